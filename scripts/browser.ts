@@ -1,0 +1,40 @@
+import { execFileSync, spawnSync } from 'node:child_process';
+
+const 候选 = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+const 软件包 = ['chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji'];
+
+function 在路径上找(): string | undefined {
+  for (const 名 of 候选) {
+    const { status, stdout } = spawnSync('which', [名], { encoding: 'utf8' });
+    if (status === 0) return stdout.trim();
+  }
+  return undefined;
+}
+
+/** 测试用的浏览器：设置 CHROMIUM，其次 PATH，最后由 root 从 Debian 软件包安装。 */
+export function 准备浏览器(): string {
+  const 已有 = process.env.CHROMIUM ?? 在路径上找();
+  if (已有) return 已有;
+  const 能安装 = process.getuid?.() === 0 && spawnSync('which', ['apt-get']).status === 0;
+  if (能安装) {
+    console.log('正在安装测试用的浏览器和字体……');
+    const 环境 = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+    execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env: 环境 });
+    execFileSync('apt-get', ['install', '-y', '-qq', ...软件包], { stdio: ['ignore', 'ignore', 'inherit'], env: 环境 });
+    const 装好 = 在路径上找();
+    if (装好) return 装好;
+  }
+  console.error(
+    '测试需要 Chromium：请安装它（Debian：apt-get install chromium fonts-noto-cjk），或用 CHROMIUM 指出它的位置。',
+  );
+  process.exit(1);
+}
+
+/** 不让浏览器自己去连外面；其余保持默认。 */
+export const 启动参数 = [
+  '--disable-quic',
+  '--no-first-run',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+];

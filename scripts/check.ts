@@ -1,0 +1,23 @@
+import { spawnSync } from 'node:child_process';
+import { 查引用 } from './check-imports.ts';
+
+/** 不开浏览器的检查，几秒钟就完；提交前跑它，测试也先跑它。 */
+const 命令们: [名称: string, 程序: string, 参数: string[]][] = [
+  ['类型', 'tsc', ['-b']],
+  ['写法', 'biome', ['check', '--error-on-warnings', '.']],
+];
+const 自查们: [名称: string, 查: () => string[]][] = [['引用', 查引用]];
+
+let 失败 = false;
+for (const [名称, 程序, 参数] of 命令们) {
+  const { status } = spawnSync(`node_modules/.bin/${程序}`, 参数, { stdio: 'inherit' });
+  console.log(`${status === 0 ? '✓' : '✗'} ${名称}`);
+  失败 ||= status !== 0;
+}
+for (const [名称, 查] of 自查们) {
+  const 问题们 = 查();
+  for (const 问题 of 问题们) console.error(`  ${问题}`);
+  console.log(`${问题们.length === 0 ? '✓' : '✗'} ${名称}`);
+  失败 ||= 问题们.length > 0;
+}
+process.exit(失败 ? 1 : 0);

@@ -1,0 +1,12 @@
+import { spawnSync } from 'node:child_process';
+import { 准备浏览器 } from './browser.ts';
+
+const CHROMIUM = 准备浏览器();
+const 步骤们 = [
+  ['--import', 'tsx', 'scripts/check.ts'],
+  ['node_modules/vitest/vitest.mjs', 'run', '--reporter=default', '--reporter=./scripts/test-summary.ts'],
+];
+for (const 参数 of 步骤们) {
+  const { status } = spawnSync(process.execPath, 参数, { stdio: 'inherit', env: { ...process.env, CHROMIUM } });
+  if (status !== 0) process.exit(status ?? 1);
+}

@@ -1,0 +1,48 @@
+import { fileURLToPath } from 'node:url';
+import { defineConfig } from 'vite';
+import { 固定名脚本 } from './scripts/vite/fixed-scripts.ts';
+import { 页面样式 } from './scripts/vite/page-style.ts';
+import { 页面们 } from './scripts/vite/pages.ts';
+
+const 根 = (路径: string) => fileURLToPath(new URL(路径, import.meta.url));
+const { WEB_PORT = '36151', APP_PORT = '36150' } = process.env;
+
+/** 环境里只有这几项能进构建；地址留空时页面用自己的来源。 */
+const 可改设置 = ['BUILD_TARGET', 'NODE_ENV', 'LOCAL_MODE', 'VORBEL_API_BASE_URL', 'VORBEL_UPDATE_API_BASE_URL'];
+
+export default defineConfig(({ mode }) => {
+  const 环境: Record<string, string | undefined> = { ...process.env, NODE_ENV: process.env.APP_ENV ?? mode };
+  const 设置 = Object.fromEntries(可改设置.flatMap((名) => (环境[名] === undefined ? [] : [[名, 环境[名]]])));
+  const define = { __BUILD_SETTINGS__: JSON.stringify(设置) };
+  const 服务 = `http://127.0.0.1:${APP_PORT}`;
+  return {
+    root: 根('pages'),
+    publicDir: 根('public'),
+    cacheDir: 根('node_modules/.vite'),
+    define,
+    plugins: [页面样式(), 固定名脚本(define)],
+    server: {
+      host: 'localhost',
+      port: Number(WEB_PORT),
+      strictPort: true,
+      fs: { allow: [根('.')] },
+      proxy: { '/api': 服务, '/ws': { target: 服务, ws: true } },
+    },
+    build: {
+      outDir: process.env.OUT_DIR ?? 根('dist'),
+      emptyOutDir: true,
+      sourcemap: true,
+      target: 'es2022',
+      rolldownOptions: {
+        input: Object.fromEntries(页面们.map((名) => [名, 根(`pages/${名}.html`)])),
+        output: {
+          // 日志按类名分路，压缩后也要留着。
+          keepNames: true,
+          entryFileNames: 'assets/[hash].js',
+          chunkFileNames: 'assets/[hash].js',
+          assetFileNames: 'assets/[hash][extname]',
+        },
+      },
+    },
+  };
+});

@@ -1,0 +1,52 @@
+import { playwright } from '@vitest/browser-playwright';
+import { defineConfig } from 'vitest/config';
+import { 准备浏览器, 启动参数 } from './scripts/browser.ts';
+import { 固定名脚本 } from './scripts/vite/fixed-scripts.ts';
+import { 页面样式 } from './scripts/vite/page-style.ts';
+
+const define = { __BUILD_SETTINGS__: JSON.stringify({ NODE_ENV: 'test' }) };
+const 排除 = ['node_modules/**', 'dist/**'];
+
+/** 三种测试：x.test.ts 在 Node 里，x.browser.test.ts 在真浏览器里，tests/ 走遍构建好的页面。 */
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        define,
+        test: {
+          name: 'node',
+          include: ['**/*.test.ts'],
+          exclude: [...排除, '**/*.browser.test.ts', 'tests/**'],
+        },
+      },
+      {
+        define,
+        plugins: [页面样式(), 固定名脚本(define)],
+        test: {
+          name: 'browser',
+          include: ['**/*.browser.test.ts'],
+          exclude: 排除,
+          setupFiles: ['./tests/browser-setup.ts'],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            viewport: { width: 390, height: 844 },
+            provider: playwright({ launchOptions: { executablePath: 准备浏览器(), args: 启动参数 } }),
+            instances: [{ browser: 'chromium' }],
+          },
+        },
+      },
+      {
+        define,
+        test: {
+          name: 'journeys',
+          include: ['tests/**/*.test.ts'],
+          globalSetup: ['./tests/built-pages.ts'],
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+        },
+      },
+    ],
+  },
+});

@@ -1,0 +1,4 @@
+/** 工具包存储键、Web Lock、工作线程和本地数据库文件的共同前缀。 */
+export const 项目标识 = 'tovk-vorbel-protocol';
+export const version = '2.3.0';
+export const 构建号 = 43;

@@ -1,0 +1,116 @@
+import type { Debugger } from 'debug';
+import { 环境变量 } from './settings';
+
+export const 日志级别们 = ['trace', 'debug', 'info', 'warn', 'error'] as const;
+export type 日志级别 = (typeof 日志级别们)[number];
+export type 日志回调 = (级别: 日志级别, 命名空间: string, 文本: string) => Promise<void> | void;
+
+function 写成文本(值: unknown): string {
+  if (typeof 值 !== 'object' || 值 === null) return String(值);
+  // JSON 会把错误对象写成 {}，日志里就只剩下“出错了”。
+  if (值 instanceof Error) return 值.stack?.includes(值.message) ? 值.stack : `${值.name}: ${值.message}\n${值.stack}`;
+  try {
+    return JSON.stringify(值) ?? String(值);
+  } catch {
+    return String(值);
+  }
+}
+
+export function format(...值们: unknown[]): string {
+  return 值们.map(写成文本).join(' ');
+}
+
+/** 带命名空间的日志；是否打印由本机存储里的 “debug” 键决定。 */
+export class Log {
+  readonly namespace: string;
+  private 日志对象: Record<日志级别, Debugger> | undefined;
+  private 初始化Promise: Promise<Record<日志级别, Debugger>> | undefined;
+  private readonly redirectCallbacks: 日志回调[];
+  private readonly pipeCallbacks: 日志回调[];
+
+  constructor(namespace: string, 回调: { redirect?: 日志回调[]; pipe?: 日志回调[] } = {}) {
+    this.namespace = namespace;
+    this.redirectCallbacks = [...(回调.redirect ?? [])];
+    this.pipeCallbacks = [...(回调.pipe ?? [])];
+  }
+
+  extend(后缀: string): Log {
+    return new Log(`${this.namespace}:${后缀}`, { redirect: this.redirectCallbacks, pipe: this.pipeCallbacks });
+  }
+
+  redirect(回调: 日志回调): this {
+    this.redirectCallbacks.push(回调);
+    return this;
+  }
+
+  pipe(回调: 日志回调): this {
+    this.pipeCallbacks.push(回调);
+    return this;
+  }
+
+  trace(消息: unknown, ...值们: unknown[]): Promise<void> {
+    return this.输出('trace', 消息, 值们);
+  }
+
+  debug(消息: unknown, ...值们: unknown[]): Promise<void> {
+    return this.输出('debug', 消息, 值们);
+  }
+
+  info(消息: unknown, ...值们: unknown[]): Promise<void> {
+    return this.输出('info', 消息, 值们);
+  }
+
+  warn(消息: unknown, ...值们: unknown[]): Promise<void> {
+    return this.输出('warn', 消息, 值们);
+  }
+
+  error(消息: unknown, ...值们: unknown[]): Promise<void> {
+    return this.输出('error', 消息, 值们);
+  }
+
+  async log(级别: string, 消息: unknown, ...值们: unknown[]): Promise<void> {
+    const 已知 = 日志级别们.find((项) => 项 === 级别);
+    if (已知) await this.输出(已知, 消息, 值们, 'log');
+  }
+
+  private async 输出(级别: 日志级别, 消息: unknown, 值们: unknown[], 入口: string = 级别): Promise<void> {
+    if (this.redirectCallbacks.length > 0) {
+      return this.通知(this.redirectCallbacks, 级别, format(消息, ...值们), `Callback error in ${入口}:`);
+    }
+    const 输出们 = this.日志对象 ?? (await this.准备输出());
+    输出们[级别](消息, ...值们);
+    if (this.pipeCallbacks.length > 0) {
+      await this.通知(this.pipeCallbacks, 级别, format(消息, ...值们), `Callback error in ${级别} pipe:`);
+    }
+  }
+
+  private async 通知(回调们: 日志回调[], 级别: 日志级别, 文本: string, 失败说明: string): Promise<void> {
+    for (const 回调 of 回调们) {
+      try {
+        await 回调(级别, this.namespace, 文本);
+      } catch (错误) {
+        await new Log(this.namespace).error(失败说明, 错误);
+      }
+    }
+  }
+
+  private 准备输出(): Promise<Record<日志级别, Debugger>> {
+    this.初始化Promise ??= import('debug').then(({ default: 创建输出 }) => {
+      const 根 = 创建输出(this.namespace);
+      const 输出们 = Object.fromEntries(日志级别们.map((级别) => [级别, 根.extend(级别)])) as Record<
+        日志级别,
+        Debugger
+      >;
+      this.日志对象 = 输出们;
+      return 输出们;
+    });
+    return this.初始化Promise;
+  }
+}
+
+let 网页日志: Log | undefined;
+
+export function 获得网页日志(): Log {
+  网页日志 ??= new Log(环境变量.DEBUG_NAME).extend('web');
+  return 网页日志;
+}

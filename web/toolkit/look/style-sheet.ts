@@ -1,0 +1,3 @@
+export function 生成样式表(): string {
+  return '';
+}
