@@ -32,6 +32,13 @@ const 共享样式们 = [
   创建共享样式(`:is(a, button, summary, [tabindex]):focus-visible { box-shadow: var(--聚焦环) !important; }`),
 ];
 
+const 基础样式模板 = document.createElement('style');
+基础样式模板.setAttribute('data-component-base-style', 'true');
+基础样式模板.textContent = 基础样式;
+
+/** 日志按类分路，同类的元素共用一个。 */
+const 日志表 = new Map<unknown, Log>();
+
 export function 要求组件构造参数<T>(配置: T | undefined, 组件名: string): T {
   if (配置 === undefined) throw new Error(`${组件名}缺少构造参数`);
   return 配置;
@@ -39,7 +46,6 @@ export function 要求组件构造参数<T>(配置: T | undefined, 组件名: st
 
 /** 所有自定义元素的基类：一次只渲染一遍，离开文档就收拾干净。 */
 export abstract class 组件基类 extends HTMLElement {
-  readonly log: Log;
   private readonly 基础样式元素: HTMLStyleElement;
   private 初始化完毕 = false;
   private 初始化完成事件: Promise<void> | undefined;
@@ -51,7 +57,8 @@ export abstract class 组件基类 extends HTMLElement {
   private 清理函数列表: (() => void | Promise<void>)[] = [];
   private 渲染队列: Promise<void> = Promise.resolve();
   private 渲染代次 = 0;
-  private 渲染控制器 = new AbortController();
+  /** 有人要信号时才建立：多数小元素从来不要。 */
+  private 渲染控制器: AbortController | undefined;
   private 正在执行加载生命周期 = false;
   private readonly _shadow: ShadowRoot;
 
@@ -61,12 +68,9 @@ export abstract class 组件基类 extends HTMLElement {
 
   constructor() {
     super();
-    this.log = 获得网页日志().extend(this.constructor.name);
-    this.基础样式元素 = document.createElement('style');
     this._shadow = this.attachShadow({ mode: 'open' });
-    this._shadow.adoptedStyleSheets = [...this._shadow.adoptedStyleSheets, ...共享样式们];
-    this.基础样式元素.setAttribute('data-component-base-style', 'true');
-    this.基础样式元素.textContent = 基础样式;
+    this._shadow.adoptedStyleSheets = 共享样式们;
+    this.基础样式元素 = 基础样式模板.cloneNode(true) as HTMLStyleElement;
     this._shadow.append(this.基础样式元素);
   }
 
@@ -80,8 +84,9 @@ export abstract class 组件基类 extends HTMLElement {
   disconnectedCallback(): void {
     void this.log.debug('disconnectedCallback, 对象: %O', this);
     this.渲染代次 += 1;
-    this.渲染控制器.abort();
-    this.拒绝初始化(创建中止错误(this.渲染控制器.signal));
+    const 信号 = this.渲染信号;
+    this.渲染控制器?.abort();
+    this.拒绝初始化(创建中止错误(信号));
     this.渲染队列 = this.渲染队列
       .catch(() => undefined)
       .then(async () => {
@@ -91,12 +96,22 @@ export abstract class 组件基类 extends HTMLElement {
       .catch((错误: unknown) => this.报告错误(错误));
   }
 
+  get log(): Log {
+    let 日志 = 日志表.get(this.constructor);
+    if (!日志) {
+      日志 = 获得网页日志().extend(this.constructor.name);
+      日志表.set(this.constructor, 日志);
+    }
+    return 日志;
+  }
+
   get shadow(): ShadowRoot {
     return this._shadow;
   }
 
   /** 交给请求和长任务：重新渲染或离开文档时中止。 */
   get 渲染信号(): AbortSignal {
+    this.渲染控制器 ??= new AbortController();
     return this.渲染控制器.signal;
   }
 
@@ -104,9 +119,10 @@ export abstract class 组件基类 extends HTMLElement {
     this.重置初始化事件();
     this.渲染代次 += 1;
     const 代次 = this.渲染代次;
-    this.渲染控制器.abort();
-    this.渲染控制器 = new AbortController();
-    this.渲染队列 = this.渲染队列.catch(() => undefined).then(() => this.渲染一次(代次));
+    this.渲染控制器?.abort();
+    this.渲染控制器 = undefined;
+    const 渲染 = () => this.渲染一次(代次);
+    this.渲染队列 = this.渲染队列.then(渲染, 渲染);
     return this.渲染队列;
   }
 
@@ -172,9 +188,9 @@ export abstract class 组件基类 extends HTMLElement {
 
   private async 渲染一次(代次: number): Promise<void> {
     if (!this.isConnected || 代次 !== this.渲染代次) return;
-    await this.执行清理();
+    if (this.清理函数列表.length + this.渲染监听器列表.length > 0) await this.执行清理();
     if (代次 !== this.渲染代次) return;
-    this.清空影子dom();
+    if (this._shadow.lastChild !== this.基础样式元素) this.清空影子dom();
     this.正在执行加载生命周期 = true;
     try {
       await this.当加载时();
