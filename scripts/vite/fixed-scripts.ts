@@ -1,6 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin, type Rolldown } from 'vite';
+import { 读取签名密钥 } from '../signing-key.ts';
 
 const 根 = (路径: string) => fileURLToPath(new URL(`../../${路径}`, import.meta.url));
 
@@ -22,7 +23,12 @@ async function 打包脚本(名称: string, { 源, 格式 }: 脚本, define: Rec
     publicDir: false,
     logLevel: 'warn',
     // 引擎的加载代码提到 import.meta.url，而普通脚本没有它。
-    define: { ...define, 'import.meta.url': 'self.location.href' },
+    define: {
+      ...define,
+      'import.meta.url': 'self.location.href',
+      // 只进工作线程的脚本，页面的包里没有它。
+      __SIGNING_KEY__: JSON.stringify(读取签名密钥()),
+    },
     build: {
       write: false,
       minify: 压缩,
