@@ -18,23 +18,26 @@ const 基础样式 = `${获得滚动条样式(':host')}${获得滚动条样式('
   }
 }`;
 
-function 创建共享样式(内容: string): CSSStyleSheet {
-  const 样式表 = new CSSStyleSheet();
-  样式表.replaceSync(内容);
-  return 样式表;
+/** 盒模型与焦点环。 */
+const 共享样式 = `*, *::before, *::after { box-sizing: border-box; }
+:host([hidden]), [hidden] { display: none !important; }
+:is(a, button, summary, [tabindex]):focus-visible { box-shadow: var(--聚焦环) !important; }`;
+
+/** 各影子根按引用共用，不各自解析；旧的网页视图不会，答 null。 */
+function 创建共享样式表(): CSSStyleSheet | null {
+  try {
+    const 样式表 = new CSSStyleSheet();
+    样式表.replaceSync(共享样式);
+    return 'adoptedStyleSheets' in document ? 样式表 : null;
+  } catch {
+    return null;
+  }
 }
 
-/** 盒模型与焦点环：每个影子根按引用共用，不各自解析。 */
-const 共享样式们 = [
-  创建共享样式(
-    `*, *::before, *::after { box-sizing: border-box; } :host([hidden]), [hidden] { display: none !important; }`,
-  ),
-  创建共享样式(`:is(a, button, summary, [tabindex]):focus-visible { box-shadow: var(--聚焦环) !important; }`),
-];
-
+const 共享样式表 = 创建共享样式表();
 const 基础样式模板 = document.createElement('style');
 基础样式模板.setAttribute('data-component-base-style', 'true');
-基础样式模板.textContent = 基础样式;
+基础样式模板.textContent = 共享样式表 ? 基础样式 : 基础样式 + 共享样式;
 
 /** 日志按类分路，同类的元素共用一个。 */
 const 日志表 = new Map<unknown, Log>();
@@ -69,7 +72,7 @@ export abstract class 组件基类 extends HTMLElement {
   constructor() {
     super();
     this._shadow = this.attachShadow({ mode: 'open' });
-    this._shadow.adoptedStyleSheets = 共享样式们;
+    if (共享样式表) this._shadow.adoptedStyleSheets = [共享样式表];
     this.基础样式元素 = 基础样式模板.cloneNode(true) as HTMLStyleElement;
     this._shadow.append(this.基础样式元素);
   }
