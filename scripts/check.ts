@@ -1,12 +1,18 @@
 import { spawnSync } from 'node:child_process';
 import { 查引用 } from './check-imports.ts';
+import { 查文案 } from './check-texts.ts';
+import { 查设计变量 } from './check-tokens.ts';
 
 /** 不开浏览器的检查，几秒钟就完；提交前跑它，测试也先跑它。 */
 const 命令们: [名称: string, 程序: string, 参数: string[]][] = [
   ['类型', 'tsc', ['-b']],
   ['写法', 'biome', ['check', '--error-on-warnings', '.']],
 ];
-const 自查们: [名称: string, 查: () => string[]][] = [['引用', 查引用]];
+const 自查们: [名称: string, 查: () => string[]][] = [
+  ['引用', 查引用],
+  ['设计变量', 查设计变量],
+  ['文案', 查文案],
+];
 
 let 失败 = false;
 for (const [名称, 程序, 参数] of 命令们) {

@@ -20,11 +20,29 @@ export function format(...值们: unknown[]): string {
   return 值们.map(写成文本).join(' ');
 }
 
+let 当前格式 = format;
+
+/** 服务进程换成会填占位符的格式；页面里占位符原样留在文本中。 */
+export function 设置日志格式(新格式: typeof format): void {
+  当前格式 = 新格式;
+}
+
+/** 日志回调收到的文本就这样写成。 */
+export const 写成日志文本 = (...值们: unknown[]): string => 当前格式(...值们);
+
+type 输出库 = typeof import('debug').default;
+let 初始化Promise: Promise<输出库> | undefined;
+
+/** 第一行日志才载入，全进程共用。 */
+function 载入输出库(): Promise<输出库> {
+  初始化Promise ??= import('debug').then(({ default: 库 }) => 库);
+  return 初始化Promise;
+}
+
 /** 带命名空间的日志；是否打印由本机存储里的 “debug” 键决定。 */
 export class Log {
   readonly namespace: string;
-  private 日志对象: Record<日志级别, Debugger> | undefined;
-  private 初始化Promise: Promise<Record<日志级别, Debugger>> | undefined;
+  private readonly 日志对象: Partial<Record<日志级别, Debugger>> = {};
   private readonly redirectCallbacks: 日志回调[];
   private readonly pipeCallbacks: 日志回调[];
 
@@ -73,14 +91,25 @@ export class Log {
     if (已知) await this.输出(已知, 消息, 值们, 'log');
   }
 
+  /** 内容写起来费力时先问一声：没有人看就不必写。 */
+  async 有人看(级别: 日志级别): Promise<boolean> {
+    if (this.redirectCallbacks.length > 0 || this.pipeCallbacks.length > 0) return true;
+    return (await 载入输出库()).enabled(`${this.namespace}:${级别}`);
+  }
+
   private async 输出(级别: 日志级别, 消息: unknown, 值们: unknown[], 入口: string = 级别): Promise<void> {
     if (this.redirectCallbacks.length > 0) {
-      return this.通知(this.redirectCallbacks, 级别, format(消息, ...值们), `Callback error in ${入口}:`);
+      return this.通知(this.redirectCallbacks, 级别, 写成日志文本(消息, ...值们), `Callback error in ${入口}:`);
     }
-    const 输出们 = this.日志对象 ?? (await this.准备输出());
-    输出们[级别](消息, ...值们);
+    const 输出库 = await 载入输出库();
+    const 命名空间 = `${this.namespace}:${级别}`;
+    // 每个请求都有自己的几个日志，没打开的就不造输出。
+    if (输出库.enabled(命名空间)) {
+      this.日志对象[级别] ??= 输出库(命名空间);
+      this.日志对象[级别](消息, ...值们);
+    }
     if (this.pipeCallbacks.length > 0) {
-      await this.通知(this.pipeCallbacks, 级别, format(消息, ...值们), `Callback error in ${级别} pipe:`);
+      await this.通知(this.pipeCallbacks, 级别, 写成日志文本(消息, ...值们), `Callback error in ${级别} pipe:`);
     }
   }
 
@@ -92,19 +121,6 @@ export class Log {
         await new Log(this.namespace).error(失败说明, 错误);
       }
     }
-  }
-
-  private 准备输出(): Promise<Record<日志级别, Debugger>> {
-    this.初始化Promise ??= import('debug').then(({ default: 创建输出 }) => {
-      const 根 = 创建输出(this.namespace);
-      const 输出们 = Object.fromEntries(日志级别们.map((级别) => [级别, 根.extend(级别)])) as Record<
-        日志级别,
-        Debugger
-      >;
-      this.日志对象 = 输出们;
-      return 输出们;
-    });
-    return this.初始化Promise;
   }
 }
 

@@ -1,0 +1,71 @@
+import type { 词条表 } from './row';
+
+/** 首页的盒子、展柜、拆盒与拆层；占位由调用者填。 */
+export const 展柜词条 = {
+  // 首页的盒子
+  首页盒子提示可拆: ['可拆 {count} 个', '{count} {unit} to open'],
+  首页盒子提示还差: ['还差 {count} 天', '{count} {unit} to go'],
+  盒子教学拆层: [
+    '做完 {done} 天，攒了 {ready} 层可拆！\n拆完 {total} 层就能开盒',
+    '{done} of {total} layers off,\n{ready} ready to tear!',
+  ],
+  绒豆抱盒无障碍: ['{name}抱着盲盒', '{name} holding a blind box'],
+
+  // 展柜
+  展柜礼物盒个数: ['礼物 ×{count}', 'Gifts ×{count}'],
+  展柜盲盒读取失败: ['盲盒没有加载出来，点一下重试', 'Your boxes could not load. Tap to retry'],
+  展柜盲盒标题: ['第 {no} 个盲盒', 'Blind box {no}'],
+  展柜盲盒进度说明: ['盲盒进度', 'Blind box progress'],
+  展柜赠送盒标签: ['送你的盲盒', 'A gift for you'],
+  展柜赠送盒可拆: ['今天就能拆', 'Ready to open today'],
+  展柜赠送盒等待: ['做完今天的计划就能拆', 'Finish today’s plan to open it'],
+  展柜去拆盒: ['去拆盒', 'Open it'],
+  展柜集齐: ['全部集齐啦', 'You have them all'],
+  展柜层进度: ['已拆 {done} / {total} 层', '{done} / {total} layers off'],
+  展柜可拆几层: ['现在可以拆 {count} 层', '{count} {unit} ready to tear'],
+  展柜再坚持: ['再坚持 {days} 天', '{days} more {unit}'],
+  展柜滑动提示: ['左右滑动，看其他系列', 'Swipe to see other series'],
+  展柜待揭晓: ['待揭晓', 'Coming soon'],
+  展柜盖布说明: ['还没揭晓的系列', 'A series still under wraps'],
+  展柜默认气泡一: ['你来啦，大家都在等你', 'You’re here! Everyone was waiting'],
+  展柜默认气泡二: ['今天也要好好护肤哦', 'Don’t forget your skincare today'],
+  展柜默认气泡三: ['下一个会是谁呢？', 'Who will be next?'],
+
+  // 拆盒
+  拆盒拉开封条: ['拉开封条', 'Pull the seal'],
+  拆盒点一下翻开: ['点一下翻开', 'Tap to flip'],
+  拆盒点一下拆开: ['点一下拆开', 'Tap to open'],
+  拆盒拖动提示: ['拖动看看它', 'Drag to look around'],
+  拆盒收进展柜: ['收进展柜', 'Put in the cabinet'],
+  拆盒继续拆: ['继续拆（还有 {count} 个）', 'Open another ({count} left)'],
+  拆盒关闭: ['关闭拆盒', 'Close unboxing'],
+  拆盒正在打开: ['正在打开…', 'Opening…'],
+  拆盒盒子没攒满: ['这个盒子还没攒满', 'This box is not full yet'],
+  拆盒已集齐: ['全部伙伴都集齐啦', 'You have collected everyone'],
+  拆盒失败重试: ['没有打开，请再试一次', 'It did not open. Please try again.'],
+  拆盒重试: ['重试', 'Retry'],
+  拆盒返回展柜: ['返回展柜', 'Back to the cabinet'],
+  拆盒收进失败: ['没有收好，请再试一次', 'It was not put away. Please try again.'],
+  拆盒卡背说明: ['还没翻开的卡片', 'A card still face down'],
+  拆盒卡面说明: ['{name}的卡片', '{name}’s card'],
+  拆盒穿搭说明: ['它的造型也归你了，给绒豆穿上试试？', 'Its look is yours too. Try it on your bean?'],
+  拆盒给绒豆穿上: ['给绒豆穿上', 'Put it on'],
+  拆盒先放进展柜: ['先放进展柜', 'Cabinet first'],
+
+  // 拆层
+  送的盒子状态条: ['送你的盲盒，还有 {count} 个', 'Gift boxes left: {count}'],
+  拆层状态条: ['已拆 {done} / {total} 层，可拆 {ready} 层', '{done} / {total} layers off, {ready} ready'],
+  绒豆台词还剩几层: ['还剩 {count} 层，明天继续', '{count} {unit} left. More tomorrow'],
+  绒豆台词攒着再拆: ['还能拆 {count} 层，想攒着也行', '{count} {unit} ready. Or save them up'],
+  绒豆台词重新包回去: ['几天没做计划，有几层又包回去了', 'You missed a few days, so some layers wrapped back up'],
+  绒豆台词少了机会: ['几天没做计划，少了几次拆的机会', 'You missed a few days and lost some chances to tear'],
+  拆层提示没机会: ['做完今天的计划，再来拆下一层', 'Finish today’s plan to tear the next layer'],
+  拆层提示丝带: ['拉开丝带', 'Pull the ribbon'],
+  拆层提示包装纸: ['撕开包装纸', 'Tear the paper'],
+  拆层提示塑封膜: ['撕开塑封膜', 'Peel off the film'],
+  拆层提示封口贴: ['揭开封口贴', 'Peel off the sticker'],
+  拆层提示火漆印: ['撕下火漆印', 'Peel off the wax seal'],
+  拆层提示金环: ['拉开金环', 'Pull the golden ring'],
+  拆层提示盒盖: ['拉住拉环，打开盒盖', 'Pull the tab to open the lid'],
+  拆层提示锡纸袋: ['撕开锡纸袋', 'Tear the foil bag'],
+} satisfies 词条表;

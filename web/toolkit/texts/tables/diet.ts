@@ -1,0 +1,80 @@
+import type { 词条表 } from './row';
+
+/** 饮食记录与餐照。 */
+export const 饮食词条 = {
+  // 记一餐
+  餐食明细: ['餐食明细', 'Meal details'],
+  营养数据未提供: ['营养数据未提供', 'No nutrition data'],
+  ' · 估算值，可修改': [' · 估算值，可修改', ' · estimate, editable'],
+  份量: ['份量', 'Amount'],
+  估算热量: ['估算热量', 'Estimated calories'],
+  请检查份量与热量: ['请检查份量与热量', 'Check the amount and calories'],
+  '请输入大于 0 的份量和不小于 0 的热量。': [
+    '请输入大于 0 的份量和不小于 0 的热量。',
+    'Enter an amount above 0 and calories of 0 or more.',
+  ],
+  '这项未保存，请重试。': ['这项未保存，请重试。', 'This one was not saved. Please try again.'],
+  '未保存的项目仍可重试。': ['未保存的项目仍可重试。', 'You can still retry the ones that were not saved.'],
+  保存所选食物: ['保存所选食物', 'Save selected foods'],
+  'AI 正在解析饮食描述…': ['AI 正在解析饮食描述…', 'AI is reading what you ate…'],
+  '正在展开这份练习餐…': ['正在展开这份练习餐…', 'Laying out the practice meal…'],
+  '没有找到食物，请换种描述。': ['没有找到食物，请换种描述。', 'No food found. Try describing it another way.'],
+  '处理失败，请稍后重试。': ['处理失败，请稍后重试。', 'That did not work. Please try again later.'],
+  燕麦粥: ['燕麦粥', 'Porridge'],
+  水煮蛋: ['水煮蛋', 'Boiled egg'],
+  全麦吐司: ['全麦吐司', 'Wholemeal toast'],
+  鸡蛋: ['鸡蛋', 'Egg'],
+  牛奶: ['牛奶', 'Milk'],
+  香蕉: ['香蕉', 'Banana'],
+  果汁饮料: ['果汁饮料', 'Fruit drink'],
+
+  // 语音输入
+  '当前浏览器不支持语音输入，请直接输入食物描述。': [
+    '当前浏览器不支持语音输入，请直接输入食物描述。',
+    'This browser does not support voice input. Please type what you ate.',
+  ],
+  '正在听，请说出你吃了什么…': ['正在听，请说出你吃了什么…', 'Listening. Tell me what you ate…'],
+  '没有听清，请重试或直接输入。': ['没有听清，请重试或直接输入。', 'I did not catch that. Try again or type it.'],
+
+  // 餐照
+  餐照: ['餐照', 'Meal photo'],
+  历史餐照: ['历史餐照', 'Past meal photo'],
+  餐照正在上传: ['餐照正在上传', 'Uploading meal photo'],
+  封面: ['封面', 'Cover'],
+  设为封面: ['设为封面', 'Use as cover'],
+  拍照: ['拍照', 'Take photo'],
+  '＋\n拍照': ['＋\n拍照', '＋\nPhoto'],
+  需联网: ['需联网', 'Go online'],
+  '餐照上传和AI识别需要联网，当前可以手动记录食物。': [
+    '餐照上传和AI识别需要联网，当前可以手动记录食物。',
+    'Meal photos and AI recognition need a connection. You can still log food by hand.',
+  ],
+  '餐照识别需要联网，请手动录入。': [
+    '餐照识别需要联网，请手动录入。',
+    'Recognising a meal photo needs a connection. Please log it by hand.',
+  ],
+  '正在识别餐照中的食物…': ['正在识别餐照中的食物…', 'Finding the food in your photo…'],
+  '可补充文字(回车识别)': ['可补充文字(回车识别)', 'Add a note (Enter to recognise)'],
+  照片识别失败: ['照片识别失败', 'The photo could not be recognised'],
+  '没有识别到可确认的食物，请重试或手动录入。': [
+    '没有识别到可确认的食物，请重试或手动录入。',
+    'No food was found. Try again or log it by hand.',
+  ],
+  '；已识别的食物请确认。': ['；已识别的食物请确认。', '. Please confirm the foods that were found.'],
+
+  // 身体数据
+  身体数据: ['身体数据', 'Body data'],
+  性别: ['性别', 'Gender'],
+  女: ['女', 'Female'],
+  男: ['男', 'Male'],
+  日常活动量: ['日常活动量', 'Daily activity'],
+  久坐: ['久坐', 'Mostly sitting'],
+  轻度活动: ['轻度活动', 'Lightly active'],
+  中等活动: ['中等活动', 'Moderately active'],
+  高强度活动: ['高强度活动', 'Very active'],
+  '用于估算每日推荐热量，不构成医疗建议。': [
+    '用于估算每日推荐热量，不构成医疗建议。',
+    'Used to estimate your daily calories. Not medical advice.',
+  ],
+  健康内容参考来源: ['健康内容参考来源', 'Sources for health content'],
+} satisfies 词条表;

@@ -1,0 +1,32 @@
+import type { 词条表 } from './row';
+
+/** 记忆宇宙。 */
+export const 记忆词条 = {
+  添加记忆: ['添加记忆', 'Add a memory'],
+  保存记忆: ['保存记忆', 'Save memory'],
+  删除记忆: ['删除记忆', 'Delete memory'],
+  记忆内容: ['记忆内容', 'What to remember'],
+  记忆分类: ['记忆分类', 'Category'],
+  记录一件值得记住的事: ['记录一件值得记住的事', 'Write down something worth remembering'],
+  '请输入 1～200 字的记忆内容': ['请输入 1～200 字的记忆内容', 'Write 1 to 200 characters'],
+  '这条记忆已经存在，请编辑原记忆的分类。': [
+    '这条记忆已经存在，请编辑原记忆的分类。',
+    'This memory already exists. Edit the category of the existing one.',
+  ],
+  重点记住: ['重点记住', 'Remember this'],
+  '正在记住…': ['正在记住…', 'Remembering…'],
+  已重点记住: ['已重点记住', 'Remembered'],
+  'Mirvo 会重点记住这件事': ['Mirvo 会重点记住这件事', 'Mirvo will keep this in mind'],
+  '删除这条记忆？': ['删除这条记忆？', 'Delete this memory?'],
+  记忆视图: ['记忆视图', 'Memory view'],
+  绒豆系: ['绒豆系', 'Bean system'],
+  思绪: ['思绪', 'Thoughts'],
+  'Mirvo 脑子里关于你的一切': ['Mirvo 脑子里关于你的一切', 'Everything Mirvo knows about you'],
+  'Mirvo 陪你记录': ['Mirvo 陪你记录', 'Mirvo remembers with you'],
+  '慢慢来\n我会陪着你': ['慢慢来\n我会陪着你', 'Take your time\nI’m here with you'],
+  '和 Mirvo 聊聊你的日常\n我会慢慢记住你': [
+    '和 Mirvo 聊聊你的日常\n我会慢慢记住你',
+    'Tell Mirvo about your days\nI’ll get to know you bit by bit',
+  ],
+  拖动或双指缩放记忆宇宙: ['拖动或双指缩放记忆宇宙', 'Drag or pinch to explore the memory universe'],
+} satisfies 词条表;

@@ -1,0 +1,48 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { 记住当前语言 } from '../contracts/language';
+import {
+  填入文案,
+  翻译协议完成说明,
+  翻译固定文案,
+  翻译已登记原文,
+  翻译脚本或保留输入,
+  翻译项目姓名,
+  翻译项目数量,
+  选择语言文案,
+} from '.';
+
+afterEach(() => 记住当前语言('zh-CN'));
+
+test('只执行当前语言的函数', () => {
+  记住当前语言('en-US');
+  const 中文 = vi.fn();
+  expect(选择语言文案(中文, () => 'Hello')).toBe('Hello');
+  expect(中文).not.toHaveBeenCalled();
+});
+
+test('原文登记过才翻译', () => {
+  expect(翻译固定文案('我的报告')).toBe('我的皮肤说明书');
+  记住当前语言('en-US');
+  expect(翻译已登记原文('我的报告')).toBe('My skin guides');
+  expect(() => 翻译已登记原文('没有这句')).toThrow('缺少固定文案词条: 没有这句');
+  // “constructor” 这类词不能被当成登记过。
+  expect(['黑头', '黑头、细纹', '黑头、我自己写的', 'constructor'].map(翻译脚本或保留输入)).toEqual([
+    'Blackheads',
+    'Blackheads, Fine lines',
+    '黑头、我自己写的',
+    'constructor',
+  ]);
+});
+
+test('数量、名字和进度填进项目词条', () => {
+  记住当前语言('en-US');
+  expect([0, 1, 1200].map((数量) => 翻译项目数量('未提供营养数据', 数量))).toEqual([
+    '0 entries have no nutrition data',
+    '1 entry has no nutrition data',
+    '1,200 entries have no nutrition data',
+  ]);
+  expect(翻译协议完成说明('May 5', 2, 6)).toBe('May 5, 2 of 6 done');
+  // 用户写的内容原样放进去，里面的符号没有特别含义。
+  expect(翻译项目姓名('取消项目打卡', '$& {name}')).toBe('“$& {name}” will be marked as not done.');
+  expect(填入文案('{city} {n}', { n: 0 })).toBe('{city} 0');
+});
