@@ -1,0 +1,47 @@
+import type { 接口 } from './interface';
+import type { 响应, 请求, 请求附加参数 } from './request';
+import type { Either } from './result';
+
+export const 慢请求毫秒 = 500;
+
+/** 插件 → 逻辑 → 返回器；意外的异常留给主机回答。 */
+export async function 执行已匹配接口({
+  req,
+  res,
+  目标接口,
+  请求附加参数,
+}: {
+  req: 请求;
+  res: 响应;
+  目标接口: 接口;
+  请求附加参数: 请求附加参数;
+}): Promise<void> {
+  const 日志 = 请求附加参数.log;
+  const 开始 = performance.now();
+  const 逻辑 = 目标接口.获得接口逻辑();
+  await 日志.trace('调用接口逻辑...');
+  await 日志.trace('找到 %o 个 插件, 准备执行...', 逻辑.获得插件们().length);
+  const 参数 = await 逻辑.计算插件结果(req, res, 请求附加参数);
+  if (参数.isLeft()) {
+    const { code, data } = 参数.assertLeft().getLeft();
+    await 日志.warn('插件执行拒绝: %d %o', code, data);
+    // 拒绝的文字会带上客户端送来的内容，不能被当成网页打开。
+    if (typeof data === 'string') res.setHeader('Content-Type', 'text/plain; charset=utf-8');
+    res.status(code).send(data);
+    return;
+  }
+  await 日志.trace('插件 执行完毕');
+  await 日志.trace('准备执行接口实现...');
+  const 结局 = await 逻辑.调用(参数.assertRight().getRight() as never, {}, 请求附加参数);
+  await 日志.trace('接口实现执行完毕');
+  const 逻辑耗时 = 经过(开始);
+  if (逻辑耗时 > 慢请求毫秒) await 日志.warn('接口逻辑执行完毕 (慢执行), 耗时: %o ms', 逻辑耗时);
+  else await 日志.trace('接口逻辑执行完毕, 耗时: %o ms', 逻辑耗时);
+  const 返回开始 = performance.now();
+  // 接口在构造时已经查过逻辑和返回器对得上。
+  await 目标接口.获得接口返回器().实现(req, res, 结局 as Either<never, never>, 请求附加参数);
+  await 日志.trace('返回逻辑执行完毕, 耗时: %o ms', 经过(返回开始));
+  await 日志.trace('接口完整流转耗时: %o ms', 经过(开始));
+}
+
+export const 经过 = (开始: number): number => Math.round(performance.now() - 开始);
