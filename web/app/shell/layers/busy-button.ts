@@ -1,0 +1,24 @@
+/** 动作进行时按钮显示忙碌；已经在忙就答 false，什么也不做。 */
+export async function 以忙碌状态执行(
+  按钮: HTMLButtonElement,
+  忙碌文字: string,
+  动作: () => Promise<unknown>,
+  失败处理: (错误: unknown) => void,
+): Promise<boolean> {
+  if (按钮.disabled) return false;
+  const 原文 = 按钮.textContent;
+  按钮.disabled = true;
+  按钮.ariaBusy = 'true';
+  按钮.textContent = 忙碌文字;
+  try {
+    await 动作();
+    return true;
+  } catch (错误) {
+    失败处理(错误);
+    return false;
+  } finally {
+    按钮.disabled = false;
+    按钮.ariaBusy = 'false';
+    按钮.textContent = 原文;
+  }
+}

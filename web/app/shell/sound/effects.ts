@@ -1,0 +1,153 @@
+import { Capacitor, registerPlugin } from '@capacitor/core';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 存储键, 读取存储, 读取开关 } from '../storage-keys';
+import { type 每日音效记录, 音效仲裁器 } from './arbiter';
+import { 读取音效, 选择资源, 音效们, type 音效名 } from './catalogue';
+
+/** 手机外壳里的播放器。 */
+export type 原生播放器 = {
+  preload(选项: {
+    assetId: string;
+    assetPath: string;
+    audioChannelNum: number;
+    isUrl: boolean;
+    volume?: number;
+  }): Promise<void>;
+  play(选项: { assetId: string; volume?: number }): Promise<void>;
+  stop(选项: { assetId: string; fadeOut?: boolean; fadeOutDuration?: number }): Promise<void>;
+  loop(选项: { assetId: string }): Promise<void>;
+  pause(选项: { assetId: string }): Promise<void>;
+  resume(选项: { assetId: string; fadeIn?: boolean; fadeInDuration?: number }): Promise<void>;
+  setVolume(选项: { assetId: string; volume: number; duration?: number }): Promise<void>;
+};
+export const 播放器 = registerPlugin<原生播放器>('NativeAudio');
+
+const 淡出秒 = 0.06;
+const 在手机上 = Capacitor.isNativePlatform();
+const 日志 = () => 获得网页日志();
+const 两位 = (值: number) => String(值).padStart(2, '0');
+
+function 今天(): string {
+  const 现在 = new Date();
+  return `${现在.getFullYear()}-${两位(现在.getMonth() + 1)}-${两位(现在.getDate())}`;
+}
+
+function 读取每日记录(): 每日音效记录 | null {
+  try {
+    const 记录 = JSON.parse(读取存储(存储键.声音每日记录) ?? 'null') as 每日音效记录 | null;
+    return typeof 记录?.日期 === 'string' && typeof 记录.次数 === 'object' ? 记录 : null;
+  } catch {
+    return null;
+  }
+}
+
+export const 音效仲裁 = new 音效仲裁器({
+  现在毫秒: () => Date.now(),
+  取时长毫秒: (名, 音高) => 缓冲表.get(选择资源(名, 音高))?.duration ?? 读取音效(名).时长,
+  今天,
+  读取每日记录,
+  写入每日记录: (记录) => localStorage.setItem(存储键.声音每日记录, JSON.stringify(记录)),
+  当前小时: () => new Date().getHours(),
+});
+
+/** 没有选过就是开着。 */
+export const 读取音效开关 = (): boolean => 读取开关(存储键.声音开关) !== false;
+export const 暂停音效 = (原因: string, 开: boolean): void => 音效仲裁.设置暂停(原因, 开);
+
+const 缓冲表 = new Map<string, AudioBuffer>();
+const 已预载 = new Set<string>();
+let 环境: AudioContext | undefined;
+let 正在响的音量: GainNode | undefined;
+let 上个资源: string | undefined;
+
+export function 播放音效(名: 音效名, { 音高序号 }: { 音高序号?: number } = {}): void {
+  try {
+    if (!读取音效开关()) return;
+    const 裁决 = 音效仲裁.请求(名, 音高序号);
+    if (!裁决.放) return;
+    const 资源 = 选择资源(名, 音高序号);
+    if (裁决.需掐掉旧的 && 上个资源 && (!在手机上 || 上个资源 !== 资源)) 停止音效(上个资源);
+    if (在手机上) 在手机上播放(资源, 裁决.音量系数);
+    else 在网页里播放(资源, 裁决.音量系数);
+  } catch (错误) {
+    void 日志().warn('播放音效失败', 错误);
+  }
+}
+
+function 在手机上播放(资源: string, 音量: number): void {
+  if (!已预载.has(资源)) return;
+  上个资源 = 资源;
+  播放器
+    .play({ assetId: 资源, volume: Math.min(1, Math.max(0.1, 音量)) })
+    .catch((错误: unknown) => 日志().warn('播放音效失败', 错误));
+}
+
+function 在网页里播放(资源: string, 音量: number): void {
+  const 缓冲 = 缓冲表.get(资源);
+  if (环境?.state !== 'running' || !缓冲) return;
+  const 声源 = 环境.createBufferSource();
+  const 增益 = 环境.createGain();
+  增益.gain.value = Math.min(1, 音量);
+  声源.buffer = 缓冲;
+  声源.connect(增益).connect(环境.destination);
+  声源.start();
+  正在响的音量 = 增益;
+  上个资源 = 资源;
+}
+
+export function 停止音效(资源: string): void {
+  if (在手机上) {
+    播放器
+      .stop({ assetId: 资源, fadeOut: true, fadeOutDuration: 淡出秒 })
+      .catch((错误: unknown) => 日志().warn('停止音效失败', 错误));
+    return;
+  }
+  const 增益 = 正在响的音量;
+  正在响的音量 = undefined;
+  if (增益 && 环境) 渐变音量(环境, 增益, 0, 淡出秒);
+}
+
+export function 渐变音量(音频: AudioContext, { gain }: GainNode, 目标: number, 秒: number): void {
+  const 现在 = 音频.currentTime;
+  gain.cancelScheduledValues(现在);
+  gain.setValueAtTime(秒 > 0 ? gain.value : 目标, 现在);
+  if (秒 > 0) gain.linearRampToValueAtTime(目标, 现在 + 秒);
+}
+
+/** 浏览器要等人碰过页面才许出声。 */
+function 准备环境(): AudioContext {
+  if (环境) return 环境;
+  const 新环境 = new AudioContext();
+  环境 = 新环境;
+  for (const 事件 of ['pointerdown', 'keydown']) {
+    document.addEventListener(事件, () => void 新环境.resume().catch(() => undefined), {
+      capture: true,
+      passive: true,
+    });
+  }
+  return 新环境;
+}
+
+async function 预载一个(资源: string): Promise<void> {
+  if (在手机上) {
+    await 播放器.preload({ assetId: 资源, assetPath: `sounds/${资源}`, audioChannelNum: 1, isUrl: false });
+    已预载.add(资源);
+    return;
+  }
+  const 回答 = await fetch(new URL(`sounds/${资源}`, document.baseURI));
+  if (!回答.ok) throw new Error(`音效下载失败 ${资源}: ${回答.status}`);
+  缓冲表.set(资源, await 准备环境().decodeAudioData(await 回答.arrayBuffer()));
+}
+
+export async function 预加载音效(): Promise<void> {
+  const 资源们 = new Set(音效们.flatMap((名) => 读取音效(名).文件));
+  await Promise.all(
+    [...资源们].map((资源) => 预载一个(资源).catch((错误: unknown) => 日志().warn('音效预加载失败', 资源, 错误))),
+  );
+}
+
+export function 安排音效预加载(): void {
+  if (!在手机上) 准备环境();
+  const 开始 = () => void 预加载音效();
+  setTimeout(() => ('requestIdleCallback' in window ? requestIdleCallback(开始, { timeout: 3000 }) : 开始()), 2000);
+}

@@ -1,0 +1,21 @@
+import { 组件基类 } from '../base';
+import { API管理器 } from '../request/api-manager';
+
+/** 管理页面要登录才能用：本地模式自动登录，否则去登录页，登录后回到这里。 */
+export class 登录检查组件 extends 组件基类 {
+  static {
+    组件基类.注册组件('tovk-login-check', 登录检查组件);
+  }
+
+  protected override async 当加载时(): Promise<void> {
+    const 选项 = { 信号: this.渲染信号 };
+    const { isLogin } = await API管理器.请求postJson并处理错误('/api/project/is-login', {}, 选项);
+    if (isLogin === true) return;
+    const { status, data } = await API管理器.请求postJson('/api/project/local-login', {}, 选项);
+    if (status === 'success' && typeof data.token === 'string') {
+      API管理器.设置token(data.token);
+      return;
+    }
+    location.assign(`/login.html?redirect=${encodeURIComponent(location.pathname + location.search)}`);
+  }
+}

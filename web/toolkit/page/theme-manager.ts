@@ -1,0 +1,66 @@
+import * as z from 'zod';
+import { API管理器 } from '../request/api-manager';
+
+const 主题模式 = z.enum(['亮色', '暗色', '系统']);
+export type 主题 = z.infer<typeof 主题模式>;
+
+const 本机主题键 = 'tovk-theme-local';
+const 系统偏好暗色 = matchMedia('(prefers-color-scheme: dark)');
+
+/** 本机选过的主题优先；没有才问服务里的用户设置。 */
+class 主题管理器类 {
+  当前主题: 主题 = '系统';
+  /** 每次选择都加一：迟到的回答不能盖住后来的选择。 */
+  private 次序 = 0;
+
+  async 初始化(从数据库加载 = true): Promise<void> {
+    const 本机 = 主题模式.safeParse(localStorage.getItem(本机主题键));
+    if (本机.success) this.选用(本机.data);
+    else if (从数据库加载) await this.加载用户主题();
+    else this.选用('系统');
+    系统偏好暗色.onchange = () => {
+      if (this.当前主题 === '系统') this.应用主题();
+    };
+  }
+
+  应用主题(): void {
+    const 暗 = this.当前主题 === '暗色' || (this.当前主题 === '系统' && 系统偏好暗色.matches);
+    document.documentElement.dataset.theme = 暗 ? 'dark' : 'light';
+  }
+
+  设置本机主题(主题: 主题): void {
+    localStorage.setItem(本机主题键, 主题);
+    this.选用(主题);
+  }
+
+  /** 先换上再保存；没存成就换回来。 */
+  async 设置主题(主题: 主题): Promise<void> {
+    const 原主题 = this.当前主题;
+    const 本次 = this.选用(主题);
+    try {
+      await API管理器.请求postJson并处理错误('/api/user/update-user-config', { theme: 主题 });
+    } catch (错误) {
+      if (this.次序 === 本次) this.选用(原主题);
+      throw 错误;
+    }
+  }
+
+  private 选用(主题: 主题): number {
+    this.当前主题 = 主题;
+    this.应用主题();
+    this.次序 += 1;
+    return this.次序;
+  }
+
+  private async 加载用户主题(): Promise<void> {
+    const 本次 = this.次序;
+    const { status, data } = await API管理器.请求postJson('/api/user/get-user-config', {});
+    if (status === 'unexpected')
+      throw new Error(`加载主题失败：${typeof data === 'string' ? data : JSON.stringify(data)}`);
+    if (this.次序 !== 本次) return;
+    // 没有登录的系统用户时服务会拒绝；不认识的主题按亮色显示。
+    this.选用(status === 'fail' ? '系统' : 主题模式.catch('亮色').parse(data.theme));
+  }
+}
+
+export const 主题管理器 = new 主题管理器类();

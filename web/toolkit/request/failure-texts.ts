@@ -1,0 +1,84 @@
+import {
+  type JSON值,
+  type 失败响应,
+  服务不可用码,
+  服务维护原文,
+  服务维护码,
+  type 标准接口响应,
+} from '../contracts/envelope';
+import { 选择语言文案 } from '../texts';
+import { 前缀英文, 原因英文 } from './reason-texts';
+
+class 带错误码的错误 extends Error {
+  readonly 错误码: JSON值;
+  接口路径: string | null = null;
+
+  constructor(说明: string, 错误码: JSON值 = null) {
+    super(说明);
+    this.错误码 = 错误码;
+  }
+}
+
+/** 服务拒绝了请求；错误码是它给的原因。 */
+export class 接口请求错误 extends 带错误码的错误 {
+  override readonly name = '接口请求错误';
+}
+
+/** 网络或服务出了意外，包括调用方自己判断的离线。 */
+export class 网络请求错误 extends 带错误码的错误 {
+  override readonly name = '网络请求错误';
+}
+
+/** 中文原样返回；英文先认前缀，再查逐字对照表，都没有就保留原文。 */
+export function 翻译错误码(文本: string): string {
+  return 选择语言文案(
+    () => 文本,
+    () =>
+      前缀英文.find(([前缀]) => 文本.startsWith(前缀))?.[1] ??
+      (Object.hasOwn(原因英文, 文本) ? 原因英文[文本] : undefined) ??
+      文本,
+  );
+}
+
+function 取错误码(数据: JSON值): JSON值 | undefined {
+  return typeof 数据 === 'object' && 数据 !== null && !Array.isArray(数据) ? 数据.错误码 : undefined;
+}
+
+export function 解析服务升级标记(数据: JSON值): { 预计恢复分钟: number | null } | null {
+  if (数据 === 服务维护码 || 数据 === 服务维护原文) return { 预计恢复分钟: null };
+  if (取错误码(数据) !== 服务维护码) return null;
+  const { 预计恢复分钟: 分钟 } = 数据 as { 预计恢复分钟?: JSON值 };
+  return { 预计恢复分钟: typeof 分钟 === 'number' && Number.isInteger(分钟) && 分钟 > 0 ? 分钟 : null };
+}
+
+export function 解析服务不可用标记(数据: JSON值): boolean {
+  return 取错误码(数据) === 服务不可用码;
+}
+
+export function 获得接口错误提示(响应: 标准接口响应): string {
+  if (响应.status === 'success') throw new Error('成功响应不应生成错误提示');
+  return 获得失败说明(响应);
+}
+
+function 获得失败说明({ status, data, detail }: 失败响应): string {
+  if (解析服务升级标记(data)) {
+    return 选择语言文案(
+      () => '服务正在升级，请稍后再试。',
+      () => 'The service is being upgraded. Please try again shortly.',
+    );
+  }
+  if (解析服务不可用标记(data)) {
+    return 选择语言文案(
+      () => '服务暂时出了点问题，请稍后再试。',
+      () => "Something's wrong on our side. Please try again shortly.",
+    );
+  }
+  if (status === 'unexpected') {
+    return 选择语言文案(
+      () => '发生了问题，请稍后重试。',
+      () => 'Something went wrong. Please try again.',
+    );
+  }
+  if (detail?.trim()) return detail;
+  return typeof data === 'string' ? 翻译错误码(data) : JSON.stringify(data);
+}
