@@ -3,6 +3,7 @@ import { defineConfig } from 'vite';
 import { 固定名脚本 } from './scripts/vite/fixed-scripts.ts';
 import { 页面样式 } from './scripts/vite/page-style.ts';
 import { 页面们 } from './scripts/vite/pages.ts';
+import { 模拟手机 } from './scripts/vite/phone.ts';
 
 const 根 = (路径: string) => fileURLToPath(new URL(路径, import.meta.url));
 const { WEB_PORT = '36151', APP_PORT = '36150' } = process.env;
@@ -18,9 +19,10 @@ export default defineConfig(({ mode }) => {
   return {
     root: 根('pages'),
     publicDir: 根('public'),
-    cacheDir: 根('node_modules/.vite'),
+    // 每个端口一份，几个开发服务器同时开着也互不相扰。
+    cacheDir: 根(`node_modules/.vite/${WEB_PORT}`),
     define,
-    plugins: [页面样式(), 固定名脚本(define)],
+    plugins: [页面样式(), 固定名脚本(define), 模拟手机()],
     server: {
       host: 'localhost',
       port: Number(WEB_PORT),

@@ -1,0 +1,154 @@
+import { 修改手机, type 计划通知, type 许可, 读取手机 } from './state';
+
+type 选项 = Record<string, unknown> | undefined;
+export type 插件 = Record<string, (选项: 选项) => unknown>;
+export type 发事件 = (插件名: string, 事件名: string, 数据: unknown) => void;
+type 许可项 = keyof ReturnType<typeof 读取手机>['许可们'];
+
+const 查许可 = (项: 许可项): 许可 => 读取手机().许可们[项];
+
+/** 真的手机会弹出系统的问题；这里也问一次，答过就记住。 */
+function 请求许可(项: 许可项): 许可 {
+  const { 许可们 } = 读取手机();
+  if (许可们[项] !== 'prompt') return 许可们[项];
+  const 回答: 许可 = window.confirm(`（系统）允许使用${项}？`) ? 'granted' : 'denied';
+  修改手机({ 许可们: { ...许可们, [项]: 回答 } });
+  return 回答;
+}
+
+/** 原生外壳的另一边：插件名 → 方法名 → 做什么。没有列出的方法，页面会得到“没有实现”。 */
+export function 创建插件们(发事件: 发事件): Record<string, 插件> {
+  const 系统 = () => (读取手机().平台 === 'ios' ? 'ios' : 'android');
+  const 声音们 = new Map<string, HTMLAudioElement>();
+  const 声音 = (选项: 选项) => 声音们.get(String(选项?.assetId));
+  const 无事 = () => undefined;
+  return {
+    App: {
+      getInfo: () => ({ name: 'Mirvo', id: 'simulated.phone', build: '43', version: 读取手机().版本 }),
+      getState: () => ({ isActive: document.visibilityState === 'visible' }),
+      getLaunchUrl: () => undefined,
+      exitApp: () => 发事件('手机', '退出应用', undefined),
+      minimizeApp: () => 发事件('手机', '退出应用', undefined),
+    },
+    Browser: { open: (选项) => void window.open(String(选项?.url), '_blank', 'noopener'), close: 无事 },
+    Device: {
+      getInfo: () => ({
+        platform: 系统(),
+        operatingSystem: 系统(),
+        model: 'Simulated',
+        manufacturer: 'Mirvo',
+        osVersion: '18',
+        isVirtual: true,
+        webViewVersion: '156',
+      }),
+      getId: () => ({ identifier: '00000000-0000-4000-8000-000000000001' }),
+      getLanguageCode: () => ({ value: 读取手机().语言.slice(0, 2) }),
+      getLanguageTag: () => ({ value: 读取手机().语言 }),
+    },
+    Dialog: {
+      alert: (选项) => window.alert(String(选项?.message)),
+      confirm: (选项) => ({ value: window.confirm(String(选项?.message)) }),
+    },
+    Geolocation: {
+      checkPermissions: () => ({ location: 查许可('定位'), coarseLocation: 查许可('定位') }),
+      requestPermissions: () => {
+        const 回答 = 请求许可('定位');
+        return { location: 回答, coarseLocation: 回答 };
+      },
+      getCurrentPosition: () => {
+        if (请求许可('定位') !== 'granted') throw new Error('User denied Geolocation');
+        return { timestamp: Date.now(), coords: { latitude: 31.23, longitude: 121.47, accuracy: 1000 } };
+      },
+    },
+    Haptics: Object.fromEntries(
+      ['impact', 'notification', 'vibrate', 'selectionStart', 'selectionChanged', 'selectionEnd'].map((名) => [
+        名,
+        (选项: 选项) => 发事件('手机', '震动', `${名} ${选项?.style ?? 选项?.type ?? ''}`.trim()),
+      ]),
+    ),
+    Keyboard: { show: 无事, hide: () => (document.activeElement as HTMLElement | null)?.blur(), setResizeMode: 无事 },
+    LocalNotifications: {
+      checkPermissions: () => ({ display: 查许可('通知') }),
+      requestPermissions: () => ({ display: 请求许可('通知') }),
+      getPending: () => ({ notifications: 读取手机().通知们 }),
+      schedule: (选项) => {
+        const 新的 = (选项?.notifications ?? []) as 计划通知[];
+        const 留下的 = 读取手机().通知们.filter(({ id }) => !新的.some((项) => 项.id === id));
+        修改手机({ 通知们: [...留下的, ...新的] });
+        return { notifications: 新的.map(({ id }) => ({ id })) };
+      },
+      cancel: (选项) => {
+        const 取消的 = (选项?.notifications ?? []) as { id: number }[];
+        修改手机({ 通知们: 读取手机().通知们.filter(({ id }) => !取消的.some((项) => 项.id === id)) });
+      },
+    },
+    NativeAudio: {
+      preload: (选项) => {
+        const 文件 = new Audio(new URL(String(选项?.assetPath), document.baseURI).href);
+        文件.volume = Number(选项?.volume ?? 1);
+        声音们.set(String(选项?.assetId), 文件);
+      },
+      play: (选项) => {
+        const 文件 = 声音(选项);
+        if (!文件) throw new Error('没有预载');
+        文件.currentTime = 0;
+        文件.volume = Number(选项?.volume ?? 1);
+        return 文件.play();
+      },
+      loop: (选项) => {
+        const 文件 = 声音(选项);
+        if (文件) 文件.loop = true;
+        return 文件?.play();
+      },
+      stop: (选项) => 声音(选项)?.pause(),
+      pause: (选项) => 声音(选项)?.pause(),
+      resume: (选项) => 声音(选项)?.play(),
+      setVolume: (选项) => {
+        const 文件 = 声音(选项);
+        if (文件) 文件.volume = Number(选项?.volume);
+      },
+    },
+    VorbelAppleAuth: {
+      getLoginMarket: () => ({ market: 读取手机().语言 === 'zh-CN' ? 'domestic' : 'overseas' }),
+      signIn: () => {
+        if (!window.confirm('（系统）用 Apple 账号登录？')) throw new Error('APPLE_SIGN_IN_CANCELLED');
+        const 账号 = '000123.simulated';
+        return {
+          authorizationCode: 账号,
+          identityToken: 账号,
+          nonce: crypto.randomUUID(),
+          givenName: '豆',
+          familyName: '绒',
+        };
+      },
+    },
+    VorbelAudioState: { isOtherAudioPlaying: () => ({ playing: false }) },
+    VorbelDevice: {
+      getDeviceId: () => ({ deviceId: 'simulated-phone', source: 系统() === 'ios' ? 'idfv' : 'android_id' }),
+      getAdvertisingId: (选项) => ({ status: 状态词(选项?.requestPermission ? 请求许可('跟踪') : 查许可('跟踪')) }),
+    },
+    VorbelHealth: {
+      isAvailable: () => ({ available: true }),
+      requestAuthorization: () => ({ completed: 请求许可('健康') === 'granted' }),
+    },
+    VorbelReview: { requestReview: () => 发事件('手机', '请求评分', undefined) },
+    VorbelRTC: {
+      requestMicrophonePermission: () => ({ granted: 请求许可('麦克风') === 'granted' }),
+      startCall: () => {
+        throw new Error('模拟手机没有真的通话，服务端会给出模拟的');
+      },
+      endCall: 无事,
+      setMicMuted: 无事,
+      sendFunctionResult: 无事,
+      removeAllListeners: 无事,
+    },
+    VorbelWidgets: {
+      installedKinds: () => ({ kinds: 读取手机().桌面组件们 }),
+      isInstalled: () => ({ installed: 读取手机().桌面组件们.includes('skincare') }),
+      prepareTutorial: 无事,
+      stopTutorial: 无事,
+    },
+  };
+}
+
+const 状态词 = (回答: 许可): string => ({ granted: 'authorized', denied: 'denied', prompt: 'notDetermined' })[回答];

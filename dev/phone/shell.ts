@@ -1,0 +1,100 @@
+import { 拨动时钟 } from '../clock';
+import { 原生桥 } from './bridge';
+import { 接管网络 } from './network';
+import { 修改手机, type 手机状态, 读取手机 } from './state';
+
+/** 各平台的刘海和底部横条。 */
+const 安全区: Partial<Record<手机状态['平台'], [顶部: number, 底部: number]>> = {
+  ios: [47, 34],
+  android: [28, 16],
+  harmony: [32, 16],
+};
+
+/** 面板和测试从这里操作手机：`window.模拟手机`。 */
+class 模拟手机 {
+  private readonly 桥 = new 原生桥();
+
+  constructor() {
+    const { 平台, 时钟偏移 } = 读取手机();
+    拨动时钟(时钟偏移);
+    接管网络();
+    const [顶部, 底部] = 安全区[平台] ?? [0, 0];
+    const 根 = document.documentElement;
+    根.style.setProperty('--安全区顶部', `${顶部}px`);
+    根.style.setProperty('--安全区底部', `${底部}px`);
+    if (顶部 > 0) this.跟着输入框开关键盘();
+  }
+
+  读取 = 读取手机;
+
+  修改(改动: Partial<手机状态>): void {
+    const 旧 = 读取手机();
+    const { 联网, 时钟偏移 } = 修改手机(改动);
+    拨动时钟(时钟偏移);
+    if (联网 !== 旧.联网) window.dispatchEvent(new Event(联网 ? 'online' : 'offline'));
+  }
+
+  按返回键(): void {
+    if (this.桥.发事件('App', 'backButton', { canGoBack: true }) === 0) history.back();
+  }
+
+  /** 回到桌面，或者再打开。 */
+  切换前台(isActive: boolean): void {
+    Object.defineProperty(document, 'visibilityState', {
+      configurable: true,
+      get: () => (isActive ? 'visible' : 'hidden'),
+    });
+    Object.defineProperty(document, 'hidden', { configurable: true, get: () => !isActive });
+    document.dispatchEvent(new Event('visibilitychange'));
+    this.桥.发事件('App', 'appStateChange', { isActive });
+    this.桥.发事件('App', isActive ? 'resume' : 'pause');
+  }
+
+  点通知(id: number): void {
+    const notification = 读取手机().通知们.find((项) => 项.id === id);
+    if (notification) {
+      this.桥.发事件('LocalNotifications', 'localNotificationActionPerformed', { actionId: 'tap', notification });
+    }
+  }
+
+  打开链接(url: string): void {
+    this.桥.发事件('App', 'appUrlOpen', { url });
+  }
+
+  发插件事件(插件名: string, 事件名: string, 数据: unknown): void {
+    this.桥.发事件(插件名, 事件名, 数据);
+  }
+
+  /** 手机自己的事（震动、退出应用……），给面板看。 */
+  监听(事件名: string, 回调: (数据: unknown) => void): void {
+    void this.桥.监听('手机', 事件名, 回调);
+  }
+
+  private 跟着输入框开关键盘(): void {
+    let 开着 = false;
+    const 更新 = () => {
+      const 该开 = 正在输入();
+      if (该开 === 开着) return;
+      开着 = 该开;
+      const 数据 = { keyboardHeight: 读取手机().键盘高度 };
+      this.桥.发事件('Keyboard', 该开 ? 'keyboardWillShow' : 'keyboardWillHide', 数据);
+      setTimeout(() => this.桥.发事件('Keyboard', 该开 ? 'keyboardDidShow' : 'keyboardDidHide', 数据), 250);
+      this.桥.发事件('手机', '键盘', 该开 ? 数据.keyboardHeight : 0);
+    };
+    for (const 事件 of ['focusin', 'focusout']) document.addEventListener(事件, () => setTimeout(更新));
+  }
+}
+
+function 正在输入(): boolean {
+  let 焦点 = document.activeElement;
+  while (焦点?.shadowRoot?.activeElement) 焦点 = 焦点.shadowRoot.activeElement;
+  return (
+    焦点 instanceof HTMLTextAreaElement ||
+    (焦点 instanceof HTMLInputElement && !['button', 'checkbox', 'radio', 'file', 'range'].includes(焦点.type))
+  );
+}
+
+export type { 模拟手机 };
+
+// 只在模拟手机的框里才装；同一个页面直接打开时就是普通网页。
+if (window.name === '模拟手机') Object.assign(window, { 模拟手机: new 模拟手机() });

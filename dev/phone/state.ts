@@ -1,0 +1,41 @@
+/** 模拟手机的样子和它记着的东西；放在存储里，重新载入和面板都看得到。 */
+export type 平台 = 'ios' | 'android' | 'harmony' | 'desktop' | 'none';
+export type 许可 = 'granted' | 'denied' | 'prompt';
+export type 计划通知 = { id: number; title: string; body: string; schedule?: { at?: string }; extra?: unknown };
+
+export type 手机状态 = {
+  平台: 平台;
+  联网: boolean;
+  语言: 'zh-CN' | 'en-US';
+  /** 相对真实时间的毫秒。 */
+  时钟偏移: number;
+  键盘高度: number;
+  许可们: Record<'通知' | '定位' | '麦克风' | '健康' | '跟踪', 许可>;
+  通知们: 计划通知[];
+  桌面组件们: string[];
+  版本: string;
+};
+
+const 键 = 'dev-phone';
+
+export const 出厂状态: 手机状态 = {
+  平台: 'ios',
+  联网: true,
+  语言: 'zh-CN',
+  时钟偏移: 0,
+  键盘高度: 291,
+  许可们: { 通知: 'prompt', 定位: 'prompt', 麦克风: 'prompt', 健康: 'prompt', 跟踪: 'prompt' },
+  通知们: [],
+  桌面组件们: [],
+  版本: '2.3.0',
+};
+
+export function 读取手机(): 手机状态 {
+  return { ...出厂状态, ...(JSON.parse(localStorage.getItem(键) ?? '{}') as Partial<手机状态>) };
+}
+
+export function 修改手机(改动: Partial<手机状态>): 手机状态 {
+  const 状态 = { ...读取手机(), ...改动 };
+  localStorage.setItem(键, JSON.stringify(状态));
+  return 状态;
+}

@@ -1,0 +1,46 @@
+import { hash } from 'bcryptjs';
+import { v4 as randomUUID } from 'uuid';
+import { 环境变量 } from '../../../web/toolkit/contracts/settings';
+import { type Either, Left, Right } from '../../framework/result';
+import type { 数据库管理器 } from '../../model/database/manager';
+import { 验证密码 } from '../../model/user/user-validation';
+
+export const 生成密码哈希 = (密码: string, 轮数 = 环境变量.BCRYPT_ROUNDS): Promise<string> => hash(密码, 轮数);
+
+type 新账号 = { name: string; 密码: string; 是管理员: boolean };
+
+/** 账号和它的配置一起建成；登录靠名字找人，所以名字不能重。 */
+export async function 创建账号(
+  数据库: 数据库管理器,
+  { name, 密码, 是管理员 }: 新账号,
+): Promise<Either<'用户名已存在', Record<never, never>>> {
+  const pwd = await 生成密码哈希(密码);
+  const id = randomUUID();
+  return 数据库.执行事务Either(async (事务) => {
+    const 同名 = await 事务.selectFrom('user').select('id').where('name', '=', name).executeTakeFirst();
+    if (同名) return new Left('用户名已存在');
+    await 事务
+      .insertInto('user')
+      .values({ id, name, pwd, is_admin: 是管理员 ? 1 : 0, time_zone: 'Asia/Shanghai' })
+      .execute();
+    await 事务.insertInto('user_config').values({ id: randomUUID(), user_id: id, theme: '系统' }).execute();
+    return new Right({});
+  });
+}
+
+/** 默认的管理员没有密码，忘了也没人能问；在这台设备上可以直接重设。账号不在了就重新建。 */
+export async function 重置管理员密码(
+  数据库: 数据库管理器,
+  密码: string,
+): Promise<Either<string, Record<never, never>>> {
+  const 问题 = 验证密码(密码);
+  if (问题) return new Left(问题);
+  const name = 环境变量.DEFAULT_SYSTEM_USER;
+  const 结果 = await 数据库
+    .获得句柄()
+    .updateTable('user')
+    .set({ pwd: await 生成密码哈希(密码) })
+    .where('name', '=', name)
+    .executeTakeFirst();
+  return 结果.numUpdatedRows > 0n ? new Right({}) : 创建账号(数据库, { name, 密码, 是管理员: true });
+}

@@ -1,0 +1,41 @@
+import { compare } from 'bcryptjs';
+import * as z from 'zod';
+import { 环境变量 } from '../../../web/toolkit/contracts/settings';
+import { 接口逻辑 } from '../../framework/logic';
+import { JSON参数解析插件 } from '../../framework/plugins';
+import { Left, Right } from '../../framework/result';
+import { jwt插件, 数据库插件 } from '../../global/plugin';
+
+const 没有参数 = new JSON参数解析插件(z.strictObject({}));
+const 名字和密码 = new JSON参数解析插件(z.strictObject({ userName: z.string(), userPassword: z.string() }));
+
+/** 名字不存在和密码不对说同一句话，免得有人用它试出谁有账号。 */
+export const 密码登录 = 接口逻辑.构造([名字和密码, jwt插件.签名器, 数据库插件], async ({ json, signJwt, 数据库 }) => {
+  const 用户 = await 数据库
+    .获得句柄()
+    .selectFrom('user')
+    .select(['id', 'pwd'])
+    .where('name', '=', json.userName)
+    .executeTakeFirst();
+  if (!用户?.pwd || !(await compare(json.userPassword, 用户.pwd))) return new Left('用户不存在或密码错误');
+  return new Right({ token: await signJwt({ userId: 用户.id }) });
+});
+
+export const 查询登录状态 = 接口逻辑.构造([没有参数, jwt插件.解析器, 数据库插件], async ({ userId, 数据库 }) => {
+  if (userId === undefined) return new Right({ isLogin: false });
+  const 用户 = await 数据库.获得句柄().selectFrom('user').select('id').where('id', '=', userId).executeTakeFirst();
+  return new Right({ isLogin: 用户 !== undefined });
+});
+
+/** 只在本地模式里有：不用密码，以默认的管理员登录。 */
+export const 本地登录 = 接口逻辑.构造([没有参数, jwt插件.签名器, 数据库插件], async ({ signJwt, 数据库 }) => {
+  if (!环境变量.LOCAL_MODE) return new Left('未开启本地模式');
+  const 用户 = await 数据库
+    .获得句柄()
+    .selectFrom('user')
+    .select('id')
+    .where('name', '=', 环境变量.DEFAULT_SYSTEM_USER)
+    .executeTakeFirst();
+  if (!用户) return new Left('默认系统用户不存在');
+  return new Right({ token: await signJwt({ userId: 用户.id }) });
+});

@@ -1,0 +1,44 @@
+import * as z from 'zod';
+import { 接口 } from '../../../../../framework/interface';
+import { 接口逻辑 } from '../../../../../framework/logic';
+import { JSON参数解析插件 } from '../../../../../framework/plugins';
+import { Right } from '../../../../../framework/result';
+import { 常用接口返回器 } from '../../../../../framework/returner';
+import { 数据库插件 } from '../../../../../global/plugin';
+import { 检查管理员登录 } from '../../../../../interface-logic/check/check-login-jwt-admin';
+import { 本地可用 } from '../../../../../interface-logic/payload';
+
+const 参数 = new JSON参数解析插件(
+  z.strictObject({
+    page: z.int().min(1),
+    size: z.int().min(1).max(100),
+    orderBy: z.array(z.strictObject({ field: z.enum(['id', 'name']), direction: z.enum(['asc', 'desc']) })).optional(),
+    filter: z.strictObject({ id: z.string().optional(), name: z.string().optional() }).optional(),
+  }),
+);
+
+const 列出账号 = 接口逻辑.构造([参数, 数据库插件], async ({ json: { page, size, orderBy = [], filter }, 数据库 }) => {
+  let 选中 = 数据库.获得句柄().selectFrom('user').where('name', 'is not', null);
+  if (filter?.id !== undefined) 选中 = 选中.where('id', 'like', `%${filter.id}%`);
+  if (filter?.name !== undefined) 选中 = 选中.where('name', 'like', `%${filter.name}%`);
+  const { total } = await 选中.select((式) => 式.fn.countAll<number>().as('total')).executeTakeFirstOrThrow();
+  let 这一页 = 选中.select(['id', 'name']);
+  for (const { field, direction } of orderBy) 这一页 = 这一页.orderBy(field, direction);
+  const data = await 这一页
+    .limit(size)
+    .offset((page - 1) * size)
+    .$narrowType<{ name: string }>()
+    .execute();
+  return new Right({ data, total });
+});
+
+export default new 接口(
+  '/api/demo/crud/user/read',
+  'post',
+  检查管理员登录.绑定(列出账号),
+  new 常用接口返回器(
+    z.enum(['未登录', '非管理员']),
+    z.object({ data: z.array(z.object({ id: z.string(), name: z.string() })), total: z.number() }),
+  ),
+  本地可用,
+);
