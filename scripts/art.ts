@@ -1,7 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { 画家们 } from '../art/index.ts';
 import { 画架 } from '../art/easel.ts';
+import { 画家们 } from '../art/index.ts';
 
 /** npm run art 全部重画；后面写名字只画那几族，比如 npm run art -- 五官。 */
 const 要画 = process.argv.slice(2);

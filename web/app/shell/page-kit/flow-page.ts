@@ -39,7 +39,7 @@ const 页脚外观 = {
   flexShrink: '0',
   borderRadius: '28px 28px 0 0',
   background: 'var(--实色卡片背景)',
-  boxShadow: '0 -8px 24px var(--阴影颜色, rgba(60, 20, 40, .08))',
+  boxShadow: '0 -8px 24px var(--深阴影颜色)',
 };
 
 export function 创建返回按钮(回调: () => void): HTMLButtonElement {

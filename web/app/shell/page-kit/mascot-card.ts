@@ -10,7 +10,7 @@ const 气泡外观 = {
   padding: '12px 16px',
   borderRadius: '24px 24px 24px 6px',
   background: 'var(--实色卡片背景)',
-  boxShadow: 'var(--柔和阴影, 0 6px 20px rgba(60, 20, 40, .1))',
+  boxShadow: 'var(--柔和卡片阴影)',
   fontSize: '16px',
   fontWeight: '800',
   textWrap: 'balance',
