@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+import {
+  任务分组,
+  协议文档模式,
+  应用离线变更,
+  计算日序号,
+  type 记录值,
+  设置任务完成,
+  读取任务完成,
+  读取协议到期,
+} from './plan-document';
+
+const 任务 = (id: string, 更多: object = {}) => ({ id, category: '护肤', content: id, ...更多 });
+const 计划 = (completedMap?: Record<string, unknown>, 头一天 = [任务('甲'), 任务('乙', { completed: true })]) =>
+  协议文档模式.parse({
+    _id: 'p',
+    userId: 'u',
+    generatedAt: 1,
+    reportId: null,
+    weeklyProtocol: { startDate: '2026-12-26', generatedAt: 1, completedMap, days: [头一天, [], [], [], [], [], []] },
+  });
+const 睡眠: 记录值 = { kind: 'sleep', bedtime: '23:30', quality: 'good', savedAt: 1 };
+
+test.each<[string, Record<string, unknown> | undefined, boolean, boolean]>([
+  ['没有打卡记录', undefined, false, true],
+  ['当天记录算数', { '2026-12-26': { 甲: true, 乙: false } }, true, false],
+  ['当天记录里没有的看任务自己', { '2026-12-26': { 甲: true } }, true, true],
+  ['旧式的键', { '0:甲': true, '0:乙': false }, true, false],
+  ['当天不是记录就看旧式的', { '2026-12-26': true, '0:甲': true }, true, true],
+  ['别的日子不相干', { '2026-12-27': { 甲: true } }, false, true],
+])('%s', (_名, 记录, 甲, 乙) => {
+  expect([读取任务完成(计划(记录), 0, '甲'), 读取任务完成(计划(记录), 0, '乙')]).toEqual([甲, 乙]);
+});
+
+test('取消勾选丢掉记录值，勾上而没有新值留着旧的', () => {
+  const 原来 = 计划({ '0:甲': true }, [任务('甲', { value: 睡眠 })]);
+  const 值 = (文档: typeof 原来) => 文档.weeklyProtocol?.days[0]?.[0]?.value;
+  const 再勾 = 设置任务完成(原来, 0, '甲', true);
+  const 取消 = 设置任务完成(再勾, 0, '甲', false);
+  expect([值(再勾), 值(取消), 值(设置任务完成(取消, 0, '甲', true, 睡眠))]).toEqual([睡眠, undefined, 睡眠]);
+  expect([读取任务完成(取消, 0, '甲'), 读取任务完成(原来, 0, '甲')]).toEqual([false, true]);
+});
+
+test('离线的变更只落在自己的计划上', () => {
+  const 变更 = { operationId: '1', itemId: '甲', businessDate: '2026-12-26', baseVersion: 1, baseCompleted: false };
+  const 改过 = 应用离线变更(计划(), [
+    { ...变更, protocolId: 'p', completed: true },
+    { ...变更, protocolId: '别的', completed: false },
+  ]);
+  expect(读取任务完成(改过, 0, '甲')).toBe(true);
+});
+
+test('第七天还在走，第八天过完', () => {
+  expect(读取协议到期(计划(), '2027-01-01')).toBeNull();
+  expect(读取协议到期(计划(), '2027-01-02')).toEqual({
+    已完成: 1,
+    总数: 2,
+    开始日期: '2026-12-26',
+    结束日期: '2027-01-01',
+  });
+  expect(['2026-12-20', '2026-12-28', '2027-03-01'].map((今天) => 计算日序号('2026-12-26', 今天))).toEqual([0, 2, 6]);
+});
+
+test('分组先看自己写明的，再看时段和角色', () => {
+  const 底 = { step: 0, goalIds: [], role: '' };
+  expect([
+    任务分组(undefined),
+    任务分组({ ...底, group: '约定', slot: '早' }),
+    任务分组({ ...底, slot: '晚' }),
+    任务分组({ ...底, slot: '全天', role: '补剂' }),
+    任务分组({ ...底, slot: '全天', role: '补剂 ' }),
+  ]).toEqual(['记录', '约定', '晚', '补剂', '记录']);
+});
