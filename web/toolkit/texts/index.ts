@@ -2,7 +2,7 @@ import { 填入文案, 是英文, 格式化数字 } from './pair';
 import { 全部固定词条, 项目词条 } from './tables';
 import type { 词条表 } from './tables/row';
 
-export { 填入文案, 格式化数字, 英文单复数, 选择语言文案 } from './pair';
+export { 填入文案, 格式化数字, 格式化日期, 英文单复数, 选择语言文案 } from './pair';
 
 export type 固定词条键 = keyof typeof 全部固定词条;
 export type 项目词条键 = keyof typeof 项目词条;

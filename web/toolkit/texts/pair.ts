@@ -16,6 +16,10 @@ export function 格式化数字(值: number, 选项?: Intl.NumberFormatOptions):
   return new Intl.NumberFormat(获得当前语言(), 选项).format(值);
 }
 
+export function 格式化日期(日期: Date, 选项: Intl.DateTimeFormatOptions): string {
+  return new Intl.DateTimeFormat(获得当前语言(), 选项).format(日期);
+}
+
 /** 用在英文文案函数里。 */
 export function 英文单复数(数量: number, 单数: string, 复数: string): string {
   return 数量 === 1 ? 单数 : 复数;

@@ -1,0 +1,120 @@
+import * as z from 'zod';
+import { 获得网页日志 } from '../../toolkit/contracts/log';
+import { 环境变量 } from '../../toolkit/contracts/settings';
+import { API管理器 } from '../../toolkit/request/api-manager';
+import { 读取集合, type 集合名 } from '../shell/data/document-store';
+import { 离线用户id, 离线读缓存读取, 读取缓存值 } from '../shell/data/read-cache';
+import { 取用户业务日期 } from '../shell/session/business-day';
+
+const 首页摘要模式 = z.object({
+  协议数: z.number(),
+  饮食记录数: z.number(),
+  记忆数: z.number(),
+  装备数: z.number(),
+  基本资料完成: z.boolean(),
+  肤质完成: z.boolean(),
+  生理期完成: z.boolean(),
+  性别: z.enum(['male', 'female']).nullable(),
+  功能引导完成: z.boolean(),
+  装备选择完成: z.boolean(),
+  今日餐次数: z.number(),
+  今日热量: z.number(),
+  今日饮食照片: z.array(z.string()),
+  装备照片: z.array(z.string()),
+  首页标签: z.array(z.string()),
+});
+export type 首页摘要 = z.infer<typeof 首页摘要模式>;
+
+export const 空首页摘要: 首页摘要 = {
+  协议数: 0,
+  饮食记录数: 0,
+  记忆数: 0,
+  装备数: 0,
+  基本资料完成: false,
+  肤质完成: false,
+  生理期完成: false,
+  性别: null,
+  功能引导完成: false,
+  装备选择完成: false,
+  今日餐次数: 0,
+  今日热量: 0,
+  今日饮食照片: [],
+  装备照片: [],
+  首页标签: [],
+};
+
+const 缓存名 = 'vorbel-summary';
+const 不在架上 = ['recognizing', 'pending', 'failed', 'used_up', 'deleted'];
+const 最多标签 = 4;
+
+type 文档 = Record<string, unknown>;
+const 文档模式 = z.record(z.string(), z.unknown());
+
+const 是文档 = (值: unknown): 值 is 文档 => typeof 值 === 'object' && 值 !== null && !Array.isArray(值);
+const 取文档 = (值: unknown): 文档 => (是文档(值) ? 值 : {});
+const 取列表 = (值: unknown): unknown[] => (Array.isArray(值) ? 值 : []);
+const 只要文本 = (值们: unknown[]): string[] =>
+  值们.filter((值): 值 is string => typeof 值 === 'string' && 值.trim() !== '');
+
+const 读取文档们 = async (集合: 集合名, 条件?: Parameters<typeof 读取集合>[1]) =>
+  z.array(文档模式).parse(await 读取集合(集合, 条件));
+
+/** 手机上没网时答上次的；从来没有过就失败。 */
+export const 读取首页摘要缓存 = (): Promise<首页摘要> =>
+  离线读缓存读取({ 接口: 缓存名, 校验: 首页摘要模式, 加载: 读取首页摘要 });
+
+/** 少一样也不凑合：首页不能把没读到的说成没有。 */
+export async function 读取首页摘要(): Promise<首页摘要> {
+  const 今天 = 取用户业务日期();
+  const [协议们, 饮食们, 餐照们, 记忆数, [装备文档 = {}], [档案 = {}]] = await Promise.all([
+    读取文档们('user_protocols', { limit: 100 }),
+    读取文档们('diet_records', { limit: 1000 }),
+    读取文档们('meal_photos', { filters: { date: 今天 }, limit: 100 }),
+    读取记忆数量(),
+    读取文档们('user_assets'),
+    读取文档们('user_profiles'),
+  ]);
+  const 今日饮食 = 饮食们.filter(({ date }) => date === 今天);
+  const 装备们 = 取列表(装备文档.assets)
+    .filter(是文档)
+    .filter(({ status }) => !不在架上.includes(String(status)));
+  const 性别 = 档案.gender === 'male' || 档案.gender === 'female' ? 档案.gender : null;
+  const 任务 = 取文档(档案.onboardTasks);
+  return {
+    协议数: 协议们.length,
+    饮食记录数: 饮食们.length,
+    记忆数,
+    装备数: 装备们.length,
+    基本资料完成: 任务.info === true,
+    肤质完成: typeof 档案.baumannType === 'string' && 档案.baumannType.length === 4,
+    生理期完成: 性别 === 'male' || 任务.menstrual === true || 是文档(档案.menstrual),
+    性别,
+    功能引导完成: 取文档(档案.onboardingStages).featureGuide === true,
+    装备选择完成: 任务.gear === true,
+    今日餐次数: new Set(只要文本(今日饮食.map(({ meal }) => meal))).size,
+    今日热量: 今日饮食.reduce((总和, { calories }) => 总和 + (typeof calories === 'number' ? calories : 0), 0),
+    今日饮食照片: 只要文本(餐照们.flatMap(({ photos }) => 取列表(photos))),
+    装备照片: 只要文本(装备们.map(({ imageUrl }) => imageUrl)),
+    首页标签: 列出标签(性别, 档案),
+  };
+}
+
+function 列出标签(性别: 首页摘要['性别'], { skinConcerns, healthConcerns }: 文档): string[] {
+  const 称呼 = 性别 === null ? [] : [性别 === 'male' ? '男生' : '女生'];
+  return [...new Set([...称呼, ...只要文本([...取列表(skinConcerns), ...取列表(healthConcerns)])])].slice(0, 最多标签);
+}
+
+/** 数不到就用上次的，从不失败：首页不为一个数字停下。 */
+export async function 读取记忆数量(): Promise<number> {
+  // 只有远程服务记着记忆。
+  if (环境变量.BUILD_TARGET === 'pure-frontend') return 0;
+  try {
+    const 选项 = { 授权token: API管理器.获得token() };
+    const { count } = await API管理器.请求postJson并处理错误('/api/project/vorbel/memory/count', {}, 选项);
+    return z.number().parse(count);
+  } catch (错误) {
+    void 获得网页日志().warn('读取记忆数量失败，改用本机缓存的旧值', 错误);
+    const 用户id = 离线用户id();
+    return (用户id === null ? null : 读取缓存值(用户id, 缓存名, 首页摘要模式)?.记忆数) ?? 0;
+  }
+}

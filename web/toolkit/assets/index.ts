@@ -1,0 +1,190 @@
+const 物件目录 = 'images/objects';
+
+/**
+ * public/ 里画出来的文件都在这张表里有名字；页面只认这里的名字，画它们的脚本也照这张表写文件。
+ * 一族的文件同在一个目录、同一种格式；左边是代码里的名字，右边是文件名。
+ */
+const 素材族 = {
+  /** 绒豆的五官，画到身体贴图上。 */
+  五官: {
+    目录: 'images/mascot/face',
+    后缀: 'svg',
+    文件: 同名([
+      'default',
+      'happy',
+      'blink',
+      'superhappy',
+      'yummy',
+      'yummyb',
+      'hungry',
+      'dry',
+      'sulk',
+      'sleep',
+      'expect',
+      'angry',
+      'cry',
+      'eat',
+      'sad',
+      'shy',
+      'surprise',
+      'wink',
+    ]),
+  },
+  /** 绒豆头上的小符号。 */
+  符号: {
+    目录: 'images/mascot/symbol',
+    后缀: 'svg',
+    文件: { 睡眠: 'sleep', 怒气: 'anger', 干裂: 'crack', 嗝气: 'burp' },
+  },
+  /** 绒豆的静态图片，都是小窝里那个模型的定格。 */
+  绒豆: {
+    目录: 'images/mascot',
+    后缀: 'webp',
+    文件: {
+      头像: 'portrait',
+      微笑: 'vorbel-smile',
+      惊讶: 'surprised',
+      坐着: 'sitting',
+      问候: 'greeting',
+      启动: 'startup',
+      探头: 'peeking',
+      抱盒: 'holding-box',
+      捧星: 'holding-star',
+      记笔记: 'notebook',
+      跳起: 'jumping',
+    },
+  },
+  /** 会说话的绒豆：同一取景，换姿势时身体不跳。 */
+  姿势: {
+    目录: 'images/mascot/pose',
+    后缀: 'webp',
+    文件: {
+      招手: 'waving',
+      思考: 'thinking',
+      歪头: 'tilted',
+      合十: 'palms',
+      握拳: 'fist',
+      比耶: 'victory',
+      托腮: 'chin',
+      竖食指: 'finger',
+    },
+  },
+  品牌: { 目录: 'images/brand', 后缀: 'svg', 文件: { 字标: 'wordmark' } },
+  /** 底部导航栏；off 是未选中，on 是选中。 */
+  底栏: {
+    目录: 'images/tabs',
+    后缀: 'svg',
+    文件: 同名([
+      'home-off',
+      'home-on',
+      'diet-off',
+      'diet-on',
+      'memory-off',
+      'memory-on',
+      'profile-off',
+      'profile-on',
+    ]),
+  },
+  像素: { 目录: 'images/pixel', 后缀: 'png', 文件: { 启动图集: 'startup-pixel-atlas' } },
+  清单: {
+    目录: 物件目录,
+    后缀: 'webp',
+    文件: { 面霜: 'cream-jar', 相机: 'camera', 运动: 'running-shoe', 睡眠: 'moon-cloud' },
+  },
+  计划类别: {
+    目录: 物件目录,
+    后缀: 'webp',
+    文件: { 护肤: 'serum', 饮食: 'bowl', 运动: 'dumbbell', 睡眠: 'pillow', 补剂: 'capsule' },
+  },
+  安全筛查: {
+    目录: 物件目录,
+    后缀: 'webp',
+    文件: {
+      pregnancy: 'baby-bottle',
+      acneMedication: 'pill-jar',
+      activeCondition: 'magnifier',
+      recentProcedure: 'plaster',
+      severeLesion: 'first-aid',
+    },
+  },
+  等待步骤: {
+    目录: 物件目录,
+    后缀: 'webp',
+    文件: { default: 'cream-lens', allergy: 'shield-flower', questionnaire: 'form' },
+  },
+  食物: { 目录: 'images/food', 后缀: 'webp', 文件: 同名(['rice-ball']) },
+  /** 肤质图鉴：文件名是小写的肤质代码。 */
+  肤质图鉴: { 目录: 'images/skin-type', 后缀: 'webp', 文件: 同名(['drnt']) },
+  /** 收藏玩偶：每个系列一个目录。 */
+  四季花草模型: { 目录: 'models/flower-1', 后缀: 'glb', 文件: 同名(['rose']) },
+  四季花草卡: {
+    目录: 'images/cards/flower-1',
+    后缀: 'webp',
+    文件: 同名(['card-01-rose', 'card-01-rose-s', 'card-01-rose-en', 'card-01-rose-en-s']),
+  },
+  短音: {
+    目录: 'sounds',
+    后缀: 'wav',
+    文件: 同名([
+      'check',
+      'uncheck',
+      'danger',
+      'error',
+      'tick',
+      'next',
+      'send',
+      'reply',
+      'option-0',
+      'option-1',
+      'option-2',
+      'option-3',
+      'option-4',
+      'undo-done',
+      'nest-water',
+      'nest-trash',
+      'nest-coin',
+    ]),
+  },
+  长音: {
+    目录: 'sounds',
+    后缀: 'm4a',
+    文件: 同名([
+      'success',
+      'undo-show',
+      'day-complete',
+      'plan-done',
+      'profile-done',
+      'streak',
+      'reward',
+      'hug-box',
+      'nest-feed',
+      'mirvo-cheer',
+      'mirvo-clap',
+      'mirvo-wow',
+    ]),
+  },
+  音乐: { 目录: 'music', 后缀: 'm4a', 文件: 同名(['intro-bgm']) },
+} as const satisfies Record<string, { 目录: string; 后缀: string; 文件: Record<string, string> }>;
+
+function 同名<const 名 extends string>(名们: readonly 名[]): { readonly [键 in 名]: 键 } {
+  return Object.fromEntries(名们.map((名) => [名, 名])) as { [键 in 名]: 键 };
+}
+
+export type 素材族名 = keyof typeof 素材族;
+export type 素材名<族 extends 素材族名> = keyof (typeof 素材族)[族]['文件'] & string;
+
+/** 相对 public/ 的路径。 */
+export function 素材路径<族 extends 素材族名>(族: 族, 名: 素材名<族>): string {
+  const { 目录, 后缀, 文件 } = 素材族[族] as { 目录: string; 后缀: string; 文件: Record<string, string> };
+  return `${目录}/${文件[名]}.${后缀}`;
+}
+
+export function 素材地址<族 extends 素材族名>(族: 族, 名: 素材名<族>): string {
+  return `/${素材路径(族, 名)}`;
+}
+
+export function 列出素材<族 extends 素材族名>(族: 族): 素材名<族>[] {
+  return Object.keys(素材族[族].文件) as 素材名<族>[];
+}
+
+export const 素材族们 = Object.keys(素材族) as 素材族名[];

@@ -1,0 +1,205 @@
+import { 创建元素, 应用样式, type 样式, 组件基类 } from './base';
+import { 文本按钮 } from './buttons';
+import { 创建图标 } from './icons';
+import { type 浮层句柄, 浮层管理器 } from './overlay/manager';
+import { 播放入场, 播放离场 } from './overlay/motion';
+import { 选择语言文案 } from './texts';
+
+type 抽屉方向 = '右' | '左' | '底部';
+export type 抽屉配置 = {
+  标题?: string | undefined;
+  可关闭?: boolean | undefined;
+  方向?: 抽屉方向 | undefined;
+  /** 两侧时是宽度，底部时是高度。 */
+  尺寸?: string | undefined;
+};
+
+/** 作为原位弹出层显示时，浏览器给它的边框和尺寸都要去掉。 */
+const 宿主样式: 样式 = {
+  position: 'fixed',
+  inset: '0',
+  width: '100%',
+  height: '100%',
+  maxWidth: 'none',
+  maxHeight: 'none',
+  margin: '0',
+  padding: '0',
+  border: 'none',
+  background: 'transparent',
+  color: 'inherit',
+  overflow: 'hidden',
+};
+
+const 遮罩样式: 样式 = { position: 'absolute', inset: '0', background: 'var(--遮罩颜色)' };
+
+/** 整个面板一起滚动，标题栏贴在上面：焦点在标题栏时方向键也能滚动内容。 */
+const 面板样式: 样式 = {
+  position: 'absolute',
+  display: 'flex',
+  flexDirection: 'column',
+  maxWidth: '100%',
+  maxHeight: '100%',
+  overflow: 'auto',
+  background: 'var(--卡片背景颜色)',
+  color: 'var(--文字颜色)',
+  boxShadow: 'var(--深阴影)',
+};
+
+const 方向样式: Record<抽屉方向, (尺寸?: string) => 样式> = {
+  右: (尺寸 = 'min(420px, 90vw)') => ({ top: '0', right: '0', bottom: '0', width: 尺寸 }),
+  左: (尺寸 = 'min(420px, 90vw)') => ({ top: '0', left: '0', bottom: '0', width: 尺寸 }),
+  底部: (尺寸 = 'min(420px, 70vh)') => ({
+    left: '0',
+    right: '0',
+    bottom: '0',
+    width: '100%',
+    height: 尺寸,
+    borderRadius: 'var(--圆角-大) var(--圆角-大) 0 0',
+  }),
+};
+
+const 隐藏变换: Record<抽屉方向, string> = {
+  右: 'translateX(100%)',
+  左: 'translateX(-100%)',
+  底部: 'translateY(100%)',
+};
+
+const 标题栏样式: 样式 = {
+  position: 'sticky',
+  top: '0',
+  zIndex: '1',
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'space-between',
+  flex: 'none',
+  minHeight: '52px',
+  padding: 'var(--间距-1) var(--间距-2) var(--间距-1) var(--间距-4)',
+  borderBottom: '1px solid var(--边框颜色)',
+  background: 'inherit',
+};
+
+let 实例序号 = 0;
+
+/** 从屏幕一边滑出的模态面板。事件：打开、关闭。 */
+export class 抽屉 extends 组件基类 {
+  private readonly 配置: 抽屉配置;
+  private readonly 标题标识: string;
+  private readonly 遮罩 = 创建元素('div', { style: 遮罩样式 });
+  private readonly 内容框 = 创建元素('div', { style: { flex: '1 0 auto', padding: 'var(--间距-4)' } });
+  /** 浮层管理器一直认得这个面板，所以重新渲染时也不重造。 */
+  private readonly 面板: HTMLElement;
+  private 句柄: 浮层句柄 | undefined;
+  private 正在离场 = false;
+
+  static {
+    组件基类.注册组件('tovk-drawer', 抽屉);
+  }
+
+  constructor(配置: 抽屉配置 = {}) {
+    super();
+    this.配置 = 配置;
+    实例序号 += 1;
+    this.标题标识 = `tovk-drawer-title-${实例序号}`;
+    this.内容框.append(创建元素('slot'));
+    this.面板 = 创建元素('section', {
+      tabIndex: -1,
+      role: 'dialog',
+      'aria-modal': 'true',
+      'aria-labelledby': this.标题标识,
+      style: { ...面板样式, ...方向样式[this.方向](配置.尺寸) },
+      children: [this.创建标题栏(), this.内容框],
+    });
+  }
+
+  protected override 当加载时(): void {
+    应用样式(this, { ...宿主样式, display: this.句柄 ? 'block' : 'none' });
+    this.shadow.append(this.遮罩, this.面板);
+  }
+
+  /** 离开文档的抽屉不再占着页面，也不算用户关闭了它。 */
+  override disconnectedCallback(): void {
+    super.disconnectedCallback();
+    this.放下();
+  }
+
+  设置内容(内容: HTMLElement): void {
+    this.内容框.replaceChildren(内容);
+  }
+
+  打开(): void {
+    if (this.是否打开()) return;
+    this.收尾(); // 上一次的离场动画可能还没放完
+    const { 可关闭 = true } = this.配置;
+    应用样式(this, { ...宿主样式, display: 'block' });
+    this.句柄 = 浮层管理器.打开({
+      根元素: this,
+      内容元素: this.面板,
+      // 搬进门户就等于离开了它所在的页面；只有还没放进页面的才需要门户。
+      挂载方式: this.isConnected ? '原位弹出层' : '门户',
+      模态: true,
+      允许Escape关闭: 可关闭,
+      外部关闭: 可关闭 ? '仅遮罩' : '不关闭',
+      初始焦点: this.面板,
+      请求关闭: () => this.关闭(),
+    });
+    播放入场(this.遮罩, {});
+    播放入场(this.面板, { opacity: 1, transform: 隐藏变换[this.方向] });
+    this.派发事件('打开');
+  }
+
+  async 关闭(): Promise<void> {
+    if (!this.是否打开()) return;
+    const 句柄 = this.句柄;
+    this.正在离场 = true;
+    await Promise.all([播放离场(this.遮罩, {}), 播放离场(this.面板, { opacity: 1, transform: 隐藏变换[this.方向] })]);
+    if (this.句柄 === 句柄) this.收尾();
+  }
+
+  是否打开(): boolean {
+    return this.句柄 !== undefined && !this.正在离场;
+  }
+
+  private get 方向(): 抽屉方向 {
+    return this.配置.方向 ?? '右';
+  }
+
+  private 收尾(): void {
+    if (this.放下()) this.派发事件('关闭');
+  }
+
+  private 放下(): boolean {
+    const 句柄 = this.句柄;
+    this.句柄 = undefined;
+    this.正在离场 = false;
+    this.style.display = 'none';
+    void 句柄?.关闭();
+    return 句柄 !== undefined;
+  }
+
+  private 创建标题栏(): HTMLElement {
+    const { 标题, 可关闭 = true } = this.配置;
+    const 名称 = 选择语言文案(
+      () => '关闭抽屉',
+      () => 'Close drawer',
+    );
+    const 默认标题 = 选择语言文案(
+      () => '抽屉',
+      () => 'Drawer',
+    );
+    return 创建元素('header', {
+      style: 标题栏样式,
+      children: [
+        创建元素('strong', { id: this.标题标识, style: { fontSize: '16px' }, children: 标题 ?? 默认标题 }),
+        可关闭 &&
+          new 文本按钮({
+            图标: 创建图标('close'),
+            标题: 名称,
+            ariaLabel: 名称,
+            尺寸: '紧凑',
+            自动加载: false,
+            点击处理函数: () => this.关闭(),
+          }),
+      ],
+    });
+  }
+}
