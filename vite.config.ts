@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url';
-import { defineConfig } from 'vite';
+import { defineConfig, type ProxyOptions } from 'vite';
 import { 固定名脚本 } from './scripts/vite/fixed-scripts.ts';
 import { 页面样式 } from './scripts/vite/page-style.ts';
 import { 页面们 } from './scripts/vite/pages.ts';
@@ -7,6 +7,11 @@ import { 模拟手机 } from './scripts/vite/phone.ts';
 
 const 根 = (路径: string) => fileURLToPath(new URL(路径, import.meta.url));
 const { WEB_PORT = '36151', APP_PORT = '36150' } = process.env;
+
+/** 服务断开连接时，页面也要看到断开，而不是代理自己的 500。 */
+const 断开时照样断开: ProxyOptions['configure'] = (代理) => {
+  代理.on('error', (_错误, _请求, 响应) => ('socket' in 响应 ? (响应.socket ?? 响应) : 响应).destroy());
+};
 
 /** 环境里只有这几项能进构建；地址留空时页面用自己的来源。 */
 const 可改设置 = ['BUILD_TARGET', 'NODE_ENV', 'LOCAL_MODE', 'VORBEL_API_BASE_URL', 'VORBEL_UPDATE_API_BASE_URL'];
@@ -28,7 +33,12 @@ export default defineConfig(({ mode }) => {
       port: Number(WEB_PORT),
       strictPort: true,
       fs: { allow: [根('.')] },
-      proxy: { '/api': 服务, '/ws': { target: 服务, ws: true } },
+      proxy: {
+        '/api': { target: 服务, configure: 断开时照样断开 },
+        '/ws': { target: 服务, ws: true },
+        '/terms': 服务,
+        '/privacy': 服务,
+      },
     },
     build: {
       outDir: process.env.OUT_DIR ?? 根('dist'),

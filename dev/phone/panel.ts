@@ -1,4 +1,5 @@
 import { 创建元素, type 子内容 } from '../../web/toolkit/base';
+import { 项目标识 } from '../../web/toolkit/contracts/identity';
 import type { 模拟手机 } from './shell';
 import { 修改手机, type 平台, type 手机状态, type 许可, 读取手机 } from './state';
 
@@ -10,6 +11,7 @@ const 平台们: Record<平台, string> = {
   desktop: '桌面',
   none: '浏览器',
 };
+const 账号们 = { new: '新用户', 'mid-plan': '计划走到一半', 'ended-plan': '计划过完', 'three-months': '三个月的记录' };
 const 组件们 = ['skincare', 'overview', 'water', 'calories', 'cycle', 'nest'];
 const 一小时 = 3_600_000;
 
@@ -37,6 +39,21 @@ async function 拨钟(时钟偏移: number): Promise<void> {
     headers: { 'content-type': 'application/json' },
     body: JSON.stringify({ offset: 时钟偏移 }),
   }).catch(() => undefined);
+}
+
+/** 让现成的账号回到开头，并用它登录。 */
+async function 换账号(seed: string): Promise<void> {
+  const 回答 = await fetch('/api/dev/seeds', {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ seed, language: 读取手机().语言 }),
+  });
+  const { data } = (await 回答.json()) as { data: { token: string } };
+  for (const 键 of Object.keys(localStorage)) if (键.startsWith('vorbel_')) localStorage.removeItem(键);
+  localStorage.setItem('vorbel_privacy_consent', 'true');
+  localStorage.setItem(`${项目标识}-api-token`, data.token);
+  if (屏幕.contentWindow) 屏幕.contentWindow.location.hash = '';
+  重新打开();
 }
 
 const 按钮 = (文字: string, 做: () => unknown) => 创建元素('button', { type: 'button', onclick: 做, children: 文字 });
@@ -97,7 +114,7 @@ document.body.append(
         '手机',
         选择(平台们, 状态.平台, (平台) => 改({ 平台 }, true)),
         选择({ 'zh-CN': '中文', 'en-US': 'English' }, 状态.语言, (语言) => {
-          localStorage.removeItem('tovk-vorbel-protocol-language');
+          localStorage.removeItem(`${项目标识}-language`);
           改({ 语言 }, true);
         }),
         选择(
@@ -110,6 +127,14 @@ document.body.append(
           },
         ),
         勾选('联网', 状态.联网, (联网) => 改({ 联网 })),
+      ),
+      一组(
+        '账号',
+        ...Object.entries(账号们).map(([名, 文字]) => 按钮(文字, () => 换账号(名))),
+        按钮('退出登录', () => {
+          localStorage.removeItem(`${项目标识}-api-token`);
+          重新打开();
+        }),
       ),
       一组(
         '按键',
@@ -148,7 +173,7 @@ document.body.append(
       ),
       一组('计划好的通知', 通知列表),
       一组('发生的事', 事件列表),
-      创建元素('a', { href: '/api/dev/', target: '_blank', children: '让服务出点状况，或换一个现成的账号' }),
+      创建元素('a', { href: '/api/dev/', target: '_blank', children: '让服务出点状况' }),
     ],
   }),
 );

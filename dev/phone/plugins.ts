@@ -112,11 +112,11 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
       getLoginMarket: () => ({ market: 读取手机().语言 === 'zh-CN' ? 'domestic' : 'overseas' }),
       signIn: () => {
         if (!window.confirm('（系统）用 Apple 账号登录？')) throw new Error('APPLE_SIGN_IN_CANCELLED');
-        const 账号 = '000123.simulated';
+        const nonce = crypto.randomUUID();
         return {
-          authorizationCode: 账号,
-          identityToken: 账号,
-          nonce: crypto.randomUUID(),
+          authorizationCode: 'simulated',
+          identityToken: 造令牌({ sub: 'simulated.apple.account', nonce }),
+          nonce,
           givenName: '豆',
           familyName: '绒',
         };
@@ -152,3 +152,9 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
 }
 
 const 状态词 = (回答: 许可): string => ({ granted: 'authorized', denied: 'denied', prompt: 'notDetermined' })[回答];
+
+/** 没有签名的令牌，只有服务的替身认。 */
+const 造令牌 = (内容: object): string => {
+  const 段 = (值: object) => btoa(JSON.stringify(值)).replaceAll('=', '').replaceAll('+', '-').replaceAll('/', '_');
+  return `${段({ alg: 'none' })}.${段(内容)}.`;
+};

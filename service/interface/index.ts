@@ -11,7 +11,19 @@ import 本地登录 from './project/local-login';
 import 登录 from './project/login';
 import 注册 from './project/register';
 import 应用本地登录 from './project/vorbel/auth/local-login';
+import 取消聊天动作 from './project/vorbel/chat-action/cancel';
+import 确认聊天动作 from './project/vorbel/chat-action/confirm';
+import 撤销聊天动作 from './project/vorbel/chat-action/undo';
+import 文档存取 from './project/vorbel/database';
+import 账号摘要 from './project/vorbel/me';
+import 体验改进开关 from './project/vorbel/me/experience-improvement';
+import 账号偏好 from './project/vorbel/me/preferences';
+import 隐私政策 from './project/vorbel/me/privacy-policy';
+import 来源问卷 from './project/vorbel/me/signup-source';
+import 账号时区 from './project/vorbel/me/time-zone';
+import 教程标记 from './project/vorbel/me/tutorials';
 import 建档完成 from './project/vorbel/onboarding/complete';
+import 协议打卡 from './project/vorbel/protocol/toggle';
 import 查询注册开关 from './system/get-enable-registration';
 import 读取系统配置 from './system/get-system-config';
 import 修改系统配置 from './system/update-system-config';
@@ -32,6 +44,18 @@ export const 本地接口列表: readonly 接口[] = [
   登录状态,
   本地登录,
   登录,
+  取消聊天动作,
+  确认聊天动作,
+  撤销聊天动作,
+  文档存取,
+  体验改进开关,
+  账号摘要,
+  账号偏好,
+  隐私政策,
+  来源问卷,
+  账号时区,
+  教程标记,
+  协议打卡,
   注册,
   查询注册开关,
   读取系统配置,

@@ -1,8 +1,8 @@
 import type { Kysely } from 'kysely';
 import {
   IANA时区Schema,
-  type 时刻,
   业务日期Schema,
+  type 时刻,
   计算日期所在周开始,
   计算用户业务日期,
 } from '../../../web/toolkit/contracts/business-date';

@@ -76,6 +76,7 @@ const 初始表 = [
     updated_at text not null
   ) strict`,
   'create index diet_record_by_user on vorbel_diet_record (user_id, business_date)',
+  'create index diet_record_by_operation on vorbel_diet_record (operation_id)',
   `create table vorbel_event (
     ${编号},
     ${属于用户},

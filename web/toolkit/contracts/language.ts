@@ -6,7 +6,11 @@ export type 语言 = z.infer<typeof 语言模式>;
 
 /** 页面与工作线程都用这个模块；后者没有存储和文档，所以只按“可能有”来看全局对象。 */
 const 全局 = globalThis as {
-  localStorage?: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;
+  localStorage?: {
+    getItem(键: string): string | null;
+    setItem(键: string, 值: string): void;
+    removeItem(键: string): void;
+  };
   navigator?: { languages?: readonly string[]; language?: string };
   location?: { pathname: string };
 };

@@ -1,7 +1,7 @@
 import { 业务日期Schema } from '../../../../web/toolkit/contracts/business-date';
 import type { JSON值 } from '../../../../web/toolkit/contracts/envelope';
 import type { 写入 } from '../../../model/project/schema';
-import { type 列值, 写入自己的行, 按名查表, type 有主表, type 查询者 } from './own-rows';
+import { 写入自己的行, type 列值, 按名查表, type 有主表, type 查询者 } from './own-rows';
 import {
   去除字段,
   去除空字段,
@@ -134,7 +134,7 @@ export async function 读取单行集合(
       _id: String(行.id),
       userId,
       ...Object.fromEntries(列.map(([成员, 列名, 形式]) => [成员, 形式表[形式].读(行[列名] ?? null)])),
-      ...(集合 === 'events' && { type: String(行['kind']) }),
+      ...(集合 === 'events' && { type: String(行.kind) }),
     };
     return 留空 ? 文档 : 去除空字段(文档);
   });

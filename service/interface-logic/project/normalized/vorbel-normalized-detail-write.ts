@@ -41,7 +41,12 @@ export async function 确认用户文件(db: 查询者, userId: string, ...编�
   if (自己的.length !== 要查的.size) throw new Error('图片不属于当前用户');
 }
 
-async function 取自己的文件(db: 查询者, userId: string, 链接们: readonly string[], 无效说明: string): Promise<string[]> {
+async function 取自己的文件(
+  db: 查询者,
+  userId: string,
+  链接们: readonly string[],
+  无效说明: string,
+): Promise<string[]> {
   const 编号们 = 链接们.map((链接) => {
     const 编号 = 文件编号(链接);
     if (编号 === null) throw new Error(无效说明);
@@ -65,19 +70,19 @@ export async function 保存会话(db: 查询者, userId: string, documentId: st
       workflow_status: 流程状态,
       title: 字符串(文档, 'title') ?? (locale === 'en-US' ? 'Chat with Mirvo' : '和 Mirvo 的对话'),
       business_date: await 规整写入业务日期(db, userId, 字符串(文档, 'businessDate')),
-      created_at: 时间文本(文档['createdAt']),
-      updated_at: 时间文本(文档['updatedAt']),
+      created_at: 时间文本(文档.createdAt),
+      updated_at: 时间文本(文档.updatedAt),
     },
   ]);
-  const 消息们 = 对象数组(文档['messages']).map((消息, position): 写入<'vorbel_chat_message'> => {
-    const 引导目标 = 消息['guideCard'];
+  const 消息们 = 对象数组(文档.messages).map((消息, position): 写入<'vorbel_chat_message'> => {
+    const 引导目标 = 消息.guideCard;
     return {
       id: `${documentId}:${position}`,
       conversation_id: documentId,
       position,
       role: 字符串(消息, 'role') ?? 'user',
       content: 字符串(消息, 'content') ?? '',
-      sent_at: 时间文本(消息['timestamp']),
+      sent_at: 时间文本(消息.timestamp),
       status: 字符串(消息, 'status'),
       request_id: 字符串(消息, 'requestId'),
       attempt_id: 字符串(消息, 'attemptId'),
@@ -85,7 +90,7 @@ export async function 保存会话(db: 查询者, userId: string, documentId: st
       image_id: 字符串(消息, 'imageId'),
       retry_image_id: 字符串(消息, 'retryImageId'),
       guide_target: typeof 引导目标 === 'string' && 引导目标们.includes(引导目标) ? 引导目标 : null,
-      completed_actions_json: JSON.stringify(字符串数组(消息['completedActions'])),
+      completed_actions_json: JSON.stringify(字符串数组(消息.completedActions)),
     };
   });
   await 确认用户文件(db, userId, ...消息们.flatMap((消息) => [消息.image_id ?? null, 消息.retry_image_id ?? null]));
@@ -113,7 +118,7 @@ export async function 保存餐照(db: 查询者, userId: string, 文档: 文档
   const 日期 = 已在 ? 给定日期 : await 规整写入业务日期(db, userId, 给定日期);
   const 原有 = 给定日期 === null || 日期 === 给定日期 ? [] : (await 读取餐次(日期)).map(({ file_id }) => file_id);
 
-  const 新的 = await 取自己的文件(db, userId, 字符串数组(文档['photos']), '餐照地址无效');
+  const 新的 = await 取自己的文件(db, userId, 字符串数组(文档.photos), '餐照地址无效');
   const 编号们 = [...原有, ...新的.filter((编号) => !原有.includes(编号))];
   await db
     .deleteFrom('vorbel_meal_photo')
@@ -142,11 +147,11 @@ export async function 保存反馈(db: 查询者, userId: string, documentId: st
       user_id: userId,
       content,
       status: 字符串(文档, 'status') ?? 'pending',
-      created_at: 时间文本(文档['createdAt']),
+      created_at: 时间文本(文档.createdAt),
       updated_at: new Date().toISOString(),
     },
   ]);
-  const 编号们 = await 取自己的文件(db, userId, 字符串数组(文档['images']), '反馈图片地址无效');
+  const 编号们 = await 取自己的文件(db, userId, 字符串数组(文档.images), '反馈图片地址无效');
   await db.deleteFrom('vorbel_feedback_image').where('feedback_id', '=', documentId).execute();
   const 行们 = 编号们.map((file_id, position) => ({ feedback_id: documentId, file_id, position }));
   if (行们.length > 0) await db.insertInto('vorbel_feedback_image').values(行们).execute();
@@ -156,9 +161,9 @@ const 计划天数 = 7;
 
 export async function 保存协议(db: 查询者, userId: string, documentId: string, 文档: 文档): Promise<void> {
   const 周计划 = 子对象(文档, 'weeklyProtocol');
-  const 开始日期 = 业务日期Schema.parse(周计划['startDate']);
+  const 开始日期 = 业务日期Schema.parse(周计划.startDate);
   const 打卡表 = 子对象(周计划, 'completedMap');
-  const 各天: unknown = 周计划['days'] ?? [];
+  const 各天: unknown = 周计划.days ?? [];
   if (!Array.isArray(各天) || 各天.length > 计划天数) throw new Error('days 必须是至多七天的列表');
 
   const 任务们: 写入<'vorbel_protocol_task'>[] = [];
@@ -184,10 +189,11 @@ export async function 保存协议(db: 查询者, userId: string, documentId: st
         asset_data_changed: 开关(布尔(任务, 'assetDataChanged')),
         voided_at: null,
       });
-      const value_json = 编码记录值列(任务['value'] ?? null);
+      const value_json = 编码记录值列(任务.value ?? null);
       const 记下的 = 读取打卡(打卡表, business_date, 天, source_task_id);
       const completed = 开关(记下的 ?? 布尔(任务, 'completed'));
-      if (记下的 !== undefined || completed === 1 || value_json !== null) 打卡们.push({ task_id: id, completed, value_json });
+      if (记下的 !== undefined || completed === 1 || value_json !== null)
+        打卡们.push({ task_id: id, completed, value_json });
     }
   }
   if (new Set(任务们.map(({ id }) => id)).size !== 任务们.length) throw new Error('同一天有编号相同的任务');
@@ -200,9 +206,9 @@ export async function 保存协议(db: 查询者, userId: string, documentId: st
       report_id: 字符串(文档, 'reportId'),
       source: 字符串(文档, 'source') ?? 字符串(文档, 'generationSource'),
       week_start_date: 开始日期,
-      generated_at: 时间文本(文档['generatedAt'] ?? 周计划['generatedAt']),
-      created_at: 时间文本(文档['createdAt']),
-      updated_at: 时间文本(文档['updatedAt']),
+      generated_at: 时间文本(文档.generatedAt ?? 周计划.generatedAt),
+      created_at: 时间文本(文档.createdAt),
+      updated_at: 时间文本(文档.updatedAt),
     },
   ]);
   // 不再出现的任务作废而不删除：当时的打卡是用户自己的记录。

@@ -1,8 +1,8 @@
-import { 协议时段模式, 协议装备动作模式 } from '../../../model/project/vorbel-protocol';
-import { 解析装备在用列 } from '../../../model/project/vorbel-asset-usage';
-import { 解析记录值列 } from '../../../model/project/vorbel-protocol-record';
 import type { 读出 } from '../../../model/project/schema';
+import { 解析装备在用列 } from '../../../model/project/vorbel-asset-usage';
 import { 属性分析转分析视图 } from '../../../model/project/vorbel-prescription/asset-analysis';
+import { 协议时段模式, 协议装备动作模式 } from '../../../model/project/vorbel-protocol';
+import { 解析记录值列 } from '../../../model/project/vorbel-protocol-record';
 import { 解码成分列 } from '../asset/vorbel-asset-analysis-codec';
 import { 读取用户日历 } from '../vorbel-user-calendar-service';
 import type { 查询者 } from './own-rows';
@@ -63,7 +63,11 @@ export class Vorbel规范读取 {
 
   async 读取档案(userId: string): Promise<文档[]> {
     const 用户 = await this.db.selectFrom('user').selectAll().where('id', '=', userId).executeTakeFirstOrThrow();
-    const 档案 = await this.db.selectFrom('vorbel_profile').selectAll().where('user_id', '=', userId).executeTakeFirst();
+    const 档案 = await this.db
+      .selectFrom('vorbel_profile')
+      .selectAll()
+      .where('user_id', '=', userId)
+      .executeTakeFirst();
     if (!档案) return [];
     const 偏好 = await this.db
       .selectFrom('vorbel_menstrual_preferences')
@@ -170,7 +174,10 @@ export class Vorbel规范读取 {
       协议查询 = 协议查询.where('id', '=', 编号);
       任务查询 = 任务查询.where('协议.id', '=', 编号);
     }
-    const 任务们 = 分组(await 任务查询.execute(), ({ protocol_id, business_date }) => `${protocol_id} ${business_date}`);
+    const 任务们 = 分组(
+      await 任务查询.execute(),
+      ({ protocol_id, business_date }) => `${protocol_id} ${business_date}`,
+    );
     return (await 协议查询.execute()).map((协议) => {
       const 日期们 = 七天.map((天) => 日期偏移(协议.week_start_date, 天));
       const 各天 = 日期们.map((日期) => 任务们.get(`${协议.id} ${日期}`) ?? []);

@@ -81,7 +81,9 @@ const 是对象 = (值: unknown): 值 is Record<string, unknown> =>
 export function 对象数组(值: unknown): 文档[] {
   if (值 === undefined) return [];
   if (!Array.isArray(值) || !值.every(是对象)) throw new Error('必须是对象的列表');
-  return 值.map((项) => Object.fromEntries(Object.entries(项).filter((成员): 成员 is [string, JSON值] => 是JSON值(成员[1]))));
+  return 值.map((项) =>
+    Object.fromEntries(Object.entries(项).filter((成员): 成员 is [string, JSON值] => 是JSON值(成员[1]))),
+  );
 }
 
 /** 没有这个成员就是空对象；别的类型不收。 */

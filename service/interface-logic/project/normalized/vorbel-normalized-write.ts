@@ -1,4 +1,4 @@
-import { type Kysely, sql } from 'kysely';
+import { sql } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
 import type { JSON值 } from '../../../../web/toolkit/contracts/envelope';
 import type { 写入 } from '../../../model/project/schema';
@@ -124,7 +124,7 @@ export class Vorbel规范写入 {
     const 值 = {
       user_id: userId,
       // 没给名字就不动存着的；给了空的才清掉。
-      ...(文档['vorbelName'] !== undefined && { vorbel_name: 整理绒豆名字(字符串(文档, 'vorbelName')) }),
+      ...(文档.vorbelName !== undefined && { vorbel_name: 整理绒豆名字(字符串(文档, 'vorbelName')) }),
       height_cm: 数字(文档, 'height'),
       weight_kg: 数字(文档, 'weight'),
       activity_level: 字符串(文档, 'activityLevel'),
@@ -139,14 +139,14 @@ export class Vorbel规范写入 {
       skin_result_version: 字符串(文档, 'baumannResultVersion'),
       skin_concerns_json: 有值时(文档, 'skinConcerns', 文本列表),
       health_concerns_json: 有值时(文档, 'healthConcerns', 文本列表),
-      onboard_info_done: 开关(已完成['info']),
-      onboard_skin_done: 开关(已完成['skinTest']),
-      onboard_menstrual_done: 开关(已完成['menstrual']),
-      onboard_gear_done: 开关(已完成['gear']),
-      onboarding_gear_decision: 只要文本(决定['gear']),
-      onboarding_protocol_decision: 只要文本(决定['protocol']),
+      onboard_info_done: 开关(已完成.info),
+      onboard_skin_done: 开关(已完成.skinTest),
+      onboard_menstrual_done: 开关(已完成.menstrual),
+      onboard_gear_done: 开关(已完成.gear),
+      onboarding_gear_decision: 只要文本(决定.gear),
+      onboarding_protocol_decision: 只要文本(决定.protocol),
       onboarding_state_json:
-        文档['onboardingStages'] === undefined
+        文档.onboardingStages === undefined
           ? null
           : JSON.stringify(去除字段(子对象(文档, 'onboardingStages'), ['tutorialsSeen', 'seenSets'])),
       profile_version: 数字(文档, 'profileVersion') ?? 0,
@@ -155,12 +155,12 @@ export class Vorbel规范写入 {
     const 改写列 = Object.keys(值).filter((列) => !['user_id', 'onboarding_state_json'].includes(列));
     await this.db
       .insertInto('vorbel_profile')
-      .values({ ...值, created_at: 时间文本(文档['createdAt']) })
+      .values({ ...值, created_at: 时间文本(文档.createdAt) })
       .onConflict((冲突) =>
         冲突.column('user_id').doUpdateSet({ ...换成新值(改写列), onboarding_state_json: 合并引导状态 }),
       )
       .execute();
-    await this.保存经期偏好(userId, 文档['menstrual'], 现在);
+    await this.保存经期偏好(userId, 文档.menstrual, 现在);
   }
 
   private async 保存经期偏好(userId: string, 值: JSON值 | undefined, 现在: string): Promise<void> {
@@ -176,7 +176,7 @@ export class Vorbel规范写入 {
       dysmenorrhea_level: 字符串(值, 'dysmenorrheaLevel'),
       mood_fluctuation_level: 字符串(值, 'moodFluctuationLevel'),
       period_acne_level: 字符串(值, 'periodAcneLevel'),
-      help_preferences_json: JSON.stringify(字符串数组(值['helpPreferences'])),
+      help_preferences_json: JSON.stringify(字符串数组(值.helpPreferences)),
       updated_at: 现在,
     };
     await this.db
@@ -195,7 +195,7 @@ export class Vorbel规范写入 {
       .where('user_id', '=', userId)
       .execute();
     const 旧成分列 = new Map(已有.map(({ id, ingredients_json }) => [id, ingredients_json]));
-    const 产品们 = 对象数组(文档['assets']).map((产品, 位置) => {
+    const 产品们 = 对象数组(文档.assets).map((产品, 位置) => {
       const id = 字符串(产品, 'id') ?? randomUUID();
       const 行 = 拼装备行(产品, id, 旧成分列.get(id) ?? null);
       return {
@@ -220,11 +220,25 @@ export class Vorbel规范写入 {
       'vorbel_asset',
       产品们.map(({ 行 }) => 行),
     );
+    await this.保存今日状态(
+      产品们.map(({ 今日 }) => 今日),
+      businessDate,
+    );
+  }
+
+  /** 没有行就是今天没用、也没禁用，所以只留有标记的：年年月月不会越积越多。 */
+  private async 保存今日状态(状态们: readonly 写入<'vorbel_asset_daily_state'>[], 今天: string): Promise<void> {
+    const 有标记的 = 状态们.filter(({ used, prohibited }) => used === 1 || prohibited === 1);
     await this.db
-      .insertInto('vorbel_asset_daily_state')
-      .values(产品们.map(({ 今日 }) => 今日))
-      .onConflict((冲突) => 冲突.columns(['asset_id', 'business_date']).doUpdateSet(换成新值(['used', 'prohibited'])))
+      .deleteFrom('vorbel_asset_daily_state')
+      .where('business_date', '=', 今天)
+      .where(
+        'asset_id',
+        'in',
+        状态们.map(({ asset_id }) => asset_id),
+      )
       .execute();
+    if (有标记的.length > 0) await this.db.insertInto('vorbel_asset_daily_state').values(有标记的).execute();
   }
 }
 
@@ -252,7 +266,7 @@ function 拼装备行(产品: 文档, id: string, 旧成分列: string | null) {
   const brand = 字符串(产品, 'brand');
   const role = 字符串(产品, 'role');
   const kind = 必填字符串(产品, 'type');
-  const ingredients = 字符串数组(产品['ingredients']);
+  const ingredients = 字符串数组(产品.ingredients);
   const 指纹 = 装备内容指纹(name, brand, ingredients);
   const 旧 = 解码成分列(旧成分列, name, brand);
   const 旧分析 = 装备内容指纹(name, brand, 旧.ingredients) === 指纹 ? 旧.analysis : null;
@@ -270,8 +284,8 @@ function 拼装备行(产品: 文档, id: string, 旧成分列: string | null) {
     image_file_id: 文件编号(字符串(产品, 'imageUrl')),
     status: 字符串(产品, 'status') ?? 'active',
     version: 数字(产品, 'version') ?? 1,
-    created_at: 时间文本(产品['createdAt']),
-    updated_at: 时间文本(产品['updatedAt']),
-    used_up_at: 产品['usedUpAt'] === undefined || 产品['usedUpAt'] === null ? null : 时间文本(产品['usedUpAt']),
+    created_at: 时间文本(产品.createdAt),
+    updated_at: 时间文本(产品.updatedAt),
+    used_up_at: 产品.usedUpAt === undefined || 产品.usedUpAt === null ? null : 时间文本(产品.usedUpAt),
   } satisfies Omit<写入<'vorbel_asset'>, 'user_id'>;
 }

@@ -1,4 +1,4 @@
-import { type 活性, 未标浓度, type 风险 } from './attribute-card';
+import { 未标浓度, type 活性, type 风险 } from './attribute-card';
 import { 成分名单, type 成分行 } from './ingredient-table';
 
 /** 名单的内容变了就换；存着的旧分析随之作废。 */
@@ -53,13 +53,14 @@ const 防晒保湿词 = new RegExp(
 );
 
 const 维C词 = /抗坏血酸|维生素c|维c|ascorb/;
-const 维A词 = /视黄|维生素a|维a|retin(?:ol|al|yl|oi|oate)/;
+const 维A词 = /视黄|维生素a|维a|retin(?:ol|al|yl|oi|oate|am)/;
 /** 食品级抗氧化剂，和淡斑用的氢醌是两回事。 */
 const 叔丁基氢醌 = /叔丁基(?:氢醌|对苯二酚)|tbhq|butylhydroquinone/;
 
 const 酒精词 = /^(?:乙醇|酒精|变性乙醇|变性酒精|alcohol|alcoholdenat\.?|sdalcohol.*|ethanol)$/;
 const 香精词 = /香精|日用香精|fragrance|parfum/;
-const 磨砂词 = /核桃壳|杏核|杏仁壳|桃核|橄榄核|浮石|珍珠岩|walnut shell|apricot seed powder|pumice|perlite|^聚乙烯$|^polyethylene$/;
+const 磨砂词 =
+  /核桃壳|杏核|杏仁壳|桃核|橄榄核|浮石|珍珠岩|walnut shell|apricot seed powder|pumice|perlite|^聚乙烯$|^polyethylene$/;
 const 消毒词 = /聚维酮碘|碘伏|次氯酸|过氧化氢|双氧水|高锰酸钾|povidone.?iodine|hypochlor|hydrogen peroxide/;
 const 消毒品名 = /消毒|碘伏|酒精棉|免洗洗手|杀菌液|sanitizer|disinfect|antiseptic/;
 /** 成分表按含量排列，排在这之前的酒精才多到会刺激皮肤。 */
@@ -104,12 +105,16 @@ function 查名单(名: string): 成分行 | undefined {
 /** 洗掉的产品在脸上待不久。 */
 const 减弱 = { 高: '中', 中: '低', 低: '低' } as const;
 
-const 造活性 = (
-  [, , 作用, 冲突组, 强度, 时段, 孕期]: 成分行,
-  成分: string,
-  浓度: string,
-  洗掉型: boolean,
-): 活性 => ({ 成分, 浓度, 作用, 冲突组, 强度: 洗掉型 ? 减弱[强度] : 强度, 时段, 孕期, 来源: '名单' });
+const 造活性 = ([, , 作用, 冲突组, 强度, 时段, 孕期]: 成分行, 成分: string, 浓度: string, 洗掉型: boolean): 活性 => ({
+  成分,
+  浓度,
+  作用,
+  冲突组,
+  强度: 洗掉型 ? 减弱[强度] : 强度,
+  时段,
+  孕期,
+  来源: '名单',
+});
 
 export type 名单发现 = {
   /** 名单认得的成分，规范后的名字；其中不是活性的也算认得。 */

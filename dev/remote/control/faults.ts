@@ -1,0 +1,83 @@
+import type { IncomingMessage } from 'node:http';
+import * as z from 'zod';
+import { type JSON值, JSON值模式, 服务不可用码, 服务维护码 } from '../../../web/toolkit/contracts/envelope';
+
+export const 故障参数模式 = z.object({
+  text: z.string().optional(),
+  detail: z.string().optional(),
+  minutes: z.int().positive().optional(),
+  data: JSON值模式.optional(),
+});
+export type 故障参数 = z.infer<typeof 故障参数模式>;
+
+type 回答 = { 状态码: number; 类型: string; 正文: string };
+
+/** 三种做法：代替服务回答；断开或不理；动一动手脚，再让服务照常回答。 */
+export type 故障 = { 说明: string; 参数?: readonly (keyof 故障参数)[] } & (
+  | { 回答: (参数: 故障参数) => 回答 }
+  | { 不回答: '断开' | '不理' }
+  | { 放行: (请求: IncomingMessage, 推送: 推送控制) => void }
+);
+
+export type 推送控制 = { 断开: (客户端id: string) => void; 乱序: (客户端id: string) => void };
+
+const 信封 = (status: string, data: JSON值, detail?: string): 回答 => ({
+  状态码: 200,
+  类型: 'application/json; charset=utf-8',
+  正文: JSON.stringify({ status, data, detail }),
+});
+
+function 对推送(做什么: keyof 推送控制) {
+  return ({ headers }: IncomingMessage, 推送: 推送控制) => {
+    const id = headers['ws-client-id'];
+    if (typeof id === 'string') 推送[做什么](id);
+  };
+}
+
+export const 故障表 = {
+  delay: { 说明: '只是慢（配合延迟）', 放行: () => undefined },
+  fail: {
+    说明: '答 fail 和指定的文字',
+    参数: ['text', 'detail'],
+    回答: ({ text, detail }) => 信封('fail', text ?? '出错了', detail),
+  },
+  unexpected: { 说明: '答 unexpected', 回答: () => 信封('unexpected', {}) },
+  maintenance: {
+    说明: '服务维护中',
+    参数: ['minutes'],
+    回答: ({ minutes }) =>
+      信封('fail', { 错误码: 服务维护码, ...(minutes === undefined ? {} : { 预计恢复分钟: minutes }) }),
+  },
+  unavailable: { 说明: '服务暂时不可用', 回答: () => 信封('unexpected', { 错误码: 服务不可用码 }) },
+  gateway: {
+    说明: '网关的 502 网页',
+    回答: () => ({
+      状态码: 502,
+      类型: 'text/html',
+      正文: '<html><head><title>502 Bad Gateway</title></head><body><h1>502 Bad Gateway</h1></body></html>',
+    }),
+  },
+  'too-large': {
+    说明: '413：内容过大',
+    回答: () => ({ 状态码: 413, 类型: 'text/html', 正文: '<h1>413 Request Entity Too Large</h1>' }),
+  },
+  'not-found': { 说明: '404，没有内容', 回答: () => ({ 状态码: 404, 类型: 'text/plain', 正文: '' }) },
+  answer: {
+    说明: '答 success 和指定的数据；给一个列表，就是坏掉的成功回答',
+    参数: ['data'],
+    回答: ({ data }) => 信封('success', data ?? []),
+  },
+  silent: { 说明: '收下请求，永远不答', 不回答: '不理' },
+  refuse: { 说明: '直接断开连接', 不回答: '断开' },
+  'expired-token': {
+    说明: '当作登录已过期',
+    放行: (请求) => {
+      delete 请求.headers.authorization;
+    },
+  },
+  'drop-push': { 说明: '断开这个请求的推送连接', 放行: 对推送('断开') },
+  'reverse-push': { 说明: '两条推送调换先后', 放行: 对推送('乱序') },
+} satisfies Record<string, 故障>;
+
+export type 故障名 = keyof typeof 故障表;
+export const 故障名们 = Object.keys(故障表) as [故障名, ...故障名[]];

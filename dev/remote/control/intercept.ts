@@ -1,0 +1,60 @@
+import type { IncomingMessage, RequestListener, Server, ServerResponse } from 'node:http';
+import type { Duplex } from 'node:stream';
+import { setTimeout as 等 } from 'node:timers/promises';
+import { Vorbel跨域头 } from '../../../service/app/cross-origin';
+import { type 推送控制, type 故障, 故障表 } from './faults';
+import { 取用规则, type 规则 } from './rules';
+
+const 控制路径 = '/api/dev/';
+const 取路径 = ({ url = '/' }: IncomingMessage) => url.replace(/\?.*/s, '');
+
+/** 按规则办；给出 true 表示服务照常回答。 */
+async function 照规则办(规则: 规则, 请求: IncomingMessage, 响应: ServerResponse, 推送: 推送控制): Promise<boolean> {
+  if (规则.delay) await 等(规则.delay);
+  const 故障: 故障 = 故障表[规则.fault];
+  if ('放行' in 故障) {
+    故障.放行(请求, 推送);
+    return true;
+  }
+  if ('不回答' in 故障) {
+    if (故障.不回答 === '断开') 请求.socket.destroy();
+    return false;
+  }
+  const { 状态码, 类型, 正文 } = 故障.回答(规则);
+  请求.resume();
+  响应.writeHead(状态码, { 'Content-Type': 类型 }).end(正文);
+  return false;
+}
+
+/** 站在服务器和框架之间：框架不知道它在，也就不用为它改。 */
+export function 拦截请求(server: Server, 推送: 推送控制, 就绪: Promise<unknown>): void {
+  const 照常回答 = server.listeners('request') as RequestListener[];
+  server.removeAllListeners('request');
+  server.on('request', async (请求, 响应) => {
+    await 就绪;
+    // 别的来源的测试页和手机壳也要读得到每一种回答。
+    for (const [名称, 值] of Object.entries(Vorbel跨域头)) 响应.setHeader(名称, 值);
+    if (请求.method === 'OPTIONS') {
+      响应.writeHead(204).end();
+      return;
+    }
+    const 路径 = 取路径(请求);
+    const 规则 = 路径.startsWith(控制路径) ? undefined : 取用规则(路径);
+    if (规则 && !(await 照规则办(规则, 请求, 响应, 推送))) return;
+    for (const 监听 of 照常回答) 监听(请求, 响应);
+  });
+
+  type 升级监听 = (请求: IncomingMessage, 连接: Duplex, 头: Buffer) => void;
+  const 照常升级 = server.listeners('upgrade') as 升级监听[];
+  server.removeAllListeners('upgrade');
+  server.on('upgrade', async (请求, 连接, 头) => {
+    const 规则 = 取用规则(取路径(请求));
+    if (规则?.delay) await 等(规则.delay);
+    if (规则?.fault === 'silent') return;
+    if (规则 && 规则.fault !== 'delay') {
+      连接.destroy();
+      return;
+    }
+    for (const 监听 of 照常升级) 监听(请求, 连接, 头);
+  });
+}

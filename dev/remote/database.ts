@@ -1,0 +1,59 @@
+import { mkdirSync, rmSync } from 'node:fs';
+import { dirname } from 'node:path';
+import sqlite from 'node-sqlite3-wasm';
+import { SQLite适配器 } from '../../service/model/database/dialect';
+import type { SQL执行者, 列值, 语句结果 } from '../../service/model/database/executor';
+
+/** 磁盘上的一个 SQLite 文件。 */
+class 文件执行者 implements SQL执行者 {
+  private readonly 路径: string;
+  private 库: InstanceType<typeof sqlite.Database> | undefined;
+
+  constructor(路径: string) {
+    this.路径 = 路径;
+  }
+
+  async 准备(): Promise<void> {
+    if (this.库) return;
+    if (this.路径 !== ':memory:') {
+      mkdirSync(dirname(this.路径), { recursive: true });
+      // 被杀掉的进程留下锁，之后每次打开都说“database is locked”。
+      rmSync(`${this.路径}.lock`, { recursive: true, force: true });
+    }
+    this.库 = new sqlite.Database(this.路径);
+    this.库.exec('pragma foreign_keys = on');
+  }
+
+  async 执行(sql: string, 参数: readonly unknown[]): Promise<语句结果> {
+    const 库 = this.打开着的();
+    const rows = 库.all(sql, [...参数] as 列值[]) as Record<string, 列值>[];
+    if (rows.length > 0) return { rows };
+    return { rows, 改动行数: Number(库.get('select changes() as 行数')?.行数) };
+  }
+
+  async 执行脚本(sql: string): Promise<void> {
+    this.打开着的().exec(sql);
+  }
+
+  放弃(): void {
+    this.库?.close();
+    this.库 = undefined;
+  }
+
+  关闭(): void {
+    this.放弃();
+  }
+
+  private 打开着的(): InstanceType<typeof sqlite.Database> {
+    if (!this.库) throw new Error('数据库连接已关闭');
+    return this.库;
+  }
+}
+
+/**
+ * 和页面里同一套表、同一套查询，只是放在磁盘上。
+ * 一个文件只给一个进程：先占住端口，再打开它。
+ */
+export function 创建文件数据库适配器(路径: string): SQLite适配器 {
+  return new SQLite适配器(new 文件执行者(路径));
+}

@@ -1,0 +1,9 @@
+import { 删除账号 } from './delete-account';
+import type { 服务函数 } from './function';
+import { 保存生成设置 } from './save-generation-settings';
+
+/** `call-function` 的名字 → 做事的函数。 */
+export const 服务函数表: ReadonlyMap<string, 服务函数> = new Map([
+  ['deleteAccount', 删除账号],
+  ['saveGenerationSettings', 保存生成设置],
+]);

@@ -1,0 +1,27 @@
+import { writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { v4 as randomUUID } from 'uuid';
+import { 文件目录 } from '../settings';
+import { 远端句柄 } from './schema';
+
+export const 文件路径 = (id: string, 扩展名: string): string => join(文件目录(), `${id}.${扩展名}`);
+
+/** 前 12 个字节，写成十六进制。 */
+const 图片开头: readonly (readonly [扩展名: string, 开头: RegExp])[] = [
+  ['jpg', /^ffd8ff/],
+  ['png', /^89504e470d0a1a0a/],
+  ['webp', /^52494646.{8}57454250/],
+];
+
+/** 只看内容，不信文件名。 */
+export function 认出图片(内容: Uint8Array): string | undefined {
+  const 开头 = Buffer.from(内容.subarray(0, 12)).toString('hex');
+  return 图片开头.find(([, 样子]) => 样子.test(开头))?.[0];
+}
+
+export async function 存放文件(用户id: string, 内容: Uint8Array, 扩展名: string): Promise<{ id: string; url: string }> {
+  const id = randomUUID();
+  await writeFile(文件路径(id, 扩展名), 内容);
+  await 远端句柄().insertInto('vorbel_file').values({ id, user_id: 用户id, extension: 扩展名 }).execute();
+  return { id, url: `/api/project/vorbel/file/${id}.${扩展名}` };
+}

@@ -1,0 +1,69 @@
+import type { Transaction } from 'kysely';
+import { 设置协议任务完成状态 } from '../../../service/interface-logic/project/protocol-checkin';
+import { type 全部表, 远端事务 } from './schema';
+
+export type 离线打卡 = {
+  operationId: string;
+  itemId: string;
+  businessDate: string;
+  baseCompleted: boolean;
+  completed: boolean;
+};
+
+/** 手机断网时攒下的打卡。每个操作都有交代：要么并进去，要么作废。 */
+export function 合并打卡(用户id: string, 计划id: string, 打卡们: readonly 离线打卡[]) {
+  return 远端事务(async (事务) => {
+    const 计划 = await 事务
+      .selectFrom('vorbel_protocol')
+      .select('id')
+      .where('id', '=', 计划id)
+      .where('user_id', '=', 用户id)
+      .executeTakeFirst();
+    if (!计划) return undefined;
+    const appliedOperationIds: string[] = [];
+    const discardedOperations: { operationId: string }[] = [];
+    for (const 打卡 of 打卡们) {
+      const { operationId } = 打卡;
+      const 并进去了 = (await 读取旧结果(事务, 用户id, operationId)) ?? (await 合并一次(事务, 用户id, 计划id, 打卡));
+      await 事务
+        .insertInto('remote_checkin_operation')
+        .values({ id: operationId, user_id: 用户id, applied: 并进去了 ? 1 : 0 })
+        .onConflict((冲突) => 冲突.doNothing())
+        .execute();
+      if (并进去了) appliedOperationIds.push(operationId);
+      else discardedOperations.push({ operationId });
+    }
+    return { appliedOperationIds, discardedOperations };
+  });
+}
+
+/** 上次的回答可能丢在路上，手机会再送一次。 */
+async function 读取旧结果(事务: Transaction<全部表>, 用户id: string, 操作id: string): Promise<boolean | undefined> {
+  const 旧的 = await 事务
+    .selectFrom('remote_checkin_operation')
+    .select('applied')
+    .where('user_id', '=', 用户id)
+    .where('id', '=', 操作id)
+    .executeTakeFirst();
+  return 旧的 && 旧的.applied === 1;
+}
+
+async function 合并一次(事务: Transaction<全部表>, 用户id: string, 计划id: string, 修改: 离线打卡): Promise<boolean> {
+  const 任务 = await 事务
+    .selectFrom('vorbel_protocol_task as 任务')
+    .leftJoin('vorbel_protocol_checkin as 打卡', '打卡.task_id', '任务.id')
+    .select('打卡.completed')
+    .where('任务.protocol_id', '=', 计划id)
+    .where('任务.source_task_id', '=', 修改.itemId)
+    .where('任务.business_date', '=', 修改.businessDate)
+    .where('任务.voided_at', 'is', null)
+    .executeTakeFirst();
+  if (!任务) return false;
+  const 现状 = 任务.completed === 1;
+  if (现状 === 修改.completed) return true;
+  // 别的设备已经改过，这次修改的前提不在了。
+  if (现状 !== 修改.baseCompleted) return false;
+  const { completed, itemId } = 修改;
+  const { 状态 } = await 设置协议任务完成状态(事务, { 用户id, 协议id: 计划id, 项目id: itemId, completed });
+  return 状态 === '成功';
+}

@@ -1,0 +1,79 @@
+import { CompiledQuery } from 'kysely';
+import type { 迁移 } from '../../../service/model/project/migrations';
+
+const 属于用户 = 'user_id text not null references user (id) on delete cascade';
+const 编号 = 'id text not null primary key';
+
+const 初始表 = [
+  `create table remote_sms_code (
+    ${编号},
+    phone text not null,
+    attempts integer not null,
+    created_at integer not null,
+    expires_at integer not null
+  ) strict`,
+  'create index sms_code_by_phone on remote_sms_code (phone)',
+  `create table remote_apple_account (subject text not null primary key, ${属于用户}) strict`,
+  `create table remote_memory (
+    ${编号},
+    ${属于用户},
+    content text not null,
+    category text not null,
+    category_v2 text,
+    source text not null,
+    weight real not null,
+    created_at text not null,
+    updated_at text not null
+  ) strict`,
+  'create index memory_by_user on remote_memory (user_id)',
+  `create table remote_collection_mark (
+    ${属于用户},
+    kind text not null,
+    business_date text not null,
+    target_id text not null,
+    protocol_id text not null,
+    primary key (user_id, kind, business_date, target_id, protocol_id)
+  ) strict, without rowid`,
+  `create table remote_checkin_operation (
+    id text not null,
+    ${属于用户},
+    applied integer not null,
+    primary key (user_id, id)
+  ) strict, without rowid`,
+  `create table remote_analytics_event (
+    id text not null,
+    ${属于用户},
+    kind text not null,
+    occurred_at integer not null,
+    event_json text not null,
+    primary key (user_id, id)
+  ) strict, without rowid`,
+  `create table remote_usage_record (
+    id text not null,
+    ${属于用户},
+    kind text not null,
+    record_json text not null,
+    primary key (user_id, id)
+  ) strict, without rowid`,
+  // 勾上的任务就不再是“今天没做”，不管是哪个接口勾的。
+  ...['insert', 'update'].map(
+    (动作) => `create trigger clear_mark_after_checkin_${动作}
+    after ${动作} on vorbel_protocol_checkin when new.completed = 1
+    begin
+      delete from remote_collection_mark
+      where kind = '协议任务' and (protocol_id, target_id, business_date) in (
+        select protocol_id, source_task_id, business_date from vorbel_protocol_task where id = new.task_id
+      );
+    end`,
+  ),
+];
+
+/** 接在共用的迁移之后运行。 */
+export const 远端迁移列表: readonly 迁移[] = [
+  {
+    名称: 'remote-0001-初始表',
+    async 执行(事务) {
+      for (const 语句 of 初始表) await 事务.executeQuery(CompiledQuery.raw(语句));
+    },
+  },
+];

@@ -1,0 +1,51 @@
+import type { Kysely, Transaction } from 'kysely';
+import { 全局数据库管理器 } from '../../../service/global/global';
+import type { 数据库表 } from '../../../service/model/project/schema';
+
+/** 只有远端服务才有的表；列的约定和共用的表一样。 */
+export type 远端表 = {
+  remote_sms_code: {
+    id: string;
+    phone: string;
+    attempts: number;
+    created_at: number;
+    expires_at: number;
+  };
+  remote_apple_account: { subject: string; user_id: string };
+  remote_memory: {
+    id: string;
+    user_id: string;
+    content: string;
+    category: string;
+    category_v2: string | null;
+    source: string;
+    weight: number;
+    created_at: string;
+    updated_at: string;
+  };
+  remote_collection_mark: {
+    user_id: string;
+    kind: '协议任务' | '餐次';
+    business_date: string;
+    target_id: string;
+    protocol_id: string;
+  };
+  /** 合并过的离线打卡：同一个操作再来一次，照原来的结果回答。 */
+  remote_checkin_operation: { id: string; user_id: string; applied: 0 | 1 };
+  remote_analytics_event: {
+    id: string;
+    user_id: string;
+    kind: string;
+    occurred_at: number;
+    event_json: string;
+  };
+  remote_usage_record: { id: string; user_id: string; kind: string; record_json: string };
+};
+
+export type 全部表 = 数据库表 & 远端表;
+
+/** 同一个连接，多认得几张表。 */
+export const 远端句柄 = (): Kysely<全部表> => 全局数据库管理器.获得句柄().withTables<远端表>();
+
+export const 远端事务 = <结果>(工作: (事务: Transaction<全部表>) => Promise<结果>): Promise<结果> =>
+  远端句柄().transaction().execute(工作);

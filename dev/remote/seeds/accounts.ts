@@ -1,0 +1,101 @@
+import { 转数据库时间文本 } from '../../../service/interface-logic/project/account/database-time';
+import { 记录已展示教程 } from '../../../service/interface-logic/project/account/seen-state';
+import { 当前政策版本, 教程标识Schema } from '../../../service/model/project/account';
+import { 译出 } from './content/bilingual';
+import { 复盘文字, 档案, 记忆们 } from './content/person';
+import type { 步骤 } from './content/steps';
+import type { 放置者 } from './placer';
+
+const 容易漏的: readonly string[] = ['exercise', 'fish-oil'];
+
+/** 和真人一样偶尔漏一两件；每次重置，漏的都一样。 */
+const 偶尔漏 = (天: number, { id }: 步骤): boolean => 天 % 4 !== 0 || !容易漏的.includes(id);
+
+/** 到今天早上为止：前几天差不多都做了，今天只做了早上的护肤和昨晚的睡眠。 */
+const 做到今天 = (今天是第几天: number) => (天: number, 步骤: 步骤) =>
+  天 < 今天是第几天 ? 偶尔漏(天, 步骤) : 天 === 今天是第几天 && (步骤.组 === '早' || 步骤.id === 'sleep');
+
+async function 放建过档的人(放: 放置者): Promise<void> {
+  await 放.事务
+    .updateTable('user')
+    .set({
+      has_onboarded: 1,
+      privacy_policy_version: 当前政策版本,
+      privacy_policy_agreed_at: 转数据库时间文本(new Date(放.时刻(放.日期(-100), 9))),
+    })
+    .where('id', '=', 放.用户id)
+    .execute();
+  await 放.事务
+    .insertInto('vorbel_signup_source')
+    .values({ user_id: 放.用户id, option: 'friend', language: 放.语言 })
+    .execute();
+  await 放.保存('user_profiles', '档案', 译出(档案, 放.语言));
+  // 老用户不再看新手提示。
+  await 记录已展示教程(放.事务, 放.用户id, 教程标识Schema.options);
+  await 放.放产品();
+  for (const [序号, 记忆] of 记忆们.entries()) {
+    const 时间 = new Date(放.时刻(放.日期(-20 + 序号), 21)).toISOString();
+    await 放.事务
+      .insertInto('remote_memory')
+      .values({
+        id: 放.编号(`记忆${序号}`),
+        user_id: 放.用户id,
+        content: 译出(记忆.content, 放.语言),
+        category: 记忆.category,
+        category_v2: 记忆.categoryV2,
+        source: 'manual',
+        weight: 1,
+        created_at: 时间,
+        updated_at: 时间,
+      })
+      .execute();
+  }
+}
+
+export async function 放计划中(放: 放置者): Promise<void> {
+  await 放建过档的人(放);
+  await 放.放一期计划(放.日期(-3), 1, 做到今天(3));
+  await 放.放饮食(5);
+}
+
+export async function 放计划已结束(放: 放置者): Promise<void> {
+  await 放建过档的人(放);
+  await 放.放一期计划(放.日期(-8), 1, 偶尔漏);
+  await 放.放饮食(9);
+}
+
+const 三个月的期数 = 13;
+const 周期天数 = 28;
+
+export async function 放三个月(放: 放置者): Promise<void> {
+  await 放建过档的人(放);
+  for (let 期数 = 1; 期数 <= 三个月的期数; 期数 += 1) {
+    const 几天前 = 3 + 7 * (三个月的期数 - 期数);
+    const 进行中 = 期数 === 三个月的期数;
+    const 复盘 = 译出(
+      {
+        completedRatio: 0.9,
+        goalSelfCheck: { calm: '做到', oil: 期数 % 3 === 0 ? '没做到' : '做到', marks: '做到' },
+        agreementNotes: [{ id: 'hands-off', keptDays: 6, note: 复盘文字.note }],
+        irritation: false,
+        summary: 复盘文字.summary,
+        nextAdvice: 复盘文字.nextAdvice,
+        createdAt: 放.时刻(放.日期(7 - 几天前), 8),
+      },
+      放.语言,
+    );
+    await 放.放一期计划(放.日期(-几天前), 期数, 进行中 ? 做到今天(3) : 偶尔漏, 进行中 ? undefined : 复盘);
+  }
+  await 放.放饮食(90);
+  for (const 第几次 of [1, 2, 3]) {
+    const 开始 = 24 + 周期天数 * (第几次 - 1);
+    const 时间 = 放.时刻(放.日期(-开始), 9);
+    await 放.保存('user_menstrual_cycles', `经期${第几次}`, {
+      startDate: 放.日期(-开始),
+      endDate: 放.日期(4 - 开始),
+      source: 'manual',
+      recordedAt: 时间,
+      updatedAt: 时间,
+    });
+  }
+}

@@ -1,0 +1,54 @@
+import { 文 } from './bilingual';
+
+/** 建过档的示例用户；和示例说明书说的是同一个人。 */
+export const 档案 = {
+  nickname: 文('小满', 'Mina'),
+  gender: 'female',
+  birthday: '1998-05-21',
+  height: 165,
+  weight: 56,
+  activityLevel: 'moderate',
+  bedtime: '00:00',
+  wakeTime: '07:30',
+  allergies: '',
+  baumannType: 'OSNT',
+  baumannLabel: 文('露水草地', 'Dewy Meadow'),
+  baumannScores: { od: 7, sr: 6.5, pn: 4, wt: 3 },
+  baumannDescription: 文('油性 · 敏感 · 非色素 · 紧致', 'Oily · Sensitive · Non-pigmented · Tight'),
+  baumannAdvice: [
+    文('温和控油，不追求洗得干干净净', 'Keep oil down gently; squeaky clean is not the aim'),
+    文('少用刺激的产品', 'Go easy on harsh products'),
+    文('先把屏障养好', 'Look after the barrier first'),
+  ],
+  skinConcerns: ['痘痘', '出油'],
+  healthConcerns: [],
+  profileVersion: 1,
+  onboardTasks: { info: true, skinTest: true, menstrual: true, gear: true },
+  onboardingDecisions: { gear: 'add', protocol: 'generate' },
+  vorbelName: 文('团团', 'Dumpling'),
+  menstrual: {
+    enabled: true,
+    cycleRegularity: 'regular',
+    averageCycleLength: 28,
+    averagePeriodDuration: 5,
+    dysmenorrheaLevel: 'mild',
+    moodFluctuationLevel: 'mild',
+    periodAcneLevel: 'moderate',
+    helpPreferences: [],
+  },
+};
+
+export const 记忆们 = [
+  { content: 文('换季时脸颊容易发红', 'Cheeks redden when the season turns'), category: '困扰', categoryV2: 'concern' },
+  { content: 文('不喜欢黏的防晒', 'Dislikes sticky sunscreen'), category: '偏好', categoryV2: 'preference' },
+  { content: 文('周三晚上有瑜伽课', 'Has a yoga class on Wednesday evenings'), category: '习惯', categoryV2: 'habit' },
+];
+
+export const 复盘文字 = {
+  summary: 文(
+    '这一期大多数晚上都做到了，皮肤稳了不少。',
+    'You kept most evenings this time, and your skin is steadier.',
+  ),
+  nextAdvice: 文('下一期先保持同样的节奏。', 'Keep the same rhythm next time.'),
+  note: 文('七天里有六天守住了。', 'Kept on six of seven days.'),
+};

@@ -1,0 +1,76 @@
+import { v5 as 由名字得编号 } from 'uuid';
+import { JWT管理器 } from '../../../service/app/token/manager';
+import { 全局数据库管理器 } from '../../../service/global/global';
+import { 获得宿主 } from '../../../service/global/host';
+import { 旧客户端时区 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
+import { 重置管理员密码 } from '../../../service/interface-logic/user/account';
+import type { 语言 } from '../../../web/toolkit/contracts/language';
+import { 环境变量 } from '../../../web/toolkit/contracts/settings';
+import { 删除应用账号, 按手机号找账号, 新建应用账号 } from '../model/accounts';
+import { 远端事务, 远端句柄 } from '../model/schema';
+import { 管理员密码 } from '../settings';
+import { 放三个月, 放计划中, 放计划已结束 } from './accounts';
+import { 放置者 } from './placer';
+
+type 应用种子 = { 说明: string; 手机号: string; 放入?: (放: 放置者) => Promise<void> };
+
+const 应用种子表 = {
+  new: { 说明: '刚注册，还没建档', 手机号: '13800000001' },
+  'mid-plan': { 说明: '计划进行到第 4 天', 手机号: '13800000002', 放入: 放计划中 },
+  'ended-plan': { 说明: '计划已结束，等着复盘', 手机号: '13800000003', 放入: 放计划已结束 },
+  'three-months': { 说明: '三个月的记录', 手机号: '13800000004', 放入: 放三个月 },
+} satisfies Record<string, 应用种子>;
+
+export type 种子名 = keyof typeof 应用种子表 | 'administrator';
+export const 种子名们 = ['new', 'mid-plan', 'ended-plan', 'three-months', 'administrator'] as const satisfies 种子名[];
+
+/** 有哪些示例账号，怎样登录。 */
+export const 列出种子 = () => [
+  ...Object.entries(应用种子表).map(([seed, { 说明, 手机号 }]) => ({ seed, description: 说明, login: 手机号 })),
+  {
+    seed: 'administrator',
+    description: '管理员，用名字和密码登录',
+    login: `${环境变量.DEFAULT_SYSTEM_USER} / ${管理员密码}`,
+  },
+];
+
+const 编号空间 = '5f0c9c1e-7d0b-4a57-9d43-0e6f2f1b6a10';
+
+type 重置选项 = { 手机号?: string | undefined; 语言?: 语言 | undefined };
+
+/**
+ * 把一个账号清空，换成示例内容；给了手机号，就换那个号码的账号。
+ * 用户编号不变，已经登录的页面刷新一下就行。
+ */
+export async function 重置到种子(名: 种子名, 选项: 重置选项 = {}): Promise<{ userId: string; token: string }> {
+  const userId = 名 === 'administrator' ? await 重置管理员() : await 重置应用账号(应用种子表[名], 选项);
+  const 令牌 = new JWT管理器<{ userId: string }>(获得宿主().签名密钥, 环境变量.JWT_EXPIRES_IN);
+  return { userId, token: await 令牌.异步签名({ userId }) };
+}
+
+async function 重置应用账号(种子: 应用种子, { 手机号 = 种子.手机号, 语言 = 'zh-CN' }: 重置选项): Promise<string> {
+  const id = (await 按手机号找账号(手机号)) ?? 由名字得编号(手机号, 编号空间);
+  await 删除应用账号(id);
+  await 远端事务(async (事务) => {
+    await 新建应用账号(事务, { id, 手机号, 时区: 旧客户端时区 });
+    await 种子.放入?.(new 放置者(事务, id, 语言));
+  });
+  return id;
+}
+
+async function 重置管理员(): Promise<string> {
+  (await 重置管理员密码(全局数据库管理器, 管理员密码)).tryAndWrap();
+  const { id } = await 远端句柄()
+    .selectFrom('user')
+    .select('id')
+    .where('name', '=', 环境变量.DEFAULT_SYSTEM_USER)
+    .executeTakeFirstOrThrow();
+  return id;
+}
+
+/** 新的数据库里一个应用账号也没有：把示例都放进去，打开就有内容。 */
+export async function 第一次启动时放种子(): Promise<void> {
+  const 有人 = await 远端句柄().selectFrom('user').select('id').where('phone', 'is not', null).executeTakeFirst();
+  if (有人) return;
+  for (const 名 of 种子名们) await 重置到种子(名);
+}

@@ -1,0 +1,106 @@
+import type { Transaction } from 'kysely';
+import { v5 as 由名字得编号 } from 'uuid';
+import { Vorbel规范写入 } from '../../../service/interface-logic/project/normalized/vorbel-normalized-write';
+import {
+  业务日期偏移,
+  业务日起始小时,
+  计算用户业务日期,
+  计算用户业务日起始时间,
+} from '../../../web/toolkit/contracts/business-date';
+import type { JSON对象 } from '../../../web/toolkit/contracts/envelope';
+import type { 语言 } from '../../../web/toolkit/contracts/language';
+import type { 全部表 } from '../model/schema';
+import { 译出 } from './content/bilingual';
+import { 三餐时间, 创建示例餐, type 餐次 } from './content/meals';
+import { 创建示例计划 } from './content/plan';
+import { 产品们, type 产品名 } from './content/shelf';
+import type { 步骤 } from './content/steps';
+
+const 时区 = 'Asia/Shanghai';
+const 小时 = 3_600_000;
+
+type 集合 = Parameters<Vorbel规范写入['保存']>[1];
+
+/** 往一个账号里放示例内容；写法和页面保存文档时是同一套。 */
+export class 放置者 {
+  readonly 事务: Transaction<全部表>;
+  readonly 用户id: string;
+  readonly 语言: 语言;
+  private readonly 写入: Vorbel规范写入;
+
+  constructor(事务: Transaction<全部表>, 用户id: string, 语言: 语言) {
+    this.事务 = 事务;
+    this.用户id = 用户id;
+    this.语言 = 语言;
+    this.写入 = new Vorbel规范写入(事务);
+  }
+
+  /** 离今天几天的业务日期；负数是过去。 */
+  日期(天数: number): string {
+    return 业务日期偏移(计算用户业务日期(Date.now(), 时区), 天数);
+  }
+
+  时刻(日期: string, 钟点: number): number {
+    return 计算用户业务日起始时间(日期, 时区) + (钟点 - 业务日起始小时) * 小时;
+  }
+
+  /** 每次重置都一样，页面和测试记住的编号还能用。 */
+  编号(名字: string): string {
+    return 由名字得编号(名字, this.用户id);
+  }
+
+  async 保存(集合: 集合, 名字: string, 文档: JSON对象): Promise<void> {
+    await this.写入.保存(this.用户id, 集合, this.编号(名字), 文档);
+  }
+
+  async 放产品(): Promise<void> {
+    const 时间 = this.时刻(this.日期(-100), 10);
+    const assets = (Object.keys(产品们) as 产品名[]).map((名) => ({
+      ...译出(产品们[名], this.语言),
+      id: this.编号(名),
+      usage: 'ongoing',
+      status: 'active',
+      version: 1,
+      createdAt: 时间,
+      updatedAt: 时间,
+    }));
+    await this.写入.保存(this.用户id, 'user_assets', this.用户id, { assets });
+  }
+
+  async 放一期计划(开始日期: string, 期数: number, 做了: (天: number, 步骤: 步骤) => boolean, 复盘?: JSON对象) {
+    const 计划编号 = this.编号(`计划${期数}`);
+    const 报告编号 = this.编号(`报告${期数}`);
+    const { 计划, 报告 } = 创建示例计划({
+      语言: this.语言,
+      计划编号,
+      报告编号,
+      期数,
+      开始日期,
+      时间: this.时刻(开始日期, 8),
+      产品编号: (产品) => this.编号(产品),
+      做了,
+    });
+    await this.保存('user_weekly_reports', `报告${期数}`, { ...报告, ...(复盘 && { review: 复盘 }) });
+    await this.保存('user_protocols', `计划${期数}`, 计划);
+  }
+
+  /** 最近这些天的三餐；今天只有已经过了的。 */
+  async 放饮食(天数: number): Promise<void> {
+    for (let 天 = 0; 天 < 天数; 天 += 1) {
+      const 日期 = this.日期(-天);
+      for (const [餐次, 钟点] of Object.entries(三餐时间) as [餐次, number][]) {
+        const 时间 = this.时刻(日期, 钟点);
+        if (时间 > Date.now()) continue;
+        for (const [序号, 记录] of 创建示例餐(天, 餐次, 日期, this.语言).entries()) {
+          const 名字 = `饮食:${日期}:${餐次}:${序号}`;
+          await this.保存('diet_records', 名字, {
+            ...记录,
+            operationId: this.编号(`操作:${名字}`),
+            createdAt: 时间,
+            updatedAt: 时间,
+          });
+        }
+      }
+    }
+  }
+}

@@ -1,0 +1,14 @@
+import { fileURLToPath } from 'node:url';
+
+/** 启动时可以改；测试把数据放进临时文件夹，端口给 0。 */
+export const 设置 = {
+  /** 替身自己的数据放在这里；删掉整个文件夹就从头开始。 */
+  数据目录: process.env.REMOTE_DATA ?? fileURLToPath(new URL('../../.data/remote', import.meta.url)),
+  端口: Number(process.env.APP_PORT ?? 36150),
+};
+
+export const 数据库文件 = (): string => `${设置.数据目录}/service.db`;
+export const 文件目录 = (): string => `${设置.数据目录}/files`;
+
+/** 种子里的管理员用它登录。 */
+export const 管理员密码 = process.env.REMOTE_ADMIN_PASSWORD ?? 'mirvo-admin';

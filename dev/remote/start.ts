@@ -1,0 +1,57 @@
+import { mkdirSync } from 'node:fs';
+import type { AddressInfo } from 'node:net';
+import { 读取签名密钥 } from '../../scripts/signing-key';
+import { 准备数据库 } from '../../service/app/database';
+import { 服务器 } from '../../service/framework/host/server';
+import { syncLogCallBack, 全局数据库管理器 } from '../../service/global/global';
+import { 设置宿主 } from '../../service/global/host';
+import { 本地接口列表 } from '../../service/interface';
+import { 迁移到最新 } from '../../service/model/database/migrate';
+import { 拦截请求 } from './control/intercept';
+import { 控制接口列表 } from './control/interface';
+import { 停止断网, 准备断网 } from './control/offline';
+import { 可捣乱的WebSocket管理器 } from './control/push';
+import { 创建文件数据库适配器 } from './database';
+import { 远端接口列表 } from './interface';
+import { 远端迁移列表 } from './model/migrations';
+import { 第一次启动时放种子 } from './seeds';
+import { 数据库文件, 文件目录, 设置 } from './settings';
+
+export type 替身 = { 来源: string; 关闭: () => Promise<void> };
+
+/** 一个进程只能有一个：数据库和日志都是全进程共用的。 */
+export async function 启动替身(选项: Partial<typeof 设置> = {}): Promise<替身> {
+  Object.assign(设置, 选项);
+  设置宿主({ 签名密钥: 读取签名密钥(), 创建数据库适配器: () => 创建文件数据库适配器(数据库文件()) });
+  mkdirSync(文件目录(), { recursive: true });
+
+  const 推送 = new 可捣乱的WebSocket管理器();
+  const 主机 = new 服务器({
+    接口们: [...本地接口列表, ...远端接口列表, ...控制接口列表],
+    端口: 设置.端口,
+    WebSocket管理器: 推送,
+    日志回调: syncLogCallBack,
+  });
+  // 先占住端口，再碰数据库文件：同一个文件只给一个进程。在那之前来的请求等着。
+  const { server } = await 主机.run();
+  const 就绪 = 准备内容();
+  拦截请求(server, 推送, 就绪);
+  准备断网(server);
+  const 来源 = `http://localhost:${(server.address() as AddressInfo).port}`;
+  await 就绪;
+
+  return {
+    来源,
+    async 关闭() {
+      停止断网();
+      await 主机.close();
+      await 全局数据库管理器.关闭();
+    },
+  };
+}
+
+async function 准备内容(): Promise<void> {
+  await 准备数据库();
+  await 迁移到最新(全局数据库管理器.获得句柄(), 远端迁移列表);
+  await 第一次启动时放种子();
+}

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { 创建文件数据库适配器 } from '../../../../dev/remote/database';
+import { 数据库管理器 } from '../../../model/database/manager';
+import { 迁移到最新 } from '../../../model/database/migrate';
+import { 浏览器迁移列表 } from '../../../model/project/migrations';
+import { 最近入睡时间 } from '../../../model/project/vorbel-protocol-record';
+import { 应用增量更新 } from '../vorbel-document-service';
+import { 规整写入业务日期, 读取用户日历 } from '../vorbel-user-calendar-service';
+import { 字符串, 布尔, 文件编号, 时间文本, 解析对象 } from './vorbel-normalized-tools';
+
+test('列和文档之间的换算', () => {
+  expect(字符串({ a: '' }, 'a')).toBeNull();
+  expect(() => 字符串({ a: 5 }, 'a')).toThrow();
+  expect(布尔({}, 'a')).toBe(false);
+  expect(() => 布尔({ a: null }, 'a')).toThrow();
+  expect(时间文本(0)).toBe('1970-01-01T00:00:00.000Z');
+  expect(() => 时间文本(null)).toThrow('时间必须是字符串或时间戳');
+  expect(() => 时间文本('abc')).toThrow('时间格式无效');
+  expect(解析对象(null)).toEqual({});
+  for (const 坏的 of ['null', '[]', '5', '{"经期'])
+    expect(() => 解析对象(坏的)).toThrow('存储数据必须是有效的 JSON 对象');
+
+  const 编号 = '0a1b2c3d-0000-4000-8000-0123456789ab';
+  expect(文件编号(`https://x/api/file/${编号}.jpg?v=1`)).toBe(编号);
+  expect(文件编号(`/file/${编号.slice(1)}.jpg`)).toBeNull();
+  expect(文件编号(`/file/${编号.toUpperCase()}.jpg`)).toBeNull();
+
+  const 睡眠 = (bedtime: string, savedAt: number) => ({ kind: 'sleep', bedtime, quality: 'ok', savedAt }) as const;
+  expect(最近入睡时间([睡眠('22:00', 1), 睡眠('23:00', 2), 睡眠('21:00', 2)])).toBe('23:00');
+});
+
+test('增量按样子认出，其余整个换掉', () => {
+  const 加二 = { operator: 'increment', amount: 2, 多余: 1 };
+  expect(应用增量更新({ 数: 5, 文: '五', 嵌: { a: 1 } }, { 数: 加二, 文: 加二, 新: 加二, 嵌: { b: null } })).toEqual({
+    数: 7,
+    文: 2,
+    新: 2,
+    嵌: { b: null },
+  });
+});
+
+test('业务日在用户当地凌晨三点翻过去，没有文档记在明天', async () => {
+  const 管理器 = new 数据库管理器(() => 创建文件数据库适配器(':memory:'));
+  const db = 管理器.获得句柄();
+  await 迁移到最新(db, 浏览器迁移列表);
+  await db.insertInto('user').values({ id: '甲', time_zone: 'America/New_York' }).execute();
+  const 两点半 = Date.parse('2024-05-02T02:30:00-04:00');
+  await expect(读取用户日历(db, '甲', 两点半)).resolves.toEqual({
+    timeZone: 'America/New_York',
+    businessDate: '2024-05-01',
+    weekStartDate: '2024-04-29',
+  });
+  await expect(规整写入业务日期(db, '甲', '2024-05-02', 两点半)).resolves.toBe('2024-05-01');
+  await expect(规整写入业务日期(db, '甲', '2024-05-02', 两点半 + 1_800_000)).resolves.toBe('2024-05-02');
+  await expect(规整写入业务日期(db, '甲', '2024-04-30', 两点半)).resolves.toBe('2024-04-30');
+  await expect(规整写入业务日期(db, '甲', '2024-02-30', 两点半)).rejects.toThrow('日期不合法');
+  await 管理器.关闭();
+});

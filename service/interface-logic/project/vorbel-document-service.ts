@@ -1,0 +1,166 @@
+import { v4 as randomUUID } from 'uuid';
+import * as z from 'zod';
+import { type JSON值, JSON对象模式 } from '../../../web/toolkit/contracts/envelope';
+import type { 查询者 } from './normalized/own-rows';
+import { Vorbel规范存储, type 业务集合, 业务集合组 } from './normalized/vorbel-normalized-store';
+import { type 文档, 时间文本 } from './normalized/vorbel-normalized-tools';
+
+export const Vorbel集合组 = 业务集合组;
+
+const 标量 = z.union([z.string(), z.number(), z.boolean(), z.null()]);
+const 筛选条件 = z.union([标量, z.object({ operator: z.literal('in'), values: z.array(标量) })]);
+type 筛选条件 = z.infer<typeof 筛选条件>;
+
+/** `data` 的值也可以是增量 {operator: 'increment', amount}；它是普通的 JSON 对象，更新时按样子认出。 */
+export const 文档请求 = z.object({
+  operation: z.enum(['get', 'add', 'set', 'update', 'remove']),
+  collection: z.enum(Vorbel集合组),
+  documentId: z.string().optional(),
+  filters: z.record(z.string(), 筛选条件).default({}),
+  orderBy: z.object({ field: z.string(), direction: z.enum(['asc', 'desc']) }).optional(),
+  limit: z.int().min(1).max(1000).default(100),
+  skip: z.int().min(0).default(0),
+  data: JSON对象模式.optional(),
+  includeUsedUp: z.boolean().optional(),
+});
+export type 文档请求 = z.infer<typeof 文档请求>;
+
+export const 文档结果 = z.object({
+  data: z.array(JSON对象模式),
+  id: z.string().optional(),
+  updated: z.number().optional(),
+  deleted: z.number().optional(),
+});
+export type 文档结果 = z.infer<typeof 文档结果>;
+
+/** 写入之前要过的检查；其余成员由写的一方查。 */
+const 写前检查: Partial<Record<业务集合, z.ZodType>> = {
+  meal_photos: z.object({ date: z.string(), photos: z.array(z.string()) }),
+  user_assets: z.object({
+    assets: z.array(
+      z.object({
+        type: z.enum(['skincare', 'supplement']),
+        status: z.enum(['active', 'recognizing', 'pending', 'failed', 'used_up', 'deleted']).optional(),
+      }),
+    ),
+  }),
+};
+
+/** 每个用户只有一份的文档，编号就是用户的编号。 */
+const 单份集合: readonly 业务集合[] = ['user_profiles', 'user_assets'];
+
+/** 执行一个用户的一个请求；失败一律抛出。给它一个事务，写入就全有或全无。 */
+export class Vorbel文档服务 {
+  private readonly db: 查询者;
+  private readonly 存储: Vorbel规范存储;
+
+  constructor(db: 查询者) {
+    this.db = db;
+    this.存储 = new Vorbel规范存储(db);
+  }
+
+  async 执行(userId: string, 请求: 文档请求): Promise<文档结果> {
+    switch (请求.operation) {
+      case 'get':
+        return { data: await this.查询(userId, 请求) };
+      case 'add':
+        return { data: [], id: await this.添加(userId, 请求.collection, 请求.data ?? {}) };
+      case 'set':
+        return { data: [], id: await this.保存(userId, 请求.collection, 取编号(userId, 请求), 请求.data ?? {}) };
+      case 'update': {
+        const 文档 = await this.查找(userId, 请求);
+        if (!文档) return { data: [], updated: 0 };
+        const 新文档 = 应用增量更新(文档, 请求.data ?? {});
+        await this.保存(userId, 请求.collection, 取编号(userId, 请求), 新文档);
+        return { data: [], updated: 1 };
+      }
+      case 'remove': {
+        if (!(await this.查找(userId, 请求))) return { data: [], deleted: 0 };
+        await this.存储.删除(userId, 请求.collection, 取编号(userId, 请求));
+        return { data: [], deleted: 1 };
+      }
+    }
+  }
+
+  private async 查询(userId: string, 请求: 文档请求): Promise<文档[]> {
+    const { collection, documentId, filters, orderBy, limit, skip, includeUsedUp } = 请求;
+    const 条件们 = Object.entries(filters);
+    if (documentId !== undefined) 条件们.push(['_id', documentId]);
+    const 文档们 = await this.存储.读取(userId, collection, {
+      含已用完: includeUsedUp === true,
+      编号: documentId ?? 只要文本(filters._id),
+      日期: 只要文本(filters.date),
+    });
+    const 选中 = 文档们.filter((文档) => 条件们.every(([字段, 条件]) => 符合(文档[字段] ?? null, 条件)));
+    if (orderBy) {
+      const 方向 = orderBy.direction === 'desc' ? -1 : 1;
+      选中.sort((甲, 乙) => 方向 * 比较(甲[orderBy.field], 乙[orderBy.field]));
+    }
+    return 选中.slice(skip, skip + limit);
+  }
+
+  private async 查找(userId: string, 请求: 文档请求): Promise<文档 | undefined> {
+    const 编号 = 取编号(userId, 请求);
+    const 选项 = { 含已用完: 请求.includeUsedUp === true, 编号 };
+    return (await this.存储.读取(userId, 请求.collection, 选项)).find(({ _id }) => _id === 编号);
+  }
+
+  private async 添加(userId: string, 集合: 业务集合, 文档: 文档): Promise<string> {
+    const 编号 = 只要文本(文档._id) || randomUUID();
+    if (集合 !== 'diet_records') return this.保存(userId, 集合, 编号, 文档);
+    // 手机的离线队列会重发：同一次添加不建第二条，也不盖掉后来的修改。
+    const 重复 = await this.查找同次添加(userId, 编号, 只要文本(文档.operationId));
+    if (重复 && 重复.updated_at > 时间文本(文档.updatedAt)) return 重复.id;
+    return this.保存(userId, 集合, 重复?.id ?? 编号, 文档);
+  }
+
+  private async 查找同次添加(userId: string, 编号: string, 操作编号: string | undefined) {
+    const 行们 = await this.db
+      .selectFrom('vorbel_diet_record')
+      .select(['id', 'updated_at'])
+      .where('user_id', '=', userId)
+      .where((条件) => 条件.or([条件('id', '=', 编号), 条件('operation_id', '=', 操作编号 || null)]))
+      .execute();
+    return 行们.find(({ id }) => id === 编号) ?? 行们[0];
+  }
+
+  private async 保存(userId: string, 集合: 业务集合, 编号: string, 文档: 文档): Promise<string> {
+    写前检查[集合]?.parse(文档);
+    return this.存储.保存(userId, 集合, 编号, 文档);
+  }
+}
+
+function 取编号(userId: string, { collection, documentId }: 文档请求): string {
+  if (documentId) return documentId;
+  if (单份集合.includes(collection)) return userId;
+  throw new Error('缺少文档编号');
+}
+
+const 只要文本 = (值: unknown): string | undefined => (typeof 值 === 'string' ? 值 : undefined);
+
+const 符合 = (值: JSON值, 条件: 筛选条件): boolean =>
+  typeof 条件 === 'object' && 条件 !== null ? 条件.values.some((项) => 项 === 值) : 值 === 条件;
+
+/** 缺的最小，其次数字，其次文本：最新的排在前面时，没有时间的落在最后。 */
+function 比较(甲: JSON值 | undefined, 乙: JSON值 | undefined): number {
+  const 类别 = (值: unknown) => (typeof 值 === 'number' ? 1 : typeof 值 === 'string' ? 2 : 0);
+  const 差 = 类别(甲) - 类别(乙);
+  if (差 !== 0 || 类别(甲) === 0) return 差;
+  return 甲 === 乙 ? 0 : (甲 as string) < (乙 as string) ? -1 : 1;
+}
+
+/** 只换最上面一层的成员；增量加在原来的数上，原来不是数就从 0 加起。 */
+export function 应用增量更新(文档: 文档, 数据: 文档): 文档 {
+  const 结果 = { ...文档 };
+  for (const [字段, 值] of Object.entries(数据)) {
+    const 增量 = 读取增量(值);
+    const 旧值 = 结果[字段];
+    结果[字段] = 增量 === undefined ? 值 : (typeof 旧值 === 'number' ? 旧值 : 0) + 增量;
+  }
+  return 结果;
+}
+
+function 读取增量(值: JSON值): number | undefined {
+  if (typeof 值 !== 'object' || 值 === null || Array.isArray(值) || 值.operator !== 'increment') return undefined;
+  return typeof 值.amount === 'number' ? 值.amount : undefined;
+}

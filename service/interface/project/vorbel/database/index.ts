@@ -1,0 +1,36 @@
+import * as z from 'zod';
+import { Vorbel跨域头 } from '../../../../app/cross-origin';
+import { 接口 } from '../../../../framework/interface';
+import { 接口逻辑 } from '../../../../framework/logic';
+import { JSON参数解析插件 } from '../../../../framework/plugins';
+import { Left, Right } from '../../../../framework/result';
+import { 常用接口返回器 } from '../../../../framework/returner';
+import { 数据库插件 } from '../../../../global/plugin';
+import { 检查系统用户登录 } from '../../../../interface-logic/check/check-login-jwt';
+import { 本地可用 } from '../../../../interface-logic/payload';
+import { Vorbel文档服务, 文档结果, 文档请求 } from '../../../../interface-logic/project/vorbel-document-service';
+
+const 路径 = '/api/project/vorbel/database';
+
+const 执行文档请求 = 接口逻辑.构造(
+  [new JSON参数解析插件(文档请求), 数据库插件],
+  async ({ json, 数据库 }, { userId }: { userId: string }, { log }) => {
+    try {
+      return await 数据库.执行事务Either<'请求无效', 文档结果>(
+        async (事务) => new Right(await new Vorbel文档服务(事务).执行(userId, json)),
+      );
+    } catch (错误) {
+      const 原因 = 错误 instanceof Error ? 错误.message : '未知错误';
+      await log.extend(路径).error(`Vorbel数据库请求失败: ${原因}`);
+      return new Left('请求无效' as const);
+    }
+  },
+);
+
+export default new 接口(
+  路径,
+  'post',
+  检查系统用户登录.绑定(执行文档请求),
+  new 常用接口返回器(z.enum(['未登录', '请求无效']), 文档结果, Vorbel跨域头),
+  本地可用,
+);

@@ -1,0 +1,46 @@
+import type { 语言 } from '../../../toolkit/contracts/language';
+
+export type 双语 = readonly [中文: string, 英文: string];
+
+export type 协议文档 = {
+  标题: 双语;
+  开头: 双语;
+  /** `锚点`让别的页面直接打开这一节。 */
+  各节: readonly { 标题: 双语; 锚点?: string; 段落: readonly 双语[] }[];
+};
+
+const 草稿说明: 双语 = [
+  '这是草稿，还没有经过律师审阅，正式发布前会更新。',
+  'This is a draft. A lawyer has not reviewed it yet, and it will be updated before release.',
+];
+
+const 样式 = `
+  :root { color-scheme: light dark; background: Canvas; color: CanvasText; font: 16px/1.75 system-ui, sans-serif; }
+  body { max-width: 42rem; margin: 0 auto; padding: 1.25rem 1.25rem 4rem; overflow-wrap: anywhere; }
+  h1 { font-size: 1.5rem; line-height: 1.3; }
+  h2 { font-size: 1.1rem; margin: 2rem 0 .5rem; scroll-margin-top: 1rem; }
+  p { margin: .5rem 0; }
+  .draft { border: 1px solid; border-radius: .75rem; padding: .75rem 1rem; }
+`;
+
+/** 文字都是自己写的，不含标记；转义只为了不受以后改字的影响。 */
+const 转义 = (文字: string) => 文字.replace(/[&<>"]/g, (字) => `&#${字.charCodeAt(0)};`);
+
+/** 一整张网页，不引用别的文件，在框架里也能单独打开。 */
+export function 写成网页({ 标题, 开头, 各节 }: 协议文档, 语言: 语言): string {
+  const 选 = (文字: 双语) => 转义(文字[语言 === 'zh-CN' ? 0 : 1]);
+  const 段 = (文字: 双语, 类名 = '') => `<p${类名 && ` class="${类名}"`}>${选(文字)}</p>`;
+  const 正文 = 各节.map(
+    (节) => `<h2${节.锚点 ? ` id="${节.锚点}"` : ''}>${选(节.标题)}</h2>${节.段落.map((文字) => 段(文字)).join('')}`,
+  );
+  return `<!doctype html>
+<html lang="${语言}">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${选(标题)}</title>
+<style>${样式}</style>
+</head>
+<body><h1>${选(标题)}</h1>${段(草稿说明, 'draft')}${段(开头)}${正文.join('')}</body>
+</html>`;
+}
