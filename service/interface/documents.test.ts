@@ -1,9 +1,10 @@
 import type { AddressInfo } from 'node:net';
-import { afterAll, beforeAll, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { 创建文件数据库适配器 } from '../../dev/remote/database';
 import type { 客户端 } from '../../tests/both-roads/accounts';
 import { type 建文件, 核对别人碰不到, 核对十个集合, 核对改写规则 } from '../../tests/both-roads/documents';
 import { 核对打卡和聊天动作, 核对账号接口 } from '../../tests/both-roads/me';
+import { 新用户 } from '../../tests/both-roads/new-user';
 import { 准备数据库 } from '../app/database';
 import { 服务器 } from '../framework/host/server';
 import { 全局数据库管理器 } from '../global/global';
@@ -52,3 +53,14 @@ test('重发、缺项、半途失败都不丢东西', () => 核对改写规则(�
 test('账号接口', () => 核对账号接口(网络客户端));
 
 test('打卡和聊天动作', () => 核对打卡和聊天动作(网络客户端));
+
+test('对话里的照片后来删掉了，对话还能接着存', async () => {
+  const 我 = await 新用户(网络客户端, 'removed-photo');
+  const imageId = crypto.randomUUID();
+  await 放入文件(我.userId, [imageId]);
+  const 对话 = { operation: 'set', collection: 'user_chat_conversations', documentId: 'c' };
+  await 我.请求({ ...对话, data: { messages: [{ content: '看', imageId }] } });
+  await 全局数据库管理器.获得句柄().deleteFrom('vorbel_file').where('id', '=', imageId).execute();
+  await 我.请求({ ...对话, data: { messages: [{ content: '看', imageId }, { content: '好了吗' }] } });
+  await expect(我.读('user_chat_conversations')).resolves.toMatchObject([{ messageCount: 2 }]);
+});

@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import type { JSON对象 } from '../../../web/toolkit/contracts/envelope';
-import type { Log } from '../logger';
+import { Log } from '../logger';
 import { Right } from '../result';
 import type { 客户端连接 } from '../socket-registry';
 import { 插件 } from './plugin';
@@ -43,14 +43,18 @@ export class 推送通道 {
   }
 }
 
-/** 按请求头 ws-client-id 找到页面先打开的连接；页面没开或没开成时为空。 */
+/**
+ * 按请求头 ws-client-id 找到页面先打开的连接；页面没开或没开成时为空。
+ * 推送的就是日志时要安静：每次推送都写日志的话，一条引出一条，没完没了。
+ */
 export class WebSocket插件 extends 插件<{ 推送通道: 推送通道 | undefined }, never> {
-  constructor() {
+  constructor({ 安静 = false }: { 安静?: boolean } = {}) {
     const 正确类型 = z.object({ 推送通道: z.union([z.instanceof(推送通道), z.undefined()]) });
     super(z.never(), 正确类型, async (请求, _响应, { log, webSocket管理器 }) => {
       const id = 请求.headers['ws-client-id'];
       const 连接 = typeof id === 'string' ? webSocket管理器.获得连接(id) : undefined;
-      return new Right({ 推送通道: 连接 && new 推送通道(连接, log.extend('WebSocket插件')) });
+      const 日志 = 安静 ? new Log('WebSocket插件') : log.extend('WebSocket插件');
+      return new Right({ 推送通道: 连接 && new 推送通道(连接, 日志) });
     });
   }
 }

@@ -1,3 +1,4 @@
+import type * as z from 'zod';
 import { 项目标识 } from '../../toolkit/contracts/identity';
 
 /**
@@ -11,10 +12,42 @@ export const 存储键 = {
   触感开关: 'vorbel_haptics_enabled',
   声音每日记录: 'vorbel_sound_daily',
   使用分析设备: 'vorbel_analytics_device_id',
+  使用分析同意: 'vorbel_optional_analytics_consent',
+  归因安装记录: 'vorbel_attribution_installation',
+  Apple姓名: 'vorbel_apple_name',
+  缓存用户: 'vorbel_session_user',
 } as const;
 
-/** 属于设备而不是账号的选择。 */
-export const 退出后保留: readonly string[] = [存储键.隐私同意, 存储键.声音开关, 存储键.触感开关, 存储键.使用分析设备];
+/** 每个用户一份，用 `用户键` 接上用户的编号。 */
+export const 每用户存储键 = {
+  使用分析: 'vorbel_optional_analytics',
+  AI同意: 'vorbel_ai_consent',
+  来源问卷答案: 'vorbel_source_question_answer',
+  打卡队列: 'vorbel_protocol_pending',
+  饮食队列: 'vorbel_diet_pending',
+  离线读缓存: 'vorbel_read_cache',
+  离线读缓存索引: 'vorbel_read_cache_index',
+  离线护肤计划: 'vorbel_offline_plan',
+  强制引导: 'vorbel_forced_guide',
+  功能引导完成: 'vorbel_feature_guide_done',
+  待同步偏好: `${项目标识}-pending-preferences`,
+  偏好已迁移: `${项目标识}-preferences-migrated`,
+  绒豆名字: `${项目标识}:vorbel-name`,
+  绒豆名字待同步: `${项目标识}:vorbel-name-pending`,
+  绒豆名字已同步: `${项目标识}:vorbel-name-synced`,
+} as const;
+
+/**
+ * 属于设备而不是账号的选择，和还没送到服务的修改。
+ * 声音与触感的开关不在内：留下来就会算作下一个人的选择。
+ */
+const 退出后保留: readonly string[] = [存储键.隐私同意, 存储键.使用分析设备, 存储键.使用分析同意, 存储键.归因安装记录];
+const 退出后保留前缀 = [
+  每用户存储键.使用分析,
+  每用户存储键.来源问卷答案,
+  每用户存储键.打卡队列,
+  每用户存储键.饮食队列,
+].map((键) => `${键}:`);
 
 export const 用户键 = (键: string, 用户id: string): string => `${键}:${用户id}`;
 export const 项目键 = (名: string): string => `${项目标识}-${名}`;
@@ -31,4 +64,34 @@ export function 读取存储(键: string): string | null {
 export function 读取开关(键: string): boolean | null {
   const 值 = 读取存储(键);
   return 值 === 'true' ? true : 值 === 'false' ? false : null;
+}
+
+/** 没有、读不懂、不是这个形状，都当没有。 */
+export function 读取存储JSON<T>(键: string, 模式: z.ZodType<T>): T | null {
+  try {
+    return 模式.parse(JSON.parse(读取存储(键) ?? ''));
+  } catch {
+    return null;
+  }
+}
+
+/** 存不下会抛出：没存住的东西不能当作存住了。 */
+export function 写入存储(键: string, 值: string | null): void {
+  if (值 === null) localStorage.removeItem(键);
+  else localStorage.setItem(键, 值);
+}
+
+function 删除存储(要删: (键: string) => boolean): void {
+  for (const 键 of Object.keys(localStorage)) if (要删(键)) localStorage.removeItem(键);
+}
+
+export function 删除私人存储(): void {
+  删除存储(
+    (键) => 键.startsWith('vorbel_') && !退出后保留.includes(键) && !退出后保留前缀.some((前缀) => 键.startsWith(前缀)),
+  );
+}
+
+/** 以前的版本留下的，已经没有人读。 */
+export function 删除过时存储(): void {
+  删除存储((键) => 键 === 'vorbel_cached_session' || 键.startsWith('vorbel_skin_observations:'));
 }

@@ -56,6 +56,9 @@ async function 取自己的文件(
   return 编号们;
 }
 
+type 带图片 = { image_id?: string | null; retry_image_id?: string | null };
+const 取图片编号 = ({ image_id = null, retry_image_id = null }: 带图片) => [image_id, retry_image_id];
+
 export async function 保存会话(db: 查询者, userId: string, documentId: string, 文档: 文档): Promise<void> {
   const locale = 语言模式.parse(字符串(文档, 'locale') ?? 'zh-CN');
   const 流程状态 = 字符串(文档, 'workflowStatus') ?? 'active';
@@ -93,7 +96,17 @@ export async function 保存会话(db: 查询者, userId: string, documentId: st
       completed_actions_json: JSON.stringify(字符串数组(消息.completedActions)),
     };
   });
-  await 确认用户文件(db, userId, ...消息们.flatMap((消息) => [消息.image_id ?? null, 消息.retry_image_id ?? null]));
+  // 早先查过的照片后来可能删掉了，对话还要能接着存。
+  const 存过的 = new Set(
+    (
+      await db
+        .selectFrom('vorbel_chat_message')
+        .select(['image_id', 'retry_image_id'])
+        .where('conversation_id', '=', documentId)
+        .execute()
+    ).flatMap(取图片编号),
+  );
+  await 确认用户文件(db, userId, ...消息们.flatMap(取图片编号).filter((编号) => !存过的.has(编号)));
   await db.deleteFrom('vorbel_chat_message').where('conversation_id', '=', documentId).execute();
   if (消息们.length > 0) await db.insertInto('vorbel_chat_message').values(消息们).execute();
 }

@@ -118,8 +118,10 @@ export class 历史管理器 {
 
   返回(): void {
     if (!this.可操作()) return;
-    const 上一条 = this.记录表.get(this.当前记录.序号 - 1);
-    if (上一条 && this.可显示(上一条)) this.移动到(上一条.序号);
+    const 前一个 = this.当前记录.序号 - 1;
+    const 上一条 = this.记录表.get(前一个);
+    // 表里没有而历史里有的，是重新载入之前的页面：退回去时再按地址打开。
+    if (上一条 ? this.可显示(上一条) : 前一个 >= 0) this.移动到(前一个);
     else if (this.当前记录.页面 !== 'home') this.替换('home', true);
     else history.back();
   }
@@ -197,7 +199,9 @@ export class 历史管理器 {
   private 新记录(页面: 页面名, 序号: number, 存入 = true): 历史记录项 {
     const 标识 = crypto.randomUUID();
     const 主栏 = 是主栏页面(页面);
-    this.节点.注册(标识, 主栏 ? '根' : '页面', 主栏 ? null : (this.节点.获得当前()?.标识 ?? null));
+    // 重新载入前的旧页面排在当前页面之前，不是从当前页面打开的。
+    const 有来源 = !主栏 && !(序号 < this.当前记录?.序号);
+    this.节点.注册(标识, 主栏 ? '根' : '页面', 有来源 ? (this.节点.获得当前()?.标识 ?? null) : null);
     const 记录: 历史记录项 = { 序号, 页面, 页面标识: 标识, 节点标识: 标识, 流程: null, 有效: true };
     if (存入) this.记录表.set(序号, 记录);
     return 记录;

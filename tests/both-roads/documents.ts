@@ -1,0 +1,414 @@
+import { expect } from 'vitest';
+import { 业务日期偏移, 计算用户业务日期 } from '../../web/toolkit/contracts/business-date';
+import type { JSON对象 } from '../../web/toolkit/contracts/envelope';
+import type { 客户端 } from './accounts';
+import { 新用户, 文档路径 as 路径 } from './new-user';
+
+/** 文件由上传产生，页面里的服务没有上传，所以直接放进数据库。 */
+export type 建文件 = (userId: string, 编号们: readonly string[]) => Promise<void>;
+
+type 文档 = JSON对象;
+
+const 今天 = 计算用户业务日期(Date.now(), 'Asia/Shanghai');
+const 明天 = 业务日期偏移(今天, 1);
+const 时刻 = Date.parse('2026-01-05T08:00:00.123Z');
+const 照片 = ['a', 'b', 'c'].map((字) => `${字.repeat(8)}-0000-4000-8000-${字.repeat(12)}`) as [string, string, string];
+const 链接 = (编号: string) => `/api/project/vorbel/file/${编号}.jpg`;
+
+const 任务 = (id: string, 其余: 文档 = {}): 文档 => ({
+  id,
+  category: '护肤',
+  content: `做 ${id} ✨`,
+  optional: false,
+  isNew: false,
+  completed: false,
+  assetDataChanged: false,
+  ...其余,
+});
+
+const 睡眠 = { kind: 'sleep', bedtime: '23:30', quality: 'good', savedAt: 时刻 };
+
+/** 各集合照页面写的样子；读回来只多出编号和主人。 */
+const 文档表: { collection: string; documentId?: string; data: 文档; 服务加上?: 文档 }[] = [
+  {
+    collection: 'diet_records',
+    data: {
+      _id: 'diet-1',
+      foodName: '燕麦粥',
+      calories: 180.5,
+      amount: 250,
+      portion: 1,
+      fullCalories: 180.5,
+      caloriesPer100g: 72.2,
+      nutritionKnown: true,
+      carbs: 30,
+      protein: 6.5,
+      fat: 0,
+      carbsPer100g: 12,
+      proteinPer100g: 2.6,
+      fatPer100g: 0,
+      source: 'ai_photo',
+      sourceId: 's-1',
+      operationId: 'op-1',
+      date: 今天,
+      meal: 'breakfast',
+      createdAt: 时刻,
+      updatedAt: 时刻,
+    },
+  },
+  {
+    collection: 'events',
+    documentId: 'analytics:甲:plan_card_shown:1',
+    data: {
+      eventName: 'plan_card_shown',
+      step: 2,
+      嵌套: { a: [1, null, '二'] },
+      anonymousRetention: true,
+      date: 今天,
+      timeZone: 'Asia/Shanghai',
+      createdAt: 时刻,
+      updatedAt: '2026-01-05T08:00:00.123Z',
+    },
+    服务加上: { type: 'plan_card_shown', operationId: null },
+  },
+  {
+    collection: 'meal_photos',
+    data: { date: 今天, meal: 'lunch', photos: [链接(照片[1]), 链接(照片[0])] },
+  },
+  {
+    collection: 'user_chat_conversations',
+    data: {
+      type: 'text',
+      workflowStatus: 'active',
+      conversationId: 'ai-1',
+      locale: 'en-US',
+      title: 'My skin is dry',
+      businessDate: 今天,
+      messageCount: 2,
+      messages: [
+        {
+          role: 'user',
+          content: 'My skin is dry',
+          timestamp: 时刻,
+          status: 'read',
+          requestId: 'r-1',
+          attemptId: '',
+          retryContent: '',
+          completedActions: [],
+          imageId: 照片[0],
+          imageUrl: 链接(照片[0]),
+        },
+        {
+          role: 'assistant',
+          content: '先停三天酸。',
+          timestamp: 时刻 + 1,
+          status: 'complete',
+          requestId: 'r-1',
+          attemptId: 'a-1',
+          retryContent: '',
+          completedActions: ['skin-sos:1'],
+          guideCard: 'gear',
+        },
+      ],
+      createdAt: 时刻,
+      updatedAt: 时刻 + 2,
+    },
+    服务加上: { conversationKind: 'normal' },
+  },
+  {
+    collection: 'user_feedback',
+    data: { _id: 'feedback-1', content: '字太小', images: [链接(照片[2]), 链接(照片[0])], createdAt: 时刻 },
+    服务加上: { status: 'pending', updatedAt: expect.any(Number) },
+  },
+  {
+    collection: 'user_menstrual_cycles',
+    data: { _id: 'cycle-1', startDate: '2026-01-02', source: 'manual', recordedAt: 时刻, updatedAt: 时刻 },
+  },
+  {
+    collection: 'user_weekly_reports',
+    documentId: 'report-1',
+    data: {
+      weekStart: '2026-01-05',
+      reportNumber: 3,
+      generationSource: 'ai',
+      prescription: { schemaVersion: 2, status: 'draft', agreements: [{ id: 'a', text: '少熬夜', unit: '每周' }] },
+      review: { completedRatio: 0.8, irritation: false },
+      createdAt: 时刻,
+      updatedAt: 时刻,
+    },
+  },
+  {
+    collection: 'user_protocols',
+    documentId: 'plan-1',
+    data: {
+      version: 4,
+      reportId: 'report-1',
+      source: 'prescription',
+      generationSource: 'prescription',
+      generatedAt: 时刻,
+      createdAt: 时刻,
+      updatedAt: 时刻,
+      weeklyProtocol: {
+        startDate: 今天,
+        generatedAt: 时刻,
+        days: [
+          [
+            任务('d0-b', { slot: '晚', linkedAssetId: 'p-1', linkedAssetAction: '今日禁用', optional: true }),
+            任务('d0-a', { slot: '早', completed: true, isNew: true }),
+            任务('d0-sleep', { category: '睡眠', completed: true, value: 睡眠 }),
+          ],
+          [任务('d1-a', { assetDataChanged: true })],
+          [],
+          [],
+          [],
+          [],
+          [任务('d6-a')],
+        ],
+        completedMap: Object.fromEntries(
+          [0, 1, 2, 3, 4, 5, 6].map((天) => [
+            业务日期偏移(今天, 天),
+            天 === 0 ? { 'd0-b': false, 'd0-a': true, 'd0-sleep': true } : {},
+          ]),
+        ),
+      },
+    },
+  },
+  {
+    collection: 'user_assets',
+    data: {
+      assets: [
+        {
+          id: 'p-2',
+          type: 'supplement',
+          name: '维生素 D',
+          brand: '',
+          role: '',
+          instructions: '',
+          ingredients: [],
+          usedToday: true,
+          prohibitedToday: false,
+          status: 'active',
+          version: 1,
+          createdAt: 时刻,
+          updatedAt: 时刻,
+        },
+        {
+          id: 'p-1',
+          type: 'skincare',
+          name: '水杨酸精华',
+          brand: '小牌子',
+          role: '功效',
+          instructions: '晚上用',
+          usage: 'new',
+          ingredients: ['水', '水杨酸 2%'],
+          imageUrl: 链接(照片[0]),
+          usedToday: false,
+          prohibitedToday: true,
+          status: 'active',
+          version: 7,
+          createdAt: 时刻,
+          updatedAt: 时刻 + 5,
+        },
+      ],
+    },
+  },
+  {
+    collection: 'user_profiles',
+    data: {
+      nickname: '小豆',
+      avatarUrl: 链接(照片[0]),
+      gender: 'female',
+      birthday: '1998-02-03',
+      height: 163.5,
+      weight: 52,
+      activityLevel: 'light',
+      bedtime: '23:00',
+      wakeTime: '07:00',
+      allergies: '酒精',
+      baumannType: 'DSPW',
+      baumannLabel: '干敏色紧',
+      baumannScores: { od: 1.5, sr: 3, pn: 2, wt: 0 },
+      baumannDescription: '偏干',
+      baumannAdvice: ['多保湿'],
+      baumannResultVersion: '3',
+      skinConcerns: ['泛红'],
+      healthConcerns: [],
+      profileVersion: 5,
+      onboardTasks: { info: true, skinTest: true, menstrual: false, gear: true },
+      onboardingDecisions: { gear: 'add', protocol: 'generate' },
+      onboardingStages: { protocolPreferences: { categories: ['护肤', '睡眠'], updatedAt: 时刻 } },
+      vorbelName: '豆豆',
+      menstrual: {
+        enabled: true,
+        cycleRegularity: 'regular',
+        averageCycleLength: 28,
+        averagePeriodDuration: null,
+        dysmenorrheaLevel: 'mild',
+        moodFluctuationLevel: null,
+        periodAcneLevel: null,
+        helpPreferences: ['提醒'],
+      },
+      createdAt: 时刻,
+    },
+    服务加上: { updatedAt: expect.any(Number) },
+  },
+];
+
+/** 页面不写分析；名单认出了水杨酸，服务就带上它。 */
+const 带上分析 = (产品: 文档): 文档 =>
+  产品.id === 'p-1'
+    ? {
+        ...产品,
+        analysis: expect.objectContaining({
+          actives: [{ type: '酸类', ingredient: '水杨酸', concentration: '2%' }],
+        }),
+      }
+    : 产品;
+
+export async function 核对十个集合(客户端: 客户端, 建文件: 建文件): Promise<void> {
+  const 我 = await 新用户(客户端, 'documents-1');
+  await 建文件(我.userId, 照片);
+  const 单份 = ['user_assets', 'user_profiles'];
+  for (const { collection, documentId, data, 服务加上 } of 文档表) {
+    await expect(我.读(collection), collection).resolves.toEqual([]);
+    const { id } = await 我.请求({ operation: documentId ? 'set' : 'add', collection, documentId, data });
+    if (单份.includes(collection)) expect(id).toBe(我.userId);
+    else if (data._id) expect(id).toBe(data._id);
+    const 期望: 文档 = { ...data, ...服务加上, _id: id ?? '', userId: 我.userId };
+    if (collection === 'user_chat_conversations') 期望.accountKey = 我.userId;
+    if (collection === 'user_assets') 期望.assets = (data.assets as 文档[]).map(带上分析);
+    await expect(我.读(collection, { documentId: id }), collection).resolves.toEqual([期望]);
+
+    // 原样存回去，什么也不变。
+    await expect(我.请求({ operation: 'update', collection, documentId: id, data: {} })).resolves.toMatchObject({
+      updated: 1,
+    });
+    await expect(我.读(collection, { documentId: id }), collection).resolves.toEqual([期望]);
+  }
+}
+
+/** 接着上一项：documents-1 的文档都在。别人既读不到，也改不了、删不掉。 */
+export async function 核对别人碰不到(客户端: 客户端): Promise<void> {
+  const 主人 = await 新用户(客户端, 'documents-1');
+  const 别人 = await 新用户(客户端, 'documents-2');
+  const 全部 = async () => Promise.all(文档表.map(({ collection }) => 主人.读(collection)));
+  const 之前 = await 全部();
+  for (const [位置, { collection, data }] of 文档表.entries()) {
+    const documentId = String(之前[位置]?.[0]?._id);
+    await expect(别人.读(collection, { documentId })).resolves.toEqual([]);
+    const 碰 = (operation: string) => 别人.请求({ operation, collection, documentId, data });
+    await expect(碰('update')).resolves.toMatchObject({ updated: 0 });
+    await expect(碰('remove')).resolves.toMatchObject({ deleted: 0 });
+    // 照片是别人的，产品和计划的编号也是别人的：整份拒绝。
+    if (collection === 'user_profiles') continue;
+    await 别人.被拒({ operation: 'set', collection, documentId, data });
+    await expect(别人.读(collection)).resolves.toEqual([]);
+  }
+  const 别人的产品 = { id: 'p-2', type: 'supplement', name: '换掉' };
+  await 别人.被拒({ operation: 'add', collection: 'user_assets', data: { assets: [别人的产品] } });
+  await expect(全部()).resolves.toEqual(之前);
+  await expect(客户端.请求(路径, { operation: 'get', collection: 'events' })).resolves.toMatchObject({
+    正文: { status: 'fail', data: '未登录' },
+  });
+}
+
+export async function 核对改写规则(客户端: 客户端, 建文件: 建文件): Promise<void> {
+  const 我 = await 新用户(客户端, 'documents-3');
+  const 我的照片 = 照片.map((编号) => `0${编号.slice(1)}`);
+  await 建文件(我.userId, 我的照片);
+  const [图一 = '', 图二 = '', 图三 = ''] = 我的照片.map(链接);
+
+  // 手机重发同一次添加：不建第二条，也不盖掉之后的修改。
+  const 记录 = { ...文档表[0]?.data, _id: 'food-1', operationId: 'op-9' };
+  const 添加 = (data: 文档) => 我.请求({ operation: 'add', collection: 'diet_records', data });
+  await 添加(记录);
+  await 我.请求({
+    operation: 'update',
+    collection: 'diet_records',
+    documentId: 'food-1',
+    data: { amount: 100, updatedAt: 时刻 + 9 },
+  });
+  await expect(添加(记录)).resolves.toMatchObject({ id: 'food-1' });
+  await expect(添加({ ...记录, _id: 'food-2' })).resolves.toMatchObject({ id: 'food-1' });
+  await expect(我.读('diet_records')).resolves.toMatchObject([{ _id: 'food-1', amount: 100, calories: 180.5 }]);
+  await expect(添加({ ...记录, calories: 99, updatedAt: 时刻 + 10 })).resolves.toMatchObject({ id: 'food-1' });
+  await expect(我.读('diet_records', { filters: { date: 今天 } })).resolves.toMatchObject([{ calories: 99 }]);
+  await expect(我.读('diet_records', { filters: { date: 明天 } })).resolves.toEqual([]);
+
+  // 用完的产品不在页面的列表里，也不会丢；别的没列出的就是不要了。
+  const 产品 = (id: string, status: string): 文档 => ({ id, type: 'skincare', name: id, status, version: 1 });
+  const 存产品 = (assets: 文档[]) =>
+    我.请求({
+      operation: 'update',
+      collection: 'user_assets',
+      documentId: 我.userId,
+      includeUsedUp: true,
+      data: { assets },
+    });
+  const 产品们 = async (其余: object = {}) =>
+    ((await 我.读('user_assets', 其余))[0]?.assets as 文档[] | undefined)?.map(({ id }) => id);
+  await 我.请求({
+    operation: 'add',
+    collection: 'user_assets',
+    data: { assets: [产品('a', 'active'), 产品('b', 'used_up')] },
+  });
+  await expect(产品们()).resolves.toEqual(['a']);
+  await 存产品([产品('c', 'active')]);
+  await expect(产品们({ includeUsedUp: true })).resolves.toEqual(expect.arrayContaining(['b', 'c']));
+  await 我.请求({ operation: 'add', collection: 'user_assets', data: { assets: [] } });
+  await expect(产品们()).resolves.toBeUndefined();
+  await expect(存产品([])).resolves.toMatchObject({ updated: 1 });
+
+  // 往西飞过以后，“明天”的新照片加进今天，不顶掉今天的。
+  const 存餐照 = (date: string, photos: string[]) =>
+    我.请求({ operation: 'add', collection: 'meal_photos', data: { date, meal: 'dinner', photos } });
+  await 存餐照(今天, [图一]);
+  await expect(存餐照(明天, [图一, 图二])).resolves.toMatchObject({ id: `${我.userId}:${今天}:dinner` });
+  await expect(我.读('meal_photos')).resolves.toMatchObject([{ date: 今天, photos: [图一, 图二] }]);
+  await 存餐照(今天, []);
+  await expect(我.读('meal_photos')).resolves.toEqual([]);
+
+  // 写到一半失败，原来的一点不少。
+  const 存反馈 = { operation: 'set', collection: 'user_feedback', documentId: 'f' };
+  await 我.请求({ ...存反馈, data: { content: '好', images: [图一, 图三] } });
+  await 我.被拒({ ...存反馈, data: { content: '改', images: [图二, 链接(照片[0])] } });
+  await expect(我.读('user_feedback')).resolves.toMatchObject([{ content: '好', images: [图一, 图三] }]);
+
+  await 我.请求({
+    operation: 'add',
+    collection: 'user_profiles',
+    data: { nickname: '阿豆', vorbelName: `  ${'😀'.repeat(20)}` },
+  });
+  const 改档案 = (data: 文档) => ({ operation: 'update', collection: 'user_profiles', documentId: 我.userId, data });
+  await 我.被拒(改档案({ nickname: '改了', menstrual: { enabled: null } }));
+  await expect(我.读('user_profiles')).resolves.toMatchObject([{ nickname: '阿豆', vorbelName: '😀'.repeat(12) }]);
+
+  const 坏请求们: [string, 文档][] = [
+    ['diet_records', { foodName: '没有日期' }],
+    ['diet_records', { ...记录, _id: 'food-3', operationId: 'op-10', calories: '很多' }],
+    ['events', { eventName: 5 }],
+    ['meal_photos', { date: 今天, photos: [图一] }],
+    ['meal_photos', { date: 今天, meal: 'lunch', photos: ['https://别处/a.jpg'] }],
+    ['user_assets', { assets: [产品('x', '新')] }],
+    ['user_assets', { assets: [产品('x', 'active'), { ...产品('y', 'active'), usage: '偶尔' }] }],
+    ['user_chat_conversations', { locale: 'fr-FR' }],
+    ['user_chat_conversations', { messages: [{ imageId: 照片[0] }] }],
+    ['user_protocols', { weeklyProtocol: { startDate: '2026-02-30', days: [] } }],
+    ['user_protocols', { weeklyProtocol: { startDate: 今天, days: [[任务('a'), 任务('b', { slot: '中午' })]] } }],
+    ['user_weekly_reports', {}],
+  ];
+  const 全部 = async () => Promise.all(文档表.map(({ collection }) => 我.读(collection, { includeUsedUp: true })));
+  const 之前 = await 全部();
+  for (const [collection, data] of 坏请求们) await 我.被拒({ operation: 'add', collection, data });
+  await expect(全部()).resolves.toEqual(之前);
+  for (const 正文 of [
+    { operation: 'drop' },
+    { limit: 0 },
+    { limit: 1001 },
+    { skip: -1 },
+    { filters: { a: { b: 1 } } },
+  ]) {
+    const 回答 = await 客户端.请求(路径, { operation: 'get', collection: 'events', ...正文 }, 我.token);
+    expect(回答.状态).toBe(400);
+  }
+}

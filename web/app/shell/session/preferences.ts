@@ -1,0 +1,164 @@
+import * as z from 'zod';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 写入存储, 存储键, 每用户存储键, 用户键, 读取存储, 读取存储JSON, 读取开关 } from '../storage-keys';
+import { type 账号偏好, 账号偏好模式 } from './current-user';
+import { 创建用户队列 } from './user-tasks';
+
+export const 使用分析变化事件 = 'vorbel-optional-analytics-change';
+
+const 上传时限 = 10_000;
+const 偏好字段们 = ['soundEnabled', 'hapticsEnabled', 'optionalAnalyticsEnabled', 'aiConsent'] as const;
+
+/** 设置页和同意页改的：开关只有是与否，同意可以收回。 */
+export type 偏好修改 = {
+  soundEnabled?: boolean;
+  hapticsEnabled?: boolean;
+  optionalAnalyticsEnabled?: boolean;
+  aiConsent?: 账号偏好['aiConsent'];
+};
+const 偏好修改模式 = z.object({
+  soundEnabled: z.boolean().exactOptional(),
+  hapticsEnabled: z.boolean().exactOptional(),
+  optionalAnalyticsEnabled: z.boolean().exactOptional(),
+  aiConsent: 账号偏好模式.shape.aiConsent.exactOptional(),
+});
+
+const 本机同意模式 = z.object({ userId: z.string(), agreedAt: z.number(), policyVersion: z.string() });
+
+const 开关键 = (用户id: string) => ({
+  soundEnabled: 存储键.声音开关,
+  hapticsEnabled: 存储键.触感开关,
+  optionalAnalyticsEnabled: 用户键(每用户存储键.使用分析, 用户id),
+});
+
+function 读取本机同意(用户id: string): 账号偏好['aiConsent'] {
+  const 键 = 用户键(每用户存储键.AI同意, 用户id);
+  const 记录 = 读取存储JSON(键, 本机同意模式);
+  if (!记录) {
+    if (读取存储(键) !== null) 写入存储(键, null);
+    return null;
+  }
+  if (记录.userId !== 用户id) return null;
+  return { version: 记录.policyVersion, agreedAt: new Date(记录.agreedAt).toISOString() };
+}
+
+export function 读取本机偏好(用户id: string): 账号偏好 {
+  const 键们 = 开关键(用户id);
+  return {
+    soundEnabled: 读取开关(键们.soundEnabled),
+    hapticsEnabled: 读取开关(键们.hapticsEnabled),
+    optionalAnalyticsEnabled: 读取开关(键们.optionalAnalyticsEnabled),
+    aiConsent: 读取本机同意(用户id),
+  };
+}
+
+/** 只写变了的，所以没变的不会惊动任何人。 */
+export function 写入本机偏好(用户id: string, 偏好: 账号偏好): void {
+  const 原来 = 读取本机偏好(用户id);
+  for (const [字段, 键] of Object.entries(开关键(用户id)) as [keyof ReturnType<typeof 开关键>, string][]) {
+    if (偏好[字段] !== 原来[字段]) 写入存储(键, 偏好[字段] === null ? null : String(偏好[字段]));
+  }
+  if (偏好.optionalAnalyticsEnabled !== 原来.optionalAnalyticsEnabled)
+    window.dispatchEvent(new Event(使用分析变化事件));
+  const { aiConsent: 同意 } = 偏好;
+  if (同意?.version === 原来.aiConsent?.version && 同意?.agreedAt === 原来.aiConsent?.agreedAt) return;
+  写入存储(
+    用户键(每用户存储键.AI同意, 用户id),
+    同意 && JSON.stringify({ userId: 用户id, agreedAt: Date.parse(同意.agreedAt), policyVersion: 同意.version }),
+  );
+}
+
+const 待同步键 = (用户id: string) => 用户键(每用户存储键.待同步偏好, 用户id);
+const 读取待同步 = (用户id: string): 偏好修改 => 读取存储JSON(待同步键(用户id), 偏好修改模式) ?? {};
+const 写入待同步 = (用户id: string, 修改: 偏好修改) =>
+  写入存储(待同步键(用户id), Object.keys(修改).length === 0 ? null : JSON.stringify(修改));
+const 已迁移 = (用户id: string) => 读取开关(用户键(每用户存储键.偏好已迁移, 用户id)) === true;
+
+/** 界面马上用新的；服务随后知道，断网时等下次。 */
+export function 更新账号偏好(用户id: string, 修改: 偏好修改): void {
+  写入本机偏好(用户id, { ...读取本机偏好(用户id), ...修改 });
+  写入待同步(用户id, { ...读取待同步(用户id), ...修改 });
+  const token = API管理器.获得token();
+  if (token !== null) void 同步账号偏好(用户id, token, null);
+}
+
+const 排队 = 创建用户队列();
+
+/** 一个用户同时只有一次在传；从不抛出。服务端的偏好还不知道时给 null。 */
+export function 同步账号偏好(用户id: string, token: string | null, 服务端: 账号偏好 | null): Promise<void> {
+  return 排队(用户id, () => 同步一次(用户id, token, 服务端)).catch((错误: unknown) => {
+    void 获得网页日志().error('同步账号偏好失败', 错误);
+  });
+}
+
+async function 同步一次(用户id: string, token: string | null, 已知: 账号偏好 | null): Promise<void> {
+  const 换人了 = () => API管理器.获得token() !== token;
+  let 服务端 = 已知;
+  let 失败 = false;
+  do {
+    if (换人了()) return;
+    try {
+      const 待传 = 读取待同步(用户id);
+      if (Object.keys(待传).length > 0) {
+        服务端 = await 上传账号偏好(待传, token);
+        移除已同步(用户id, 待传);
+      }
+      if (!已迁移(用户id)) 服务端 = await 迁移本机偏好(用户id, token, 服务端);
+    } catch (错误) {
+      失败 = true;
+      void 获得网页日志().warn('同步账号偏好失败，之后进入应用时重试', 错误);
+    }
+    if (!服务端 || 换人了()) return;
+    合并服务端偏好(用户id, 服务端);
+  } while (!失败 && Object.keys(读取待同步(用户id)).length > 0);
+}
+
+/** 上传期间又改过的留着，下一轮再传。 */
+function 移除已同步(用户id: string, 已传: 偏好修改): void {
+  const 剩下 = { ...读取待同步(用户id) };
+  for (const 字段 of 偏好字段们) {
+    if (JSON.stringify(剩下[字段]) === JSON.stringify(已传[字段])) delete 剩下[字段];
+  }
+  写入待同步(用户id, 剩下);
+}
+
+/** 偏好以前只存在设备上：把服务还不知道的补给它，每个用户在每台设备上一次。 */
+async function 迁移本机偏好(用户id: string, token: string | null, 已知: 账号偏好 | null): Promise<账号偏好> {
+  let 服务端 = 已知 ?? (await 上传账号偏好({}, token));
+  const 本机 = 读取本机偏好(用户id);
+  const 要补 = 偏好字段们.filter((字段) => 服务端[字段] === null && 本机[字段] !== null);
+  if (要补.length > 0) {
+    服务端 = await 上传账号偏好(
+      { fillOnly: true, ...Object.fromEntries(要补.map((字段) => [字段, 本机[字段]])) },
+      token,
+    );
+  }
+  try {
+    写入存储(用户键(每用户存储键.偏好已迁移, 用户id), 'true');
+  } catch (错误) {
+    void 获得网页日志().warn('保存偏好迁移标记失败', 错误);
+  }
+  return 服务端;
+}
+
+async function 上传账号偏好(修改: JSON对象, token: string | null): Promise<账号偏好> {
+  const 响应 = await API管理器.请求postJson('/api/project/vorbel/me/preferences', 修改, {
+    授权token: token,
+    信号: AbortSignal.timeout(上传时限),
+  });
+  if (响应.status !== 'success') throw new Error(`上传账号偏好失败：${响应.status}`);
+  return 账号偏好模式.parse(响应.data.preferences);
+}
+
+/** 本机还没送到的修改，和还没补给服务的旧选择，都不让服务端的值盖掉。 */
+export function 合并服务端偏好(用户id: string, 服务端: 账号偏好): void {
+  const 本机 = 读取本机偏好(用户id);
+  const 未补 = 已迁移(用户id) ? [] : 偏好字段们.filter((字段) => 服务端[字段] === null);
+  写入本机偏好(用户id, {
+    ...服务端,
+    ...Object.fromEntries(未补.map((字段) => [字段, 本机[字段]])),
+    ...读取待同步(用户id),
+  });
+}

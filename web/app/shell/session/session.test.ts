@@ -1,0 +1,208 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 世界, 成功, 拒绝, 放行, 登录, 窗口, 走完, 重来 } from '../false-service';
+import { 取用户业务日期 } from './business-day';
+import { type 当前用户, 有离线数据, 获得当前用户, 获得当前用户id } from './current-user';
+import { 使用分析变化事件, 更新账号偏好, 读取本机偏好 } from './preferences';
+import { 加载登录会话, 回到前台刷新账号, 载入缓存用户, 退出登录清理 } from './session';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../false-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../false-service'));
+vi.mock('@capacitor/core', () => import('../false-service'));
+
+const 没选过 = { soundEnabled: null, hapticsEnabled: null, optionalAnalyticsEnabled: null, aiConsent: null };
+const 时区 = Intl.DateTimeFormat().resolvedOptions().timeZone;
+const 账号 = (id: string): 当前用户 => ({
+  id,
+  nickname: `${id}的名字`,
+  avatarUrl: null,
+  phone: null,
+  hasOnboarded: true,
+  timeZone: 时区,
+  experienceImprovementEnabled: false,
+  privacyPolicyVersion: null,
+  seenMarks: [],
+  seenSets: {},
+  preferences: 没选过,
+  signupSourceAnswered: true,
+  calendar: { businessDate: '2026-01-10', weekStartDate: '2026-01-05' },
+});
+
+/** 服务记着的每个人的偏好。 */
+let 偏好库: Record<string, JSON对象>;
+
+beforeEach(() => {
+  重来();
+  退出登录清理();
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 0, 10, 12) });
+  偏好库 = { 甲: { ...没选过 }, 乙: { ...没选过 } };
+  世界.路径表.set('me', (_体, id) =>
+    id ? 成功({ ...账号(id), preferences: 偏好库[id] } as JSON对象) : 拒绝('未登录'),
+  );
+  世界.路径表.set('me/preferences', ({ fillOnly, ...修改 }, id) => {
+    const 偏好 = 偏好库[id ?? ''];
+    if (!偏好) return 拒绝('未登录');
+    for (const [字段, 值] of Object.entries(修改)) if (!fillOnly || 偏好[字段] === null) 偏好[字段] = 值;
+    return 成功({ preferences: { ...偏好 } });
+  });
+});
+afterEach(() => vi.useRealTimers());
+
+const 进入 = async (用户id: string) => {
+  登录(用户id);
+  const 会话 = await 加载登录会话();
+  await 走完();
+  return 会话;
+};
+
+describe('进入应用', () => {
+  const 维护 = { 错误码: '服务维护中', 预计恢复分钟: 5 };
+  type 结果 = { 来源: string; 用户: string | null } | string;
+  test.each<[string, () => unknown, 结果]>([
+    ['一切正常', () => undefined, { 来源: 'remote', 用户: '甲' }],
+    ['断网：用上次的', () => Object.assign(世界, { 断网: true }), { 来源: 'cache', 用户: '甲' }],
+    ['断网的浏览器', () => Object.assign(世界, { 断网: true, 在手机上: false }), '暂时无法连接服务'],
+    ['断网，令牌是别人的', () => [登录('乙'), Object.assign(世界, { 断网: true })], '暂时无法连接服务'],
+    ['令牌不认了', () => 世界.路径表.set('me', () => 拒绝('未登录')), { 来源: 'remote', 用户: null }],
+    ['在维护', () => 世界.路径表.set('me', () => ({ status: 'unexpected', data: 维护 })), '服务正在升级'],
+    ['在维护，却说成拒绝', () => 世界.路径表.set('me', () => 拒绝(维护)), '服务正在升级'],
+  ])('%s', async (_名字, 变化, 结果) => {
+    await 进入('甲');
+    变化();
+    const 会话 = 加载登录会话().then(({ 来源, 用户 }) => ({ 来源, 用户: 用户?.id ?? null }));
+    if (typeof 结果 === 'string') await expect(会话).rejects.toThrow(结果);
+    else await expect(会话).resolves.toEqual(结果);
+  });
+});
+
+test('退出以后，迟到的账号不算数，离线也进不去', async () => {
+  await 进入('甲');
+  expect(有离线数据()).toBe(true);
+  世界.停在 = '回';
+  const 迟到的 = [加载登录会话(), 回到前台刷新账号()];
+  await 走完();
+  退出登录清理();
+  放行();
+  await expect(Promise.all(迟到的)).resolves.toEqual([{ 用户: null, 来源: 'remote' }, '正常']);
+  expect([获得当前用户(), 获得当前用户id(), 有离线数据()]).toEqual([null, null, false]);
+  expect(载入缓存用户).toThrow('本机没有可离线使用的缓存用户');
+});
+
+test('回到前台只带回服务会改的；令牌不认了才要重新登录', async () => {
+  await 进入('甲');
+  Object.assign(获得当前用户() ?? {}, { nickname: '刚改的' });
+  世界.路径表.set('me', () => 成功({ ...账号('甲'), experienceImprovementEnabled: true } as JSON对象));
+  await expect(回到前台刷新账号()).resolves.toBe('正常');
+  expect(获得当前用户()).toMatchObject({ nickname: '刚改的', experienceImprovementEnabled: true });
+  世界.路径表.set('me', () => 拒绝({ 错误码: '服务暂时不可用' }));
+  await expect(回到前台刷新账号()).resolves.toBe('正常');
+  世界.路径表.set('me', () => 拒绝('未登录'));
+  await expect(回到前台刷新账号()).resolves.toBe('登录失效');
+});
+
+test('今天以服务说的为准，随设备往前走，不倒退', async () => {
+  vi.setSystemTime(new Date(2026, 0, 8, 12));
+  await 进入('甲');
+  const 几号 = (...时刻: [日: number, 时: number]) => {
+    vi.setSystemTime(new Date(2026, 0, ...时刻));
+    return 取用户业务日期();
+  };
+  expect([几号(8, 12), 几号(7, 12), 几号(9, 2), 几号(9, 3), 几号(10, 12)]).toEqual([
+    '2026-01-10',
+    '2026-01-10',
+    '2026-01-10',
+    '2026-01-11',
+    '2026-01-12',
+  ]);
+  世界.断网 = true;
+  await 加载登录会话();
+  expect(取用户业务日期()).toBe('2026-01-10');
+});
+
+test('退出时删掉私人的，留下属于设备的和没送到的', () => {
+  const 留下 = [
+    'vorbel_privacy_consent',
+    'vorbel_attribution_installation',
+    'vorbel_optional_analytics_consent',
+    'vorbel_optional_analytics:甲',
+    'vorbel_protocol_pending:甲',
+    'vorbel_diet_pending:甲',
+    'vorbel_source_question_answer:甲',
+    'tovk-vorbel-protocol:vorbel-name:甲',
+    '别的网页',
+  ];
+  const 删掉 = ['vorbel_session_user', 'vorbel_sound_enabled', 'vorbel_read_cache:甲:diet_records', 'vorbel_新的'];
+  for (const 键 of [...留下, ...删掉]) localStorage.setItem(键, 'x');
+  退出登录清理();
+  expect(Object.keys(localStorage)).toEqual(留下);
+});
+
+describe('偏好', () => {
+  const 同意 = { version: '2026-11-24', agreedAt: '2026-01-01T00:00:00.000Z' };
+
+  test('以前只在设备上选过的补给服务，以后以服务为准', async () => {
+    localStorage.setItem('vorbel_sound_enabled', 'false');
+    偏好库.甲 = { ...没选过, hapticsEnabled: false };
+    await 进入('甲');
+    expect(偏好库.甲).toEqual({ ...没选过, soundEnabled: false, hapticsEnabled: false });
+    偏好库.甲.soundEnabled = null;
+    await 进入('甲');
+    expect(读取本机偏好('甲')).toEqual({ ...没选过, hapticsEnabled: false });
+  });
+
+  test('正在上传时又改了，两次都送到', async () => {
+    await 进入('甲');
+    世界.停在 = '去';
+    更新账号偏好('甲', { soundEnabled: false, aiConsent: 同意 });
+    await 走完();
+    更新账号偏好('甲', { soundEnabled: true });
+    放行();
+    await 走完();
+    expect(偏好库.甲).toMatchObject({ soundEnabled: true, aiConsent: 同意 });
+    expect(读取本机偏好('甲')).toMatchObject({ soundEnabled: true, aiConsent: 同意 });
+  });
+
+  test('断网时收回的同意，退出再登录也算数', async () => {
+    await 进入('甲');
+    更新账号偏好('甲', { aiConsent: 同意 });
+    await 走完();
+    世界.断网 = true;
+    更新账号偏好('甲', { aiConsent: null });
+    await 走完();
+    世界.断网 = false;
+    退出登录清理();
+    await 进入('甲');
+    expect([偏好库.甲?.aiConsent, 读取本机偏好('甲').aiConsent]).toEqual([null, null]);
+  });
+
+  test.each([
+    ['退出', () => 退出登录清理()],
+    [
+      '令牌失效',
+      async () => {
+        const 原来 = 世界.路径表.get('me');
+        世界.路径表.set('me', () => 拒绝('未登录'));
+        await 加载登录会话();
+        if (原来) 世界.路径表.set('me', 原来);
+      },
+    ],
+  ])('%s以后换一个人，上一个人的选择不算到他头上', async (_名字, 离开) => {
+    await 进入('甲');
+    更新账号偏好('甲', { soundEnabled: false, hapticsEnabled: false, optionalAnalyticsEnabled: true, aiConsent: 同意 });
+    await 走完();
+    await 离开();
+    await 进入('乙');
+    expect([偏好库.乙, 读取本机偏好('乙')]).toEqual([没选过, 没选过]);
+  });
+
+  test('使用分析的开关变了才通知', async () => {
+    const 通知 = vi.fn();
+    窗口.addEventListener(使用分析变化事件, 通知);
+    await 进入('甲');
+    更新账号偏好('甲', { optionalAnalyticsEnabled: true });
+    更新账号偏好('甲', { optionalAnalyticsEnabled: true, soundEnabled: true });
+    await 走完();
+    窗口.removeEventListener(使用分析变化事件, 通知);
+    expect(通知).toHaveBeenCalledTimes(1);
+  });
+});

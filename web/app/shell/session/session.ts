@@ -1,0 +1,140 @@
+import { Capacitor } from '@capacitor/core';
+import * as z from 'zod';
+import type { JSON值 } from '../../../toolkit/contracts/envelope';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 环境变量 } from '../../../toolkit/contracts/settings';
+import { API管理器, 暂停接口失败提示 } from '../../../toolkit/request/api-manager';
+import {
+  网络请求错误,
+  获得接口错误提示,
+  解析服务不可用标记,
+  解析服务升级标记,
+} from '../../../toolkit/request/failure-texts';
+import { 取服务状态 } from '../startup/service-status';
+import { 写入存储, 删除私人存储, 删除过时存储, 存储键 } from '../storage-keys';
+import { 登记业务日期锚点, 设备时区 } from './business-day';
+import { 保存当前用户, type 当前用户, 当前用户模式, 获得当前用户, 设置当前用户, 读取缓存用户 } from './current-user';
+import { 同步账号偏好 } from './preferences';
+import { 通知账号已载入, 重置会话数据 } from './signals';
+import { 补传来源问卷答案 } from './signup-source';
+
+export type { 当前用户 } from './current-user';
+
+export type 登录会话 = { 用户: 当前用户 | null; 来源: 'remote' | 'cache' };
+
+const 账号路径 = '/api/project/vorbel/me';
+const 连不上 = () => new Error('暂时无法连接服务，请检查网络后重试。');
+
+/** 服务自己说它在升级或出了问题，用哪种状态说的都不作数成拒绝。 */
+const 服务不在 = (数据: JSON值) => 解析服务升级标记(数据) !== null || 解析服务不可用标记(数据);
+const 令牌换了 = (token: string | null) => API管理器.获得token() !== token;
+
+/** 没有人登录时用户为 null。手机上够不着服务，就用上次留下的用户。 */
+export async function 加载登录会话(): Promise<登录会话> {
+  删除过时存储();
+  try {
+    const 用户 = (await 读取当前账号()) ?? (环境变量.LOCAL_MODE ? await 本地登录() : null);
+    return { 用户, 来源: 'remote' };
+  } catch (错误) {
+    if (取服务状态(错误) || !Capacitor.isNativePlatform() || !读取缓存用户()) throw 错误;
+    return 载入缓存用户();
+  }
+}
+
+async function 本地登录(): Promise<当前用户 | null> {
+  const 响应 = await API管理器.请求postJson('/api/project/vorbel/auth/local-login', {});
+  if (响应.status === 'unexpected') throw 连不上();
+  if (响应.status === 'fail') return null;
+  API管理器.设置token(z.string().parse(响应.data.token));
+  return 读取当前账号();
+}
+
+/** 答 null 表示没有登录，或者等回答时换了人；够不着服务则抛出。 */
+export async function 读取当前账号(): Promise<当前用户 | null> {
+  const token = API管理器.获得token();
+  const 响应 = await API管理器.请求postJson(账号路径, {}, { 授权token: token });
+  if (令牌换了(token)) return null;
+  if (响应.status === 'success') {
+    const 用户 = 当前用户模式.parse(响应.data);
+    await 同步设备时区(用户);
+    if (令牌换了(token)) return null;
+    采用账号(用户, 用户, token);
+    补传来源问卷答案(用户.id, 用户.signupSourceAnswered).catch((错误: unknown) =>
+      获得网页日志().warn('补传来源问卷答案失败', 错误),
+    );
+    return 用户;
+  }
+  if (服务不在(响应.data)) throw new 网络请求错误(获得接口错误提示(响应), 响应.data);
+  if (响应.status === 'unexpected') throw 连不上();
+  API管理器.清除token();
+  // 声音与触感是设备上的开关：不能算到下一个登录的人头上。
+  for (const 键 of [存储键.缓存用户, 存储键.声音开关, 存储键.触感开关]) 写入存储(键, null);
+  忘记会话();
+  return null;
+}
+
+/** 用户可能只更新了几项；服务的回答给出跟着账号走的其余东西。 */
+function 采用账号(用户: 当前用户, 回答: 当前用户, token: string | null): void {
+  保存当前用户(用户);
+  const 服务端 = { 已展示: 回答.seenMarks, 已看集合: 回答.seenSets };
+  通知账号已载入({ 用户id: 用户.id, token, 服务端 });
+  void 同步账号偏好(用户.id, token, 回答.preferences);
+  登记业务日期锚点(回答.calendar.businessDate);
+}
+
+/** 就地改这份记录；改不成就照旧用原来的时区。 */
+export async function 同步设备时区(用户: 当前用户): Promise<void> {
+  const timeZone = 设备时区();
+  if (timeZone === 用户.timeZone) return;
+  const 响应 = await API管理器.请求postJson(
+    `${账号路径}/time-zone`,
+    { timeZone },
+    { 授权token: API管理器.获得token() },
+  );
+  if (响应.status !== 'success') {
+    void 获得网页日志().warn('同步设备时区失败', 响应.data);
+    return;
+  }
+  const 新的 = 当前用户模式.shape.calendar.extend({ timeZone: z.string() }).parse(响应.data);
+  用户.timeZone = 新的.timeZone;
+  用户.calendar = { businessDate: 新的.businessDate, weekStartDate: 新的.weekStartDate };
+}
+
+export function 载入缓存用户(): { 用户: 当前用户; 来源: 'cache' } {
+  const 用户 = 读取缓存用户();
+  if (!用户) throw new Error('本机没有可离线使用的缓存用户');
+  忘记会话();
+  设置当前用户(用户);
+  通知账号已载入({ 用户id: 用户.id, token: API管理器.获得token() });
+  return { 用户, 来源: 'cache' };
+}
+
+/** 只带回服务会在别处改的几项：名字和头像以这台设备上刚改过的为准。 */
+export async function 回到前台刷新账号(): Promise<'正常' | '登录失效'> {
+  if (!获得当前用户()) return '正常';
+  const token = API管理器.获得token();
+  const 响应 = await API管理器.请求postJson(账号路径, {}, { 授权token: token });
+  if (令牌换了(token) || 响应.status === 'unexpected') return '正常';
+  if (响应.status === 'fail') return 服务不在(响应.data) ? '正常' : '登录失效';
+  const 回答 = 当前用户模式.parse(响应.data);
+  const 用户 = 获得当前用户();
+  if (用户?.id !== 回答.id) return '正常';
+  const { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered } = 回答;
+  Object.assign(用户, { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered });
+  采用账号(用户, 回答, token);
+  return '正常';
+}
+
+/** 没送到的饮食和打卡留在设备上，等这个人再登录。 */
+export function 退出登录清理(): void {
+  暂停接口失败提示(5000);
+  API管理器.清除token();
+  删除私人存储();
+  忘记会话();
+}
+
+function 忘记会话(): void {
+  设置当前用户(null);
+  登记业务日期锚点(null);
+  重置会话数据();
+}

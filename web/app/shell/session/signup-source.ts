@@ -1,0 +1,58 @@
+import * as z from 'zod';
+import { 语言模式 } from '../../../toolkit/contracts/language';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+
+export const 来源选项们 = [
+  'xiaohongshu',
+  'douyin',
+  'wechat',
+  'friend',
+  'app_store_search',
+  'creator',
+  'tiktok',
+  'instagram',
+  'youtube',
+  'pinterest',
+  'other',
+  'skipped',
+] as const;
+
+const 来源问卷答案模式 = z.object({
+  option: z.enum(来源选项们),
+  otherText: z.string().max(200),
+  language: 语言模式,
+  answeredAt: z.number(),
+  uploaded: z.boolean(),
+});
+export type 来源问卷答案 = z.infer<typeof 来源问卷答案模式>;
+
+const 答案键 = (用户id: string) => 用户键(每用户存储键.来源问卷答案, 用户id);
+
+export function 保存来源问卷答案(用户id: string, 答案: 来源问卷答案): void {
+  写入存储(答案键(用户id), JSON.stringify(答案));
+}
+
+/** 答 true 表示服务收下了。 */
+export async function 上传来源问卷答案({ option, otherText, language }: 来源问卷答案): Promise<boolean> {
+  try {
+    const 补充 = option === 'other' && otherText !== '' ? { otherText } : {};
+    const 响应 = await API管理器.请求postJson(
+      '/api/project/vorbel/me/signup-source',
+      { option, ...补充, language },
+      { 授权token: API管理器.获得token() },
+    );
+    return 响应.status === 'success';
+  } catch (错误) {
+    void 获得网页日志().warn('上传来源问卷答案失败', 错误);
+    return false;
+  }
+}
+
+/** 答的时候没网，下次进应用时补上；服务已经有答案就只记一笔。 */
+export async function 补传来源问卷答案(用户id: string, 服务端已有: boolean): Promise<void> {
+  const 答案 = 读取存储JSON(答案键(用户id), 来源问卷答案模式);
+  if (!答案 || 答案.uploaded) return;
+  if (服务端已有 || (await 上传来源问卷答案(答案))) 保存来源问卷答案(用户id, { ...答案, uploaded: true });
+}
