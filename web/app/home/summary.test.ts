@@ -1,0 +1,75 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { JSON对象 } from '../../toolkit/contracts/envelope';
+import { 世界, 成功, 拒绝, 登录, 重来 } from '../shell/false-service';
+import { 空首页摘要, 读取首页摘要, 读取首页摘要缓存 } from './summary';
+
+vi.mock('../../toolkit/request/api-manager', () => import('../shell/false-service'));
+vi.mock('../../toolkit/request/network-state', () => import('../shell/false-service'));
+vi.mock('@capacitor/core', () => import('../shell/false-service'));
+
+let 文档库: Record<string, JSON对象[]>;
+beforeEach(() => {
+  重来();
+  登录('甲');
+  文档库 = {};
+  世界.路径表.set('database', ({ collection }) => 成功({ data: 文档库[String(collection)] ?? [] }));
+  世界.路径表.set('memory/count', () => 成功({ count: 3 }));
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 2, 12) });
+  return () => vi.useRealTimers();
+});
+
+test('刚来的人什么都没有', async () => {
+  await expect(读取首页摘要()).resolves.toEqual({ ...空首页摘要, 记忆数: 3 });
+});
+
+test('只数今天吃的和架上的', async () => {
+  const date = '2026-03-02';
+  文档库 = {
+    user_protocols: [{ _id: '一' }, { _id: '二' }],
+    diet_records: [
+      { date, meal: 'breakfast', calories: 100 },
+      { date, meal: 'breakfast', calories: 50 },
+      { date, meal: 'lunch' },
+      { date: '2026-03-01', meal: 'dinner', calories: 900 },
+    ],
+    meal_photos: [{ date, photos: ['图一', ''] }],
+    user_assets: [{ assets: [{ status: 'active', imageUrl: '瓶' }, {}, { status: 'pending' }, { status: 'used_up' }] }],
+    user_profiles: [
+      {
+        gender: 'male',
+        baumannType: 'OSPW',
+        onboardTasks: { info: true, gear: false },
+        onboardingStages: { featureGuide: true },
+        skinConcerns: ['痘痘', '出油', '痘痘'],
+        healthConcerns: ['熬夜', '压力'],
+      },
+    ],
+  };
+  await expect(读取首页摘要()).resolves.toEqual({
+    协议数: 2,
+    饮食记录数: 4,
+    记忆数: 3,
+    装备数: 2,
+    基本资料完成: true,
+    肤质完成: true,
+    生理期完成: true,
+    性别: 'male',
+    功能引导完成: true,
+    装备选择完成: false,
+    今日餐次数: 2,
+    今日热量: 150,
+    今日饮食照片: ['图一'],
+    装备照片: ['瓶'],
+    首页标签: ['男生', '痘痘', '出油', '熬夜'],
+  });
+});
+
+test('数不到记忆用上次的，别的读不到就失败，断网答上次的全部', async () => {
+  await 读取首页摘要缓存();
+  世界.路径表.set('memory/count', () => 拒绝('坏了'));
+  await expect(读取首页摘要()).resolves.toMatchObject({ 记忆数: 3 });
+  世界.路径表.set('database', () => 拒绝('坏了'));
+  await expect(读取首页摘要缓存()).rejects.toThrow('坏了');
+  世界.断网 = true;
+  await expect(读取首页摘要缓存()).resolves.toEqual({ ...空首页摘要, 记忆数: 3 });
+});

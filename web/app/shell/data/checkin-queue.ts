@@ -1,0 +1,105 @@
+import { v4 as 新编号 } from 'uuid';
+import * as z from 'zod';
+import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 接口请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
+import { 获得当前用户id } from '../session/current-user';
+import { 创建独跑任务 } from '../session/user-tasks';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+import { 离线用户id } from './read-cache';
+
+const 排队打卡模式 = z.object({
+  operationId: z.string(),
+  protocolId: z.string(),
+  baseVersion: z.number(),
+  itemId: z.string(),
+  businessDate: 业务日期Schema,
+  baseCompleted: z.boolean(),
+  completed: z.boolean(),
+  /** 这一项送出过，服务现在是哪种状态说不准：改回原样也要告诉它。 */
+  送出过: z.literal(true).exactOptional(),
+});
+/** 内容就是一次 `协议离线变更`。 */
+export type 排队打卡 = z.infer<typeof 排队打卡模式>;
+
+const 队列键 = (用户id: string) => 用户键(每用户存储键.打卡队列, 用户id);
+
+export const 读取离线打卡队列 = (用户id: string): 排队打卡[] =>
+  读取存储JSON(队列键(用户id), z.array(排队打卡模式)) ?? [];
+
+export const 写入离线打卡队列 = (用户id: string, 队列: readonly 排队打卡[]): void =>
+  写入存储(队列键(用户id), 队列.length === 0 ? null : JSON.stringify(队列));
+
+/** 每份计划的每一项最多留一条；勾上又取消就都不留，除非已经送出过。 */
+export function 排入离线打卡(用户id: string, 变更: Omit<排队打卡, 'operationId' | '送出过'>): void {
+  const 队列 = 读取离线打卡队列(用户id);
+  const 旧的 = 队列.find(({ protocolId, itemId }) => protocolId === 变更.protocolId && itemId === 变更.itemId);
+  if ((旧的?.completed ?? 变更.baseCompleted) === 变更.completed) return;
+  const 其余 = 队列.filter((项) => 项 !== 旧的);
+  if (旧的 && !旧的.送出过) return 写入离线打卡队列(用户id, 其余);
+  const 沿用 = 旧的 ? { baseVersion: 旧的.baseVersion, baseCompleted: 旧的.completed, 送出过: true as const } : {};
+  写入离线打卡队列(用户id, [...其余, { ...变更, ...沿用, operationId: 新编号() }]);
+}
+
+export type 打卡合并结果 = { 已同步数量: number; 已失效数量: number; 网络不可用: boolean };
+
+const 合并回答模式 = z.object({
+  appliedOperationIds: z.array(z.string()),
+  discardedOperations: z.array(z.looseObject({ operationId: z.string() })),
+});
+
+/** 服务拒绝时抛出它的原因，修改留在队列里；一份计划被拒绝，不耽误别的计划。 */
+export async function 合并离线打卡(用户id: string): Promise<打卡合并结果> {
+  if (离线用户id() !== 用户id) return { 已同步数量: 0, 已失效数量: 0, 网络不可用: false };
+  return 合并全部计划(用户id);
+}
+
+const 合并全部计划 = 创建独跑任务(async (用户id, token): Promise<打卡合并结果> => {
+  const 结果 = { 已同步数量: 0, 已失效数量: 0, 网络不可用: false };
+  let 拒绝: 接口请求错误 | undefined;
+  for (const 计划id of new Set(读取离线打卡队列(用户id).map(({ protocolId }) => protocolId))) {
+    if (API管理器.获得token() !== token || 获得当前用户id() !== 用户id) return 结果;
+    const 变更们 = 记下送出(用户id, 计划id);
+    const [首个] = 变更们;
+    if (!首个) continue;
+    const 响应 = await API管理器.请求postJson(
+      '/api/project/vorbel/protocol/merge-checkins',
+      {
+        documentId: 计划id,
+        baseVersion: 首个.baseVersion,
+        changes: 变更们.map(({ operationId, itemId, businessDate, baseCompleted, completed }) => ({
+          operationId,
+          itemId,
+          businessDate,
+          baseCompleted,
+          completed,
+        })),
+      },
+      { 授权token: token },
+    );
+    if (响应.status === 'unexpected') return { ...结果, 网络不可用: true };
+    if (响应.status === 'fail') {
+      拒绝 ??= new 接口请求错误(获得接口错误提示(响应), 响应.data);
+      continue;
+    }
+    const { appliedOperationIds: 并入的, discardedOperations: 作废的 } = 合并回答模式.parse(响应.data);
+    结果.已同步数量 += 并入的.length;
+    结果.已失效数量 += 作废的.length;
+    // 路上又改过的换了编号，会留下来等下一次。
+    const 有交代的 = new Set([...并入的, ...作废的.map(({ operationId }) => operationId)]);
+    写入离线打卡队列(
+      用户id,
+      读取离线打卡队列(用户id).filter(({ operationId }) => !有交代的.has(operationId)),
+    );
+  }
+  if (拒绝) throw 拒绝;
+  return 结果;
+});
+
+function 记下送出(用户id: string, 计划id: string): 排队打卡[] {
+  const 队列 = 读取离线打卡队列(用户id).map(
+    (项): 排队打卡 => (项.protocolId === 计划id ? { ...项, 送出过: true } : 项),
+  );
+  写入离线打卡队列(用户id, 队列);
+  return 队列.filter(({ protocolId }) => protocolId === 计划id);
+}

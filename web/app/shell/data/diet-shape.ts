@@ -1,0 +1,106 @@
+import { v4 as 新编号 } from 'uuid';
+import * as z from 'zod';
+import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
+
+const 数字 = z.number().exactOptional();
+const 文本 = z.string().exactOptional();
+
+export const 餐次们 = ['breakfast', 'lunch', 'dinner', 'snack'] as const;
+export type 餐次 = (typeof 餐次们)[number];
+
+/** 服务不答空的成员，所以读的时候大多可以没有。 */
+export const 饮食记录模式 = z.object({
+  _id: z.string(),
+  foodName: z.string(),
+  date: 业务日期Schema,
+  meal: z.enum(餐次们).exactOptional(),
+  amount: 数字,
+  portion: 数字,
+  calories: 数字,
+  fullCalories: 数字,
+  caloriesPer100g: 数字,
+  nutritionKnown: z.boolean().exactOptional(),
+  source: 文本,
+  sourceId: 文本,
+  operationId: 文本,
+  carbs: 数字,
+  protein: 数字,
+  fat: 数字,
+  carbsPer100g: 数字,
+  proteinPer100g: 数字,
+  fatPer100g: 数字,
+  createdAt: 数字,
+  updatedAt: 数字,
+});
+export type 饮食记录 = z.infer<typeof 饮食记录模式>;
+
+export type 饮食输入 = {
+  名称: string;
+  热量: number;
+  克数: number;
+  日期: string;
+  餐次: 餐次;
+  食用比例?: number | undefined;
+  全份热量?: number | undefined;
+  每百克热量?: number | undefined;
+  营养已知?: boolean | undefined;
+  来源?: string | undefined;
+  来源编号?: string | undefined;
+  /** 同一次添加只记一条：重试时给同一个。 */
+  操作编号?: string | undefined;
+  碳水?: number | undefined;
+  蛋白?: number | undefined;
+  脂肪?: number | undefined;
+  每百克碳水?: number | undefined;
+  每百克蛋白?: number | undefined;
+  每百克脂肪?: number | undefined;
+};
+
+const 有值的 = <T extends object>(对象: T) =>
+  Object.fromEntries(Object.entries(对象).filter(([, 值]) => 值 !== undefined)) as {
+    [键 in keyof T]?: Exclude<T[键], undefined>;
+  };
+
+export function 创建饮食记录(输入: 饮食输入): 饮食记录 {
+  const { 热量, 克数, 食用比例 = 1 } = 输入;
+  const 全份热量 = 输入.全份热量 ?? 热量 / 食用比例;
+  const 现在 = Date.now();
+  return {
+    _id: 新编号(),
+    foodName: 输入.名称,
+    calories: 热量,
+    amount: 克数,
+    portion: 食用比例,
+    fullCalories: 全份热量,
+    caloriesPer100g: 输入.每百克热量 ?? (全份热量 / 克数) * 100 * 食用比例,
+    nutritionKnown: 输入.营养已知 ?? false,
+    source: 输入.来源 ?? 'manual',
+    sourceId: 输入.来源编号 ?? 新编号(),
+    operationId: 输入.操作编号 ?? 新编号(),
+    ...有值的({
+      carbs: 输入.碳水,
+      protein: 输入.蛋白,
+      fat: 输入.脂肪,
+      carbsPer100g: 输入.每百克碳水,
+      proteinPer100g: 输入.每百克蛋白,
+      fatPer100g: 输入.每百克脂肪,
+    }),
+    date: 输入.日期,
+    meal: 输入.餐次,
+    createdAt: 现在,
+    updatedAt: 现在,
+  };
+}
+
+/** 吃的克数变了：三大营养跟着变，每百克的不变。 */
+export function 计算份量修改(记录: 饮食记录, 克数: number, 热量: number) {
+  const 倍数 = 克数 / (记录.amount || 100);
+  const 换算 = (值: number | undefined) => (值 === undefined ? undefined : 值 * 倍数);
+  return {
+    amount: 克数,
+    calories: 热量,
+    fullCalories: 热量 / (记录.portion || 1),
+    ...有值的({ carbs: 换算(记录.carbs), protein: 换算(记录.protein), fat: 换算(记录.fat) }),
+    updatedAt: Date.now(),
+  };
+}

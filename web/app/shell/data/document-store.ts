@@ -1,0 +1,54 @@
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+
+export const 文档路径 = '/api/project/vorbel/database';
+
+export type 集合名 =
+  | 'diet_records'
+  | 'meal_photos'
+  | 'user_assets'
+  | 'user_menstrual_cycles'
+  | 'user_profiles'
+  | 'user_protocols'
+  | 'user_weekly_reports';
+
+type 查询 = {
+  filters?: Record<string, string>;
+  orderBy?: { field: string; direction: 'asc' | 'desc' };
+  limit?: number;
+};
+
+export const 查询请求体 = (collection: 集合名, { filters = {}, limit = 1, ...其余 }: 查询 = {}): JSON对象 => ({
+  operation: 'get',
+  collection,
+  filters,
+  ...其余,
+  limit,
+  skip: 0,
+});
+
+export type 写入操作 =
+  | { operation: 'add'; data: JSON对象 }
+  | { operation: 'update' | 'set'; documentId: string; data: JSON对象 }
+  | { operation: 'remove'; documentId: string };
+
+export const 写入请求体 = (collection: 集合名, 操作: 写入操作): JSON对象 => ({
+  collection,
+  filters: {},
+  limit: 1,
+  skip: 0,
+  ...操作,
+});
+
+/**
+ * 失败时已经提示过用户，并且抛出。
+ * 分几步做的事从头到尾给同一个令牌：中途换了人，也不会写到别人名下。
+ */
+export async function 读取集合(集合: 集合名, 条件?: 查询, token = API管理器.获得token()): Promise<unknown> {
+  return (await API管理器.请求postJson并处理错误(文档路径, 查询请求体(集合, 条件), { 授权token: token })).data;
+}
+
+/** 同上。 */
+export async function 写入集合(集合: 集合名, 操作: 写入操作, token = API管理器.获得token()): Promise<void> {
+  await API管理器.请求postJson并处理错误(文档路径, 写入请求体(集合, 操作), { 授权token: token });
+}

@@ -1,0 +1,45 @@
+import * as z from 'zod';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 离线读缓存读取 } from './read-cache';
+
+const 时间 = z.union([z.number(), z.string()]).nullish();
+const 长期记忆模式 = z.looseObject({
+  _id: z.string(),
+  content: z.string(),
+  category: z.string().nullish(),
+  weight: z.number().nullish(),
+  updatedAt: 时间,
+  createdAt: 时间,
+});
+export type 长期记忆 = z.infer<typeof 长期记忆模式>;
+
+const 最多缓存 = 300;
+
+const 取毫秒 = ({ updatedAt, createdAt }: 长期记忆): number => {
+  const 值 = updatedAt ?? createdAt ?? 0;
+  return typeof 值 === 'number' ? 值 : Date.parse(值) || 0;
+};
+
+/** 重要的在前，其次新的在前；同一条重复出现时以后面的内容为准。 */
+export function 整理记忆(记忆们: readonly 长期记忆[]): 长期记忆[] {
+  return [...new Map(记忆们.map((记忆) => [记忆._id, 记忆])).values()].sort(
+    (甲, 乙) => (乙.weight ?? 1) - (甲.weight ?? 1) || 取毫秒(乙) - 取毫秒(甲) || 甲._id.localeCompare(乙._id),
+  );
+}
+
+export function 读取记忆列表(): Promise<长期记忆[]> {
+  const 校验 = z.array(长期记忆模式);
+  return 离线读缓存读取({
+    接口: 'memory/list',
+    校验,
+    加载: async () => {
+      const { memories } = await API管理器.请求postJson并处理错误(
+        '/api/project/vorbel/memory/list',
+        {},
+        { 授权token: API管理器.获得token() },
+      );
+      return 整理记忆(校验.parse(memories));
+    },
+    缓存裁剪: (记忆们) => 记忆们.slice(0, 最多缓存),
+  });
+}

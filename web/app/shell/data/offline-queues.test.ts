@@ -1,0 +1,248 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../false-service';
+import { 合并离线打卡, 排入离线打卡, 读取离线打卡队列 } from './checkin-queue';
+import { 补传离线饮食记录 } from './diet-flush';
+import { 上传离线饮食队列, 读取饮食队列 } from './diet-queue';
+import { 修改饮食记录份量, 删除饮食记录, 添加饮食记录, 读取饮食记录 } from './diet-records';
+import { 设置手动离线模式 } from './read-cache';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../false-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../false-service'));
+vi.mock('@capacitor/core', () => import('../false-service'));
+const 提示 = vi.hoisted(() => vi.fn());
+vi.mock('../layers/short-toast', () => ({ 显示短提示: 提示 }));
+
+const 日期 = '2026-03-02';
+/** 每个人名下的饮食记录。 */
+let 饮食库: Record<string, JSON对象[]>;
+
+beforeEach(() => {
+  重来();
+  设置手动离线模式(false);
+  登录('甲');
+  饮食库 = { 甲: [], 乙: [] };
+  世界.路径表.set('database', (体, 用户id) => {
+    const 库 = 饮食库[用户id ?? ''];
+    if (!库) return 拒绝('未登录');
+    const { operation, documentId } = 体;
+    const 数据 = 体.data as JSON对象;
+    const 位置 = 库.findIndex(({ _id }) => _id === documentId);
+    if (operation === 'get') return 成功({ data: [...库].reverse() });
+    if (operation === 'add') {
+      if (数据.foodName === '坏的') return 拒绝('请求无效');
+      if (!库.some(({ operationId }) => operationId === 数据.operationId)) 库.push(数据);
+    } else if (位置 >= 0) {
+      if (operation === 'remove') 库.splice(位置, 1);
+      else 库[位置] = { ...库[位置], ...数据 };
+    }
+    return 成功({ data: [] });
+  });
+});
+
+const 加 = (名称: string) => () => 添加饮食记录({ 名称, 热量: 100, 克数: 100, 日期, 餐次: 'lunch' });
+const 找 = async (名称: string) => {
+  const 记录 = (await 读取饮食记录(日期)).find(({ foodName }) => foodName === 名称);
+  if (!记录) throw new Error(`界面上没有${名称}`);
+  return 记录;
+};
+const 改 = (名称: string, 克数: number) => async () => 修改饮食记录份量(await 找(名称), 克数, 克数);
+const 删 = (名称: string) => async () => 删除饮食记录((await 找(名称))._id);
+const 让世界 = (改变: Partial<typeof 世界>) => () => Object.assign(世界, 改变);
+const 断网 = 让世界({ 断网: true });
+const 联网 = 让世界({ 断网: false });
+const 丢一个回答 = 让世界({ 丢回答: 1 });
+const 停在 = (方向: '去' | '回') => 让世界({ 停在: 方向 });
+const 送出 = () => void 上传离线饮食队列('甲');
+const 看 = () => 读取饮食记录(日期);
+const 手动离线 = () => 设置手动离线模式(true);
+const 换成 = (谁: string) => () => 登录(谁);
+
+type 步骤 = () => unknown;
+const 情形: [名字: string, 步骤们: 步骤[], 结果: Record<string, number>][] = [
+  ['离线加、改', [断网, 加('粥'), 改('粥', 250)], { 粥: 250 }],
+  ['离线加了又删', [断网, 加('粥'), 删('粥')], {}],
+  ['服务上的先改两次再删', [加('粥'), 看, 断网, 改('粥', 200), 改('粥', 300), 删('粥')], {}],
+  ['添加在去的路上时改', [断网, 加('粥'), 联网, 停在('去'), 送出, 走完, 手动离线, 改('粥', 250)], { 粥: 250 }],
+  ['添加的回答在路上时改', [断网, 加('粥'), 联网, 停在('回'), 送出, 走完, 手动离线, 改('粥', 250)], { 粥: 250 }],
+  ['添加在去的路上时删', [断网, 加('粥'), 联网, 停在('去'), 送出, 走完, 手动离线, 删('粥')], {}],
+  ['添加的回答在路上时删', [断网, 加('粥'), 联网, 停在('回'), 送出, 走完, 手动离线, 删('粥')], {}],
+  [
+    '排在后面的改了、删了',
+    [断网, 加('粥'), 加('蛋'), 加('面'), 联网, 停在('去'), 送出, 走完, 手动离线, 改('蛋', 60), 删('面')],
+    { 粥: 100, 蛋: 60 },
+  ],
+  [
+    '修改在路上时再改',
+    [加('粥'), 看, 断网, 改('粥', 200), 联网, 停在('去'), 送出, 走完, 手动离线, 改('粥', 300)],
+    { 粥: 300 },
+  ],
+  ['补传丢了回答', [断网, 加('粥'), 联网, 丢一个回答, 送出], { 粥: 100 }],
+  ['添加丢了回答', [丢一个回答, 加('粥')], { 粥: 100 }],
+  ['添加丢了回答，离线改', [丢一个回答, 加('粥'), 断网, 改('粥', 250)], { 粥: 250 }],
+  ['添加丢了回答，离线删', [丢一个回答, 加('粥'), 断网, 删('粥')], {}],
+  ['还没补传就联网改', [断网, 加('粥'), 联网, 改('粥', 250)], { 粥: 250 }],
+  ['还没补传就联网删', [断网, 加('粥'), 联网, 删('粥')], {}],
+  ['路上换了人', [断网, 加('粥'), 加('蛋'), 联网, 停在('去'), 送出, 走完, 换成('乙')], { 粥: 100, 蛋: 100 }],
+];
+
+describe('离线饮食：最后服务手里的，每条正好一次', () => {
+  test.each(情形)('%s', async (_名字, 步骤们, 结果) => {
+    for (const 步骤 of 步骤们) await 步骤();
+    设置手动离线模式(false);
+    联网();
+    放行();
+    await 走完();
+    expect(饮食库.乙).toEqual([]);
+    登录('甲');
+    await 上传离线饮食队列('甲');
+    expect(读取饮食队列('甲')).toEqual([]);
+    expect(饮食库.甲?.map(({ foodName, amount }) => [foodName, amount])).toEqual(Object.entries(结果));
+  });
+});
+
+test('断网时界面上就是改过的样子，服务答了同一条也不出现两次', async () => {
+  await 加('蛋')();
+  await 读取饮食记录(日期);
+  断网();
+  await 加('粥')();
+  await 改('蛋', 60)();
+  const 样子 = async () => (await 读取饮食记录(日期)).map(({ foodName, amount }) => [foodName, amount]);
+  await expect(样子()).resolves.toEqual([
+    ['粥', 100],
+    ['蛋', 60],
+  ]);
+  联网();
+  丢一个回答();
+  await 上传离线饮食队列('甲');
+  await expect(样子()).resolves.toEqual([
+    ['粥', 100],
+    ['蛋', 60],
+  ]);
+});
+
+test('被拒绝的报一次就丢掉；没登录和断网的留着', async () => {
+  断网();
+  for (const 名称 of ['粥', '坏的', '蛋']) await 加(名称)();
+  await 改('坏的', 1)();
+  联网();
+  世界.路径表.set(
+    'database',
+    (
+      (原来) => (体: JSON对象, 用户id: string | null) =>
+        (体.data as JSON对象).foodName === '蛋' ? 拒绝('未登录') : (原来?.(体, 用户id) ?? 拒绝(''))
+    )(世界.路径表.get('database')),
+  );
+  await expect(上传离线饮食队列('甲')).resolves.toEqual({
+    已同步数量: 1,
+    被拒绝: [{ 名称: '坏的', 原因: '请求无效' }],
+    网络不可用: true,
+    涉及日期: [日期],
+  });
+  expect(读取饮食队列('甲')).toMatchObject([{ 类型: 'add', 记录: { foodName: '蛋' } }]);
+});
+
+test('补传以后请页面重读一次，被拒绝的说一次；换了人就都不说', async () => {
+  const 宿主 = {} as HTMLElement;
+  const 补传两次 = async () => {
+    断网();
+    for (const 名称 of ['粥', '坏的']) await 加(名称)();
+    联网();
+    const 重读 = vi.fn();
+    停在('去')();
+    const 两次 = [补传离线饮食记录(宿主, '甲', 重读), 补传离线饮食记录(宿主, '甲', () => undefined)];
+    await 走完();
+    return { 两次, 重读 };
+  };
+  const 正常 = await 补传两次();
+  放行();
+  await Promise.all(正常.两次);
+  expect(饮食库.甲).toHaveLength(1);
+  expect(正常.重读).toHaveBeenCalledTimes(1);
+  expect(提示).toHaveBeenCalledWith(宿主, '有 1 条离线记录的饮食没能保存，已被服务器拒绝。');
+
+  提示.mockClear();
+  const 换人 = await 补传两次();
+  登录('乙');
+  放行();
+  await Promise.all(换人.两次);
+  expect([换人.重读.mock.calls, 提示.mock.calls]).toEqual([[], []]);
+});
+
+test('浏览器里没有队列：断网就是失败', async () => {
+  世界.在手机上 = false;
+  await 读取饮食记录(日期);
+  断网();
+  await expect(加('粥')()).rejects.toThrow('发生了问题');
+  await expect(读取饮食记录(日期)).rejects.toThrow('发生了问题');
+});
+
+describe('离线打卡：最后服务手里的状态', () => {
+  let 打过的: Record<string, boolean>;
+  let 办过的: Map<string, boolean>;
+  beforeEach(() => {
+    打过的 = {};
+    界面.clear();
+    办过的 = new Map();
+    世界.路径表.set('protocol/merge-checkins', ({ documentId, changes }, 用户id) => {
+      if (documentId === '删掉的计划') return 拒绝('协议不存在');
+      const 应用: string[] = [];
+      const 作废: JSON对象[] = [];
+      for (const { operationId, itemId, baseCompleted, completed } of changes as {
+        operationId: string;
+        itemId: string;
+        baseCompleted: boolean;
+        completed: boolean;
+      }[]) {
+        const 键 = `${用户id}:${documentId}:${itemId}`;
+        const 现状 = 打过的[键] ?? false;
+        const 行 = 办过的.get(operationId) ?? (现状 === completed || 现状 === baseCompleted);
+        if (行 && !办过的.has(operationId)) 打过的[键] = completed;
+        办过的.set(operationId, 行);
+        if (行) 应用.push(operationId);
+        else 作废.push({ operationId });
+      }
+      return 成功({ appliedOperationIds: 应用, discardedOperations: 作废 });
+    });
+  });
+
+  /** 页面上的状态反过来。 */
+  const 界面 = new Map<string, boolean>();
+  const 点 =
+    (itemId = '洁面', protocolId = '计划') =>
+    () => {
+      const 原来 = 界面.get(itemId) ?? false;
+      界面.set(itemId, !原来);
+      const 项 = { protocolId, itemId, baseVersion: 1, businessDate: 日期 };
+      排入离线打卡('甲', { ...项, baseCompleted: 原来, completed: !原来 });
+    };
+  const 合并 = () => void 合并离线打卡('甲').catch(() => undefined);
+  const 完成 = { '甲:计划:洁面': true };
+  const 没完成 = { '甲:计划:洁面': false };
+
+  test.each<[string, 步骤[], Record<string, boolean>]>([
+    ['勾上', [点()], 完成],
+    ['勾上又取消，什么也不送', [点(), 点()], {}],
+    ['合并在去的路上时取消', [点(), 停在('去'), 合并, 走完, 点()], 没完成],
+    ['合并的回答在路上时取消', [点(), 停在('回'), 合并, 走完, 点()], 没完成],
+    ['路上取消了又勾上', [点(), 停在('去'), 合并, 走完, 点(), 点()], 完成],
+    ['丢了回答再送', [点(), 丢一个回答, 合并], 完成],
+    ['丢了回答以后取消', [点(), 丢一个回答, 合并, 走完, 点()], 没完成],
+    ['没送到以后取消又勾上', [点(), 断网, 合并, 走完, 点(), 点()], 完成],
+    [
+      '路上换了人',
+      [点(), 点('防晒', '另一份'), 停在('去'), 合并, 走完, 换成('乙')],
+      { ...完成, '甲:另一份:防晒': true },
+    ],
+    ['一份计划没了，别的照样送到', [点('面膜', '删掉的计划'), 点()], 完成],
+  ])('%s', async (_名字, 步骤们, 结果) => {
+    for (const 步骤 of 步骤们) await 步骤();
+    联网();
+    放行();
+    await 走完();
+    登录('甲');
+    await 合并离线打卡('甲').catch((错误: Error) => expect(错误.message).toBe('协议不存在'));
+    expect(打过的).toEqual(结果);
+    expect(读取离线打卡队列('甲').filter(({ protocolId }) => protocolId !== '删掉的计划')).toEqual([]);
+  });
+});

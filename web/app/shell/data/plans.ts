@@ -1,0 +1,79 @@
+import * as z from 'zod';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { type 协议文档, 协议文档模式, 应用离线变更, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 取用户业务日期 } from '../session/business-day';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+import { 读取离线打卡队列 } from './checkin-queue';
+import { 文档路径, 查询请求体, 读取集合 } from './document-store';
+import { 手动离线中, 离线用户id, 离线读缓存读取 } from './read-cache';
+
+const 最新在前 = { field: 'generatedAt', direction: 'desc' } as const;
+const 副本模式 = z.object({ userId: z.string(), protocol: 协议文档模式 });
+const 副本键 = (用户id: string) => 用户键(每用户存储键.离线护肤计划, 用户id);
+
+/** 没有每日安排的不算计划。 */
+const 护肤计划仍有效 = (协议: 协议文档): boolean =>
+  协议.weeklyProtocol !== undefined && 读取协议到期(协议, 取用户业务日期()) === null;
+
+/** 浏览器里不留；存不下也不耽误眼前的计划。 */
+export function 保存离线护肤计划(用户id: string, protocol: 协议文档): void {
+  if (离线用户id() !== 用户id) return;
+  try {
+    写入存储(副本键(用户id), JSON.stringify({ userId: 用户id, protocol }));
+  } catch (错误) {
+    void 获得网页日志().warn('保存离线护肤计划失败', 错误);
+  }
+}
+
+function 读取离线护肤计划(用户id: string, 计划id: string | null): 协议文档 | null {
+  if (离线用户id() !== 用户id) return null;
+  const 副本 = 读取存储JSON(副本键(用户id), 副本模式);
+  if (副本?.userId !== 用户id || (计划id !== null && 副本.protocol._id !== 计划id)) return null;
+  if (!护肤计划仍有效(副本.protocol)) {
+    写入存储(副本键(用户id), null);
+    return null;
+  }
+  return 应用离线变更(副本.protocol, 读取离线打卡队列(用户id));
+}
+
+/** 不给计划编号就是最新的一份。失败不提示，由页面决定怎么说。 */
+export async function 读取当前护肤计划(
+  用户id: string,
+  计划id: string | null = null,
+): Promise<{ 协议: 协议文档 | null; 来源: 'remote' | 'cache' }> {
+  const token = API管理器.获得token();
+  if (!手动离线中()) {
+    const 请求体 = 查询请求体('user_protocols', { filters: 计划id === null ? {} : { _id: 计划id }, orderBy: 最新在前 });
+    const 响应 = await API管理器.请求postJson(文档路径, 请求体, { 授权token: token });
+    if (响应.status === 'fail') {
+      throw new Error(typeof 响应.data === 'string' ? 响应.data : JSON.stringify(响应.data));
+    }
+    if (响应.status === 'success') {
+      const [协议 = null] = z.array(协议文档模式).parse(响应.data.data);
+      if (协议 && 计划id === null && API管理器.获得token() === token) 保存离线护肤计划(用户id, 协议);
+      return { 协议, 来源: 'remote' };
+    }
+  }
+  const 协议 = 读取离线护肤计划(用户id, 计划id);
+  if (!协议) throw new Error('当前设备没有可离线打开的护肤计划缓存');
+  return { 协议, 来源: 'cache' };
+}
+
+export function 读取最近护肤计划(数量: number): Promise<协议文档[]> {
+  const 校验 = z.array(协议文档模式);
+  const 用户id = 离线用户id();
+  const token = API管理器.获得token();
+  return 离线读缓存读取({
+    接口: 'user_protocols/recent',
+    条件: 数量,
+    校验,
+    加载: async () => {
+      const 计划们 = 校验.parse(await 读取集合('user_protocols', { orderBy: 最新在前, limit: 数量 }));
+      const [最新] = 计划们;
+      if (最新 && 用户id !== null && API管理器.获得token() === token) 保存离线护肤计划(用户id, 最新);
+      return 计划们;
+    },
+    读缓存后处理: (计划们, 缓存的用户) => 计划们.map((计划) => 应用离线变更(计划, 读取离线打卡队列(缓存的用户))),
+  });
+}

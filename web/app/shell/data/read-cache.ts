@@ -1,0 +1,99 @@
+import { Capacitor } from '@capacitor/core';
+import * as z from 'zod';
+import type { JSON值 } from '../../../toolkit/contracts/envelope';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 获得当前用户id } from '../session/current-user';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+
+const 最多条数 = 60;
+
+let 手动离线 = false;
+
+/** 用户在启动页自己选了离线进入。 */
+export function 设置手动离线模式(开: boolean): void {
+  手动离线 = 开;
+}
+export const 手动离线中 = (): boolean => 手动离线;
+
+/** 手动离线时谁也不去问。 */
+export function 拒绝手动离线(): void {
+  if (手动离线) throw new 网络请求错误('手动离线模式');
+}
+
+/** 只有手机外壳里存离线数据；浏览器里答 null，什么也不留。 */
+export const 离线用户id = (): string | null => (Capacitor.isNativePlatform() ? 获得当前用户id() : null);
+
+const 索引键 = (用户id: string) => 用户键(每用户存储键.离线读缓存索引, 用户id);
+const 前缀 = (用户id: string, 接口: string) => `${用户键(每用户存储键.离线读缓存, 用户id)}:${接口}`;
+const 条目键 = (用户id: string, 接口: string, 条件?: JSON值) =>
+  条件 === undefined ? 前缀(用户id, 接口) : `${前缀(用户id, 接口)}:${JSON.stringify(条件)}`;
+const 读取索引 = (用户id: string) => 读取存储JSON(索引键(用户id), z.array(z.string())) ?? [];
+
+export type 离线读选项<T> = {
+  接口: string;
+  条件?: JSON值;
+  校验: z.ZodType<T>;
+  加载: () => Promise<T>;
+  /** 存得比答的少。 */
+  缓存裁剪?: (值: T) => T;
+  读缓存后处理?: (值: T, 用户id: string) => T;
+  无缓存兜底?: () => T;
+};
+
+/** 先问服务；没网时答上次的，并且只答这个用户自己的。服务的拒绝从不被缓存掩盖。 */
+export async function 离线读缓存读取<T>(选项: 离线读选项<T>): Promise<T> {
+  const { 接口, 条件, 校验, 加载, 缓存裁剪, 读缓存后处理, 无缓存兜底 } = 选项;
+  const 用户id = 离线用户id();
+  if (用户id === null) return 加载();
+  const token = API管理器.获得token();
+  const 键 = 条目键(用户id, 接口, 条件);
+  try {
+    拒绝手动离线();
+    const 值 = await 加载();
+    // 等着的时候换了人，答案可能已经是别人的。
+    if (API管理器.获得token() === token) 写入缓存(用户id, 键, 缓存裁剪 ? 缓存裁剪(值) : 值);
+    return 值;
+  } catch (错误) {
+    if (!(错误 instanceof 网络请求错误) && !当前网络不可用()) throw 错误;
+    const 缓存 = 读取存储JSON(键, z.object({ data: 校验 }));
+    if (缓存) return 读缓存后处理 ? 读缓存后处理(缓存.data, 用户id) : 缓存.data;
+    if (无缓存兜底) return 无缓存兜底();
+    throw 错误;
+  }
+}
+
+export function 读取缓存值<T>(用户id: string, 接口: string, 校验: z.ZodType<T>): T | null {
+  return 读取存储JSON(条目键(用户id, 接口), z.object({ data: 校验 }))?.data ?? null;
+}
+
+function 写入缓存(用户id: string, 键: string, data: unknown): void {
+  try {
+    写入存储(键, JSON.stringify({ cachedAt: Date.now(), data }));
+    const 索引 = [...读取索引(用户id).filter((旧键) => 旧键 !== 键), 键];
+    for (const 过期的 of 索引.splice(0, Math.max(0, 索引.length - 最多条数))) 写入存储(过期的, null);
+    写入存储(索引键(用户id), JSON.stringify(索引));
+  } catch (错误) {
+    void 获得网页日志().warn('离线读缓存写入失败', 键, 错误);
+    try {
+      写入存储(键, null);
+    } catch {
+      // 存储整个关着，本来就没有留下什么。
+    }
+  }
+}
+
+/** 这个接口缓存过哪些条件。 */
+export function 列出缓存条件(用户id: string, 接口: string): JSON值[] {
+  const 开头 = `${前缀(用户id, 接口)}:`;
+  return 读取索引(用户id).flatMap((键) => {
+    if (!键.startsWith(开头)) return [];
+    try {
+      return [JSON.parse(键.slice(开头.length)) as JSON值];
+    } catch {
+      return [];
+    }
+  });
+}

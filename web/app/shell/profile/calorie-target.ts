@@ -1,0 +1,44 @@
+import { 翻译项目词条, type 项目词条键 } from '../../../toolkit/texts';
+import type { 用户档案 } from '../data/profiles';
+import { 取用户业务日期 } from '../session/business-day';
+
+export type 身体资料 = Pick<用户档案, 'gender' | 'birthday' | 'height' | 'weight' | 'activityLevel'>;
+
+const 活动系数: Record<string, number> = {
+  sedentary: 1.2,
+  light: 1.375,
+  moderate: 1.55,
+  active: 1.725,
+  very_active: 1.9,
+};
+
+const 必填项: [词条: 项目词条键, 已填: (档案: 身体资料) => boolean][] = [
+  ['性别', ({ gender }) => gender === 'male' || gender === 'female'],
+  ['出生日期', ({ birthday }) => !Number.isNaN(Date.parse(birthday ?? ''))],
+  ['身高', ({ height }) => (height ?? 0) > 0],
+  ['体重', ({ weight }) => (weight ?? 0) > 0],
+  ['活动水平', ({ activityLevel }) => !!activityLevel],
+];
+
+export function 列出缺失档案项(档案: 身体资料 | null): string[] {
+  return 必填项.filter(([, 已填]) => !档案 || !已填(档案)).map(([词条]) => 翻译项目词条(词条));
+}
+
+function 计算年龄(生日: string, 今天: string): number {
+  const 出生 = new Date(生日);
+  const 现在 = new Date(`${今天}T00:00:00Z`);
+  const 月差 = 现在.getUTCMonth() - 出生.getUTCMonth();
+  const 没到生日 = 月差 < 0 || (月差 === 0 && 现在.getUTCDate() < 出生.getUTCDate());
+  return 现在.getUTCFullYear() - 出生.getUTCFullYear() - (没到生日 ? 1 : 0);
+}
+
+/** Mifflin-St Jeor 基础代谢乘活动系数，千卡；资料不全时为 null。 */
+export function 计算每日热量目标(档案: 身体资料 | null): number | null {
+  if (!档案 || 列出缺失档案项(档案).length > 0) return null;
+  const { gender, birthday, height, weight, activityLevel } = 档案;
+  const 系数 = Object.hasOwn(活动系数, activityLevel ?? '') ? 活动系数[activityLevel ?? ''] : undefined;
+  if (系数 === undefined) return null;
+  const 年龄 = 计算年龄(birthday ?? '', 取用户业务日期());
+  const 基础代谢 = 10 * (weight ?? 0) + 6.25 * (height ?? 0) - 5 * 年龄 + (gender === 'male' ? 5 : -161);
+  return Math.round(基础代谢 * 系数);
+}
