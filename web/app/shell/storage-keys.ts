@@ -21,6 +21,12 @@ export const 存储键 = {
 /** 每个用户一份，用 `用户键` 接上用户的编号。 */
 export const 每用户存储键 = {
   使用分析: 'vorbel_optional_analytics',
+  埋点队列: 'vorbel_event_queue',
+  埋点会话: 'vorbel_event_session',
+  通话用量: 'vorbel_voice_usage',
+  评分请求: 'vorbel_review_request',
+  打开反馈时间: 'vorbel_feedback_opened',
+  漏斗已记录: 'vorbel_funnel_recorded',
   AI同意: 'vorbel_ai_consent',
   来源问卷答案: 'vorbel_source_question_answer',
   打卡队列: 'vorbel_protocol_pending',
