@@ -5,7 +5,7 @@ import { 获得当前用户 } from './current-user';
 let 锚点: { 业务日期: string; 登记时本机业务日期: string } | null = null;
 
 export const 设备时区 = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
-const 账号时区 = () => 获得当前用户()?.timeZone ?? 设备时区();
+export const 账号时区 = () => 获得当前用户()?.timeZone ?? 设备时区();
 const 本机业务日期 = () => 计算用户业务日期(Date.now(), 账号时区());
 
 export function 登记业务日期锚点(业务日期: string | null): void {
