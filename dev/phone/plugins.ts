@@ -70,6 +70,8 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
     LocalNotifications: {
       checkPermissions: () => ({ display: 查许可('通知') }),
       requestPermissions: () => ({ display: 请求许可('通知') }),
+      getDeliveredNotifications: () => ({ notifications: [] }),
+      removeDeliveredNotifications: 无事,
       getPending: () => ({ notifications: 读取手机().通知们 }),
       schedule: (选项) => {
         const 新的 = (选项?.notifications ?? []) as 计划通知[];

@@ -1,0 +1,118 @@
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 计算日序号, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
+import { 选择语言文案 } from '../../../toolkit/texts/pair';
+import { 读取当前护肤计划 } from '../data/plans';
+import { 读取强制引导标记 } from '../first-run';
+import { 在手机上 } from '../native/plugins';
+import { 绒豆名字变化事件, 读取绒豆名字 } from '../profile/mascot-name';
+import { 取用户业务日期 } from '../session/business-day';
+import { 获得当前用户id } from '../session/current-user';
+import { 监听数据已变 } from '../session/signals';
+import { 排断签提醒, 是断签提醒 } from './streak-plan';
+
+const 久未排 = 600_000;
+type 排期输入 = { 今天已完成: boolean; 有协议: boolean };
+
+let 上次输入: 排期输入 | null = null;
+let 上次排期时间 = Number.NEGATIVE_INFINITY;
+let 已监听 = false;
+let 问过许可 = false;
+let 队尾: Promise<void> = Promise.resolve();
+
+const 通知库 = () => import('@capacitor/local-notifications');
+
+/** 第一次进来的人正忙着认识应用，这时不弹系统的问题。 */
+async function 有通知许可(用户id: string): Promise<boolean> {
+  const { LocalNotifications } = await 通知库();
+  const { display } = await LocalNotifications.checkPermissions();
+  if (display === 'granted' || display === 'denied') return display === 'granted';
+  if (读取强制引导标记(用户id) !== null || 问过许可) return false;
+  问过许可 = true;
+  return (await LocalNotifications.requestPermissions()).display === 'granted';
+}
+
+function 提醒文字(用户id: string): { title: string; body: string } {
+  const 名字 = 读取绒豆名字(用户id).trim();
+  return 选择语言文案(
+    () => ({ title: `别忘了${名字}噢`, body: '今天的计划打完卡、三餐记完才能续上火！' }),
+    () => ({
+      title: `Don't forget ${名字}`,
+      body: "Check off today's plan and log your meals to keep the streak alive!",
+    }),
+  );
+}
+
+async function 取消待发(): Promise<void> {
+  const { LocalNotifications } = await 通知库();
+  const { notifications } = await LocalNotifications.getPending();
+  const 断签的 = notifications.filter(({ id }) => 是断签提醒(id)).map(({ id }) => ({ id }));
+  if (断签的.length > 0) await LocalNotifications.cancel({ notifications: 断签的 });
+}
+
+async function 收走已弹出(编号们: readonly number[]): Promise<void> {
+  const { LocalNotifications } = await 通知库();
+  const { notifications } = await LocalNotifications.getDeliveredNotifications();
+  const 要收的 = notifications.filter(({ id }) => 编号们.includes(id));
+  if (要收的.length > 0) await LocalNotifications.removeDeliveredNotifications({ notifications: 要收的 });
+}
+
+async function 排期(输入: 排期输入): Promise<void> {
+  上次排期时间 = Date.now();
+  if (!在手机上()) return;
+  const { LocalNotifications } = await 通知库();
+  const { 排上, 取消 } = 排断签提醒(取用户业务日期(), new Date(), 输入);
+  if (排上.length === 0) {
+    if ((await LocalNotifications.checkPermissions()).display === 'granted') await 取消待发();
+    return;
+  }
+  const 用户id = 获得当前用户id();
+  if (!用户id || !(await 有通知许可(用户id))) return;
+  await 取消待发();
+  await 收走已弹出(取消.map(({ id }) => id));
+  const 文字 = 提醒文字(用户id);
+  await LocalNotifications.schedule({
+    notifications: 排上.map(({ id, 触发时间 }) => ({
+      id,
+      ...文字,
+      schedule: { at: 触发时间, allowWhileIdle: true },
+      sound: 'default',
+    })),
+  });
+}
+
+/** 一次排完再排下一次；排不成只记下来。 */
+export function 安排断签提醒(今天已完成: boolean, 有协议: boolean): void {
+  const 输入 = { 今天已完成, 有协议 };
+  上次输入 = 输入;
+  队尾 = 队尾.then(() => 排期(输入)).catch((错误: unknown) => 获得网页日志().warn('断签提醒排期失败', 错误));
+}
+
+/** 收集那边还没有说今天算不算完成，先看计划本身。 */
+async function 按计划安排(): Promise<void> {
+  const 用户id = 获得当前用户id();
+  if (!用户id) return;
+  const { 协议 } = await 读取当前护肤计划(用户id);
+  const 周 = 协议?.weeklyProtocol;
+  const 今天 = 取用户业务日期();
+  const 日序号 = 周 ? 计算日序号(周.startDate, 今天) : 0;
+  const 任务们 = 周?.days[日序号] ?? [];
+  const 做完 = 任务们.length > 0 && 协议 !== null && 任务们.every(({ id }) => 读取任务完成(协议, 日序号, id));
+  if (获得当前用户id() === 用户id) 安排断签提醒(做完, 周 !== undefined);
+}
+
+const 重新看 = () => void 按计划安排().catch((错误: unknown) => 获得网页日志().warn('断签提醒读取计划失败', 错误));
+
+export function 启动断签提醒监听(): void {
+  if (!在手机上()) return;
+  if (!已监听) {
+    已监听 = true;
+    window.addEventListener(绒豆名字变化事件, () => {
+      if (上次输入) 安排断签提醒(上次输入.今天已完成, 上次输入.有协议);
+    });
+    监听数据已变(重新看);
+    document.addEventListener('visibilitychange', () => {
+      if (!document.hidden && Date.now() - 上次排期时间 > 久未排) 重新看();
+    });
+  }
+  重新看();
+}
