@@ -1,1 +1,3 @@
-export {};
+import { 打开运营页面 } from '../web/dashboard/coming-soon';
+
+void 打开运营页面();

@@ -3,25 +3,40 @@ import { dirname, join } from 'node:path';
 import { 画架 } from '../art/easel.ts';
 import { 画家们 } from '../art/index.ts';
 
-/** npm run art 全部重画；后面写名字只画那几族，比如 npm run art -- 五官。 */
-const 要画 = process.argv.slice(2);
-const 未知 = 要画.filter((名) => !(名 in 画家们));
-if (未知.length > 0) {
-  console.error(`没有这一族：${未知.join('、')}。可以写：${Object.keys(画家们).join('、')}`);
-  process.exit(1);
-}
-
+/**
+ * npm run art                      全部重画
+ * npm run art -- 绒豆 声音          只画这几族
+ * npm run art -- 看 bowl 招手 56    不写文件，按显示大小摆在两种底色上
+ */
+const 试看图 = '.data/art.png';
+const 参数 = process.argv.slice(2);
 const 架 = new 画架();
 try {
-  for (const [名, 画] of Object.entries(画家们)) {
+  if (参数[0] === '看') await 看(参数.slice(1));
+  else await 画(参数);
+} finally {
+  await 架.收起();
+}
+
+async function 看(参数: string[]): Promise<void> {
+  const 宽 = 参数.find((项) => /^\d+$/.test(项));
+  const 名们 = 参数.filter((项) => 项 !== 宽);
+  写入(试看图, await 架.画图('preview', '看', 名们, 宽 && Number(宽)));
+  console.log(试看图);
+}
+
+async function 画(要画: string[]): Promise<void> {
+  const 未知 = 要画.filter((名) => !(名 in 画家们));
+  if (未知.length > 0) {
+    throw new Error(`没有这一族：${未知.join('、')}。可以写：${Object.keys(画家们).join('、')}`);
+  }
+  for (const [名, 画一族] of Object.entries(画家们)) {
     if (要画.length > 0 && !要画.includes(名)) continue;
     const 开始 = Date.now();
-    const 产物们 = await 画(架);
+    const 产物们 = await 画一族(架);
     const 变了 = 产物们.filter(({ 路径, 内容 }) => 写入(join('public', 路径), 内容));
     console.log(`✓ ${名}：${产物们.length} 个文件，${变了.length} 个有变化，${Date.now() - 开始} 毫秒`);
   }
-} finally {
-  await 架.收起();
 }
 
 /** 内容没变就不动文件；返回有没有写。 */

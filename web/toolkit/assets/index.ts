@@ -74,16 +74,7 @@ const 素材族 = {
   底栏: {
     目录: 'images/tabs',
     后缀: 'svg',
-    文件: 同名([
-      'home-off',
-      'home-on',
-      'diet-off',
-      'diet-on',
-      'memory-off',
-      'memory-on',
-      'profile-off',
-      'profile-on',
-    ]),
+    文件: 同名(['home-off', 'home-on', 'diet-off', 'diet-on', 'memory-off', 'memory-on', 'profile-off', 'profile-on']),
   },
   像素: { 目录: 'images/pixel', 后缀: 'png', 文件: { 启动图集: 'startup-pixel-atlas' } },
   清单: {
@@ -107,6 +98,18 @@ const 素材族 = {
       severeLesion: 'first-aid',
     },
   },
+  /** 昨晚睡得怎样，看绒豆今早的脸。 */
+  睡眠质量: { 目录: 'images/mascot/sleep', 后缀: 'webp', 文件: 同名(['good', 'ok', 'poor']) },
+  运动强度: {
+    目录: 物件目录,
+    后缀: 'webp',
+    文件: { none: 'armchair', walk: 'tree', under30: 'stopwatch-half', over30: 'stopwatch-full' },
+  },
+  运动项目: {
+    目录: 物件目录,
+    后缀: 'webp',
+    文件: { run: 'running-shoe', yoga: 'yoga-mat', strength: 'dumbbell', bike: 'bicycle', stretch: 'stretch-band' },
+  },
   等待步骤: {
     目录: 物件目录,
     后缀: 'webp',
@@ -115,6 +118,12 @@ const 素材族 = {
   食物: { 目录: 'images/food', 后缀: 'webp', 文件: 同名(['rice-ball']) },
   /** 肤质图鉴：文件名是小写的肤质代码。 */
   肤质图鉴: { 目录: 'images/skin-type', 后缀: 'webp', 文件: 同名(['drnt']) },
+  /** 肤质快测的对比图：一张虚构的脸，只有要比较的那一样不同。 */
+  肤况: {
+    目录: 'images/skin-test',
+    后缀: 'webp',
+    文件: 同名(['skin-tzone-dry', 'skin-tzone-normal', 'skin-tzone-slightly-oily', 'skin-tzone-very-oily']),
+  },
   /** 收藏玩偶：每个系列一个目录。 */
   四季花草模型: { 目录: 'models/flower-1', 后缀: 'glb', 文件: 同名(['rose']) },
   四季花草卡: {

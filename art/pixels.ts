@@ -1,0 +1,244 @@
+import { deflateSync } from 'node:zlib';
+import { 取轮廓, 身体高 } from '../web/app/nest/mascot/outline.ts';
+import { 素材路径 } from '../web/toolkit/assets/index.ts';
+import type { 产物 } from './easel.ts';
+
+/** 脚底线下面留的图集像素。 */
+const 脚下 = 3;
+const 帧表文件 = '../web/toolkit/assets/startup-frames.ts';
+
+type 色名 = keyof typeof 大绒豆色;
+const 大绒豆色 = {
+  边: [158, 112, 132],
+  身: [252, 240, 231],
+  亮: [255, 251, 246],
+  暗: [238, 211, 205],
+  眼: [67, 40, 58],
+  白: [255, 255, 255],
+  红: [247, 178, 190],
+  嘴: [156, 74, 92],
+  汗: [143, 199, 232],
+} as const;
+/** 小伙伴是丁香色的。 */
+const 小绒豆色: typeof 大绒豆色 = {
+  ...大绒豆色,
+  边: [128, 106, 168],
+  身: [221, 208, 245],
+  亮: [236, 227, 252],
+  暗: [197, 180, 232],
+} as never;
+
+type 动态 = {
+  朝: -1 | 1;
+  压扁?: number;
+  跳?: number;
+  /** 两只手离静位的格数：先是朝前的一只。 */
+  手?: [x: number, y: number, x2: number, y2: number];
+  眼?: '睁' | '闭' | '上' | '愁';
+  嘴?: '笑' | '圆' | '撇';
+  汗?: boolean;
+};
+
+/** 一格一格画绒豆；左上亮，右下暗，外面一圈软边。 */
+class 格子纸 {
+  readonly 格: (色名 | undefined)[];
+  readonly 宽: number;
+  readonly 高: number;
+
+  constructor(宽: number, 高: number) {
+    this.宽 = 宽;
+    this.高 = 高;
+    this.格 = new Array(宽 * 高);
+  }
+
+  点(x: number, y: number, 色: 色名): void {
+    const [列, 行] = [Math.round(x), Math.round(y)];
+    if (列 >= 0 && 行 >= 0 && 列 < this.宽 && 行 < this.高) this.格[行 * this.宽 + 列] = 色;
+  }
+
+  块(x: number, y: number, 宽: number, 高: number, 色: 色名): void {
+    for (let j = 0; j < 高; j += 1) for (let i = 0; i < 宽; i += 1) this.点(x + i, y + j, 色);
+  }
+
+  /** 填一个形状并描边；在里面返回真。 */
+  形(在里面: (x: number, y: number) => boolean, 取色: (x: number, y: number) => 色名): void {
+    for (let y = 0; y < this.高; y += 1)
+      for (let x = 0; x < this.宽; x += 1) {
+        if (!在里面(x, y)) continue;
+        const 边上 = !在里面(x - 1, y) || !在里面(x + 1, y) || !在里面(x, y - 1) || !在里面(x, y + 1);
+        this.点(x, y, 边上 ? '边' : 取色(x, y));
+      }
+  }
+}
+
+function 画一帧(身高: number, { 朝, 压扁 = 1, 跳 = 0, 手 = [0, 0, 0, 0], 眼 = '睁', 嘴 = '笑', 汗 }: 动态): 格子纸 {
+  const 比 = 身高 / 身体高;
+  const 纸 = new 格子纸(Math.ceil(身高 * 1.5), Math.ceil(身高 * 1.28));
+  const 中 = (纸.宽 - 1) / 2;
+  const 底 = 纸.高 - 1 - 跳;
+  const 宽比 = 1 / Math.sqrt(压扁);
+  const 半宽 = (y: number) => {
+    const 高 = (底 - y + 0.5) / 比 / 压扁;
+    if (高 < 0 || 高 > 身体高) return 0;
+    const { 左, 右 } = 取轮廓(高);
+    return ((右 - 左) / 2) * 比 * 宽比;
+  };
+  纸.形(
+    (x, y) => Math.abs(x - 中) < 半宽(y),
+    (x, y) => {
+      const 深 = (x - 中) / (半宽(y) || 1) + ((y - (底 - 身高 * 0.5)) / 身高) * 1.5;
+      return 深 < -0.72 ? '亮' : 深 > 0.86 ? '暗' : '身';
+    },
+  );
+  const 大 = 身高 / 32;
+  const 脸x = 中 + 朝 * 4.2 * 大;
+  const 脸y = 底 - 身高 * 压扁 * 0.56;
+  const [眼宽, 眼高] = [Math.round(3 * 大), Math.round(4.4 * 大)];
+  for (const 边 of [-1, 1]) {
+    const x = Math.round(脸x + 边 * 5.6 * 大 - 眼宽 / 2);
+    const y = Math.round(脸y);
+    纸.块(
+      x + (边 < 0 ? -2 : 1) * Math.round(大),
+      y + 眼高 + 1,
+      Math.round(4 * 大),
+      Math.max(1, Math.round(2 * 大)),
+      '红',
+    );
+    if (眼 === '闭') {
+      纸.块(x, y + Math.floor(眼高 / 2), 眼宽, 1, '眼');
+      continue;
+    }
+    纸.块(x, y, 眼宽, 眼高, '眼');
+    纸.块(x + (朝 > 0 ? 眼宽 - 1 : 0), y + (眼 === '上' ? 0 : 1), 1, 1, '白');
+    if (眼 === '愁') 纸.点(x + (边 < 0 ? 眼宽 - 1 : 0), y - 2, '眼');
+    if (眼 === '愁') 纸.点(x + (边 < 0 ? 眼宽 - 2 : 1), y - 1, '身');
+  }
+  const 嘴y = Math.round(脸y + 眼高 + 1);
+  const 嘴x = Math.round(脸x);
+  if (嘴 === '笑') 纸.块(嘴x - 1, 嘴y + 1, 2, 1, '嘴');
+  if (嘴 === '圆') 纸.块(嘴x - 1, 嘴y, 2, 2, '嘴');
+  if (嘴 === '撇')
+    for (const [i, j] of [
+      [-2, 1],
+      [-1, 0],
+      [0, 0],
+      [1, 1],
+    ] as const)
+      纸.点(嘴x + i, 嘴y + j, '嘴');
+  const 手半径 = 3.5 * 大;
+  for (const [边, dx, dy] of [
+    [朝, 手[0], 手[1]],
+    [-朝, 手[2], 手[3]],
+  ] as const) {
+    const x = 中 + 边 * 17.5 * 大 * 宽比 + dx * 朝;
+    const y = 底 - 身高 * 0.34 + dy;
+    纸.形(
+      (i, j) => Math.hypot(i - x, j - y) < 手半径,
+      (_i, j) => (j > y + 手半径 * 0.3 ? '暗' : '亮'),
+    );
+  }
+  if (汗) 纸.块(Math.round(中 - 朝 * 9 * 大), Math.round(底 - 身高 * 0.82), 2, 3, '汗');
+  return 纸;
+}
+
+const 八帧 = (做: (号: number) => 动态) => Array.from({ length: 8 }, (_, 号) => 做(号));
+const 走 =
+  (朝: -1 | 1) =>
+  (号: number): 动态 => ({
+    朝,
+    压扁: [1, 0.92, 1.03, 1.05][号 % 4] ?? 1,
+    跳: [0, 0, 2, 3][号 % 4] ?? 0,
+    手: 号 < 4 ? [0, -2, 0, 1] : [0, 1, 0, -2],
+    嘴: 号 % 4 === 3 ? '圆' : '笑',
+  });
+
+/** 四行：走路、等待、断路前、小伙伴走路。大家都往左走；断路时主角回头望着右边的伙伴。 */
+const 行们: { 身高: number; 格边: number; 色: typeof 大绒豆色; 帧们: 动态[] }[] = [
+  { 身高: 32, 格边: 5, 色: 大绒豆色, 帧们: 八帧(走(-1)) },
+  {
+    身高: 32,
+    格边: 5,
+    色: 大绒豆色,
+    帧们: 八帧((号) => ({
+      朝: -1,
+      压扁: 号 % 2 ? 0.97 : 1,
+      眼: 号 === 3 ? '闭' : 号 > 4 ? '上' : '睁',
+      嘴: 号 > 4 ? '圆' : '笑',
+      手: 号 > 4 ? [3, -5, 0, 0] : [0, 0, 0, 0],
+    })),
+  },
+  {
+    身高: 32,
+    格边: 5,
+    色: 大绒豆色,
+    帧们: 八帧((号) => ({
+      朝: 1,
+      压扁: 号 % 2 ? 0.95 : 0.98,
+      眼: 号 === 6 ? '闭' : '愁',
+      嘴: '撇',
+      手: 号 % 4 > 1 ? [0, -7, 0, 0] : [0, -5, 0, 0],
+      汗: 号 % 4 < 3,
+    })),
+  },
+  { 身高: 21, 格边: 6, 色: 小绒豆色, 帧们: 八帧(走(-1)) },
+];
+
+function 编成png(宽: number, 高: number, 像素: Uint8Array): Buffer {
+  const 块 = (名: string, 体: Buffer) => {
+    const 带名 = Buffer.concat([Buffer.from(名), 体]);
+    const [长, 校验] = [Buffer.alloc(4), Buffer.alloc(4)];
+    长.writeUInt32BE(体.length);
+    let c = -1;
+    for (const 字节 of 带名) {
+      c ^= 字节;
+      for (let k = 0; k < 8; k += 1) c = c & 1 ? (c >>> 1) ^ 0xedb88320 : c >>> 1;
+    }
+    校验.writeUInt32BE(~c >>> 0);
+    return Buffer.concat([长, 带名, 校验]);
+  };
+  const 头 = Buffer.alloc(13);
+  头.writeUInt32BE(宽, 0);
+  头.writeUInt32BE(高, 4);
+  头.set([8, 6, 0, 0, 0], 8);
+  const 行长 = 宽 * 4;
+  const 原 = Buffer.alloc((行长 + 1) * 高);
+  for (let y = 0; y < 高; y += 1) 原.set(像素.subarray(y * 行长, (y + 1) * 行长), y * (行长 + 1) + 1);
+  return Buffer.concat([
+    Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]),
+    块('IHDR', 头),
+    块('IDAT', deflateSync(原, { level: 9 })),
+    块('IEND', Buffer.alloc(0)),
+  ]);
+}
+
+/** 图集和帧表出自同一处，永远对得上。 */
+export function 画像素图集(): 产物[] {
+  const 纸们 = 行们.map((行) => 行.帧们.map((帧) => 画一帧(行.身高, 帧)));
+  const 行高 = 行们.map((行, 序) => (纸们[序]?.[0]?.高 ?? 0) * 行.格边 + 脚下);
+  const 宽 = Math.max(...行们.map((行, 序) => 8 * (纸们[序]?.[0]?.宽 ?? 0) * 行.格边));
+  const 高 = 行高.reduce((和, 值) => 和 + 值, 0);
+  const 像素 = new Uint8Array(宽 * 高 * 4);
+  let 顶 = 0;
+  const 帧表 = 行们.map(({ 格边, 色 }, 序) => {
+    const 帧们 = (纸们[序] ?? []).map((纸, 列) => {
+      const 左 = 列 * 纸.宽 * 格边;
+      for (const [号, 名] of 纸.格.entries()) {
+        if (!名) continue;
+        const [x0, y0] = [左 + (号 % 纸.宽) * 格边, 顶 + Math.floor(号 / 纸.宽) * 格边];
+        for (let y = y0; y < y0 + 格边; y += 1)
+          for (let x = x0; x < x0 + 格边; x += 1) 像素.set([...色[名], 255], (y * 宽 + x) * 4);
+      }
+      return [左, 顶, 纸.宽 * 格边, 行高[序] ?? 0, 左 + (纸.宽 * 格边) / 2];
+    });
+    顶 += 行高[序] ?? 0;
+    return 帧们;
+  });
+  const 表 = 帧表.map((行) => `  [\n${行.map((帧) => `    [${帧.join(', ')}],`).join('\n')}\n  ],`).join('\n');
+  return [
+    { 路径: 素材路径('像素', '启动图集'), 内容: 编成png(宽, 高, 像素) },
+    {
+      路径: 帧表文件,
+      内容: `/** 由 npm run art 和图集一起写出，不要手改。每行是一种动作，每帧是 [x, y, 宽, 高, 立足点 x]。 */\nexport const 启动帧表: readonly (readonly (readonly [number, number, number, number, number])[])[] = [\n${表}\n];\n`,
+    },
+  ];
+}

@@ -1,0 +1,60 @@
+import { WebGLRenderer } from 'three';
+import { 小窝主角模型 } from './mascot';
+import { 头像取景, 布景 } from './portrait-view';
+
+const 最长一帧 = 0.1;
+
+/** 画布里活着的绒豆头像；由首页元素按需载入。 */
+export class 活头像 {
+  readonly 画布: HTMLCanvasElement;
+  private readonly 渲染器: WebGLRenderer;
+  private readonly 主角: 小窝主角模型;
+  private readonly 台 = 布景(头像取景);
+  private 动画帧 = 0;
+  private 上一帧 = 0;
+
+  static async 创建(边长: number): Promise<活头像> {
+    return new 活头像(边长, await 小窝主角模型.创建());
+  }
+
+  private constructor(边长: number, 主角: 小窝主角模型) {
+    this.主角 = 主角;
+    this.渲染器 = new WebGLRenderer({ alpha: true, antialias: true });
+    this.画布 = this.渲染器.domElement;
+    this.渲染器.setPixelRatio(Math.min(devicePixelRatio, 2));
+    this.渲染器.setSize(边长, 边长, false);
+    this.台.放置.add(主角.根);
+    主角.设置基础('happy', 'idle');
+    this.画一帧(0);
+  }
+
+  /** 减弱动效时只留静止的一帧。 */
+  继续(): void {
+    if (this.动画帧 || matchMedia('(prefers-reduced-motion: reduce)').matches) return;
+    this.上一帧 = performance.now();
+    const 下一帧 = (现在: number) => {
+      this.动画帧 = requestAnimationFrame(下一帧);
+      this.画一帧(Math.min(最长一帧, Math.max(0, 现在 - this.上一帧) / 1000));
+      this.上一帧 = 现在;
+    };
+    this.动画帧 = requestAnimationFrame(下一帧);
+  }
+
+  暂停(): void {
+    cancelAnimationFrame(this.动画帧);
+    this.动画帧 = 0;
+  }
+
+  释放(): void {
+    this.暂停();
+    this.主角.释放();
+    this.渲染器.dispose();
+    this.渲染器.forceContextLoss();
+    this.画布.remove();
+  }
+
+  private 画一帧(dt: number): void {
+    this.主角.更新(dt);
+    this.渲染器.render(this.台.场景, this.台.相机);
+  }
+}

@@ -1,0 +1,402 @@
+import {
+  type BufferGeometry,
+  CanvasTexture,
+  Color,
+  Group,
+  Mesh,
+  type MeshLambertMaterial,
+  type Sprite,
+  SRGBColorSpace,
+  Vector3,
+  Vector4,
+} from 'three';
+import { 取绘制键, 画脸, 脸图边长, type 脸装饰 } from './face-painter';
+import { 创建绒面材质 } from './felt';
+import { 五官比例, type 点, 身体底色 } from './outline';
+import { 创建动作线, 创建手几何, 创建精灵, 手前移, 释放动作线 } from './parts';
+import { 加载绒豆图片, type 绒豆图片, type 表情名 } from './pictures';
+import { type 动作名, type 动作姿态, 取动作姿态 } from './poses';
+import { 创建身体几何, type 身体变形, 软体, 静止变形 } from './soft-body';
+
+export type 小窝场景 = '正常' | '饿' | '干' | '撑' | '断签1' | '断签3';
+type 手名 = '左' | '右';
+type 弹簧名 = '压扁' | '剪切x' | '剪切z' | '摊开';
+
+const 怒气图 = { 宽: 74, 高: 71 };
+const 躺倒角 = -0.45;
+const 躺倒下沉 = 0.05;
+const 手影半径 = 0.075;
+const 弹簧名们 = ['压扁', '剪切x', '剪切z', '摊开'] as const;
+const 变形项们 = [...弹簧名们, '抬', '鼓肚', '圆顶'] as const;
+const 灰调 = new Color().setRGB(0.8, 0.85, 0.95);
+
+/** 从正中随机看向一侧，从一侧总是先回到正中。 */
+const 换边 = (现在: number, 幅度: number) => (现在 === 0 ? ([0, -幅度, 幅度][Math.floor(Math.random() * 3)] ?? 0) : 0);
+
+const 趋近 = (现在: number, 目标: number, 比例: number) => 现在 + (目标 - 现在) * Math.min(1, 比例);
+
+/** 小窝的主角：软的身体、画上去的脸、两只浮着的手。 */
+export class 小窝主角模型 {
+  readonly 根 = new Group();
+  readonly 摆动组 = new Group();
+  readonly 身体: Mesh<BufferGeometry, MeshLambertMaterial>;
+  readonly 左手: Mesh<BufferGeometry, MeshLambertMaterial>;
+  readonly 右手: Mesh<BufferGeometry, MeshLambertMaterial>;
+  readonly 软体: 软体;
+  private readonly 动作线 = [创建动作线(-1), 创建动作线(1)] as const;
+  private readonly 睡眠精灵: Sprite;
+  private readonly 怒气精灵: Sprite;
+  private readonly 干裂精灵: Sprite;
+  private readonly 嗝气精灵: Sprite;
+  private readonly 图片: 绒豆图片;
+  private readonly 身体材质: MeshLambertMaterial;
+  private readonly 手材质: MeshLambertMaterial;
+  private readonly 贴图: CanvasTexture;
+  private readonly 上下文: CanvasRenderingContext2D;
+  /** 两只手的影子，和抱在身前的东西的影子（没有就是 0）。 */
+  private readonly 软影 = [
+    new Vector4(0, 0, 0, 手影半径),
+    new Vector4(0, 0, 0, 手影半径),
+    new Vector4(0, 0, 0, 0),
+  ] as const;
+  private readonly 基础色 = { 身体: new Color(1, 1, 1), 手: new Color(身体底色) };
+
+  private 时间 = 0;
+  private 符号时间 = 0;
+  private 基础表情: 表情名 = 'default';
+  private 基础动作: 动作名 = 'idle';
+  private 动作: 动作名 = 'idle';
+  private 当前表情: 表情名 = 'default';
+  private 临时剩余 = 0;
+  private 临时总长 = 0;
+  private 眨眼倒计时 = 2;
+  private 眨眼剩余 = 0;
+  private 看向倒计时 = 3;
+  private 看向目标 = 0;
+  private 躺倒目标 = 0;
+  private 晃倒计时 = 2;
+  private 晃目标 = 0;
+  private 晃当前 = 0;
+  private 呼吸相位 = 0;
+  private readonly 呼吸种子 = Math.random() * 10;
+  private 体型Y = 1;
+  private 灰度开 = false;
+  private 脸装饰: 脸装饰 = { 痘痘数: 0, 干裂: false };
+  private 绘制键 = '';
+  private readonly 弹簧: Record<弹簧名, { 值: number; 速: number }> = {
+    压扁: { 值: 1, 速: 0 },
+    剪切x: { 值: 0, 速: 0 },
+    剪切z: { 值: 0, 速: 0 },
+    摊开: { 值: 0, 速: 0 },
+  };
+  private 上次变形: 身体变形 | undefined;
+  private readonly 手变形: 身体变形 = { ...静止变形 };
+  private readonly 当前手: Record<手名, 点> = { 左: { x: 0, y: 0, z: 0 }, 右: { x: 0, y: 0, z: 0 } };
+  private 已有手位 = false;
+  private 接触横 = 0;
+
+  static async 创建(): Promise<小窝主角模型> {
+    return new 小窝主角模型(await 加载绒豆图片());
+  }
+
+  private constructor(图片: 绒豆图片) {
+    this.图片 = 图片;
+    const 画布 = document.createElement('canvas');
+    画布.width = 脸图边长;
+    画布.height = 脸图边长;
+    const 上下文 = 画布.getContext('2d');
+    if (!上下文) throw new Error('无法创建脸部画布');
+    this.上下文 = 上下文;
+    this.贴图 = new CanvasTexture(画布);
+    this.贴图.colorSpace = SRGBColorSpace;
+    this.贴图.anisotropy = 4;
+    this.身体材质 = 创建绒面材质({ map: this.贴图, 遮蔽球: this.软影, 贴地暗: 0.5 });
+    this.手材质 = 创建绒面材质({ color: 身体底色 });
+    this.身体 = new Mesh(创建身体几何(), this.身体材质);
+    this.软体 = new 软体(this.身体.geometry);
+    // 形变后包围球会过时；主角总在画面里，不必剔除。
+    this.身体.frustumCulled = false;
+    this.左手 = new Mesh(创建手几何(), this.手材质);
+    this.右手 = new Mesh(创建手几何(), this.手材质);
+    const { 符号 } = 图片;
+    this.睡眠精灵 = 创建精灵(符号.睡眠, 0.17);
+    this.怒气精灵 = 创建精灵(符号.怒气, 0.2);
+    this.干裂精灵 = 创建精灵(符号.干裂, 0.15);
+    this.嗝气精灵 = 创建精灵(符号.嗝气, 0.36);
+    this.摆动组.add(this.身体, this.左手, this.右手, ...this.动作线);
+    this.根.add(this.摆动组, this.睡眠精灵, this.怒气精灵, this.干裂精灵, this.嗝气精灵);
+    this.应用表情('default');
+  }
+
+  更新(dt: number): void {
+    this.时间 += dt;
+    this.更新表情(dt);
+    this.看向倒计时 -= dt;
+    if (this.看向倒计时 <= 0) {
+      this.看向倒计时 = 4 + 4 * Math.random();
+      this.看向目标 = 换边(this.看向目标, 0.18);
+    }
+    const 转 = this.摆动组.rotation;
+    const 不张望 = this.躺倒目标 !== 0 || this.动作 === 'holdEat';
+    转.y = 趋近(转.y, 不张望 ? 0 : this.看向目标, 3 * dt);
+    转.x = 趋近(转.x, this.躺倒目标, 3.5 * dt);
+    转.z = 趋近(转.z, 0, 3.5 * dt);
+    this.更新姿态(dt);
+    this.接触横 = 0;
+    this.摆动组.position.y = 转.x < -0.001 ? this.取贴地抬高() : 0;
+    this.更新符号(dt);
+  }
+
+  /** 平时的样子；短暂的反应结束后回到这里。 */
+  设置基础(表情: 表情名, 动作: 动作名): void {
+    this.基础表情 = 表情;
+    this.基础动作 = 动作;
+    if (this.临时剩余 > 0) return;
+    this.应用表情(表情);
+    this.动作 = 动作;
+  }
+
+  开心跳(): void {
+    this.临时('superhappy', 'bounce', 1.4);
+  }
+
+  吃(): void {
+    this.临时('yummy', 'holdEat', 2.2);
+  }
+
+  嫌弃(): void {
+    this.临时('angry', 'sulkPose', 1.6);
+  }
+
+  设置场景(场景: 小窝场景, 痘痘数: number): void {
+    const 撑 = 场景 === '撑';
+    this.躺倒目标 = 撑 ? 躺倒角 : 0;
+    this.脸装饰 = { 痘痘数, 干裂: 场景 === '干', 脸下移: 撑 ? -0.09 : 0, 打嗝: 撑, 脸竖压: 撑 ? 0.78 : 1 };
+    this.干裂精灵.visible = 场景 === '干';
+    this.嗝气精灵.visible = 撑;
+    this.应用表情(this.临时剩余 > 0 ? this.当前表情 : this.基础表情);
+  }
+
+  设置体型(竖向: number): void {
+    this.体型Y = 竖向;
+  }
+
+  /** 脸图已经带着底色，所以身体只乘上和底色的差别。 */
+  设置身体色(身体色?: string, 手颜色?: string): void {
+    const 底 = new Color(身体底色);
+    const 身 = new Color(身体色 ?? 身体底色);
+    this.基础色.身体.setRGB(身.r / 底.r, 身.g / 底.g, 身.b / 底.b);
+    this.基础色.手.set(手颜色 ?? 身体色 ?? 身体底色);
+    this.设置灰度(this.灰度开);
+  }
+
+  设置灰度(开: boolean): void {
+    this.灰度开 = 开;
+    for (const [材质, 色] of [
+      [this.身体材质, this.基础色.身体],
+      [this.手材质, this.基础色.手],
+    ] as const) {
+      材质.color.copy(色);
+      if (开) 材质.color.multiply(灰调);
+    }
+  }
+
+  应用表情(表情: 表情名): void {
+    const 键 = 取绘制键(表情, this.脸装饰);
+    if (键 !== this.绘制键) {
+      画脸(this.上下文, 表情, this.图片.五官.get(表情), this.脸装饰);
+      this.贴图.needsUpdate = true;
+      this.绘制键 = 键;
+    }
+    this.当前表情 = 表情;
+    this.睡眠精灵.visible = 表情 === 'sleep';
+    this.怒气精灵.visible = 表情 === 'angry';
+  }
+
+  /** 一动不动地摆好，给静态图片用；怀里是抱着的东西的中心和半径。 */
+  定格(表情: 表情名, 姿态: 动作姿态, 怀里?: 点 & { 半径: number }): void {
+    this.应用表情(表情);
+    this.软体.变形(姿态);
+    Object.assign(this.手变形, { 圆顶: 0 }, 姿态);
+    this.已有手位 = false;
+    this.更新手('左', this.左手, 姿态.左手, this.动作线[0], 0);
+    this.更新手('右', this.右手, 姿态.右手, this.动作线[1], 0);
+    if (怀里) this.软影[2].set(怀里.x, 怀里.y, 怀里.z, 怀里.半径);
+  }
+
+  /** 躺着时身体贴地处的中点，影子跟着它。 */
+  接触x(): number {
+    return this.接触横;
+  }
+
+  释放(): void {
+    for (const 网格 of [this.身体, this.左手, this.右手]) 网格.geometry.dispose();
+    for (const 线组 of this.动作线) 释放动作线(线组);
+    for (const 精灵 of [this.睡眠精灵, this.怒气精灵, this.干裂精灵, this.嗝气精灵]) 精灵.material.dispose();
+    this.贴图.dispose();
+    this.身体材质.dispose();
+    this.手材质.dispose();
+    this.根.removeFromParent();
+  }
+
+  private 临时(表情: 表情名, 动作: 动作名, 秒: number): void {
+    this.临时剩余 = 秒;
+    this.临时总长 = 秒;
+    this.眨眼剩余 = 0;
+    this.应用表情(表情);
+    this.动作 = 动作;
+  }
+
+  private 更新表情(dt: number): void {
+    if (this.临时剩余 > 0) {
+      this.临时剩余 = Math.max(0, this.临时剩余 - dt);
+      if (this.临时剩余 === 0) {
+        this.应用表情(this.基础表情);
+        this.动作 = this.基础动作;
+      } else if (this.动作 === 'holdEat') {
+        this.应用表情(Math.floor(5 * this.时间) % 2 === 0 ? 'yummy' : 'yummyb');
+      }
+      return;
+    }
+    if (this.基础表情 !== 'default' && this.基础表情 !== 'happy') return;
+    if (this.眨眼剩余 > 0) {
+      this.眨眼剩余 -= dt;
+      if (this.眨眼剩余 <= 0) this.应用表情(this.基础表情);
+      return;
+    }
+    this.眨眼倒计时 -= dt;
+    if (this.眨眼倒计时 > 0) return;
+    this.眨眼倒计时 = 2.5 + 3 * Math.random();
+    this.眨眼剩余 = 0.14;
+    this.应用表情('blink');
+  }
+
+  private 更新姿态(dt: number): void {
+    const 进度 = this.临时剩余 > 0 ? 1 - this.临时剩余 / this.临时总长 : 0;
+    const 姿态 = 取动作姿态(this.动作, this.时间, 进度);
+    const 首次 = !this.已有手位;
+    const { 呼吸种子: 种子, 时间 } = this;
+    if (姿态.呼吸 > 0) this.呼吸相位 += dt * Math.PI * (1 + 0.18 * Math.sin(0.31 * 时间 + 种子));
+    const 深浅 = 1 + 0.35 * Math.sin(0.23 * 时间 + 2.1 * 种子);
+    const 压扁 = (姿态.压扁 + 0.016 * 姿态.呼吸 * Math.sin(this.呼吸相位) * 深浅) * this.体型Y;
+    this.晃倒计时 -= dt;
+    if (this.晃倒计时 <= 0) {
+      this.晃倒计时 = 3 + 5 * Math.random();
+      this.晃目标 = 换边(this.晃目标, 0.022);
+    }
+    this.晃当前 = 趋近(this.晃当前, this.晃目标, 1.2 * dt);
+    const 变形: 身体变形 = {
+      压扁: this.走弹簧('压扁', 压扁, dt, 首次),
+      剪切x: this.走弹簧('剪切x', 姿态.剪切x + 姿态.晃 * this.晃当前, dt, 首次),
+      剪切z: this.走弹簧('剪切z', 姿态.剪切z, dt, 首次),
+      摊开: this.走弹簧('摊开', 姿态.摊开, dt, 首次),
+      抬: 姿态.抬,
+      鼓肚: 姿态.鼓肚,
+      圆顶: 姿态.圆顶 ?? 0,
+    };
+    const 上次 = this.上次变形;
+    if (!上次 || 变形项们.some((项) => Math.abs((变形[项] ?? 0) - (上次[项] ?? 0)) > 0.0001)) {
+      this.软体.变形(变形);
+      this.上次变形 = 变形;
+    }
+    const 手变形 = this.手变形;
+    for (const 项 of 弹簧名们) 手变形[项] = 首次 ? 变形[项] : 趋近(手变形[项], 变形[项], 18 * dt);
+    手变形.抬 = 变形.抬;
+    手变形.鼓肚 = 变形.鼓肚;
+    手变形.圆顶 = 变形.圆顶 ?? 0;
+    this.更新手('左', this.左手, 姿态.左手, this.动作线[0], dt);
+    this.更新手('右', this.右手, 姿态.右手, this.动作线[1], dt);
+    this.已有手位 = true;
+  }
+
+  private 更新手(名: 手名, 网格: Mesh, 目标: 点, 线组: Group, dt: number): void {
+    const 手 = this.当前手[名];
+    const 比例 = this.已有手位 ? 12 * dt : 1;
+    手.x = 趋近(手.x, 目标.x, 比例);
+    手.y = 趋近(手.y, 目标.y, 比例);
+    手.z = 趋近(手.z, 目标.z, 比例);
+    const { x, y, z } = this.软体.变换点(手.x, 手.y, 手.z, this.手变形);
+    网格.position.set(x, y, z);
+    const 影 = this.软影[名 === '左' ? 0 : 1];
+    影.set(x, y, z + 手前移, 影.w);
+    线组.position.set(x, y, z);
+    线组.visible = this.动作 === 'cheer';
+  }
+
+  /** 切成不长于 1/90 秒的小步，卡顿之后也不会弹飞。 */
+  private 走弹簧(名: 弹簧名, 目标: number, dt: number, 立即: boolean): number {
+    const 弹簧 = this.弹簧[名];
+    if (立即) {
+      弹簧.值 = 目标;
+      弹簧.速 = 0;
+      return 目标;
+    }
+    const 步数 = Math.max(1, Math.ceil(dt * 90));
+    const h = dt / 步数;
+    for (let 步 = 0; 步 < 步数; 步 += 1) {
+      弹簧.速 += (230 * (目标 - 弹簧.值) - 11 * 弹簧.速) * h;
+      弹簧.值 += 弹簧.速 * h;
+    }
+    return 弹簧.值;
+  }
+
+  /** 后仰之后最低点不再是脚下：把身体抬到刚好陷进地面一点。 */
+  private 取贴地抬高(): number {
+    const 倾斜 = this.根.parent?.rotation.x ?? 0;
+    const 位置 = this.身体.geometry.getAttribute('position');
+    const 转 = this.摆动组.rotation;
+    const 点 = new Vector3();
+    const 点们: [x: number, 高: number][] = [];
+    let 最低 = Number.POSITIVE_INFINITY;
+    for (let 序 = 0; 序 < 位置.count; 序 += 2) {
+      点.fromBufferAttribute(位置, 序).applyEuler(转);
+      const 高 = 点.y * Math.cos(倾斜) - 点.z * Math.sin(倾斜);
+      点们.push([点.x, 高]);
+      最低 = Math.min(最低, 高);
+    }
+    if (!Number.isFinite(最低)) return 0;
+    const 贴地 = 点们.filter(([, 高]) => 高 <= 最低 + 0.05);
+    this.接触横 = 贴地.reduce((和, [x]) => 和 + x, 0) / 贴地.length;
+    return (-最低 - 躺倒下沉) / Math.max(0.5, Math.cos(倾斜));
+  }
+
+  private 更新符号(dt: number): void {
+    this.符号时间 += dt;
+    const t = this.符号时间;
+    if (this.干裂精灵.visible) {
+      this.干裂精灵.position.set(0.223, 0.66 + 0.008 * Math.sin(1.5 * t), 0.3);
+      this.干裂精灵.material.opacity = 0.95;
+    }
+    if (this.嗝气精灵.visible) this.更新嗝气(t);
+    if (this.睡眠精灵.visible) {
+      const e = (t % 2.8) / 2.8;
+      this.睡眠精灵.position.set(0.243 + 0.05 * e, 0.6 + 0.22 * e, 0.3);
+      this.睡眠精灵.material.opacity = Math.min(1, 6 * e) * Math.min(1, 2.4 * (1 - e));
+    }
+    if (this.怒气精灵.visible) {
+      const 大小 = 五官比例 * 1.25 * (1 + 0.14 * Math.abs(Math.sin(5 * t)));
+      this.怒气精灵.position.set(0.243, 0.64, 0.3);
+      this.怒气精灵.scale.set(怒气图.宽 * 大小, 怒气图.高 * 大小, 1);
+    }
+  }
+
+  private 更新嗝气(t: number): void {
+    const 位置 = this.身体.geometry.getAttribute('position');
+    const 点 = new Vector3();
+    const 顶 = new Vector3(0, Number.NEGATIVE_INFINITY, 0);
+    this.摆动组.updateMatrix();
+    for (let 序 = 0; 序 < 位置.count; 序 += 4) {
+      点.fromBufferAttribute(位置, 序).applyMatrix4(this.摆动组.matrix);
+      if (点.y > 顶.y) 顶.copy(点);
+    }
+    const a = (t % 3.6) / 3.6;
+    const o = 0.36 * (0.92 + 0.1 * a);
+    this.嗝气精灵.scale.set(o, o, 1);
+    this.嗝气精灵.position.set(
+      顶.x - (8 / 256) * o + 0.02 * a + 0.008 * Math.sin(2.2 * t),
+      顶.y + (118 / 256) * o + 0.03 + 0.04 * a,
+      0.5,
+    );
+    this.嗝气精灵.material.opacity = Math.min(1, 10 * a) * Math.min(1, 4 * (1 - a));
+  }
+}
