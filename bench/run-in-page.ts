@@ -3,14 +3,33 @@ export type 对比 = {
   名称: string;
   /** 我们 / 对照 的中位数不可超过它。 */
   上限: number;
+  /** 第 95 百分位也另作一行，受同样的限制。 */
+  也看慢的?: boolean;
   轮数?: number;
+  准备?: () => Promise<void>;
   我们: () => unknown;
   对照: () => unknown;
 };
 
+/** 同一件事做很多次，比较最后一百次和最初一百次：不该越做越慢。 */
+export type 增长 = {
+  名称: string;
+  上限: number;
+  次数: number;
+  准备: () => Promise<void>;
+  做: (序: number) => Promise<unknown>;
+};
+
 export type 对比结果 = { 名称: string; 上限: number; 我们毫秒: number; 对照毫秒: number; 比值: number };
 
-const 中位数 = (值们: number[]) => 值们.sort((甲, 乙) => 甲 - 乙)[Math.floor(值们.length / 2)] ?? Number.NaN;
+const 排在 = (位置: number, 值们: readonly number[]) =>
+  值们.toSorted((甲, 乙) => 甲 - 乙)[Math.floor(值们.length * 位置)] ?? Number.NaN;
+
+function 比(位置: number, 我们的: readonly number[], 对照的: readonly number[]) {
+  const 我们毫秒 = 排在(位置, 我们的);
+  const 对照毫秒 = 排在(位置, 对照的);
+  return { 我们毫秒, 对照毫秒, 比值: 我们毫秒 / 对照毫秒 };
+}
 
 async function 计时(函数: () => unknown): Promise<number> {
   document.body.replaceChildren();
@@ -22,7 +41,8 @@ async function 计时(函数: () => unknown): Promise<number> {
   return performance.now() - 开始;
 }
 
-export async function 比较({ 名称, 上限, 轮数 = 21, 我们, 对照 }: 对比): Promise<对比结果> {
+export async function 比较({ 名称, 上限, 也看慢的, 轮数 = 21, 准备, 我们, 对照 }: 对比): Promise<对比结果[]> {
+  await 准备?.();
   for (let 热身 = 0; 热身 < 4; 热身 += 1) {
     await 计时(我们);
     await 计时(对照);
@@ -35,7 +55,14 @@ export async function 比较({ 名称, 上限, 轮数 = 21, 我们, 对照 }: �
     if (轮 % 2) 顺序.reverse();
     for (const 跑 of 顺序) await 跑();
   }
-  const 我们毫秒 = 中位数(我们的);
-  const 对照毫秒 = 中位数(对照的);
-  return { 名称, 上限, 我们毫秒, 对照毫秒, 比值: 我们毫秒 / 对照毫秒 };
+  const 结果们 = [{ 名称, 上限, ...比(0.5, 我们的, 对照的) }];
+  if (也看慢的) 结果们.push({ 名称: `${名称}，第 95 百分位`, 上限, ...比(0.95, 我们的, 对照的) });
+  return 结果们;
+}
+
+export async function 比较增长({ 名称, 上限, 次数, 准备, 做 }: 增长): Promise<对比结果[]> {
+  await 准备();
+  const 毫秒们: number[] = [];
+  for (let 序 = 0; 序 < 次数; 序 += 1) 毫秒们.push(await 计时(() => 做(序)));
+  return [{ 名称, 上限, ...比(0.5, 毫秒们.slice(-100), 毫秒们.slice(0, 100)) }];
 }

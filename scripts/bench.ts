@@ -2,6 +2,7 @@ import { chromium } from 'playwright';
 import { build, preview } from 'vite';
 import type { 对比结果 } from '../bench/run-in-page';
 import { 准备浏览器, 启动参数 } from './browser.ts';
+import { 固定名脚本 } from './vite/fixed-scripts.ts';
 
 declare const 全部比较: (筛选: string) => Promise<对比结果[]>;
 
@@ -12,6 +13,7 @@ const 筛选 = process.argv[2] ?? '';
 await build({
   ...公共,
   publicDir: false,
+  plugins: [固定名脚本({ __BUILD_SETTINGS__: '{}' })],
   build: {
     outDir: `../${输出}`,
     emptyOutDir: true,

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { 读取签名密钥 } from '../../scripts/signing-key';
 import { 准备数据库 } from '../../service/app/database';
 import { 服务器 } from '../../service/framework/host/server';
-import { syncLogCallBack, 全局数据库管理器 } from '../../service/global/global';
+import { syncLogCallBack, 全局数据库管理器, 定时任务管理器 } from '../../service/global/global';
 import { 设置宿主 } from '../../service/global/host';
 import { 本地接口列表 } from '../../service/interface';
 import { 迁移到最新 } from '../../service/model/database/migrate';
@@ -13,6 +13,7 @@ import { 停止断网, 准备断网 } from './control/offline';
 import { 可捣乱的WebSocket管理器 } from './control/push';
 import { 创建文件数据库适配器 } from './database';
 import { 远端接口列表 } from './interface';
+import { 创建定时任务们 } from './jobs/scheduled';
 import { 远端迁移列表 } from './model/migrations';
 import { 第一次启动时放种子 } from './seeds';
 import { 数据库文件, 文件目录, 设置 } from './settings';
@@ -44,6 +45,7 @@ export async function 启动替身(选项: Partial<typeof 设置> = {}): Promise
     来源,
     async 关闭() {
       停止断网();
+      定时任务管理器.取消所有任务();
       await 主机.close();
       await 全局数据库管理器.关闭();
     },
@@ -54,4 +56,5 @@ async function 准备内容(): Promise<void> {
   await 准备数据库();
   await 迁移到最新(全局数据库管理器.获得句柄(), 远端迁移列表);
   await 第一次启动时放种子();
+  await 定时任务管理器.执行(创建定时任务们());
 }

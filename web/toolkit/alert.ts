@@ -1,7 +1,7 @@
 import { 创建元素, 应用样式, type 样式, 组件基类 } from './base';
 import { 文本按钮 } from './buttons';
 import { 创建类型图标, type 提示类型, 类型外观 } from './notice-kinds';
-import { 选择语言文案 } from './texts';
+import { 选择语言文案 } from './texts/pair';
 
 export type 警告提示配置 = {
   内容: string;

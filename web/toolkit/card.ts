@@ -58,7 +58,8 @@ export class 卡片组件 extends 组件基类 {
               style: 头部,
               children: [
                 创建元素('div', {
-                  style: { minWidth: '0', overflowWrap: 'anywhere' },
+                  // 按钮先占它要的宽度，文字在剩下的地方换行。
+                  style: { flex: '1 1 0', minWidth: '40%', overflowWrap: 'anywhere' },
                   children: [
                     标题 &&
                       创建元素('h2', {

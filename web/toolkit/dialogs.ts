@@ -1,8 +1,8 @@
 import { 创建元素 } from './base';
-import { 普通输入框 } from './form/inputs';
+import { 密码输入框, 普通输入框 } from './form/inputs';
 import { 创建确认卡片, 创建确认遮罩样式, 播放确认入场 } from './overlay/confirm-card';
 import { 浮层管理器 } from './overlay/manager';
-import { 选择语言文案 } from './texts';
+import { 选择语言文案 } from './texts/pair';
 
 type 确认选项 = { 标题?: string; 取消文本?: string; 确定文本?: string; 危险?: boolean };
 type 对话框<T> = {
@@ -70,8 +70,14 @@ export function 显示确认对话框(消息: string, 提示?: string, 选项: �
   return 打开对话框<boolean>({ 消息, 提示, 选项, 确定结果: () => true, 取消结果: false });
 }
 
-/** 确定或回车给出文字，可能是空的；取消给出 null。 */
-export function 显示输入对话框(消息: string, 默认值 = '', 提示?: string): Promise<string | null> {
-  const 输入框 = new 普通输入框({ 值: 默认值, 占位符: 读取文案().输入, 可访问名称: 消息 });
+/** 确定或回车给出文字，可能是空的；取消给出 null。`密码` 时看不见打的字。 */
+export function 显示输入对话框(
+  消息: string,
+  默认值 = '',
+  提示?: string,
+  { 密码 = false } = {},
+): Promise<string | null> {
+  const 控件 = 密码 ? 密码输入框 : 普通输入框;
+  const 输入框 = new 控件({ 值: 默认值, 占位符: 读取文案().输入, 可访问名称: 消息 });
   return 打开对话框<string | null>({ 消息, 提示, 输入框, 确定结果: () => 输入框.获得值(), 取消结果: null });
 }

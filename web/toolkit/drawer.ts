@@ -3,7 +3,7 @@ import { 文本按钮 } from './buttons';
 import { 创建图标 } from './icons';
 import { type 浮层句柄, 浮层管理器 } from './overlay/manager';
 import { 播放入场, 播放离场 } from './overlay/motion';
-import { 选择语言文案 } from './texts';
+import { 选择语言文案 } from './texts/pair';
 
 type 抽屉方向 = '右' | '左' | '底部';
 export type 抽屉配置 = {

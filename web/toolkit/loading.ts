@@ -1,5 +1,5 @@
 import { 创建元素, 组件基类 } from './base';
-import { 选择语言文案 } from './texts';
+import { 选择语言文案 } from './texts/pair';
 
 const 圆环样式 = `
 :host { display: inline-block; }

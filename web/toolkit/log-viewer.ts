@@ -8,8 +8,6 @@ const 最大行数 = 1000;
 /** 离底部这么近就算在底部，像素。 */
 const 滚动阈值 = 20;
 
-const 宿主样式: 样式 = { position: 'relative', display: 'block', width: '100%', height: '100%', minHeight: '0' };
-
 const 容器样式: 样式 = {
   boxSizing: 'border-box',
   height: '100%',
@@ -36,8 +34,10 @@ const 到底按钮样式: 样式 = {
   borderRadius: 'var(--圆角-中)',
 };
 
-const 行样式 = `
-[data-log-row] { margin-bottom: 2px; overflow-wrap: anywhere; white-space: pre-wrap; cursor: default; }
+/** 宿主的尺寸写成规则，主人的行内样式才盖得过。 */
+const 规则 = `
+:host { position: relative; display: block; width: 100%; height: 100%; min-height: 0; }
+[data-log-row] { min-height: 1em; margin-bottom: 2px; overflow-wrap: anywhere; white-space: pre-wrap; cursor: default; }
 [data-log-row][data-selected] { background: var(--选中背景颜色); color: var(--文字颜色); }`;
 
 /** 一直跟着末尾的日志，最多留 1000 行；点、拖、Shift 和 Ctrl 选择若干行，再复制。 */
@@ -46,6 +46,7 @@ export class 日志组件 extends 组件基类 {
   private 日志容器: HTMLElement | null = null;
   private 滚动到底部按钮: 普通按钮 | null = null;
   private 自动滚动 = true;
+  private 已安排滚动 = false;
   private 上一次滚动位置 = 0;
   private 正在加载 = false;
 
@@ -103,7 +104,6 @@ export class 日志组件 extends 组件基类 {
   }
 
   protected override 当加载时(): void {
-    应用样式(this, 宿主样式);
     const 容器 = 创建元素('div', {
       role: 'log',
       tabIndex: 0,
@@ -127,7 +127,7 @@ export class 日志组件 extends 组件基类 {
     });
     this.日志容器 = 容器;
     this.滚动到底部按钮 = 按钮;
-    this.shadow.append(创建元素('style', { textContent: 行样式 }), 容器, 按钮);
+    this.shadow.append(创建元素('style', { textContent: 规则 }), 容器, 按钮);
     this.设置自动滚动(this.自动滚动);
     this.渲染日志();
 
@@ -157,7 +157,7 @@ export class 日志组件 extends 组件基类 {
     else for (let 次 = 0; 次 < 去掉行数; 次 += 1) 容器.firstElementChild?.remove();
     容器.append(...this.日志数组.slice(容器.childElementCount).map(创建日志行));
     if (重建 || 去掉行数 > 0) this.更新选中状态();
-    if (this.自动滚动) this.滚动到底部();
+    if (this.自动滚动) this.安排滚动到底部();
   }
 
   private 更新选中状态(): void {
@@ -179,11 +179,26 @@ export class 日志组件 extends 组件基类 {
   }
 
   private 滚动到底部(): void {
-    if (this.日志容器) this.日志容器.scrollTop = this.日志容器.scrollHeight;
+    if (!this.日志容器) return;
+    this.日志容器.scrollTop = this.日志容器.scrollHeight;
+    // 滚动事件要下一帧才来，用户可能先翻了。
+    this.上一次滚动位置 = this.日志容器.scrollTop;
+  }
+
+  /** 读滚动高度要排一次版，一帧里来几十行也只排一次。 */
+  private 安排滚动到底部(): void {
+    if (this.已安排滚动) return;
+    this.已安排滚动 = true;
+    requestAnimationFrame(() => {
+      this.已安排滚动 = false;
+      if (this.自动滚动) this.滚动到底部();
+    });
   }
 
   private 设置自动滚动(自动滚动: boolean): void {
     this.自动滚动 = 自动滚动;
+    // 跟随时不要浏览器替最旧的行让位，否则会被当成用户往上翻。
+    if (this.日志容器) 应用样式(this.日志容器, { overflowAnchor: 自动滚动 ? 'none' : 'auto' });
     if (this.滚动到底部按钮) 应用样式(this.滚动到底部按钮, { visibility: 自动滚动 ? 'hidden' : 'visible' });
   }
 
@@ -216,9 +231,10 @@ export class 日志组件 extends 组件基类 {
     const 索引 = this.获取日志行索引(target);
     if (索引 === null || this.发生了拖动) return;
     if (shiftKey && this.上一个选中的索引 !== null) return this.选中范围(this.上一个选中的索引, 索引);
-    const 已选中 = this.选中的索引集合.has(索引);
-    if (!ctrlKey && !metaKey) this.选中的索引集合.clear();
-    if (已选中) this.选中的索引集合.delete(索引);
+    const 添加 = ctrlKey || metaKey;
+    const 取消选中 = this.选中的索引集合.has(索引) && (添加 || this.选中的索引集合.size === 1);
+    if (!添加) this.选中的索引集合.clear();
+    if (取消选中) this.选中的索引集合.delete(索引);
     else this.选中的索引集合.add(索引);
     this.上一个选中的索引 = 索引;
     this.更新选中状态();

@@ -1,6 +1,6 @@
 import { 创建元素, 应用样式, type 样式, 组件基类 } from './base';
 import { 创建类型图标, type 提示类型, 类型外观 } from './notice-kinds';
-import { 选择语言文案 } from './texts';
+import { 选择语言文案 } from './texts/pair';
 
 export type 结果配置 = {
   标题: string;

@@ -76,4 +76,11 @@ export const 远端迁移列表: readonly 迁移[] = [
       for (const 语句 of 初始表) await 事务.executeQuery(CompiledQuery.raw(语句));
     },
   },
+  {
+    名称: 'remote-0002-应用设置',
+    async 执行(事务) {
+      const 语句 = 'create table remote_setting (key text not null primary key, value_json text not null) strict';
+      await 事务.executeQuery(CompiledQuery.raw(语句));
+    },
+  },
 ];

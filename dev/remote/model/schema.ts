@@ -40,6 +40,7 @@ export type 远端表 = {
     event_json: string;
   };
   remote_usage_record: { id: string; user_id: string; kind: string; record_json: string };
+  remote_setting: { key: string; value_json: string };
 };
 
 export type 全部表 = 数据库表 & 远端表;

@@ -10,6 +10,7 @@ import { 删除应用账号, 按手机号找账号, 新建应用账号 } from '.
 import { 远端事务, 远端句柄 } from '../model/schema';
 import { 管理员密码 } from '../settings';
 import { 放三个月, 放计划中, 放计划已结束 } from './accounts';
+import { 放一群人 } from './crowd';
 import { 放置者 } from './placer';
 
 type 应用种子 = { 说明: string; 手机号: string; 放入?: (放: 放置者) => Promise<void> };
@@ -21,8 +22,15 @@ const 应用种子表 = {
   'three-months': { 说明: '三个月的记录', 手机号: '13800000004', 放入: 放三个月 },
 } satisfies Record<string, 应用种子>;
 
-export type 种子名 = keyof typeof 应用种子表 | 'administrator';
-export const 种子名们 = ['new', 'mid-plan', 'ended-plan', 'three-months', 'administrator'] as const satisfies 种子名[];
+export type 种子名 = keyof typeof 应用种子表 | 'administrator' | 'crowd';
+export const 种子名们 = [
+  'new',
+  'mid-plan',
+  'ended-plan',
+  'three-months',
+  'administrator',
+  'crowd',
+] as const satisfies 种子名[];
 
 /** 有哪些示例账号，怎样登录。 */
 export const 列出种子 = () => [
@@ -32,6 +40,7 @@ export const 列出种子 = () => [
     description: '管理员，用名字和密码登录',
     login: `${环境变量.DEFAULT_SYSTEM_USER} / ${管理员密码}`,
   },
+  { seed: 'crowd', description: '一万个只有名字的用户，给表格翻页用', login: '' },
 ];
 
 const 编号空间 = '5f0c9c1e-7d0b-4a57-9d43-0e6f2f1b6a10';
@@ -43,7 +52,9 @@ type 重置选项 = { 手机号?: string | undefined; 语言?: 语言 | undefine
  * 用户编号不变，已经登录的页面刷新一下就行。
  */
 export async function 重置到种子(名: 种子名, 选项: 重置选项 = {}): Promise<{ userId: string; token: string }> {
-  const userId = 名 === 'administrator' ? await 重置管理员() : await 重置应用账号(应用种子表[名], 选项);
+  if (名 === 'crowd') await 放一群人();
+  const 是应用账号 = 名 !== 'administrator' && 名 !== 'crowd';
+  const userId = 是应用账号 ? await 重置应用账号(应用种子表[名], 选项) : await 重置管理员();
   const 令牌 = new JWT管理器<{ userId: string }>(获得宿主().签名密钥, 环境变量.JWT_EXPIRES_IN);
   return { userId, token: await 令牌.异步签名({ userId }) };
 }
@@ -72,5 +83,5 @@ async function 重置管理员(): Promise<string> {
 export async function 第一次启动时放种子(): Promise<void> {
   const 有人 = await 远端句柄().selectFrom('user').select('id').where('phone', 'is not', null).executeTakeFirst();
   if (有人) return;
-  for (const 名 of 种子名们) await 重置到种子(名);
+  for (const 名 of 种子名们) if (名 !== 'crowd') await 重置到种子(名);
 }

@@ -34,6 +34,8 @@ export const 每用户存储键 = {
   离线读缓存: 'vorbel_read_cache',
   离线读缓存索引: 'vorbel_read_cache_index',
   离线护肤计划: 'vorbel_offline_plan',
+  离线说明书: 'vorbel_offline_guide',
+  团币提示日: 'vorbel_coin_toast_date',
   强制引导: 'vorbel_forced_guide',
   功能引导完成: 'vorbel_feature_guide_done',
   待同步偏好: `${项目标识}-pending-preferences`,

@@ -1,6 +1,6 @@
 import { 创建元素, 应用样式, type 样式, 组件基类 } from '../base';
 import { 是中止错误 } from '../contracts/abort';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import { 获得点击光标 } from './click-row';
 import { 可取消等待, type 可缺, type 控件通用配置, 监看失焦, 获得表单控件基础样式, type 选项 } from './control';
 import { 下拉面板, 选项样式 } from './dropdown-panel';

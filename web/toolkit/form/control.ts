@@ -1,6 +1,6 @@
 import { 创建元素, type 样式, 组件基类 } from '../base';
 import { 提示管理器 } from '../overlay/tooltip';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 
 /** 表单只靠这些成员读写控件；除前两个外，控件有才调用。 */
 export interface 表单控件协议<T = unknown> {

@@ -1,5 +1,5 @@
 import { 创建元素, 应用宿主样式, 应用样式, type 样式, 组件基类 } from '../base';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import {
   type 可缺,
   同步表单控件校验状态,

@@ -3,7 +3,7 @@ import { 创建元素, 应用宿主样式, type 样式, 组件基类 } from '../
 import { 主要按钮, 按钮基类, 文本按钮 } from '../buttons';
 import { 是中止错误 } from '../contracts/abort';
 import { 创建图标 } from '../icons';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import type { 可缺 } from './control';
 import { 创建文件行 } from './file-row';
 import { type 文件限制, 校验文件 } from './file-rules';

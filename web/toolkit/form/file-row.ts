@@ -1,7 +1,7 @@
 import { 创建元素, type 样式 } from '../base';
 import { 文本按钮 } from '../buttons';
 import { 创建图标 } from '../icons';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import { 格式化字节 } from './file-rules';
 
 const 行样式: 样式 = {

@@ -1,4 +1,4 @@
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import type { 可缺 } from './control';
 
 export type 文件限制 = 可缺<{

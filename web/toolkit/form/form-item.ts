@@ -1,5 +1,5 @@
 import type { 样式 } from '../base';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import type { 可缺, 表单控件协议 } from './control';
 
 export type 表单数据 = Record<string, unknown>;

@@ -1,6 +1,6 @@
 import { 创建元素, 应用宿主样式, 应用样式, type 样式, 组件基类 } from '../base';
 import { 创建图标 } from '../icons';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import { 获得点击光标 } from './click-row';
 import {
   type 可缺,

@@ -1,6 +1,6 @@
 import { 创建元素, type 样式 } from '../base';
 import { 创建图标 } from '../icons';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import { 播放入场 } from './motion';
 
 export type 确认卡片选项 = {

@@ -1,7 +1,7 @@
 import { 创建元素, 应用样式, type 样式 } from '../base';
 import { 文本按钮 } from '../buttons';
 import { 创建图标 } from '../icons';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import { 创建确认遮罩样式, 播放确认入场 } from './confirm-card';
 import { 浮层管理器 } from './manager';
 import { 播放离场 } from './motion';

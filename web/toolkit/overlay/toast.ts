@@ -1,7 +1,7 @@
 import { 创建元素, 应用样式, type 样式 } from '../base';
 import { 创建图标 } from '../icons';
 import { 创建类型图标, type 提示类型, 类型外观 } from '../notice-kinds';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import { 浮层管理器 } from './manager';
 import { 模态对话框变化事件, 获得最上层模态对话框 } from './modal-registry';
 import { 播放入场, 播放离场 } from './motion';

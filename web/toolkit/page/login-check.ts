@@ -14,6 +14,9 @@ export class 登录检查组件 extends 组件基类 {
     const { status, data } = await API管理器.请求postJson('/api/project/local-login', {}, 选项);
     if (status === 'success' && typeof data.token === 'string') {
       API管理器.设置token(data.token);
+      // 后面的页面没有等登录，它的请求已经失败了：再来一次。
+      const 页面 = this.nextElementSibling;
+      if (页面 instanceof 组件基类) await 页面.刷新();
       return;
     }
     location.assign(`/login.html?redirect=${encodeURIComponent(location.pathname + location.search)}`);

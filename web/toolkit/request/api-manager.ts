@@ -14,7 +14,7 @@ import { 项目标识 } from '../contracts/identity';
 import { 获得当前语言 } from '../contracts/language';
 import { 环境变量 } from '../contracts/settings';
 import type { 纯前端命令 } from '../contracts/worker-messages';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import { 获得原生应用版本 } from './app-info';
 import { 清理授权图片缓存, 设置API图片地址 as 用加载器设置图片, 获得授权资源Blob地址 } from './authorized-images';
 import { 接口请求错误, 网络请求错误, 获得接口错误提示, 解析服务不可用标记, 解析服务升级标记 } from './failure-texts';

@@ -6,7 +6,7 @@ import {
   服务维护码,
   type 标准接口响应,
 } from '../contracts/envelope';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import { 前缀英文, 原因英文 } from './reason-texts';
 
 class 带错误码的错误 extends Error {

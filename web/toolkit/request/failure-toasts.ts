@@ -1,5 +1,5 @@
 import { type 吐司句柄, 显示吐司, 错误提示 } from '../overlay/toast';
-import { 选择语言文案 } from '../texts';
+import { 选择语言文案 } from '../texts/pair';
 import { 当前网络不可用 } from './network-state';
 
 const 重试事件 = 'vorbel-retry-failed-requests';

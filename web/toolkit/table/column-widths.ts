@@ -6,33 +6,20 @@ const 最窄 = 50;
 export class 列宽管理器 {
   private readonly 表格: HTMLTableElement;
   private readonly 表头元素映射: ReadonlyMap<number, HTMLElement>;
-  private readonly 列单元格映射: ReadonlyMap<number, readonly HTMLElement[]>;
   private readonly 列宽映射 = new Map<number, number>();
-  private 拖动列索引 = -1;
-  private 拖动起始X = 0;
-  private 拖动起始宽度 = 0;
 
-  constructor(
-    表格: HTMLTableElement,
-    表头元素映射: ReadonlyMap<number, HTMLElement>,
-    列单元格映射: ReadonlyMap<number, readonly HTMLElement[]>,
-  ) {
+  constructor(表格: HTMLTableElement, 表头元素映射: ReadonlyMap<number, HTMLElement>) {
     this.表格 = 表格;
     this.表头元素映射 = 表头元素映射;
-    this.列单元格映射 = 列单元格映射;
   }
 
   readonly 开始调整列宽 = (列: number, 事件: PointerEvent, 表头: HTMLElement, 手柄: HTMLElement): void => {
     事件.preventDefault();
-    this.拖动列索引 = 列;
-    this.拖动起始X = 事件.clientX;
-    this.拖动起始宽度 = 表头.getBoundingClientRect().width;
+    const 起始X = 事件.clientX;
+    const 起始宽度 = 表头.getBoundingClientRect().width;
     手柄.setPointerCapture(事件.pointerId);
-    手柄.onpointermove = ({ clientX }) => {
-      this.应用列宽(this.拖动列索引, this.拖动起始宽度 + clientX - this.拖动起始X);
-    };
+    手柄.onpointermove = ({ clientX }) => this.应用列宽(列, 起始宽度 + clientX - 起始X);
     手柄.onlostpointercapture = () => {
-      this.拖动列索引 = -1;
       手柄.onpointermove = null;
     };
   };
@@ -55,9 +42,8 @@ export class 列宽管理器 {
 
   private 写入列宽(列: number, 宽度: number): void {
     const width = `${宽度}px`;
-    for (const 元素 of [this.表头元素映射.get(列), ...(this.列单元格映射.get(列) ?? [])]) {
-      if (元素) 应用样式(元素, { width, minWidth: width, maxWidth: width });
-    }
+    const 表头 = this.表头元素映射.get(列);
+    if (表头) 应用样式(表头, { width, minWidth: width, maxWidth: width });
   }
 }
 

@@ -1,7 +1,7 @@
 import { 创建元素 } from '../base';
 import { 文本按钮 } from '../buttons';
 import { 显示输入对话框 } from '../dialogs';
-import { 获得列宽样式, type 表格渲染上下文 } from './render-context';
+import type { 表格渲染上下文 } from './render-context';
 import type { 排序项, 表格列配置 } from './types';
 
 const 排序外观 = {
@@ -12,13 +12,18 @@ const 排序外观 = {
 /** 每次方向键移动的像素。 */
 const 键盘步长: Record<string, number> = { ArrowLeft: -10, ArrowRight: 10 };
 
-export function 渲染表头<行>(上下文: 表格渲染上下文<行>, 操作列宽: readonly number[]): HTMLTableSectionElement {
+export function 渲染表头<行>(上下文: 表格渲染上下文<行>): HTMLTableSectionElement {
   return 创建元素('thead', {
     children: 创建元素('tr', {
       children: [
         上下文.列配置.map((列, 序号) => 创建表头格(上下文, 列, 序号)),
-        上下文.操作列表.map(({ 名称 }, 序号) =>
-          创建元素('th', { scope: 'col', className: '操作', style: { width: `${操作列宽[序号]}px` }, children: 名称 }),
+        上下文.操作列表.map(({ 名称 }) =>
+          创建元素('th', {
+            scope: 'col',
+            className: '操作',
+            style: { width: `${Math.max(88, 16 * 名称.length + 40)}px` },
+            children: 名称,
+          }),
         ),
       ],
     }),
@@ -115,4 +120,13 @@ function 创建调整手柄<行>(
     },
   });
   return 手柄;
+}
+
+/** 列自己的宽度，其次是表格的；有最大宽度时它也是固定宽度。固定布局只看表头，下面的格子跟着它。 */
+function 获得列宽样式<行>(上下文: 表格渲染上下文<行>, 列: 表格列配置<行>) {
+  const 最大 = 列.列最大宽度 ?? 上下文.列最大宽度;
+  return {
+    minWidth: 列.列最小宽度 ?? 上下文.列最小宽度,
+    ...(最大 === undefined ? {} : { width: 最大, maxWidth: 最大 }),
+  };
 }

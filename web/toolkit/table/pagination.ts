@@ -66,7 +66,9 @@ export class 分页组件 extends 组件基类 {
     if (有焦点的) this.待还焦点 = 有焦点的;
     this.上一页.设置禁用(当前页码 <= 1 || this.禁用);
     this.下一页.设置禁用(当前页码 >= 总页数 || this.禁用);
-    this.页码文字.textContent = `第 ${当前页码} 页 / 共 ${总页数} 页 (总共 ${总数量} 条)`;
+    // 窄屏上分成两行时，断在括号前面。
+    const 整段 = (文字: string) => 创建元素('span', { style: { whiteSpace: 'nowrap' }, children: 文字 });
+    this.页码文字.replaceChildren(整段(`第 ${当前页码} 页 / 共 ${总页数} 页`), ' ', 整段(`(总共 ${总数量} 条)`));
     if (!this.禁用) this.还回焦点();
   }
 

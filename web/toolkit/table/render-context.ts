@@ -10,14 +10,13 @@ export type 表格渲染上下文<行> = {
   筛选条件: 筛选条件;
   排序列表: 排序项[];
   选中行键: ReadonlySet<行键值>;
-  突出单元格键: string | null;
+  获得突出单元格键: () => string | null;
   列最小宽度: string;
   列最大宽度: string | undefined;
 
   表格行元素映射: Map<行键值, HTMLElement>;
   表格单元格元素映射: Map<string, HTMLElement>;
   表头元素映射: Map<number, HTMLElement>;
-  列单元格映射: Map<number, HTMLElement[]>;
 
   加载数据: () => Promise<void>;
   处理行点击: (行序号: number, ctrl: boolean, shift: boolean) => void;
@@ -29,12 +28,3 @@ export type 表格渲染上下文<行> = {
   开始调整列宽: (列: number, 事件: PointerEvent, 表头: HTMLElement, 手柄: HTMLElement) => void;
   键盘调整列宽: (列: number, 变化: number, 表头: HTMLElement) => void;
 };
-
-/** 列自己的宽度，其次是表格的；有最大宽度时它也是固定宽度。 */
-export function 获得列宽样式<行>(上下文: 表格渲染上下文<行>, 列: 表格列配置<行>) {
-  const 最大 = 列.列最大宽度 ?? 上下文.列最大宽度;
-  return {
-    minWidth: 列.列最小宽度 ?? 上下文.列最小宽度,
-    ...(最大 === undefined ? {} : { width: 最大, maxWidth: 最大 }),
-  };
-}

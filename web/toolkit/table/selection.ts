@@ -125,15 +125,14 @@ export class 表格选择管理器<行> {
   }
 }
 
+/** 只写变了的：上千行里通常只有几行变了。 */
 export function 标记行(元素: HTMLElement, 选中: boolean): void {
-  const 新值 = String(选中);
-  // 上千行里通常只有几行变了。
-  if (元素.ariaSelected === 新值) return;
-  元素.ariaSelected = 新值;
-  应用样式(元素, { background: 选中 ? 'var(--选中背景颜色)' : '' });
+  const 原值 = 元素.ariaSelected;
+  if (原值 === String(选中)) return;
+  元素.ariaSelected = String(选中);
+  if (选中 || 原值) 应用样式(元素, { background: 选中 ? 'var(--选中背景颜色)' : '' });
 }
 
 export function 标记单元格(元素: HTMLElement, 突出: boolean): void {
-  const 背景 = 突出 ? 'var(--强调背景颜色)' : '';
-  if (元素.style.background !== 背景) 应用样式(元素, { background: 背景 });
+  if (突出 !== (元素.style.background !== '')) 应用样式(元素, { background: 突出 ? 'var(--强调背景颜色)' : '' });
 }

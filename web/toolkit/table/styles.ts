@@ -2,6 +2,9 @@ import type { 样式 } from '../base';
 
 export const 宿主样式: 样式 = { display: 'flex', flexDirection: 'column', gap: 'var(--间距-3)', minWidth: '0' };
 
+/** 像素；每格只写一行字，所以行高是定的。 */
+export const 行高 = 44;
+
 /** 表格的格子成千上万，样式写成规则，不逐个写进元素。 */
 export const 表格样式 = `
 .操作区 { display: flex; flex-wrap: wrap; justify-content: flex-end; gap: var(--间距-2); }
@@ -44,16 +47,16 @@ export const 表格样式 = `
   border-radius: var(--圆角-中);
   background: var(--面板背景颜色);
 }
-table { width: 100%; table-layout: fixed; border-collapse: collapse; }
+table { width: 100%; table-layout: fixed; border-collapse: separate; border-spacing: 0; }
 tr + tr > td, thead + tbody > tr > td { border-top: 1px solid var(--边框颜色); }
 th + th, td + td { border-left: 1px solid var(--边框颜色); }
 th, td { overflow: hidden; text-overflow: ellipsis; white-space: nowrap; text-align: left; }
 th { position: relative; padding: var(--间距-1); background: var(--面板背景颜色); font-weight: 600; }
 th.有筛选 { background: var(--选中背景颜色); }
-td { height: 44px; padding: var(--间距-1) var(--间距-3); }
+td { height: ${行高}px; padding: var(--间距-1) var(--间距-3); }
 th.操作, td.操作 { padding: var(--间距-1); text-align: center; }
 td.空 { padding: var(--间距-6); color: var(--次要文字颜色); text-align: center; }
-tbody tr:focus-visible { box-shadow: inset 0 0 0 2px var(--主色调) !important; }
+tbody tr[tabindex]:focus-visible { box-shadow: inset 0 0 0 2px var(--主色调) !important; }
 @media (hover: hover) { tbody tr[aria-selected='false']:hover { background: var(--悬浮背景颜色); } }
 
 .列名 { display: flex; flex-wrap: wrap; align-items: center; justify-content: space-between; }

@@ -41,7 +41,6 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
   private readonly 表格行元素映射 = new Map<行键值, HTMLElement>();
   private readonly 表格单元格元素映射 = new Map<string, HTMLElement>();
   private readonly 表头元素映射 = new Map<number, HTMLElement>();
-  private readonly 列单元格映射 = new Map<number, HTMLElement[]>();
   private readonly 选择管理器: 表格选择管理器<行>;
 
   private readonly 状态元素 = 创建元素('div', {
@@ -53,7 +52,7 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
   private readonly 错误文字 = 创建元素('span');
   private readonly 错误元素 = 创建元素('div', { role: 'alert', className: '加载错误', hidden: true });
   private readonly 表格元素 = 创建元素('table');
-  private readonly 列宽 = new 列宽管理器(this.表格元素, this.表头元素映射, this.列单元格映射);
+  private readonly 列宽 = new 列宽管理器(this.表格元素, this.表头元素映射);
   private readonly 分页: 分页组件;
 
   static {
@@ -208,11 +207,9 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
 
   private 渲染数据视图(): void {
     const 有焦点的列 = this.shadow.activeElement?.closest('th')?.cellIndex;
-    for (const 映射 of [this.表格行元素映射, this.表格单元格元素映射, this.表头元素映射, this.列单元格映射])
-      映射.clear();
+    for (const 映射 of [this.表格行元素映射, this.表格单元格元素映射, this.表头元素映射]) 映射.clear();
     const 上下文 = this.创建渲染上下文();
-    const 操作列宽 = 上下文.操作列表.map(({ 名称 }) => Math.max(88, 16 * [...名称].length + 40));
-    this.表格元素.replaceChildren(渲染表头(上下文, 操作列宽), 渲染表体(上下文, 操作列宽));
+    this.表格元素.replaceChildren(渲染表头(上下文), 渲染表体(上下文));
     this.列宽.全部应用();
     if (有焦点的列 !== undefined) this.聚焦按钮(this.表头元素映射.get(有焦点的列));
   }
@@ -245,13 +242,12 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
       筛选条件: this.筛选条件,
       排序列表: this.排序列表,
       选中行键: 选择.获得选中行键(),
-      突出单元格键: 选择.获得突出单元格键(),
+      获得突出单元格键: () => 选择.获得突出单元格键(),
       列最小宽度,
       列最大宽度,
       表格行元素映射: this.表格行元素映射,
       表格单元格元素映射: this.表格单元格元素映射,
       表头元素映射: this.表头元素映射,
-      列单元格映射: this.列单元格映射,
       加载数据: () => this.加载数据(),
       处理行点击: (...参数) => 选择.处理行点击(...参数),
       处理单元格点击: (...参数) => 选择.处理单元格点击(...参数),

@@ -31,7 +31,7 @@ export const 写入离线打卡队列 = (用户id: string, 队列: readonly 排�
   写入存储(队列键(用户id), 队列.length === 0 ? null : JSON.stringify(队列));
 
 /** 每份计划的每一项最多留一条；勾上又取消就都不留，除非已经送出过。 */
-export function 排入离线打卡(用户id: string, 变更: Omit<排队打卡, 'operationId' | '送出过'>): void {
+export function 排入离线打卡(用户id: string, 变更: Omit<排队打卡, 'operationId'>): void {
   const 队列 = 读取离线打卡队列(用户id);
   const 旧的 = 队列.find(({ protocolId, itemId }) => protocolId === 变更.protocolId && itemId === 变更.itemId);
   if ((旧的?.completed ?? 变更.baseCompleted) === 变更.completed) return;

@@ -2,6 +2,7 @@ import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { type 协议文档, 协议文档模式, 应用离线变更, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 接口请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 取用户业务日期 } from '../session/business-day';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 读取离线打卡队列 } from './checkin-queue';
@@ -46,9 +47,7 @@ export async function 读取当前护肤计划(
   if (!手动离线中()) {
     const 请求体 = 查询请求体('user_protocols', { filters: 计划id === null ? {} : { _id: 计划id }, orderBy: 最新在前 });
     const 响应 = await API管理器.请求postJson(文档路径, 请求体, { 授权token: token });
-    if (响应.status === 'fail') {
-      throw new Error(typeof 响应.data === 'string' ? 响应.data : JSON.stringify(响应.data));
-    }
+    if (响应.status === 'fail') throw new 接口请求错误(获得接口错误提示(响应), 响应.data);
     if (响应.status === 'success') {
       const [协议 = null] = z.array(协议文档模式).parse(响应.data.data);
       if (协议 && 计划id === null && API管理器.获得token() === token) 保存离线护肤计划(用户id, 协议);

@@ -7,7 +7,7 @@ import { 以忙碌状态执行 } from './busy-button';
 import { 关闭交互层, 打开交互层 } from './interaction-layer';
 import { 显示短提示 } from './short-toast';
 
-const 遮罩外观 = {
+export const 底部遮罩外观 = {
   position: 'fixed',
   inset: '0 0 var(--软键盘高度, 0px)',
   zIndex: '100',
@@ -18,7 +18,7 @@ const 遮罩外观 = {
   background: 'rgba(0, 0, 0, .38)',
   backdropFilter: 'blur(6px)',
 };
-const 面板外观 = {
+export const 底部面板外观 = {
   display: 'grid',
   gap: 'var(--间距-3)',
   boxSizing: 'border-box',
@@ -70,7 +70,7 @@ export function 打开表单底部弹层(
     children: 翻译固定文案('取消'),
   });
   const 面板 = 创建元素('section', {
-    style: { ...面板外观, ...(危险 ? { borderRadius: 'var(--圆角-大)', paddingBottom: 'var(--间距-5)' } : {}) },
+    style: { ...底部面板外观, ...(危险 ? { borderRadius: 'var(--圆角-大)', paddingBottom: 'var(--间距-5)' } : {}) },
     children: [
       创建元素('h2', { style: 标题外观, children: 标题 }),
       说明 && 创建元素('p', { style: 说明外观, children: 说明 }),
@@ -82,7 +82,7 @@ export function 打开表单底部弹层(
     role: 'dialog',
     ariaModal: 'true',
     ariaLabel: 标题,
-    style: { ...遮罩外观, ...(危险 ? { alignItems: 'center', padding: '24px' } : {}) },
+    style: { ...底部遮罩外观, ...(危险 ? { alignItems: 'center', padding: '24px' } : {}) },
     children: 面板,
   });
   const 关闭 = () => 关闭交互层(遮罩);

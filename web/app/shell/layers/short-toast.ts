@@ -23,7 +23,7 @@ const 外观 = {
 };
 
 /** 放在这个根里最上面的东西之上；模态对话框以外的内容都在它下面。 */
-function 浮动宿主(根: HTMLElement | ShadowRoot): HTMLElement | ShadowRoot {
+export function 浮动宿主(根: HTMLElement | ShadowRoot): HTMLElement | ShadowRoot {
   return 获得最上层模态对话框() ?? 根;
 }
 

@@ -124,6 +124,22 @@ test('随意走动之后，总在一条有效的记录上，而且还能动', as
   expect(获得当前记录().页面).toBe('journey');
 }, 60_000);
 
+test('重新载入后，仍按原来的先后退回去', async () => {
+  打开页面('protocol');
+  打开页面('chat');
+  await 安定();
+  卸下();
+  卸下 = 安装路由(宿主.shadowRoot as ShadowRoot, 建页面);
+  建页面();
+  const 走过: string[] = [];
+  for (const 退 of [路由返回, () => history.back()]) {
+    退();
+    await 安定();
+    走过.push(获得当前记录().页面);
+  }
+  expect(走过).toEqual(['protocol', 'home']);
+});
+
 test('拒绝离开的页面留在原处，询问期间再按返回不会越过问题', async () => {
   打开页面('protocol');
   let 回答: (允许: boolean) => void = () => undefined;

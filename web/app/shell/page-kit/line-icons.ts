@@ -3,6 +3,7 @@ const 命名空间 = 'http://www.w3.org/2000/svg';
 /** 页面用的线条图：24 × 24 的格子，每条线一个路径。 */
 const 线条表 = {
   check: ['M5 12.5l4.5 4.5L19 7.5'],
+  minus: ['M6 12h12'],
   'chevron-down': ['M6 9.5l6 6 6-6'],
   'chevron-up': ['M6 14.5l6-6 6 6'],
   'chevron-left': ['M14.5 6l-6 6 6 6'],

@@ -50,15 +50,15 @@ export const 项目词条 = {
   和: ['和', ' and '],
   隐私政策: ['隐私政策', 'Privacy Policy'],
   同意用户协议和隐私政策: ['同意用户协议和隐私政策', 'Agree to the User Agreement and Privacy Policy'],
-  同意协议提示: ['请先阅读并同意用户协议和隐私政策', 'Please agree to the User Agreement and Privacy Policy first'],
+  同意协议提示: ['请先阅读并同意用户协议和隐私政策', 'Please tick the box below to agree first'],
   正在确认登录方式: ['正在确认登录方式…', 'Checking how you can sign in…'],
   正在发送验证码: ['正在发送验证码…', 'Sending the code…'],
   正在登录: ['正在登录…', 'Signing in…'],
   手机号格式错误: ['请输入正确的 11 位手机号', 'Enter a valid 11-digit phone number'],
   验证码格式错误: ['请输入 6 位验证码', 'Enter the 6-digit code'],
   登录方式读取失败: ['暂时无法登录，请重新加载', 'Sign-in is unavailable right now. Please reload.'],
-  发送验证码失败: ['验证码没有发出去，请稍后再试', 'The code could not be sent. Please try again later.'],
-  登录失败: ['登录没有成功，请再试一次', 'Could not sign you in. Please try again.'],
+  发送验证码失败: ['验证码没有发出去，请检查网络，再试一次', 'The code was not sent. Check your connection and retry.'],
+  登录失败: ['没有登录成功，请核对验证码和网络，再试一次', 'That did not work. Check the code and your connection.'],
   Apple登录失败: ['Apple 登录没有成功，请再试一次', 'Could not sign in with Apple. Please try again.'],
 
   // 首页

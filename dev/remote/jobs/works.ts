@@ -1,0 +1,58 @@
+import { readdir, rm, stat } from 'node:fs/promises';
+import { join } from 'node:path';
+import { sql } from 'kysely';
+import { 远端句柄 } from '../model/schema';
+import { 文件目录 } from '../settings';
+
+export type 输出日志 = (...内容: unknown[]) => Promise<void>;
+/** 做完给出一句结果。 */
+export type 工作 = (输出日志: 输出日志) => Promise<string>;
+
+export const 清理过期验证码: 工作 = async () => {
+  const 结果 = await 远端句柄().deleteFrom('remote_sms_code').where('expires_at', '<=', Date.now()).executeTakeFirst();
+  return `清理了 ${结果.numDeletedRows} 条`;
+};
+
+/** 上传先写文件、后写行：刚写下的还不能算没有主人。 */
+const 上传宽限毫秒 = 60 * 60_000;
+
+export const 清理无主文件: 工作 = async (输出日志) => {
+  const 有主的 = new Set(
+    (await 远端句柄().selectFrom('vorbel_file').select(['id', 'extension']).execute()).map(
+      ({ id, extension }) => `${id}.${extension}`,
+    ),
+  );
+  let 数量 = 0;
+  for (const 文件名 of await readdir(文件目录())) {
+    const 路径 = join(文件目录(), 文件名);
+    if (有主的.has(文件名) || Date.now() - (await stat(路径)).mtimeMs < 上传宽限毫秒) continue;
+    await rm(路径, { force: true });
+    await 输出日志('删除了', 文件名);
+    数量 += 1;
+  }
+  return `清理了 ${数量} 个文件`;
+};
+
+export const 检查数据库: 工作 = async (输出日志) => {
+  const 完整性 = await sql<{ integrity_check: string }>`pragma integrity_check`.execute(远端句柄());
+  const 问题们 = 完整性.rows.map((行) => 行.integrity_check).filter((说明) => 说明 !== 'ok');
+  const 断了的引用 = await sql<{ table: string; parent: string }>`pragma foreign_key_check`.execute(远端句柄());
+  for (const { table, parent } of 断了的引用.rows) 问题们.push(`${table} 有一行指向 ${parent} 里没有的行`);
+  for (const 问题 of 问题们) await 输出日志(问题);
+  if (问题们.length > 0) throw new Error(`发现 ${问题们.length} 个问题`);
+  return '没有发现问题';
+};
+
+const 读取大小 = async (): Promise<number> => {
+  const { rows } = await sql<{ 字节: number }>`
+    select page_count * page_size as 字节 from pragma_page_count(), pragma_page_size()
+  `.execute(远端句柄());
+  return Number(rows[0]?.字节);
+};
+
+export const 压缩数据库: 工作 = async (输出日志) => {
+  const 之前 = await 读取大小();
+  await 输出日志(`压缩之前 ${之前} 字节`);
+  await sql`vacuum`.execute(远端句柄());
+  return `省下 ${之前 - (await 读取大小())} 字节`;
+};

@@ -1,0 +1,42 @@
+import { 应用样式, type 样式, type 组件基类 } from '../../toolkit/base';
+import { 环境变量 } from '../../toolkit/contracts/settings';
+import { 登录检查组件 } from '../../toolkit/page/login-check';
+import { 设置调试组件 } from '../../toolkit/page/set-debug';
+import { 设置全屏组件 } from '../../toolkit/page/set-html-full';
+import { 设置主题组件 } from '../../toolkit/page/set-theme';
+import { 空状态组件 } from '../../toolkit/result';
+
+/** 请求都在页面里回答。 */
+export const 没有远端服务 = 环境变量.BUILD_TARGET === 'pure-frontend';
+
+const 占满: 样式 = {
+  display: 'flex',
+  flexDirection: 'column',
+  boxSizing: 'border-box',
+  width: '100%',
+  height: '100%',
+  minWidth: '0',
+  minHeight: '0',
+};
+
+/** 让元素占满可用的宽和高，里面竖着排。 */
+export function 占满可用空间(元素: HTMLElement, 其余: 样式 = {}): void {
+  应用样式(元素, { ...占满, ...其余 });
+}
+
+/** 四个管理页面共用的框：主题、调试、全屏、登录检查，最后是页面自己。 */
+export function 打开管理页面(页面: 组件基类): void {
+  document.body.append(
+    new 设置主题组件(),
+    new 设置调试组件({ 排除事件: 'mousemove,mouseenter,mouseleave,scroll' }),
+    new 设置全屏组件(),
+    new 登录检查组件(),
+    页面,
+  );
+}
+
+/** 内容全在远端服务里的页面：没有服务，就说明这里用不了。 */
+export function 打开服务管理页面(创建页面: () => 组件基类): void {
+  const 说明 = { 标题: '这里用不了', 描述: '数据都在本机，没有可以管理的服务。' };
+  打开管理页面(没有远端服务 ? new 空状态组件(说明) : 创建页面());
+}

@@ -1,0 +1,37 @@
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 显示顶部行动提示 } from '../../shell/new-kit/action-toast';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 写入存储, 每用户存储键, 用户键 } from '../../shell/storage-keys';
+import { 任务日期, 数完成 } from './day-complete';
+import type { 打卡页面 } from './toggle';
+
+/** 今天每一项都真的做了，小窝就多一枚团币；一天只说一次。 */
+export function 提示团币(页面: 打卡页面, 日序号: number): void {
+  const { 协议, 用户id, 宿主 } = 页面;
+  const 今天 = 取用户业务日期();
+  if (!协议 || 任务日期(协议, 日序号) !== 今天) return;
+  const { 完成, 总数 } = 数完成({ 协议, 日序号 });
+  if (总数 === 0 || 完成 < 总数 || 今天说过(用户键(每用户存储键.团币提示日, 用户id), 今天)) return;
+  setTimeout(() => {
+    显示顶部行动提示(宿主, {
+      文字: 双语('团币 +1，去宠物页收', '+1 coin. Collect it on the Pet page'),
+      停留毫秒: 3600,
+      点击: () => 页面.去小窝(),
+    });
+  });
+}
+
+/** 存储读不到时宁可不说，免得每次都说。 */
+function 今天说过(键: string, 今天: string): boolean {
+  try {
+    if (localStorage.getItem(键) === 今天) return true;
+  } catch {
+    return true;
+  }
+  try {
+    写入存储(键, 今天);
+  } catch {
+    // 记不下来，最多再说一次。
+  }
+  return false;
+}

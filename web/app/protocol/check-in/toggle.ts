@@ -1,0 +1,165 @@
+import { Capacitor } from '@capacitor/core';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { type 协议任务项, type 协议文档, type 记录值, 设置任务完成 } from '../../../toolkit/contracts/plan-document';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 接口请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 翻译项目姓名, 翻译项目词条 } from '../../../toolkit/texts';
+import { 写入离线打卡队列, 排入离线打卡, 读取离线打卡队列 } from '../../shell/data/checkin-queue';
+import { 标记键 } from '../../shell/data/honest-marks';
+import { 保存离线护肤计划 } from '../../shell/data/plans';
+import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/haptics';
+import { 显示应用确认框 } from '../../shell/layers/confirm-dialog';
+import { 显示短提示 } from '../../shell/layers/short-toast';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 通知数据已变 } from '../../shell/session/signals';
+import { 播放音效 } from '../../shell/sound/effects';
+import { 打卡回答模式, 打卡路径, type 新记录, 记录需要联网 } from '../records/save-record';
+import { 提示团币 } from './coin-toast';
+import { 任务日期, 当天任务全部完成 } from './day-complete';
+
+/** 打卡要用到的页面。 */
+export type 打卡页面 = {
+  readonly 宿主: ShadowRoot;
+  readonly 用户id: string;
+  readonly 页面激活: boolean;
+  协议: 协议文档 | null;
+  离线模式: boolean;
+  readonly 没做标记: Set<string> | null;
+  /** 正在路上的修改，键是“第几天:任务”。 */
+  readonly 正在切换任务组: Set<string>;
+  /** 其中是打卡的，想变成哪样：屏幕上先照它显示。 */
+  readonly 想要的状态: Map<string, boolean>;
+  就地渲染(): void;
+  尝试今日庆祝(日序号: number, 补打卡音: boolean): Promise<void>;
+  去小窝(): void;
+};
+
+export type 一次打卡 = {
+  任务: 协议任务项;
+  日序号: number;
+  当前已完成: boolean;
+  /** 跟着饮食记录自己变的：不出声，失败也不打扰人。 */
+  自动?: boolean;
+  值?: 新记录 | undefined;
+};
+
+/** 原因要给人看的失败。 */
+class 打卡被拒 extends Error {}
+
+const 离线中 = ({ 离线模式 }: 打卡页面) => Capacitor.isNativePlatform() && (离线模式 || 当前网络不可用());
+
+/** 勾上没做的，取消做了的。答是否成了；同一项同时只送一次。 */
+export async function 切换任务(页面: 打卡页面, 打卡: 一次打卡): Promise<boolean> {
+  const { 任务, 日序号, 当前已完成, 自动 = false } = 打卡;
+  const 键 = `${日序号}:${任务.id}`;
+  const 不能改 = () => !页面.协议?.weeklyProtocol || 页面.正在切换任务组.has(键);
+  if (不能改()) return false;
+  if (当前已完成 && !自动 && 任务.linkedAssetAction === '今日禁用') {
+    const 说明 = 翻译项目姓名('取消项目打卡', 任务.content);
+    if (!(await 显示应用确认框(页面.宿主, 翻译项目词条('取消打卡'), 说明)) || 不能改()) return false;
+  }
+  const 快照 = 页面.协议;
+  if (!快照) return false;
+  页面.正在切换任务组.add(键);
+  页面.想要的状态.set(键, !当前已完成);
+  页面.就地渲染();
+  try {
+    const 值 = await 送出(页面, 快照, 打卡);
+    // 等回答时别的任务也可能改过，所以改的是眼前的计划，不是快照。
+    if (页面.协议?._id === 快照._id) {
+      页面.协议 = 设置任务完成(页面.协议, 日序号, 任务.id, !当前已完成, 值);
+      保存离线护肤计划(页面.用户id, 页面.协议);
+    }
+    if (!当前已完成) 页面.没做标记?.delete(标记键('协议任务', 任务日期(快照, 日序号), 任务.id));
+  } catch (错误) {
+    void 获得网页日志().error('协议打卡失败', 错误);
+    if (!自动) 说明失败(页面, 错误);
+    return false;
+  } finally {
+    页面.正在切换任务组.delete(键);
+    页面.想要的状态.delete(键);
+    页面.就地渲染();
+  }
+  通知数据已变();
+  if (当前已完成) {
+    轻触反馈();
+    if (!自动) 播放音效('打卡取消');
+  } else {
+    打卡反馈(页面, 日序号, 自动);
+    void 庆祝之后(页面, 日序号, !自动);
+  }
+  return true;
+}
+
+function 说明失败({ 宿主 }: 打卡页面, 错误: unknown): void {
+  const 有原因 = 错误 instanceof 接口请求错误 || 错误 instanceof 打卡被拒;
+  显示短提示(宿主, 有原因 ? 错误.message : 翻译项目词条('打卡失败'));
+  失败反馈();
+  播放音效('错误');
+}
+
+/** 答服务存下的记录值。手机上够不着服务就排队，算是成了。 */
+async function 送出(页面: 打卡页面, 协议: 协议文档, 打卡: 一次打卡): Promise<记录值 | undefined> {
+  const { 任务, 当前已完成, 值 } = 打卡;
+  if (离线中(页面)) {
+    排队(页面, 协议, 打卡, false);
+    return undefined;
+  }
+  const 响应 = await API管理器.请求postJson(打卡路径, {
+    documentId: 协议._id,
+    itemId: 任务.id,
+    completed: !当前已完成,
+    ...(值 && !当前已完成 && { value: { ...值, savedAt: Date.now() } }),
+  });
+  if (响应.status === 'success') {
+    忘掉排队的(页面.用户id, 协议._id, 任务.id);
+    return 打卡回答模式.parse(响应.data).value ?? undefined;
+  }
+  if (响应.status === 'fail') throw new 接口请求错误(获得接口错误提示(响应), 响应.data);
+  if (!Capacitor.isNativePlatform()) throw new Error(JSON.stringify(响应.data));
+  // 回答丢了，服务也许已经改过。
+  排队(页面, 协议, 打卡, true);
+  页面.离线模式 = true;
+  return undefined;
+}
+
+function 排队({ 用户id }: 打卡页面, 协议: 协议文档, { 任务, 日序号, 当前已完成, 值 }: 一次打卡, 送出过: boolean): void {
+  // 队列只记得做没做，记不下写好的内容。
+  if (值) throw new 打卡被拒(记录需要联网());
+  if (协议.version === undefined) throw new Error('协议缺少离线合并版本');
+  排入离线打卡(用户id, {
+    protocolId: 协议._id,
+    baseVersion: 协议.version,
+    itemId: 任务.id,
+    businessDate: 任务日期(协议, 日序号),
+    baseCompleted: 当前已完成,
+    completed: !当前已完成,
+    ...(送出过 && { 送出过 }),
+  });
+}
+
+/** 服务已经有了新的状态：早先排着的再送去，会把旧的带回来。 */
+function 忘掉排队的(用户id: string, 计划id: string, 任务id: string): void {
+  const 队列 = 读取离线打卡队列(用户id);
+  const 其余 = 队列.filter(({ protocolId, itemId }) => protocolId !== 计划id || itemId !== 任务id);
+  if (其余.length < 队列.length) 写入离线打卡队列(用户id, 其余);
+}
+
+/** 今天的最后一项不在这里出声：它的声音归庆祝。 */
+export function 打卡反馈({ 协议, 没做标记 }: 打卡页面, 日序号: number, 自动: boolean): void {
+  if (!协议) return;
+  const 要庆祝 = 任务日期(协议, 日序号) === 取用户业务日期() && 当天任务全部完成(协议, 日序号, 没做标记);
+  if (要庆祝) 成功反馈();
+  else 轻触反馈();
+  if (!自动 && !要庆祝) 播放音效('打卡勾选');
+}
+
+async function 庆祝之后(页面: 打卡页面, 日序号: number, 补打卡音: boolean): Promise<void> {
+  try {
+    await 页面.尝试今日庆祝(日序号, 补打卡音);
+    if (页面.页面激活) 提示团币(页面, 日序号);
+  } catch (错误) {
+    void 获得网页日志().error('今日庆祝没能开始', 错误);
+  }
+}

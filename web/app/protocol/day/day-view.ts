@@ -1,0 +1,167 @@
+import { 创建元素 } from '../../../toolkit/base';
+import type { 任务组, 协议任务项 } from '../../../toolkit/contracts/plan-document';
+import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 轻触反馈, 选中反馈 } from '../../shell/haptics';
+import { 创建线条图标 } from '../../shell/page-kit/line-icons';
+import { 监听会话重置 } from '../../shell/session/signals';
+import { 创建日期条, 创建翻页, type 日子 } from './day-switch';
+import { 创建礼盒, type 礼盒参数 } from './gift-box';
+import { 组图标, 组标题, 组计数, 组颜色 } from './group-texts';
+import { type 一组任务, type 任务说明表, 排成组 } from './groups';
+import { 创建约定占位卡 } from './task-card';
+
+export type 分组配置 = {
+  元数据: 任务说明表;
+  每周约定: readonly string[];
+};
+
+export type 协议日参数 = {
+  协议id: string;
+  日序号: number;
+  日子们: readonly 日子[];
+  任务组: readonly 协议任务项[];
+  /** 说明书里没有任务资料时为 null：那时不分组。 */
+  分组: 分组配置 | null;
+  是否完成: (任务: 协议任务项) => boolean;
+  创建任务卡: (任务: 协议任务项, 位置: number) => HTMLElement;
+  礼盒: Pick<礼盒参数, '用户id' | '重新渲染'>;
+  完成数: number;
+  总数: number;
+  如实标完: boolean;
+  未来: boolean;
+  切换日期: (日序号: number) => void;
+  整组完成: (任务们: readonly 协议任务项[]) => void;
+};
+
+/** 收起来的组；换页面实例也记得。 */
+const 收起的组 = new Set<string>();
+监听会话重置(() => 收起的组.clear());
+
+export function 渲染协议日(参数: 协议日参数): HTMLElement {
+  const { 日序号, 日子们, 任务组, 分组, 创建任务卡, 切换日期 } = 参数;
+  const 翻页 = 创建翻页(() => 当天, 日序号, 切换日期);
+  let 位置 = 0;
+  const 画卡 = (任务: 协议任务项) => 创建任务卡(任务, 位置++);
+  const 内容 = 分组
+    ? 创建元素('div', {
+        className: 'protocol-groups',
+        children: 排成组(任务组, 分组.元数据, 分组.每周约定).map((一组) => 创建组(参数, 一组, 画卡)),
+      })
+    : 创建元素('div', { className: 'protocol-tasks', children: 任务组.map(画卡) });
+  const 当天 = 创建元素('div', {
+    className: 'protocol-day-sheet',
+    children: [创建小结(参数), 任务组.length > 0 ? 内容 : 创建空日()],
+  });
+  return 创建元素('section', {
+    className: 'protocol-day',
+    'data-day': String(日序号),
+    children: [创建日期条(日子们, 日序号, (去哪天) => void 翻页(去哪天)), 当天],
+  });
+}
+
+function 创建小结(参数: 协议日参数): HTMLElement {
+  const { 日序号, 日子们, 礼盒, 完成数, 总数, 如实标完, 未来 } = 参数;
+  const 是今天 = 日子们[日序号]?.是今天 ?? false;
+  const 第几天 = 双语(`第 ${日序号 + 1} 天`, `Day ${日序号 + 1}`);
+  const 进度 = 创建元素('span', { className: 'protocol-progress' });
+  进度.style.setProperty('--今日完成进度', `${总数 === 0 ? 0 : Math.round((完成数 / 总数) * 100)}%`);
+  return 创建元素('header', {
+    className: 'protocol-summary',
+    children: [
+      创建元素('div', {
+        children: [
+          创建元素('h2', { children: 是今天 ? `${翻译项目词条('今天')} · ${第几天}` : 第几天 }),
+          创建元素('p', { children: 写鼓励(参数) }),
+          进度,
+        ],
+      }),
+      创建礼盒({ ...礼盒, 完成数, 总数, 如实标完, 未来, 是今天 }),
+    ],
+  });
+}
+
+function 写鼓励({ 完成数, 总数, 如实标完, 未来 }: 协议日参数): string {
+  if (总数 === 0) return 翻译项目词条('今天未安排');
+  if (未来) return 双语('到那天再来，不着急', 'No hurry, this day will come');
+  if (如实标完) return 双语('都有交代了，做得好', 'All accounted for. Well done');
+  if (完成数 === 0) return 双语('从第一件小事开始', 'Start with one small thing');
+  return 双语(`还有 ${总数 - 完成数} 件，慢慢来`, `${总数 - 完成数} to go, take your time`);
+}
+
+const 创建空日 = (): HTMLElement =>
+  创建元素('p', {
+    className: 'protocol-note',
+    children: 双语('这一天没有安排，好好休息。', 'Nothing planned. Enjoy the rest.'),
+  });
+
+function 创建组(
+  { 协议id, 日序号, 是否完成, 未来, 整组完成 }: 协议日参数,
+  { 组, 任务们, 占位们 }: 一组任务,
+  画卡: (任务: 协议任务项) => HTMLElement,
+): HTMLElement {
+  const 键 = `${协议id}:${日序号}:${组}`;
+  const 完成数 = 任务们.filter(是否完成).length;
+  const 正文 = 创建元素('div', {
+    className: 'protocol-group-body protocol-tasks',
+    children: [...任务们.map(画卡), ...占位们.map(创建约定占位卡)],
+  });
+  const 头 = 创建元素('button', {
+    type: 'button',
+    className: 'protocol-group-head',
+    onclick: () => {
+      选中反馈();
+      if (!收起的组.delete(键)) 收起的组.add(键);
+      更新开合();
+    },
+    children: [
+      创建元素('span', { className: 'protocol-group-icon', children: 创建线条图标(组图标(组), 20) }),
+      创建元素('span', {
+        className: 'protocol-group-title',
+        children: [
+          创建元素('b', { children: 组标题(组) }),
+          任务们.length > 0 && 创建元素('small', { children: 组计数(组, 完成数, 任务们.length) }),
+        ],
+      }),
+      创建元素('span', { className: 'protocol-group-arrow', 'aria-hidden': 'true', children: '›' }),
+    ],
+  });
+  const 更新开合 = () => {
+    const 开着 = !收起的组.has(键);
+    正文.hidden = !开着;
+    头.ariaExpanded = String(开着);
+    头.ariaLabel = `${组标题(组)}：${翻译固定文案(开着 ? '收起这一组' : '展开这一组')}`;
+  };
+  更新开合();
+  const 外框 = 创建元素('section', {
+    className: 'protocol-group',
+    children: [头, 创建整组按钮(组, 任务们, 完成数, 未来, () => 整组完成(任务们)), 正文],
+  });
+  const { 色, 底 } = 组颜色(组);
+  外框.style.setProperty('--组色', 色);
+  外框.style.setProperty('--组底', 底);
+  return 外框;
+}
+
+/** 记录要一条条写，不能整组打勾。 */
+function 创建整组按钮(
+  组: 任务组,
+  任务们: readonly 协议任务项[],
+  完成数: number,
+  未来: boolean,
+  整组完成: () => void,
+): HTMLElement {
+  const 全做了 = 完成数 === 任务们.length;
+  return 创建元素('button', {
+    type: 'button',
+    className: 'protocol-group-all',
+    'data-part': `all-${组}`,
+    hidden: 组 === '记录' || 未来 || 任务们.length < 2,
+    disabled: 全做了,
+    onclick: () => {
+      轻触反馈();
+      整组完成();
+    },
+    children: 翻译固定文案(全做了 ? (组 === '约定' ? '约定整组守住' : '整组已全部完成') : '整组完成'),
+  });
+}

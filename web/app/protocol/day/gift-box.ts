@@ -1,0 +1,82 @@
+import { 素材地址 } from '../../../toolkit/assets';
+import { 创建元素 } from '../../../toolkit/base';
+import { 信息提示 } from '../../../toolkit/overlay/toast';
+import { 格式化数字, 翻译项目词条 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 轻触反馈 } from '../../shell/haptics';
+import { 减弱动效中 } from '../../shell/motion';
+import { 打开连续拆盒 } from '../page/not-yet';
+import { 取盒子, 忘记盒子, 盒子可拆, type 盲盒状态, 读取盲盒进度情况 } from './box-status';
+
+export type 礼盒参数 = {
+  用户id: string;
+  重新渲染: () => void;
+  完成数: number;
+  总数: number;
+  如实标完: boolean;
+  未来: boolean;
+  是今天: boolean;
+};
+
+type 盒子 = 盲盒状态 | null | undefined;
+
+function 写标签({ 完成数, 总数, 如实标完, 未来, 是今天 }: 礼盒参数, 盒子: 盒子): string {
+  if (未来) return `${格式化数字(总数)} ${翻译项目词条('项计划')}`;
+  if (盒子 && 盒子可拆(盒子)) return 双语('去拆一层', 'Open a layer');
+  // 盒子说的是今天；看着过去的日子时，只说那天做了几项。
+  if (盒子 && 是今天 && (如实标完 || 盒子.openedToday)) {
+    const { 情况, 还差天数 } = 读取盲盒进度情况(盒子);
+    if (情况 === '还差三餐' && !盒子.openedToday) return 双语('还差三餐', 'Meals left');
+    if (还差天数 !== null) return 双语(`再 ${还差天数} 天`, `${还差天数} ${还差天数 === 1 ? 'day' : 'days'} to go`);
+  }
+  return `${格式化数字(完成数)}/${格式化数字(总数)} ${翻译项目词条('已完成进度')}`;
+}
+
+function 写提示(盒子: 盒子): string | null {
+  if (!盒子) return null;
+  const { 情况, 还差天数 } = 读取盲盒进度情况(盒子);
+  if (情况 === '还差三餐') return 双语('记好今天的三餐，盒子就攒一格', 'Log today’s three meals to fill one more step');
+  if (还差天数 === null) return null;
+  return 双语(
+    `再认真过 ${还差天数} 天，就能拆盒子了`,
+    `${还差天数} more good ${还差天数 === 1 ? 'day' : 'days'} and you can open the box`,
+  );
+}
+
+/** 抱着盒子的绒豆：说今天攒到哪里，能拆时带人去拆。 */
+export function 创建礼盒(参数: 礼盒参数): HTMLElement {
+  const { 用户id, 重新渲染, 完成数, 总数, 如实标完, 未来 } = 参数;
+  const 键 = [用户id, 完成数, 总数, 如实标完 ? 1 : 0].join(':');
+  const 盒子 = 未来 || 总数 === 0 ? undefined : 取盒子(键, 重新渲染);
+  const 可拆 = 盒子 ? 盒子可拆(盒子) : false;
+  const 点击 = () => {
+    if (可拆) {
+      轻触反馈();
+      打开连续拆盒(() => {
+        忘记盒子();
+        重新渲染();
+      });
+      return;
+    }
+    const 提示 = 写提示(盒子);
+    if (提示) 信息提示(提示);
+    if (!减弱动效中()) 摇一摇(图);
+  };
+  const 图 = 创建元素('img', { src: 素材地址('绒豆', '抱盒'), alt: '', draggable: false });
+  return 创建元素('button', {
+    type: 'button',
+    className: 可拆 ? 'protocol-gift ready' : 'protocol-gift',
+    'data-part': 'gift',
+    // 关着的和开得了的盒子点下去不一样，哪怕看起来相同。
+    'data-box': 盒子 ? JSON.stringify([盒子.displayProgress, 盒子.openedLayers, 盒子.today]) : '',
+    onclick: 点击,
+    children: [图, 创建元素('span', { children: 写标签(参数, 盒子) })],
+  });
+}
+
+function 摇一摇(图: HTMLElement): void {
+  图.animate(
+    [0, -8, 7, -3, 0].map((度) => ({ transform: `rotate(${度}deg)` })),
+    { duration: 320 },
+  );
+}

@@ -1,0 +1,104 @@
+import { 创建元素 } from '../../../toolkit/base';
+import { 任务分组, type 任务说明, type 协议任务项 } from '../../../toolkit/contracts/plan-document';
+import { 翻译固定文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 轻触反馈 } from '../../shell/haptics';
+import { 升起面板 } from '../../shell/new-kit/drag-sheet';
+import type { 说明书位置 } from '../page/not-yet';
+import { 组标题 } from './group-texts';
+
+const 小行外观 = { margin: '0', color: 'var(--次要文字颜色)', fontSize: '13px' };
+const 标题外观 = { margin: '2px 0 0', fontSize: '20px', lineHeight: '1.35', overflowWrap: 'anywhere' };
+const 小节外观 = {
+  display: 'grid',
+  gap: '4px',
+  padding: '14px 16px',
+  borderRadius: '18px',
+  background: 'var(--柔和卡片背景)',
+};
+const 正文外观 = { margin: '0', fontSize: '15px', lineHeight: '1.6', overflowWrap: 'anywhere' };
+const 按钮外观 = {
+  minHeight: '52px',
+  padding: '0 12px',
+  border: '0',
+  borderRadius: '999px',
+  font: 'inherit',
+  fontSize: '16px',
+  fontWeight: '700',
+  cursor: 'pointer',
+};
+
+const 去掉表情 = (文字: string) =>
+  文字.replace(/\p{Extended_Pictographic}|\p{RI}|\p{EMod}|\u200d|\ufe0f|\u20e3/gu, '').trim();
+
+/** 没有一行写了东西时，整节都不要。 */
+export function 创建用法小节(标题: string, 行们: readonly string[]): HTMLElement | null {
+  const 内容 = 行们.map((行) => 行.trim()).filter(Boolean);
+  if (内容.length === 0) return null;
+  return 创建元素('section', {
+    style: 小节外观,
+    children: [
+      创建元素('h3', { style: { ...小行外观, fontWeight: '700' }, children: 标题 }),
+      ...内容.map((行) => 创建元素('p', { style: 正文外观, children: 行 })),
+    ],
+  });
+}
+
+/** 任务在说明书里讲的是哪一处。 */
+export function 取说明书位置({ id }: 协议任务项, 说明: 任务说明): 说明书位置 {
+  const 组 = 任务分组(说明);
+  if (组 === '早' || 组 === '晚') return { 滚动到: '流程', 步骤id: id.replace(/^d\d+-/, '') };
+  return { 滚动到: ({ 约定: '约定', 记录: '生活', 补剂: '补剂' } as const)[组] };
+}
+
+/** 这一步要什么、怎么用、小心什么。 */
+export function 打开用法卡(
+  根: ShadowRoot,
+  任务: 协议任务项,
+  说明: 任务说明,
+  看为什么: (位置: 说明书位置) => void,
+): void {
+  const 名称 = 去掉表情(任务.content);
+  const { requirement = '', technique = '', cautions = [] } = 说明.usage ?? {};
+  const 小节们 = [
+    创建用法小节(翻译固定文案('这一步要什么样的产品'), [requirement]),
+    创建用法小节(翻译固定文案('怎么用'), [technique]),
+    创建用法小节(翻译固定文案('用的时候注意'), cautions),
+  ].filter((节) => 节 !== null);
+  const 关闭 = 升起面板(根, {
+    标题: 名称,
+    页头: 创建元素('header', {
+      children: [
+        创建元素('p', {
+          style: 小行外观,
+          children: `${组标题(任务分组(说明))} · ${双语(`第 ${说明.step} 步`, `Step ${说明.step}`)}`,
+        }),
+        创建元素('h2', { style: 标题外观, children: 名称 }),
+      ],
+    }),
+    内容: [
+      ...(小节们.length > 0 ? 小节们 : [创建元素('p', { style: 正文外观, children: 翻译固定文案('用法卡无内容') })]),
+      创建元素('div', {
+        style: { display: 'grid', gridTemplateColumns: '1fr 1fr', gap: '12px', marginTop: '4px' },
+        children: [
+          创建元素('button', {
+            type: 'button',
+            style: { ...按钮外观, background: 'var(--次要背景颜色)', color: 'var(--文字颜色)' },
+            onclick: () => 关闭(),
+            children: 翻译固定文案('关闭'),
+          }),
+          创建元素('button', {
+            type: 'button',
+            style: { ...按钮外观, background: 'var(--主要按钮背景)', color: 'var(--主要按钮文字)' },
+            onclick: () => {
+              轻触反馈();
+              关闭();
+              看为什么(取说明书位置(任务, 说明));
+            },
+            children: 翻译固定文案('看为什么'),
+          }),
+        ],
+      }),
+    ],
+  });
+}

@@ -1,0 +1,219 @@
+import { Capacitor } from '@capacitor/core';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 记录网络请求成功 } from '../../../toolkit/request/network-state';
+import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 忘记盒子 } from '../day/box-status';
+import { 协议页面 } from './protocol-page';
+
+const 开始日期 = '2026-03-02';
+/** 第三天中午。 */
+const 现在 = new Date(2026, 2, 4, 12);
+const 每天几项 = 24;
+const 任务id = (天: number, 项: number) => `d${天 + 1}-t${项}`;
+
+/** 服务手里的东西；断网时谁也够不着。 */
+let 服务: { 计划: 协议文档; 标记们: JSON对象[]; 断网: boolean; 拒绝: string | null; 作废: boolean };
+let 页面: 协议页面;
+
+function 建计划(): 协议文档 {
+  const days = Array.from({ length: 7 }, (_, 天) =>
+    Array.from({ length: 每天几项 }, (_, 项) => ({
+      ...{ id: 任务id(天, 项), category: '护肤', content: `第 ${项} 件`, slot: '早' as const },
+      ...{ optional: false, isNew: false, completed: false, assetDataChanged: false },
+      ...{ value: undefined, linkedAssetId: undefined, linkedAssetAction: undefined },
+    })),
+  );
+  const weeklyProtocol = { startDate: 开始日期, generatedAt: 1, days, completedMap: undefined };
+  return { _id: 'p', userId: '甲', version: 1, reportId: 'r', generatedAt: 1, weeklyProtocol } as 协议文档;
+}
+
+const 在第几天 = (id: string) => Number(id[1]) - 1;
+const 回答表: Record<string, (体: JSON对象) => unknown> = {
+  database: ({ collection }) => {
+    const taskMeta = Object.fromEntries(
+      (服务.计划.weeklyProtocol?.days.flat() ?? []).map(({ id }, step) => [
+        id,
+        { group: step % 2 ? '晚' : '早', step },
+      ]),
+    );
+    const 文档们: Record<string, unknown> = {
+      user_protocols: 服务.计划,
+      user_weekly_reports: { prescription: { taskMeta } },
+    };
+    return { data: [文档们[String(collection)]].filter(Boolean) };
+  },
+  'protocol/toggle': ({ itemId, completed }) => {
+    const id = String(itemId);
+    服务.计划 = 设置任务完成(服务.计划, 在第几天(id), id, completed === true);
+    return { completed };
+  },
+  'protocol/merge-checkins': ({ changes }) => {
+    const 变更们 = changes as { operationId: string; itemId: string; completed: boolean }[];
+    if (服务.作废) return { appliedOperationIds: [], discardedOperations: 变更们 };
+    for (const { itemId, completed } of 变更们) {
+      服务.计划 = 设置任务完成(服务.计划, 在第几天(itemId), itemId, completed);
+    }
+    return { appliedOperationIds: 变更们.map(({ operationId }) => operationId), discardedOperations: [] };
+  },
+  'collection/status': () => ({
+    ...{ boxNumber: 2, requiredDays: 3, displayProgress: 1, openedLayers: 1, openedToday: false },
+    ...{ allCollected: false, today: '未完成', marks: 服务.标记们 },
+  }),
+  'collection/mark': ({ kind = '', targetId = '', businessDate = '' }) => {
+    服务.标记们.push({ kind, targetId, businessDate });
+    return {};
+  },
+};
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: 现在 });
+  服务 = { 计划: 建计划(), 标记们: [], 断网: false, 拒绝: null, 作废: false };
+  API管理器.设置token(`头.${btoa('{"userId":"u1"}')}.签名`);
+  记录网络请求成功();
+  忘记盒子();
+  const 原来的 = window.fetch.bind(window);
+  vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
+    const 路径 = String(地址).split('/api/project/vorbel/')[1];
+    if (路径 === undefined) return 原来的(地址, 选项);
+    if (服务.断网) throw new TypeError('Failed to fetch');
+    const 回答 = 服务.拒绝
+      ? { status: 'fail', data: 服务.拒绝 }
+      : { status: 'success', data: 回答表[路径]?.(JSON.parse(String(选项?.body))) ?? {} };
+    return new Response(JSON.stringify(回答));
+  });
+});
+
+afterEach(() => {
+  页面.remove();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+  localStorage.clear();
+  sessionStorage.clear();
+});
+
+const 等 = (毫秒 = 60) => new Promise((完成) => setTimeout(完成, 毫秒));
+async function 打开(): Promise<void> {
+  页面?.remove();
+  页面 = new 协议页面({ 切换主栏: vi.fn() } as unknown as 页面上下文, 'u1');
+  页面.style.setProperty('--主页面可用高度', '600px');
+  document.body.append(页面);
+  await 页面.等待初始化();
+  await 等();
+}
+const 在手机上 = () => vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+const 卡们 = () => [...页面.shadow.querySelectorAll<HTMLElement>('[data-task-id]')];
+const 卡 = (id: string) => 卡们().find(({ dataset }) => dataset.taskId === id) as HTMLElement;
+const 做了 = (id: string) => 卡(id).querySelector('button')?.ariaPressed === 'true';
+const 点 = async (id: string) => {
+  卡(id).querySelector('button')?.click();
+  await 等();
+};
+const 服务上做了 = (id: string) => 读取任务完成(服务.计划, 在第几天(id), id);
+const 看着 = () => 页面.shadow.querySelector<HTMLElement>('[data-day]')?.dataset.day;
+const 队列 = () => JSON.parse(localStorage.getItem('vorbel_protocol_pending:u1') ?? '[]') as JSON对象[];
+const 说的话 = () => [...页面.shadow.querySelectorAll('[role="status"]')].map(({ textContent }) => textContent).join();
+
+test('在很长的一天里打勾：别的卡片还是原来的元素，滚动和焦点不动', async () => {
+  await 打开();
+  const id = 任务id(2, 15);
+  卡(id).scrollIntoView({ block: 'center' });
+  卡(id).querySelector('button')?.focus();
+  const [原来的, 滚动] = [卡们(), 页面.scrollTop];
+  卡(id).querySelector('button')?.click();
+  expect([做了(id), 卡(id).querySelector('[aria-busy="true"]') !== null, 服务上做了(id)]).toEqual([true, true, false]);
+  await 等();
+  expect([做了(id), 卡(id).querySelector('[aria-busy="true"]'), 服务上做了(id)]).toEqual([true, null, true]);
+  expect(卡们().filter((元素, 位置) => 元素 !== 原来的[位置])).toEqual([卡(id)]);
+  expect([滚动 > 0, 页面.scrollTop]).toEqual([true, 滚动]);
+  expect(页面.shadow.activeElement?.closest('[data-task-id]')).toBe(卡(id));
+});
+
+test.each([
+  ['看着今天', null, '3'],
+  ['看着昨天', '1', '1'],
+])('过了三点，%s的人在第 %s 天上，之后在第 %s 天', async (_谁, 选定日, 之后) => {
+  if (选定日) sessionStorage.setItem('vorbel_selected_protocol_day', 选定日);
+  await 打开();
+  const 原来 = 看着();
+  for (const [时, 分, 该在] of [
+    [2, 59, 原来],
+    [3, 0, 之后],
+  ] as const) {
+    vi.setSystemTime(new Date(2026, 2, 5, 时, 分));
+    document.dispatchEvent(new Event('visibilitychange'));
+    await 等();
+    expect(看着()).toBe(该在);
+  }
+});
+
+test('手机断网：点三下只留一条，重开还勾着；联网后服务也有', async () => {
+  在手机上();
+  await 打开();
+  服务.断网 = true;
+  const [甲, 乙] = [任务id(2, 0), 任务id(2, 1)];
+  for (const id of [乙, 甲, 甲, 甲, 任务id(2, 2), 任务id(2, 2)]) await 点(id);
+  expect(队列().map(({ itemId, baseCompleted, completed }) => [itemId, baseCompleted, completed])).toEqual([
+    [乙, false, true],
+    [甲, false, true],
+  ]);
+  await 打开();
+  expect([做了(甲), 做了(乙), 服务上做了(甲)]).toEqual([true, true, false]);
+  服务.断网 = false;
+  window.dispatchEvent(new Event('online'));
+  await 等(150);
+  expect([做了(甲), 服务上做了(甲), 服务上做了(乙), 队列()]).toEqual([true, true, true, []]);
+});
+
+test('离线的修改作废了：说一声，照服务的样子显示', async () => {
+  在手机上();
+  await 打开();
+  服务.断网 = true;
+  const id = 任务id(2, 0);
+  await 点(id);
+  Object.assign(服务, { 断网: false, 作废: true });
+  window.dispatchEvent(new Event('online'));
+  await 等(150);
+  expect([做了(id), 说的话()]).toEqual([false, '离线时的部分打卡已经失效，请核对最新的协议']);
+});
+
+test.each<[string, Partial<typeof 服务>, string]>([
+  ['服务拒绝', { 拒绝: '未来日期不可打卡' }, '未来日期不可打卡'],
+  ['浏览器断网', { 断网: true }, '打卡没有保存，请再试一次'],
+])('%s：说出原因，勾退回去，什么也不排队', async (_名, 变化, 说) => {
+  await 打开();
+  Object.assign(服务, 变化);
+  const id = 任务id(2, 0);
+  await 点(id);
+  expect([做了(id), 说的话(), 队列()]).toEqual([false, 说, []]);
+});
+
+test('手机断网时写好的记录不排队：队列记不下内容', async () => {
+  在手机上();
+  await 打开();
+  服务.断网 = true;
+  const 任务 = 页面.协议?.weeklyProtocol?.days[2]?.[0];
+  if (!任务) throw new Error('没有任务');
+  const 成了 = await 页面.切换任务(任务, false, false, { kind: 'exercise', level: 'walk', activities: [] });
+  expect([成了, 做了(任务.id), 队列(), 说的话()]).toEqual([false, false, [], '现在没有网络，联网后再记录']);
+});
+
+test('全都真的做了才有团币，一天一次；如实说没做的不算', async () => {
+  const 日期 = 业务日期偏移(开始日期, 2);
+  for (let 项 = 2; 项 < 每天几项; 项 += 1) 服务.计划 = 设置任务完成(服务.计划, 2, 任务id(2, 项), true);
+  服务.标记们 = [{ kind: '协议任务', businessDate: 日期, targetId: 任务id(2, 1) }];
+  await 打开();
+  await 点(任务id(2, 0));
+  expect(说的话()).toBe('');
+  await 点(任务id(2, 1));
+  expect(说的话()).toBe('团币 +1，去宠物页收');
+  页面.shadow.querySelector('[role="status"]')?.remove();
+  localStorage.setItem('vorbel_coin_toast_date:u1', 日期);
+  await 点(任务id(2, 1));
+  await 点(任务id(2, 1));
+  expect(页面.shadow.querySelectorAll('[role="status"]').length).toBeLessThan(2);
+});

@@ -1,0 +1,41 @@
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { type 协议文档, 设置任务完成 } from '../../../toolkit/contracts/plan-document';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 记录任务完成事件 } from '../../shell/analytics/documents';
+import type { 如实标记集 } from '../../shell/data/honest-marks';
+import { 保存离线护肤计划 } from '../../shell/data/plans';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 通知数据已变 } from '../../shell/session/signals';
+import { type 任务说明表, 计算饮食打卡动作 } from './diet-check';
+import { 打卡回答模式, 打卡路径 } from './save-record';
+
+/** 计划页没开着时也看看今天做完没有：只打勾，不取消。服务不答应的那项就跳过。 */
+export async function 补勾饮食任务(
+  协议: 协议文档,
+  日序号: number,
+  元数据组: 任务说明表 | null | undefined,
+  标记: 如实标记集 | null,
+): Promise<协议文档> {
+  const 用户id = 获得当前用户id();
+  if (用户id === null) return 协议;
+  const token = API管理器.获得token();
+  const { 动作组 } = await 计算饮食打卡动作(协议, 日序号, 元数据组, 标记);
+  let 现在 = 协议;
+  for (const { 项目, 动作 } of 动作组) {
+    if (动作 !== 'check') continue;
+    const 响应 = await API管理器.请求postJson(
+      打卡路径,
+      { documentId: 协议._id, itemId: 项目.id, completed: true },
+      { 授权token: token },
+    );
+    if (响应.status !== 'success') {
+      void 获得网页日志().warn('今日完成检查：补勾饮食条目失败', 响应.data);
+      continue;
+    }
+    现在 = 设置任务完成(现在, 日序号, 项目.id, true, 打卡回答模式.parse(响应.data).value ?? undefined);
+    保存离线护肤计划(用户id, 现在);
+    void 记录任务完成事件(用户id, `${协议._id}:${项目.id}`);
+  }
+  if (现在 !== 协议) 通知数据已变();
+  return 现在;
+}

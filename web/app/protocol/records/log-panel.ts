@@ -1,0 +1,222 @@
+import { 素材地址 } from '../../../toolkit/assets';
+import { 创建元素 } from '../../../toolkit/base';
+import { type 协议任务项, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
+import { 翻译项目词条, 选择语言文案 } from '../../../toolkit/texts';
+import { 以忙碌状态执行 } from '../../shell/layers/busy-button';
+import { 升起面板 } from '../../shell/new-kit/drag-sheet';
+import { 创建滚轮组, 创建滚轮选择器 } from '../../shell/page-kit/wheel-picker';
+import { 创建图片单选格, 创建图片多选格, 创建清除记录按钮, 创建记好了按钮 } from './log-controls';
+import {
+  type 睡眠值,
+  睡眠质量们,
+  睡眠质量文案,
+  type 运动值,
+  运动强度们,
+  运动强度文案,
+  运动项目们,
+  运动项目文案,
+} from './record-kind';
+import { type 新记录, 清除了, 记好了, type 记录页面, 读取最近就寝 } from './save-record';
+
+const 默认就寝 = '23:00';
+const 分钟间隔 = 5;
+const 行高 = 32;
+const 两位 = (值: number) => String(值).padStart(2, '0');
+/** 晚上接着凌晨，滚起来不绕远。 */
+const 小时们 = Array.from({ length: 24 }, (_, 位置) => 两位((位置 + 12) % 24));
+
+const 页头外观 = { display: 'flex', alignItems: 'center', gap: '12px', minWidth: '0' };
+const 页头图外观 = { width: '46px', height: '46px', flex: 'none', objectFit: 'contain' };
+const 页头说明外观 = {
+  margin: '2px 0 0',
+  overflow: 'hidden',
+  fontSize: '13px',
+  whiteSpace: 'nowrap',
+  textOverflow: 'ellipsis',
+  color: 'var(--次要文字颜色)',
+};
+const 小标题外观 = { margin: '0 0 8px', fontSize: '14px', fontWeight: '700', color: 'var(--次要文字颜色)' };
+
+/** 填到哪儿了；还缺必填的就是 null。 */
+type 填写 = { 内容: HTMLElement[]; 取值: () => 新记录 | null };
+
+/** 记一晚的睡眠，或一天的运动；存好了才收起。 */
+export function 打开记录面板(页面: 记录页面, 任务: 协议任务项, 类型: 'sleep' | 'exercise'): void {
+  const { 协议, 当前日 } = 页面;
+  if (!协议) return;
+  const 原值 = 任务.value?.kind === 类型 ? 任务.value : null;
+  const 更新按钮 = () => {
+    if (!可以关()) return;
+    const 可以存 = 取值() !== null;
+    按钮.disabled = !可以存;
+    按钮.style.background = 可以存 ? 'var(--主要按钮背景)' : 'var(--禁用背景)';
+    按钮.style.color = 可以存 ? 'var(--主要按钮文字)' : 'var(--禁用文字)';
+  };
+  const { 内容, 取值 } =
+    类型 === 'sleep'
+      ? 填写睡眠(原值 as 睡眠值 | null, 读取最近就寝(协议), 更新按钮)
+      : 填写运动(原值 as 运动值 | null, 更新按钮);
+  const 保存 = async () => {
+    const 值 = 取值();
+    if (!值) return;
+    const 存 = async () => {
+      if (!(await 记好了(页面, 任务, 值))) throw new Error('记录没有存下');
+    };
+    // 没存下的原因已经说过了；面板和填好的内容都留着。
+    if (await 以忙碌状态执行(按钮, 翻译项目词条('正在保存'), 存, () => undefined)) 关闭();
+  };
+  const 按钮 = 创建记好了按钮(() => void 保存());
+  const 可以关 = () => 按钮.ariaBusy !== 'true';
+  更新按钮();
+  const 清除 = () => {
+    if (!可以关()) return;
+    关闭();
+    void 清除了(页面, 任务);
+  };
+  const 标题 = 取标题(类型);
+  const 关闭 = 升起面板(页面.宿主, {
+    标题,
+    页头: 创建页头(标题, 任务.content, 类型 === 'sleep' ? 素材地址('清单', '睡眠') : 素材地址('清单', '运动')),
+    内容,
+    底栏: [按钮, 读取任务完成(协议, 当前日, 任务.id) && 创建清除记录按钮(清除)],
+    可以关,
+  });
+}
+
+const 取标题 = (类型: 'sleep' | 'exercise'): string =>
+  类型 === 'sleep'
+    ? 选择语言文案(
+        () => '睡得怎么样？',
+        () => 'How did you sleep?',
+      )
+    : 选择语言文案(
+        () => '动了多久？',
+        () => 'How much did you move?',
+      );
+
+const 创建页头 = (标题: string, 说明: string, 图: string): HTMLElement =>
+  创建元素('header', {
+    style: 页头外观,
+    children: [
+      创建元素('img', { src: 图, alt: '', draggable: false, style: 页头图外观 }),
+      创建元素('div', {
+        style: { minWidth: '0', overflowWrap: 'anywhere' },
+        children: [
+          创建元素('h2', { style: { margin: '0', fontSize: '20px', lineHeight: '1.3' }, children: 标题 }),
+          创建元素('p', {
+            title: 说明,
+            style: 页头说明外观,
+            children: 说明,
+          }),
+        ],
+      }),
+    ],
+  });
+
+const 分节 = (标题: string, 控件: HTMLElement): HTMLElement =>
+  创建元素('section', { children: [创建元素('h3', { style: 小标题外观, children: 标题 }), 控件] });
+
+function 填写睡眠(原值: 睡眠值 | null, 最近就寝: string | null, 当变化: () => void): 填写 {
+  const [时 = '23', 分 = '00'] = (原值?.bedtime ?? 最近就寝 ?? 默认就寝).split(':');
+  const 分钟们 = new Set(Array.from({ length: 60 / 分钟间隔 }, (_, 位置) => 两位(位置 * 分钟间隔)));
+  const 小时 = 创建滚轮选择器({
+    名称: 选择语言文案(
+      () => '就寝的小时',
+      () => 'Bedtime, hour',
+    ),
+    选项: 小时们,
+    值: 时,
+    行高,
+    当选择: 当变化,
+  });
+  const 分钟 = 创建滚轮选择器({
+    名称: 选择语言文案(
+      () => '就寝的分钟',
+      () => 'Bedtime, minute',
+    ),
+    选项: [...分钟们.add(分)].sort(),
+    值: 分,
+    行高,
+    当选择: 当变化,
+  });
+  let 质量 = 原值?.quality ?? null;
+  const 质量格 = 创建图片单选格({
+    选项: 睡眠质量们.map((值) => ({ 值, 图: 素材地址('睡眠质量', 值), 文字: 睡眠质量文案(值) })),
+    列数: 3,
+    图高: 56,
+    选中: 质量,
+    当选择: (值) => {
+      质量 = 值;
+      当变化();
+    },
+  });
+  return {
+    内容: [
+      创建滚轮组(
+        [
+          {
+            标题: 选择语言文案(
+              () => '几点睡的',
+              () => 'In bed at',
+            ),
+            滚轮: 小时,
+          },
+          {
+            标题: 选择语言文案(
+              () => '分',
+              () => 'Minute',
+            ),
+            滚轮: 分钟,
+          },
+        ],
+        行高,
+      ),
+      分节(
+        选择语言文案(
+          () => '早上醒来觉得',
+          () => 'Waking up felt like',
+        ),
+        质量格,
+      ),
+    ],
+    取值: () => 质量 && { kind: 'sleep', bedtime: `${小时.取值()}:${分钟.取值()}`, quality: 质量 },
+  };
+}
+
+function 填写运动(原值: 运动值 | null, 当变化: () => void): 填写 {
+  let 强度 = 原值?.level ?? null;
+  let 项目们 = 原值?.activities ?? [];
+  const 强度格 = 创建图片单选格({
+    选项: 运动强度们.map((值) => ({ 值, 图: 素材地址('运动强度', 值), 文字: 运动强度文案(值) })),
+    列数: 4,
+    图高: 44,
+    选中: 强度,
+    当选择: (值) => {
+      强度 = 值;
+      做了什么.hidden = 值 === 'none';
+      当变化();
+    },
+  });
+  const 项目格 = 创建图片多选格({
+    选项: 运动项目们.map((值) => ({ 值, 图: 素材地址('运动项目', 值), 文字: 运动项目文案(值) })),
+    列数: 3,
+    图高: 40,
+    选中: 项目们,
+    当变化: (值们) => {
+      项目们 = 值们;
+    },
+  });
+  const 做了什么 = 分节(
+    选择语言文案(
+      () => '做了什么（可多选，也可不选）',
+      () => 'What did you do? (optional)',
+    ),
+    项目格,
+  );
+  做了什么.hidden = 强度 === 'none';
+  return {
+    内容: [强度格, 做了什么],
+    // 没动的那天没有项目。
+    取值: () => 强度 && { kind: 'exercise', level: 强度, activities: 强度 === 'none' ? [] : 项目们 },
+  };
+}

@@ -1,0 +1,77 @@
+import type { 协议任务项, 记录值 } from '../../../toolkit/contracts/plan-document';
+import { 选择语言文案 } from '../../../toolkit/texts';
+
+export type 记录类型 = 'sleep' | 'exercise' | 'diet';
+export type 睡眠值 = Extract<记录值, { kind: 'sleep' }>;
+export type 运动值 = Extract<记录值, { kind: 'exercise' }>;
+export type 睡眠质量 = 睡眠值['quality'];
+export type 运动强度 = 运动值['level'];
+export type 运动项目 = 运动值['activities'][number];
+
+const 类别表: Record<string, 记录类型> = {
+  睡眠: 'sleep',
+  sleep: 'sleep',
+  运动: 'exercise',
+  exercise: 'exercise',
+  饮食: 'diet',
+  diet: 'diet',
+};
+/** 类别认不出时看内容；先写的先认。 */
+const 内容规则: [RegExp, 记录类型][] = [
+  [/睡|\bsleep|bedtime/, 'sleep'],
+  [/动|散步|\bwalk|exercise|workout/, 'exercise'],
+  [/饭|吃|餐|\b(?:meal|eat|food)/, 'diet'],
+];
+
+/** 不用记录的任务答 null。 */
+export function 判断记录类型({ category, content }: Pick<协议任务项, 'category' | 'content'>): 记录类型 | null {
+  const 类别 = category.trim().toLowerCase();
+  if (Object.hasOwn(类别表, 类别)) return 类别表[类别] ?? null;
+  return 内容规则.find(([规则]) => 规则.test(content.toLowerCase()))?.[1] ?? null;
+}
+
+type 双语 = readonly [中文: string, 英文: string];
+const 取文案 = ([中文, 英文]: 双语): string =>
+  选择语言文案(
+    () => 中文,
+    () => 英文,
+  );
+
+const 质量表: Record<睡眠质量, 双语> = {
+  good: ['睡得香', 'Slept well'],
+  ok: ['还行', 'So-so'],
+  poor: ['没睡好', 'Slept badly'],
+};
+const 强度表: Record<运动强度, 双语> = {
+  none: ['没动', 'No exercise'],
+  walk: ['散步', 'A walk'],
+  under30: ['30 分钟以内', 'Under 30 min'],
+  over30: ['30 分钟以上', '30+ min'],
+};
+const 项目表: Record<运动项目, 双语> = {
+  run: ['跑步', 'Running'],
+  yoga: ['瑜伽', 'Yoga'],
+  strength: ['力量训练', 'Strength'],
+  bike: ['骑车', 'Cycling'],
+  stretch: ['拉伸', 'Stretching'],
+};
+
+export const 睡眠质量们 = Object.keys(质量表) as 睡眠质量[];
+export const 运动强度们 = Object.keys(强度表) as 运动强度[];
+export const 运动项目们 = Object.keys(项目表) as 运动项目[];
+
+export const 睡眠质量文案 = (质量: 睡眠质量): string => 取文案(质量表[质量]);
+export const 运动强度文案 = (强度: 运动强度): string => 取文案(强度表[强度]);
+export const 运动项目文案 = (项目: 运动项目): string => 取文案(项目表[项目]);
+
+/** 一条记录写成一行。 */
+export function 记录摘要(值: 记录值): string {
+  if (值.kind === 'exercise') {
+    return [运动强度文案(值.level), ...值.activities.map(运动项目文案)].join(' · ');
+  }
+  const 质量 = 睡眠质量文案(值.quality);
+  return 选择语言文案(
+    () => `昨晚 ${值.bedtime} 睡 · ${质量}`,
+    () => `Bed at ${值.bedtime} · ${质量}`,
+  );
+}

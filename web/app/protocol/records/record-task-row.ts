@@ -1,0 +1,57 @@
+import type { 协议任务项, 记录值 } from '../../../toolkit/contracts/plan-document';
+import { 选择语言文案 } from '../../../toolkit/texts';
+import { 轻触反馈 } from '../../shell/haptics';
+import { 记录摘要, type 记录类型 } from './record-kind';
+import { 创建记录行, type 记录行 } from './record-row';
+
+/** 页面交给记录任务的东西。 */
+export type 记录环境 = {
+  读取记录: (任务id: string) => 记录值 | null | undefined;
+  /** 显示的那一天记了几顿；不知道时为 null。 */
+  读取饮食进度: () => number | null;
+  打开面板: (任务: 协议任务项, 类型: Exclude<记录类型, 'diet'>) => void;
+  去饮食拍照: () => void;
+};
+
+export type 记录任务状态 = {
+  任务: 协议任务项;
+  类型: 记录类型;
+  环境: 记录环境;
+  已完成: boolean;
+  /** 平常就是任务自己的内容。 */
+  内容?: string;
+  今天没做: boolean;
+  未来: boolean;
+  正在保存: boolean;
+  待同步: boolean;
+  切换没做: (() => void) | null;
+};
+
+function 写摘要({ 任务, 类型, 环境, 已完成, 未来 }: 记录任务状态): string | null {
+  const 值 = 已完成 ? 环境.读取记录(任务.id) : null;
+  if (值) return 记录摘要(值);
+  const 餐数 = 类型 === 'diet' && !未来 ? 环境.读取饮食进度() : null;
+  if (餐数 === null) return null;
+  return 选择语言文案(
+    () => `已记 ${餐数}/3 顿`,
+    () => `${餐数}/3 meals logged`,
+  );
+}
+
+/** 睡眠和运动在面板里记；饮食在饮食页记，这里跟着打勾。 */
+export function 创建记录任务行(状态: 记录任务状态): 记录行 {
+  const { 任务, 类型, 环境, 内容 = 任务.content, 切换没做, ...其余 } = 状态;
+  const 去记录 = () => {
+    轻触反馈();
+    if (类型 === 'diet') 环境.去饮食拍照();
+    else 环境.打开面板(任务, 类型);
+  };
+  return 创建记录行({
+    ...其余,
+    内容,
+    类型,
+    摘要: 写摘要(状态),
+    点击: 去记录,
+    长按: 切换没做 && { 记录做了: 去记录, 今天没做: 切换没做 },
+  });
+}

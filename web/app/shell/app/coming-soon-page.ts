@@ -1,0 +1,161 @@
+import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { 创建图标 } from '../../../toolkit/icons';
+import { 选择语言文案 } from '../../../toolkit/texts';
+import { 轻触反馈 } from '../haptics';
+import type { 页面上下文 } from '../navigation/page-context';
+import { 是主栏页面, type 页面名 } from '../navigation/page-ids';
+import { 创建返回按钮 } from '../page-kit/flow-page';
+import { 页面基类 } from '../page-kit/page-base';
+
+type 双语 = readonly [中文: string, 英文: string];
+export type 去处 = { 页面: 页面名; 名称: 双语; 说明: 双语; 图: string };
+export type 即将开放配置 = {
+  上下文: 页面上下文;
+  /** 主栏页面没有返回按钮。 */
+  是主栏?: boolean;
+  标题: string | 双语;
+  /** 有了真的部件，就不再预告。 */
+  预告?: { 说明: 双语; 图: string };
+  开头?: readonly HTMLElement[];
+  去处?: readonly 去处[];
+};
+
+const 取 = (文案: string | 双语): string =>
+  typeof 文案 === 'string'
+    ? 文案
+    : 选择语言文案(
+        () => 文案[0],
+        () => 文案[1],
+      );
+
+const 页面样式 = `
+main { display: flex; flex-direction: column; gap: 16px; min-height: var(--主页面可用高度) !important; }
+main > * { flex-shrink: 0; }
+.标题行 { display: grid; grid-template-columns: 44px 1fr 44px; align-items: center; min-height: 44px; margin: 0 -12px; }
+.标题行 ~ .预告 { margin: 8vh 0 auto; }
+.标题行 h1 { margin: 0; font-size: 18px; line-height: 1.3; text-align: center; }
+.大标题 { margin: 0 0 2px; font-size: 26px; line-height: 1.25; letter-spacing: -.01em; }
+.预告 {
+  position: relative;
+  display: grid;
+  justify-items: center;
+  gap: 10px;
+  padding: 22px 24px 26px;
+  border: 1px solid var(--柔和卡片边框);
+  border-radius: 28px;
+  background: radial-gradient(circle at 50% 30%, var(--柔光颜色) 0%, transparent 62%), var(--柔和卡片背景);
+  box-shadow: var(--柔和卡片阴影);
+  text-align: center;
+}
+.预告 img { width: auto; max-width: 82%; height: 168px; object-fit: contain; user-select: none; }
+.预告 span {
+  padding: 4px 12px;
+  border-radius: 999px;
+  background: var(--首页解锁背景);
+  color: var(--协议待办文字);
+  font-size: var(--字号-小);
+  font-weight: 600;
+}
+.预告 p { max-width: 27em; margin: 0; color: var(--文字颜色); font-size: 15px; line-height: 1.6; text-wrap: balance; word-break: keep-all; overflow-wrap: anywhere; }
+.去处 { display: grid; gap: 12px; margin: 0; padding: 0; list-style: none; }
+.去处 button {
+  display: grid;
+  grid-template-columns: 52px 1fr 20px;
+  align-items: center;
+  gap: 12px;
+  width: 100%;
+  min-height: 76px;
+  padding: 10px 14px 10px 12px;
+  border: 1px solid var(--首页卡片边框);
+  border-radius: 22px;
+  background: var(--首页卡片);
+  color: var(--文字颜色);
+  box-shadow: var(--浅阴影);
+  text-align: left;
+}
+.去处 img { width: 52px; height: 52px; object-fit: contain; }
+.去处 b { display: block; font-size: 15px; }
+.去处 small { display: block; color: var(--次要文字颜色); font-size: 13px; line-height: 1.45; text-wrap: balance; }
+.去处 svg { color: var(--次要文字颜色); transform: rotate(-90deg); }
+`;
+
+/** 还没有做好的页面：说清它会做什么，不摆假的内容。 */
+export class 即将开放页 extends 页面基类 {
+  private readonly 配置: 即将开放配置;
+
+  static {
+    组件基类.注册组件('vorbel-coming-soon', 即将开放页);
+  }
+
+  constructor(配置: 即将开放配置) {
+    super();
+    this.配置 = 配置;
+  }
+
+  protected override 当加载时(): void {
+    const { 上下文, 是主栏 = false, 标题, 预告, 开头 = [], 去处 } = this.配置;
+    // 流程页整页滑进来，里面的内容就不再一块块出现。
+    const 主列 = this.准备页面(是主栏);
+    主列.append(
+      创建元素('style', { textContent: 页面样式 }),
+      是主栏
+        ? 创建元素('h1', { className: '大标题', children: 取(标题) })
+        : 创建元素('header', {
+            className: '标题行',
+            children: [带位置的返回按钮(() => 上下文.返回()), 创建元素('h1', { children: 取(标题) })],
+          }),
+      ...开头,
+    );
+    if (预告) 主列.append(创建预告(预告));
+    if (去处?.length) 主列.append(创建去处列表(去处, (页面) => 前往(上下文, 页面)));
+    this.shadow.append(主列);
+  }
+}
+
+function 创建预告({ 说明, 图 }: { 说明: 双语; 图: string }): HTMLElement {
+  return 创建元素('section', {
+    className: '预告',
+    'data-enter': '4',
+    children: [
+      创建元素('img', { src: 图, alt: '', draggable: false }),
+      创建元素('span', { children: 取(['即将开放', 'Coming soon']) }),
+      创建元素('p', { children: 取(说明) }),
+    ],
+  });
+}
+
+function 前往(上下文: 页面上下文, 页面: 页面名): void {
+  if (是主栏页面(页面)) 上下文.切换主栏(页面);
+  else 上下文.打开(页面);
+}
+
+function 带位置的返回按钮(返回: () => void): HTMLElement {
+  const 按钮 = 创建返回按钮(返回);
+  按钮.style.position = 'static';
+  return 按钮;
+}
+
+function 创建去处列表(去处们: readonly 去处[], 打开: (页面: 页面名) => void): HTMLElement {
+  return 创建元素('ul', {
+    className: '去处',
+    children: 去处们.map(({ 页面, 名称, 说明, 图 }) =>
+      创建元素('li', {
+        'data-enter': '5',
+        children: 创建元素('button', {
+          type: 'button',
+          onclick: () => {
+            轻触反馈();
+            打开(页面);
+          },
+          children: [
+            创建元素('img', { src: 图, alt: '', draggable: false }),
+            创建元素('span', {
+              children: [创建元素('b', { children: 取(名称) }), 创建元素('small', { children: 取(说明) })],
+            }),
+            创建图标('chevron-down', 20),
+          ],
+        }),
+      }),
+    ),
+  });
+}

@@ -1,0 +1,67 @@
+import { 应用宿主样式, 组件基类 } from '../../../toolkit/base';
+import { 停用页面, type 应用页面, 激活页面, type 页面生命周期 } from '../frame/page-element';
+import type { 当前用户 } from '../session/current-user';
+import { 创建加载失败视图 } from '../startup/load-error-view';
+
+/** 页面的位置：先占住，代码下载好了再把页面放进来。 */
+export class 按需页面 extends 组件基类 implements 页面生命周期 {
+  private readonly 载入: () => Promise<应用页面>;
+  private 页面: 应用页面 | null = null;
+  private 激活中 = true;
+
+  static {
+    组件基类.注册组件('vorbel-lazy-page', 按需页面);
+  }
+
+  constructor(载入: () => Promise<应用页面> = () => Promise.reject(new Error('按需页面缺少载入函数'))) {
+    super();
+    this.载入 = 载入;
+  }
+
+  当页面激活(): void {
+    this.激活中 = true;
+    if (this.页面) 激活页面(this.页面);
+  }
+
+  当页面停用(): void {
+    this.激活中 = false;
+    if (this.页面) 停用页面(this.页面);
+  }
+
+  async 后台刷新(用户: 当前用户): Promise<void> {
+    await this.页面?.后台刷新?.(用户);
+  }
+
+  protected override async 当加载时(): Promise<void> {
+    应用宿主样式(this.style, { display: 'block', minHeight: 'var(--主页面可用高度)' });
+    const { 渲染信号 } = this;
+    while (!this.页面) {
+      try {
+        this.页面 = await this.载入();
+      } catch (错误) {
+        await this.等人重试(错误, 渲染信号);
+      }
+      if (渲染信号.aborted) return;
+    }
+    this.shadow.append(this.页面);
+    if (!this.激活中) 停用页面(this.页面);
+    if (this.页面 instanceof 组件基类) await this.页面.等待初始化();
+  }
+
+  /** 没有载入成功就不算加载完：外层的返回按钮这时还在。 */
+  private 等人重试(错误: unknown, 信号: AbortSignal): Promise<void> {
+    return new Promise((重试) => {
+      信号.addEventListener('abort', () => 重试(), { once: true });
+      const 视图 = 创建加载失败视图(
+        错误,
+        async () => {
+          视图.remove();
+          重试();
+        },
+        true,
+      );
+      视图.style.minHeight = 'var(--主页面可用高度)';
+      this.shadow.append(视图);
+    });
+  }
+}

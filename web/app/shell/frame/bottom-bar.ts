@@ -1,0 +1,179 @@
+import { 素材地址 } from '../../../toolkit/assets';
+import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { 翻译项目词条, 选择语言文案 } from '../../../toolkit/texts';
+import { 轻触反馈 } from '../haptics';
+import { type 主栏页面, 主栏页面们, type 页面名 } from '../navigation/page-ids';
+
+const 名称们: Record<主栏页面, [中文: string, 英文: string]> = {
+  home: ['首页', 'Home'],
+  diet: ['饮食', 'Food'],
+  memory: ['小窝', 'Nest'],
+  profile: ['我的', 'Me'],
+};
+
+const 底栏样式 = `
+:host {
+  --选中偏移: 5px;
+  display: block;
+  position: relative;
+  padding: 6px 16px calc(10px + var(--安全区底部));
+  pointer-events: none;
+}
+nav {
+  position: relative;
+  display: grid;
+  grid-template-columns: repeat(4, 1fr);
+  box-sizing: border-box;
+  width: 100%;
+  max-width: 440px;
+  height: 62px;
+  margin: 0 auto;
+  border: 1px solid var(--底部导航胶囊边);
+  border-radius: 31px;
+  background: var(--底部导航胶囊底);
+  box-shadow: var(--底部导航胶囊影);
+  pointer-events: auto;
+}
+:host([data-小窝]) nav { backdrop-filter: blur(16px) saturate(1.3); }
+.选中标记 {
+  position: absolute;
+  top: 5px;
+  bottom: 5px;
+  left: var(--选中偏移);
+  width: calc(25% - 2 * var(--选中偏移));
+  border-radius: 26px;
+  background: var(--底部导航选中块);
+  transition: left 320ms cubic-bezier(.3, 1.24, .5, 1);
+}
+button {
+  position: relative;
+  display: grid;
+  align-content: center;
+  justify-items: center;
+  gap: 1px;
+  min-width: 0;
+  padding: 0;
+  border: 0;
+  border-radius: 26px;
+  background: none;
+  color: var(--底部导航胶囊未选字);
+  font: inherit;
+  font-size: 11px;
+  font-weight: 600;
+  line-height: 15px;
+  cursor: pointer;
+}
+button[aria-current] { color: var(--底部导航胶囊选中字); }
+.图标 { position: relative; display: grid; width: 26px; height: 26px; transition: transform 160ms ease; }
+button:active .图标 { transform: scale(.88); }
+.图标 img { grid-area: 1 / 1; width: 26px; height: 26px; transition: opacity 160ms ease; }
+.未选中图标 { filter: var(--底部导航胶囊未选图标); }
+.选中图标 { filter: var(--底部导航胶囊选中图标); opacity: 0; }
+[aria-current] .未选中图标 { opacity: 0; }
+[aria-current] .选中图标 { opacity: 1; }
+.小红点 {
+  position: absolute;
+  top: 0;
+  right: -3px;
+  width: 9px;
+  height: 9px;
+  border: 2px solid var(--底部导航胶囊底);
+  border-radius: 50%;
+  background: var(--警示红);
+}
+@media (prefers-reduced-motion: reduce) { .选中标记, .图标, .图标 img { transition: none; } }
+`;
+
+/** 展柜里整条底栏换成深色。 */
+const 展柜主题: Record<`--${string}`, string> = {
+  '--底部导航胶囊底': 'rgba(45,34,56,.62)',
+  '--底部导航胶囊边': 'rgba(255,255,255,.16)',
+  '--底部导航选中块': 'rgba(120,92,150,.78)',
+  '--底部导航胶囊未选字': '#bfb0c8',
+  '--底部导航胶囊选中字': '#fff0fc',
+  '--底部导航胶囊选中图标': 'brightness(0) invert(1)',
+  '--底部导航胶囊未选图标': 'brightness(0) invert(.78)',
+};
+
+/** 四个主页之间的切换。 */
+export class 底部导航栏 extends 组件基类 {
+  /** 切换之前调用；应用用它让那一页回到顶部。 */
+  点击回调: ((页面: 主栏页面) => void) | null = null;
+  private readonly 切换主栏命令: (页面: 主栏页面) => void;
+  private 当前页面: 页面名 = 'home';
+  private readonly 选中标记 = 创建元素('div', { className: '选中标记', 'aria-hidden': 'true' });
+  private readonly 宠物小红点 = 创建元素('span', { className: '小红点', 'aria-hidden': 'true', hidden: true });
+  private 按钮组: { 页面: 主栏页面; 按钮: HTMLButtonElement }[] = [];
+
+  static {
+    组件基类.注册组件('vorbel-bottom-bar', 底部导航栏);
+  }
+
+  constructor(切换主栏命令: (页面: 主栏页面) => void = () => undefined) {
+    super();
+    this.切换主栏命令 = 切换主栏命令;
+  }
+
+  设置当前页面(页面: 页面名): void {
+    this.当前页面 = 页面;
+    const 位置 = Math.max(0, (主栏页面们 as readonly string[]).indexOf(页面));
+    this.选中标记.style.left = `calc(${25 * 位置}% + var(--选中偏移))`;
+    for (const { 页面: 项, 按钮 } of this.按钮组) 按钮.ariaCurrent = 项 === 页面 ? 'page' : null;
+  }
+
+  设置小窝样式(开: boolean): void {
+    this.toggleAttribute('data-小窝', 开);
+  }
+
+  设置展柜主题(开: boolean): void {
+    for (const [变量, 值] of Object.entries(展柜主题)) {
+      if (开) this.style.setProperty(变量, 值);
+      else this.style.removeProperty(变量);
+    }
+  }
+
+  protected override 当加载时(): void {
+    this.按钮组 = 主栏页面们.map((页面) => ({ 页面, 按钮: this.创建按钮(页面) }));
+    this.shadow.append(
+      创建元素('style', { textContent: 底栏样式 }),
+      创建元素('nav', {
+        ariaLabel: 翻译项目词条('主导航'),
+        children: [this.选中标记, this.按钮组.map(({ 按钮 }) => 按钮)],
+      }),
+    );
+    this.设置当前页面(this.当前页面);
+  }
+
+  private 创建按钮(页面: 主栏页面): HTMLButtonElement {
+    const [中文, 英文] = 名称们[页面];
+    const 图 = (选中: boolean) =>
+      创建元素('img', {
+        className: 选中 ? '选中图标' : '未选中图标',
+        src: 素材地址('底栏', `${页面}-${选中 ? 'on' : 'off'}`),
+        alt: '',
+        'aria-hidden': 'true',
+        draggable: false,
+      });
+    return 创建元素('button', {
+      type: 'button',
+      onclick: () => {
+        轻触反馈();
+        this.点击回调?.(页面);
+        this.切换主栏命令(页面);
+      },
+      children: [
+        创建元素('span', {
+          className: '图标',
+          children: [图(false), 图(true), 页面 === 'memory' && this.宠物小红点],
+        }),
+        创建元素('span', {
+          className: '名称',
+          children: 选择语言文案(
+            () => 中文,
+            () => 英文,
+          ),
+        }),
+      ],
+    });
+  }
+}

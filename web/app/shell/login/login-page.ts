@@ -1,0 +1,376 @@
+import { 创建元素, type 子内容, 应用样式, type 样式, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
+import { 主要按钮, 文本按钮 } from '../../../toolkit/buttons';
+import { 创建图标 } from '../../../toolkit/icons';
+import { 接口请求错误, 翻译错误码 } from '../../../toolkit/request/failure-texts';
+import { 翻译项目词条, 选择语言文案, type 项目词条键 } from '../../../toolkit/texts';
+import { 失败反馈, 成功反馈, 轻触反馈 } from '../haptics';
+import { 减弱动效中 } from '../motion';
+import { 执行Apple登录 } from '../native/apple-sign-in';
+import { 创建页面通用样式 } from '../page-kit/page-style';
+import { 发送绑定验证码, 提交手机号登录, 提交短信验证码, 读取登录方式, type 验证信息 } from './requests';
+import { 登录样式 } from './style';
+import { 创建协议区域, 创建填写步骤, 创建欢迎页, 创建苹果标志, 获得主按钮样式, 获得主按钮颜色 } from './views';
+
+const 重发间隔秒 = 60;
+const 手机号格式 = /^1[3-9]\d{9}$/;
+const 验证码格式 = /^\d{6}$/;
+
+type 步骤 = 'welcome' | 'phone' | 'code';
+type 登录方式 = 'loading' | 'phone' | 'apple' | 'failed';
+
+/** 登录页。拿到令牌后交给 `登录完成`，由它带人进应用。 */
+export class 登录页面 extends 组件基类 {
+  private readonly 登录完成: () => Promise<void>;
+  private readonly 手机号输入 = 创建元素('input', {
+    type: 'tel',
+    maxLength: 11,
+    autocomplete: 'tel-national',
+    className: 'login-input',
+    placeholder: 翻译项目词条('请输入手机号'),
+    ariaLabel: 翻译项目词条('手机号'),
+    oninput: () => this.整理输入(this.手机号输入, 11),
+    onkeydown: (事件: KeyboardEvent) => {
+      if (事件.key === 'Enter') void this.提交手机号();
+    },
+  });
+  private readonly 验证码输入 = 创建元素('input', {
+    inputMode: 'numeric',
+    maxLength: 6,
+    autocomplete: 'one-time-code',
+    enterKeyHint: 'done',
+    className: 'login-input',
+    placeholder: 翻译项目词条('请输入验证码'),
+    ariaLabel: 翻译项目词条('短信验证码'),
+    oninput: () => {
+      this.整理输入(this.验证码输入, 6);
+      if (this.验证码输入.value.length === 6) void this.验证并登录();
+    },
+    onkeydown: (事件: KeyboardEvent) => {
+      if (事件.key === 'Enter') void this.验证并登录();
+    },
+  });
+  private readonly 同意协议 = 创建元素('input', {
+    type: 'checkbox',
+    ariaLabel: 翻译项目词条('同意用户协议和隐私政策'),
+    onchange: () => this.更新同意状态(),
+  });
+  private readonly 错误说明 = 创建元素('p', { className: 'line', role: 'status' });
+  private readonly 重发按钮 = new 文本按钮({
+    文本: 翻译项目词条('重新发送验证码'),
+    宿主样式: { width: '100%' },
+    元素样式: { width: '100%' },
+    自动加载: false,
+    点击处理函数: () => this.重新发送验证码(),
+  });
+  private 当前主按钮: 主要按钮 | null = null;
+  private 主按钮样式: 样式 = {};
+  private 协议区域: HTMLElement | null = null;
+  private 步骤: 步骤 = 'welcome';
+  private 登录方式: 登录方式 = 'loading';
+  private 正在请求 = false;
+  private 手机号 = '';
+  private 验证信息: 验证信息 | null = null;
+  private 剩余秒数 = 0;
+  private 倒计时句柄: ReturnType<typeof setInterval> | undefined;
+
+  static {
+    组件基类.注册组件('vorbel-login', 登录页面);
+  }
+
+  constructor(登录完成?: () => Promise<void>) {
+    super();
+    this.登录完成 = 要求组件构造参数(登录完成, '登录页面');
+  }
+
+  protected override async 当加载时(): Promise<void> {
+    应用样式(this, { display: 'block' });
+    await this.确认登录方式();
+    this.渲染();
+  }
+
+  protected override 当卸载时(): void {
+    clearInterval(this.倒计时句柄);
+  }
+
+  private 渲染(): void {
+    const 步骤们: Record<步骤, () => 子内容> = {
+      welcome: () => this.创建欢迎步骤(),
+      phone: () => this.创建手机号步骤(),
+      code: () => this.创建验证码步骤(),
+    };
+    const 内容 = 创建元素('main', { className: 'step', 'data-step': this.步骤, children: 步骤们[this.步骤]() });
+    const 旧的 = this.shadow.querySelector('main');
+    if (旧的) 旧的.replaceWith(内容);
+    else this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 登录样式 }), 内容);
+  }
+
+  private 创建欢迎步骤(): 子内容 {
+    const 苹果 = this.登录方式 === 'apple';
+    const 文字 = this.登录方式 === 'failed' ? '重新加载' : 苹果 ? 'Apple登录' : '手机号登录';
+    const 主按钮 = this.创建主按钮(文字, () => this.按下欢迎按钮(), '50px', 苹果);
+    if (苹果) 主按钮.设置图标(创建苹果标志());
+    return 创建欢迎页(主按钮, this.错误说明, this.更新协议区域(), this.登录方式 === 'phone');
+  }
+
+  private 创建手机号步骤(): 子内容 {
+    const 字段 = 创建元素('div', {
+      className: 'phone-field',
+      children: [创建元素('span', { children: '+86' }), this.手机号输入],
+    });
+    const 副标题 = 选择语言文案(
+      () => '没有账号也没关系，会自动为你注册。',
+      () => 'New here? We’ll create your account.',
+    );
+    const 主按钮 = this.创建主按钮('发送验证码', () => this.提交手机号());
+    const 表单 = this.创建表单([字段, this.错误说明], 主按钮);
+    return 创建填写步骤(翻译项目词条('手机号登录'), 副标题, () => this.回到('welcome'), 表单);
+  }
+
+  private 创建验证码步骤(): 子内容 {
+    const 号码 = `+86 ${this.手机号.replace(/^(\d{3})(\d{4})/, '$1 $2 ')}`;
+    const 副标题 = 选择语言文案(
+      () => `发到 ${号码}`,
+      () => `Sent to ${号码}`,
+    );
+    const 字段 = 创建元素('div', { className: 'code-field', children: this.验证码输入 });
+    const 主按钮 = this.创建主按钮('登录注册', () => this.验证并登录());
+    this.更新重发按钮状态();
+    const 表单 = this.创建表单([字段, this.错误说明, this.重发按钮], 主按钮);
+    return 创建填写步骤(翻译项目词条('请输入验证码'), 副标题, () => this.回到('phone'), 表单);
+  }
+
+  private 创建表单(内容: 子内容, 主按钮: 主要按钮): HTMLElement {
+    return 创建元素('section', {
+      className: 'login-form',
+      children: [内容, 创建元素('footer', { children: [主按钮, this.更新协议区域()] })],
+    });
+  }
+
+  /** 转圈由请求决定：填满验证码自动提交时，也看得到它在忙。 */
+  private 创建主按钮(文字: 项目词条键, 按下: () => Promise<void>, 圆角?: string, 苹果 = false): 主要按钮 {
+    this.主按钮样式 = 获得主按钮样式(圆角, 苹果);
+    const 主按钮 = new 主要按钮({
+      文本: 翻译项目词条(文字),
+      宿主样式: { width: '100%' },
+      元素样式: this.主按钮样式,
+      自动加载: false,
+      点击处理函数: () => {
+        轻触反馈();
+        return 按下();
+      },
+    });
+    this.当前主按钮 = 主按钮;
+    return 主按钮;
+  }
+
+  private 更新协议区域(): HTMLElement {
+    this.协议区域 = 创建协议区域(this.同意协议, this.shadow);
+    return this.协议区域;
+  }
+
+  private 换步骤(步骤: 步骤): void {
+    this.步骤 = 步骤;
+    this.渲染();
+    const 要填的 = { welcome: null, phone: this.手机号输入, code: this.验证码输入 }[步骤];
+    // 等这一下点击过去：点在输入框外面会收起键盘。
+    setTimeout(() => 要填的?.focus());
+  }
+
+  private 回到(步骤: 步骤): void {
+    if (this.正在请求) return;
+    轻触反馈();
+    this.说('');
+    this.换步骤(步骤);
+  }
+
+  private 说(文字: string, 出错 = false): void {
+    this.错误说明.textContent = 文字;
+    this.错误说明.dataset.wrong = String(出错);
+  }
+
+  private 说错(词条: 项目词条键): void {
+    this.说(翻译项目词条(词条), true);
+  }
+
+  private 整理输入(输入: HTMLInputElement, 最长: number): void {
+    const 数字 = 输入.value.replace(/\D/g, '').slice(0, 最长);
+    if (数字 !== 输入.value) 输入.value = 数字;
+    this.说('');
+  }
+
+  private async 确认登录方式(): Promise<void> {
+    try {
+      this.登录方式 = await 读取登录方式();
+    } catch (错误) {
+      this.登录方式 = 'failed';
+      this.说(获得错误说明(错误, '登录方式读取失败'), true);
+    }
+  }
+
+  private async 按下欢迎按钮(): Promise<void> {
+    if (this.登录方式 === 'failed') {
+      this.说(翻译项目词条('正在确认登录方式'));
+      await this.确认登录方式();
+      if (this.登录方式 !== ('failed' as 登录方式)) this.说('');
+      return this.渲染();
+    }
+    if (this.没有同意()) return;
+    if (this.登录方式 === 'apple') return this.Apple登录();
+    if (this.登录方式 === 'phone') {
+      this.说('');
+      this.换步骤('phone');
+    }
+  }
+
+  private 没有同意(): boolean {
+    if (this.同意协议.checked) return false;
+    失败反馈();
+    this.说错('同意协议提示');
+    if (!减弱动效中()) {
+      const 位置们 = [-5, 5, 0].map((x) => ({ transform: `translateX(${x}px)` }));
+      this.协议区域?.animate(位置们, { duration: 250, iterations: 2 });
+    }
+    return true;
+  }
+
+  private 更新同意状态(): void {
+    if (this.同意协议.checked && this.错误说明.textContent === 翻译项目词条('同意协议提示')) this.说('');
+    Object.assign(this.主按钮样式, 获得主按钮颜色(this.登录方式 === 'apple'), { boxShadow: 'none' });
+    if (this.当前主按钮) 应用样式(this.当前主按钮.获得按钮元素(), this.主按钮样式);
+  }
+
+  /** 一次只有一个请求；失败时屏幕上的东西都还在，可以再试。 */
+  private async 独占请求(
+    执行: () => Promise<void>,
+    失败时: (错误: unknown) => void,
+    转圈的: 主要按钮 | 文本按钮 | null = this.当前主按钮,
+  ): Promise<void> {
+    if (this.正在请求) return;
+    this.正在请求 = true;
+    转圈的?.设置加载中(true);
+    try {
+      await 执行();
+    } catch (错误) {
+      失败时(错误);
+    } finally {
+      转圈的?.设置加载中(false);
+      this.正在请求 = false;
+    }
+  }
+
+  private 报告失败(错误: unknown, 说法: 项目词条键): void {
+    失败反馈();
+    this.说(获得错误说明(错误, 说法), true);
+  }
+
+  private Apple登录(): Promise<void> {
+    return this.独占请求(
+      async () => {
+        this.说(翻译项目词条('正在登录'));
+        await 执行Apple登录();
+        await this.登录完成();
+      },
+      (错误) => {
+        const 原因 = 错误 instanceof Error ? 翻译错误码(错误.message) : String(错误);
+        if (原因.includes('APPLE_SIGN_IN_CANCELLED')) this.说('');
+        else this.报告失败(错误, 'Apple登录失败');
+      },
+    );
+  }
+
+  private async 提交手机号(): Promise<void> {
+    if (this.正在请求) return;
+    const 号码 = this.手机号输入.value.trim();
+    if (!手机号格式.test(号码)) return this.说错('手机号格式错误');
+    if (this.没有同意()) return;
+    await this.独占请求(
+      async () => {
+        this.说(翻译项目词条('正在发送验证码'));
+        const 回答 = await 提交手机号登录(号码);
+        this.手机号 = 号码;
+        if (回答.action === 'login') return this.登录完成();
+        this.等待验证码(回答);
+        this.换步骤('code');
+      },
+      (错误) => this.报告失败(错误, '发送验证码失败'),
+    );
+  }
+
+  private async 重新发送验证码(): Promise<void> {
+    if (this.剩余秒数 > 0) return;
+    await this.独占请求(
+      async () => {
+        this.等待验证码(await 发送绑定验证码(this.手机号));
+        this.验证码输入.focus();
+      },
+      (错误) => this.报告失败(错误, '发送验证码失败'),
+      this.重发按钮,
+    );
+  }
+
+  private 等待验证码(信息: 验证信息): void {
+    this.验证信息 = 信息;
+    this.验证码输入.value = '';
+    this.说(信息.testCode ? `${翻译项目词条('本地测试验证码')} ${信息.testCode}` : '');
+    this.开始倒计时();
+  }
+
+  private async 验证并登录(): Promise<void> {
+    if (this.正在请求 || this.没有同意()) return;
+    const 验证码 = this.验证码输入.value.trim();
+    const { 验证信息, 当前主按钮: 主按钮 } = this;
+    if (!验证码格式.test(验证码) || !验证信息) {
+      失败反馈();
+      return this.说错('验证码格式错误');
+    }
+    await this.独占请求(
+      async () => {
+        this.说(翻译项目词条('正在登录'));
+        await 提交短信验证码(this.手机号, 验证码, 验证信息.verificationId);
+        成功反馈();
+        this.说('');
+        主按钮?.设置加载中(false);
+        主按钮?.设置文本('');
+        主按钮?.设置图标(创建图标('check', 24));
+        await this.登录完成();
+      },
+      (错误) => {
+        主按钮?.设置图标();
+        主按钮?.设置文本(翻译项目词条('登录注册'));
+        this.报告失败(错误, '登录失败');
+      },
+    );
+  }
+
+  private 开始倒计时(): void {
+    clearInterval(this.倒计时句柄);
+    this.剩余秒数 = 重发间隔秒;
+    this.更新重发按钮状态();
+    this.倒计时句柄 = setInterval(() => {
+      this.剩余秒数 -= 1;
+      if (this.剩余秒数 <= 0) clearInterval(this.倒计时句柄);
+      if (this.步骤 === 'code') this.更新重发按钮状态();
+    }, 1000);
+  }
+
+  private 更新重发按钮状态(): void {
+    const { 剩余秒数, 重发按钮 } = this;
+    const 等待 = 翻译项目词条('秒后可重发');
+    重发按钮.设置禁用(剩余秒数 > 0);
+    重发按钮.设置文本(
+      剩余秒数 <= 0
+        ? 翻译项目词条('重新发送验证码')
+        : 选择语言文案(
+            () => `${剩余秒数} ${等待}`,
+            () => `${剩余秒数}${等待}`,
+          ),
+    );
+  }
+}
+
+/** 服务写给用户看的原因照说；别的只进控制台。 */
+function 获得错误说明(错误: unknown, 说法: 项目词条键): string {
+  if (错误 instanceof 接口请求错误) return 错误.message;
+  console.error('登录失败', 错误);
+  return 翻译项目词条(说法);
+}

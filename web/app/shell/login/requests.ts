@@ -1,0 +1,67 @@
+import * as z from 'zod';
+import type { JSON值, JSON对象 } from '../../../toolkit/contracts/envelope';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 读取归因凭据 } from '../native/attribution';
+import { 读取登录设备 } from '../native/device';
+import { VorbelAppleAuth, 平台, 有插件 } from '../native/plugins';
+import { 设备时区 } from '../session/business-day';
+
+/** 服务收下请求却不答时，不让人一直等下去。 */
+const 请求时限 = 20_000;
+
+const 验证信息模式 = z.object({
+  verificationId: z.string(),
+  retryAfterSeconds: z.number(),
+  /** 服务没有真的发短信时才有。 */
+  testCode: z.string().optional(),
+});
+const 登录回答模式 = z.discriminatedUnion('action', [
+  z.object({ action: z.literal('login'), token: z.string() }),
+  验证信息模式.extend({ action: z.literal('verify') }),
+]);
+export type 验证信息 = z.infer<typeof 验证信息模式>;
+
+async function 请求(路径: string, 体: JSON值): Promise<JSON对象> {
+  const 响应 = await API管理器.请求postJson(`/api/project/vorbel/auth/${路径}`, 体, {
+    信号: AbortSignal.timeout(请求时限),
+  });
+  if (响应.status === 'success') return 响应.data;
+  throw new Error(typeof 响应.data === 'string' ? 响应.data : JSON.stringify(响应.data));
+}
+
+/** 答 login 时已经登录了；通常还要短信验证码。 */
+export async function 提交手机号登录(phone: string): Promise<{ action: 'login' } | ({ action: 'verify' } & 验证信息)> {
+  const device = await 读取登录设备();
+  const 回答 = 登录回答模式.parse(await 请求('phone', { phone, ...(device ? { device } : {}) }));
+  if (回答.action === 'verify') return 回答;
+  API管理器.设置token(回答.token);
+  return { action: 'login' };
+}
+
+export async function 提交短信验证码(phone: string, code: string, verificationId: string): Promise<void> {
+  const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
+  const 回答 = await 请求('sms/verify', {
+    phone,
+    code,
+    verificationId,
+    ...(attribution ? { attribution } : {}),
+    timeZone: 设备时区(),
+    ...(device ? { device } : {}),
+  });
+  API管理器.设置token(z.string().parse(回答.token));
+}
+
+/** 登录页重发，和换绑手机号，都用它。 */
+export async function 发送绑定验证码(phone: string): Promise<验证信息> {
+  return 验证信息模式.parse(await 请求('sms/send', { phone }));
+}
+
+const 市场方式 = { domestic: 'phone', overseas: 'apple' } as const;
+const 市场模式 = z.object({ market: z.enum(['domestic', 'overseas']) });
+
+/** 只有海外商店的苹果手机用 Apple 登录。 */
+export async function 读取登录方式(): Promise<'phone' | 'apple'> {
+  if (平台() !== 'ios') return 'phone';
+  if (!有插件('VorbelAppleAuth')) throw new Error('当前安装包暂不支持 Apple 登录，请更新后再试。');
+  return 市场方式[市场模式.parse(await VorbelAppleAuth.getLoginMarket()).market];
+}

@@ -1,0 +1,142 @@
+import { 素材地址 } from '../../../toolkit/assets';
+import { 创建元素, type 子内容, type 样式 } from '../../../toolkit/base';
+import { 翻译项目词条, 选择语言文案 } from '../../../toolkit/texts';
+import { 打开协议文档 } from '../legal/viewer';
+import { 创建线条图标 } from '../page-kit/line-icons';
+import { 创建品牌字标 } from '../startup/wordmark';
+
+/** 应用的备案信息；没有号码时不显示。 */
+const 备案 = { 号码: '', 地址: 'https://beian.miit.gov.cn/' };
+
+export function 获得主按钮样式(圆角 = '16px', 苹果 = false): 样式 {
+  return {
+    ...获得主按钮颜色(苹果),
+    border: '0',
+    borderRadius: 圆角,
+    padding: '16px',
+    width: '100%',
+    fontSize: '16px',
+    fontWeight: '900',
+    boxShadow: '0 10px 15px var(--深阴影颜色)',
+  };
+}
+
+export function 获得主按钮颜色(苹果: boolean): 样式 {
+  return 苹果
+    ? { background: '#000', color: '#fff' }
+    : { background: 'var(--主要按钮背景)', color: 'var(--主要按钮文字)' };
+}
+
+/** 苹果设备的系统字体里才有这个字符。 */
+export const 创建苹果标志 = (): HTMLElement =>
+  创建元素('span', { 'aria-hidden': 'true', style: { fontSize: '23px', lineHeight: '1' }, children: '\uF8FF' });
+
+export function 创建欢迎页(主按钮: HTMLElement, 说明: HTMLElement, 协议: HTMLElement, 用手机号: boolean): HTMLElement {
+  const 气泡 = (位置: string, 词条: '欢迎气泡一' | '欢迎气泡二') =>
+    创建元素('span', { className: `welcome-bubble ${位置}`, children: 翻译项目词条(词条) });
+  return 创建元素('section', {
+    className: 'welcome-content',
+    children: [
+      创建元素('div', {
+        className: 'welcome-brand',
+        children: [创建品牌字标('108px'), 创建元素('small', { children: 翻译项目词条('欢迎标语') })],
+      }),
+      创建元素('div', {
+        className: 'welcome-greeting',
+        children: [
+          创建元素('h1', { children: 翻译项目词条('欢迎标题') }),
+          创建元素('p', { className: 'second', children: 翻译项目词条('欢迎说明') }),
+        ],
+      }),
+      创建元素('div', {
+        className: 'welcome-scene',
+        children: [
+          创建元素('div', { className: 'welcome-orbit', 'aria-hidden': 'true' }),
+          气泡('first', '欢迎气泡一'),
+          创建元素('img', {
+            className: 'welcome-logo',
+            src: 素材地址('绒豆', '问候'),
+            alt: 翻译项目词条('欢迎气泡二'),
+            draggable: false,
+          }),
+          气泡('second', '欢迎气泡二'),
+        ],
+      }),
+      创建元素('div', {
+        className: 'welcome-bottom',
+        children: [
+          创建元素('h2', { children: 翻译项目词条('欢迎底部标题') }),
+          创建元素('p', { className: 'welcome-promise', children: 翻译项目词条('欢迎功能说明') }),
+          主按钮,
+          说明,
+          协议,
+          创建元素('a', {
+            className: 'registration',
+            href: 备案.地址,
+            target: '_blank',
+            rel: 'noopener noreferrer',
+            hidden: !用手机号 || 备案.号码 === '',
+            children: 备案.号码,
+          }),
+        ],
+      }),
+    ],
+  });
+}
+
+/** 填手机号和填验证码两步的框架：往回走、标题、从输入框后面探头的绒豆。 */
+export function 创建填写步骤(标题: string, 副标题: string, 返回: () => void, 表单: HTMLElement): 子内容 {
+  return [
+    创建元素('button', {
+      type: 'button',
+      className: 'back',
+      ariaLabel: 翻译项目词条('返回'),
+      onclick: 返回,
+      children: 创建线条图标('chevron-left', 26),
+    }),
+    创建元素('div', {
+      className: 'login-hero',
+      children: [
+        创建元素('h1', { children: 标题 }),
+        创建元素('p', { className: 'second', children: 副标题 }),
+        创建元素('div', {
+          className: 'login-bean',
+          children: 创建元素('img', { src: 素材地址('绒豆', '探头'), alt: '', draggable: false }),
+        }),
+      ],
+    }),
+    表单,
+  ];
+}
+
+/** 同一个勾选框搬到每一步里，勾没勾一直记得。 */
+export function 创建协议区域(勾选框: HTMLInputElement, 影子: ShadowRoot): HTMLElement {
+  const 链接 = (词条: '用户协议' | '隐私政策', 地址: string) => {
+    const 名称 = 翻译项目词条(词条);
+    return 创建元素('a', {
+      href: 地址,
+      onclick: (事件: Event) => {
+        事件.preventDefault();
+        打开协议文档(影子, 词条, 地址);
+      },
+      children: 选择语言文案(
+        () => `《${名称}》`,
+        () => 名称,
+      ),
+    });
+  };
+  return 创建元素('label', {
+    className: 'agreement',
+    children: [
+      勾选框,
+      创建元素('span', {
+        children: [
+          翻译项目词条('我已阅读并同意'),
+          链接('用户协议', '/terms/'),
+          翻译项目词条('和'),
+          链接('隐私政策', '/privacy/'),
+        ],
+      }),
+    ],
+  });
+}
