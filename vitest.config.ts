@@ -7,7 +7,7 @@ import { 页面样式 } from './scripts/vite/page-style.ts';
 const define = { __BUILD_SETTINGS__: JSON.stringify({ NODE_ENV: 'test' }) };
 const 排除 = ['node_modules/**', 'dist/**'];
 
-/** 三种测试：x.test.ts 在 Node 里，x.browser.test.ts 在真浏览器里，tests/ 走遍构建好的页面。 */
+/** 三种测试：x.test.ts 在 Node 里，x.browser.test.ts 在真浏览器里，tests/ 走遍构建好的页面。一种跑完再跑下一种，免得互相拖慢。 */
 export default defineConfig({
   test: {
     projects: [
@@ -15,6 +15,7 @@ export default defineConfig({
         define,
         test: {
           name: 'node',
+          sequence: { groupOrder: 0 },
           include: ['**/*.test.ts'],
           exclude: [...排除, '**/*.browser.test.ts', 'tests/**'],
         },
@@ -24,6 +25,8 @@ export default defineConfig({
         plugins: [页面样式(), 固定名脚本(define)],
         test: {
           name: 'browser',
+          sequence: { groupOrder: 1 },
+          maxWorkers: 4,
           include: ['**/*.browser.test.ts'],
           exclude: 排除,
           setupFiles: ['./tests/browser-setup.ts'],
@@ -41,6 +44,7 @@ export default defineConfig({
         define,
         test: {
           name: 'journeys',
+          sequence: { groupOrder: 2 },
           include: ['tests/**/*.test.ts'],
           globalSetup: ['./tests/built-pages.ts'],
           testTimeout: 60_000,

@@ -2,4 +2,4 @@ import '../web/toolkit/css-compat';
 import { 打开服务管理页面 } from '../web/admin/hub/page-frame';
 import { 任务管理组件 } from '../web/admin/jobs/jobs';
 
-打开服务管理页面(() => new 任务管理组件());
+await 打开服务管理页面(() => new 任务管理组件());

@@ -2,4 +2,4 @@ import '../web/toolkit/css-compat';
 import { 打开服务管理页面 } from '../web/admin/hub/page-frame';
 import { 系统日志组件 } from '../web/admin/log/log';
 
-打开服务管理页面(() => new 系统日志组件());
+await 打开服务管理页面(() => new 系统日志组件());

@@ -24,19 +24,22 @@ export function 占满可用空间(元素: HTMLElement, 其余: 样式 = {}): vo
   应用样式(元素, { ...占满, ...其余 });
 }
 
-/** 四个管理页面共用的框：主题、调试、全屏、登录检查，最后是页面自己。 */
-export function 打开管理页面(页面: 组件基类): void {
+/** 四个管理页面共用的框：主题、调试、全屏、登录检查；不必去登录，才有页面自己。 */
+export async function 打开管理页面(页面: 组件基类): Promise<void> {
+  const 登录检查 = new 登录检查组件();
   document.body.append(
     new 设置主题组件(),
     new 设置调试组件({ 排除事件: 'mousemove,mouseenter,mouseleave,scroll' }),
     new 设置全屏组件(),
-    new 登录检查组件(),
-    页面,
+    登录检查,
   );
+  // 查不了登录也打开：页面自己会说服务怎么了。
+  await 登录检查.等待初始化().catch(() => undefined);
+  if (!登录检查.正去登录) document.body.append(页面);
 }
 
 /** 内容全在远端服务里的页面：没有服务，就说明这里用不了。 */
-export function 打开服务管理页面(创建页面: () => 组件基类): void {
+export function 打开服务管理页面(创建页面: () => 组件基类): Promise<void> {
   const 说明 = { 标题: '这里用不了', 描述: '数据都在本机，没有可以管理的服务。' };
-  打开管理页面(没有远端服务 ? new 空状态组件(说明) : 创建页面());
+  return 打开管理页面(没有远端服务 ? new 空状态组件(说明) : 创建页面());
 }

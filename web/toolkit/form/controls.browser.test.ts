@@ -148,7 +148,7 @@ test('可搜索下拉框：三次击键只查一次；选中的文字不因后�
   const 字段 = 下拉.shadow.querySelector('input') as HTMLInputElement;
   const 面板 = 下拉.shadow.querySelector('[role=listbox]') as HTMLElement;
   下拉.聚焦();
-  await userEvent.keyboard('xyz');
+  for (const 字 of 'xyz') document.execCommand('insertText', false, 字);
   await 等(80);
   expect(查询).toEqual(['', 'xyz']);
   expect(下拉.获得值()).toBe('');

@@ -103,7 +103,7 @@ test('碰过以后每次变化都校验；依赖只传一层', async () => {
   await 等();
   expect(次数.甲).toBe(1);
   字段('甲').focus();
-  await userEvent.keyboard('yz');
+  for (const 字 of 'yz') document.execCommand('insertText', false, 字);
   await 等(60);
   expect(次数.甲).toBe(2); // 两次击键，防抖后校验一次
   expect(次数.丙).toBeUndefined();

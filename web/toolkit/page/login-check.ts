@@ -7,6 +7,8 @@ export class 登录检查组件 extends 组件基类 {
     组件基类.注册组件('tovk-login-check', 登录检查组件);
   }
 
+  正去登录 = false;
+
   protected override async 当加载时(): Promise<void> {
     const 选项 = { 信号: this.渲染信号 };
     const { isLogin } = await API管理器.请求postJson并处理错误('/api/project/is-login', {}, 选项);
@@ -14,11 +16,9 @@ export class 登录检查组件 extends 组件基类 {
     const { status, data } = await API管理器.请求postJson('/api/project/local-login', {}, 选项);
     if (status === 'success' && typeof data.token === 'string') {
       API管理器.设置token(data.token);
-      // 后面的页面没有等登录，它的请求已经失败了：再来一次。
-      const 页面 = this.nextElementSibling;
-      if (页面 instanceof 组件基类) await 页面.刷新();
       return;
     }
+    this.正去登录 = true;
     location.assign(`/login.html?redirect=${encodeURIComponent(location.pathname + location.search)}`);
   }
 }

@@ -2,6 +2,7 @@ import { Capacitor } from '@capacitor/core';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录网络请求成功 } from '../../../toolkit/request/network-state';
@@ -70,6 +71,7 @@ const 回答表: Record<string, (体: JSON对象) => unknown> = {
 };
 
 beforeEach(() => {
+  记住当前语言('zh-CN');
   vi.useFakeTimers({ toFake: ['Date'], now: 现在 });
   服务 = { 计划: 建计划(), 标记们: [], 断网: false, 拒绝: null, 作废: false };
   API管理器.设置token(`头.${btoa('{"userId":"u1"}')}.签名`);

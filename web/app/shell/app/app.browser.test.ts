@@ -36,7 +36,7 @@ const 等待 = (毫秒: number) => new Promise((完成) => setTimeout(完成, �
 /** 历史的移动和进出的动画都停了。 */
 async function 安定(): Promise<void> {
   let 相同 = 0;
-  for (let 上次 = ''; 相同 < 4; 相同 += 1) {
+  for (let 上次 = ''; 相同 < 8; 相同 += 1) {
     await 等待(16);
     const 动画们 = 影子()
       .getAnimations()

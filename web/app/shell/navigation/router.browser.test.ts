@@ -14,10 +14,11 @@ const 等待 = (毫秒: number) => new Promise((完成) => setTimeout(完成, �
 /** 浏览器历史的移动是异步的：等到地址和记录都不再变。 */
 async function 安定(): Promise<void> {
   let 上次 = '';
-  for (let 次数 = 0; 次数 < 60; 次数 += 1) {
+  let 没变 = 0;
+  for (let 次数 = 0; 次数 < 100 && 没变 < 6; 次数 += 1) {
     await 等待(15);
     const 现在 = `${location.hash}|${获得当前记录().序号}|${JSON.stringify(history.state)}`;
-    if (现在 === 上次) return;
+    没变 = 现在 === 上次 ? 没变 + 1 : 0;
     上次 = 现在;
   }
 }
