@@ -1,4 +1,4 @@
-import { deflateSync } from 'node:zlib';
+import { crc32, deflateSync } from 'node:zlib';
 import { 取轮廓, 身体高 } from '../web/app/nest/mascot/outline.ts';
 import { 素材路径 } from '../web/toolkit/assets/index.ts';
 import type { 产物 } from './easel.ts';
@@ -188,12 +188,7 @@ function 编成png(宽: number, 高: number, 像素: Uint8Array): Buffer {
     const 带名 = Buffer.concat([Buffer.from(名), 体]);
     const [长, 校验] = [Buffer.alloc(4), Buffer.alloc(4)];
     长.writeUInt32BE(体.length);
-    let c = -1;
-    for (const 字节 of 带名) {
-      c ^= 字节;
-      for (let k = 0; k < 8; k += 1) c = c & 1 ? (c >>> 1) ^ 0xedb88320 : c >>> 1;
-    }
-    校验.writeUInt32BE(~c >>> 0);
+    校验.writeUInt32BE(crc32(带名));
     return Buffer.concat([长, 带名, 校验]);
   };
   const 头 = Buffer.alloc(13);

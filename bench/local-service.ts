@@ -101,7 +101,6 @@ function 读文档(名称: string, 正文: JSON对象): 对比 {
     async 准备() {
       await 有内容();
       语句们 = await 听出语句(正文);
-      console.log(JSON.stringify(语句们));
     },
     我们: () => 请求(文档路径, 正文),
     async 对照() {

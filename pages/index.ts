@@ -1,6 +1,10 @@
 import '../web/toolkit/css-compat';
 import { 应用根组件 } from '../web/app/shell/app/app';
+import { 安排音效预加载 } from '../web/app/shell/sound/effects';
+import { 启动背景音乐前后台监听 } from '../web/app/shell/sound/music';
 import { 设置全屏组件 } from '../web/toolkit/page/set-html-full';
 import { 设置主题组件 } from '../web/toolkit/page/set-theme';
 
 document.body.append(new 设置主题组件(), new 设置全屏组件(), new 应用根组件());
+安排音效预加载();
+启动背景音乐前后台监听();

@@ -1,18 +1,14 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { parseSync } from 'vite';
 import { 楼层们, 禁止往来 } from './floors.ts';
+import { 列出源文件 } from './source-files.ts';
 
 const 楼层 = (文件: string) => 楼层们.find(([前缀]) => 文件.startsWith(前缀))?.[1] ?? Number.POSITIVE_INFINITY;
 
 /** 每一处违反楼层的引用；测试文件不算。 */
 export function 查引用(): string[] {
-  const 文件们 = ['web', 'service', 'pages', 'dev'].flatMap((目录) =>
-    readdirSync(目录, { recursive: true, encoding: 'utf8' })
-      .filter((名) => 名.endsWith('.ts') && !名.endsWith('.test.ts'))
-      .map((名) => join(目录, 名)),
-  );
-  return 文件们.flatMap((文件) => {
+  return 列出源文件(['web', 'service', 'pages', 'dev']).flatMap((文件) => {
     const { staticImports, staticExports } = parseSync(文件, readFileSync(文件, 'utf8')).module;
     const 目标们 = [
       ...staticImports.map((项) => 项.moduleRequest.value),

@@ -1,6 +1,6 @@
-import { readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { readFileSync } from 'node:fs';
 import { 全部固定词条, 项目词条 } from '../web/toolkit/texts/tables/index.ts';
+import { 列出源文件 } from './source-files.ts';
 
 /** 每个按键取文案的函数查哪张表；键写成字面量的调用才查得了。 */
 const 查表: [函数: string, 表: object][] = [
@@ -29,10 +29,6 @@ function 查用到的键(文件: string): string[] {
 
 /** 代码用到而没有登记的键，以及缺一种语言的词条。 */
 export function 查文案(): string[] {
-  const 文件们 = ['web', 'pages'].flatMap((目录) =>
-    readdirSync(目录, { recursive: true, encoding: 'utf8' })
-      .filter((名) => 名.endsWith('.ts') && !名.endsWith('.test.ts'))
-      .map((名) => join(目录, 名)),
-  );
-  return [...查表内容(全部固定词条), ...查表内容(项目词条), ...文件们.flatMap(查用到的键)];
+  const 用到的 = 列出源文件(['web', 'pages']).flatMap(查用到的键);
+  return [...查表内容(全部固定词条), ...查表内容(项目词条), ...用到的];
 }

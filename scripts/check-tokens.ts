@@ -1,6 +1,7 @@
-import { readdirSync, readFileSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { readFileSync } from 'node:fs';
+import { dirname } from 'node:path';
 import { 设计变量 } from '../web/toolkit/look/tokens.ts';
+import { 列出源文件 } from './source-files.ts';
 
 const 名称 = '--[\\w\\u4e00-\\u9fff-]+';
 /** 拼出来的名字（后面紧跟 ${）查不了，放过。 */
@@ -14,12 +15,10 @@ function 找出(文本: string): { 读: string[]; 写: string[] } {
 
 /** 用到却没有人声明的设计变量：表里没有，同一个目录也没有自己设置它。 */
 export function 查设计变量(): string[] {
-  const 文件们 = ['web', 'pages'].flatMap((目录) =>
-    readdirSync(目录, { recursive: true, encoding: 'utf8' })
-      .filter((名) => /\.(ts|html|css)$/.test(名) && !名.endsWith('.test.ts'))
-      .map((名) => join(目录, 名))
-      .map((文件) => ({ 文件, ...找出(readFileSync(文件, 'utf8')) })),
-  );
+  const 文件们 = 列出源文件(['web', 'pages'], /\.(ts|html|css)$/).map((文件) => ({
+    文件,
+    ...找出(readFileSync(文件, 'utf8')),
+  }));
   const 本地 = new Set(文件们.flatMap(({ 文件, 写 }) => 写.map((名) => `${dirname(文件)} ${名}`)));
   return 文件们.flatMap(({ 文件, 读 }) =>
     [...new Set(读)]

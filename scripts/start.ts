@@ -1,5 +1,4 @@
 import { type ChildProcess, spawn } from 'node:child_process';
-import { existsSync } from 'node:fs';
 import { createServer } from 'vite';
 
 const 只用本地 = process.argv.includes('local');
@@ -22,11 +21,13 @@ async function 等待服务(地址: string): Promise<void> {
   throw new Error(`服务没有回答：${地址}`);
 }
 
-if (!只用本地 && existsSync('dev/remote/index.ts')) {
+if (!只用本地) {
   服务进程 = spawn(process.execPath, ['--import', 'tsx', 'dev/remote/index.ts'], {
     stdio: 'inherit',
     env: { ...process.env, APP_PORT },
   });
+  // 不管怎样结束（页面的端口被占了也算），都不把它留在后面。
+  process.once('exit', () => 服务进程?.kill('SIGTERM'));
   await 等待服务(`http://127.0.0.1:${APP_PORT}/`);
 }
 const 页面服务器 = await createServer();
@@ -34,7 +35,6 @@ await 页面服务器.listen();
 console.log(`\n  绒豆协议  http://localhost:${WEB_PORT}\n`);
 
 async function 停止(): Promise<void> {
-  服务进程?.kill('SIGTERM');
   await 页面服务器.close();
   process.exit(0);
 }

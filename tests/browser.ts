@@ -1,5 +1,6 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
 import { 准备浏览器, 启动参数 } from '../scripts/browser.ts';
+import { 项目标识 } from '../web/toolkit/contracts/identity.ts';
 
 export type 页面选项 = { 宽?: number; 高?: number; 英文?: boolean; 深色?: boolean; 令牌?: string };
 
@@ -21,10 +22,13 @@ export async function 新的人(
     (路由) => 路由.abort(),
   );
   if (令牌) {
-    await 人.addInitScript((token) => {
-      localStorage.setItem('tovk-vorbel-protocol-api-token', token);
-      localStorage.setItem('vorbel_privacy_consent', 'true');
-    }, 令牌);
+    await 人.addInitScript(
+      ([键, token]) => {
+        localStorage.setItem(键, token);
+        localStorage.setItem('vorbel_privacy_consent', 'true');
+      },
+      [`${项目标识}-api-token`, 令牌] as const,
+    );
   }
   return 人;
 }

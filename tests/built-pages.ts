@@ -27,6 +27,8 @@ async function 找空闲端口(): Promise<number> {
 async function 启动服务(端口: number, 数据目录: string): Promise<ChildProcess> {
   const 环境 = { ...process.env, APP_PORT: String(端口), REMOTE_DATA: 数据目录 };
   const 进程 = spawn(process.execPath, ['--import', 'tsx', 'dev/remote/index.ts'], { stdio: 'inherit', env: 环境 });
+  // 构建失败时没有人来收拾。
+  process.once('exit', () => 进程.kill('SIGKILL'));
   for (let 次数 = 0; 次数 < 300; 次数 += 1) {
     const 有回答 = await fetch(`http://127.0.0.1:${端口}/api/dev/state`).then(
       ({ ok }) => ok,

@@ -210,9 +210,3 @@ export const 石头 = (大: number, 种子: number, 圆角 = 0.06): 形 => {
     return d - 圆角;
   };
 };
-
-/** 一层壳：外面是它，里面空。 */
-export const 壳 =
-  (形: 形, 厚: number): 形 =>
-  (x, y, z) =>
-    abs(形(x, y, z) + 厚 / 2) - 厚 / 2;

@@ -1,3 +1,4 @@
+import { 构建号 } from '../../web/toolkit/contracts/identity';
 import { 创建插件们, type 插件 } from './plugins';
 import { 读取手机 } from './state';
 
@@ -26,7 +27,7 @@ export class 原生桥 {
     }
     if (平台 === 'harmony') {
       全局.VorbelHarmony = {
-        getAppInfo: () => JSON.stringify({ platform: 'harmony', version: 版本, buildNumber: 43 }),
+        getAppInfo: () => JSON.stringify({ platform: 'harmony', version: 版本, buildNumber: 构建号 }),
         getDeviceId: () => JSON.stringify({ deviceId: 'simulated-harmony', source: 'oaid' }),
       };
     }

@@ -1,3 +1,4 @@
+import { 构建号 } from '../../web/toolkit/contracts/identity';
 import { 修改手机, type 计划通知, type 许可, 读取手机 } from './state';
 
 type 选项 = Record<string, unknown> | undefined;
@@ -24,7 +25,7 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
   const 无事 = () => undefined;
   return {
     App: {
-      getInfo: () => ({ name: 'Mirvo', id: 'simulated.phone', build: '43', version: 读取手机().版本 }),
+      getInfo: () => ({ name: 'Mirvo', id: 'simulated.phone', build: String(构建号), version: 读取手机().版本 }),
       getState: () => ({ isActive: document.visibilityState === 'visible' }),
       getLaunchUrl: () => undefined,
       exitApp: () => 发事件('手机', '退出应用', undefined),

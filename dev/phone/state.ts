@@ -1,3 +1,6 @@
+import { version } from '../../web/toolkit/contracts/identity';
+import type { 语言 } from '../../web/toolkit/contracts/language';
+
 /** 模拟手机的样子和它记着的东西；放在存储里，重新载入和面板都看得到。 */
 export type 平台 = 'ios' | 'android' | 'harmony' | 'desktop' | 'none';
 export type 许可 = 'granted' | 'denied' | 'prompt';
@@ -6,7 +9,7 @@ export type 计划通知 = { id: number; title: string; body: string; schedule?:
 export type 手机状态 = {
   平台: 平台;
   联网: boolean;
-  语言: 'zh-CN' | 'en-US';
+  语言: 语言;
   /** 相对真实时间的毫秒。 */
   时钟偏移: number;
   键盘高度: number;
@@ -18,7 +21,7 @@ export type 手机状态 = {
 
 const 键 = 'dev-phone';
 
-export const 出厂状态: 手机状态 = {
+const 出厂状态: 手机状态 = {
   平台: 'ios',
   联网: true,
   语言: 'zh-CN',
@@ -27,15 +30,15 @@ export const 出厂状态: 手机状态 = {
   许可们: { 通知: 'prompt', 定位: 'prompt', 麦克风: 'prompt', 健康: 'prompt', 跟踪: 'prompt' },
   通知们: [],
   桌面组件们: [],
-  版本: '2.3.0',
+  版本: version,
 };
 
-export function 读取手机(): 手机状态 {
-  return { ...出厂状态, ...(JSON.parse(localStorage.getItem(键) ?? '{}') as Partial<手机状态>) };
-}
+const 读取改动 = (): Partial<手机状态> => JSON.parse(localStorage.getItem(键) ?? '{}');
+
+export const 读取手机 = (): 手机状态 => ({ ...出厂状态, ...读取改动() });
 
 export function 修改手机(改动: Partial<手机状态>): 手机状态 {
-  const 状态 = { ...读取手机(), ...改动 };
-  localStorage.setItem(键, JSON.stringify(状态));
-  return 状态;
+  // 只存改过的：应用升级后，出厂的版本也跟着走。
+  localStorage.setItem(键, JSON.stringify({ ...读取改动(), ...改动 }));
+  return 读取手机();
 }

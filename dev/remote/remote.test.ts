@@ -78,6 +78,17 @@ test('用验证码登录：错的不放行，试太多次作废，用过的不�
   expect(结果.data).toBe('验证码错误次数太多，请重新获取');
 });
 
+test('钟拨到明天再拨回来，还能马上要到新的验证码', async () => {
+  const phone = '13900000006';
+  try {
+    await 控制('clock', { offset: 86_400_000 });
+    await 问('/auth/phone', { phone });
+  } finally {
+    await 控制('clock', { offset: 0 });
+  }
+  expect((await 问('/auth/phone', { phone })).data.retryAfterSeconds).toBe(60);
+});
+
 test('文件只给它的主人；不是图片的不收', async () => {
   const 主人 = await 登录('13900000003');
   const 别人 = await 登录('13900000004');

@@ -30,6 +30,8 @@ export async function 启动替身(选项: Partial<typeof 设置> = {}): Promise
   const 主机 = new 服务器({
     接口们: [...本地接口列表, ...远端接口列表, ...控制接口列表],
     端口: 设置.端口,
+    // 控制页会发管理员的令牌：只回答这台机器。
+    主机名: '127.0.0.1',
     WebSocket管理器: 推送,
     日志回调: syncLogCallBack,
   });

@@ -11,7 +11,7 @@ export function 模拟手机(): Plugin {
     apply: 'serve',
     configureServer(服务器) {
       服务器.middlewares.use(async (请求, 响应, 下一步) => {
-        if (new URL(请求.url ?? '/', 'http://x').pathname !== '/phone') return 下一步();
+        if (请求.url?.replace(/\?.*/s, '') !== '/phone') return 下一步();
         try {
           const 脚本 = `/@fs${根('dev/phone/panel.ts')}`;
           const 页面 = readFileSync(根('dev/phone/index.html'), 'utf8').replace('panel.ts', 脚本);

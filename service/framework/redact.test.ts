@@ -7,12 +7,14 @@ test('密码和令牌不论多深、怎样大小写都被隐藏，其余照旧',
     userPassword: 'x',
     列表: [{ Authorization: 'Bearer x', 数: 1, 空: null }],
     data: { token: { 深: 'x' }, PWD: 'x', newPassword: 'x', tokenizer: '留下' },
+    登录: { code: '123456', identityToken: 'x', authorizationCode: 'x', barcode: '留下' },
   };
   expect(隐藏敏感值(原值)).toEqual({
     userName: 'a',
     userPassword: '[已隐藏]',
     列表: [{ Authorization: '[已隐藏]', 数: 1, 空: null }],
     data: { token: '[已隐藏]', PWD: '[已隐藏]', newPassword: '[已隐藏]', tokenizer: '留下' },
+    登录: { code: '[已隐藏]', identityToken: '[已隐藏]', authorizationCode: '[已隐藏]', barcode: '留下' },
   });
   expect(原值.userPassword).toBe('x');
 });

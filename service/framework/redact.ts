@@ -1,10 +1,12 @@
 import type { Log } from './logger';
 
-const 敏感字段 = /^(userPassword|newPassword|pwd|password|token|authorization|cookie)$/i;
+/** `code` 是短信验证码；后面两个是 Apple 登录的凭证。 */
+const 敏感字段 =
+  /^(userPassword|newPassword|pwd|password|token|authorization|cookie|code|identityToken|authorizationCode)$/i;
 const 替代文字 = '[已隐藏]';
 const 最长字数 = 1000;
 
-/** 抄一份，其中的密码、令牌和 Cookie 不论多深、大小写如何，都已隐藏。 */
+/** 抄一份，其中的密码、令牌、验证码和 Cookie 不论多深、大小写如何，都已隐藏。 */
 export function 隐藏敏感值(值: unknown): unknown {
   if (typeof 值 !== 'object' || 值 === null) return 值;
   if (Array.isArray(值)) return 值.map(隐藏敏感值);

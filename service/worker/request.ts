@@ -3,12 +3,12 @@ import type { 响应, 请求 } from '../framework/request';
 
 /** 一条消息，当作一个 HTTP 请求交给框架。 */
 export function 创建请求({ path, method, headers, body }: 纯前端请求消息): 请求 {
-  const [路径 = '', 查询 = ''] = path.split('?', 2);
+  const [路径 = '', ...查询] = path.split('?');
   const 请求: 请求 = {
     path: 路径,
     method,
     headers,
-    query: Object.fromEntries(new URLSearchParams(查询)),
+    query: Object.fromEntries(new URLSearchParams(查询.join('?'))),
     async 解析正文(种类) {
       if (种类 !== 'json') throw new Error(`页面里的服务只读 JSON 请求体，不读 ${种类}`);
       if (body !== '') 请求.body = JSON.parse(body);

@@ -1,7 +1,7 @@
 import { 创建元素, 应用样式, type 样式, 组件基类 } from './base';
 import { 文本按钮 } from './buttons';
 import { 创建类型图标, type 提示类型, 类型外观 } from './notice-kinds';
-import { 选择语言文案 } from './texts/pair';
+import { 双语 } from './texts/pair';
 
 export type 警告提示配置 = {
   内容: string;
@@ -61,14 +61,8 @@ export class 警告提示组件 extends 组件基类 {
 
   private 创建关闭按钮(): 文本按钮 {
     return new 文本按钮({
-      文本: 选择语言文案(
-        () => '关闭',
-        () => 'Close',
-      ),
-      标题: 选择语言文案(
-        () => '关闭提示',
-        () => 'Dismiss this notice',
-      ),
+      文本: 双语('关闭', 'Close'),
+      标题: 双语('关闭提示', 'Dismiss this notice'),
       尺寸: '紧凑',
       // 让按钮的文字与第一行对齐，而不把整条提醒撑高。
       宿主样式: { margin: '-7px calc(-1 * var(--间距-2)) -7px 0' },

@@ -1,3 +1,4 @@
+import { 素材地址 } from './assets';
 import { 创建元素 } from './base';
 import { 创建图标 } from './icons';
 import { 翻译项目词条 } from './texts';
@@ -57,7 +58,7 @@ export function 创建卡片失败状态(文字: string | undefined, 重试: () 
 export function 创建卡片空状态(文字: string, 大 = true): HTMLElement {
   if (!大) return 创建元素('div', { style: 小空状态外观, children: 文字 });
   const 图: HTMLImageElement = 创建元素('img', {
-    src: '/images/mascot/vorbel-smile.webp',
+    src: 素材地址('绒豆', '微笑'),
     alt: '',
     width: 96,
     height: 96,

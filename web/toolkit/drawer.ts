@@ -3,7 +3,7 @@ import { 文本按钮 } from './buttons';
 import { 创建图标 } from './icons';
 import { type 浮层句柄, 浮层管理器 } from './overlay/manager';
 import { 播放入场, 播放离场 } from './overlay/motion';
-import { 选择语言文案 } from './texts/pair';
+import { 双语 } from './texts/pair';
 
 type 抽屉方向 = '右' | '左' | '底部';
 export type 抽屉配置 = {
@@ -178,14 +178,8 @@ export class 抽屉 extends 组件基类 {
 
   private 创建标题栏(): HTMLElement {
     const { 标题, 可关闭 = true } = this.配置;
-    const 名称 = 选择语言文案(
-      () => '关闭抽屉',
-      () => 'Close drawer',
-    );
-    const 默认标题 = 选择语言文案(
-      () => '抽屉',
-      () => 'Drawer',
-    );
+    const 名称 = 双语('关闭抽屉', 'Close drawer');
+    const 默认标题 = 双语('抽屉', 'Drawer');
     return 创建元素('header', {
       style: 标题栏样式,
       children: [

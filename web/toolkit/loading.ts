@@ -1,5 +1,5 @@
 import { 创建元素, 组件基类 } from './base';
-import { 选择语言文案 } from './texts/pair';
+import { 双语 } from './texts/pair';
 
 const 圆环样式 = `
 :host { display: inline-block; }
@@ -9,8 +9,8 @@ const 圆环样式 = `
   border: 2px solid var(--边框颜色);
   border-top-color: var(--主色调);
   border-radius: 50%;
+  animation: 转圈 700ms linear infinite;
 }
-@media (prefers-reduced-motion: no-preference) { .圆环 { animation: 转圈 700ms linear infinite; } }
 @keyframes 转圈 { to { transform: rotate(360deg); } }`;
 
 /** 转动的小圆环；要求减弱动效时不转。 */
@@ -21,13 +21,7 @@ export class 加载指示器 extends 组件基类 {
 
   protected override 当加载时(): void {
     this.setAttribute('role', 'status');
-    this.setAttribute(
-      'aria-label',
-      选择语言文案(
-        () => '加载中',
-        () => 'Loading',
-      ),
-    );
+    this.setAttribute('aria-label', 双语('加载中', 'Loading'));
     this.shadow.append(创建元素('style', { textContent: 圆环样式 }), 创建元素('div', { className: '圆环' }));
   }
 }

@@ -1,6 +1,6 @@
 import { 创建元素, 应用样式, type 样式, 组件基类 } from './base';
 import { 创建类型图标, type 提示类型, 类型外观 } from './notice-kinds';
-import { 选择语言文案 } from './texts/pair';
+import { 双语 } from './texts/pair';
 
 export type 结果配置 = {
   标题: string;
@@ -62,10 +62,7 @@ export class 空状态组件 extends 结果组件 {
   }
 
   constructor({ 标题, 描述, 操作区 }: Partial<Omit<结果配置, '类型'>> = {}) {
-    const 默认标题 = 选择语言文案(
-      () => '暂无数据',
-      () => 'Nothing here yet',
-    );
+    const 默认标题 = 双语('暂无数据', 'Nothing here yet');
     super({ 标题: 标题 ?? 默认标题, 描述, 操作区 });
   }
 }

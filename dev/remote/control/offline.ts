@@ -8,7 +8,7 @@ let 关上端口: (秒数: number) => void = () => undefined;
 let 定时: NodeJS.Timeout | undefined;
 
 export function 准备断网(server: Server): void {
-  const { port } = server.address() as AddressInfo;
+  const { port, address } = server.address() as AddressInfo;
   const 连接们 = new Set<Socket>();
   server.on('connection', (连接) => {
     连接们.add(连接);
@@ -17,7 +17,7 @@ export function 准备断网(server: Server): void {
   关上端口 = (秒数) => {
     server.close();
     for (const 连接 of 连接们) 连接.destroy();
-    定时 = setTimeout(() => server.listen(port), 秒数 * 1000);
+    定时 = setTimeout(() => server.listen(port, address), 秒数 * 1000);
   };
 }
 

@@ -26,6 +26,8 @@ export function 发送验证码(手机号: string) {
       .select(['id', 'created_at'])
       .where('phone', '=', 手机号)
       .where('created_at', '>', 现在 - 重发秒数 * 1000)
+      // 钟往回拨过，以后发的就不算。
+      .where('created_at', '<=', 现在)
       .executeTakeFirst();
     const { id, created_at } = 上一条 ?? { id: randomUUID(), created_at: 现在 };
     if (!上一条) {

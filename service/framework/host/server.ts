@@ -18,6 +18,8 @@ export type 服务器选项 = {
   接口们: readonly 接口[];
   /** 0 表示任选一个空闲端口。 */
   端口: number;
+  /** 没有就在所有网络接口上回答。 */
+  主机名?: string;
   WebSocket管理器?: WebSocket管理器;
   日志回调?: 日志回调;
 };
@@ -29,6 +31,7 @@ export class 服务器 {
   private readonly WebSocket管理器: WebSocket管理器;
   private readonly log: Log = 全局日志单例;
   private 端口: number;
+  private readonly 主机名: string | undefined;
   private HTTP服务器: Server | null = null;
   private WebSocket服务器: WebSocketServer | null = null;
   private 是否已启动 = false;
@@ -37,6 +40,7 @@ export class 服务器 {
   constructor(选项: 服务器选项) {
     this.接口们 = 选项.接口们;
     this.端口 = 选项.端口;
+    this.主机名 = 选项.主机名;
     this.路由 = new 路由表(选项.接口们);
     this.WebSocket管理器 = 选项.WebSocket管理器 ?? new WebSocket管理器();
     if (选项.日志回调) this.log.pipe(选项.日志回调);
@@ -50,7 +54,7 @@ export class 服务器 {
       const server = createServer(express().use((请求, 响应) => this.处理请求(请求, 响应)));
       this.HTTP服务器 = server;
       this.WebSocket服务器 = this.初始化WebSocket(server);
-      await 开始监听(server, this.端口);
+      await 开始监听(server, this.端口, this.主机名);
       const 地址 = server.address();
       if (typeof 地址 === 'object' && 地址) this.端口 = 地址.port;
       return { ip: this.获取本地地址(), api: this.接口们.map((接口) => 接口.获得路径()), server };
@@ -162,12 +166,12 @@ export class 服务器 {
   }
 }
 
-function 开始监听(server: Server, 端口: number): Promise<void> {
+function 开始监听(server: Server, 端口: number, 主机名?: string): Promise<void> {
   return new Promise((完成, 失败) => {
     server.once('listening', 完成);
     server.once('error', 失败);
     // 还没开始监听就被关闭时，前两个事件都不会来。
     server.once('close', () => 失败(new Error('服务器已关闭，不能再次启动')));
-    server.listen(端口);
+    server.listen(端口, 主机名);
   });
 }

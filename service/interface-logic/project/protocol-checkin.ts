@@ -1,4 +1,5 @@
-import { 编码记录值列, 解析记录值列, type 记录值 } from '../../model/project/vorbel-protocol-record';
+import type { 记录值 } from '../../../web/toolkit/contracts/plan-document';
+import { 编码记录值列, 解析记录值列 } from '../../model/project/vorbel-protocol-record';
 import type { 查询者 } from './normalized/own-rows';
 import { 读取用户日历 } from './vorbel-user-calendar-service';
 

@@ -1,6 +1,6 @@
 import { v4 as randomUUID } from 'uuid';
 import * as z from 'zod';
-import { type JSON值, JSON对象模式 } from '../../../web/toolkit/contracts/envelope';
+import { type JSON值, JSON对象模式, 是记录 } from '../../../web/toolkit/contracts/envelope';
 import type { 查询者 } from './normalized/own-rows';
 import { Vorbel规范存储, type 业务集合, 业务集合组 } from './normalized/vorbel-normalized-store';
 import { type 文档, 时间文本 } from './normalized/vorbel-normalized-tools';
@@ -161,6 +161,5 @@ export function 应用增量更新(文档: 文档, 数据: 文档): 文档 {
 }
 
 function 读取增量(值: JSON值): number | undefined {
-  if (typeof 值 !== 'object' || 值 === null || Array.isArray(值) || 值.operator !== 'increment') return undefined;
-  return typeof 值.amount === 'number' ? 值.amount : undefined;
+  return 是记录(值) && 值.operator === 'increment' && typeof 值.amount === 'number' ? 值.amount : undefined;
 }

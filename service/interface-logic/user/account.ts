@@ -21,9 +21,9 @@ export async function 创建账号(
     if (同名) return new Left('用户名已存在');
     await 事务
       .insertInto('user')
-      .values({ id, name, pwd, is_admin: 是管理员 ? 1 : 0, time_zone: 'Asia/Shanghai' })
+      .values({ id, name, pwd, is_admin: 是管理员 ? 1 : 0 })
       .execute();
-    await 事务.insertInto('user_config').values({ id: randomUUID(), user_id: id, theme: '系统' }).execute();
+    await 事务.insertInto('user_config').values({ id: randomUUID(), user_id: id }).execute();
     return new Right({});
   });
 }

@@ -1,25 +1,16 @@
 import * as z from 'zod';
+import { 来源选项们, 账号偏好模式 } from '../../../web/toolkit/contracts/account';
+import { 当前政策版本 } from '../../../web/toolkit/contracts/identity';
+import { 语言模式 } from '../../../web/toolkit/contracts/language';
 
 /** 账号上的选择、看过的提示和注册时的回答；页面和服务说的是同样的记录。 */
-
-export const AI同意Schema = z.object({ version: z.string().min(1).max(40), agreedAt: z.iso.datetime() });
-
-const 可空开关 = z.boolean().nullable();
-/** 空的表示从没在账号上设过。 */
-export const 账号偏好Schema = z.object({
-  soundEnabled: 可空开关,
-  hapticsEnabled: 可空开关,
-  optionalAnalyticsEnabled: 可空开关,
-  aiConsent: AI同意Schema.nullable(),
-});
-export type 账号偏好 = z.infer<typeof 账号偏好Schema>;
 
 /** 没给的不动；`aiConsent` 给空的是收回同意；`fillOnly` 只填账号上还空着的。 */
 export const 偏好修改Schema = z.strictObject({
   soundEnabled: z.boolean().optional(),
   hapticsEnabled: z.boolean().optional(),
   optionalAnalyticsEnabled: z.boolean().optional(),
-  aiConsent: AI同意Schema.nullable().optional(),
+  aiConsent: 账号偏好模式.shape.aiConsent.optional(),
   fillOnly: z.boolean().optional(),
 });
 export type 偏好修改 = z.infer<typeof 偏好修改Schema>;
@@ -69,21 +60,7 @@ export const 已看集合上传Schema = z.strictObject({
 });
 export type 已看集合上传 = z.infer<typeof 已看集合上传Schema>;
 
-export const 来源选项键Schema = z.enum([
-  'xiaohongshu',
-  'douyin',
-  'wechat',
-  'friend',
-  'app_store_search',
-  'creator',
-  'tiktok',
-  'instagram',
-  'youtube',
-  'pinterest',
-  'other',
-]);
-export const 来源答案键Schema = z.enum([...来源选项键Schema.options, 'skipped']);
-export const 来源语言Schema = z.enum(['zh-CN', 'en-US']);
+export const 来源答案键Schema = z.enum(来源选项们);
 export const 店面国家Schema = z
   .string()
   .trim()
@@ -94,10 +71,9 @@ export const 其他原文最大长度 = 200;
 export const 提交来源答案入参Schema = z.object({
   option: 来源答案键Schema,
   otherText: z.string().max(其他原文最大长度).optional(),
-  language: 来源语言Schema,
+  language: 语言模式,
   storeCountry: 店面国家Schema.optional(),
 });
 export type 来源答案 = z.infer<typeof 提交来源答案入参Schema>;
 
-export const 当前政策版本 = '2026-11-24';
 export const 政策版本需要重新同意 = (版本: string | null): boolean => 版本 !== 当前政策版本;

@@ -33,10 +33,12 @@ export class 绒豆舞台 extends 组件基类 {
   }
 
   protected override async 当加载时(): Promise<void> {
+    const { 渲染信号 } = this;
     const 画布 = 创建元素('canvas', { style: 舞台, role: 'img', ariaLabel: '绒豆' });
     const 用时 = 创建元素('p', { style: { textAlign: 'center', color: 'var(--次要文字颜色)' } });
     this.shadow.append(创建竖排([画布, 用时]));
     const [主角, 玩偶] = await Promise.all([小窝主角模型.创建(), 装扮模型.创建(素材地址('四季花草模型', 'rose'))]);
+    if (渲染信号.aborted) return;
     this.主角 = 主角;
     const 渲染器 = new WebGLRenderer({ canvas: 画布, alpha: true, antialias: true });
     渲染器.setPixelRatio(Math.min(devicePixelRatio, 2));

@@ -55,10 +55,9 @@ async function 询问(用途: AI用途): Promise<boolean> {
     译('同意并继续', 'Agree and continue'),
     译('先不用', 'Not now'),
   );
-  if (同意 && 获得当前用户id() === 用户id) {
-    更新账号偏好(用户id, { aiConsent: { version: 同意版本, agreedAt: new Date().toISOString() } });
-  }
-  return 同意;
+  if (!同意 || 获得当前用户id() !== 用户id) return false;
+  更新账号偏好(用户id, { aiConsent: { version: 同意版本, agreedAt: new Date().toISOString() } });
+  return true;
 }
 
 /** 不同意就到此为止。 */

@@ -58,7 +58,6 @@ const 退出后保留前缀 = [
 ].map((键) => `${键}:`);
 
 export const 用户键 = (键: string, 用户id: string): string => `${键}:${用户id}`;
-export const 项目键 = (名: string): string => `${项目标识}-${名}`;
 
 /** 存储可能被浏览器关掉；读不到就当没有。 */
 export function 读取存储(键: string): string | null {

@@ -16,7 +16,7 @@ export type 元素选项<E> = Omit<可写属性<E>, 'style' | 'children'> & {
 
 const 属性名缓存 = new Map<string, string>();
 
-function 转样式名(键: string): string {
+export function 转样式名(键: string): string {
   if (键.startsWith('--')) return 键;
   let 名 = 属性名缓存.get(键);
   if (名 === undefined) {

@@ -3,6 +3,10 @@ import * as z from 'zod';
 export type JSON值 = string | number | boolean | null | JSON值[] | JSON对象;
 export type JSON对象 = { [键: string]: JSON值 };
 
+/** 有字段可读的对象，不是数组。 */
+export const 是记录 = (值: unknown): 值 is Record<string, unknown> =>
+  typeof 值 === 'object' && 值 !== null && !Array.isArray(值);
+
 function 是普通对象(值: unknown): 值 is Record<string, unknown> {
   if (typeof 值 !== 'object' || 值 === null) return false;
   const 原型: unknown = Object.getPrototypeOf(值);
@@ -28,7 +32,6 @@ export type 标准接口响应 =
   | { status: 'success'; data: JSON对象; detail?: string }
   | { status: 'fail'; data: JSON值; detail?: string }
   | { status: 'unexpected'; data: JSON值; detail?: string };
-export type 失败响应 = Exclude<标准接口响应, { status: 'success' }>;
 
 const 响应模式 = z.strictObject({
   status: z.enum(['success', 'fail', 'unexpected']),

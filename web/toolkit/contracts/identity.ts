@@ -2,3 +2,5 @@
 export const 项目标识 = 'tovk-vorbel-protocol';
 export const version = '2.3.0';
 export const 构建号 = 43;
+/** 改了它，每个人都要再同意一次；服务只收这个版本。 */
+export const 当前政策版本 = '2026-11-24';

@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { 业务日期偏移, 计算日期字符串差 } from './business-date';
+import { 是记录 } from './envelope';
 
 export const 睡眠记录模式 = z.object({
   kind: z.literal('sleep'),
@@ -23,17 +24,20 @@ const 可缺 = <T extends z.ZodType>(模式: T) =>
     .transform((值) => 值 ?? undefined)
     .optional();
 
+export const 协议时段模式 = z.enum(['早', '晚', '全天']);
+export const 协议装备动作模式 = z.enum(['建议使用', '今日禁用']);
+
 export const 协议任务项模式 = z.looseObject({
   id: z.string(),
   category: z.string(),
-  slot: 可缺(z.enum(['早', '晚', '全天'])),
+  slot: 可缺(协议时段模式),
   content: z.string(),
   optional: z.boolean().default(false),
   isNew: z.boolean().default(false),
   completed: z.boolean().default(false),
   value: 可缺(记录值模式),
   linkedAssetId: 可缺(z.string()),
-  linkedAssetAction: 可缺(z.enum(['建议使用', '今日禁用'])),
+  linkedAssetAction: 可缺(协议装备动作模式),
   assetDataChanged: z.boolean().default(false),
 });
 export type 协议任务项 = z.infer<typeof 协议任务项模式>;
@@ -83,9 +87,6 @@ export type 任务说明 = {
   agreementId?: string | undefined;
   usage?: { requirement: string; technique: string; cautions: string[] } | undefined;
 };
-
-const 是记录 = (值: unknown): 值 is Record<string, unknown> =>
-  typeof 值 === 'object' && 值 !== null && !Array.isArray(值);
 
 export function 读取任务完成({ weeklyProtocol: 周 }: 协议文档, 日序号: number, 任务id: string): boolean {
   if (!周) return false;

@@ -1,3 +1,4 @@
+import { 转样式名 } from '../base/element';
 import { 含混色 } from './color';
 import { 登记容器元素 } from './containers';
 import { 完整选项, 改写属性值, 需要变换, 需要容器, 需要检测, 需要混色, 需要蒙版 } from './features';
@@ -27,18 +28,6 @@ function 取状态(声明: CSSStyleDeclaration): 声明状态 {
   const 状态: 声明状态 = { 混色: new Map() };
   状态表.set(声明, 状态);
   return 状态;
-}
-
-const 属性名缓存 = new Map<string, string>();
-
-function 转属性名(键: string): string {
-  let 名 = 属性名缓存.get(键);
-  if (名 === undefined) {
-    名 = 键 === 'cssFloat' ? 'float' : 键.replace(/[A-Z]/g, (字母) => `-${字母.toLowerCase()}`);
-    if (/^(?:webkit|moz|ms)-/.test(名)) 名 = `-${名}`;
-    属性名缓存.set(键, 名);
-  }
-  return 名;
 }
 
 const 是部分名 = (属性: string): 属性 is 部分名 =>
@@ -176,7 +165,7 @@ export function 安装属性处理(): void {
 }
 
 function 包装属性(键: string, 描述: PropertyDescriptor): void {
-  const 属性 = 转属性名(键);
+  const 属性 = 转样式名(键);
   Object.defineProperty(原型, 键, {
     ...描述,
     set(this: CSSStyleDeclaration, 值: unknown) {
@@ -210,7 +199,7 @@ function 创建代理(声明: CSSStyleDeclaration): CSSStyleDeclaration {
   const 函数们 = new Map<unknown, unknown>();
   return new Proxy(声明, {
     get(目标, 键) {
-      const 补上的 = typeof 键 === 'string' ? 读取补上的属性(目标, 转属性名(键)) : undefined;
+      const 补上的 = typeof 键 === 'string' ? 读取补上的属性(目标, 转样式名(键)) : undefined;
       if (补上的 !== undefined) return 补上的;
       const 值: unknown = Reflect.get(目标, 键);
       if (typeof 值 !== 'function') return 值;
@@ -220,8 +209,8 @@ function 创建代理(声明: CSSStyleDeclaration): CSSStyleDeclaration {
     },
     set(目标, 键, 值: unknown) {
       if (键 === 'cssText') 写入全文(目标, String(值 ?? ''));
-      else if (typeof 键 === 'string' && typeof 值 === 'string' && 要改写(目标, 转属性名(键), 值)) {
-        目标.setProperty(转属性名(键), 值);
+      else if (typeof 键 === 'string' && typeof 值 === 'string' && 要改写(目标, 转样式名(键), 值)) {
+        目标.setProperty(转样式名(键), 值);
       } else return Reflect.set(目标, 键, 值);
       return true;
     },

@@ -1,6 +1,6 @@
 import { 创建元素, 应用样式, type 样式, 组件基类 } from '../base';
 import { 是中止错误 } from '../contracts/abort';
-import { 选择语言文案 } from '../texts/pair';
+import { 双语 } from '../texts/pair';
 import { 获得点击光标 } from './click-row';
 import { 可取消等待, type 可缺, type 控件通用配置, 监看失焦, 获得表单控件基础样式, type 选项 } from './control';
 import { 下拉面板, 选项样式 } from './dropdown-panel';
@@ -91,13 +91,7 @@ export class 可搜索下拉框 extends 单字段控件<可搜索下拉框配置
     this.打开面板();
     const { 加载选项命令, 查询防抖毫秒 = 200 } = this.配置;
     if (!加载选项命令) return this.应用本地筛选(文字);
-    this.渲染消息(
-      选择语言文案(
-        () => '正在加载选项',
-        () => 'Loading options',
-      ),
-      'status',
-    );
+    this.渲染消息(双语('正在加载选项', 'Loading options'), 'status');
     try {
       if (防抖) await this.等待防抖(查询防抖毫秒, 信号);
       const 结果 = await 加载选项命令(文字, { 信号 });
@@ -106,13 +100,7 @@ export class 可搜索下拉框 extends 单字段控件<可搜索下拉框配置
       this.渲染选项();
     } catch (错误) {
       if (信号.aborted || 是中止错误(错误, 信号)) return;
-      this.渲染消息(
-        选择语言文案(
-          () => '选项加载失败',
-          () => "Couldn't load options",
-        ),
-        'alert',
-      );
+      this.渲染消息(双语('选项加载失败', "Couldn't load options"), 'alert');
       this.派发事件('加载失败', 错误);
     }
   }
@@ -158,12 +146,7 @@ export class 可搜索下拉框 extends 单字段控件<可搜索下拉框配置
   }
 
   protected override 当加载时(): void {
-    const 占位符 =
-      this.配置.占位符 ??
-      选择语言文案(
-        () => '请输入关键字',
-        () => 'Type to search',
-      );
+    const 占位符 = this.配置.占位符 ?? 双语('请输入关键字', 'Type to search');
     const 字段 = 创建元素('input', {
       type: 'text',
       placeholder: 占位符,
@@ -274,10 +257,7 @@ export class 可搜索下拉框 extends 单字段控件<可搜索下拉框配置
 
   private 同步面板名称(): void {
     const { 可访问名称 } = this.配置;
-    const 名称 = 选择语言文案(
-      () => `${可访问名称 ?? '可搜索选择'}选项`,
-      () => `${可访问名称 ?? 'Search'} options`,
-    );
+    const 名称 = 双语(`${可访问名称 ?? '可搜索选择'}选项`, `${可访问名称 ?? 'Search'} options`);
     this.面板?.元素.setAttribute('aria-label', 名称);
   }
 
@@ -290,12 +270,7 @@ export class 可搜索下拉框 extends 单字段控件<可搜索下拉框配置
   private 渲染选项(): void {
     if (!this.面板) return;
     if (this.当前选项.length === 0) {
-      const 空状态文本 =
-        this.配置.空状态文本 ??
-        选择语言文案(
-          () => '暂无匹配选项',
-          () => 'No matching options',
-        );
+      const 空状态文本 = this.配置.空状态文本 ?? 双语('暂无匹配选项', 'No matching options');
       return this.渲染消息(空状态文本, 'status');
     }
     const 元素们 = this.当前选项.map((选项, 序号) => this.创建选项元素(选项, 序号));

@@ -1,6 +1,6 @@
 import { 创建元素, type 样式, 组件基类 } from '../base';
 import { 提示管理器 } from '../overlay/tooltip';
-import { 选择语言文案 } from '../texts/pair';
+import { 双语 } from '../texts/pair';
 
 /** 表单只靠这些成员读写控件；除前两个外，控件有才调用。 */
 export interface 表单控件协议<T = unknown> {
@@ -99,10 +99,7 @@ export abstract class 表单组件基类 extends 组件基类 {
 export function 创建表单帮助按钮(文本: string): HTMLButtonElement {
   const 按钮 = 创建元素('button', {
     type: 'button',
-    title: 选择语言文案(
-      () => '查看帮助',
-      () => 'Show help',
-    ),
+    title: 双语('查看帮助', 'Show help'),
     style: 帮助按钮样式,
     children: '?',
   });

@@ -1,5 +1,5 @@
 import { 创建元素, 应用宿主样式, 应用样式, type 样式, 组件基类 } from '../base';
-import { 选择语言文案 } from '../texts/pair';
+import { 双语, 选择语言文案 } from '../texts/pair';
 import {
   type 可缺,
   同步表单控件校验状态,
@@ -82,10 +82,7 @@ export class 日期范围框 extends 表单组件基类 {
     const 结束 = 创建字段(1);
     this.字段们 = [开始, 结束];
     this.同步名称();
-    const 分隔 = 选择语言文案(
-      () => '至',
-      () => 'to',
-    );
+    const 分隔 = 双语('至', 'to');
     const 行 = 创建元素('div', {
       style: {
         display: 'grid',

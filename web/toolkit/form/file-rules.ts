@@ -1,4 +1,4 @@
-import { 选择语言文案 } from '../texts/pair';
+import { 双语 } from '../texts/pair';
 import type { 可缺 } from './control';
 
 export type 文件限制 = 可缺<{
@@ -13,23 +13,14 @@ export function 校验文件(文件: File, 已有数量: number, 限制: 文件�
   const { 接受类型 = '', 单文件最大字节 = Number.POSITIVE_INFINITY, 最大文件数 = Number.POSITIVE_INFINITY } = 限制;
   const { name } = 文件;
   if (!类型符合(文件, 接受类型)) {
-    return 选择语言文案(
-      () => `文件 ${name} 类型不符合要求`,
-      () => `${name} is not an accepted file type`,
-    );
+    return 双语(`文件 ${name} 类型不符合要求`, `${name} is not an accepted file type`);
   }
   if (文件.size > 单文件最大字节) {
     const 上限 = 格式化字节(单文件最大字节);
-    return 选择语言文案(
-      () => `文件 ${name} 超过 ${上限}`,
-      () => `${name} is larger than ${上限}`,
-    );
+    return 双语(`文件 ${name} 超过 ${上限}`, `${name} is larger than ${上限}`);
   }
   if (已有数量 >= 最大文件数) {
-    return 选择语言文案(
-      () => `最多选择 ${最大文件数} 个文件`,
-      () => `You can choose up to ${最大文件数} files`,
-    );
+    return 双语(`最多选择 ${最大文件数} 个文件`, `You can choose up to ${最大文件数} files`);
   }
   return null;
 }

@@ -1,5 +1,5 @@
 import type { 样式 } from '../base';
-import { 选择语言文案 } from '../texts/pair';
+import { 双语 } from '../texts/pair';
 import type { 可缺, 表单控件协议 } from './control';
 
 export type 表单数据 = Record<string, unknown>;
@@ -69,10 +69,7 @@ async function 校验值(项: 表单项配置, 数据: 表单数据, 信号: Abo
   const 值 = 数据[键];
   if (值 === undefined) throw new Error(`表单数据缺少字段: ${键}`);
   if (必填 && 是空值(值)) {
-    return 选择语言文案(
-      () => `${标签}为必填项`,
-      () => `${标签} is required`,
-    );
+    return 双语(`${标签}为必填项`, `${标签} is required`);
   }
   for (const 校验 of 校验器们) {
     const 错误 = await 校验(值, 数据, { 信号 });

@@ -1,6 +1,6 @@
 import { 创建元素, 应用宿主样式, 应用样式, type 样式, 组件基类 } from '../base';
 import { 创建图标 } from '../icons';
-import { 选择语言文案 } from '../texts/pair';
+import { 双语 } from '../texts/pair';
 import { 获得点击光标 } from './click-row';
 import {
   type 可缺,
@@ -149,16 +149,8 @@ export class 多选下拉框 extends 组件基类 {
   更新显示文本(): void {
     if (!this.显示元素) return;
     const 数量 = this.获得选中输入列表().length;
-    const 占位符 =
-      this.配置.占位符 ??
-      选择语言文案(
-        () => '-- 点击选择 --',
-        () => '-- Select --',
-      );
-    const 已选 = 选择语言文案(
-      () => `已选 ${数量} 项`,
-      () => `${数量} selected`,
-    );
+    const 占位符 = this.配置.占位符 ?? 双语('-- 点击选择 --', '-- Select --');
+    const 已选 = 双语(`已选 ${数量} 项`, `${数量} selected`);
     this.显示元素.textContent = 数量 > 0 ? 已选 : 占位符;
     this.显示元素.style.color = 数量 > 0 ? '' : 'var(--占位文字)';
   }
@@ -241,10 +233,7 @@ export class 多选下拉框 extends 组件基类 {
   private 同步名称(): void {
     const { 可访问名称 } = this.配置;
     if (可访问名称 !== undefined) this.按钮?.setAttribute('aria-label', 可访问名称);
-    const 面板名 = 选择语言文案(
-      () => `${可访问名称 ?? '多选'}选项`,
-      () => `${可访问名称 ?? 'Multi-select'} options`,
-    );
+    const 面板名 = 双语(`${可访问名称 ?? '多选'}选项`, `${可访问名称 ?? 'Multi-select'} options`);
     this.面板?.元素.setAttribute('aria-label', 面板名);
   }
 

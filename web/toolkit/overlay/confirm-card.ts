@@ -1,6 +1,6 @@
 import { 创建元素, type 样式 } from '../base';
 import { 创建图标 } from '../icons';
-import { 选择语言文案 } from '../texts/pair';
+import { 双语 } from '../texts/pair';
 import { 播放入场 } from './motion';
 
 export type 确认卡片选项 = {
@@ -109,12 +109,12 @@ export function 创建确认卡片(选项: 确认卡片选项): 确认卡片 {
   const 取消按钮 = 创建元素('button', {
     type: 'button',
     style: 按钮样式,
-    children: 选项.取消文本 ?? 默认文本('取消', 'Cancel'),
+    children: 选项.取消文本 ?? 双语('取消', 'Cancel'),
   });
   const 确定按钮 = 创建元素('button', {
     type: 'button',
     style: 危险 ? 危险样式 : 主要样式,
-    children: 选项.确定文本 ?? 默认文本('确定', 'OK'),
+    children: 选项.确定文本 ?? 双语('确定', 'OK'),
   });
   const 面板 = 创建元素('section', {
     tabIndex: -1,
@@ -140,11 +140,4 @@ export function 创建确认卡片(选项: 确认卡片选项): 确认卡片 {
 export function 播放确认入场(卡片: HTMLElement, 遮罩: HTMLElement): void {
   播放入场(遮罩, { opacity: 0 });
   播放入场(卡片, { transform: 'scale(0.94)' });
-}
-
-function 默认文本(中文: string, 英文: string): string {
-  return 选择语言文案(
-    () => 中文,
-    () => 英文,
-  );
 }

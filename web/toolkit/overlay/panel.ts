@@ -1,7 +1,7 @@
 import { 创建元素, 应用样式, type 样式 } from '../base';
 import { 文本按钮 } from '../buttons';
 import { 创建图标 } from '../icons';
-import { 选择语言文案 } from '../texts/pair';
+import { 双语 } from '../texts/pair';
 import { 创建确认遮罩样式, 播放确认入场 } from './confirm-card';
 import { 浮层管理器 } from './manager';
 import { 播放离场 } from './motion';
@@ -84,15 +84,7 @@ export function 显示模态框(选项: 模态框选项, 内容: HTMLElement): v
         children: [
           创建元素('h2', { id: 标题标识, style: 标题样式, children: 标题 }),
           创建缩放按钮((最大化) => 应用尺寸(面板, 选项, 最大化)),
-          可关闭 &&
-            创建图标按钮(
-              'close',
-              选择语言文案(
-                () => '关闭',
-                () => 'Close',
-              ),
-              关闭,
-            ),
+          可关闭 && 创建图标按钮('close', 双语('关闭', 'Close'), 关闭),
         ],
       }),
       创建元素('div', { style: 内容样式, children: 内容 }),
@@ -128,14 +120,8 @@ function 创建图标按钮(图标: 'maximize' | 'close', 名称: string, 点击
 }
 
 function 创建缩放按钮(缩放: (最大化: boolean) => void): 文本按钮 {
-  const 放大 = 选择语言文案(
-    () => '最大化',
-    () => 'Maximize',
-  );
-  const 还原 = 选择语言文案(
-    () => '还原',
-    () => 'Restore',
-  );
+  const 放大 = 双语('最大化', 'Maximize');
+  const 还原 = 双语('还原', 'Restore');
   let 最大化 = false;
   const 按钮 = 创建图标按钮('maximize', 放大, () => {
     最大化 = !最大化;

@@ -1,7 +1,7 @@
 import { 创建元素, 应用样式, type 样式 } from '../base';
 import { 创建图标 } from '../icons';
 import { 创建类型图标, type 提示类型, 类型外观 } from '../notice-kinds';
-import { 选择语言文案 } from '../texts/pair';
+import { 双语 } from '../texts/pair';
 import { 浮层管理器 } from './manager';
 import { 模态对话框变化事件, 获得最上层模态对话框 } from './modal-registry';
 import { 播放入场, 播放离场 } from './motion';
@@ -238,10 +238,7 @@ function 创建吐司(文字: string, 选项: 吐司选项, 常驻: boolean, 关
       可关闭 &&
         创建元素('button', {
           type: 'button',
-          ariaLabel: 选择语言文案(
-            () => '关闭',
-            () => 'Close',
-          ),
+          ariaLabel: 双语('关闭', 'Close'),
           style: { ...按钮样式, color: 'var(--次要文字颜色)' },
           children: 创建图标('close', 16),
           onclick: 关闭,

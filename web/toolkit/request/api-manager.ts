@@ -14,7 +14,7 @@ import { 项目标识 } from '../contracts/identity';
 import { 获得当前语言 } from '../contracts/language';
 import { 环境变量 } from '../contracts/settings';
 import type { 纯前端命令 } from '../contracts/worker-messages';
-import { 选择语言文案 } from '../texts/pair';
+import { 双语 } from '../texts/pair';
 import { 获得原生应用版本 } from './app-info';
 import { 清理授权图片缓存, 设置API图片地址 as 用加载器设置图片, 获得授权资源Blob地址 } from './authorized-images';
 import { 接口请求错误, 网络请求错误, 获得接口错误提示, 解析服务不可用标记, 解析服务升级标记 } from './failure-texts';
@@ -123,11 +123,8 @@ export class 接口管理器 {
   ): Promise<标准接口响应> {
     const { 信号, 远程地址前缀 } = 选项;
     try {
-      头们['Accept-Language'] = 获得当前语言();
-      const 版本 = await 获得原生应用版本();
-      if (版本) 头们[版本头] = 版本;
       const token = 选项.授权token === undefined ? this.token : 选项.授权token;
-      if (token !== null && 远程地址前缀 === undefined) 头们.authorization = `Bearer ${token}`;
+      const 版本 = await 加上公共头(头们, 远程地址前缀 === undefined ? token : null);
       if (远程地址前缀 === undefined && 是纯前端()) {
         const { 请求纯前端接口 } = await 加载本地路();
         return await 等待可取消任务(请求纯前端接口(路径, 头们, 方法, 体), 信号);
@@ -159,10 +156,7 @@ export class 接口管理器 {
     const 响应 = await 执行();
     if (!是标准接口响应(响应)) {
       console.error('接口响应格式错误: ', 路径);
-      const 说明 = 选择语言文案(
-        () => '发生了问题，请稍后重试。',
-        () => 'Something went wrong. Please try again.',
-      );
+      const 说明 = 双语('发生了问题，请稍后重试。', 'Something went wrong. Please try again.');
       提示接口失败(说明);
       throw new Error(说明);
     }
@@ -184,11 +178,9 @@ export class 接口管理器 {
   ): Promise<{ status: 标准接口响应['status']; data: string }> {
     const 查询文本 = new URLSearchParams(查询).toString();
     const 完整路径 = 查询文本 ? `${路径}?${查询文本}` : 路径;
-    const 头们: Record<string, string> = { 'Accept-Language': 获得当前语言() };
-    if (this.token !== null) 头们.authorization = `Bearer ${this.token}`;
+    const 头们: Record<string, string> = {};
     try {
-      const 版本 = await 获得原生应用版本();
-      if (版本) 头们[版本头] = 版本;
+      await 加上公共头(头们, this.token);
       if (是纯前端()) {
         const { 使用纯前端数据库锁, 请求纯前端Worker响应 } = await 加载本地路();
         const 响应 = await 使用纯前端数据库锁(() =>
@@ -232,6 +224,15 @@ async function 执行纯前端命令(命令: 纯前端命令, 失败说明: stri
 function 排好参数(其余: 其余参数): 完整参数 {
   const [首个] = 其余;
   return typeof 首个 === 'object' ? [undefined, undefined, undefined, undefined, 首个] : (其余 as 完整参数);
+}
+
+/** 令牌由调用方先取好：等版本的时候，账号可能换了。 */
+async function 加上公共头(头们: Record<string, string>, token: string | null): Promise<string | null> {
+  头们['Accept-Language'] = 获得当前语言();
+  if (token !== null) 头们.authorization = `Bearer ${token}`;
+  const 版本 = await 获得原生应用版本();
+  if (版本) 头们[版本头] = 版本;
+  return 版本;
 }
 
 const 云函数请求模式 = z.strictObject({ name: z.string(), data: JSON对象模式 });

@@ -1,12 +1,5 @@
-import {
-  type JSON值,
-  type 失败响应,
-  服务不可用码,
-  服务维护原文,
-  服务维护码,
-  type 标准接口响应,
-} from '../contracts/envelope';
-import { 选择语言文案 } from '../texts/pair';
+import { type JSON值, 服务不可用码, 服务维护原文, 服务维护码, type 标准接口响应 } from '../contracts/envelope';
+import { 双语, 选择语言文案 } from '../texts/pair';
 import { 前缀英文, 原因英文 } from './reason-texts';
 
 class 带错误码的错误 extends Error {
@@ -55,29 +48,16 @@ export function 解析服务不可用标记(数据: JSON值): boolean {
   return 取错误码(数据) === 服务不可用码;
 }
 
-export function 获得接口错误提示(响应: 标准接口响应): string {
-  if (响应.status === 'success') throw new Error('成功响应不应生成错误提示');
-  return 获得失败说明(响应);
-}
-
-function 获得失败说明({ status, data, detail }: 失败响应): string {
+export function 获得接口错误提示({ status, data, detail }: 标准接口响应): string {
+  if (status === 'success') throw new Error('成功响应不应生成错误提示');
   if (解析服务升级标记(data)) {
-    return 选择语言文案(
-      () => '服务正在升级，请稍后再试。',
-      () => 'The service is being upgraded. Please try again shortly.',
-    );
+    return 双语('服务正在升级，请稍后再试。', 'The service is being upgraded. Please try again shortly.');
   }
   if (解析服务不可用标记(data)) {
-    return 选择语言文案(
-      () => '服务暂时出了点问题，请稍后再试。',
-      () => "Something's wrong on our side. Please try again shortly.",
-    );
+    return 双语('服务暂时出了点问题，请稍后再试。', "Something's wrong on our side. Please try again shortly.");
   }
   if (status === 'unexpected') {
-    return 选择语言文案(
-      () => '发生了问题，请稍后重试。',
-      () => 'Something went wrong. Please try again.',
-    );
+    return 双语('发生了问题，请稍后重试。', 'Something went wrong. Please try again.');
   }
   if (detail?.trim()) return detail;
   return typeof data === 'string' ? 翻译错误码(data) : JSON.stringify(data);

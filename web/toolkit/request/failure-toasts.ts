@@ -1,5 +1,5 @@
 import { type 吐司句柄, 显示吐司, 错误提示 } from '../overlay/toast';
-import { 选择语言文案 } from '../texts/pair';
+import { 双语 } from '../texts/pair';
 import { 当前网络不可用 } from './network-state';
 
 const 重试事件 = 'vorbel-retry-failed-requests';
@@ -21,20 +21,14 @@ function 显示单条(文字: string): 吐司句柄 {
 }
 
 export function 显示网络不稳提示(
-  文字 = 选择语言文案(
-    () => '网络不太好，部分内容没加载出来',
-    () => 'Network is unstable. Some content failed to load.',
-  ),
+  文字 = 双语('网络不太好，部分内容没加载出来', 'Network is unstable. Some content failed to load.'),
 ): 吐司句柄 {
   合并?.吐司.关闭();
   const 吐司 = 显示吐司(文字, {
     类型: 'error',
     持续时间: 合并提示时长,
     操作: {
-      文字: 选择语言文案(
-        () => '重试',
-        () => 'Retry',
-      ),
+      文字: 双语('重试', 'Retry'),
       点击: () => {
         合并 = undefined;
         window.dispatchEvent(new CustomEvent(重试事件));

@@ -106,7 +106,7 @@ export function 创建示例说明书(选项: 说明书选项): JSON对象 {
     weekSchedule: 每日安排.map(({ day, slot, 产品 }) => ({ day, slot, assetId: 产品 && 产品编号(产品) })),
     alternation: 文(
       '周二和周五晚上用水杨酸，第二晚只保湿；周日敷一次面膜。',
-      'Use salicylic acid on Tuesday and Friday evenings and only moisturise the next night. Sunday is for the mask.',
+      'Use salicylic acid on Tuesday and Friday evenings and only moisturize the next night. Sunday is for the mask.',
     ),
     assetVerdicts: 护肤品.map((名) => ({
       assetId: 产品编号(名),

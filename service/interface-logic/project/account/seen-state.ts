@@ -1,5 +1,5 @@
 import { sql } from 'kysely';
-import type { JSON值 } from '../../../../web/toolkit/contracts/envelope';
+import { type JSON值, 是记录 } from '../../../../web/toolkit/contracts/envelope';
 import {
   type 已看集合,
   type 已看集合上传,
@@ -15,9 +15,7 @@ export type 账号已看状态 = { 教程组: 教程标识[]; 已看集合: 已�
 const 记为真 = (名字们: readonly string[]) => Object.fromEntries(名字们.map((名字) => [名字, true]));
 
 const 为真的 = (值: JSON值 | undefined): string[] =>
-  typeof 值 === 'object' && 值 !== null && !Array.isArray(值)
-    ? Object.keys(值).filter((名字) => 值[名字] === true)
-    : [];
+  是记录(值) ? Object.keys(值).filter((名字) => 值[名字] === true) : [];
 
 /** 不认识的标识跳过：换回旧版本的应用，也要能启动。 */
 export async function 读取账号已看状态(db: 查询者, userId: string): Promise<账号已看状态> {
@@ -28,10 +26,9 @@ export async function 读取账号已看状态(db: 查询者, userId: string): P
     .executeTakeFirst();
   const { tutorialsSeen, seenSets } = 解析对象(行?.onboarding_state_json ?? null);
   const 看过的 = 为真的(tutorialsSeen);
-  const 集合们 = typeof seenSets === 'object' && seenSets !== null && !Array.isArray(seenSets) ? seenSets : {};
   return {
     教程组: 教程标识Schema.options.filter((标识) => 看过的.includes(标识)),
-    已看集合: { journeyHidden: 为真的(集合们.journeyHidden) },
+    已看集合: { journeyHidden: 是记录(seenSets) ? 为真的(seenSets.journeyHidden) : [] },
   };
 }
 

@@ -1,8 +1,9 @@
 import { v4 as randomUUID } from 'uuid';
 import { 业务日期Schema } from '../../../../web/toolkit/contracts/business-date';
+import { 是记录 } from '../../../../web/toolkit/contracts/envelope';
 import { 语言模式 } from '../../../../web/toolkit/contracts/language';
+import { 协议时段模式, 协议装备动作模式 } from '../../../../web/toolkit/contracts/plan-document';
 import type { 写入 } from '../../../model/project/schema';
-import { 协议时段模式, 协议装备动作模式 } from '../../../model/project/vorbel-protocol';
 import { 编码记录值列 } from '../../../model/project/vorbel-protocol-record';
 import { 规整写入业务日期 } from '../vorbel-user-calendar-service';
 import { 写入自己的行, 换成新值, type 查询者 } from './own-rows';
@@ -259,7 +260,7 @@ export async function 保存协议(db: 查询者, userId: string, documentId: st
 /** 打卡表比任务自己的标记新。旧计划的键是“第几天:任务”，新计划按日期分开。 */
 function 读取打卡(打卡表: 文档, 日期: string, 天: number, 任务编号: string): boolean | undefined {
   const 当天 = 打卡表[日期];
-  const 按日期 = typeof 当天 === 'object' && 当天 !== null && !Array.isArray(当天) ? 当天[任务编号] : undefined;
+  const 按日期 = 是记录(当天) ? 当天[任务编号] : undefined;
   const 值 = 按日期 ?? 打卡表[`${天}:${任务编号}`];
   return typeof 值 === 'boolean' ? 值 : undefined;
 }

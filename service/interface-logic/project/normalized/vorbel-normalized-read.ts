@@ -1,7 +1,7 @@
+import { 协议时段模式, 协议装备动作模式 } from '../../../../web/toolkit/contracts/plan-document';
 import type { 读出 } from '../../../model/project/schema';
 import { 解析装备在用列 } from '../../../model/project/vorbel-asset-usage';
 import { 属性分析转分析视图 } from '../../../model/project/vorbel-prescription/asset-analysis';
-import { 协议时段模式, 协议装备动作模式 } from '../../../model/project/vorbel-protocol';
 import { 解析记录值列 } from '../../../model/project/vorbel-protocol-record';
 import { 解码成分列 } from '../asset/vorbel-asset-analysis-codec';
 import { 读取用户日历 } from '../vorbel-user-calendar-service';

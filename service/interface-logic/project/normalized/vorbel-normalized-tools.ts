@@ -1,6 +1,12 @@
 import * as z from 'zod';
 import { 业务日期偏移 } from '../../../../web/toolkit/contracts/business-date';
-import { type JSON值, JSON值模式, type JSON对象, JSON对象模式 } from '../../../../web/toolkit/contracts/envelope';
+import {
+  type JSON值,
+  JSON值模式,
+  type JSON对象,
+  JSON对象模式,
+  是记录,
+} from '../../../../web/toolkit/contracts/envelope';
 
 export const 业务集合组 = [
   'diet_records',
@@ -75,12 +81,9 @@ export const 开关 = (值: unknown): 0 | 1 => (值 === true ? 1 : 0);
 
 export const 字符串数组 = (值: unknown): string[] => (值 === undefined ? [] : 文本列表.parse(值));
 
-const 是对象 = (值: unknown): 值 is Record<string, unknown> =>
-  typeof 值 === 'object' && 值 !== null && !Array.isArray(值);
-
 export function 对象数组(值: unknown): 文档[] {
   if (值 === undefined) return [];
-  if (!Array.isArray(值) || !值.every(是对象)) throw new Error('必须是对象的列表');
+  if (!Array.isArray(值) || !值.every(是记录)) throw new Error('必须是记录的列表');
   return 值.map((项) =>
     Object.fromEntries(Object.entries(项).filter((成员): 成员 is [string, JSON值] => 是JSON值(成员[1]))),
   );
@@ -90,7 +93,7 @@ export function 对象数组(值: unknown): 文档[] {
 export function 子对象(对象: 文档, 键: string): 文档 {
   const 值 = 对象[键];
   if (值 === undefined) return {};
-  if (!是对象(值)) throw new Error(`${键} 必须是对象`);
+  if (!是记录(值)) throw new Error(`${键} 必须是记录`);
   return 值;
 }
 

@@ -1,6 +1,6 @@
 import { sql } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
-import type { JSON值 } from '../../../../web/toolkit/contracts/envelope';
+import { type JSON值, 是记录 } from '../../../../web/toolkit/contracts/envelope';
 import type { 写入 } from '../../../model/project/schema';
 import { 装备在用状态Schema } from '../../../model/project/vorbel-asset-usage';
 import { 装备内容指纹 } from '../../../model/project/vorbel-prescription/asset-analysis';
@@ -164,7 +164,7 @@ export class Vorbel规范写入 {
   }
 
   private async 保存经期偏好(userId: string, 值: JSON值 | undefined, 现在: string): Promise<void> {
-    if (typeof 值 !== 'object' || 值 === null || Array.isArray(值)) {
+    if (!是记录(值)) {
       await this.db.deleteFrom('vorbel_menstrual_preferences').where('user_id', '=', userId).execute();
       return;
     }

@@ -1,4 +1,5 @@
 import type * as z from 'zod';
+import { 是记录 } from '../../../../web/toolkit/contracts/envelope';
 import {
   作用模式,
   冲突组模式,
@@ -19,9 +20,6 @@ import { 名单版本, 名单识别, 被名单覆盖 } from './ingredient-list';
 const 规则版本 = 1;
 
 export const 属性分析逻辑版本 = (): string => `${名单版本}+${规则版本}`;
-
-export const 是记录 = (值: unknown): 值 is Record<string, unknown> =>
-  typeof 值 === 'object' && 值 !== null && !Array.isArray(值);
 
 export const 取字符串 = (值: unknown): string => (typeof 值 === 'string' ? 值 : '');
 

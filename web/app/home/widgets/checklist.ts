@@ -1,6 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
-import { 选择语言文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/page-kit/line-icons';
 
 const 清单 = {
@@ -35,19 +35,13 @@ const 经期规律 = [
   ['prefer_not_to_say', '不想说', 'Prefer not to say'],
 ] as const;
 
-const 译 = ([中文, 英文]: readonly [string, string]) =>
-  选择语言文案(
-    () => 中文,
-    () => 英文,
-  );
-
 export function 取清单项(种类: 清单种类): { 标题: string; 说明: string; 图标: string } {
   const { 标题, 说明, 图标 } = 清单[种类];
-  return { 标题: 译(标题), 说明: 译(说明), 图标: 素材地址('清单', 图标) };
+  return { 标题: 双语(标题[0], 标题[1]), 说明: 双语(说明[0], 说明[1]), 图标: 素材地址('清单', 图标) };
 }
 
 export function 取经期规律选项() {
-  return 经期规律.map(([值, 中文, 英文]) => ({ 值, 文字: 译([中文, 英文]) }));
+  return 经期规律.map(([值, 中文, 英文]) => ({ 值, 文字: 双语(中文, 英文) }));
 }
 
 export function 创建图标方块(图片地址: string, 尺寸: number, 底色: string): HTMLElement {
@@ -88,7 +82,7 @@ export function 创建已完成徽章(文字颜色: string, 圆底色: string, �
         },
         children: 创建线条图标('check', 13, 3),
       }),
-      创建元素('b', { style: { fontSize: '14px', whiteSpace: 'nowrap' }, children: 译(['已完成', 'Done']) }),
+      创建元素('b', { style: { fontSize: '14px', whiteSpace: 'nowrap' }, children: 双语('已完成', 'Done') }),
     ],
   });
 }

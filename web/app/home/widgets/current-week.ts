@@ -22,6 +22,7 @@ export class 首页本周 extends 组件基类 {
   private readonly 用户id: string;
   private readonly 打开计划: () => void;
   private 卡片: HTMLElement | null = null;
+  private 读取次数 = 0;
 
   static {
     组件基类.注册组件('vorbel-home-week', 首页本周);
@@ -42,9 +43,12 @@ export class 首页本周 extends 组件基类 {
   /** 读到之前，上次的卡片留在原处。 */
   async 更新(): Promise<void> {
     const { 渲染信号 } = this;
+    this.读取次数 += 1;
+    const 第几次 = this.读取次数;
+    const 过时了 = () => 渲染信号.aborted || 第几次 !== this.读取次数;
     try {
       const { 协议 } = await 读取当前护肤计划(this.用户id);
-      if (渲染信号.aborted) return;
+      if (过时了()) return;
       const 开始日期 = 协议?.weeklyProtocol?.startDate;
       const 日序号 = 开始日期 ? 计算日期字符串差(开始日期, 取用户业务日期()) : -1;
       const 打开 = (哪天: number) => {
@@ -55,7 +59,7 @@ export class 首页本周 extends 组件基类 {
       this.换上(this.卡片);
     } catch (错误) {
       void this.log.warn('首页读取本周计划失败', 错误);
-      if (!渲染信号.aborted && !this.卡片) this.换上(this.创建重试());
+      if (!过时了() && !this.卡片) this.换上(this.创建重试());
     }
   }
 

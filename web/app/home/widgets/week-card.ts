@@ -1,7 +1,8 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
-import { type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
+import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 格式化日期, 翻译项目数量, 翻译项目词条 } from '../../../toolkit/texts';
+import { 数完成 } from '../../protocol/check-in/day-complete';
 import { 轻触反馈 } from '../../shell/haptics';
 
 export type 首页周卡 = { 页面: HTMLElement; 日期按钮: HTMLElement[] };
@@ -44,18 +45,13 @@ const 柱外观 = {
   background: 'linear-gradient(to right, var(--首页强调) var(--今日完成进度), var(--轨道颜色) var(--今日完成进度))',
 };
 
-function 统计(协议: 协议文档, 日序号: number): { 完成: number; 总数: number } {
-  const 任务们 = 协议.weeklyProtocol?.days[日序号] ?? [];
-  return { 完成: 任务们.filter(({ id }) => 读取任务完成(协议, 日序号, id)).length, 总数: 任务们.length };
-}
-
 function 今日状态({ 完成, 总数 }: { 完成: number; 总数: number }): string {
   if (总数 === 0) return 翻译项目词条('今天未安排');
   return 完成 === 总数 ? 翻译项目词条('今天很完美') : 翻译项目数量('未完成项目', 总数 - 完成);
 }
 
 function 创建一天(协议: 协议文档, 开始日期: string, 序号: number, 今天: boolean): HTMLElement {
-  const { 完成, 总数 } = 统计(协议, 序号);
+  const { 完成, 总数 } = 数完成({ 协议, 日序号: 序号 });
   const 日期 = new Date(`${业务日期偏移(开始日期, 序号)}T00:00:00Z`);
   const 星期 = 格式化日期(日期, { weekday: 'short', timeZone: 'UTC' });
   const 一天 = 创建元素('div', {
@@ -101,7 +97,7 @@ export function 创建首页周卡(协议: 协议文档 | null, 日序号: numbe
   const 进行中 = 日序号 >= 0 && 日序号 < 7;
   const 没开始 = 日序号 < 0;
   const 标题 = 进行中 ? 翻译项目数量('本周第几天', 日序号 + 1) : 翻译项目词条(没开始 ? '本周即将开始' : '上组协议结束');
-  const 说明 = 进行中 ? 今日状态(统计(协议, 日序号)) : 翻译项目词条(没开始 ? '点击查看协议' : '查看完成情况');
+  const 说明 = 进行中 ? 今日状态(数完成({ 协议, 日序号 })) : 翻译项目词条(没开始 ? '点击查看协议' : '查看完成情况');
   const 日期按钮 = 周.days.map((_任务们, 序号) => 创建一天(协议, 周.startDate, 序号, 序号 === 日序号));
   const 打开 = () => {
     轻触反馈();

@@ -1,4 +1,5 @@
 import { WebGLRenderer } from 'three';
+import { 减弱动效中 } from '../../shell/motion';
 import { 小窝主角模型 } from './mascot';
 import { 头像取景, 布景 } from './portrait-view';
 
@@ -30,7 +31,7 @@ export class 活头像 {
 
   /** 减弱动效时只留静止的一帧。 */
   继续(): void {
-    if (this.动画帧 || matchMedia('(prefers-reduced-motion: reduce)').matches) return;
+    if (this.动画帧 || 减弱动效中()) return;
     this.上一帧 = performance.now();
     const 下一帧 = (现在: number) => {
       this.动画帧 = requestAnimationFrame(下一帧);

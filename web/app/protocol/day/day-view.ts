@@ -24,7 +24,7 @@ export type 协议日参数 = {
   /** 说明书里没有任务资料时为 null：那时不分组。 */
   分组: 分组配置 | null;
   是否完成: (任务: 协议任务项) => boolean;
-  创建任务卡: (任务: 协议任务项, 位置: number) => HTMLElement;
+  创建任务卡: (任务: 协议任务项) => HTMLElement;
   礼盒: Pick<礼盒参数, '用户id' | '重新渲染'>;
   完成数: number;
   总数: number;
@@ -41,14 +41,12 @@ const 收起的组 = new Set<string>();
 export function 渲染协议日(参数: 协议日参数): HTMLElement {
   const { 日序号, 日子们, 任务组, 分组, 创建任务卡, 切换日期 } = 参数;
   const 翻页 = 创建翻页(() => 当天, 日序号, 切换日期);
-  let 位置 = 0;
-  const 画卡 = (任务: 协议任务项) => 创建任务卡(任务, 位置++);
   const 内容 = 分组
     ? 创建元素('div', {
         className: 'protocol-groups',
-        children: 排成组(任务组, 分组.元数据, 分组.每周约定).map((一组) => 创建组(参数, 一组, 画卡)),
+        children: 排成组(任务组, 分组.元数据, 分组.每周约定).map((一组) => 创建组(参数, 一组)),
       })
-    : 创建元素('div', { className: 'protocol-tasks', children: 任务组.map(画卡) });
+    : 创建元素('div', { className: 'protocol-tasks', children: 任务组.map(创建任务卡) });
   const 当天 = 创建元素('div', {
     className: 'protocol-day-sheet',
     children: [创建小结(参数), 任务组.length > 0 ? 内容 : 创建空日()],
@@ -96,15 +94,14 @@ const 创建空日 = (): HTMLElement =>
   });
 
 function 创建组(
-  { 协议id, 日序号, 是否完成, 未来, 整组完成 }: 协议日参数,
+  { 协议id, 日序号, 是否完成, 创建任务卡, 未来, 整组完成 }: 协议日参数,
   { 组, 任务们, 占位们 }: 一组任务,
-  画卡: (任务: 协议任务项) => HTMLElement,
 ): HTMLElement {
   const 键 = `${协议id}:${日序号}:${组}`;
   const 完成数 = 任务们.filter(是否完成).length;
   const 正文 = 创建元素('div', {
     className: 'protocol-group-body protocol-tasks',
-    children: [...任务们.map(画卡), ...占位们.map(创建约定占位卡)],
+    children: [...任务们.map(创建任务卡), ...占位们.map(创建约定占位卡)],
   });
   const 头 = 创建元素('button', {
     type: 'button',

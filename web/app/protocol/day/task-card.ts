@@ -94,7 +94,7 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
 
 export function 创建约定占位卡(约定: string): HTMLElement {
   return 创建元素('article', {
-    className: 'protocol-task protocol-tone-agree future',
+    className: 'protocol-task future',
     children: 创建元素('div', {
       className: 'protocol-task-main',
       children: [

@@ -11,9 +11,10 @@ import { 创建任务卡 } from '../day/task-card';
 import { 打开用法卡 } from '../day/usage-card';
 import { 读取已记餐数 } from '../records/diet-check';
 import { 打开记录面板 } from '../records/log-panel';
-import { 创建产品建议, 装备目标键 } from '../records/product-chip';
+import { 创建产品建议 } from '../records/product-chip';
 import { 判断记录类型, type 记录类型 } from '../records/record-kind';
 import { 创建记录任务行, type 记录环境 } from '../records/record-task-row';
+import { 选定装备 } from './handover';
 import { 打开说明书页面 } from './not-yet';
 import type { 协议页面 } from './protocol-page';
 
@@ -76,7 +77,7 @@ function 创建画卡(页面: 协议页面, 协议: 协议文档): (任务: 协�
     去饮食拍照: () => 导航.切换主栏('diet'),
   };
   const 看产品 = (产品id: string) => {
-    sessionStorage.setItem(装备目标键, 产品id);
+    选定装备(产品id);
     导航.打开('gear');
   };
   return (任务) => {

@@ -1,5 +1,9 @@
-/** 别的页面打开计划页之前留下的话：看哪份计划、哪一天。 */
-const 键 = { 计划: 'vorbel_selected_protocol_id', 日: 'vorbel_selected_protocol_day' } as const;
+/** 打开另一页之前留给它的话：计划页看哪份计划、哪一天，装备库看哪一件。 */
+const 键 = {
+  计划: 'vorbel_selected_protocol_id',
+  日: 'vorbel_selected_protocol_day',
+  装备: 'vorbel_protocol_asset_target',
+} as const;
 
 function 取出(键: string): string | null {
   try {
@@ -9,14 +13,17 @@ function 取出(键: string): string | null {
   }
 }
 
-/** 存储关着时，就打开今天。 */
-export function 选定计划日(日序号: number): void {
+/** 存储关着时，那一页照常打开，只是不知道要看什么。 */
+function 留下(键: string, 值: string): void {
   try {
-    sessionStorage.setItem(键.日, String(日序号));
+    sessionStorage.setItem(键, 值);
   } catch {
     // 没有别的办法告诉那一页。
   }
 }
+
+export const 选定计划日 = (日序号: number): void => 留下(键.日, String(日序号));
+export const 选定装备 = (产品id: string): void => 留下(键.装备, 产品id);
 
 export const 读取选定计划 = (): string | null => 取出(键.计划) || null;
 

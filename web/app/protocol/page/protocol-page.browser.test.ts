@@ -171,6 +171,25 @@ test('手机断网：点三下只留一条，重开还勾着；联网后服务�
   expect([做了(甲), 服务上做了(甲), 服务上做了(乙), 队列()]).toEqual([true, true, true, []]);
 });
 
+test('打开时断着网，联网后重读的先到：更早的那次失败不盖掉计划，看着的是今天', async () => {
+  const 放行: (() => void)[] = [];
+  const 原来的 = window.fetch;
+  vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
+    if (!String(选项?.body).includes('user_protocols')) return 原来的(地址, 选项);
+    await new Promise<void>((完成) => 放行.push(完成));
+    throw new TypeError('Failed to fetch');
+  });
+  const 打开着 = 打开();
+  await vi.waitFor(() => expect(放行.length).toBe(1));
+  在手机上();
+  vi.stubGlobal('fetch', 原来的);
+  window.dispatchEvent(new Event('online'));
+  await vi.waitFor(() => expect(看着()).toBe('2'));
+  for (const 放 of 放行) 放();
+  await 打开着;
+  expect([看着(), 页面.离线模式, 放行.length]).toEqual(['2', false, 1]);
+});
+
 test('离线的修改作废了：说一声，照服务的样子显示', async () => {
   在手机上();
   await 打开();

@@ -56,6 +56,8 @@ export class 协议页面 extends 组件基类 implements 打卡页面, 记录�
   readonly 正在切换任务组 = new Set<string>();
   readonly 想要的状态 = new Map<string, boolean>();
   private 页面已加载 = false;
+  private 载入次数 = 0;
+  private 显示着第几次 = 0;
   private 提示 = '';
   private 语言提示已入场协议id: string | null = null;
   private readonly 检查跨天 = 创建跨天检查();
@@ -92,7 +94,8 @@ export class 协议页面 extends 组件基类 implements 打卡页面, 记录�
     try {
       await this.载入(渲染信号);
     } catch (错误) {
-      if (渲染信号.aborted) return;
+      // 等它时可能已经联网重读过，计划就在屏幕上。
+      if (渲染信号.aborted || this.页面已加载) return;
       void this.log.error('协议页面加载失败', 错误);
       this.整页替换(
         创建元素('div', {
@@ -124,7 +127,9 @@ export class 协议页面 extends 组件基类 implements 打卡页面, 记录�
     );
   }
 
-  private async 载入(信号: AbortSignal, 留在这天 = false): Promise<void> {
+  private async 载入(信号: AbortSignal): Promise<void> {
+    this.载入次数 += 1;
+    const 第几次 = this.载入次数;
     this.提示 = await this.先送离线修改();
     const { 协议, 来源 } = await 读取当前护肤计划(this.用户id, 读取选定计划());
     const 能联网 = 协议 !== null && 来源 === 'remote' && !当前网络不可用();
@@ -136,7 +141,10 @@ export class 协议页面 extends 组件基类 implements 打卡页面, 记录�
       能联网 ? 读取装备文档() : null,
       能联网 ? 读取标记和盒子() : null,
     ]);
-    if (信号.aborted) return;
+    // 早一次的回答可能来得更晚，例如断网时问的那次。
+    if (信号.aborted || 第几次 < this.显示着第几次) return;
+    this.显示着第几次 = 第几次;
+    const 留在这天 = this.页面已加载 && this.协议 !== null;
     Object.assign(this, { 协议: 协议?.weeklyProtocol ? 协议 : null, 说明书, 装备文档, 没做标记 });
     this.离线模式 = 来源 === 'cache';
     const 选定日 = 取走选定日();
@@ -184,7 +192,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, 记录�
     const { 网络不可用, 已失效数量 } = await 合并离线打卡(this.用户id);
     if (网络不可用) return;
     // 只换内容：人可能正开着面板写到一半。
-    await this.载入(this.渲染信号, true);
+    await this.载入(this.渲染信号);
     if (已失效数量 > 0) 显示短提示(this.shadow, 翻译项目词条('协议离线修改已失效'));
   }
 

@@ -8,36 +8,19 @@ import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '.
 
 /** 服务没有值的字段可能是 null。 */
 const 可缺 = <T extends z.ZodType>(模式: T) => 模式.nullish().transform((值) => 值 ?? undefined);
+const 缺了就是 = <T>(模式: z.ZodType<T>, 缺省: T) => 模式.nullish().transform((值) => 值 ?? 缺省);
 
 const 用法模式 = z.object({
-  requirement: z
-    .string()
-    .nullish()
-    .transform((值) => 值 ?? ''),
-  technique: z
-    .string()
-    .nullish()
-    .transform((值) => 值 ?? ''),
-  cautions: z
-    .array(z.string())
-    .nullish()
-    .transform((值) => 值 ?? []),
+  requirement: 缺了就是(z.string(), ''),
+  technique: 缺了就是(z.string(), ''),
+  cautions: 缺了就是(z.array(z.string()), []),
 });
 const 任务说明模式: z.ZodType<任务说明> = z.object({
   group: 可缺(z.enum(['早', '晚', '约定', '记录', '补剂'])),
   slot: 可缺(z.enum(['早', '晚', '全天'])),
-  step: z
-    .number()
-    .nullish()
-    .transform((值) => 值 ?? 0),
-  role: z
-    .string()
-    .nullish()
-    .transform((值) => 值 ?? ''),
-  goalIds: z
-    .array(z.string())
-    .nullish()
-    .transform((值) => 值 ?? []),
+  step: 缺了就是(z.number(), 0),
+  role: 缺了就是(z.string(), ''),
+  goalIds: 缺了就是(z.array(z.string()), []),
   missingGear: 可缺(z.boolean()),
   agreementId: 可缺(z.string()),
   usage: 可缺(用法模式),

@@ -6,7 +6,8 @@ import type { 如实标记集 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 通知数据已变 } from '../../shell/session/signals';
-import { type 任务说明表, 计算饮食打卡动作 } from './diet-check';
+import type { 任务说明表 } from '../day/groups';
+import { 计算饮食打卡动作 } from './diet-check';
 import { 打卡回答模式, 打卡路径 } from './save-record';
 
 /** 计划页没开着时也看看今天做完没有：只打勾，不取消。服务不答应的那项就跳过。 */

@@ -1,13 +1,7 @@
 import * as z from 'zod';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import {
-  任务分组,
-  type 任务说明,
-  type 协议任务项,
-  type 协议文档,
-  读取任务完成,
-} from '../../../toolkit/contracts/plan-document';
+import { 任务分组, type 协议任务项, type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 读取饮食队列 } from '../../shell/data/diet-queue';
 import { 读取饮食记录 } from '../../shell/data/diet-records';
@@ -17,13 +11,13 @@ import { 读取餐照记录 } from '../../shell/data/meal-photos';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置 } from '../../shell/session/signals';
+import type { 任务说明表 } from '../day/groups';
 import { 判断记录类型 } from './record-kind';
 
 const 三餐 = ['breakfast', 'lunch', 'dinner'] as const;
 
 export type 三餐进度 = { 已记: number; 总数: 3; 完成: boolean };
 export type 饮食打卡动作 = { 项目: 协议任务项; 动作: 'check' | 'uncheck' };
-export type 任务说明表 = Readonly<Record<string, 任务说明>>;
 
 type 记过的餐 = { meal?: string | undefined; photos?: readonly unknown[] | undefined };
 
@@ -48,7 +42,7 @@ const 餐们模式 = z.array(z.looseObject({ meal: z.string().optional(), photos
 
 async function 直接问(集合: 'diet_records' | 'meal_photos', date: string): Promise<记过的餐[]> {
   const 响应 = await API管理器.请求postJson(文档路径, 查询请求体(集合, { filters: { date }, limit: 100 }));
-  if (响应.status !== 'success') throw new Error(String(响应.data));
+  if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
   return 餐们模式.parse(响应.data.data);
 }
 

@@ -1,5 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 选择语言文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈, 选中反馈 } from '../../shell/haptics';
 import { 创建线条图标 } from '../../shell/page-kit/line-icons';
 
@@ -19,10 +19,7 @@ export function 创建清除记录按钮(动作: () => void): HTMLButtonElement 
       cursor: 'pointer',
     },
     onclick: 动作,
-    children: 选择语言文案(
-      () => '清除这条记录',
-      () => 'Clear this record',
-    ),
+    children: 双语('清除这条记录', 'Clear this record'),
   });
 }
 
@@ -43,10 +40,7 @@ export function 创建记好了按钮(动作: () => void): HTMLButtonElement {
       cursor: 'pointer',
     },
     onclick: 动作,
-    children: 选择语言文案(
-      () => '记好了',
-      () => 'Done',
-    ),
+    children: 双语('记好了', 'Done'),
   });
 }
 

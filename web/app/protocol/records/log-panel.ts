@@ -1,7 +1,8 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { type 协议任务项, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
-import { 翻译项目词条, 选择语言文案 } from '../../../toolkit/texts';
+import { 翻译项目词条 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 以忙碌状态执行 } from '../../shell/layers/busy-button';
 import { 升起面板 } from '../../shell/new-kit/drag-sheet';
 import { 创建滚轮组, 创建滚轮选择器 } from '../../shell/page-kit/wheel-picker';
@@ -84,15 +85,7 @@ export function 打开记录面板(页面: 记录页面, 任务: 协议任务项
 }
 
 const 取标题 = (类型: 'sleep' | 'exercise'): string =>
-  类型 === 'sleep'
-    ? 选择语言文案(
-        () => '睡得怎么样？',
-        () => 'How did you sleep?',
-      )
-    : 选择语言文案(
-        () => '动了多久？',
-        () => 'How much did you move?',
-      );
+  类型 === 'sleep' ? 双语('睡得怎么样？', 'How did you sleep?') : 双语('动了多久？', 'How much did you move?');
 
 const 创建页头 = (标题: string, 说明: string, 图: string): HTMLElement =>
   创建元素('header', {
@@ -120,20 +113,14 @@ function 填写睡眠(原值: 睡眠值 | null, 最近就寝: string | null, 当
   const [时 = '23', 分 = '00'] = (原值?.bedtime ?? 最近就寝 ?? 默认就寝).split(':');
   const 分钟们 = new Set(Array.from({ length: 60 / 分钟间隔 }, (_, 位置) => 两位(位置 * 分钟间隔)));
   const 小时 = 创建滚轮选择器({
-    名称: 选择语言文案(
-      () => '就寝的小时',
-      () => 'Bedtime, hour',
-    ),
+    名称: 双语('就寝的小时', 'Bedtime, hour'),
     选项: 小时们,
     值: 时,
     行高,
     当选择: 当变化,
   });
   const 分钟 = 创建滚轮选择器({
-    名称: 选择语言文案(
-      () => '就寝的分钟',
-      () => 'Bedtime, minute',
-    ),
+    名称: 双语('就寝的分钟', 'Bedtime, minute'),
     选项: [...分钟们.add(分)].sort(),
     值: 分,
     行高,
@@ -155,29 +142,17 @@ function 填写睡眠(原值: 睡眠值 | null, 最近就寝: string | null, 当
       创建滚轮组(
         [
           {
-            标题: 选择语言文案(
-              () => '几点睡的',
-              () => 'In bed at',
-            ),
+            标题: 双语('几点睡的', 'In bed at'),
             滚轮: 小时,
           },
           {
-            标题: 选择语言文案(
-              () => '分',
-              () => 'Minute',
-            ),
+            标题: 双语('分', 'Minute'),
             滚轮: 分钟,
           },
         ],
         行高,
       ),
-      分节(
-        选择语言文案(
-          () => '早上醒来觉得',
-          () => 'Waking up felt like',
-        ),
-        质量格,
-      ),
+      分节(双语('早上醒来觉得', 'Waking up felt like'), 质量格),
     ],
     取值: () => 质量 && { kind: 'sleep', bedtime: `${小时.取值()}:${分钟.取值()}`, quality: 质量 },
   };
@@ -206,13 +181,7 @@ function 填写运动(原值: 运动值 | null, 当变化: () => void): 填写 {
       项目们 = 值们;
     },
   });
-  const 做了什么 = 分节(
-    选择语言文案(
-      () => '做了什么（可多选，也可不选）',
-      () => 'What did you do? (optional)',
-    ),
-    项目格,
-  );
+  const 做了什么 = 分节(双语('做了什么（可多选，也可不选）', 'What did you do? (optional)'), 项目格);
   做了什么.hidden = 强度 === 'none';
   return {
     内容: [强度格, 做了什么],

@@ -3,9 +3,6 @@ import type { 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 轻触反馈 } from '../../shell/haptics';
 
-/** 打开装备库之前写下要看哪一件，那一页的卡片会取走它。 */
-export const 装备目标键 = 'vorbel_protocol_asset_target';
-
 /** `user_assets` 里建议条要看的部分。 */
 export type 装备文档 = { assets: readonly { id: string; name: string; status: string }[] };
 

@@ -1,5 +1,5 @@
 import type { 协议任务项, 记录值 } from '../../../toolkit/contracts/plan-document';
-import { 选择语言文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 
 export type 记录类型 = 'sleep' | 'exercise' | 'diet';
 export type 睡眠值 = Extract<记录值, { kind: 'sleep' }>;
@@ -30,25 +30,20 @@ export function 判断记录类型({ category, content }: Pick<协议任务项, 
   return 内容规则.find(([规则]) => 规则.test(content.toLowerCase()))?.[1] ?? null;
 }
 
-type 双语 = readonly [中文: string, 英文: string];
-const 取文案 = ([中文, 英文]: 双语): string =>
-  选择语言文案(
-    () => 中文,
-    () => 英文,
-  );
+type 文案 = readonly [中文: string, 英文: string];
 
-const 质量表: Record<睡眠质量, 双语> = {
+const 质量表: Record<睡眠质量, 文案> = {
   good: ['睡得香', 'Slept well'],
   ok: ['还行', 'So-so'],
   poor: ['没睡好', 'Slept badly'],
 };
-const 强度表: Record<运动强度, 双语> = {
+const 强度表: Record<运动强度, 文案> = {
   none: ['没动', 'No exercise'],
   walk: ['散步', 'A walk'],
   under30: ['30 分钟以内', 'Under 30 min'],
   over30: ['30 分钟以上', '30+ min'],
 };
-const 项目表: Record<运动项目, 双语> = {
+const 项目表: Record<运动项目, 文案> = {
   run: ['跑步', 'Running'],
   yoga: ['瑜伽', 'Yoga'],
   strength: ['力量训练', 'Strength'],
@@ -60,9 +55,9 @@ export const 睡眠质量们 = Object.keys(质量表) as 睡眠质量[];
 export const 运动强度们 = Object.keys(强度表) as 运动强度[];
 export const 运动项目们 = Object.keys(项目表) as 运动项目[];
 
-export const 睡眠质量文案 = (质量: 睡眠质量): string => 取文案(质量表[质量]);
-export const 运动强度文案 = (强度: 运动强度): string => 取文案(强度表[强度]);
-export const 运动项目文案 = (项目: 运动项目): string => 取文案(项目表[项目]);
+export const 睡眠质量文案 = (质量: 睡眠质量): string => 双语(...质量表[质量]);
+export const 运动强度文案 = (强度: 运动强度): string => 双语(...强度表[强度]);
+export const 运动项目文案 = (项目: 运动项目): string => 双语(...项目表[项目]);
 
 /** 一条记录写成一行。 */
 export function 记录摘要(值: 记录值): string {
@@ -70,8 +65,5 @@ export function 记录摘要(值: 记录值): string {
     return [运动强度文案(值.level), ...值.activities.map(运动项目文案)].join(' · ');
   }
   const 质量 = 睡眠质量文案(值.quality);
-  return 选择语言文案(
-    () => `昨晚 ${值.bedtime} 睡 · ${质量}`,
-    () => `Bed at ${值.bedtime} · ${质量}`,
-  );
+  return 双语(`昨晚 ${值.bedtime} 睡 · ${质量}`, `Bed at ${值.bedtime} · ${质量}`);
 }

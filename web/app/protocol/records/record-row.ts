@@ -1,7 +1,8 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
-import { 翻译固定文案, 翻译项目词条, 选择语言文案 } from '../../../toolkit/texts';
+import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 显示长按菜单 } from '../../shell/long-press/bubble-menu';
 import { 安装长按手势 } from '../../shell/long-press/gesture';
 import type { 记录类型 } from './record-kind';
@@ -81,16 +82,9 @@ function 状态文字({ 正在保存, 待同步, 未来, 已完成, 今天没做
   if (正在保存) return 翻译项目词条('正在保存');
   if (待同步) return 翻译固定文案('待同步');
   if (未来) return 翻译项目词条('未开始');
-  if (已完成)
-    return 选择语言文案(
-      () => '已记录 ›',
-      () => 'Logged ›',
-    );
+  if (已完成) return 双语('已记录 ›', 'Logged ›');
   if (今天没做) return 翻译固定文案('今天没做');
-  return 选择语言文案(
-    () => '去记录 ›',
-    () => 'Log it ›',
-  );
+  return 双语('去记录 ›', 'Log it ›');
 }
 
 function 创建行图({ 缩略图, 插图, 类型 }: 记录行状态): HTMLImageElement {

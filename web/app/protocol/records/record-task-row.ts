@@ -1,5 +1,5 @@
 import type { 协议任务项, 记录值 } from '../../../toolkit/contracts/plan-document';
-import { 选择语言文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../../shell/haptics';
 import { 记录摘要, type 记录类型 } from './record-kind';
 import { 创建记录行, type 记录行 } from './record-row';
@@ -32,10 +32,7 @@ function 写摘要({ 任务, 类型, 环境, 已完成, 未来 }: 记录任务�
   if (值) return 记录摘要(值);
   const 餐数 = 类型 === 'diet' && !未来 ? 环境.读取饮食进度() : null;
   if (餐数 === null) return null;
-  return 选择语言文案(
-    () => `已记 ${餐数}/3 顿`,
-    () => `${餐数}/3 meals logged`,
-  );
+  return 双语(`已记 ${餐数}/3 顿`, `${餐数}/3 meals logged`);
 }
 
 /** 睡眠和运动在面板里记；饮食在饮食页记，这里跟着打勾。 */

@@ -12,7 +12,8 @@ import {
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
-import { 翻译项目词条, 选择语言文案 } from '../../../toolkit/texts';
+import { 翻译项目词条 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 失败反馈 } from '../../shell/haptics';
 import { 显示短提示 } from '../../shell/layers/short-toast';
@@ -25,10 +26,7 @@ export const 打卡路径 = '/api/project/vorbel/protocol/toggle';
 export const 打卡回答模式 = z.looseObject({ completed: z.boolean(), value: 记录值模式.nullish() });
 
 export const 记录需要联网 = (): string =>
-  选择语言文案(
-    () => '现在没有网络，联网后再记录',
-    () => 'You are offline. Record this once you are back online.',
-  );
+  双语('现在没有网络，联网后再记录', 'You are offline. Record this once you are back online.');
 
 export type 更新记录参数 = {
   宿主: HTMLElement | ShadowRoot;

@@ -16,8 +16,8 @@ const 公共字段 = (): JSON对象 => {
   };
 };
 
-export async function 写入分析文档(documentId: string, data: JSON对象): Promise<void> {
-  await 安静请求(文档路径, { operation: 'set', documentId, ...单个, data });
+export async function 写入分析文档(documentId: string, eventName: string, 字段: JSON对象): Promise<void> {
+  await 安静请求(文档路径, { operation: 'set', documentId, ...单个, data: { eventName, ...字段, ...公共字段() } });
 }
 
 async function 已有(documentId: string): Promise<boolean> {
@@ -31,7 +31,7 @@ async function 记录(用户id: string, 后缀: string, eventName: string, 字�
   const id = `analytics:${用户id}:${后缀}`;
   try {
     if (先查 && (await 已有(id))) return;
-    await 写入分析文档(id, { eventName, ...字段, ...公共字段() });
+    await 写入分析文档(id, eventName, 字段);
   } catch {
     // 下次同样的事再记。
   }
@@ -40,11 +40,11 @@ async function 记录(用户id: string, 后缀: string, eventName: string, 字�
 export const 记录任务完成事件 = (用户id: string, 键: string): Promise<void> =>
   记录(用户id, 键, 'protocol_task_completed', {}, true);
 
-export const 记录渠道事件 = (用户id: string, 事件: string, channel: string, size: string): Promise<void> =>
-  记录(用户id, `${事件}:${crypto.randomUUID()}`, 事件, { channel, size });
-
 export const 记录一次性事件 = (用户id: string, 事件: string, 字段: JSON对象): Promise<void> =>
   记录(用户id, `${事件}:${crypto.randomUUID()}`, 事件, 字段);
+
+export const 记录渠道事件 = (用户id: string, 事件: string, channel: string, size: string): Promise<void> =>
+  记录一次性事件(用户id, 事件, { channel, size });
 
 export const 记录评分请求事件 = (
   用户id: string,

@@ -3,6 +3,7 @@ import { type 埋点事件, 最多事件数, 校验埋点事件 } from '../../..
 import type { JSON值 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 获得当前用户id } from '../session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 安静请求 } from './allowed';
 
@@ -70,6 +71,8 @@ export class 埋点队列 {
 
   private async 执行发送(): Promise<void> {
     for (let 轮 = 0; 轮 < 每次轮数 && this.事件组.length > 0; 轮 += 1) {
+      // 换了人：剩下的等这个人回来，不算到别人名下。
+      if (获得当前用户id() !== this.用户id) return;
       const events = this.事件组.slice(0, 最多事件数);
       try {
         await 安静请求('/api/project/vorbel/analytics/track', {

@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 取用户业务日期, 账号时区 } from '../session/business-day';
+import { 取用户业务日期 } from '../session/business-day';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 可用使用分析 } from './allowed';
 import { 写入分析文档 } from './documents';
@@ -54,22 +54,13 @@ const 读取记过的 = (用户id: string) => 读取存储JSON(记过的键(用�
 /** 走到哪一步；同一步只记一次，没送到的下次再记。从不抛出。 */
 export async function 记录漏斗事件(用户id: string, 事件: 漏斗事件名, 字段: JSON对象 = {}): Promise<void> {
   if (!可用使用分析(用户id)) return;
-  const 公共 = { date: 取用户业务日期(), timeZone: 账号时区() };
   const 去重: 去重 = 漏斗事件[事件];
-  const 后缀 = 去重 ? 去重({ ...字段, ...公共 }) : crypto.randomUUID();
+  const 后缀 = 去重 ? 去重({ ...字段, date: 取用户业务日期() }) : crypto.randomUUID();
   const id = ['analytics', 用户id, 事件, ...(后缀 ? [后缀] : [])].join(':');
   if (去重 && (正在写.has(id) || 读取记过的(用户id).includes(id))) return;
   正在写.add(id);
-  const 现在 = new Date().toISOString();
   try {
-    await 写入分析文档(id, {
-      eventName: 事件,
-      ...字段,
-      ...公共,
-      anonymousRetention: true,
-      createdAt: 现在,
-      updatedAt: 现在,
-    });
+    await 写入分析文档(id, 事件, 字段);
     if (去重) 写入存储(记过的键(用户id), JSON.stringify([...读取记过的(用户id), id]));
   } catch {
     // 没有标记，下次再写。

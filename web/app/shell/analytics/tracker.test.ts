@@ -123,3 +123,18 @@ test('关掉使用分析，已经攒下的也删掉', async () => {
   await 跟踪器.发送(true);
   expect([收到, Object.keys(localStorage).filter((键) => 键.startsWith('vorbel_event'))]).toEqual([[], []]);
 });
+
+test('没送出的不会算到下一个人名下', async () => {
+  const 跟踪器 = await 打开应用();
+  世界.断网 = true;
+  await 过(1000);
+  跟踪器.设置可见(false);
+  await 过(1000);
+  世界.断网 = false;
+  登录('乙');
+  await 跟踪器.发送(true);
+  expect(收到).toEqual([]);
+  登录('甲');
+  await 跟踪器.发送(true);
+  expect(简记()).toContain('会话 1000 icon');
+});

@@ -2,6 +2,7 @@ import { Capacitor } from '@capacitor/core';
 import { 埋点页面模式 } from '../../../toolkit/contracts/analytics-events';
 import { 交互层接口 } from '../layers/layer-records';
 import { 读取已添加桌面组件 } from '../native/device';
+import { 是断签提醒 } from '../reminders/streak-plan';
 import { 使用分析变化事件, 读取本机偏好 } from '../session/preferences';
 import { 埋点页面栈 } from './page-stack';
 import { 埋点跟踪器 } from './tracker';
@@ -18,8 +19,7 @@ const 固定通知: Record<number, 'daily_morning' | 'daily_evening' | 'pet_feed
   22003: 'pet_feed',
   22004: 'pet_skincare',
 };
-const 通知种类 = (id: number) =>
-  固定通知[id] ?? (id >= 20_000 && id < 20_100 ? ('streak_reminder' as const) : ('other' as const));
+const 通知种类 = (id: number) => 固定通知[id] ?? (是断签提醒(id) ? 'streak_reminder' : 'other');
 
 const 最多等 = <T>(任务: Promise<T>, 否则: T): Promise<T> =>
   Promise.race([任务.catch(() => 否则), new Promise<T>((完成) => setTimeout(() => 完成(否则), 每日状态时限))]);

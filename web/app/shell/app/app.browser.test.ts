@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { 创建元素 } from '../../../toolkit/base';
+import { 当前政策版本 } from '../../../toolkit/contracts/identity';
 import { 保存已选语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import type { 应用页面 } from '../frame/page-element';
+import { 首页头像就绪 } from '../home-avatar-hook';
 import { 打开表单底部弹层 } from '../layers/form-sheet';
 import { 打开交互层 } from '../layers/interaction-layer';
 import type { 页面上下文 } from '../navigation/page-context';
@@ -20,7 +22,7 @@ const 用户: 当前用户 = {
   hasOnboarded: true,
   timeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
   experienceImprovementEnabled: false,
-  privacyPolicyVersion: null,
+  privacyPolicyVersion: 当前政策版本,
   seenMarks: [],
   seenSets: {},
   preferences: { soundEnabled: false, hapticsEnabled: false, optionalAnalyticsEnabled: false, aiConsent: null },
@@ -93,6 +95,7 @@ beforeEach(() => {
 });
 
 afterEach(async () => {
+  localStorage.removeItem('vorbel_privacy_consent');
   应用.remove();
   await 安定();
   vi.unstubAllGlobals();
@@ -213,8 +216,40 @@ test('下载不了的页面说清楚，能重试，也能退回', async () => {
   expect(开着的()).toBe(0);
 });
 
+test('没有登录的人先同意隐私条款，登录后到首页，不管地址原来指着哪里', async () => {
+  history.replaceState(null, '', '#diet');
+  const 账号回答 = { status: 'fail', data: '未登录' as unknown };
+  const 载入 = async () => () => {
+    const 头像 = 创建元素('button', { children: 'home' });
+    首页头像就绪(头像);
+    return 头像;
+  };
+  await 启动(账号回答, { home: { 种类: 'home', 载入 } });
+  const 页面 = (标签: string) => 框架().querySelector(标签)?.shadowRoot as ShadowRoot;
+  const 按 = (根: ShadowRoot, 文字: string) =>
+    userEvent.click(
+      [...根.querySelectorAll('*')]
+        .flatMap((项) => [项, ...(项.shadowRoot?.querySelectorAll('*') ?? [])])
+        .find((项) => 项.matches('button') && 项.textContent?.includes(文字)) as HTMLElement,
+    );
+  await 按(页面('vorbel-privacy-consent'), '同意并继续');
+  await expect.poll(() => 页面('vorbel-login')?.querySelector('[type=checkbox]')).toBeTruthy();
+  await userEvent.click(页面('vorbel-login').querySelector('[type=checkbox]') as HTMLElement);
+  await 按(页面('vorbel-login'), '手机号登录');
+  await userEvent.fill(页面('vorbel-login').querySelector('[type=tel]') as HTMLElement, '13800138000');
+  const 原来的 = window.fetch;
+  vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
+    if (!String(地址).endsWith('/auth/phone')) return 原来的(地址, 选项);
+    Object.assign(账号回答, { status: 'success', data: 用户 });
+    return new Response(JSON.stringify({ status: 'success', data: { action: 'login', token: '新' } }));
+  });
+  await 按(页面('vorbel-login'), '发送验证码');
+  await expect.poll(() => 页面('vorbel-lazy-page')?.textContent, { timeout: 3000 }).toContain('home');
+  await expect.poll(() => 影子().querySelector('.login-curtain'), { timeout: 3000 }).toBeNull();
+  expect(location.hash).toBe('#home');
+});
+
 test.each([
-  ['没有登录', { status: 'fail', data: '未登录' }, '你好，我是 Mirvo'],
   ['升级', { status: 'fail', data: { 错误码: '服务维护中', 预计恢复分钟: 5 } }, '服务正在升级'],
   ['答得不对', { status: 'success', data: {} }, '页面没能打开'],
 ])('启动时服务说%s', async (_名称, 回答, 标题) => {

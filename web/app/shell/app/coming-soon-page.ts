@@ -1,32 +1,26 @@
 import { 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 创建图标 } from '../../../toolkit/icons';
-import { 选择语言文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../haptics';
 import type { 页面上下文 } from '../navigation/page-context';
 import { 是主栏页面, type 页面名 } from '../navigation/page-ids';
 import { 创建返回按钮 } from '../page-kit/flow-page';
 import { 页面基类 } from '../page-kit/page-base';
 
-type 双语 = readonly [中文: string, 英文: string];
-export type 去处 = { 页面: 页面名; 名称: 双语; 说明: 双语; 图: string };
+type 两种说法 = readonly [中文: string, 英文: string];
+export type 去处 = { 页面: 页面名; 名称: 两种说法; 说明: 两种说法; 图: string };
 export type 即将开放配置 = {
   上下文: 页面上下文;
   /** 主栏页面没有返回按钮。 */
   是主栏?: boolean;
-  标题: string | 双语;
+  标题: string | 两种说法;
   /** 有了真的部件，就不再预告。 */
-  预告?: { 说明: 双语; 图: string };
+  预告?: { 说明: 两种说法; 图: string };
   开头?: readonly HTMLElement[];
   去处?: readonly 去处[];
 };
 
-const 取 = (文案: string | 双语): string =>
-  typeof 文案 === 'string'
-    ? 文案
-    : 选择语言文案(
-        () => 文案[0],
-        () => 文案[1],
-      );
+const 取 = (文案: string | 两种说法): string => (typeof 文案 === 'string' ? 文案 : 双语(...文案));
 
 const 页面样式 = `
 main { display: flex; flex-direction: column; gap: 16px; min-height: var(--主页面可用高度) !important; }
@@ -112,7 +106,7 @@ export class 即将开放页 extends 页面基类 {
   }
 }
 
-function 创建预告({ 说明, 图 }: { 说明: 双语; 图: string }): HTMLElement {
+function 创建预告({ 说明, 图 }: { 说明: 两种说法; 图: string }): HTMLElement {
   return 创建元素('section', {
     className: '预告',
     'data-enter': '4',

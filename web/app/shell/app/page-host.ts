@@ -121,6 +121,12 @@ export class 页面宿主 {
     }
   }
 
+  /** 补传的东西送到了：正看着的主页重读一次。 */
+  刷新当前页面(): void {
+    const 元素 = this.当前缓存页面 && this.主页面缓存.get(this.当前缓存页面);
+    if (元素) void this.刷新缓存页面(元素);
+  }
+
   private async 刷新缓存页面(元素: 按需页面): Promise<void> {
     if (!this.环境) return;
     try {

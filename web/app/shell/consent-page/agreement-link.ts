@@ -1,45 +1,19 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { type 固定词条键, 翻译固定文案, 选择语言文案 } from '../../../toolkit/texts';
+import { 翻译固定文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../haptics';
 import { 打开协议文档 } from '../legal/viewer';
+import { 创建线条图标 } from '../page-kit/line-icons';
 
-const 命名空间 = 'http://www.w3.org/2000/svg';
-
-export type 图标形状 = { 标签: string; 属性: Record<string, string> };
-
-const 线 = (d: string): 图标形状 => ({ 标签: 'path', 属性: { d } });
-
-/** 两份文档各自的图标。 */
-export const 协议图标 = {
-  用户协议: [线('M7 3.5h7l4 4v13H7z'), 线('M14 3.5v4h4'), 线('M10 12h5'), 线('M10 15.5h5')],
-  隐私政策: [线('M12 3.5l7 2.6v5.4c0 4.3-2.9 7.4-7 9-4.1-1.6-7-4.7-7-9V6.1z'), 线('M9 12l2.2 2.2L15.2 10')],
-} satisfies Record<string, readonly 图标形状[]>;
-
-export function 创建协议图标(形状们: readonly 图标形状[]): SVGSVGElement {
-  const 建 = <K extends keyof SVGElementTagNameMap>(标签: K | string, 属性: Record<string, string>) => {
-    const 元素 = document.createElementNS(命名空间, 标签);
-    for (const [名, 值] of Object.entries(属性)) 元素.setAttribute(名, 值);
-    return 元素;
-  };
-  const 图 = 建('svg', {
-    viewBox: '0 0 24 24',
-    fill: 'none',
-    stroke: 'currentColor',
-    'stroke-width': '1.6',
-    'stroke-linecap': 'round',
-    'stroke-linejoin': 'round',
-    'aria-hidden': 'true',
-  }) as SVGSVGElement;
-  图.append(...形状们.map(({ 标签, 属性 }) => 建(标签, 属性)));
-  return 图;
-}
+/** 两份文档：在哪里，用什么图标。 */
+const 文档表 = {
+  用户协议: { 地址: '/terms/', 图标: 'document' },
+  隐私政策: { 地址: '/privacy/', 图标: 'shield' },
+} as const;
 
 /** 点开是在这一页上面看全文，不离开。 */
-export function 创建协议链接(
-  标题: Extract<固定词条键, '用户协议' | '隐私政策'>,
-  地址: string,
-  形状们: readonly 图标形状[],
-): HTMLAnchorElement {
+export function 创建协议链接(标题: keyof typeof 文档表): HTMLAnchorElement {
+  const { 地址, 图标 } = 文档表[标题];
   const 名称 = 翻译固定文案(标题);
   const 链接 = 创建元素('a', {
     className: 'agreement-link',
@@ -52,12 +26,9 @@ export function 创建协议链接(
     children: [
       创建元素('span', {
         children: [
-          创建协议图标(形状们),
+          创建线条图标(图标, 22, 1.6),
           创建元素('strong', {
-            children: 选择语言文案(
-              () => `《${名称}》`,
-              () => 名称,
-            ),
+            children: 双语(`《${名称}》`, 名称),
           }),
         ],
       }),

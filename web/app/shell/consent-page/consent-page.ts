@@ -7,7 +7,7 @@ import { 创建页面通用样式 } from '../page-kit/page-style';
 import { 创建品牌字标 } from '../startup/wordmark';
 import { 写入存储, 存储键, 读取存储 } from '../storage-keys';
 import { 要统计广告效果, 记下广告效果回答, 询问广告效果统计 } from './ad-effect';
-import { 创建协议链接, 协议图标 } from './agreement-link';
+import { 创建协议链接 } from './agreement-link';
 
 const 同意页样式 = `
 :host { min-height: var(--主页面可用高度); background: var(--隐私底色); color: var(--隐私标题); }
@@ -43,7 +43,6 @@ li::before { content: ""; position: absolute; top: .5em; left: 2px; width: 7px; 
 }
 .agreement-link + .agreement-link { border-top: 1px solid var(--边框颜色); }
 .agreement-link span { display: flex; align-items: center; gap: 10px; font-size: 15px; }
-.agreement-link svg { width: 22px; height: 22px; }
 .agreement-link small { color: var(--隐私提示); font-size: 12px; }
 .line { min-height: 20px; color: var(--隐私提示); font-size: 13px; line-height: 20px; text-align: center; }
 footer { display: grid; gap: 8px; }
@@ -132,10 +131,7 @@ export class 隐私同意页 extends 组件基类 {
           创建元素('ul', { children: 文字.要点.map((要点) => 创建元素('li', { children: 要点 })) }),
           创建元素('div', {
             className: 'links',
-            children: [
-              创建协议链接('用户协议', '/terms/', 协议图标.用户协议),
-              创建协议链接('隐私政策', '/privacy/', 协议图标.隐私政策),
-            ],
+            children: [创建协议链接('用户协议'), 创建协议链接('隐私政策')],
           }),
           创建元素('footer', { children: [this.说明, this.同意按钮, this.不同意按钮] }),
         ],

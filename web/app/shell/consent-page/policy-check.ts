@@ -1,15 +1,14 @@
+import { 当前政策版本 } from '../../../toolkit/contracts/identity';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 选择语言文案 } from '../../../toolkit/texts';
+import { 创建线条图标 } from '../page-kit/line-icons';
 import { 保存当前用户, type 当前用户 } from '../session/current-user';
 import type { 登录会话 } from '../session/session';
-import { 创建协议图标, 创建协议链接, 协议图标 } from './agreement-link';
+import { 创建协议链接 } from './agreement-link';
 import { 创建选择正文, 询问必选 } from './forced-choice';
 
-/** 服务只收现行的版本。 */
-const 现行政策版本 = '2026-11-24';
-
 export async function 记录隐私政策同意(用户: 当前用户): Promise<boolean> {
-  const 响应 = await API管理器.请求postJson('/api/project/vorbel/me/privacy-policy', { version: 现行政策版本 });
+  const 响应 = await API管理器.请求postJson('/api/project/vorbel/me/privacy-policy', { version: 当前政策版本 });
   if (响应.status !== 'success') {
     console.error('记录隐私政策同意失败', 响应.data);
     return false;
@@ -29,7 +28,7 @@ export async function 核对隐私政策同意(
   来源: 登录会话['来源'],
   { 登录页已同意, 退出登录 }: { 登录页已同意: boolean; 退出登录: () => Promise<void> },
 ): Promise<'继续' | '已退出登录'> {
-  if (来源 === 'cache' || 用户.privacyPolicyVersion === 现行政策版本) return '继续';
+  if (来源 === 'cache' || 用户.privacyPolicyVersion === 当前政策版本) return '继续';
   if (!登录页已同意 && !(await 询问新政策(影子))) {
     await 退出登录();
     return '已退出登录';
@@ -58,9 +57,9 @@ function 询问新政策(影子: ShadowRoot): Promise<boolean> {
   return 询问必选(影子, {
     标题: 文字.标题,
     消息: '',
-    图标: 创建协议图标(协议图标.隐私政策),
+    图标: 创建线条图标('shield', 22, 1.6),
     正文元素: 创建选择正文([文字.说明], 文字.末段),
-    附加元素: 创建协议链接('隐私政策', '/privacy/', 协议图标.隐私政策),
+    附加元素: 创建协议链接('隐私政策'),
     取消文本: 文字.不,
     确定文本: 文字.好,
   });

@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, 应用样式 } from '../../../toolkit/base';
+import { 获得当前焦点 } from '../../../toolkit/overlay/focus';
 import { 填入文案, 翻译固定文案 } from '../../../toolkit/texts';
 import { 减弱动效中, 等待动画 } from '../motion';
 import { 飞向角色 } from './flight';
@@ -104,7 +105,8 @@ export class 登录过渡幕布 {
 
   private 确保幕布(): void {
     if (this.覆盖层 || this.已结束) return;
-    收起焦点();
+    // 键盘还开着的话，幕布后面的输入框不该再收字。
+    获得当前焦点()?.blur();
     this.等待图 = 创建元素('img', {
       src: 素材地址('绒豆', '头像'),
       alt: '',
@@ -177,13 +179,6 @@ export class 登录过渡幕布 {
     this.文字 = null;
     this.浮动动画 = null;
   }
-}
-
-/** 键盘还开着的话，幕布后面的输入框不该再收字。 */
-function 收起焦点(): void {
-  let 焦点 = document.activeElement;
-  while (焦点?.shadowRoot?.activeElement) 焦点 = 焦点.shadowRoot.activeElement;
-  if (焦点 instanceof HTMLElement) 焦点.blur();
 }
 
 function 只到位一次(目标: 入场目标): 入场目标 {

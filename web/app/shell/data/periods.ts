@@ -1,5 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
+import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 取用户业务日期 } from '../session/business-day';
 import { 通知数据已变 } from '../session/signals';
@@ -32,7 +33,7 @@ export function 读取生理期记录(): Promise<生理期记录[]> {
 
 /** 同一天只记一次。 */
 export async function 添加生理期开始日期(startDate: string): Promise<void> {
-  if (!/^\d{4}-\d{2}-\d{2}$/.test(startDate) || startDate > 取用户业务日期()) {
+  if (!业务日期Schema.safeParse(startDate).success || startDate > 取用户业务日期()) {
     throw new Error('生理期开始日期不能晚于今天');
   }
   const token = API管理器.获得token();

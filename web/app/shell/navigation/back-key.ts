@@ -1,6 +1,7 @@
 import { Capacitor } from '@capacitor/core';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 显示短提示 } from '../layers/short-toast';
+import { 处理更新返回键 } from '../update/controller';
 import type { 页面名 } from './page-ids';
 import { 拦截返回, 获得当前记录, 路由返回 } from './router';
 
@@ -25,7 +26,7 @@ export function 安装返回键处理({
   // 留着模块而不是插件：插件什么方法都“有”，连 then 也有，等它会出错。
   const 应用 = import('@capacitor/app');
   const 按下 = async () => {
-    if (拦截返回()) return 重置首页返回计时();
+    if (处理更新返回键() || 拦截返回()) return 重置首页返回计时();
     if (获得当前页面() !== 'home' || 获得当前记录().流程) {
       重置首页返回计时();
       return 路由返回();

@@ -203,12 +203,21 @@ export class 导航界面桥 {
   private 登记交互层(层: HTMLElement, 钩子: 交互层钩子): 导航句柄 {
     const 标识 = this.创建({ ...钩子, 类型: '弹层' }, true);
     this.层节点.set(层, 标识);
+    let 等着进入 = true;
     this.历史.就绪后执行(() => {
+      等着进入 = false;
       if (!this.历史.节点.进入(标识)) return;
       this.历史.记录内容节点(标识);
       this.同步();
     });
-    return { 返回: () => void this.返回(), 关闭: (作为完成) => this.关闭(标识, 作为完成) };
+    return {
+      返回: () => void this.返回(),
+      关闭: (作为完成) => {
+        // 历史还在移动，没有记录要退：结束就行。
+        if (等着进入) this.历史.节点.结束(标识);
+        return this.关闭(标识, 作为完成);
+      },
+    };
   }
 
   private 按页登记<F>(表: Map<string, F>, 宿主: HTMLElement, 函数: F, 缺少: string): () => void {

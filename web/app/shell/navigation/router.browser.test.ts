@@ -227,3 +227,13 @@ test('从流程里打开的子任务把结果交回流程', async () => {
   await 安定();
   expect([结果们, 恢复们, 层数()]).toEqual([['完成', undefined], ['选装备'], 1]);
 });
+
+test('历史还在移动时打开的层，马上关也关得掉', async () => {
+  const 第一层 = 开一层();
+  await 安定();
+  关闭交互层(第一层, true);
+  const 第二层 = 开一层();
+  关闭交互层(第二层, true);
+  await 安定();
+  expect([层数(), 第二层.isConnected, 获得当前记录().页面]).toEqual([0, false, 'home']);
+});

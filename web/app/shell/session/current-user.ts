@@ -1,18 +1,10 @@
 import { Capacitor } from '@capacitor/core';
 import * as z from 'zod';
+import { 账号偏好模式 } from '../../../toolkit/contracts/account';
 import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 写入存储, 存储键, 读取存储JSON } from '../storage-keys';
-
-export const 账号偏好模式 = z.object({
-  soundEnabled: z.boolean().nullable(),
-  hapticsEnabled: z.boolean().nullable(),
-  optionalAnalyticsEnabled: z.boolean().nullable(),
-  aiConsent: z.object({ version: z.string().min(1).max(40), agreedAt: z.string() }).nullable(),
-});
-/** null 是从来没选过，和选了“否”不一样。 */
-export type 账号偏好 = z.infer<typeof 账号偏好模式>;
 
 /** 服务多给的不读。 */
 export const 当前用户模式 = z.object({

@@ -1,9 +1,10 @@
 import * as z from 'zod';
+import { type 账号偏好, 账号偏好模式 } from '../../../toolkit/contracts/account';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 写入存储, 存储键, 每用户存储键, 用户键, 读取存储, 读取存储JSON, 读取开关 } from '../storage-keys';
-import { type 账号偏好, 账号偏好模式 } from './current-user';
+import { 刷新声音开关 } from './signals';
 import { 创建用户队列 } from './user-tasks';
 
 export const 使用分析变化事件 = 'vorbel-optional-analytics-change';
@@ -60,6 +61,7 @@ export function 写入本机偏好(用户id: string, 偏好: 账号偏好): void
   for (const [字段, 键] of Object.entries(开关键(用户id)) as [keyof ReturnType<typeof 开关键>, string][]) {
     if (偏好[字段] !== 原来[字段]) 写入存储(键, 偏好[字段] === null ? null : String(偏好[字段]));
   }
+  if (偏好.soundEnabled !== 原来.soundEnabled) 刷新声音开关();
   if (偏好.optionalAnalyticsEnabled !== 原来.optionalAnalyticsEnabled)
     window.dispatchEvent(new Event(使用分析变化事件));
   const { aiConsent: 同意 } = 偏好;

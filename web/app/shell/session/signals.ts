@@ -32,6 +32,9 @@ export const [通知账号已载入, 监听账号已载入] = 创建信号<{
   服务端?: { 已展示: readonly string[]; 已看集合: Readonly<Record<string, unknown>> };
 }>();
 
+/** 声音的开关变了：正在响的要停，音乐要跟上。 */
+export const [刷新声音开关, 监听声音开关] = 创建信号();
+
 /** 用户的数据写过了：缓存着的页面再显示时要重读。 */
 export const [通知数据已变, 监听数据已变] = 创建信号();
 

@@ -1,23 +1,9 @@
 import * as z from 'zod';
+import { 来源选项们 } from '../../../toolkit/contracts/account';
 import { 语言模式 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
-
-export const 来源选项们 = [
-  'xiaohongshu',
-  'douyin',
-  'wechat',
-  'friend',
-  'app_store_search',
-  'creator',
-  'tiktok',
-  'instagram',
-  'youtube',
-  'pinterest',
-  'other',
-  'skipped',
-] as const;
 
 const 来源问卷答案模式 = z.object({
   option: z.enum(来源选项们),

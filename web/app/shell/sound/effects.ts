@@ -1,7 +1,9 @@
 import { Capacitor, registerPlugin } from '@capacitor/core';
+import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 存储键, 读取存储, 读取开关 } from '../storage-keys';
-import { type 每日音效记录, 音效仲裁器 } from './arbiter';
+import { 监听声音开关 } from '../session/signals';
+import { 写入存储, 存储键, 读取存储JSON, 读取开关 } from '../storage-keys';
+import { 音效仲裁器 } from './arbiter';
 import { 读取音效, 选择资源, 音效们, type 音效名 } from './catalogue';
 
 /** 手机外壳里的播放器。 */
@@ -32,21 +34,14 @@ function 今天(): string {
   return `${现在.getFullYear()}-${两位(现在.getMonth() + 1)}-${两位(现在.getDate())}`;
 }
 
-function 读取每日记录(): 每日音效记录 | null {
-  try {
-    const 记录 = JSON.parse(读取存储(存储键.声音每日记录) ?? 'null') as 每日音效记录 | null;
-    return typeof 记录?.日期 === 'string' && typeof 记录.次数 === 'object' ? 记录 : null;
-  } catch {
-    return null;
-  }
-}
+const 每日记录模式 = z.object({ 日期: z.string(), 次数: z.record(z.string(), z.number()) });
 
 export const 音效仲裁 = new 音效仲裁器({
   现在毫秒: () => Date.now(),
-  取时长毫秒: (名, 音高) => 缓冲表.get(选择资源(名, 音高))?.duration ?? 读取音效(名).时长,
+  取时长毫秒: (名) => 读取音效(名).时长,
   今天,
-  读取每日记录,
-  写入每日记录: (记录) => localStorage.setItem(存储键.声音每日记录, JSON.stringify(记录)),
+  读取每日记录: () => 读取存储JSON(存储键.声音每日记录, 每日记录模式),
+  写入每日记录: (记录) => 写入存储(存储键.声音每日记录, JSON.stringify(记录)),
   当前小时: () => new Date().getHours(),
 });
 
@@ -147,6 +142,10 @@ export async function 预加载音效(): Promise<void> {
 }
 
 export function 安排音效预加载(): void {
+  监听声音开关(() => {
+    if (!读取音效开关() && 上个资源) 停止音效(上个资源);
+  });
+  document.addEventListener('visibilitychange', () => 音效仲裁.设置后台(document.hidden));
   if (!在手机上) 准备环境();
   const 开始 = () => void 预加载音效();
   setTimeout(() => ('requestIdleCallback' in window ? requestIdleCallback(开始, { timeout: 3000 }) : 开始()), 2000);

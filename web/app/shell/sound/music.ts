@@ -1,5 +1,6 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 在手机上 } from '../native/plugins';
+import { 监听声音开关 } from '../session/signals';
 import { 读取音效开关 } from './effects';
 import { 创建原生后端, 创建网页后端, type 背景音乐后端 } from './music-backends';
 
@@ -53,28 +54,24 @@ export class 背景音乐控制器 {
   }
 }
 
-let 控制器: 背景音乐控制器 | null = null;
-
-/** 声音开关变了以后调用。 */
-export function 刷新声音开关(): void {
-  控制器?.重新评估();
-}
+let 已启动 = false;
 
 export function 启动背景音乐前后台监听(): void {
-  if (控制器) return;
-  const 新的 = new 背景音乐控制器({
+  if (已启动) return;
+  已启动 = true;
+  const 控制器 = new 背景音乐控制器({
     后端: 在手机上() ? 创建原生后端() : 创建网页后端(),
     读取开关: 读取音效开关,
     日志: (消息, 数据) => void 获得网页日志().info(`[背景音乐] ${消息}`, 数据),
   });
-  控制器 = 新的;
+  监听声音开关(() => 控制器.重新评估());
+  const 报告 = () => 控制器.设置前台(!document.hidden);
+  报告();
   if (在手机上()) {
     import('@capacitor/app')
-      .then(({ App }) => App.addListener('appStateChange', ({ isActive }) => 新的.设置前台(isActive)))
+      .then(({ App }) => App.addListener('appStateChange', ({ isActive }) => 控制器.设置前台(isActive)))
       .catch((错误: unknown) => 获得网页日志().warn('背景音乐监听 App 前后台失败', 错误));
     return;
   }
-  const 报告 = () => 新的.设置前台(!document.hidden);
   document.addEventListener('visibilitychange', 报告);
-  报告();
 }

@@ -1,9 +1,9 @@
-import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
 import { 轻触反馈 } from '../haptics';
+import { 创建像素加载画布 } from '../pixel-scene/canvas';
 import { 服务端原文, 生成错误详情文本 } from './error-details';
 import { 创建报错详情 } from './error-details-view';
 import { 创建页面外壳, type 页头配置 } from './page-shell';
@@ -83,7 +83,7 @@ export function 创建加载失败视图(
       role: 'alert',
       style: 玻璃卡外观,
       children: [
-        创建元素('img', { src: 素材地址('绒豆', '惊讶'), alt: '', draggable: false, style: { height: '112px' } }),
+        创建像素加载画布('error'),
         创建元素('h2', { style: { margin: '0', fontSize: 'var(--字号-标题)' }, children: 标题 }),
         创建元素('p', { style: { margin: '0', color: 'var(--次要文字颜色)' }, children: 说明 }),
         能看详情 && [

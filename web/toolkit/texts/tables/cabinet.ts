@@ -6,8 +6,8 @@ export const 展柜词条 = {
   首页盒子提示可拆: ['可拆 {count} 个', '{count} {unit} to open'],
   首页盒子提示还差: ['还差 {count} 天', '{count} {unit} to go'],
   盒子教学拆层: [
-    '做完 {done} 天，攒了 {ready} 层可拆！\n拆完 {total} 层就能开盒',
-    '{done} of {total} layers off,\n{ready} ready to tear!',
+    '攒了 {ready} 层可拆！\n拆完 {total} 层就能开盒',
+    'You can tear {ready} now!\nTear all {total} layers to open it',
   ],
   绒豆抱盒无障碍: ['{name}抱着盲盒', '{name} holding a blind box'],
 

@@ -43,31 +43,5 @@ export const 相机词条 = {
     'The sample photo did not load. Please try again.',
   ],
   '示例拍摄失败，请重试。': ['示例拍摄失败，请重试。', 'The sample shot did not work. Please try again.'],
-  示例识别完成: ['示例识别完成', 'Sample recognised'],
-  '照片为空，请重新选择': ['照片为空，请重新选择', 'The photo is empty. Please choose another one'],
-  '照片过大，请选择 30MB 以内的照片': [
-    '照片过大，请选择 30MB 以内的照片',
-    'The photo is too large. Choose one under 30 MB',
-  ],
-  '无法读取照片，请选择 JPG、PNG 或可预览的照片': [
-    '无法读取照片，请选择 JPG、PNG 或可预览的照片',
-    'The photo could not be read. Choose a JPG, PNG or another photo you can preview',
-  ],
-  '照片尺寸无效，请重新选择': ['照片尺寸无效，请重新选择', 'The photo has no valid size. Please choose another one'],
-  '照片分辨率过高，请选择 5000 万像素以内的照片': [
-    '照片分辨率过高，请选择 5000 万像素以内的照片',
-    'The photo has too many pixels. Choose one under 50 megapixels',
-  ],
-  '无法处理照片，请重新选择': [
-    '无法处理照片，请重新选择',
-    'The photo could not be processed. Please choose another one',
-  ],
-  '照片处理失败，请重新选择': [
-    '照片处理失败，请重新选择',
-    'The photo could not be processed. Please choose another one',
-  ],
-  '照片压缩后仍然过大，请选择较小的照片': [
-    '照片压缩后仍然过大，请选择较小的照片',
-    'The photo is still too large after compression. Choose a smaller one',
-  ],
+  示例识别完成: ['示例识别完成', 'Sample recognized'],
 } satisfies 词条表;

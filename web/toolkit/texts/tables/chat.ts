@@ -13,7 +13,7 @@ export const 聊天词条 = {
   ],
   '这次聊天暂未整理，请稍后重试。': [
     '这次聊天暂未整理，请稍后重试。',
-    'This chat was not processed yet. Please try again later.',
+    'This chat has not been sorted yet. Please try again later.',
   ],
   过程: ['过程', 'Steps'],
   过程查看: ['查看过程', 'Show steps'],
@@ -21,7 +21,7 @@ export const 聊天词条 = {
 
   // 语音通话
   返回通话: ['返回通话', 'Back to call'],
-  '收起通话，返回首页': ['收起通话，返回首页', 'Minimise the call and go Home'],
+  '收起通话，返回首页': ['收起通话，返回首页', 'Minimize the call and go Home'],
   隐藏字幕: ['隐藏字幕', 'Hide captions'],
   显示字幕: ['显示字幕', 'Show captions'],
   静音: ['静音', 'Mute'],

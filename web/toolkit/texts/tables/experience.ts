@@ -11,7 +11,7 @@ export const 体验优化词条 = {
   不会做什么: ['不会做什么', 'What we never do'],
   '不用于广告或向无关人员开放；仅授权人员可查看，每次查看都有记录。': [
     '不用于广告或向无关人员开放；仅授权人员可查看，每次查看都有记录。',
-    'No ads, no outsiders. Only authorised people can look, and every look is logged.',
+    'Use it for ads or show it to outsiders. Only authorized people can look, and every look is logged.',
   ],
   你可以随时关闭: ['你可以随时关闭', 'You can turn it off any time'],
   '默认开启，关闭后不再查看你的聊天原文。': [

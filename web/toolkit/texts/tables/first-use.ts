@@ -31,12 +31,12 @@ export const 用到才教词条 = {
   ],
   '「饮食记录」拍一张就能记一餐，「你的装备」收好你的护肤品。': [
     '「饮食记录」拍一张就能记一餐，「你的装备」收好你的护肤品。',
-    'Snap a photo to log a meal in your food log. Your products keep your skincare in one place.',
+    'One photo logs a meal in your food log. Your skincare has its own place under “My products”.',
   ],
   '这是你的护肤计划。': ['这是你的护肤计划。', 'This is your skincare plan.'],
   '每天来这里看今天要做什么，做完打勾。': [
     '每天来这里看今天要做什么，做完打勾。',
-    'See what’s on today and tick it off when it’s done.',
+    'See what’s on today and check it off when it’s done.',
   ],
   '给我打个电话？': ['给我打个电话？', 'Give me a call?'],
   '先练一次，不会打开麦克风。': ['先练一次，不会打开麦克风。', 'Just a practice. The microphone stays off.'],
@@ -45,7 +45,7 @@ export const 用到才教词条 = {
   '点 Mirvo 下面的语音按钮。': ['点 Mirvo 下面的语音按钮。', 'Tap the voice button under Mirvo.'],
   '示例通话 · 不录音、不拨打真实电话': [
     '示例通话 · 不录音、不拨打真实电话',
-    'Sample call · nothing is recorded or dialled',
+    'Sample call · nothing is recorded or dialed',
   ],
   示例通话已接通: ['示例通话已接通', 'Sample call connected'],
   '今天想早点休息。': ['今天想早点休息。', 'I want an early night today.'],
@@ -81,7 +81,7 @@ export const 用到才教词条 = {
   '走，记一餐': ['走，记一餐', 'Let’s log a meal'],
   下次我自己来: ['下次我自己来', 'I’ll do it myself next time'],
   '一起记份早餐？': ['一起记份早餐？', 'Shall we log a breakfast?'],
-  '燕麦粥和水煮蛋，我准备好了。': ['燕麦粥和水煮蛋，我准备好了。', 'Porridge and a boiled egg, all ready.'],
+  '燕麦粥和水煮蛋，我准备好了。': ['燕麦粥和水煮蛋，我准备好了。', 'Oatmeal and a boiled egg, all ready.'],
   '先点早餐。': ['先点早餐。', 'Tap breakfast first.'],
   '点一下，咱们从这里开始。': ['点一下，咱们从这里开始。', 'One tap and we’re off.'],
   '好，就记这一餐。': ['好，就记这一餐。', 'Right, this is the one.'],
@@ -89,10 +89,10 @@ export const 用到才教词条 = {
     '吃了什么，就写在这里。我示范一次。',
     'Write what you ate here. Let me show you.',
   ],
-  一碗燕麦粥和一个水煮蛋: ['一碗燕麦粥和一个水煮蛋', 'A bowl of porridge and a boiled egg'],
+  一碗燕麦粥和一个水煮蛋: ['一碗燕麦粥和一个水煮蛋', 'A bowl of oatmeal and a boiled egg'],
   '就这样写。': ['就这样写。', 'Just like that.'],
   '点右边的箭头，试着识别。': ['点右边的箭头，试着识别。', 'Tap the arrow on the right to look it up.'],
-  '粥和蛋，都找到了。': ['粥和蛋，都找到了。', 'Found both: porridge and egg.'],
+  '粥和蛋，都找到了。': ['粥和蛋，都找到了。', 'Found both: oatmeal and egg.'],
   '照片变成食物清单了。': ['照片变成食物清单了。', 'Your photo is now a list of foods.'],
   '份量不对？点数字改一改。': ['份量不对？点数字改一改。', 'Wrong amount? Tap the number to change it.'],
   '热量是估算的，份量不对就改一改。': [
@@ -138,11 +138,11 @@ export const 用到才教词条 = {
   '产品正面，拍清楚。': ['产品正面，拍清楚。', 'A clear shot of the front.'],
   '点大圆钮试拍示例保湿乳，不会打开真实相机。': [
     '点大圆钮试拍示例保湿乳，不会打开真实相机。',
-    'Tap the big round button to snap the sample moisturiser. The real camera stays off.',
+    'Tap the big round button to snap the sample moisturizer. The real camera stays off.',
   ],
   '教学示例保湿乳，正面标签清晰可见': [
     '教学示例保湿乳，正面标签清晰可见',
-    'Sample moisturiser with its front label in clear view',
+    'Sample moisturizer with its front label in clear view',
   ],
   '这件是刚开始用，还是一直在用？': ['这件是刚开始用，还是一直在用？', 'New to you, or already in use?'],
   '刚开始用的，Mirvo 会先少量试、慢慢加；一直在用的，就按你现在的习惯排。选一个再入库。': [
@@ -151,7 +151,7 @@ export const 用到才教词条 = {
   ],
   '好，记下了。': ['好，记下了。', 'Noted.'],
   'Mirvo 会按这个来安排。': ['Mirvo 会按这个来安排。', 'Mirvo will plan around it.'],
-  '识别好了，先核对。': ['识别好了，先核对。', 'Recognised. Have a quick check.'],
+  '识别好了，先核对。': ['识别好了，先核对。', 'Recognized. Have a quick check.'],
   '名称、类别、用法和成分都能修改，请以产品包装为准。': [
     '名称、类别、用法和成分都能修改，请以产品包装为准。',
     'You can change the name, type, directions and ingredients. The package has the final say.',

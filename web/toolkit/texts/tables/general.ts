@@ -83,11 +83,6 @@ export const 固定词条 = {
     '暂时无法连接服务，请检查网络后重试。',
     'Could not reach the service. Check your connection and try again.',
   ],
-  当前账号尚未准备可离线使用的数据: [
-    '当前账号尚未准备可离线使用的数据',
-    'This account has no data ready for offline use yet',
-  ],
-  本机没有可离线使用的缓存用户: ['本机没有可离线使用的缓存用户', 'No account on this device can be used offline'],
 
   // 检查更新
   应用更新: ['应用更新', 'App update'],

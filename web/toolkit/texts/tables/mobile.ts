@@ -37,17 +37,11 @@ export const 移动词条 = {
     '根据周期记录估算为黄体期。',
     'Going by your records, you are likely in the luteal phase.',
   ],
-  生理期开始日期不能晚于今天: ['生理期开始日期不能晚于今天', 'The first day of your period cannot be after today'],
 
   // 手机能力
   '当前安装包暂不支持语音通话，请更新后再试。': [
     '当前安装包暂不支持语音通话，请更新后再试。',
     'This version cannot make voice calls. Please update and try again.',
   ],
-  '当前安装包暂不支持 Apple 登录，请更新后再试。': [
-    '当前安装包暂不支持 Apple 登录，请更新后再试。',
-    'This version does not support Sign in with Apple. Please update and try again.',
-  ],
-  '当前平台不支持 Apple 登录': ['当前平台不支持 Apple 登录', 'Sign in with Apple is not available here'],
   当前平台不支持读取手机健康数据: ['当前平台不支持读取手机健康数据', 'Health data cannot be read on this device'],
 } satisfies 词条表;

@@ -19,7 +19,7 @@ export const 小窝词条 = {
   小窝无护肤计划: ['还没有计划', 'No plan yet'],
   小窝记水按钮: ['记一杯水', 'Log a drink'],
   小窝气泡正常: ['今天也要好好照顾自己呀', 'Take good care of yourself today'],
-  小窝气泡开心: ['嘿嘿，最喜欢你了', 'Hehe, you’re my favourite'],
+  小窝气泡开心: ['嘿嘿，最喜欢你了', 'Hehe, you’re my favorite'],
   小窝气泡饿: ['肚子有点饿了……', 'I’m getting a bit hungry…'],
   小窝气泡饿零: ['饿得走不动啦，喂我一口好不好', 'Too hungry to move. Feed me a bite?'],
   小窝气泡干: ['有点干，一起喝口水吧', 'I feel a little dry. Shall we have some water?'],
@@ -32,7 +32,7 @@ export const 小窝词条 = {
   小窝刚恢复话: ['连续天数接上啦！', 'Our streak is back!'],
 
   // 讲解
-  小窝首次提示进页: ['你吃什么，我就吃什么，点我喂一口吧', 'I eat what you eat. Tap me for a bite'],
+  小窝首次提示进页: ['你吃什么，我就吃什么，点我喂一口吧', 'I eat what you eat. Tap me to share a bite'],
   小窝三句话一: [
     '你好好吃饭、喝水、护肤，我就会越来越精神。',
     'When you eat, drink and care for your skin, I get livelier.',
@@ -65,7 +65,7 @@ export const 小窝词条 = {
   小窝去记一餐: ['去记一餐', 'Log a meal'],
   小窝喂食吃光文案: ['今天拍的都吃光啦', 'Everything you snapped today is eaten'],
   小窝再拍一张: ['再拍一张', 'Snap another'],
-  小窝拍一张喂它: ['拍一张喂它', 'Snap food for it'],
+  小窝拍一张喂它: ['拍一张喂它', 'Snap a meal for it'],
   小窝变质了: ['变质了', 'Spoiled'],
   小窝选餐今天: ['今天', 'Today'],
   小窝选餐昨天: ['昨天', 'Yesterday'],
@@ -101,10 +101,10 @@ export const 小窝词条 = {
   小窝补签标题: ['昨天断签了', 'You missed yesterday'],
   小窝补签说明一: ['花 {n} 团币，就能把昨天补上。', 'Spend {n} coins to make up for yesterday.'],
   小窝补签说明二: ['每周可以补签一次。', 'You can do this once a week.'],
-  小窝补签按钮: ['用 {n} 团币补签', 'Make up for {n} coins'],
+  小窝补签按钮: ['用 {n} 团币补签', 'Make it up with {n} coins'],
   小窝补签算了: ['算了', 'No, thanks'],
   小窝补签本周已用: ['这周已经补签过了', 'You already made up a day this week'],
-  小窝补签昨天不用: ['昨天不用补签', 'Yesterday does not need it'],
+  小窝补签昨天不用: ['昨天不用补签', 'No need to make up for yesterday'],
   小窝补签代币不够: ['团币不够，暂时补不了', 'Not enough coins to make up the day'],
   小窝补签成功: ['补签成功，连续天数保住了', 'Done! Your streak is safe'],
 

@@ -50,7 +50,7 @@ export const 项目词条 = {
   和: ['和', ' and '],
   隐私政策: ['隐私政策', 'Privacy Policy'],
   同意用户协议和隐私政策: ['同意用户协议和隐私政策', 'Agree to the User Agreement and Privacy Policy'],
-  同意协议提示: ['请先阅读并同意用户协议和隐私政策', 'Please tick the box below to agree first'],
+  同意协议提示: ['请先阅读并同意用户协议和隐私政策', 'Please check the box below to agree first'],
   正在确认登录方式: ['正在确认登录方式…', 'Checking how you can sign in…'],
   正在发送验证码: ['正在发送验证码…', 'Sending the code…'],
   正在登录: ['正在登录…', 'Signing in…'],
@@ -151,7 +151,7 @@ export const 项目词条 = {
   食物服务失败: ['没能查到这份食物，请稍后再试', 'This food could not be looked up. Please try again later.'],
   食物识别暂时失败: [
     '暂时没能识别食物，请稍后再试',
-    'The food could not be recognised right now. Please try again later.',
+    'The food could not be recognized right now. Please try again later.',
   ],
 
   // 装备库
@@ -163,17 +163,17 @@ export const 项目词条 = {
   正在打开装备库: ['正在打开装备库', 'Opening your products'],
   读取装备失败: ['装备没有加载出来，请重试', 'Your products could not load. Please try again.'],
   拍照添加装备: ['拍照添加装备', 'Snap a product'],
-  正在识别装备: ['正在识别装备', 'Recognising your product'],
+  正在识别装备: ['正在识别装备', 'Recognizing your product'],
   装备添加说明: ['拍清正面和成分表，识别更准', 'A clear shot of the front and the ingredient list works best'],
   首件护肤品: ['添加第一件护肤品', 'Add your first skincare product'],
   首件补充剂: ['添加第一件补充剂', 'Add your first supplement'],
   装备空状态说明: [
     '拍一张产品照片，Mirvo 会认出它，并告诉你怎么搭配。',
-    'Take a photo of a product. Mirvo recognises it and tells you what it goes with.',
+    'Take a photo of a product. Mirvo recognizes it and tells you what it goes with.',
   ],
   识别任务中断: [
     '{count} 件装备的识别中断了，请重新拍照添加',
-    '{count} {count?product was|products were} not recognised in time. Please take the photo again.',
+    '{count} {count?product was|products were} not recognized in time. Please take the photo again.',
   ],
   装备已删除图片清理失败: [
     '装备已删除，但它的照片没能清理掉',

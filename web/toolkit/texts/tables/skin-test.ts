@@ -11,7 +11,7 @@ export const 测肤词条 = {
   拍照智能分析: ['拍照智能分析', 'Photo analysis'],
   '拍摄一张清晰正脸照片，AI 观察可见肤质，再通过 3 个问题校准结果。': [
     '拍摄一张清晰正脸照片，AI 观察可见肤质，再通过 3 个问题校准结果。',
-    'Take a clear photo of your face. AI looks at what it can see, then 3 questions fine-tune the result.',
+    'Take a clear photo of your face. AI looks at your skin, then 3 questions fine-tune the result.',
   ],
   图片对比测试: ['图片对比测试', 'Picture test'],
   '不上传自己的照片，对照 4 组肤质照片选择最接近的状态，再回答 3 个校准问题。': [
@@ -54,9 +54,9 @@ export const 测肤词条 = {
     '结合图片对比与回答，了解你的肤质',
     'Your pictures and answers together show your skin type',
   ],
-  '照片正在分析，请稍候': ['照片正在分析，请稍候', 'Analysing your photo. One moment'],
-  '照片正在分析，回答可以先继续': ['照片正在分析，回答可以先继续', 'Analysing your photo. You can keep answering'],
-  '照片分析已完成，继续回答即可': ['照片分析已完成，继续回答即可', 'Photo analysed. Just keep answering'],
+  '照片正在分析，请稍候': ['照片正在分析，请稍候', 'Analyzing your photo. One moment'],
+  '照片正在分析，回答可以先继续': ['照片正在分析，回答可以先继续', 'Analyzing your photo. You can keep answering'],
+  '照片分析已完成，继续回答即可': ['照片分析已完成，继续回答即可', 'Photo analyzed. Just keep answering'],
   '保存失败，请重试': ['保存失败，请重试', 'Could not save. Please try again.'],
 
   // 分析与保存

@@ -1,4 +1,5 @@
 import * as z from 'zod';
+import { 账号偏好模式 } from '../../../../../web/toolkit/contracts/account';
 import { Right } from '../../../../framework/result';
 import { 读取账号偏好 } from '../../../../interface-logic/project/account/preferences';
 import { 读取账号已看状态 } from '../../../../interface-logic/project/account/seen-state';
@@ -6,13 +7,7 @@ import { 读取是否已答来源问卷 } from '../../../../interface-logic/proj
 import { 造事务接口 } from '../../../../interface-logic/project/app-interface';
 import { 去除区号 } from '../../../../interface-logic/project/normalized/vorbel-normalized-read';
 import { 读取用户日历 } from '../../../../interface-logic/project/vorbel-user-calendar-service';
-import {
-  只留旧教程标识,
-  已看集合Schema,
-  教程标识Schema,
-  旧教程标识Schema,
-  账号偏好Schema,
-} from '../../../../model/project/account';
+import { 只留旧教程标识, 已看集合Schema, 教程标识Schema, 旧教程标识Schema } from '../../../../model/project/account';
 
 const 账号摘要 = z.object({
   id: z.string(),
@@ -26,7 +21,7 @@ const 账号摘要 = z.object({
   tutorialSeen: z.array(旧教程标识Schema),
   seenMarks: z.array(教程标识Schema),
   seenSets: 已看集合Schema,
-  preferences: 账号偏好Schema,
+  preferences: 账号偏好模式,
   signupSourceAnswered: z.boolean(),
   calendar: z.object({ businessDate: z.string(), weekStartDate: z.string() }),
 });
