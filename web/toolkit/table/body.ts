@@ -15,9 +15,8 @@ export function 渲染表体<行>(上下文: 表格渲染上下文<行>): HTMLTa
   const { 数据列表, 列配置, 操作列表 } = 上下文;
   const 总列数 = Math.max(1, 列配置.length + 操作列表.length);
   if (数据列表.length === 0) {
-    表体.append(
-      创建元素('tr', { children: 创建元素('td', { className: '空', colSpan: 总列数, children: '暂无数据' }) }),
-    );
+    const 说明 = 创建元素('span', { children: '暂无数据' });
+    表体.append(创建元素('tr', { children: 创建元素('td', { className: '空', colSpan: 总列数, children: 说明 }) }));
     return 表体;
   }
   const 行序号们 = new Map<EventTarget, number>();

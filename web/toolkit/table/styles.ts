@@ -43,6 +43,7 @@ export const 表格样式 = `
 
 .外框 {
   overflow-x: auto;
+  container-type: inline-size;
   border: 1px solid var(--边框颜色);
   border-radius: var(--圆角-中);
   background: var(--面板背景颜色);
@@ -55,7 +56,9 @@ th { position: relative; padding: var(--间距-1); background: var(--面板背�
 th.有筛选 { background: var(--选中背景颜色); }
 td { height: ${行高}px; padding: var(--间距-1) var(--间距-3); }
 th.操作, td.操作 { padding: var(--间距-1); text-align: center; }
-td.空 { padding: var(--间距-6); color: var(--次要文字颜色); text-align: center; }
+td.空 { padding: var(--间距-6) 0; overflow: visible; color: var(--次要文字颜色); text-align: center; }
+/* 表比屏幕宽时，也在看得见的正中。 */
+td.空 span { display: block; position: sticky; left: 0; width: 100cqi; }
 tbody tr[tabindex]:focus-visible { box-shadow: inset 0 0 0 2px var(--主色调) !important; }
 @media (hover: hover) { tbody tr[aria-selected='false']:hover { background: var(--悬浮背景颜色); } }
 
