@@ -1,17 +1,13 @@
 import { fileURLToPath } from 'node:url';
-import { defineConfig, type ProxyOptions } from 'vite';
+import { defineConfig } from 'vite';
 import { 固定名脚本 } from './scripts/vite/fixed-scripts.ts';
 import { 页面样式 } from './scripts/vite/page-style.ts';
 import { 页面们 } from './scripts/vite/pages.ts';
 import { 模拟手机 } from './scripts/vite/phone.ts';
+import { 转给服务 } from './scripts/vite/proxy.ts';
 
 const 根 = (路径: string) => fileURLToPath(new URL(路径, import.meta.url));
 const { WEB_PORT = '36151', APP_PORT = '36150' } = process.env;
-
-/** 服务断开连接时，页面也要看到断开，而不是代理自己的 500。 */
-const 断开时照样断开: ProxyOptions['configure'] = (代理) => {
-  代理.on('error', (_错误, _请求, 响应) => ('socket' in 响应 ? (响应.socket ?? 响应) : 响应).destroy());
-};
 
 /** 环境里只有这几项能进构建；地址留空时页面用自己的来源。 */
 const 可改设置 = ['BUILD_TARGET', 'NODE_ENV', 'LOCAL_MODE', 'VORBEL_API_BASE_URL', 'VORBEL_UPDATE_API_BASE_URL'];
@@ -20,7 +16,6 @@ export default defineConfig(({ mode }) => {
   const 环境: Record<string, string | undefined> = { ...process.env, NODE_ENV: process.env.APP_ENV ?? mode };
   const 设置 = Object.fromEntries(可改设置.flatMap((名) => (环境[名] === undefined ? [] : [[名, 环境[名]]])));
   const define = { __BUILD_SETTINGS__: JSON.stringify(设置) };
-  const 服务 = `http://127.0.0.1:${APP_PORT}`;
   return {
     root: 根('pages'),
     publicDir: 根('public'),
@@ -33,12 +28,7 @@ export default defineConfig(({ mode }) => {
       port: Number(WEB_PORT),
       strictPort: true,
       fs: { allow: [根('.')] },
-      proxy: {
-        '/api': { target: 服务, configure: 断开时照样断开 },
-        '/ws': { target: 服务, ws: true },
-        '/terms': 服务,
-        '/privacy': 服务,
-      },
+      proxy: 转给服务(Number(APP_PORT)),
     },
     build: {
       outDir: process.env.OUT_DIR ?? 根('dist'),

@@ -22,7 +22,8 @@ export type 增长 = {
 
 export type 对比结果 = { 名称: string; 上限: number; 我们毫秒: number; 对照毫秒: number; 比值: number };
 
-const 排在 = (位置: number, 值们: readonly number[]) =>
+/** 0.5 是中位数。 */
+export const 排在 = (位置: number, 值们: readonly number[]) =>
   值们.toSorted((甲, 乙) => 甲 - 乙)[Math.floor(值们.length * 位置)] ?? Number.NaN;
 
 function 比(位置: number, 我们的: readonly number[], 对照的: readonly number[]) {

@@ -1,33 +1,73 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
+import { build, type Rolldown } from 'vite';
+import type { 模拟手机 } from '../dev/phone/shell.ts';
+import type { 手机状态 } from '../dev/phone/state.ts';
 import { 准备浏览器, 启动参数 } from '../scripts/browser.ts';
 import { 项目标识 } from '../web/toolkit/contracts/identity.ts';
 
-export type 页面选项 = { 宽?: number; 高?: number; 英文?: boolean; 深色?: boolean; 令牌?: string };
+declare global {
+  interface Window {
+    /** 带着 `手机` 打开的页面里才有。 */
+    模拟手机: 模拟手机;
+  }
+}
+
+export type 页面选项 = {
+  地址?: string;
+  宽?: number;
+  高?: number;
+  英文?: boolean;
+  深色?: boolean;
+  少动?: boolean;
+  /** 一开始就登录着，也同意过隐私条款。 */
+  令牌?: string;
+  /** 在模拟手机里打开；写的是和出厂状态不同的地方。 */
+  手机?: Partial<手机状态>;
+};
 
 export const 打开浏览器 = (): Promise<Browser> => chromium.launch({ executablePath: 准备浏览器(), args: 启动参数 });
+
+let 手机脚本: Promise<string> | undefined;
+
+/** 模拟手机不在构建出来的页面里：单独打成一个脚本，抢在页面之前运行。 */
+async function 打包手机(): Promise<string> {
+  const lib = { entry: 'dev/phone/shell.ts', name: 'phone', formats: ['iife' as const] };
+  const 结果 = await build({ configFile: false, logLevel: 'error', publicDir: false, build: { lib, write: false } });
+  return (结果 as Rolldown.RolldownOutput[])[0]?.output[0].code ?? '';
+}
 
 /** 一个全新的人：自己的存储，从不连到外面去。 */
 export async function 新的人(
   浏览器: Browser,
-  { 宽 = 390, 高 = 844, 英文 = false, 深色 = false, 令牌 }: 页面选项 = {},
+  { 地址, 宽 = 390, 高 = 844, 英文 = false, 深色 = false, 少动 = false, 令牌, 手机 }: 页面选项 = {},
 ): Promise<BrowserContext> {
+  const 语言 = 英文 ? 'en-US' : 'zh-CN';
   const 人 = await 浏览器.newContext({
+    ...(地址 && { baseURL: 地址 }),
     viewport: { width: 宽, height: 高 },
-    locale: 英文 ? 'en-US' : 'zh-CN',
+    locale: 语言,
     timezoneId: 'Asia/Shanghai',
     colorScheme: 深色 ? 'dark' : 'light',
+    reducedMotion: 少动 ? 'reduce' : 'no-preference',
+    hasTouch: 手机 !== undefined,
   });
   await 人.route(
     ({ hostname }) => !['127.0.0.1', 'localhost'].includes(hostname),
     (路由) => 路由.abort(),
   );
-  if (令牌) {
+  const 开头的存储 = {
+    ...(令牌 && { [`${项目标识}-api-token`]: 令牌, vorbel_privacy_consent: 'true' }),
+    ...(手机 && { 'dev-phone': JSON.stringify({ 语言, ...手机 }) }),
+  };
+  // 只写一次：退出登录后再载入，不该又登录着。
+  await 人.addInitScript((存储) => {
+    if (!location.protocol.startsWith('http') || localStorage.getItem('test-prepared')) return;
+    for (const [键, 值] of Object.entries({ ...存储, 'test-prepared': '1' })) localStorage.setItem(键, 值);
+  }, 开头的存储);
+  if (手机) {
+    手机脚本 ??= 打包手机();
     await 人.addInitScript(
-      ([键, token]) => {
-        localStorage.setItem(键, token);
-        localStorage.setItem('vorbel_privacy_consent', 'true');
-      },
-      [`${项目标识}-api-token`, 令牌] as const,
+      `if (window === top && location.protocol.startsWith('http')) { window.name = '模拟手机'; ${await 手机脚本} }`,
     );
   }
   return 人;

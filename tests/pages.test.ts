@@ -1,13 +1,7 @@
-import type { Browser } from 'playwright';
-import { afterAll, beforeAll, expect, inject, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { 页面们 } from '../scripts/vite/pages.ts';
-import { 打开浏览器, 收集错误, 新的人 } from './browser.ts';
-
-let 浏览器: Browser;
-beforeAll(async () => {
-  浏览器 = await 打开浏览器();
-});
-afterAll(() => 浏览器.close());
+import { 收集错误 } from './browser.ts';
+import { 准备旅程 } from './journey.ts';
 
 const 情形们 = [
   { 宽: 360, 高: 640 },
@@ -27,18 +21,18 @@ const 读取画面 = () => {
   return { 文字: 文字们.join(''), 超出: scrollWidth - clientWidth, 语言: document.documentElement.lang };
 };
 
-test.each(['页面地址', '本地页面地址'] as const)('%s：每一页都打得开，不报错，不横着滚', async (哪一种) => {
-  for (const 情形 of 情形们) {
-    const 人 = await 新的人(浏览器, 情形);
+describe.each(['web', 'local'] as const)('%s', (种类) => {
+  const 旅程 = 准备旅程(种类);
+  test.each(情形们)('每一页都打得开，不报错，不横着滚：%o', async (情形) => {
+    const 人 = await 旅程.新的人(情形);
     for (const 名 of 页面们) {
       const 页面 = await 人.newPage();
       const 错误们 = 收集错误(页面);
-      await 页面.goto(`${inject(哪一种)}${名}.html`, { waitUntil: 'networkidle' });
+      await 页面.goto(`/${名}.html`, { waitUntil: 'networkidle' });
       const 画面 = await 页面.evaluate(读取画面);
       expect({ 名, 错误们, 超出: 画面.超出 }).toEqual({ 名, 错误们: [], 超出: 0 });
       expect(画面.文字.length, `${名} 是空的`).toBeGreaterThan(4);
       await 页面.close();
     }
-    await 人.close();
-  }
+  });
 });

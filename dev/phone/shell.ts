@@ -19,9 +19,10 @@ class 模拟手机 {
     拨动时钟(时钟偏移);
     接管网络();
     const [顶部, 底部] = 安全区[平台] ?? [0, 0];
-    const 根 = document.documentElement;
-    根.style.setProperty('--安全区顶部', `${顶部}px`);
-    根.style.setProperty('--安全区底部', `${底部}px`);
+    // 测试里它比文档的根元素来得还早。
+    const 样式 = new CSSStyleSheet();
+    样式.replaceSync(`:root { --安全区顶部: ${顶部}px !important; --安全区底部: ${底部}px !important; }`);
+    document.adoptedStyleSheets.push(样式);
     if (顶部 > 0) this.跟着输入框开关键盘();
   }
 

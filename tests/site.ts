@@ -1,0 +1,114 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { type AddressInfo, createServer } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { setTimeout as 等 } from 'node:timers/promises';
+import { build, preview } from 'vite';
+import type { 种子名 } from '../dev/remote/seeds/index.ts';
+import { 转给服务 } from '../scripts/vite/proxy.ts';
+import type { 语言 } from '../web/toolkit/contracts/language.ts';
+
+const 构建设置 = {
+  web: { BUILD_TARGET: 'web', LOCAL_MODE: 'false' },
+  local: { BUILD_TARGET: 'pure-frontend', LOCAL_MODE: 'true' },
+};
+export type 构建种类 = keyof typeof 构建设置;
+export const 构建种类们 = Object.keys(构建设置) as 构建种类[];
+
+/** 和发布时一样地构建。设置经环境变量传过去，所以一次只能做一个。 */
+export async function 构建页面(种类: 构建种类, 目录: string): Promise<string> {
+  Object.assign(process.env, 构建设置[种类], { OUT_DIR: 目录 });
+  await build({ logLevel: 'error' });
+  return 目录;
+}
+
+async function 找空闲端口(): Promise<number> {
+  const 占着 = createServer().listen(0);
+  await once(占着, 'listening');
+  const { port } = 占着.address() as AddressInfo;
+  await once(占着.close(), 'close');
+  return port;
+}
+
+async function 启动替身(端口: number): Promise<() => Promise<void>> {
+  const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-remote-'));
+  const env = { ...process.env, APP_PORT: String(端口), REMOTE_DATA: 数据目录 };
+  const 进程 = spawn(process.execPath, ['--import', 'tsx', 'dev/remote/index.ts'], { stdio: 'inherit', env });
+  const 已退出 = once(进程, 'exit');
+  const 杀掉 = () => void 进程.kill('SIGKILL');
+  // 测试半路失败时没有人来收拾。
+  process.once('exit', 杀掉);
+  const 停止 = async () => {
+    process.off('exit', 杀掉);
+    杀掉();
+    await 已退出;
+    rmSync(数据目录, { recursive: true, force: true });
+  };
+  for (let 次数 = 0; 次数 < 600 && 进程.exitCode === null; 次数 += 1) {
+    const 回答 = await fetch(`http://127.0.0.1:${端口}/api/dev/state`).catch(() => null);
+    if (回答?.ok) return 停止;
+    await 等(100);
+  }
+  await 停止();
+  throw new Error('服务的替身没有启动');
+}
+
+type 信封<数据> = { status: 'success' | 'fail' | 'unexpected'; data: 数据 };
+
+/** 构建好的页面，和只属于它的一个替身：拨钟、加故障都不影响别的测试。 */
+export class 站点 {
+  /** 页面和服务共用的来源，结尾没有斜线。 */
+  readonly 地址: string;
+  readonly 关闭: () => Promise<void>;
+
+  private constructor(地址: string, 关闭: () => Promise<void>) {
+    this.地址 = 地址;
+    this.关闭 = 关闭;
+  }
+
+  static async 打开(构建目录: string, 种类: 构建种类 = 'web'): Promise<站点> {
+    const 端口 = await 找空闲端口();
+    const 停止替身 = 种类 === 'web' ? await 启动替身(端口) : undefined;
+    const 页面 = await preview({
+      configFile: false,
+      logLevel: 'silent',
+      appType: 'mpa',
+      build: { outDir: 构建目录 },
+      preview: { port: 0, host: '127.0.0.1', proxy: 停止替身 ? 转给服务(端口) : {} },
+    });
+    return new 站点(`http://127.0.0.1:${(页面.httpServer.address() as AddressInfo).port}`, async () => {
+      await 页面.close();
+      await 停止替身?.();
+    });
+  }
+
+  /** 绕过页面直接问服务；不以斜线开头的路径在 /api/project/vorbel/ 下面。 */
+  async 请求<数据 = unknown>(路径: string, 正文: object = {}, 令牌?: string, method = 'POST'): Promise<信封<数据>> {
+    const 回答 = await fetch(new URL(路径, `${this.地址}/api/project/vorbel/`), {
+      method,
+      headers: { 'content-type': 'application/json', ...(令牌 && { authorization: `Bearer ${令牌}` }) },
+      body: JSON.stringify(正文),
+    });
+    return (await 回答.json()) as 信封<数据>;
+  }
+
+  /** 替身的控制：rules、clock、offline、seeds。 */
+  async 控制<数据 = unknown>(什么: string, 正文: object = {}, 方法 = 'POST'): Promise<数据> {
+    const { status, data } = await this.请求<数据>(`/api/dev/${什么}`, 正文, undefined, 方法);
+    if (status !== 'success') throw new Error(`替身不接受 ${什么}：${JSON.stringify(data)}`);
+    return data;
+  }
+
+  /** 让一个现成的账号回到开头。 */
+  账号(seed: 种子名, 选项: { phone?: string; language?: 语言 } = {}): Promise<{ userId: string; token: string }> {
+    return this.控制('seeds', { seed, ...选项 });
+  }
+
+  /** 去掉故障，把钟拨回来。 */
+  async 复原(): Promise<void> {
+    await this.控制('rules', {}, 'DELETE');
+    await this.控制('clock', { offset: 0 });
+  }
+}
