@@ -1,6 +1,8 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
+import { 构建记录 } from './scripts/vite/build-record.ts';
 import { 固定名脚本 } from './scripts/vite/fixed-scripts.ts';
+import { 协议网页 } from './scripts/vite/legal-pages.ts';
 import { 页面样式 } from './scripts/vite/page-style.ts';
 import { 页面们 } from './scripts/vite/pages.ts';
 import { 模拟手机 } from './scripts/vite/phone.ts';
@@ -10,10 +12,17 @@ const 根 = (路径: string) => fileURLToPath(new URL(路径, import.meta.url));
 const { WEB_PORT = '36151', APP_PORT = '36150' } = process.env;
 
 /** 环境里只有这几项能进构建；地址留空时页面用自己的来源。 */
-const 可改设置 = ['BUILD_TARGET', 'NODE_ENV', 'LOCAL_MODE', 'VORBEL_API_BASE_URL', 'VORBEL_UPDATE_API_BASE_URL'];
+const 可改设置 = [
+  'BUILD_TARGET',
+  'NODE_ENV',
+  'LOCAL_MODE',
+  'VORBEL_API_BASE_URL',
+  'VORBEL_UPDATE_API_BASE_URL',
+  'VORBEL_FILING_NUMBER',
+];
 
 export default defineConfig(({ mode }) => {
-  const 环境: Record<string, string | undefined> = { ...process.env, NODE_ENV: process.env.APP_ENV ?? mode };
+  const 环境: Record<string, string | undefined> = { ...process.env, NODE_ENV: mode };
   const 设置 = Object.fromEntries(可改设置.flatMap((名) => (环境[名] === undefined ? [] : [[名, 环境[名]]])));
   const define = { __BUILD_SETTINGS__: JSON.stringify(设置) };
   return {
@@ -22,7 +31,7 @@ export default defineConfig(({ mode }) => {
     // 每个端口一份，几个开发服务器同时开着也互不相扰。
     cacheDir: 根(`node_modules/.vite/${WEB_PORT}`),
     define,
-    plugins: [页面样式(), 固定名脚本(define), 模拟手机()],
+    plugins: [页面样式(), 固定名脚本(define), 模拟手机(), 协议网页(), 构建记录()],
     server: {
       host: 'localhost',
       port: Number(WEB_PORT),

@@ -30,6 +30,7 @@ export default defineConfig({
           include: ['**/*.browser.test.ts'],
           exclude: 排除,
           setupFiles: ['./tests/browser-setup.ts'],
+          expect: { poll: { timeout: 10_000 } },
           browser: {
             enabled: true,
             headless: true,

@@ -11,12 +11,15 @@ const 肤况边长 = 165 * 3;
 const 大卡宽 = 768;
 const 小卡宽 = 256;
 
+/** 慢的族可以只画其中几张。 */
+type 挑选 = (名: string) => boolean;
+
 /** 在画架上逐个画出一族里的图。 */
 const 逐个画 =
   <族 extends 素材族名>(族: 族, 模块: string, 函数: string, 参数: (名: 素材名<族>) => unknown[]) =>
-  async (架: 画架): Promise<产物[]> => {
+  async (架: 画架, 要: 挑选): Promise<产物[]> => {
     const 产物们: 产物[] = [];
-    for (const 名 of 列出素材(族)) {
+    for (const 名 of 列出素材(族).filter(要)) {
       产物们.push({ 路径: 素材路径(族, 名), 内容: await 架.画图(模块, 函数, ...参数(名)) });
     }
     return 产物们;
@@ -29,7 +32,7 @@ const 画物件族 = <族 extends 素材族名>(族: 族) =>
 const 文件名 = (路径: string) => 路径.slice(路径.lastIndexOf('/') + 1, 路径.lastIndexOf('.'));
 
 /** 每一族怎么画；次序就是先后，后面的可以用前面画好的。 */
-export const 画家们: Record<string, (架: 画架) => 产物[] | Promise<产物[]>> = {
+export const 画家们: Record<string, (架: 画架, 要: 挑选) => 产物[] | Promise<产物[]>> = {
   五官: 画五官,
   标记: 画标记,
   像素: 画像素图集,

@@ -1,13 +1,13 @@
 import { 列出素材, type 素材名, 素材路径 } from '../web/toolkit/assets/index.ts';
 import type { 产物 } from './easel.ts';
 
-/** 字标的四个字，各画在 100 × 100 的格里；“豆”的口在笑。 */
+/** 字标的四个字，各画在 100 × 100 的格里；只有二十来像素高，所以一笔也不多加。 */
 const 字标笔画 = [
   // 绒
-  'M27 8L11 31L30 31M33 29L9 59L36 56M8 85L37 76',
-  'M43 30H95M42 56H66M55 42Q56 74 41 91M68 9Q69 62 93 90L95 74M90 46Q80 72 58 86M81 10L90 19',
+  'M25 8L8 38L27 36M33 25L10 63L32 60M7 87L32 80',
+  'M44 29H95M43 56H62M53 44Q54 74 43 90M70 8Q70 62 86 87Q92 94 96 77M92 46Q83 73 63 89M85 9L92 15',
   // 豆
-  'M16 11H84M33 67L39 79M67 67L61 79M9 91H91M50 25C68 25 76 33 76 41.5C76 50 68 57 50 57C32 57 24 50 24 41.5C24 33 32 25 50 25zM43 40Q50 46 57 40',
+  'M13 12H87M33 31H67Q77 31 77 40V48Q77 57 67 57H33Q23 57 23 48V40Q23 31 33 31zM32 70L37 85M68 70L62 87M8 90H92',
   // 协
   'M5 38H37M21 9V92M45 33H82Q83 68 75 86Q72 91 63 86M63 9Q64 64 41 91M46 51L39 67M90 49L96 64',
   // 议
@@ -25,7 +25,7 @@ function 画字标(): string {
         `<path transform="translate(${(1 + (字位[序] ?? 0) * 字距).toFixed(1)} 1.2) scale(${字宽 / 100})" d="${d}"/>`,
     )
     .join('');
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="270" height="69" viewBox="0 0 90 23"><g fill="none" stroke="${字色}" stroke-width="9.6" stroke-linecap="round" stroke-linejoin="round">${字们}</g></svg>\n`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="270" height="69" viewBox="0 0 90 23"><g fill="none" stroke="${字色}" stroke-width="10.4" stroke-linecap="round" stroke-linejoin="round">${字们}</g></svg>\n`;
 }
 
 /** 底部四栏：未选中是线，选中是实心；实心里的线是挖空的，换色后还看得见。 */

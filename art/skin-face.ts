@@ -1,218 +1,158 @@
-import { BufferAttribute, CanvasTexture, Mesh, OrthographicCamera, Scene, ShaderMaterial, SRGBColorSpace } from 'three';
-import { 成网格, 烘焙明暗 } from './clay/mesh';
-import { 圆柱, 并, type 形, 成对, 挖, 椭球, 球, 移, 胶囊, 转, 软并 } from './clay/shapes';
-import { 拍照 } from './picture';
+import { 出图, 新画布, 读图 } from './picture';
 
-/** 一张虚构的脸：同一副骨架、同一盏灯、同一个取景，只换要比较的那一样。 */
-export type 肤况 = { 油: number; 干: number };
+/** 一张虚构的脸，画在 400 × 400 里：同一张脸、同一盏灯、同一个取景，只换盖在皮肤上的那一层。 */
+const 脸廓 =
+  'M200 52C292 52 344 116 344 208C344 272 328 318 286 354C260 377 228 389 200 389S140 377 114 354C72 318 56 272 56 208C56 116 108 52 200 52z';
+/** 额头一片，连着鼻梁到鼻尖。 */
+const T区 =
+  'M200 104C256 104 300 122 300 150C300 178 250 176 230 200C220 216 222 246 234 274C242 296 220 302 200 302S158 296 166 274C178 246 180 216 170 200C150 176 100 178 100 150C100 122 144 104 200 104z';
+const 发色 = '#6a4448';
 
-const 肤况们: Record<string, 肤况> = {
-  'skin-tzone-dry': { 油: 0, 干: 1 },
-  'skin-tzone-normal': { 油: 0.16, 干: 0 },
-  'skin-tzone-slightly-oily': { 油: 0.55, 干: 0 },
-  'skin-tzone-very-oily': { 油: 1, 干: 0 },
+const 面 = (d: string, 色: string, 浓 = 1) => `<path d="${d}" fill="${色}" opacity="${浓}"/>`;
+const 线 = (d: string, 粗: number, 色: string, 浓 = 1) =>
+  `<path d="${d}" fill="none" stroke="${色}" stroke-width="${粗}" opacity="${浓}"/>`;
+const 椭圆 = (x: number, y: number, rx: number, ry: number, 色: string, 浓 = 1) =>
+  `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="${色}" opacity="${浓}"/>`;
+const 成对 = (左: string) => `${左}<g transform="matrix(-1 0 0 1 400 0)">${左}</g>`;
+const 滤 = (名: string, 步骤: string, 内容: string) =>
+  `<filter id="${名}" filterUnits="userSpaceOnUse" x="-40" y="-40" width="480" height="480" color-interpolation-filters="sRGB">${步骤}</filter><g filter="url(#${名})">${内容}</g>`;
+const 晕开 = (多少: number, 内容: string) => 滤(`blur${多少}`, `<feGaussianBlur stdDeviation="${多少}"/>`, 内容);
+/** 边缘顺着皮肤的纹理碎开：真的反光从来不是光滑的一块。 */
+const 碎开 = (多少: number, 内容: string) =>
+  滤(
+    `grain${多少}`,
+    `<feTurbulence type="fractalNoise" baseFrequency=".3" numOctaves="2" seed="4" result="n"/><feDisplacementMap in="SourceGraphic" in2="n" scale="${多少}" xChannelSelector="R" yChannelSelector="G"/>`,
+    内容,
+  );
+
+/** 在一块椭圆里均匀而不整齐地撒点；随机是 0 到 1，每个点各有一个。 */
+function 撒(
+  个数: number,
+  [x, y, rx, ry]: readonly [number, number, number, number],
+  画: (x: number, y: number, 随机: number) => string,
+): string {
+  return Array.from({ length: 个数 }, (_, 序) => {
+    const 随机 = (Math.sin(序 * 127.1 + x) * 43758.5453 + 43759) % 1;
+    const [远, 角] = [Math.sqrt((序 + 0.5) / 个数), 序 * 2.39996 + 随机 * 0.5];
+    return 画(x + rx * 远 * Math.cos(角), y + ry * 远 * Math.sin(角), 随机);
+  }).join('');
+}
+const 额头 = [200, 146, 92, 34] as const;
+const 鼻子 = [200, 250, 17, 38] as const;
+
+/** 翘起一边的薄皮：几乎透明，只有翘边发白。 */
+const 皮屑 = (x: number, y: number, 随机: number) =>
+  `<g transform="translate(${x} ${y}) rotate(${随机 * 120 - 60}) scale(${0.55 + ((随机 * 7) % 1) * 0.7})">${面('M-7 2L-4-4L3-5L7 0L2 4z', '#fbe6da', 0.6)}${线('M-7 2L-4-4L3-5', 1.8, '#fff', 0.9)}${线('M-5 4L2 5.5L7 2', 1.2, '#c4786c', 0.6)}</g>`;
+const 毛孔 = (x: number, y: number, 随机: number) => 椭圆(x, y, 1.2 + 随机 * 0.7, 1.2 + 随机 * 0.7, '#b8754e', 0.36);
+const 油光点 = (x: number, y: number, 随机: number) => 椭圆(x, y, 1.6 + 随机 * 1.8, 1.2 + 随机, '#fff', 0.85);
+
+const 肤况们: Record<string, string> = {
+  'skin-tzone-dry':
+    碎开(14, 晕开(9, 面(T区, '#e2877e', 0.42))) +
+    碎开(
+      5,
+      线(
+        'M132 128q30-10 56-7M204 121q36-2 62 8M118 148q26-9 50-9M182 138q40-4 66 3M258 144l24 7M146 162q28-6 48-5M210 157q26 0 46 6M193 180l2 20M207 182l-2 16',
+        1.9,
+        '#b9695f',
+        0.62,
+      ),
+    ) +
+    撒(30, 额头, 皮屑) +
+    撒(9, 鼻子, 皮屑) +
+    成对(撒(2, [168, 284, 8, 12], 皮屑)),
+  'skin-tzone-normal': '',
+  'skin-tzone-slightly-oily':
+    晕开(10, 面(T区, '#dd9648', 0.17)) +
+    撒(14, [200, 270, 22, 14], 毛孔) +
+    碎开(7, 晕开(7, 椭圆(184, 140, 42, 15, '#fffaf0', 0.85)) + 晕开(3, 线('M197 222V256', 7, '#fffaf0', 0.85))) +
+    碎开(3, 线('M166 139q14-7 30-6', 6, '#fff', 0.85) + 椭圆(195, 273, 6.5, 5, '#fff', 0.92)),
+  'skin-tzone-very-oily':
+    晕开(8, 面(T区, '#dd9648', 0.4) + 成对(椭圆(150, 282, 24, 16, '#dd9648', 0.24))) +
+    撒(46, 额头, 毛孔) +
+    撒(34, [200, 268, 34, 20], 毛孔) +
+    碎开(
+      9,
+      晕开(
+        7,
+        椭圆(184, 140, 62, 19, '#fff8e4', 0.9) +
+          椭圆(264, 150, 18, 9, '#fff8e4', 0.7) +
+          线('M198 186V262', 14, '#fff8e4', 0.9),
+      ),
+    ) +
+    碎开(
+      4,
+      面(
+        'M132 150C140 126 186 118 216 124C228 128 224 139 212 139C184 138 164 144 146 156C138 161 129 158 132 150z',
+        '#fff',
+      ) +
+        线('M240 131q18 4 30 15M197 196V254', 7.5, '#fff') +
+        椭圆(195, 273, 10, 8, '#fff') +
+        成对(线('M174 278l-2 6', 4.5, '#fff', 0.9) + 线('M136 276q10-5 20-2', 5, '#fff', 0.7)),
+    ) +
+    撒(22, [200, 152, 88, 24], 油光点) +
+    撒(9, [200, 264, 24, 22], 油光点),
 };
 
-const 头: 形 = 软并(
-  0.24,
-  挖(
-    0.22,
-    软并(0.3, 椭球(0.74, 1.05, 0.8), 移(椭球(0.5, 0.5, 0.6), 0, -0.5, 0.16), 成对(移(球(0.26), 0.4, -0.16, 0.48))),
-    成对(移(椭球(0.2, 0.11, 0.16), 0.31, 0.13, 0.88)),
-  ),
-  成对(移(椭球(0.17, 0.12, 0.12), 0.31, 0.11, 0.62)),
+const 头后 =
+  面('M0 0H400V400H0z', '#f7e9f0') +
+  椭圆(200, 170, 176, 186, 发色) +
+  面('M146 340H254Q252 392 290 404H110Q148 392 146 340z', '#dfa58c');
+const 耳朵 = 成对(
+  面('M60 222C40 200 26 222 34 250C38 268 52 282 66 276z', '#eeb79d') + 线('M52 232q-12 4-2 28', 5, '#dc9a84'),
 );
-const 鼻: 形 = 软并(
-  0.1,
-  胶囊([0, 0.24, 0.7], [0, -0.13, 0.88], 0.055, 0.085),
-  移(球(0.095), 0, -0.17, 0.9),
-  成对(移(椭球(0.06, 0.055, 0.07), 0.085, -0.2, 0.84)),
-);
-const 唇: 形 = 软并(
-  0.04,
-  成对(移(转(椭球(0.1, 0.032, 0.06), 0, 0, -10), 0.06, -0.45, 0.775)),
-  移(椭球(0.13, 0.045, 0.07), 0, -0.505, 0.765),
-);
-const 脸: 形 = 软并(0.12, 头, 鼻, 唇);
-const 发带: 形 = 移(转(椭球(0.86, 0.2, 0.9), -24, 0, 0), 0, 0.86, 0.06);
-const 蝴蝶结: 形 = 移(软并(0.04, 成对(移(转(椭球(0.12, 0.08, 0.06), 0, 0, 22), 0.12, 0)), 球(0.05)), 0.3, 0.84, 0.84);
-const 脖子: 形 = 移(圆柱(0.34, 1, 0.1), 0, -1.2, -0.1);
 
-const 图边 = 1024;
-const 图宽 = 2;
+/** 光从左上来：右边和下巴暗一点，鼻子只靠影子立起来。 */
+const 皮肤 =
+  面(脸廓, '#f4c6ab') +
+  晕开(
+    16,
+    线('M346 110C372 260 310 388 190 404', 44, '#dd9a84', 0.6) +
+      线('M50 170C44 260 70 340 130 384', 20, '#e5a890', 0.5) +
+      椭圆(170, 150, 80, 40, '#fad6be', 0.7) +
+      成对(椭圆(116, 288, 38, 26, '#f28f90', 0.5) + 椭圆(140, 228, 32, 13, '#e3a08e', 0.45)),
+  ) +
+  晕开(
+    5,
+    线('M224 214Q212 240 221 272', 9, '#dc9b83', 0.55) +
+      线('M178 216Q187 240 180 270', 6, '#e5aa91', 0.4) +
+      椭圆(203, 295, 22, 7, '#d48f7a', 0.7) +
+      椭圆(200, 279, 15, 10, '#f2a798', 0.6) +
+      椭圆(201, 356, 16, 4, '#dc9b83', 0.6) +
+      线('M62 196C66 118 126 88 200 88S334 118 338 196', 14, '#cf8d7e', 0.6),
+  );
 
-/** 睫毛、眉毛、唇色和腮红像化妆一样画上去。 */
-function 画妆(): CanvasTexture {
-  const 画布 = document.createElement('canvas');
-  画布.width = 图边;
-  画布.height = 图边;
-  const 笔 = 画布.getContext('2d') as CanvasRenderingContext2D;
-  const 每 = 图边 / 图宽;
-  笔.fillStyle = '#f3c9b2';
-  笔.fillRect(0, 0, 图边, 图边);
-  笔.translate(图边 / 2, 图边 / 2);
-  笔.scale(每, -每);
-  笔.lineCap = 'round';
-  const 晕 = (x: number, y: number, r: number, 色: string) => {
-    const 渐变 = 笔.createRadialGradient(x, y, 0, x, y, r);
-    渐变.addColorStop(0, 色);
-    渐变.addColorStop(1, 色.replace(/[\d.]+\)$/, '0)'));
-    笔.fillStyle = 渐变;
-    笔.fillRect(x - r, y - r, 2 * r, 2 * r);
-  };
-  for (const 边 of [-1, 1]) {
-    晕(边 * 0.42, -0.16, 0.26, 'rgba(238,134,124,.38)');
-    晕(边 * 0.31, 0.16, 0.16, 'rgba(214,140,128,.28)');
-    笔.strokeStyle = '#5d3a36';
-    笔.lineWidth = 0.017;
-    笔.beginPath();
-    笔.moveTo(边 * 0.17, 0.085);
-    笔.quadraticCurveTo(边 * 0.31, 0.01, 边 * 0.46, 0.095);
-    笔.stroke();
-    笔.lineWidth = 0.011;
-    for (const t of [0.3, 0.5, 0.7, 0.88]) {
-      const x = 0.17 + 0.29 * t;
-      const y = 0.088 - 0.15 * t * (1 - t) - 0.002;
-      笔.beginPath();
-      笔.moveTo(边 * x, y);
-      笔.lineTo(边 * (x + 0.035 * (t - 0.1)), y - 0.04);
-      笔.stroke();
-    }
-    笔.strokeStyle = 'rgba(122,82,70,.78)';
-    笔.lineWidth = 0.036;
-    笔.beginPath();
-    笔.moveTo(边 * 0.15, 0.31);
-    笔.quadraticCurveTo(边 * 0.31, 0.385, 边 * 0.49, 0.3);
-    笔.stroke();
-  }
-  笔.fillStyle = 'rgba(222,112,116,.85)';
-  笔.beginPath();
-  笔.moveTo(-0.17, -0.47);
-  笔.bezierCurveTo(-0.09, -0.43, -0.05, -0.4, 0, -0.425);
-  笔.bezierCurveTo(0.05, -0.4, 0.09, -0.43, 0.17, -0.47);
-  笔.bezierCurveTo(0.09, -0.57, -0.09, -0.57, -0.17, -0.47);
-  笔.fill();
-  笔.strokeStyle = 'rgba(150,60,70,.6)';
-  笔.lineWidth = 0.009;
-  笔.beginPath();
-  笔.moveTo(-0.15, -0.47);
-  笔.quadraticCurveTo(0, -0.49, 0.15, -0.47);
-  笔.stroke();
-  const 贴图 = new CanvasTexture(画布);
-  贴图.colorSpace = SRGBColorSpace;
-  贴图.anisotropy = 8;
-  return 贴图;
-}
+const 五官 =
+  成对(
+    面('M171 203C152 190 122 188 100 205C124 196 148 199 168 209Q174 208 171 203z', '#8a5f58') +
+      面('M167 236C152 252 120 253 101 235C116 260 154 259 167 236z', '#4f323a') +
+      线('M167 236C153 255 118 256 101 235M108 243l-9 6M119 250l-6 8', 3, '#4f323a') +
+      线('M181 281q-4 9 7 10', 3, '#cd8672', 0.8),
+  ) +
+  线('M192 292q8 5 16 0', 3, '#cd8672', 0.8) +
+  面('M169 326C181 324 190 316 200 321C210 316 219 324 231 326C224 342 212 348 200 348S176 342 169 326z', '#e9868b') +
+  线('M167 325Q200 339 233 325', 2.8, '#bd5a68') +
+  晕开(2, 线('M190 340q8 2 15 0', 3, '#f9bcba', 0.8));
 
-const 顶点 = /* glsl */ `
-attribute float open;
-varying vec3 vP;
-varying vec3 vN;
-varying float vOpen;
-void main() {
-  vP = position;
-  vN = normal;
-  vOpen = open;
-  gl_Position = projectionMatrix * modelViewMatrix * vec4(position, 1.0);
-}`;
+const 发带弧 = 'M42 214C42 106 118 66 200 66S358 106 358 214';
+const 发带 =
+  碎开(3, 线(发带弧, 44, '#bda7e3')) +
+  晕开(
+    5,
+    线('M40 170C54 92 122 56 200 56', 12, '#e3d7f6', 0.8) + 线('M250 82C304 96 338 136 342 200', 7, '#9a80cb', 0.6),
+  ) +
+  `<g transform="translate(286 74) rotate(26)">${[1, -1]
+    .map(
+      (边) =>
+        `<g transform="scale(${边} 1)">${面('M0 0C14-28 52-34 54-2C55 28 16 26 0 0z', '#f0a9bd')}${线('M12-2Q24-6 33-4', 4, '#d9748f', 0.7)}</g>`,
+    )
+    .join('')}${椭圆(0, 0, 13, 15, '#e58ba5')}</g>`;
 
-// 油是 T 区一层会反光的膜，高光又亮又实；干是翘起的白屑和细纹，没有光泽。
-const 片元 = /* glsl */ `
-varying vec3 vP;
-varying vec3 vN;
-varying float vOpen;
-uniform sampler2D makeup;
-uniform vec3 tint;
-uniform float skin;
-uniform float oil;
-uniform float dry;
-
-float hash(vec3 p) { return fract(sin(dot(p, vec3(127.1, 311.7, 74.7))) * 43758.5453); }
-float noise(vec3 p) {
-  vec3 i = floor(p), f = fract(p);
-  f = f * f * (3.0 - 2.0 * f);
-  return mix(mix(mix(hash(i), hash(i + vec3(1,0,0)), f.x), mix(hash(i + vec3(0,1,0)), hash(i + vec3(1,1,0)), f.x), f.y),
-             mix(mix(hash(i + vec3(0,0,1)), hash(i + vec3(1,0,1)), f.x), mix(hash(i + vec3(0,1,1)), hash(i + vec3(1,1,1)), f.x), f.y), f.z);
-}
-float fbm(vec3 p) { return 0.55 * noise(p) + 0.3 * noise(p * 2.1) + 0.15 * noise(p * 4.3); }
-
-void main() {
-  vec3 light = normalize(vec3(-0.45, 0.7, 0.75));
-  vec3 view = vec3(0.0, 0.0, 1.0);
-  // T 区：额头一片，加鼻梁到鼻尖。
-  float forehead = smoothstep(0.3, 0.42, vP.y) * (1.0 - smoothstep(0.34, 0.6, abs(vP.x)));
-  float nose = (1.0 - smoothstep(0.06, 0.16, abs(vP.x))) * smoothstep(-0.3, -0.2, vP.y) * (1.0 - smoothstep(0.42, 0.5, vP.y));
-  float zone = skin * max(forehead, nose);
-
-  vec3 n = normalize(vN);
-  float pores = noise(vP * 95.0) - 0.5;
-  float bump = skin * 0.045;
-  n = normalize(n + bump * vec3(noise(vP * 60.0) - 0.5, noise(vP * 60.0 + 9.0) - 0.5, 0.0));
-
-  vec3 base = mix(tint, texture2D(makeup, vP.xy * 0.5 + 0.5).rgb, skin);
-  float lit = dot(n, light) * 0.5 + 0.5;
-  vec3 shade = mix(vec3(0.56, 0.34, 0.32), vec3(1.04, 1.02, 1.0), smoothstep(0.2, 0.95, lit * mix(0.55, 1.0, vOpen)));
-  vec3 colour = base * shade * (1.0 + 0.05 * pores * skin);
-
-  // 干：一片片起皮，边缘发白，底下发红发暗，横着几道细纹。
-  float patches = smoothstep(0.45, 0.6, fbm(vP * vec3(7.0, 8.0, 7.0)));
-  float flake = smoothstep(0.52, 0.6, fbm(vP * vec3(34.0, 40.0, 34.0) + 3.0));
-  float lines = smoothstep(0.84, 1.0, sin(vP.y * 62.0 + 5.0 * noise(vP * vec3(4.0, 9.0, 4.0)))) * forehead;
-  float dryness = dry * zone;
-  colour = mix(colour, colour * vec3(0.96, 0.79, 0.75), dryness * (0.25 + 0.75 * patches));
-  colour = mix(colour, vec3(0.99, 0.94, 0.9) * (0.72 + 0.3 * lit), dryness * flake * (0.12 + 0.5 * patches));
-  colour *= 1.0 - 0.2 * dryness * lines;
-
-  // 光泽：柔光箱在湿润皮肤上的倒影。
-  vec3 h = normalize(light + view);
-  float nh = max(dot(n, h), 0.0);
-  float satin = pow(nh, 14.0) * 0.1 * (1.0 - dry);
-  float film = oil * zone;
-  vec3 h2 = normalize(normalize(vec3(0.7, 0.3, 0.7)) + view);
-  float nh2 = max(dot(n, h2), 0.0);
-  float sheen = pow(nh, 20.0) * 0.34 + pow(nh2, 30.0) * 0.16;
-  float crisp = smoothstep(0.982, 0.997, nh) * 0.42 + smoothstep(0.986, 0.998, nh2) * 0.26;
-  // 很油时冒出一粒粒小油珠。
-  vec3 cell = floor(vP * 26.0);
-  vec2 off = vec2(hash(cell), hash(cell + 7.0)) * 0.5 + 0.25;
-  float bead = 1.0 - smoothstep(0.1, 0.2, length(fract(vP.xy * 26.0) - off));
-  bead *= step(0.62, hash(cell + 3.0)) * smoothstep(0.7, 1.0, oil) * zone;
-  colour = mix(colour, colour * vec3(1.02, 0.92, 0.8), film * 0.5);
-  colour += (skin * satin + film * sheen + film * film * crisp + bead * 0.2) * vec3(1.0, 0.98, 0.93);
-
-  gl_FragColor = vec4(colour, 1.0);
-  #include <colorspace_fragment>
-}`;
-
-/** 画出一种肤况；方形，正中是额头和鼻子。 */
-export function 画肤况(名: string, 边长: number): string {
-  const 况 = 肤况们[名];
-  if (!况) throw new Error(`没有这种肤况：${名}`);
-  const 场景 = new Scene();
-  const 全部 = [脸, 发带, 脖子];
-  const 妆 = 画妆();
-  for (const [形, 色, 是皮肤, 格数] of [
-    [并(脸, 脖子), [0.9, 0.58, 0.44], 1, 150],
-    [发带, [0.58, 0.44, 0.78], 0, 90],
-    [蝴蝶结, [0.84, 0.36, 0.5], 0, 60],
-  ] as const) {
-    const 几何 = 成网格(形, 格数);
-    const 明暗 = 烘焙明暗(几何, 全部, 0.35);
-    几何.setAttribute('open', new BufferAttribute(明暗, 1));
-    const 材质 = new ShaderMaterial({
-      vertexShader: 顶点,
-      fragmentShader: 片元,
-      uniforms: {
-        makeup: { value: 妆 },
-        tint: { value: 色 },
-        skin: { value: 是皮肤 },
-        oil: { value: 况.油 },
-        dry: { value: 况.干 },
-      },
-    });
-    场景.add(new Mesh(几何, 材质));
-  }
-  const 相机 = new OrthographicCamera(-0.76, 0.76, 0.93, -0.59, -10, 10);
-  相机.position.z = 3;
-  return 拍照(场景, 相机, 边长, 边长, 0.88, '#f7e9ee');
+export async function 画肤况(名: string, 边长: number): Promise<string> {
+  const 肤况 = 肤况们[名];
+  if (肤况 === undefined) throw new Error(`没有这种肤况：${名}`);
+  const 图 = `<svg xmlns="http://www.w3.org/2000/svg" width="${边长}" height="${边长}" viewBox="14 26 372 372" stroke-linecap="round" stroke-linejoin="round"><clipPath id="face"><path d="${脸廓}"/></clipPath>${头后}<g clip-path="url(#face)">${皮肤}${肤况}</g>${五官}${发带}${耳朵}</svg>`;
+  const 笔 = 新画布(边长, 边长);
+  笔.drawImage(await 读图(`data:image/svg+xml,${encodeURIComponent(图)}`), 0, 0);
+  return 出图(笔);
 }

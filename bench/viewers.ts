@@ -32,7 +32,7 @@ const 手写表格 = () => {
   const 样式 = document.createElement('style');
   样式.textContent = `
     table { width: 100%; table-layout: fixed; border-collapse: separate; border-spacing: 0; }
-    td { height: 44px; padding: 4px 12px; overflow: hidden; text-overflow: ellipsis; white-space: nowrap; border-top: 1px solid #ddd; }`;
+    td { height: 44px; padding: 4px 12px; overflow: clip; text-overflow: ellipsis; white-space: nowrap; border-top: 1px solid #ddd; }`;
   const 表 = document.createElement('table');
   const 表头 = 表.createTHead().insertRow();
   for (const 字段 of 字段们) 表头.append(Object.assign(document.createElement('th'), { textContent: 字段 }));
@@ -89,6 +89,6 @@ const 手写日志 = async () => {
 };
 
 export const 对比们: 对比[] = [
-  { 名称: '100 行的一页：表格组件 / 手写 DOM', 上限: 1.5, 我们: 用表格组件, 对照: 手写表格 },
+  { 名称: '100 行的一页：表格组件 / 手写 DOM', 上限: 1.5, 轮数: 101, 我们: 用表格组件, 对照: 手写表格 },
   { 名称: '满屏后再来 500 行日志：日志组件 / 手写 DOM', 上限: 1.5, 我们: 用日志组件, 对照: 手写日志 },
 ];

@@ -6,6 +6,7 @@ import { 画家们 } from '../art/index.ts';
 /**
  * npm run art                      全部重画
  * npm run art -- 绒豆 声音          只画这几族
+ * npm run art -- 姿势/招手          只画一族里的这一张
  * npm run art -- 看 bowl 招手 56    不写文件，按显示大小摆在两种底色上
  */
 const 试看图 = '.data/art.png';
@@ -26,14 +27,16 @@ async function 看(参数: string[]): Promise<void> {
 }
 
 async function 画(要画: string[]): Promise<void> {
-  const 未知 = 要画.filter((名) => !(名 in 画家们));
+  const 未知 = 要画.filter((项) => !((项.split('/')[0] ?? '') in 画家们));
   if (未知.length > 0) {
     throw new Error(`没有这一族：${未知.join('、')}。可以写：${Object.keys(画家们).join('、')}`);
   }
   for (const [名, 画一族] of Object.entries(画家们)) {
-    if (要画.length > 0 && !要画.includes(名)) continue;
+    const 整族 = 要画.length === 0 || 要画.includes(名);
+    if (!整族 && !要画.some((项) => 项.startsWith(`${名}/`))) continue;
     const 开始 = Date.now();
-    const 产物们 = await 画一族(架);
+    const 产物们 = await 画一族(架, (一张) => 整族 || 要画.includes(`${名}/${一张}`));
+    if (产物们.length === 0) throw new Error(`${名} 里没有这一张`);
     const 变了 = 产物们.filter(({ 路径, 内容 }) => 写入(join('public', 路径), 内容));
     console.log(`✓ ${名}：${产物们.length} 个文件，${变了.length} 个有变化，${Date.now() - 开始} 毫秒`);
   }

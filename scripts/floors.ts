@@ -12,7 +12,7 @@ export const 楼层们: [前缀: string, 楼层: number][] = [
   ['web/admin/', 4],
   ['pages/', 5],
   ['dev/', 6],
-  // 构建页面的脚本和服务的替身用同一把签名密钥。
+  // 构建页面的脚本和服务的替身都从这里取各自的签名密钥。
   ['scripts/signing-key', 6],
 ];
 

@@ -18,7 +18,7 @@ function 依赖齐全() {
 
 if (!依赖齐全()) {
   console.log('正在安装依赖……');
-  const { status } = spawnSync('npm', ['ci', '--no-fund', '--no-audit', '--loglevel=error'], {
+  const { status } = spawnSync('npm', ['ci', '--include=dev', '--no-fund', '--no-audit', '--loglevel=error'], {
     cwd: 根,
     stdio: 'inherit',
     shell: process.platform === 'win32',

@@ -3,10 +3,12 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
-const 文件 = fileURLToPath(new URL('../.data/signing-key', import.meta.url));
+/** 页面的那把编进线程的脚本，谁都读得到，所以服务不能也用它。 */
+const 密钥文件 = { 页面: 'page-signing-key', 服务: 'signing-key' };
 
 /** 登录令牌的签名密钥：每台机器随机生成一次，不进仓库；换掉它，所有人都要重新登录。 */
-export function 读取签名密钥(): string {
+export function 读取签名密钥(谁的: keyof typeof 密钥文件): string {
+  const 文件 = fileURLToPath(new URL(`../.data/${密钥文件[谁的]}`, import.meta.url));
   if (!existsSync(文件)) {
     mkdirSync(dirname(文件), { recursive: true });
     // 两个进程同时第一次启动时，先写成的算数。

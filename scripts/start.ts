@@ -1,42 +1,46 @@
-import { type ChildProcess, spawn } from 'node:child_process';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { createServer as 创建端口 } from 'node:net';
+import { setTimeout as 等 } from 'node:timers/promises';
 import { createServer } from 'vite';
 
 const 只用本地 = process.argv.includes('local');
-process.env.APP_ENV ??= 'development';
 if (只用本地) Object.assign(process.env, { BUILD_TARGET: 'pure-frontend', LOCAL_MODE: 'true' });
+// 替身也是更新服务；这一项空着，手机就不查更新。
+else process.env.VORBEL_UPDATE_API_BASE_URL ??= '.';
 
 const { WEB_PORT = '36151', APP_PORT = '36150' } = process.env;
-let 服务进程: ChildProcess | undefined;
 
-async function 等待服务(地址: string): Promise<void> {
-  for (let 次数 = 0; 次数 < 200; 次数 += 1) {
-    if (服务进程?.exitCode !== null) throw new Error('服务没有启动，原因见上面的输出');
-    const 有回答 = await fetch(地址).then(
-      () => true,
-      () => false,
-    );
-    if (有回答) return;
-    await new Promise((完成) => setTimeout(完成, 100));
-  }
-  throw new Error(`服务没有回答：${地址}`);
+function 放弃(原因: string): never {
+  console.error(`\n  ${原因}\n`);
+  process.exit(1);
 }
 
-if (!只用本地) {
-  服务进程 = spawn(process.execPath, ['--import', 'tsx', 'dev/remote/index.ts'], {
+/** 先看一眼：否则回答的可能是别的程序，而不是我们刚启动的。 */
+async function 要求端口空着(设置名: string, 端口: string, 主机: string): Promise<void> {
+  const 试探 = 创建端口().listen(Number(端口), 主机);
+  await once(试探, 'listening').catch(() => 放弃(`端口 ${端口} 用不了：停掉占着它的程序，或用 ${设置名} 换一个。`));
+  await once(试探.close(), 'close');
+}
+
+async function 启动服务(): Promise<void> {
+  await 要求端口空着('APP_PORT', APP_PORT, '127.0.0.1');
+  const 进程 = spawn(process.execPath, ['--import', 'tsx', 'dev/remote/index.ts'], {
     stdio: 'inherit',
     env: { ...process.env, APP_PORT },
   });
-  // 不管怎样结束（页面的端口被占了也算），都不把它留在后面。
-  process.once('exit', () => 服务进程?.kill('SIGTERM'));
-  await 等待服务(`http://127.0.0.1:${APP_PORT}/`);
+  // 不管怎样结束，都不把它留在后面。
+  process.once('exit', () => 进程.kill('SIGTERM'));
+  进程.once('exit', (码, 信号) =>
+    码 === 0 || 信号 === 'SIGINT' ? process.exit(0) : 放弃('服务停了，原因见上面的输出。'),
+  );
+  while (!(await fetch(`http://127.0.0.1:${APP_PORT}/`).catch(() => null))) await 等(100);
 }
-const 页面服务器 = await createServer();
+
+for (const 信号 of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(信号, () => process.exit(0));
+
+await 要求端口空着('WEB_PORT', WEB_PORT, 'localhost');
+if (!只用本地) await 启动服务();
+const 页面服务器 = await createServer({ mode: process.env.NODE_ENV || 'development' });
 await 页面服务器.listen();
 console.log(`\n  绒豆协议  http://localhost:${WEB_PORT}\n`);
-
-async function 停止(): Promise<void> {
-  await 页面服务器.close();
-  process.exit(0);
-}
-process.once('SIGINT', () => void 停止());
-process.once('SIGTERM', () => void 停止());

@@ -13,7 +13,7 @@ export function 准备旅程(种类: 构建种类 = 'web') {
   });
   afterEach(async () => {
     await Promise.all(浏览器.contexts().map((人) => 人.close()));
-    if (种类 === 'web') await 站.复原();
+    if (种类 !== 'local') await 站.复原();
   });
   afterAll(() => Promise.all([浏览器?.close(), 站?.关闭()]));
   return {

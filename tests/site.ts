@@ -5,22 +5,29 @@ import { type AddressInfo, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as 等 } from 'node:timers/promises';
-import { build, preview } from 'vite';
+import { build, type Plugin, preview } from 'vite';
 import type { 种子名 } from '../dev/remote/seeds/index.ts';
 import { 转给服务 } from '../scripts/vite/proxy.ts';
 import type { 语言 } from '../web/toolkit/contracts/language.ts';
 
 const 构建设置 = {
-  web: { BUILD_TARGET: 'web', LOCAL_MODE: 'false' },
-  local: { BUILD_TARGET: 'pure-frontend', LOCAL_MODE: 'true' },
+  web: { BUILD_TARGET: 'web', LOCAL_MODE: 'false', VORBEL_UPDATE_API_BASE_URL: '.' },
+  local: { BUILD_TARGET: 'pure-frontend', LOCAL_MODE: 'true', VORBEL_UPDATE_API_BASE_URL: '' },
+  /** 同 web，主页面里多一个 tests/probe.ts。 */
+  probe: { BUILD_TARGET: 'web', LOCAL_MODE: 'false', VORBEL_UPDATE_API_BASE_URL: '' },
 };
 export type 构建种类 = keyof typeof 构建设置;
 export const 构建种类们 = Object.keys(构建设置) as 构建种类[];
 
+const 装上探针: Plugin = {
+  name: 'probe',
+  transform: (代码, 文件) => (文件.endsWith('/pages/index.ts') ? `${代码}\nimport '../tests/probe.ts';` : null),
+};
+
 /** 和发布时一样地构建。设置经环境变量传过去，所以一次只能做一个。 */
 export async function 构建页面(种类: 构建种类, 目录: string): Promise<string> {
   Object.assign(process.env, 构建设置[种类], { OUT_DIR: 目录 });
-  await build({ logLevel: 'error' });
+  await build({ logLevel: 'error', plugins: 种类 === 'probe' ? [装上探针] : [] });
   return 目录;
 }
 
@@ -70,7 +77,7 @@ export class 站点 {
 
   static async 打开(构建目录: string, 种类: 构建种类 = 'web'): Promise<站点> {
     const 端口 = await 找空闲端口();
-    const 停止替身 = 种类 === 'web' ? await 启动替身(端口) : undefined;
+    const 停止替身 = 种类 === 'local' ? undefined : await 启动替身(端口);
     const 页面 = await preview({
       configFile: false,
       logLevel: 'silent',

@@ -164,6 +164,11 @@ export const 缩放 =
   (x, y, z) =>
     形(x / k, y / k, z / k) * k;
 
+export const 拉高 =
+  (形: 形, k: number): 形 =>
+  (x, y, z) =>
+    形(x, y / k, z) * min(1, k);
+
 /** 绕三轴转，单位是度；先 z 后 y 再 x。 */
 export const 转 = (形: 形, 度x: number, 度y: number, 度z: number): 形 => {
   const 弧 = (度: number) => (度 * PI) / 180;

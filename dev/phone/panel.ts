@@ -1,4 +1,4 @@
-import { 创建元素, type 子内容 } from '../../web/toolkit/base';
+import { 创建元素, type 子内容, 应用样式 } from '../../web/toolkit/base';
 import { 项目标识 } from '../../web/toolkit/contracts/identity';
 import type { 模拟手机 } from './shell';
 import { 修改手机, type 平台, type 手机状态, type 许可, 读取手机 } from './state';
@@ -13,10 +13,13 @@ const 平台们: Record<平台, string> = {
 };
 const 账号们 = { new: '新用户', 'mid-plan': '计划走到一半', 'ended-plan': '计划过完', 'three-months': '三个月的记录' };
 const 组件们 = ['skincare', 'overview', 'water', 'calories', 'cycle', 'nest'];
+const 链接们 = ['skincare', 'water', 'calories', 'cycle', 'nest', 'create-plan', 'login'];
 const 一小时 = 3_600_000;
 
-const 屏幕 = 创建元素('iframe', { title: '应用', name: '模拟手机', src: '/', width: '390', height: '844' });
+const 带试验页面 = new URLSearchParams(location.search).has('trial');
+const 屏幕 = 创建元素('iframe', { title: '应用', name: '模拟手机', src: 带试验页面 ? '/?trial#diet' : '/' });
 const 键盘 = 创建元素('div', { className: 'keyboard', style: { height: '0' }, children: '键盘' });
+const 机身 = 创建元素('div', { className: 'phone', children: [屏幕, 键盘] });
 const 通知列表 = 创建元素('ul');
 const 事件列表 = 创建元素('ul');
 const 钟 = 创建元素('output');
@@ -52,7 +55,7 @@ async function 换账号(seed: string): Promise<void> {
   for (const 键 of Object.keys(localStorage)) if (键.startsWith('vorbel_')) localStorage.removeItem(键);
   localStorage.setItem('vorbel_privacy_consent', 'true');
   localStorage.setItem(`${项目标识}-api-token`, data.token);
-  if (屏幕.contentWindow) 屏幕.contentWindow.location.hash = '';
+  屏幕.contentWindow?.history.replaceState(null, '', 屏幕.src);
   重新打开();
 }
 
@@ -95,11 +98,20 @@ function 记事件(文字: string): void {
   while (事件列表.childElementCount > 30) 事件列表.lastElementChild?.remove();
 }
 
+/** iOS 的键盘盖在页面上；别的手机把页面挤矮。 */
+function 摆键盘(高度: number): void {
+  键盘.style.height = `${高度}px`;
+  屏幕.style.height = `calc(100% - ${读取手机().平台 === 'ios' ? 0 : 高度}px)`;
+}
+
+function 换尺寸(名: keyof typeof 尺寸们): void {
+  const [宽, 高] = 尺寸们[名];
+  应用样式(机身, { width: `${宽}px`, height: `${高}px` });
+}
+
 屏幕.addEventListener('load', () => {
-  键盘.style.height = '0';
-  手机()?.监听('键盘', (高度) => {
-    键盘.style.height = `${高度}px`;
-  });
+  摆键盘(0);
+  手机()?.监听('键盘', (高度) => 摆键盘(Number(高度)));
   手机()?.监听('退出应用', () => 记事件('应用退到了桌面'));
   手机()?.监听('震动', (种类) => 记事件(`震动 ${种类}`));
   手机()?.监听('请求评分', () => 记事件('请求评分'));
@@ -107,7 +119,7 @@ function 记事件(文字: string): void {
 
 const 状态 = 读取手机();
 document.body.append(
-  创建元素('div', { className: 'phone', children: [屏幕, 键盘] }),
+  机身,
   创建元素('main', {
     children: [
       一组(
@@ -120,13 +132,15 @@ document.body.append(
         选择(
           Object.fromEntries(Object.keys(尺寸们).map((名) => [名, 名])) as Record<keyof typeof 尺寸们, string>,
           '390 × 844',
-          (名) => {
-            const [宽, 高] = 尺寸们[名];
-            屏幕.width = String(宽);
-            屏幕.height = String(高);
-          },
+          换尺寸,
+        ),
+        选择({ 216: '矮键盘', 291: '普通键盘', 346: '高键盘' } as Record<string, string>, String(状态.键盘高度), (高) =>
+          改({ 键盘高度: Number(高) }),
         ),
         勾选('联网', 状态.联网, (联网) => 改({ 联网 })),
+        勾选('刘海', 状态.安全区, (安全区) => 改({ 安全区 }, true)),
+        勾选('别的应用在放音乐', 状态.别的声音在放, (别的声音在放) => 改({ 别的声音在放 })),
+        勾选('试验页面', 带试验页面, (要) => location.assign(要 ? '?trial' : location.pathname)),
       ),
       一组(
         '账号',
@@ -171,11 +185,13 @@ document.body.append(
           ),
         ),
       ),
+      一组('点小组件', ...链接们.map((名) => 按钮(名, () => 手机()?.打开链接(`vorbel://${名}`)))),
       一组('计划好的通知', 通知列表),
       一组('发生的事', 事件列表),
       创建元素('a', { href: '/api/dev/', target: '_blank', children: '让服务出点状况' }),
     ],
   }),
 );
+换尺寸('390 × 844');
 刷新();
 setInterval(刷新, 1000);

@@ -125,7 +125,7 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
         };
       },
     },
-    VorbelAudioState: { isOtherAudioPlaying: () => ({ playing: false }) },
+    VorbelAudioState: { isOtherAudioPlaying: () => ({ playing: 读取手机().别的声音在放 }) },
     VorbelDevice: {
       getDeviceId: () => ({ deviceId: 'simulated-phone', source: 系统() === 'ios' ? 'idfv' : 'android_id' }),
       getAdvertisingId: (选项) => ({ status: 状态词(选项?.requestPermission ? 请求许可('跟踪') : 查许可('跟踪')) }),

@@ -15,15 +15,15 @@ class 模拟手机 {
   private readonly 桥 = new 原生桥();
 
   constructor() {
-    const { 平台, 时钟偏移 } = 读取手机();
+    const { 平台, 时钟偏移, 安全区: 有安全区 } = 读取手机();
     拨动时钟(时钟偏移);
     接管网络();
-    const [顶部, 底部] = 安全区[平台] ?? [0, 0];
+    const [顶部, 底部] = (有安全区 && 安全区[平台]) || [0, 0];
     // 测试里它比文档的根元素来得还早。
     const 样式 = new CSSStyleSheet();
     样式.replaceSync(`:root { --安全区顶部: ${顶部}px !important; --安全区底部: ${底部}px !important; }`);
     document.adoptedStyleSheets.push(样式);
-    if (顶部 > 0) this.跟着输入框开关键盘();
+    if (平台 in 安全区) this.跟着输入框开关键盘();
   }
 
   读取 = 读取手机;
@@ -82,7 +82,8 @@ class 模拟手机 {
       setTimeout(() => this.桥.发事件('Keyboard', 该开 ? 'keyboardDidShow' : 'keyboardDidHide', 数据), 250);
       this.桥.发事件('手机', '键盘', 该开 ? 数据.keyboardHeight : 0);
     };
-    for (const 事件 of ['focusin', 'focusout']) document.addEventListener(事件, () => setTimeout(更新));
+    // 焦点在同一个影子根里移动时，文档上听不到任何事件。
+    setInterval(更新, 80);
   }
 }
 

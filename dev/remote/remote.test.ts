@@ -1,9 +1,19 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { once } from 'node:events';
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { get } from 'node:http';
+import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
+import type * as z from 'zod';
+import { 全局日志单例 } from '../../service/framework/logger';
+import { 本地接口列表 } from '../../service/interface';
+import { 原因英文 } from '../../web/toolkit/texts/tables/reasons';
+import { 远端接口列表 } from './interface';
 import { 启动替身, type 替身 } from './start';
+
+vi.setConfig({ testTimeout: 30_000 });
 
 const 应用 = '/api/project/vorbel';
 const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-remote-'));
@@ -14,11 +24,19 @@ beforeAll(async () => {
 }, 60_000);
 
 afterAll(async () => {
+  // 永远不答的请求也拦不住关闭。
+  await 控制('rules', { path: 'me', fault: 'silent', times: 1 });
+  const 扣着的 = 问('/me').catch(() => '断开了');
+  await 规则用完();
   await 服务.关闭();
+  expect(await 扣着的).toBe('断开了');
   rmSync(数据目录, { recursive: true });
 });
 
-afterEach(() => 控制('rules', undefined, 'DELETE'));
+afterEach(async () => {
+  await 控制('rules', undefined, 'DELETE');
+  await 控制('clock', { offset: 0 });
+});
 
 type 选项 = { 令牌?: string | undefined; 方法?: string; 头?: Record<string, string> };
 
@@ -41,6 +59,9 @@ const 问 = async (路径: string, 正文?: unknown, 选项?: 选项): Promise<�
   (await 发送(应用 + 路径, 正文, 选项)).json() as Promise<信封>;
 const 控制 = async (路径: string, 正文?: unknown, 方法 = 'POST'): Promise<信封> =>
   (await 发送(`/api/dev/${路径}`, 正文, { 方法 })).json() as Promise<信封>;
+
+const 规则用完 = () =>
+  vi.waitUntil(async () => (await 控制('state', undefined, 'GET')).data.rules.length === 0, 20_000);
 
 async function 登录(phone: string): Promise<string> {
   const { data } = await 问('/auth/phone', { phone });
@@ -80,16 +101,77 @@ test('用验证码登录：错的不放行，试太多次作废，用过的不�
 
 test('钟拨到明天再拨回来，还能马上要到新的验证码', async () => {
   const phone = '13900000006';
-  try {
-    await 控制('clock', { offset: 86_400_000 });
-    await 问('/auth/phone', { phone });
-  } finally {
-    await 控制('clock', { offset: 0 });
-  }
+  await 控制('clock', { offset: 86_400_000 });
+  await 问('/auth/phone', { phone });
+  await 控制('clock', { offset: 0 });
   expect((await 问('/auth/phone', { phone })).data.retryAfterSeconds).toBe(60);
 });
 
-test('文件只给它的主人；不是图片的不收', async () => {
+test('验证码和令牌不进日志；令牌七天后失效', async () => {
+  await 控制('scenarios', { scenario: 'fixed-code' });
+  const 日志: string[] = [];
+  全局日志单例.pipe((_级别, _空间, 文本) => void 日志.push(文本));
+  const phone = '13900000007';
+  const { verificationId } = (await 问('/auth/phone', { phone })).data;
+  const 验证 = { phone, verificationId, code: '123456', timeZone: 'Asia/Shanghai' };
+  const 令牌 = (await 问('/auth/sms/verify', 验证)).data.token;
+  expect(日志.some((行) => 行.includes(verificationId))).toBe(true);
+  expect(日志.filter((行) => 行.includes('"123456"') || 行.includes(令牌))).toEqual([]);
+
+  for (const [天数, status] of [
+    [6.9, 'success'],
+    [7.1, 'fail'],
+  ] as const) {
+    await 控制('clock', { offset: Math.round(天数 * 86_400_000) });
+    expect((await 问('/me', {}, { 令牌 })).status).toBe(status);
+  }
+});
+
+test('应用的每一种回答都准许跨域，控制和管理的接口不准', async () => {
+  const 准许 = async (路径: string, 方法 = 'POST') =>
+    (await 发送(路径, { 多余: 1 }, { 方法 })).headers.has('access-control-allow-origin');
+  for (const 路径 of [`${应用}/me`, `${应用}/nowhere`]) {
+    expect([await 准许(路径), await 准许(路径, 'OPTIONS')], 路径).toEqual([true, true]);
+  }
+  for (const 路径 of ['/api/dev/seeds', '/api/project/login']) {
+    expect([await 准许(路径), await 准许(路径, 'OPTIONS')], 路径).toEqual([false, false]);
+  }
+});
+
+test.each([
+  ['localhost', 200],
+  ['10.0.2.2:80', 200],
+  ['[::1]:80', 200],
+  ['localhost.example.com', 403],
+])('别人的域名指到这台机器，也算不上同源：%s', async (host, 状态码) => {
+  const [回答] = await once(get(`${服务.来源}/api/dev/state`, { headers: { host } }), 'response');
+  expect(回答.resume().statusCode).toBe(状态码);
+});
+
+test('别人替我标的“今天没做”不算数', async () => {
+  const [我, 别人] = [await 登录('13900000008'), await 登录('13900000009')];
+  const 今天 = (await 问('/me', {}, { 令牌: 我 })).data.calendar.businessDate;
+  const data = { weeklyProtocol: { startDate: 今天, days: [[{ id: '洗脸' }]] } };
+  const { id } = (await 问('/database', { operation: 'add', collection: 'user_protocols', data }, { 令牌: 我 })).data;
+  const 标记 = { kind: '协议任务', targetId: '洗脸', protocolId: id, businessDate: 今天, marked: true };
+  for (const [令牌, 结果] of [
+    [别人, '未完成'],
+    [我, '完成'],
+  ]) {
+    await 问('/collection/mark', 标记, { 令牌 });
+    expect((await 问('/collection/status', { supportedSeriesIds: [] }, { 令牌: 我 })).data.today).toBe(结果);
+  }
+});
+
+test('应用的接口会答的每一种失败，都有英文', () => {
+  const 没有的 = [...本地接口列表, ...远端接口列表]
+    .filter((接口) => String(接口.获得路径()).startsWith(应用))
+    .flatMap((接口) => [...((接口.获得接口返回器().获得接口错误形式() as z.ZodObject).shape.data._zod.values ?? [])])
+    .filter((原因) => !Object.hasOwn(原因英文, 原因));
+  expect(没有的).toEqual([]);
+});
+
+test('文件只给它的主人；不是图片的不收；主人被删掉，文件也没了', async () => {
   const 主人 = await 登录('13900000003');
   const 别人 = await 登录('13900000004');
   const 图片 = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex');
@@ -109,28 +191,113 @@ test('文件只给它的主人；不是图片的不收', async () => {
     expect((await 发送(data.url, undefined, { 令牌, 方法: 'GET' })).status).toBe(404);
   }
   await expect(上传(Buffer.from('<script>'))).resolves.toMatchObject({ status: 'fail' });
+
+  const 在磁盘上 = () => readdirSync(join(数据目录, 'files')).includes(`${data.id}.png`);
+  const { id } = (await 问('/me', {}, { 令牌: 主人 })).data;
+  const 管理员 = (await 控制('seeds', { seed: 'administrator' })).data.token;
+  expect(在磁盘上()).toBe(true);
+  await 发送('/api/demo/crud/user/delete', { id }, { 令牌: 管理员 });
+  await expect.poll(在磁盘上, { timeout: 10_000 }).toBe(false);
 });
 
-/** 打开推送连接，做一次推送测试；记下各条推送和回答到达的次序。 */
-async function 跟着进度(): Promise<string[]> {
+/** 先连好推送，再发请求；推送都记在 `推送们` 里。 */
+async function 带着推送问(路径: string, 令牌?: string) {
   const id = crypto.randomUUID();
   const 连接 = new WebSocket(`${服务.来源.replace('http', 'ws')}/ws?id=${id}`);
-  const 到达: string[] = [];
-  连接.on('message', (消息) => 到达.push(JSON.parse(String(消息)).data));
-  await new Promise((完成, 失败) => 连接.once('open', 完成).once('error', 失败));
-  await (await 发送('/api/demo/ws/ws-test', {}, { 头: { 'ws-client-id': id } })).json();
-  到达.push('回答');
-  连接.close();
-  return 到达;
+  const 推送们: 信封['data'][] = [];
+  连接.on('message', (消息) => 推送们.push(JSON.parse(String(消息))));
+  await once(连接, 'open');
+  const 回答 = (await (await 发送(路径, {}, { 令牌, 头: { 'ws-client-id': id } })).json()) as 信封;
+  return { 回答, 推送们, 连接 };
 }
 
-test('推送先到，回答后到；可以让推送乱序，也可以不让连', async () => {
-  const 正常 = ['收到请求', '正在处理：1/3', '正在处理：2/3', '正在处理：3/3', '回答'];
-  await expect(跟着进度()).resolves.toEqual(正常);
-  await 控制('rules', { path: '/api/demo/ws/ws-test', fault: 'reverse-push' });
-  await expect(跟着进度()).resolves.toEqual([正常[1], 正常[0], 正常[3], 正常[2], '回答']);
-  await 控制('rules', { path: '/ws', fault: 'refuse' });
-  await expect(跟着进度()).rejects.toThrow();
+test('推送的连接可以被断开；扣着的连接自己断了，服务不受影响', async () => {
+  const 路径 = '/api/demo/ws/progress';
+  await 控制('rules', { path: 路径, fault: 'drop-push' });
+  const { 回答, 推送们, 连接 } = await 带着推送问(路径);
+  expect([回答.status, 推送们, 连接.readyState === WebSocket.OPEN]).toEqual(['success', [], false]);
+
+  await 控制('rules', undefined, 'DELETE');
+  await 控制('rules', { path: '/ws', fault: 'silent', times: 1 });
+  const 插座 = connect(Number(new URL(服务.来源).port), '127.0.0.1');
+  插座.write('GET /ws?id=a HTTP/1.1\r\nHost: x\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n');
+  await 规则用完();
+  await once(插座.resetAndDestroy(), 'close');
+  expect((await 问('/me')).data).toBe('未登录');
+});
+
+describe('场景', () => {
+  const 跟随 = `${应用}/prescription/watch`;
+  const 耐心 = { timeout: 20_000 };
+  const 往前拨 = (秒: number) => 控制('clock', { offset: 秒 * 1000 });
+
+  async function 开始(scenario: string, seed = 'ended-plan') {
+    const 令牌: string = (await 控制('seeds', { seed })).data.token;
+    await 控制('scenarios', { scenario });
+    const 读 = async (collection: string, _id: string) =>
+      (await 问('/database', { operation: 'get', collection, filters: { _id } }, { 令牌 })).data.data[0];
+    const 调用 = async (name: string, data = {}) => (await 问('/call-function', { name, data }, { 令牌 })).data;
+    return { 令牌, 读, 调用 };
+  }
+
+  test.each([
+    ['guide-quick', 'new', 3],
+    ['guide-slow', 'ended-plan', 200],
+  ])('%s：先存好草稿，再推送结果', async (场景, 种子, 秒) => {
+    const { 令牌, 读, 调用 } = await 开始(场景, 种子);
+    const { 回答, 推送们 } = await 带着推送问(跟随, 令牌);
+    expect(回答.data).toEqual({ 生成: { 状态: 'idle' } });
+    const { taskId } = (await 调用('generatePrescription', { reason: '换季' })).result;
+    await 往前拨(秒);
+    await expect.poll(() => 推送们.map(({ 生成 }) => 生成.状态), 耐心).toEqual(['running', 'done']);
+    const { 任务id, 结局, 入参 } = 推送们[1].生成;
+    expect([任务id, 入参]).toEqual([taskId, { reason: '换季' }]);
+    expect((await 读('user_weekly_reports', 结局.reportId)).prescription.status).toBe('draft');
+  });
+
+  test('没写成的说出原因；清除之后，这个函数又没有了', async () => {
+    const { 令牌, 调用 } = await 开始('guide-fails');
+    await 调用('generatePrescription');
+    await 往前拨(3);
+    await expect
+      .poll(async () => (await 问('/prescription/watch', {}, { 令牌 })).data.生成.结局, 耐心)
+      .toEqual({ success: false, error: 'report_generation_failed' });
+    await 控制('rules', undefined, 'DELETE');
+    expect(await 调用('generatePrescription')).toBe('功能未开启');
+  });
+
+  test('“写好了”先推送，回答说的还是“在写”；慢的采纳问两次只排一份计划', async () => {
+    const { 令牌, 读, 调用 } = await 开始('guide-done-first');
+    await 调用('generatePrescription');
+    const { 回答, 推送们 } = await 带着推送问(跟随, 令牌);
+    expect([推送们[0].生成.状态, 回答.data.生成.状态]).toEqual(['done', 'running']);
+
+    const { reportId } = 推送们[0].生成.结局;
+    await 控制('scenarios', { scenario: 'stale-draft' });
+    expect((await 调用('acceptPrescription', { reportId })).result).toMatchObject({ error: 'prescription_stale' });
+    await 控制('scenarios', { scenario: 'accept-slow' });
+    const 两次 = Promise.all([1, 2].map(() => 调用('acceptPrescription', { reportId })));
+    let 答了 = false;
+    void 两次.then(() => {
+      答了 = true;
+    });
+    for (let 秒 = 200; !答了; 秒 += 200) await 往前拨(秒);
+    const [甲, 乙] = await 两次;
+    expect(乙).toEqual(甲);
+    expect(await 读('user_protocols', 甲.result.protocolId)).toMatchObject({ reportId });
+    expect((await 读('user_weekly_reports', reportId)).prescription.status).toBe('accepted');
+  });
+
+  test('照片先退回后通过；打卡作废；必须更新', async () => {
+    for (const scenario of ['photo-refused', 'merge-discards', 'forced-update']) await 控制('scenarios', { scenario });
+    expect(await 问('/skin/analyze', new FormData())).toMatchObject({ status: 'fail', data: '照片质量不足' });
+    expect(await 问('/skin/analyze', new FormData())).toMatchObject({ status: 'success', data: { od: 7 } });
+    expect((await 问('/protocol/merge-checkins', { changes: [{ operationId: '甲', itemId: 'x' }] })).data).toEqual({
+      appliedOperationIds: [],
+      discardedOperations: [{ operationId: '甲' }],
+    });
+    expect((await 问('/app-update/get')).data.ios.forceUpdate).toBe(true);
+  });
 });
 
 test('按规则捣乱，用完次数就恢复', async () => {
@@ -163,7 +330,7 @@ test('端口关上一阵，自己再打开', async () => {
       () => false,
     );
   await 控制('offline', { seconds: 2 });
-  await expect.poll(通吗).toBe(false);
+  await expect.poll(通吗, { timeout: 10_000 }).toBe(false);
   await expect.poll(通吗, { timeout: 10_000 }).toBe(true);
 });
 

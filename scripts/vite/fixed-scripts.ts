@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { readFileSync, statSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin, type Rolldown } from 'vite';
 import { 读取签名密钥 } from '../signing-key.ts';
@@ -16,18 +16,27 @@ const 固定文件 = new Map([
   ['worker-assets/wa-sqlite-async.wasm', 'node_modules/@journeyapps/wa-sqlite/dist/wa-sqlite-async.wasm'],
 ]);
 
+/** 共用的代码若引到只有服务器才有的模块，线程照样启动，用到它的那个请求才失败。 */
+const 模块别名 = [
+  {
+    find: /^(?:node:(?:buffer|events|os|stream)|express|multer|ws)$/,
+    replacement: 根('service/worker/server-modules.ts'),
+  },
+];
+
 async function 打包脚本(名称: string, { 源, 格式 }: 脚本, define: Record<string, string>, 压缩: boolean) {
   const 结果 = (await build({
     configFile: false,
     root: 根(''),
     publicDir: false,
     logLevel: 'warn',
+    resolve: { alias: 模块别名 },
     // 引擎的加载代码提到 import.meta.url，而普通脚本没有它。
     define: {
       ...define,
       'import.meta.url': 'self.location.href',
       // 只进工作线程的脚本，页面的包里没有它。
-      __SIGNING_KEY__: JSON.stringify(读取签名密钥()),
+      __SIGNING_KEY__: JSON.stringify(读取签名密钥('页面')),
     },
     build: {
       write: false,
@@ -43,7 +52,20 @@ async function 打包脚本(名称: string, { 源, 格式 }: 脚本, define: Rec
   return 结果.output;
 }
 
+const 改动时刻 = (文件们: readonly string[]): string =>
+  文件们.map((文件) => statSync(文件, { throwIfNoEntry: false })?.mtimeMs).join();
+
 export function 固定名脚本(define: Record<string, string>): Plugin {
+  const 打过的 = new Map<string, { 代码: string; 源文件们: string[]; 时刻: string }>();
+  /** 每次打开页面都要这两个脚本；源文件没变就不再打一遍。 */
+  const 开发脚本 = async (名称: string, 脚本: 脚本): Promise<string> => {
+    const 上次 = 打过的.get(名称);
+    if (上次 && 上次.时刻 === 改动时刻(上次.源文件们)) return 上次.代码;
+    const [{ code: 代码, moduleIds }] = await 打包脚本(名称, 脚本, define, false);
+    const 源文件们 = moduleIds.filter((模块) => !模块.includes('\0'));
+    打过的.set(名称, { 代码, 源文件们, 时刻: 改动时刻(源文件们) });
+    return 代码;
+  };
   return {
     name: 'fixed-worker-scripts',
     configureServer(服务器) {
@@ -58,10 +80,10 @@ export function 固定名脚本(define: Record<string, string>): Plugin {
         const 脚本 = 固定脚本.get(名称);
         if (!脚本) return 下一步();
         try {
-          const [块] = await 打包脚本(名称, 脚本, define, false);
+          const 代码 = await 开发脚本(名称, 脚本);
           响应.setHeader('Content-Type', 'text/javascript; charset=utf-8');
           响应.setHeader('Cache-Control', 'no-store');
-          响应.end(块.type === 'chunk' ? 块.code : '');
+          响应.end(代码);
         } catch (错误) {
           下一步(错误);
         }

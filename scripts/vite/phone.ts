@@ -26,13 +26,11 @@ export function 模拟手机(): Plugin {
       order: 'pre',
       handler: (_页面, { path }) =>
         path === '/index.html'
-          ? [
-              {
-                tag: 'script',
-                attrs: { type: 'module', src: `/@fs${根('dev/phone/shell.ts')}` },
-                injectTo: 'head-prepend',
-              },
-            ]
+          ? ['dev/phone/shell.ts', 'dev/phone/trial/index.ts'].map((文件) => ({
+              tag: 'script',
+              attrs: { type: 'module', src: `/@fs${根(文件)}` },
+              injectTo: 'head-prepend' as const,
+            }))
           : [],
     },
   };

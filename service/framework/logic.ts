@@ -57,6 +57,9 @@ export abstract class 接口逻辑<参数 = never, 上游 = never, 错误 = unkn
   }
 }
 
+/** 任何一步，不问它要什么、给什么。 */
+export type 接口逻辑Base = 接口逻辑;
+
 type 步骤实现<参数, 上游, 错误, 结果> = (参数: 参数, 上游: 上游, 附加参数: 请求附加参数) => Promise<Either<错误, 结果>>;
 
 class 单步逻辑<参数, 上游, 错误, 结果> extends 接口逻辑<参数, 上游, 错误, 结果> {

@@ -1,8 +1,8 @@
 import type { Log } from './logger';
 
-/** `code` 是短信验证码；后面两个是 Apple 登录的凭证。 */
+/** `code` 起是登录时的凭证：短信验证码、Apple 的令牌、安装来源的密钥。 */
 const 敏感字段 =
-  /^(userPassword|newPassword|pwd|password|token|authorization|cookie|code|identityToken|authorizationCode)$/i;
+  /^(userPassword|newPassword|pwd|password|token|authorization|cookie|code|testCode|identityToken|authorizationCode|secret)$/i;
 const 替代文字 = '[已隐藏]';
 const 最长字数 = 1000;
 

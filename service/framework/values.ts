@@ -23,3 +23,6 @@ export function 数组合并(...列们: readonly (readonly unknown[])[]): unknow
 export const 构造元组 = <const 值 extends readonly unknown[]>(值: 值): 值 => 值;
 
 export const 构造对象 = <键 extends string, 值>(键: 键, 值: 值): Record<键, 值> => ({ [键]: 值 }) as Record<键, 值>;
+
+/** 不等于任何别的值的标记。 */
+export const EXPORT_TYPE = Symbol('EXPORT_TYPE');

@@ -1,3 +1,4 @@
+import 日志输出 from 'debug';
 import { 环境变量 } from '../../web/toolkit/contracts/settings';
 import type { 纯前端响应消息 } from '../../web/toolkit/contracts/worker-messages';
 import { 全局数据库管理器 } from '../global/global';
@@ -12,6 +13,9 @@ declare const __SIGNING_KEY__: string | undefined;
   签名密钥: typeof __SIGNING_KEY__ === 'undefined' ? '' : __SIGNING_KEY__,
   创建数据库适配器: () => 创建sqlite数据库适配器(环境变量.DB_PATH),
 });
+
+// 线程读不到本机存储里的日志开关；页面只听到“请求无效”时，原因要能在控制台里找到。
+日志输出.enable('*:warn,*:error');
 
 // 数据库线程和第一条消息的准备同时开始。
 全局数据库管理器.获得句柄();

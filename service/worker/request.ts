@@ -32,7 +32,8 @@ export class 消息响应 implements 响应 {
   setHeader(): void {}
 
   send(正文: unknown): void {
-    this.正文 = JSON.stringify(正文);
+    // 主机自己答的 500 不是 JSON，和服务器上一样。
+    this.正文 = this.状态码 === 500 && typeof 正文 === 'string' ? 正文 : JSON.stringify(正文);
     this.headersSent = true;
   }
 

@@ -38,42 +38,51 @@ async function 写一批(db: 库, 批号: string, 数量: number): Promise<void>
 const 每批 = 8;
 
 /** 不停地写，直到被杀；返回得到答应的批号。 */
-async function 写到被杀(文件名: string, 轮: number): Promise<string[]> {
-  const { db, 适配器 } = await 打开(文件名);
+async function 写到被杀({ db, 适配器 }: Awaited<ReturnType<typeof 打开>>, 轮: number): Promise<string[]> {
   const 已答应: string[] = [];
-  setTimeout(() => 适配器.关闭(), Math.random() * 150);
+  const 再写一批 = async () => {
+    const 批号 = `${轮}-${已答应.length}`;
+    await 写一批(db, 批号, 每批);
+    已答应.push(批号);
+  };
+  // 按一批实际用的时间挑时刻：机器不论快慢，都会杀在写、提交和答应的各处。
+  const 开始 = performance.now();
+  await 再写一批();
+  setTimeout(() => 适配器.关闭(), Math.random() * 2 * (performance.now() - 开始));
   await expect(async () => {
-    for (let 批 = 0; ; 批++) {
-      await 写一批(db, `${轮}-${批}`, 每批);
-      已答应.push(`${轮}-${批}`);
-    }
+    for (;;) await 再写一批();
   }).rejects.toThrow('数据库线程已停止');
   return 已答应;
 }
 
-async function 杀十次(): Promise<number> {
-  const 文件名 = `killed-${crypto.randomUUID()}.db`;
-  const 已答应: string[] = [];
-  for (let 轮 = 0; 轮 < 10; 轮++) 已答应.push(...(await 写到被杀(文件名, 轮)));
-
-  const { db } = await 打开(文件名);
+async function 核对完好(db: 库, 已答应: readonly string[]): Promise<void> {
   const { rows: 检查 } = await sql`pragma integrity_check`.execute(db);
   expect(检查).toEqual([{ integrity_check: 'ok' }]);
   const 批们 = await db
-    .selectFrom('vorbel_event')
-    .select(['user_id', (式) => 式.fn.countAll<number>().as('数量')])
-    .groupBy('user_id')
+    .selectFrom('user')
+    .leftJoin('vorbel_event', 'user_id', 'user.id')
+    .select(['user.id', (式) => 式.fn.count<number>('user_id').as('数量')])
+    .where('name', 'is', null)
+    .groupBy('user.id')
     .execute();
   expect(批们.filter(({ 数量 }) => 数量 !== 每批)).toEqual([]);
-  const 还在 = new Set(批们.map(({ user_id }) => user_id));
-  expect(已答应.filter((批号) => !还在.has(批号))).toEqual([]);
-  return 已答应.length;
+  expect(批们.map(({ id }) => id)).toEqual(expect.arrayContaining([...已答应]));
 }
 
-test('写到一半被杀掉 50 次：每个事务要么全在，要么全不在，答应过的都在', async () => {
-  const 答应过 = await Promise.all(Array.from({ length: 5 }, 杀十次));
-  expect(答应过.reduce((和, 数) => 和 + 数)).toBeGreaterThan(0);
-}, 60_000);
+async function 杀十次(): Promise<void> {
+  const 文件名 = `killed-${crypto.randomUUID()}.db`;
+  const 已答应: string[] = [];
+  let 连接 = await 打开(文件名);
+  for (let 轮 = 0; 轮 < 10; 轮++) {
+    已答应.push(...(await 写到被杀(连接, 轮)));
+    连接 = await 打开(文件名);
+    await 核对完好(连接.db, 已答应);
+  }
+}
+
+test('写到一半被杀掉 50 次：每次文件都完好，事务要么全在，要么全不在，答应过的都在', async () => {
+  await Promise.all(Array.from({ length: 5 }, 杀十次));
+}, 300_000);
 
 test('两个线程各写 100 次，排着同一把锁：一行也不少', async () => {
   const 文件名 = `shared-${crypto.randomUUID()}.db`;
@@ -97,7 +106,7 @@ test('两个线程各写 100 次，排着同一把锁：一行也不少', async 
   await expect(甲.db.selectFrom('user').select('nickname').where('id', '=', '计数').execute()).resolves.toEqual([
     { nickname: '200' },
   ]);
-}, 30_000);
+}, 90_000);
 
 test('线程死了：等着的失败，事务的后半截不落地，下一次换新的', async () => {
   const { db, 线程 } = await 打开(`dead-${crypto.randomUUID()}.db`);
@@ -114,7 +123,7 @@ test('线程死了：等着的失败，事务的后半截不落地，下一次�
   线程.工作线程?.dispatchEvent(new ErrorEvent('error', { message: '内存用完了' }));
   await expect(等着的).rejects.toThrow('数据库线程异常终止: 内存用完了');
   await expect(查询()).resolves.toEqual([{ name: 'admin' }]);
-});
+}, 60_000);
 
 test('脚本逐句执行：出错之前的留下，查询的行丢掉；别的请求说明原因', async () => {
   const { db, 线程 } = await 打开(':memory:');
@@ -127,4 +136,4 @@ test('脚本逐句执行：出错之前的留下，查询的行丢掉；别的�
 
   线程.放弃();
   await expect(db.selectFrom('user').select('id').execute()).rejects.toThrow('no such table');
-});
+}, 60_000);

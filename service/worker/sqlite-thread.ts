@@ -62,6 +62,8 @@ export class SQLite线程 implements SQL执行者 {
       else 项?.失败(new Error(data.消息));
     });
     const 当出错时 = (事件: Event) => {
+      // 不拦下，错误会再报到页面，连累排在后面的那个请求。
+      事件.preventDefault();
       const 原因 = (事件 as Partial<ErrorEvent>).message;
       if (this.线程 === 线程) this.停止(new Error(`数据库线程异常终止${原因 ? `: ${原因}` : ''}`));
     };

@@ -1,3 +1,4 @@
+import { SQLITE_IOERR, SQLiteError } from '@journeyapps/wa-sqlite';
 import 引擎工厂 from '@journeyapps/wa-sqlite/dist/wa-sqlite-async.mjs';
 import { IDBBatchAtomicVFS } from '@journeyapps/wa-sqlite/src/examples/IDBBatchAtomicVFS.js';
 import { SQLite引擎 } from './sqlite-engine';
@@ -23,18 +24,20 @@ async function 处理(请求: 数据库请求): Promise<unknown> {
   return 引擎.处理(请求);
 }
 
+/** 引擎崩了，或者存储出了错：这个连接不能再信。报成线程的错误，接口线程会换一个新的。 */
+const 是致命的 = (错误: unknown): boolean =>
+  错误 instanceof WebAssembly.RuntimeError || (错误 instanceof SQLiteError && (错误.code & 0xff) === SQLITE_IOERR);
+
+// 存储满了或被清除时，文件库只留下一个没人接的拒绝，正在执行的语句永远不会返回。
+self.addEventListener('unhandledrejection', ({ reason }) => self.reportError(new Error(String(reason))));
+
 self.addEventListener('message', async ({ data }: MessageEvent<数据库请求>) => {
   let 回复: 数据库回复;
   try {
     回复 = { id: data.id, 成功: true, 值: await 处理(data) };
   } catch (错误) {
+    if (是致命的(错误)) return self.reportError(错误);
     回复 = { id: data.id, 成功: false, 消息: 错误 instanceof Error ? 错误.message : String(错误) };
-    // 引擎自己崩了，内存不能再信：让它成为未处理的错误，接口线程会换一个新线程。
-    if (错误 instanceof WebAssembly.RuntimeError) {
-      setTimeout(() => {
-        throw 错误;
-      });
-    }
   }
   self.postMessage(回复);
 });

@@ -1,16 +1,8 @@
+import { SignJWT } from 'jose';
 import { expect } from 'vitest';
-
-/** 同一串请求，在页面的工作线程和 Node 的服务上都要得到同样的回答。 */
-export type 客户端 = {
-  /** 正文不是对象时原样送出，好试坏的请求体。 */
-  请求(路径: string, 正文: object | string, 令牌?: string): Promise<{ 状态: number; 正文: unknown }>;
-  重设管理员密码(密码: string): Promise<void>;
-};
+import { 失败, type 客户端, 成功, 拒绝 } from './client';
 
 const 密码 = 'six-or-more';
-const 成功 = (data: object = {}) => ({ 状态: 200, 正文: { status: 'success', data } });
-const 失败 = (data: string) => ({ 状态: 200, 正文: { status: 'fail', data } });
-const 拒绝 = { 状态: 400, 正文: expect.stringMatching(/^(JSON 解析失败|解析 JSON 失败): /) };
 
 async function 登录({ 请求 }: 客户端, userName: string, userPassword = 密码): Promise<string> {
   const { 正文 } = await 请求('/api/project/login', { userName, userPassword });
@@ -44,7 +36,7 @@ export async function 核对注册和登录(客户端: 客户端): Promise<void>
     注册('alice', 失败('用户名已存在')),
     ['/api/project/login', { userName: 'alice', userPassword: 'wrong-one' }, 错了],
     ['/api/project/login', { userName: 'nobody', userPassword: 密码 }, 错了],
-    // 默认的管理员还没有密码，怎样也登录不了。
+    // 还没设密码的管理员，不是密码为空的管理员。
     ['/api/project/login', { userName: 'admin', userPassword: '' }, 错了],
     ['/api/project/local-login', {}, 失败('未开启本地模式')],
     ['/api/project/vorbel/auth/local-login', {}, 失败('未开启本地模式')],
@@ -57,12 +49,18 @@ export async function 核对注册和登录(客户端: 客户端): Promise<void>
   const 令牌 = await 登录(客户端, 'alice');
   const [头, 声明, 签名] = 令牌.split('.') as [string, string, string];
   const 无算法头 = btoa(JSON.stringify({ alg: 'none', typ: 'JWT' })).replaceAll('=', '');
+  const 别处签的 = await new SignJWT(JSON.parse(atob(声明)))
+    .setProtectedHeader({ alg: 'HS256', typ: 'JWT' })
+    .sign(new Uint8Array(32));
+  const 改过的声明 = btoa(JSON.stringify({ ...JSON.parse(atob(声明)), exp: 4e9 })).replaceAll('=', '');
+  const 坏令牌们 = [别处签的, `${头}.${改过的声明}.${签名}`, `${无算法头}.${声明}.`, 'garbage'];
   await 逐条核对(客户端, [
     ['/api/project/is-login', {}, 成功({ isLogin: true }), 令牌],
+    ['/api/demo/auth/is-login', {}, 成功({ isLogin: true }), 令牌],
+    ['/api/demo/auth/login', { userName: 'alice', userPassword: 密码 }, 成功({ token: expect.any(String) })],
     ['/api/user/get-user-info', {}, 成功({ id: expect.any(String), name: 'alice', is_admin: false }), 令牌],
-    ['/api/user/get-user-info', {}, 失败('未登录'), `${头}.${声明}.${签名.split('').reverse().join('')}`],
-    ['/api/user/get-user-info', {}, 失败('未登录'), `${无算法头}.${声明}.`],
-    ['/api/user/get-user-info', {}, 失败('未登录'), 'garbage'],
+    ...坏令牌们.map((坏的): 用例 => ['/api/user/update-user-config', { theme: '亮色' }, 失败('未登录'), 坏的]),
+    ['/api/user/get-user-info', {}, 失败('未登录')],
     ['/api/user/get-user-config', {}, 成功({ id: expect.any(String), theme: '系统' }), 令牌],
     ['/api/user/update-user-config', { theme: '暗色' }, 成功(), 令牌],
     ['/api/user/update-user-config', { theme: '彩色' }, 拒绝, 令牌],

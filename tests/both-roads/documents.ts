@@ -1,11 +1,8 @@
 import { expect } from 'vitest';
 import { 业务日期偏移, 计算用户业务日期 } from '../../web/toolkit/contracts/business-date';
 import type { JSON对象 } from '../../web/toolkit/contracts/envelope';
-import type { 客户端 } from './accounts';
+import type { 客户端 } from './client';
 import { 新用户, 文档路径 as 路径 } from './new-user';
-
-/** 文件由上传产生，页面里的服务没有上传，所以直接放进数据库。 */
-export type 建文件 = (userId: string, 编号们: readonly string[]) => Promise<void>;
 
 type 文档 = JSON对象;
 
@@ -108,6 +105,7 @@ const 文档表: { collection: string; documentId?: string; data: 文档; 服务
           retryContent: '',
           completedActions: ['skin-sos:1'],
           guideCard: 'gear',
+          retryImageId: 照片[1],
         },
       ],
       createdAt: 时刻,
@@ -122,7 +120,14 @@ const 文档表: { collection: string; documentId?: string; data: 文档; 服务
   },
   {
     collection: 'user_menstrual_cycles',
-    data: { _id: 'cycle-1', startDate: '2026-01-02', source: 'manual', recordedAt: 时刻, updatedAt: 时刻 },
+    data: {
+      _id: 'cycle-1',
+      startDate: '2026-01-02',
+      endDate: '2026-01-06',
+      source: 'manual',
+      recordedAt: 时刻,
+      updatedAt: 时刻,
+    },
   },
   {
     collection: 'user_weekly_reports',
@@ -131,6 +136,7 @@ const 文档表: { collection: string; documentId?: string; data: 文档; 服务
       weekStart: '2026-01-05',
       reportNumber: 3,
       generationSource: 'ai',
+      protocolDecision: 'accepted',
       prescription: { schemaVersion: 2, status: 'draft', agreements: [{ id: 'a', text: '少熬夜', unit: '每周' }] },
       review: { completedRatio: 0.8, irritation: false },
       createdAt: 时刻,
@@ -190,6 +196,7 @@ const 文档表: { collection: string; documentId?: string; data: 文档; 服务
           status: 'active',
           version: 1,
           createdAt: 时刻,
+          usedUpAt: 时刻 - 1,
           updatedAt: 时刻,
         },
         {
@@ -265,9 +272,9 @@ const 带上分析 = (产品: 文档): 文档 =>
       }
     : 产品;
 
-export async function 核对十个集合(客户端: 客户端, 建文件: 建文件): Promise<void> {
+export async function 核对十个集合(客户端: 客户端): Promise<void> {
   const 我 = await 新用户(客户端, 'documents-1');
-  await 建文件(我.userId, 照片);
+  await 客户端.放入文件(我.userId, 照片);
   const 单份 = ['user_assets', 'user_profiles'];
   for (const { collection, documentId, data, 服务加上 } of 文档表) {
     await expect(我.读(collection), collection).resolves.toEqual([]);
@@ -312,10 +319,93 @@ export async function 核对别人碰不到(客户端: 客户端): Promise<void>
   });
 }
 
-export async function 核对改写规则(客户端: 客户端, 建文件: 建文件): Promise<void> {
+/** 接着上一项。 */
+export async function 核对删除(客户端: 客户端): Promise<void> {
+  const 我 = await 新用户(客户端, 'documents-1');
+  for (const { collection } of 文档表) {
+    const [文档] = await 我.读(collection);
+    const 删除 = () => 我.请求({ operation: 'remove', collection, documentId: 文档?._id });
+    await expect(删除(), collection).resolves.toMatchObject({ deleted: 1 });
+    await expect(删除(), collection).resolves.toMatchObject({ deleted: 0 });
+    await expect(我.读(collection), collection).resolves.toEqual([]);
+  }
+}
+
+export async function 核对挑选(客户端: 客户端): Promise<void> {
+  const 我 = await 新用户(客户端, 'documents-2');
+  const 各份 = { 乙: 2, 丁: 4, 甲: 1, 丙: 3 };
+  for (const [名, 序] of Object.entries(各份)) {
+    const [date, createdAt] = [业务日期偏移(今天, 序 % 2 ? 0 : -1), 时刻 + 序];
+    const 存 = (collection: string, data: 文档) => 我.请求({ operation: 'set', collection, documentId: 名, data });
+    await 存('diet_records', { foodName: 名, date, calories: 序 * 5, createdAt });
+    await 存('user_protocols', { generatedAt: createdAt, weeklyProtocol: { startDate: date, days: [[任务(名)]] } });
+  }
+  const 按 = (field: string, direction: string) => ({ orderBy: { field, direction } });
+  const 之一 = (...values: string[]) => ({ operator: 'in', values });
+  const 用例们: [集合: string, 条件: object, 得到: string][] = [
+    ['diet_records', { ...按('createdAt', 'desc'), skip: 1, limit: 2 }, '丙乙'],
+    ['diet_records', { ...按('calories', 'asc'), limit: 3 }, '甲乙丙'],
+    ['diet_records', { ...按('createdAt', 'desc'), filters: { foodName: '甲' }, limit: 1 }, '甲'],
+    ['diet_records', { ...按('createdAt', 'asc'), filters: { date: 今天 } }, '甲丙'],
+    ['diet_records', { ...按('createdAt', 'asc'), filters: { _id: 之一('丁', '甲', '戊') } }, '甲丁'],
+    ['diet_records', { filters: { _id: 之一() } }, ''],
+    ['diet_records', { documentId: '乙', filters: { date: 今天 } }, ''],
+    ['user_protocols', { ...按('generatedAt', 'asc'), skip: 1, limit: 2 }, '乙丙'],
+  ];
+  for (const [集合, 条件, 得到] of 用例们) {
+    expect((await 我.读(集合, 条件)).map(({ _id }) => _id).join(''), JSON.stringify(条件)).toBe(得到);
+  }
+  const [最新] = await 我.读('user_protocols', { ...按('generatedAt', 'desc'), limit: 1 });
+  expect(最新?.weeklyProtocol).toMatchObject({ days: [[任务('丁')], [], [], [], [], [], []] });
+}
+
+export async function 核对旧副本(客户端: 客户端): Promise<void> {
+  const 我 = await 新用户(客户端, 'documents-4');
+  const 计划 = { collection: 'user_protocols', documentId: 'stale-plan' };
+  const 读周计划 = async () => (await 我.读('user_protocols'))[0]?.weeklyProtocol as 文档;
+  const 存周计划 = (weeklyProtocol: 文档) => 我.请求({ ...计划, operation: 'update', data: { weeklyProtocol } });
+  const days = [[任务('睡'), 任务('洗', { completed: true })]];
+  await 我.请求({ ...计划, operation: 'set', data: { weeklyProtocol: { startDate: 今天, days } } });
+  const 旧副本 = await 读周计划();
+  const 打卡 = { documentId: 计划.documentId, itemId: '睡', completed: true, value: 睡眠 };
+  await 客户端.请求('/api/project/vorbel/protocol/toggle', 打卡, 我.token);
+  // 页面取消打卡时只改打卡表，任务自己的标记还是旧的。
+  await 存周计划({ ...旧副本, completedMap: { [今天]: { 洗: false } } });
+  const 第一天 = async () => ((await 读周计划()).days as 文档[][])[0];
+  await expect(第一天()).resolves.toEqual([任务('睡', { completed: true, value: 睡眠 }), 任务('洗')]);
+  await 存周计划({ startDate: 今天, days });
+  await expect(第一天()).resolves.toEqual(days[0]);
+
+  // 货架保存时不带分析和创建时间。
+  const 精华 = { id: 'stale-serum', type: 'skincare', name: '精华', ingredients: ['视黄醇'] };
+  const 存产品 = async (产品: 文档) => {
+    await 我.请求({ operation: 'add', collection: 'user_assets', data: { assets: [产品] } });
+    return ((await 我.读('user_assets'))[0]?.assets as 文档[] | undefined)?.[0];
+  };
+  const analysis = (await 存产品({ ...精华, createdAt: 时刻 }))?.analysis;
+  await expect(存产品({ ...精华, usedToday: true })).resolves.toMatchObject({ createdAt: 时刻, analysis });
+  await expect(存产品({ ...精华, ingredients: ['壬二酸'] })).resolves.toMatchObject({
+    usedToday: false,
+    analysis: { actives: [{ type: '壬二酸' }] },
+  });
+
+  // 从最东边飞到最西边：已有的餐照成了“将来”的，改它仍是那一天的。
+  const [图一 = '', 图二 = ''] = 照片.map((编号) => `1${编号.slice(1)}`);
+  await 客户端.放入文件(我.userId, [图一, 图二]);
+  const 飞到 = (timeZone: string) => 客户端.请求('/api/project/vorbel/me/time-zone', { timeZone }, 我.token);
+  await 飞到('Pacific/Kiritimati');
+  const 餐照 = { date: 计算用户业务日期(Date.now(), 'Pacific/Kiritimati'), meal: 'lunch', photos: [链接(图一)] };
+  const { id } = await 我.请求({ operation: 'add', collection: 'meal_photos', data: 餐照 });
+  await 飞到('Etc/GMT+12');
+  const photos = [图一, 图二].map(链接);
+  await 我.请求({ operation: 'update', collection: 'meal_photos', documentId: id, data: { photos } });
+  await expect(我.读('meal_photos')).resolves.toMatchObject([{ ...餐照, photos }]);
+}
+
+export async function 核对改写规则(客户端: 客户端): Promise<void> {
   const 我 = await 新用户(客户端, 'documents-3');
   const 我的照片 = 照片.map((编号) => `0${编号.slice(1)}`);
-  await 建文件(我.userId, 我的照片);
+  await 客户端.放入文件(我.userId, 我的照片);
   const [图一 = '', 图二 = '', 图三 = ''] = 我的照片.map(链接);
 
   // 手机重发同一次添加：不建第二条，也不盖掉之后的修改。
@@ -382,6 +472,17 @@ export async function 核对改写规则(客户端: 客户端, 建文件: 建文
   const 改档案 = (data: 文档) => ({ operation: 'update', collection: 'user_profiles', documentId: 我.userId, data });
   await 我.被拒(改档案({ nickname: '改了', menstrual: { enabled: null } }));
   await expect(我.读('user_profiles')).resolves.toMatchObject([{ nickname: '阿豆', vorbelName: '😀'.repeat(12) }]);
+
+  // 很长的对话，和夹着空字符、半个表情的话，都一个字不少。
+  const messages = Array.from({ length: 2500 }, (_, 序) => ({ content: `前\0😀\ud83d后${序}` }));
+  const 对话 = { operation: 'set', collection: 'user_chat_conversations', documentId: 'long' };
+  await 我.请求({ ...对话, data: { messages } });
+  const 读回的 = (await 我.读(对话.collection))[0]?.messages as 文档[];
+  expect(读回的.map(({ content }) => content)).toEqual(messages.map((_, 序) => `前\uFFFD😀\uFFFD后${序}`));
+  await 我.请求({ ...对话, data: { locale: 'en-US', messages: [{ guideCard: 'home' }] } });
+  await expect(我.读(对话.collection)).resolves.toMatchObject([
+    { title: 'Chat with Mirvo', messages: [expect.not.objectContaining({ guideCard: 'home' })] },
+  ]);
 
   const 坏请求们: [string, 文档][] = [
     ['diet_records', { foodName: '没有日期' }],

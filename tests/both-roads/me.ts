@@ -1,11 +1,8 @@
 import { expect } from 'vitest';
 import { 业务日期偏移, 计算用户业务日期 } from '../../web/toolkit/contracts/business-date';
-import type { 客户端 } from './accounts';
+import { 失败, type 客户端, 成功, 拒绝 } from './client';
 import { 新用户 } from './new-user';
 
-const 成功 = (data: object) => ({ 状态: 200, 正文: { status: 'success', data } });
-const 失败 = (data: string) => ({ 状态: 200, 正文: { status: 'fail', data } });
-const 拒绝 = { 状态: 400, 正文: expect.any(String) };
 const 时间文本 = expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d(\.\d+)?$/);
 
 async function 逐条核对(
@@ -81,6 +78,7 @@ export async function 核对账号接口(客户端: 客户端): Promise<void> {
   const 日历 = { businessDate, weekStartDate: expect.stringMatching(/^\d{4}-\d\d-\d\d$/) };
   await 逐条核对(客户端, token, [
     ['me/time-zone', { timeZone }, 成功({ timeZone, ...日历 })],
+    ['onboarding/complete', {}, 成功()],
     [
       'me',
       {},
@@ -89,7 +87,7 @@ export async function 核对账号接口(客户端: 客户端): Promise<void> {
         nickname: '豆',
         avatarUrl: null,
         phone: null,
-        hasOnboarded: false,
+        hasOnboarded: true,
         timeZone,
         experienceImprovementEnabled: true,
         privacyPolicyVersion: '2026-11-24',

@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import type { JSON对象 } from '../../web/toolkit/contracts/envelope';
-import type { 客户端 } from './accounts';
+import type { 客户端 } from './client';
 
 export const 文档路径 = '/api/project/vorbel/database';
 

@@ -15,6 +15,8 @@ const 外框: 样式 = {
   display: 'flex',
   flexDirection: 'column',
   gap: 'var(--间距-4)',
+  // 并排的卡片被拉到一样高时，边框也跟着。
+  minHeight: '100%',
   padding: 'var(--间距-5)',
   border: '1px solid var(--边框颜色)',
   borderRadius: 'var(--圆角-大)',

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { 记住当前语言 } from './contracts/language';
 import { 显示对话框, 显示确认对话框, 显示输入对话框 } from './dialogs';
@@ -15,7 +15,7 @@ beforeEach(() => 记住当前语言('zh-CN'));
 
 it('危险的确认：先停在取消上，点遮罩不关闭，Escape 是否', async () => {
   const 结果 = 显示确认对话框('删除这条记录？', '无法找回', { 危险: true });
-  await vi.waitFor(() => expect(焦点文字()).toBe('再想想'));
+  await expect.poll(焦点文字).toBe('再想想');
   expect(按钮文字()).toEqual(['再想想', '删除']);
   await 按遮罩();
   expect(浮层管理器.是否有浮层()).toBe(true);
@@ -36,7 +36,7 @@ it.each([
 
 it('通知只有一个按钮，按过就结束', async () => {
   const 结果 = 显示对话框('已经保存');
-  await vi.waitFor(() => expect(焦点文字()).toBe('确定'));
+  await expect.poll(焦点文字).toBe('确定');
   expect(按钮文字()).toEqual(['确定']);
   await userEvent.keyboard('{Enter}');
   await expect(结果).resolves.toBeUndefined();
@@ -48,7 +48,7 @@ it.each([
   ['Escape', '豆豆{Escape}', null],
 ])('输入：%s', async (_名称, 按键, 应得) => {
   const 结果 = 显示输入对话框('起个名字');
-  await vi.waitFor(() => expect(获得当前焦点()).toBeInstanceOf(HTMLInputElement));
+  await expect.poll(获得当前焦点).toBeInstanceOf(HTMLInputElement);
   await userEvent.keyboard(按键);
   expect(await 结果).toBe(应得);
 });

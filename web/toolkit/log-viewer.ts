@@ -14,7 +14,10 @@ const 容器样式: 样式 = {
   overflowX: 'hidden',
   overflowY: 'auto',
   padding: 'var(--间距-3)',
+  background: 'inherit',
   color: 'var(--文字颜色)',
+  fontFamily: 'ui-monospace, monospace',
+  fontSize: '13px',
   userSelect: 'none',
 };
 
@@ -23,6 +26,7 @@ const 占位样式: 样式 = {
   placeItems: 'center',
   height: '100%',
   color: 'var(--文字颜色)',
+  fontFamily: 'var(--字体)',
   fontSize: '16px',
 };
 
@@ -37,7 +41,8 @@ const 到底按钮样式: 样式 = {
 /** 宿主的尺寸写成规则，主人的行内样式才盖得过。 */
 const 规则 = `
 :host { position: relative; display: block; width: 100%; height: 100%; min-height: 0; }
-[data-log-row] { min-height: 1em; margin-bottom: 2px; overflow-wrap: anywhere; white-space: pre-wrap; cursor: default; }
+/* 去掉最旧的一行，其余的都要挪位置：各行自成一体，才不必重排重画。 */
+[data-log-row] { contain: content; min-height: 1em; margin-bottom: 2px; overflow-wrap: anywhere; white-space: pre-wrap; cursor: default; }
 [data-log-row][data-selected] { background: var(--选中背景颜色); color: var(--文字颜色); }`;
 
 /** 一直跟着末尾的日志，最多留 1000 行；点、拖、Shift 和 Ctrl 选择若干行，再复制。 */
@@ -156,7 +161,8 @@ export class 日志组件 extends 组件基类 {
     if (重建) 容器.replaceChildren();
     else for (let 次 = 0; 次 < 去掉行数; 次 += 1) 容器.firstElementChild?.remove();
     容器.append(...this.日志数组.slice(容器.childElementCount).map(创建日志行));
-    if (重建 || 去掉行数 > 0) this.更新选中状态();
+    // 选中的标记在行自己身上，去掉前面的行不必重画。
+    if (重建) this.更新选中状态();
     if (this.自动滚动) this.安排滚动到底部();
   }
 

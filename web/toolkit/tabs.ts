@@ -36,7 +36,7 @@ button {
   cursor: pointer;
   transition: background-color var(--动画-快), color var(--动画-快);
 }
-button:hover { background: var(--tab-悬浮背景); color: var(--tab-悬浮文字); }
+@media (hover: hover) { button:hover { background: var(--tab-悬浮背景); color: var(--tab-悬浮文字); } }
 button[aria-selected='true'] {
   border-color: var(--tab-激活边框);
   background: var(--主要背景颜色);

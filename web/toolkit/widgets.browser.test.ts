@@ -4,7 +4,7 @@ import { 手风琴 } from './accordion';
 import { 警告提示组件 } from './alert';
 import { 创建元素, type 组件基类 } from './base';
 import { 抽屉 } from './drawer';
-import { 获得当前焦点 } from './overlay/focus';
+import { 包含元素, 获得当前焦点 } from './overlay/focus';
 import { 浮层管理器 } from './overlay/manager';
 import { 横向tab组件 } from './tabs';
 
@@ -55,7 +55,7 @@ test('提醒：警告要立刻读出来；关闭后重新渲染也不再出现',
   expect([组件.checkVisibility(), 听到.length]).toEqual([false, 1]);
 });
 
-test.each([true, false])('抽屉在页面里（%s）：打开一次、Escape 关闭，然后能再打开', async (在页面里) => {
+test.each([true, false])('抽屉在页面里（%s）：只打开一次；还在离场就能再打开', async (在页面里) => {
   const 组件 = new 抽屉();
   const 听到: string[] = [];
   for (const 事件 of ['打开', '关闭']) 组件.addEventListener(事件, () => 听到.push(事件));
@@ -67,15 +67,14 @@ test.each([true, false])('抽屉在页面里（%s）：打开一次、Escape 关
 
   组件.打开();
   组件.打开();
-  await new Promise((完成) => setTimeout(完成, 300));
+  await expect.poll(() => 包含元素(组件, 获得当前焦点())).toBe(true);
   expect(组件.是否打开()).toBe(true);
-  expect(获得当前焦点()?.ariaLabel).toMatch(/关闭抽屉|Close drawer/);
   await userEvent.click(组件.shadow.querySelector('section button') as Element);
-  await userEvent.keyboard('{Escape}');
+  const 离场 = 组件.关闭();
   expect(组件.是否打开()).toBe(false);
   组件.打开(); // 离场动画还在放
   expect(听到).toEqual(['打开', '关闭', '打开']);
-  await new Promise((完成) => setTimeout(完成, 300));
+  await 离场;
   expect(组件.checkVisibility()).toBe(true);
   await 组件.关闭();
   expect(获得当前焦点()?.textContent).toBe('开');

@@ -1,4 +1,5 @@
 import type { IncomingMessage } from 'node:http';
+import { json as 读JSON } from 'node:stream/consumers';
 import * as z from 'zod';
 import { type JSON值, JSON值模式, 服务不可用码, 服务维护码 } from '../../../web/toolkit/contracts/envelope';
 
@@ -14,7 +15,7 @@ type 回答 = { 状态码: number; 类型: string; 正文: string };
 
 /** 三种做法：代替服务回答；断开或不理；动一动手脚，再让服务照常回答。 */
 export type 故障 = { 说明: string; 参数?: readonly (keyof 故障参数)[] } & (
-  | { 回答: (参数: 故障参数) => 回答 }
+  | { 回答: (参数: 故障参数, 请求: IncomingMessage) => 回答 | Promise<回答> }
   | { 不回答: '断开' | '不理' }
   | { 放行: (请求: IncomingMessage, 推送: 推送控制) => void }
 );
@@ -33,6 +34,8 @@ function 对推送(做什么: keyof 推送控制) {
     if (typeof id === 'string') 推送[做什么](id);
   };
 }
+
+const 打卡们模式 = z.object({ changes: z.array(z.object({ operationId: z.string() })) }).catch({ changes: [] });
 
 export const 故障表 = {
   delay: { 说明: '只是慢（配合延迟）', 放行: () => undefined },
@@ -66,6 +69,13 @@ export const 故障表 = {
     说明: '答 success 和指定的数据；给一个列表，就是坏掉的成功回答',
     参数: ['data'],
     回答: ({ data }) => 信封('success', data ?? []),
+  },
+  discard: {
+    说明: '送来的离线打卡全部作废',
+    回答: async (_参数, 请求) => {
+      const { changes } = 打卡们模式.parse(await 读JSON(请求).catch(() => null));
+      return 信封('success', { appliedOperationIds: [], discardedOperations: changes });
+    },
   },
   silent: { 说明: '收下请求，永远不答', 不回答: '不理' },
   refuse: { 说明: '直接断开连接', 不回答: '断开' },

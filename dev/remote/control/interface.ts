@@ -12,10 +12,12 @@ import { 列出种子, 种子名们, 重置到种子 } from '../seeds';
 import { 断网 } from './offline';
 import { 控制页 } from './page';
 import { 列出规则, 添加规则, 清除规则, 规则模式 } from './rules';
+import { 关上场景, 列出场景, 场景名们, 打开场景 } from './scenarios';
 
 const 读取现状 = () => ({
   clock: { offset: 获得时钟偏移(), now: new Date().toISOString() },
   rules: 列出规则().map((规则) => ({ ...规则 })),
+  scenarios: 列出场景(),
   seeds: 列出种子(),
 });
 
@@ -50,7 +52,11 @@ export const 控制接口列表: readonly 接口[] = [
   ),
   控制('state', 'get', 空, () => undefined),
   控制('rules', 'post', 规则模式, 添加规则),
-  控制('rules', 'delete', 空, 清除规则),
+  控制('rules', 'delete', z.object({ path: 规则模式.shape.path.optional() }), ({ path }) => {
+    清除规则(path);
+    if (path === undefined) 关上场景();
+  }),
+  控制('scenarios', 'post', z.strictObject({ scenario: z.enum(场景名们) }), ({ scenario }) => 打开场景(scenario)),
   控制(
     'clock',
     'post',

@@ -10,12 +10,13 @@ const 样式 = `
   section { border: 1px solid color-mix(in srgb, currentColor 18%, transparent); border-radius: 1rem; padding: 1rem 1.25rem; margin: 1rem 0; }
   h1 { font-size: 1.4rem; } h2 { font-size: 1.05rem; margin: 0 0 .75rem; }
   form, .row { display: flex; flex-wrap: wrap; gap: .75rem; align-items: end; }
+  .row { margin-top: .75rem; }
   label { display: grid; grid-template-columns: minmax(0, auto); gap: .2rem; font-size: .85rem; }
   label[hidden] { display: none; }
   input, select, button { font: inherit; padding: .4rem .7rem; border-radius: .6rem; border: 1px solid color-mix(in srgb, currentColor 35%, transparent); }
   select { max-width: 100%; }
   label { max-width: 100%; }
-  button { cursor: pointer; }
+  button:enabled { cursor: pointer; }
   ul { list-style: none; padding: 0; margin: .75rem 0 0; display: grid; gap: .5rem; }
   li { display: flex; flex-wrap: wrap; gap: .75rem; align-items: center; }
   code { overflow-wrap: anywhere; }
@@ -36,12 +37,15 @@ async function 请求(方法, 路径, 正文) {
 const 码 = (文字) => { const c = document.createElement('code'); c.textContent = 文字; return c; };
 const 行 = (...内容) => { const li = document.createElement('li'); li.append(...内容); return li; };
 const 按钮 = (文字, 做) => { const b = document.createElement('button'); b.textContent = 文字; b.onclick = 做; return b; };
-function 显示({ clock, rules, seeds }) {
+function 显示({ clock, rules, scenarios, seeds }) {
+  找('#scenarios').replaceChildren(...scenarios.map(({ scenario, description, on }) =>
+    行(Object.assign(按钮(on ? '开着' : '打开', async () => 显示(await 请求('POST', 'scenarios', { scenario }))), { disabled: on, title: scenario }),
+      description)));
   找('#now').textContent = new Date(clock.now).toLocaleString() + (clock.offset ? '（拨过）' : '');
   找('#rules').replaceChildren(...(rules.length ? rules.map((规则) => 行(码(JSON.stringify(规则)))) : [行('没有规则，一切正常。')]));
-  找('#seeds').replaceChildren(...seeds.map(({ seed, login, description }) =>
+  找('#seeds').replaceChildren(...seeds.map(({ seed, login, password, description }) =>
     行(按钮('重置', async () => { await 请求('POST', 'seeds', { seed, language: 找('#language').value }); 说('已重置：' + description); }),
-      description, 码(login))));
+      description, 码(password ? login + ' / ' + password : login))));
 }
 const 刷新 = async () => 显示(await 请求('GET', 'state'));
 const 故障 = 找('[name=fault]');
@@ -95,7 +99,8 @@ export const 控制页 = `<!doctype html>
   <button>添加</button>
 </form>
 <ul id="rules"></ul>
-<div class="row"><button id="clear">全部清除</button></div></section>
+<div class="row"><button id="clear">清除规则和场景</button></div></section>
+<section><h2>场景</h2><ul id="scenarios"></ul></section>
 <section><h2>时钟：<span id="now"></span></h2>
 <form id="clock"><label>拨到<input id="at" type="datetime-local" required></label><button>拨</button>
 <button id="real" type="button">回到真的现在</button></form></section>

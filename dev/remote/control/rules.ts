@@ -1,7 +1,7 @@
 import * as z from 'zod';
 import { 故障参数模式, 故障名们 } from './faults';
 
-const 应用前缀 = '/api/project/vorbel/';
+export const 应用前缀 = '/api/project/vorbel/';
 
 /** 路径可以省掉 `/api/project/vorbel/`，也可以用 `*` 结尾，管住它下面的所有路径。 */
 export const 规则模式 = z.object({
@@ -27,8 +27,9 @@ export function 添加规则(规则: 规则): void {
   规则们 = [规则, ...规则们];
 }
 
-export function 清除规则(): void {
-  规则们 = [];
+/** 给了路径，就只清除写给它的。 */
+export function 清除规则(路径?: string): void {
+  规则们 = 路径 === undefined ? [] : 规则们.filter(({ path }) => path !== 路径);
 }
 
 const 管得着 = (规则: 规则, 路径: string) =>

@@ -22,7 +22,11 @@ import 核对验证码 from './auth/sms/verify';
 import 调用服务函数 from './call-function';
 import 如实标记 from './collection/mark';
 import 盲盒状态 from './collection/status';
+import 桌面提示框 from './demo/electron/dialog';
+import 桌面焦点 from './demo/electron/set-focus';
 import 示例上传 from './demo/file/upload-file';
+import 接口类型 from './demo/interface-types';
+import 示例进度 from './demo/ws/progress';
 import 示例推送 from './demo/ws/ws-test';
 import 读取文件 from './file/read';
 import 上传文件 from './file/upload';
@@ -31,7 +35,10 @@ import 添加记忆 from './memory/add';
 import 数记忆 from './memory/count';
 import 列出记忆 from './memory/list';
 import 宠物状态 from './pet/state';
+import 跟随说明书 from './prescription/watch';
 import 合并离线打卡 from './protocol/merge-checkins';
+import 模拟通话事件 from './voice-test/events';
+import 模拟通话回传 from './voice-test/reply';
 
 /** 只有远端服务才回答的接口。 */
 export const 远端接口列表: readonly 接口[] = [
@@ -58,8 +65,12 @@ export const 远端接口列表: readonly 接口[] = [
   调用服务函数,
   如实标记,
   盲盒状态,
+  桌面提示框,
+  桌面焦点,
   示例上传,
+  接口类型,
   示例推送,
+  示例进度,
   读取文件,
   上传文件,
   ...协议文档们,
@@ -67,5 +78,8 @@ export const 远端接口列表: readonly 接口[] = [
   数记忆,
   列出记忆,
   宠物状态,
+  跟随说明书,
   合并离线打卡,
+  模拟通话事件,
+  模拟通话回传,
 ];

@@ -1,7 +1,7 @@
-import { rm } from 'node:fs/promises';
 import type { Kysely, Transaction } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
-import { 文件路径 } from './files';
+import { 清掉已删的文件 } from './files';
+import { 忘掉说明书进度 } from './guide-runs';
 import { type 全部表, 远端事务, 远端句柄 } from './schema';
 
 type 找法 = { 手机号: string } | { 苹果账号: string };
@@ -55,11 +55,7 @@ export function 登录应用账号(找法: 找法, 时区: string): Promise<stri
 
 /** 账号、它的行和它的文件都没有了。 */
 export async function 删除应用账号(用户id: string): Promise<void> {
-  const 文件们 = await 远端句柄()
-    .selectFrom('vorbel_file')
-    .select(['id', 'extension'])
-    .where('user_id', '=', 用户id)
-    .execute();
   await 远端句柄().deleteFrom('user').where('id', '=', 用户id).execute();
-  for (const { id, extension } of 文件们) await rm(文件路径(id, extension), { force: true });
+  忘掉说明书进度(用户id);
+  await 清掉已删的文件();
 }

@@ -11,6 +11,7 @@ export async function 读取每日结果(用户id: string, 从: string, 到: str
     .leftJoin('vorbel_protocol_checkin as 打卡', '打卡.task_id', '任务.id')
     .leftJoin('remote_collection_mark as 标记', (连接) =>
       连接
+        .onRef('标记.user_id', '=', '计划.user_id')
         .onRef('标记.protocol_id', '=', '计划.id')
         .onRef('标记.target_id', '=', '任务.source_task_id')
         .onRef('标记.business_date', '=', '任务.business_date')

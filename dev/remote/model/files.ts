@@ -1,10 +1,11 @@
-import { writeFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { rm, writeFile } from 'node:fs/promises';
+import { basename, join } from 'node:path';
 import { v4 as randomUUID } from 'uuid';
 import { 文件目录 } from '../settings';
 import { 远端句柄 } from './schema';
 
-export const 文件路径 = (id: string, 扩展名: string): string => join(文件目录(), `${id}.${扩展名}`);
+/** 名字来自数据库，管理员能改它；不论写成什么，都出不了文件目录。 */
+export const 文件路径 = (id: string, 扩展名: string): string => join(文件目录(), basename(`${id}.${扩展名}`));
 
 /** 前 12 个字节，写成十六进制。 */
 const 图片开头: readonly (readonly [扩展名: string, 开头: RegExp])[] = [
@@ -24,4 +25,12 @@ export async function 存放文件(用户id: string, 内容: Uint8Array, 扩展�
   await writeFile(文件路径(id, 扩展名), 内容);
   await 远端句柄().insertInto('vorbel_file').values({ id, user_id: 用户id, extension: 扩展名 }).execute();
   return { id, url: `/api/project/vorbel/file/${id}.${扩展名}` };
+}
+
+/** 行删掉时，数据库自己记下文件名；回滚了的删除不会留下记录，文件也就还在。 */
+export async function 清掉已删的文件(): Promise<void> {
+  for (const { id, extension } of await 远端句柄().selectFrom('remote_deleted_file').selectAll().execute()) {
+    await rm(文件路径(id, extension), { force: true });
+    await 远端句柄().deleteFrom('remote_deleted_file').where('id', '=', id).execute();
+  }
 }

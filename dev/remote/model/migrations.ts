@@ -68,6 +68,14 @@ const 初始表 = [
   ),
 ];
 
+const 已删的文件 = [
+  `create table remote_deleted_file (${编号}, extension text not null) strict`,
+  `create trigger note_deleted_file after delete on vorbel_file
+  begin
+    insert or ignore into remote_deleted_file values (old.id, old.extension);
+  end`,
+];
+
 /** 接在共用的迁移之后运行。 */
 export const 远端迁移列表: readonly 迁移[] = [
   {
@@ -81,6 +89,12 @@ export const 远端迁移列表: readonly 迁移[] = [
     async 执行(事务) {
       const 语句 = 'create table remote_setting (key text not null primary key, value_json text not null) strict';
       await 事务.executeQuery(CompiledQuery.raw(语句));
+    },
+  },
+  {
+    名称: 'remote-0003-已删的文件',
+    async 执行(事务) {
+      for (const 语句 of 已删的文件) await 事务.executeQuery(CompiledQuery.raw(语句));
     },
   },
 ];

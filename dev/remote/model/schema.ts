@@ -40,6 +40,8 @@ export type 远端表 = {
     event_json: string;
   };
   remote_usage_record: { id: string; user_id: string; kind: string; record_json: string };
+  /** 行已经删了、磁盘上还没删的文件。 */
+  remote_deleted_file: { id: string; extension: string };
   remote_setting: { key: string; value_json: string };
 };
 

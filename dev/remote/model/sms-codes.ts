@@ -2,6 +2,7 @@ import { createHmac, timingSafeEqual } from 'node:crypto';
 import { v4 as randomUUID } from 'uuid';
 import { type Either, Left, Right } from '../../../service/framework/result';
 import { 获得宿主 } from '../../../service/global/host';
+import { 临时替换 } from '../overrides';
 import { 远端事务 } from './schema';
 
 const 重发秒数 = 60;
@@ -12,6 +13,7 @@ export const 验证码错误 = ['验证码已失效，请重新获取', '验证�
 
 /** 验证码由编号和签名密钥算出，不用存下来。 */
 function 算出验证码(编号: string): string {
+  if (临时替换.验证码) return 临时替换.验证码;
   const 摘要 = createHmac('sha256', 获得宿主().签名密钥).update(`短信验证码:${编号}`).digest();
   return String(摘要.readUInt32BE() % 1_000_000).padStart(6, '0');
 }

@@ -38,7 +38,9 @@ export const 列出种子 = () => [
   {
     seed: 'administrator',
     description: '管理员，用名字和密码登录',
-    login: `${环境变量.DEFAULT_SYSTEM_USER} / ${管理员密码}`,
+    login: 环境变量.DEFAULT_SYSTEM_USER,
+    // 单独一项：日志按名字把它藏起来。
+    password: 管理员密码,
   },
   { seed: 'crowd', description: '一万个只有名字的用户，给表格翻页用', login: '' },
 ];

@@ -21,7 +21,8 @@ import { 服务器, type 服务器选项 } from './server';
 const 任意记录 = z.record(z.string(), z.unknown());
 const 不失败 = z.never();
 const 空逻辑 = 接口逻辑.空逻辑();
-const 等 = (毫秒: number) => new Promise<void>((完成) => setTimeout(完成, 毫秒));
+/** 到了“/慢”的请求等在这里，由测试放行。 */
+const 等着的: (() => void)[] = [];
 
 /** 返回器收到的东西由测试在请求里指定，好试遍各种结局。 */
 const 结局们: Record<string, Either<unknown, unknown>> = {
@@ -95,7 +96,7 @@ const 接口们 = [
   new 接口(
     '/慢',
     'post',
-    空逻辑.绑定(接口逻辑.构造([], () => 等(300).then(() => new Right({})))),
+    空逻辑.绑定(接口逻辑.构造([], () => new Promise<void>((放行) => 等着的.push(放行)).then(() => new Right({})))),
     new 常用接口返回器(不失败, z.object({})),
   ),
   new 接口(
@@ -292,8 +293,8 @@ test('没有 id 或 id 重复的连接被关闭；关闭后同一个 id 可以�
   首个.连接.close();
   await 首个.关闭;
   const 再连 = await 连接('?id=b');
-  await 等(20);
-  expect(再连.连接.readyState).toBe(WebSocket.OPEN);
+  await 送JSON('/推送', '{}', { 'ws-client-id': 'b' });
+  await expect.poll(() => 再连.收到).toHaveLength(3);
   再连.连接.close();
 });
 
@@ -326,10 +327,12 @@ test('关闭：答完手上的请求，断开推送，放开端口；只关一�
   await new Promise((完成) => 推送连接.once('open', 完成));
   const 断开 = new Promise((完成) => 推送连接.once('close', 完成));
   const 慢请求 = fetch(`${地址}/慢`, { method: 'POST' });
-  await 等(50);
-  const 开始 = performance.now();
-  await Promise.all([主机.close(), 主机.close(), 断开]);
-  expect(performance.now() - 开始).toBeLessThan(2000);
+  await expect.poll(() => 等着的).toHaveLength(1);
+  const 关闭 = 主机.close();
+  expect(主机.close()).toBe(关闭);
+  await 断开;
+  等着的.pop()?.();
+  await 关闭;
   expect(await (await 慢请求).json()).toEqual({ status: 'success', data: {} });
   await expect(fetch(`${地址}/慢`, { method: 'POST' })).rejects.toThrow();
   await expect(主机.run()).rejects.toThrow('服务器不可以多次启动');

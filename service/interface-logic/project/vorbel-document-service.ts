@@ -90,6 +90,7 @@ export class Vorbel文档服务 {
       含已用完: includeUsedUp === true,
       编号: documentId ?? 只要文本(filters._id),
       日期: 只要文本(filters.date),
+      最前: orderBy && 条件们.length === 0 ? { ...orderBy, 份数: skip + limit } : undefined,
     });
     const 选中 = 文档们.filter((文档) => 条件们.every(([字段, 条件]) => 符合(文档[字段] ?? null, 条件)));
     if (orderBy) {

@@ -49,6 +49,9 @@ export class SQLite适配器 implements Dialect {
   }
 }
 
+/** 引擎把空字符当作文本的结尾，后面的字会悄悄丢掉；截断留下的半个表情，会存成不合法的 UTF-8。 */
+const 换掉坏字符 = (值: unknown): unknown => (typeof 值 === 'string' ? 值.replace(/[\0\p{Cs}]/gu, '\uFFFD') : 值);
+
 const 最长等待毫秒 = 10_000;
 
 /** 事务里等着事务之外的查询，两边会互相等下去，而所有标签页都在等这个回答。 */
@@ -72,7 +75,7 @@ class 驱动 implements Driver {
   constructor(适配器: SQLite适配器) {
     this.适配器 = 适配器;
     const 执行 = async <R>({ sql, parameters }: CompiledQuery): Promise<QueryResult<R>> => {
-      const { rows, 改动行数 } = await 适配器.执行者.执行(sql, parameters);
+      const { rows, 改动行数 } = await 适配器.执行者.执行(sql, parameters.map(换掉坏字符));
       return { rows: rows as R[], ...(改动行数 === undefined ? {} : { numAffectedRows: BigInt(改动行数) }) };
     };
     this.连接 = {

@@ -114,6 +114,19 @@ test('失败钩子自己也失败时，任务不会停在运行中', async () =>
   expect(运行过的()).toEqual(['坏', '下一个']);
 });
 
+test('上一次还在收尾，重试不会抢先开始', async () => {
+  const 管理器 = 创建管理器(2);
+  const 任务 = new 试任务('坏', { 重试: 1, 逻辑: 失败 });
+  任务.执行完成钩子 = () => new Promise((完成) => setTimeout(完成, 10, undefined));
+  管理器.提交任务(任务);
+  await 等一会();
+  管理器.提交任务(new 试任务('别的'));
+  await 等一会();
+  expect(运行过的()).toEqual(['坏', '别的']);
+  await vi.advanceTimersByTimeAsync(10);
+  expect(运行过的()).toEqual(['坏', '别的', '坏']);
+});
+
 test('关闭：等着的取消，运行中的等它结束，失败不再重试', async () => {
   const 管理器 = 创建管理器();
   let 弄坏 = (_: Error) => {};

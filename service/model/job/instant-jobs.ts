@@ -154,7 +154,9 @@ export class 即时任务管理器类 {
   private async 尝试执行下一个任务(): Promise<void> {
     if (this.是否已关闭 || this.运行中任务集合.size >= this.最大并发数) return;
     let 最急: 即时任务 | undefined;
-    for (const 任务 of this.任务映射表.values()) {
+    for (const [id, 任务] of this.任务映射表) {
+      // 要重试的任务已是“等待中”，可上一次的完成钩子也许还没结束。
+      if (this.运行中任务集合.has(id)) continue;
       if (任务.获得当前状态() === '等待中' && (!最急 || 排在前面(任务, 最急))) 最急 = 任务;
     }
     if (最急) await this.执行任务(最急.获得id());

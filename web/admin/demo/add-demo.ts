@@ -45,7 +45,7 @@ export class 加法演示 extends 组件基类 {
     }
   }
 
-  protected override async 当加载时(): Promise<void> {
+  protected override 当加载时(): void {
     const 第一个 = 双语('输入第一个数字', 'First number');
     const 第二个 = 双语('输入第二个数字', 'Second number');
     const 输入框a = new 数字输入框({ 值: this.a, 占位符: 第一个, 可访问名称: 第一个 });
@@ -59,7 +59,8 @@ export class 加法演示 extends 组件基类 {
       return this.计算结果();
     });
     this.shadow.append(创建竖排([输入框a, 输入框b, this.结果]));
-    await this.计算结果();
+    // 不等它：离开文档时要立刻中止，不能排在一次慢请求后面。
+    void this.安全执行(() => this.计算结果());
   }
 
   protected override 当卸载时(): void {

@@ -26,7 +26,9 @@ export class 能力演示组件 extends 组件基类 {
   }
 
   创建网格(卡片们: HTMLElement[]): HTMLElement {
-    return 创建等宽网格('300px', 卡片们);
+    const 网格 = 创建等宽网格('300px', 卡片们);
+    网格.style.alignItems = 'stretch';
+    return 网格;
   }
 
   protected override 当加载时(): void {
@@ -76,7 +78,10 @@ export class 能力演示组件 extends 组件基类 {
       ]),
       创建说明卡(
         双语('接口类型导出', 'Types of the interfaces'),
-        双语('展示生成的系统接口类型如何通过接口获取。', 'Written from the schemas that check every answer.'),
+        双语(
+          '展示生成的系统接口类型如何通过接口获取。',
+          'The service writes them from the schemas that check its requests.',
+        ),
         new 接口类型演示(),
       ),
     ];

@@ -11,6 +11,7 @@ import { 扩展组件展示 } from './extended-showcase';
 import { 创建强类型表单 } from './form-section';
 import { 创建竖排 } from './layout';
 import { 创建浮层演示 } from './overlay-section';
+import { 请求之路演示 } from './request-road';
 import { 用户管理演示 } from './user-admin-demo';
 
 const 主栏样式: 样式 = {
@@ -70,7 +71,7 @@ export class 演示应用 extends 组件基类 {
       [双语('基础组件', 'Basics'), 'base', [this.创建按钮区(), this.创建状态区()]],
       [双语('表单组件', 'Forms'), 'form', [this.创建表单区()]],
       [双语('扩展组件', 'More'), 'extended', [new 扩展组件展示()]],
-      [双语('数据与通信', 'Data'), 'data', [能力({ 分组: '数据与通信' })]],
+      [双语('数据与通信', 'Data'), 'data', [能力({ 分组: '数据与通信' }), new 请求之路演示()]],
       [双语('浮层反馈', 'Overlays'), 'overlay', [this.创建浮层区(), 能力({ 分组: '浮层反馈' })]],
       [双语('业务示例', 'Business'), 'business', [this.创建业务区(), 能力({ 分组: '业务扩展' })]],
       [双语('跨端能力', 'Devices'), 'cross-platform', [能力({ 分组: '跨端能力' })]],

@@ -3,10 +3,9 @@ import { 主要按钮, 文本按钮 } from '../../toolkit/buttons';
 import { 格式化字节 } from '../../toolkit/form/file-rules';
 import { 普通输入框 } from '../../toolkit/form/inputs';
 import { 创建图标, type 图标名 } from '../../toolkit/icons';
-import { API管理器 } from '../../toolkit/request/api-manager';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 创建竖排 } from './layout';
-import { 上传回答, 上传路径 } from './requests';
+import { 上传文件 } from './requests';
 
 const 头部样式: 样式 = { display: 'flex', alignItems: 'center', gap: 'var(--间距-3)' };
 const 次要: 样式 = { color: 'var(--次要文字颜色)' };
@@ -116,12 +115,8 @@ export class 上传演示 extends 组件基类 {
     this.正在上传 = true;
     this.更新界面视图();
     this.结果区.hidden = true;
-    const 表单 = new FormData();
-    for (const 文件 of this.文件们) 表单.append('files', 文件);
-    const 说明 = this.说明框.获得值().trim();
-    if (说明 !== '') 表单.append('description', 说明);
     try {
-      const { message, files } = 上传回答.parse(await API管理器.请求form并处理错误(上传路径, 表单));
+      const { message, files } = await 上传文件(this.文件们, this.说明框.获得值().trim());
       const 各行 = files.map(({ name, size }) => `• ${name} (${格式化字节(size)})`);
       this.显示结果('成功', `${双语('上传成功: ', 'Uploaded: ')}${message}`, 各行.join('\n'));
       this.文件们 = [];

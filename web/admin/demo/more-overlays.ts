@@ -3,6 +3,8 @@ import { 服务不可用码, 服务维护码, type 标准接口响应 } from '..
 import { 显示确认对话框, 显示输入对话框 } from '../../toolkit/dialogs';
 import { 抽屉 } from '../../toolkit/drawer';
 import { 创建表单帮助按钮 } from '../../toolkit/form/control';
+import { 创建图标 } from '../../toolkit/icons';
+import { 右键菜单管理器 } from '../../toolkit/overlay/menu';
 import { 关闭模态框, 显示模态框 } from '../../toolkit/overlay/panel';
 import { 显示吐司, 错误提示 } from '../../toolkit/overlay/toast';
 import { 获得接口错误提示 } from '../../toolkit/request/failure-texts';
@@ -37,6 +39,24 @@ function 创建抽屉们(): HTMLElement {
   );
 }
 
+/** 不靠右键，所以手指和键盘也打得开。 */
+function 创建菜单按钮(): HTMLElement {
+  const 项 = (文本: string) => ({ 文本, 回调: () => void 显示吐司(文本, { 位置: 'center' }) });
+  const 按钮 = 创建按钮(双语('打开菜单', 'Open a menu'), () => {
+    const { left, bottom } = 按钮.getBoundingClientRect();
+    右键菜单管理器
+      .获得实例()
+      .显示菜单(left, bottom + 4, [
+        { ...项(双语('编辑', 'Edit')), 图标: 创建图标('edit') },
+        { ...项(双语('复制', 'Copy')), 图标: 创建图标('copy'), 快捷键: 'Ctrl+C' },
+        { ...项(双语('锁定', 'Lock')), 图标: 创建图标('lock'), 禁用: true },
+        '分隔符',
+        { ...项(双语('删除', 'Delete')), 图标: 创建图标('trash'), 危险: true },
+      ]);
+  });
+  return 按钮;
+}
+
 function 创建对话框们(): HTMLElement {
   return 创建横排([
     创建按钮(双语('危险的确认', 'Dangerous question'), () =>
@@ -66,9 +86,16 @@ function 创建对话框们(): HTMLElement {
         },
       }),
     ),
-    创建表单帮助按钮(
-      双语('说明出现在旁边，鼠标、触摸和 Tab 都能打开。', 'A hint beside the button, by mouse, touch or Tab.'),
+    创建按钮(双语('留着不走的吐司', 'Toast that stays'), () =>
+      显示吐司(双语('关掉它才会走', 'Here until you close it'), { 位置: 'bottom', 持续时间: 0, 紧凑: true }),
     ),
+    创建菜单按钮(),
+    创建横排([
+      双语('说明', 'Hint'),
+      创建表单帮助按钮(
+        双语('说明出现在旁边，鼠标、触摸和 Tab 都能打开。', 'A hint beside the button, by mouse, touch or Tab.'),
+      ),
+    ]),
   ]);
 }
 
@@ -99,7 +126,7 @@ function 创建画室入口(): HTMLElement {
 export function 创建更多浮层(): HTMLElement {
   const 小节们: [标题: string, 内容: HTMLElement][] = [
     [双语('抽屉', 'Drawers'), 创建抽屉们()],
-    [双语('对话框、吐司和说明', 'Dialogs, toasts and hints'), 创建对话框们()],
+    [双语('对话框、吐司、菜单和说明', 'Dialogs, toasts, menus and hints'), 创建对话框们()],
     [双语('接口失败', 'Failed requests'), 创建失败文案们()],
     [双语('画室', 'The studio'), 创建画室入口()],
   ];

@@ -8,7 +8,7 @@ const 空 = z.object({});
 const 用户 = z.object({ id: z.string(), name: z.string() });
 const 排序 = z.object({ field: z.enum(['id', 'name']), direction: z.enum(['asc', 'desc']) });
 
-/** 示例页用到的全部接口；“接口类型导出”卡片显示的也是这张表。 */
+/** 示例页用到的全部接口。 */
 export const 示例接口表 = {
   加法: {
     路径: '/api/demo/base/add',
@@ -42,17 +42,20 @@ export const 示例接口表 = {
     回答: 空,
   },
   删除用户: { 路径: '/api/demo/crud/user/delete', 请求: z.object({ id: z.string() }), 回答: 空 },
+  接口类型: { 路径: '/api/demo/interface-types', 请求: 空, 回答: z.object({ types: z.string() }) },
   推送测试: { 路径: '/api/demo/ws/ws-test', 请求: 空, 回答: 空 },
   桌面提示框: { 路径: '/api/demo/electron/dialog', 请求: 空, 回答: 空 },
   桌面焦点: { 路径: '/api/demo/electron/set-focus', 请求: z.object({ value: z.boolean() }), 回答: 空 },
 } satisfies Record<string, 示例接口>;
 
-/** 表单和文件走另一种请求。 */
-export const 上传路径 = '/api/demo/file/upload-file';
-export const 上传回答 = z.object({
-  message: z.string(),
-  files: z.array(z.object({ name: z.string(), size: z.number() })),
-});
+const 上传回答 = z.object({ message: z.string(), files: z.array(z.object({ name: z.string(), size: z.number() })) });
+
+export async function 上传文件(文件们: readonly File[], 说明 = ''): Promise<z.infer<typeof 上传回答>> {
+  const 表单 = new FormData();
+  for (const 文件 of 文件们) 表单.append('files', 文件);
+  if (说明 !== '') 表单.append('description', 说明);
+  return 上传回答.parse(await API管理器.请求form并处理错误('/api/demo/file/upload-file', 表单));
+}
 
 type 接口名 = keyof typeof 示例接口表;
 type 请求体<名 extends 接口名> = z.input<(typeof 示例接口表)[名]['请求']>;

@@ -19,6 +19,7 @@ export class 用户管理演示 extends 组件基类 {
   private readonly 表格 = new 表格组件<用户>({
     可访问名称: 双语('用户列表', 'Users'),
     行键: ({ id }) => id,
+    列最小宽度: '132px',
     列配置: [
       { 字段名: 'name', 显示名: 双语('用户名', 'Name'), 可排序: true, 可筛选: true },
       { 字段名: 'id', 显示名: 双语('编号', 'Id'), 可排序: true, 可筛选: true },

@@ -3,17 +3,20 @@ import { 警告提示组件 } from '../../toolkit/alert';
 import { 创建元素 } from '../../toolkit/base';
 import { 普通按钮 } from '../../toolkit/buttons';
 import { 卡片组件 } from '../../toolkit/card';
-import { 可取消等待 } from '../../toolkit/form/control';
+import { 等待可取消任务 } from '../../toolkit/contracts/abort';
 import { 文件选择器 } from '../../toolkit/form/file-picker';
 import { type 图标名, 图标路径 } from '../../toolkit/icon-paths';
 import { 图标组件 } from '../../toolkit/icons';
+import { 信息提示 } from '../../toolkit/overlay/toast';
 import { 空状态组件, 结果组件 } from '../../toolkit/result';
 import { 滚动容器 } from '../../toolkit/scroll-container';
 import { 横向tab组件 } from '../../toolkit/tabs';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 创建竖排, 创建等宽网格 } from './layout';
+import { 上传文件 } from './requests';
 
 const 段落 = (文字: string): HTMLElement => 创建元素('p', { style: { margin: '0' }, children: 文字 });
+const 说按到了 = () => void 信息提示(双语('按到了', 'Pressed'));
 
 function 创建标签页(): HTMLElement {
   const 标签页们 = new 横向tab组件();
@@ -32,7 +35,7 @@ function 创建横向滚动(): HTMLElement {
   const 名称们 = Object.keys(图标路径) as 图标名[];
   容器.append(
     创建元素('div', {
-      style: { display: 'flex', gap: 'var(--间距-5)', width: 'max-content', padding: 'var(--间距-3)' },
+      style: { display: 'flex', gap: 'var(--间距-5)', width: 'max-content', padding: 'var(--间距-4)' },
       children: 名称们.map((名称) => new 图标组件(名称, 32)),
     }),
   );
@@ -63,12 +66,6 @@ export function 创建容器一览(): HTMLElement {
         }),
         创建标签页(),
         创建横向滚动(),
-        new 卡片组件({
-          标题: 双语('危险区', 'Danger zone'),
-          描述: 双语('卡片可以强调，也可以在标题旁放按钮。', 'A card can stand out, with buttons beside its title.'),
-          强调: '危险',
-          操作区: new 普通按钮({ 文本: 双语('操作', 'Act'), 尺寸: '紧凑' }),
-        }),
       ]),
       创建竖排([
         new 警告提示组件({ 内容: 双语('明早 7 点会提醒你。', 'You will be reminded at 7 tomorrow.') }),
@@ -79,12 +76,18 @@ export function 创建容器一览(): HTMLElement {
           内容: 双语('面霜还能用 12 天。', 'The cream is good for 12 more days.'),
         }),
         new 警告提示组件({ 类型: '错误', 内容: 双语('没有连上服务。', "Couldn't reach the service.") }),
+        new 卡片组件({
+          标题: 双语('危险区', 'Danger zone'),
+          描述: 双语('卡片可以强调，也可以在标题旁放按钮。', 'A card can stand out, with buttons beside its title.'),
+          强调: '危险',
+          操作区: new 普通按钮({ 文本: 双语('操作', 'Act'), 尺寸: '紧凑', 点击处理函数: 说按到了 }),
+        }),
       ]),
       new 结果组件({
         类型: '成功',
         标题: 双语('计划已更新', 'Plan updated'),
         描述: 双语('新的安排从明天开始。', 'The new steps start tomorrow.'),
-        操作区: new 普通按钮({ 文本: 双语('看看', 'Have a look') }),
+        操作区: new 普通按钮({ 文本: 双语('看看', 'Have a look'), 点击处理函数: 说按到了 }),
       }),
       new 空状态组件(),
     ],
@@ -92,14 +95,14 @@ export function 创建容器一览(): HTMLElement {
   );
 }
 
-/** 没有真的送出去：一步一步报告进度，好让人试着取消。 */
-async function 假装上传(
-  _文件们: File[],
-  { 信号, 报告进度 }: { 信号: AbortSignal; 报告进度: (百分比: number) => void },
-) {
-  for (let 百分比 = 0; 百分比 <= 100; 百分比 += 5) {
-    报告进度(百分比);
-    await 可取消等待(120, 信号, () => 信号.reason);
+/** 一个一个送给服务，进度是送到了的字节；取消后剩下的不再送。 */
+async function 逐个上传(文件们: File[], { 信号, 报告进度 }: { 信号: AbortSignal; 报告进度: (百分比: number) => void }) {
+  const 总字节 = 文件们.reduce((和, { size }) => 和 + size, 0);
+  let 已送字节 = 0;
+  for (const 文件 of 文件们) {
+    await 等待可取消任务(上传文件([文件]), 信号);
+    已送字节 += 文件.size;
+    报告进度((100 * 已送字节) / Math.max(1, 总字节));
   }
 }
 
@@ -110,6 +113,6 @@ export function 创建文件选择(): HTMLElement {
     单文件最大字节: 1024 * 1024,
     最大文件数: 5,
     提示文本: 双语('最多 5 张图片', 'Up to 5 images'),
-    上传命令: 假装上传,
+    上传命令: 逐个上传,
   });
 }

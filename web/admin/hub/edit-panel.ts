@@ -1,8 +1,9 @@
 import { 创建元素 } from '../../toolkit/base';
 import { 主要按钮, 普通按钮 } from '../../toolkit/buttons';
 import type { 表单 } from '../../toolkit/form/form';
-import type { 校验器 } from '../../toolkit/form/form-item';
 import { 关闭模态框, 显示模态框 } from '../../toolkit/overlay/panel';
+
+const 按钮样式 = { minWidth: '88px' };
 
 /** 一个表单，下面隔一条线是“取消”和确定的按钮。 */
 export function 显示编辑面板(标题: string, 内容: 表单, 确定: { 文本: string; 点击: () => Promise<void> }): void {
@@ -15,8 +16,8 @@ export function 显示编辑面板(标题: string, 内容: 表单, 确定: { 文
       borderTop: '1px solid var(--边框颜色)',
     },
     children: [
-      new 普通按钮({ 文本: '取消', 点击处理函数: 关闭模态框 }),
-      new 主要按钮({ 文本: 确定.文本, 点击处理函数: 确定.点击 }),
+      new 普通按钮({ 文本: '取消', 元素样式: 按钮样式, 点击处理函数: 关闭模态框 }),
+      new 主要按钮({ 文本: 确定.文本, 元素样式: 按钮样式, 点击处理函数: 确定.点击 }),
     ],
   });
   显示模态框(
@@ -24,11 +25,3 @@ export function 显示编辑面板(标题: string, 内容: 表单, 确定: { 文
     创建元素('div', { style: { display: 'grid', gap: 'var(--间距-4)' }, children: [内容, 按钮行] }),
   );
 }
-
-/** 空的可以：表示还没有地址。 */
-export const 校验地址: 校验器 = async (值) => {
-  const 文字 = String(值).trim();
-  return 文字 === '' || (URL.canParse(文字) && 文字.startsWith('https://')) ? null : '要以 https:// 开头的完整地址';
-};
-
-export const 写成地址 = (文字: string): string | null => 文字.trim() || null;

@@ -1,6 +1,6 @@
 import { 创建元素, 应用样式, type 样式, 组件基类 } from '../../toolkit/base';
+import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 说明书设置卡 } from './manual-settings';
-import { 没有远端服务 } from './page-frame';
 import { 应用更新设置卡 } from './update-settings';
 
 const 入口们: readonly [文本: string, 地址: string][] = [
@@ -51,7 +51,7 @@ export class 管理中心组件 extends 组件基类 {
 
   protected override 当加载时(): void {
     应用样式(this, { display: 'block' });
-    const 设置卡们 = 没有远端服务 ? [] : [new 应用更新设置卡(), new 说明书设置卡()];
+    const 设置卡们 = 有远端服务 ? [new 应用更新设置卡(), new 说明书设置卡()] : [];
     for (const 卡 of 设置卡们) 应用样式(卡, { display: 'block', width: '100%', maxWidth: '860px' });
     this.shadow.append(
       创建元素('style', { textContent: 入口样式 }),

@@ -1,13 +1,10 @@
 import { 应用样式, type 样式, type 组件基类 } from '../../toolkit/base';
-import { 环境变量 } from '../../toolkit/contracts/settings';
+import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 登录检查组件 } from '../../toolkit/page/login-check';
 import { 设置调试组件 } from '../../toolkit/page/set-debug';
 import { 设置全屏组件 } from '../../toolkit/page/set-html-full';
 import { 设置主题组件 } from '../../toolkit/page/set-theme';
 import { 空状态组件 } from '../../toolkit/result';
-
-/** 请求都在页面里回答。 */
-export const 没有远端服务 = 环境变量.BUILD_TARGET === 'pure-frontend';
 
 const 占满: 样式 = {
   display: 'flex',
@@ -41,5 +38,5 @@ export async function 打开管理页面(页面: 组件基类): Promise<void> {
 /** 内容全在远端服务里的页面：没有服务，就说明这里用不了。 */
 export function 打开服务管理页面(创建页面: () => 组件基类): Promise<void> {
   const 说明 = { 标题: '这里用不了', 描述: '数据都在本机，没有可以管理的服务。' };
-  return 打开管理页面(没有远端服务 ? new 空状态组件(说明) : 创建页面());
+  return 打开管理页面(有远端服务 ? 创建页面() : new 空状态组件(说明));
 }

@@ -25,8 +25,8 @@ export class 系统日志组件 extends 组件基类 {
 
   protected override 当加载时(): Promise<void> {
     占满可用空间(this);
-    应用样式(this.日志, { flex: '1', minHeight: '0' });
-    // 登录后会再来一次，上一次的内容不算。
+    应用样式(this.日志, { flex: '1', minHeight: '0', background: 'var(--面板背景颜色)' });
+    // 重新渲染会再要一遍整份列表。
     this.日志.清空日志();
     this.shadow.append(this.日志);
     return this.加载日志(this.渲染信号);

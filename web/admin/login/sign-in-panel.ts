@@ -48,6 +48,7 @@ export function 创建登录面板(配置: 登录面板配置): HTMLElement {
     自动完成: 配置.密码自动完成 ?? 'current-password',
   });
   const 登录表单 = new 表单<登录数据>({
+    元素样式: { rowGap: 'var(--间距-1)' },
     项列表: [
       {
         键: 'username',

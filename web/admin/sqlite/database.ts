@@ -53,3 +53,9 @@ export const 安静地执行 = async (语句: 语句): Promise<查询结果> =>
 /** 失败时会提示。 */
 export const 执行 = async (语句: 语句, 信号: AbortSignal): Promise<查询结果> =>
   查询结果模式.parse(await API管理器.请求postJson并处理错误(`${路径}execute-query`, 语句, { 信号 }));
+
+export async function 数行数(计数: 语句, 信号: AbortSignal): Promise<number> {
+  const [计数行, ...多余的] = (await 执行(计数, 信号)).rows;
+  if (!计数行 || 多余的.length > 0) throw new Error('查询表格总数时未得到唯一计数行');
+  return z.int().nonnegative().parse(计数行.count);
+}

@@ -141,8 +141,7 @@ export class 查询控制台组件 extends 组件基类 {
     }[事件.key];
     if (目标 === undefined) return;
     事件.preventDefault();
-    this.切换选项卡(目标);
-    this.选项卡按钮们[目标]?.focus();
+    this.切换并聚焦(目标);
   }
 
   添加选项卡(): void {
@@ -182,6 +181,12 @@ export class 查询控制台组件 extends 组件基类 {
     }
   }
 
+  /** 切换会重建整行按钮，原来有焦点的那个不在了。 */
+  private 切换并聚焦(索引: number): void {
+    this.切换选项卡(索引);
+    this.选项卡按钮们[索引]?.focus();
+  }
+
   private 创建选项卡按钮({ id, 标题 }: 选项卡, 索引: number): HTMLButtonElement {
     const 当前 = 索引 === this.当前选项卡索引;
     return 创建元素('button', {
@@ -191,7 +196,7 @@ export class 查询控制台组件 extends 组件基类 {
       tabIndex: 当前 ? 0 : -1,
       'aria-selected': String(当前),
       'aria-controls': `${id}-panel`,
-      onclick: () => this.切换选项卡(索引),
+      onclick: () => this.切换并聚焦(索引),
       onkeydown: (事件: KeyboardEvent) => this.处理选项卡键盘(事件, 索引),
       children: 标题,
     });

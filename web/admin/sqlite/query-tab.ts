@@ -30,7 +30,7 @@ export const 创建选项卡内容 = (执行: () => Promise<void>): 选项卡内
     spellcheck: false,
     style: 输入框样式,
   }),
-  执行按钮: new 主要按钮({ 文本: '执行', 点击处理函数: 执行 }),
+  执行按钮: new 主要按钮({ 文本: '执行', 元素样式: { minWidth: '96px' }, 点击处理函数: 执行 }),
   结果容器: 创建元素('div', { style: { minWidth: '0' } }),
 });
 

@@ -29,6 +29,8 @@ export class 行表单 {
     this.列列表 = 列列表;
     this.原来的行 = 原来的行;
     this.表单 = new 动态表单({
+      // 列可能有几十个：每项下面留给错误的那一行已经够当间隔。
+      元素样式: { gap: '0' },
       项列表: 列列表.map(({ name, type }) => {
         const 原值 = 原来的行[name];
         const 值 = String(原值 ?? '');

@@ -27,7 +27,6 @@ export const 可以不填 = ({ pk, notnull, dflt_value }: 列记录): boolean =>
 
 export function 写插入(表名: string, 数据: 数据行): 语句 {
   const 列们 = Object.keys(数据);
-  if (列们.length === 0) return { sql: `INSERT INTO ${引用(表名)} DEFAULT VALUES`, parameters: [] };
   const 问号们 = 列们.map(() => '?').join(', ');
   return {
     sql: `INSERT INTO ${引用(表名)} (${列们.map(引用).join(', ')}) VALUES (${问号们})`,

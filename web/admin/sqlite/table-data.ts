@@ -3,7 +3,7 @@ import { 是中止错误 } from '../../toolkit/contracts/abort';
 import { 显示确认对话框 } from '../../toolkit/dialogs';
 import { 警告提示 } from '../../toolkit/overlay/toast';
 import { type 表格加载结果, type 表格加载请求, 表格组件 } from '../../toolkit/table';
-import { type 列记录, 安静地执行, 执行, type 数据行, type 语句, 读取列们 } from './database';
+import { type 列记录, 安静地执行, 执行, type 数据行, 数行数, type 语句, 读取列们 } from './database';
 import { 创建居中消息 } from './message';
 import { 行表单 } from './row-form';
 import { 写删除, 写插入, 写更新, 写查询 } from './statements';
@@ -60,7 +60,7 @@ export class 表数据组件 extends 组件基类 {
     return new 表格组件<数据行>({
       可访问名称: `${this.表名值} 的数据`,
       行键: (行, 序号) => this.写行键(行, 序号),
-      列最小宽度: '140px',
+      列最小宽度: '176px',
       列配置: this.列列表.map(({ name }) => ({ 字段名: name, 显示名: name, 可排序: true, 可筛选: true })),
       每页数量: 20,
       加载数据: (请求) => this.加载一页(请求),
@@ -87,9 +87,7 @@ export class 表数据组件 extends 组件基类 {
   private async 加载一页(请求: 表格加载请求): Promise<表格加载结果<数据行>> {
     if (!this.表名值) return { 数据: [], 总数: 0 };
     const { 计数, 一页 } = 写查询(this.表名值, 请求);
-    const [计数行, ...多余的] = (await 执行(计数, 请求.信号)).rows;
-    if (!计数行 || 多余的.length > 0) throw new Error('查询表格总数时未得到唯一计数行');
-    const 总数 = Number(计数行.count);
+    const 总数 = await 数行数(计数, 请求.信号);
     return { 数据: (await 执行(一页, 请求.信号)).rows, 总数 };
   }
 

@@ -6,6 +6,7 @@ import { 创建居中消息 } from './message';
 
 const 列名们 = ['列名', '类型', '可空', '主键', '默认值'] as const;
 type 结构行 = Record<(typeof 列名们)[number], string>;
+const 窄列宽: Partial<结构行> = { 类型: '110px', 可空: '64px', 主键: '64px' };
 
 const 写成结构行 = ({ name, type, notnull, pk, dflt_value }: 列记录): 结构行 => ({
   列名: name,
@@ -45,7 +46,8 @@ export class 表结构组件 extends 组件基类 {
     const 表格 = new 表格组件<结构行>({
       可访问名称: '表结构',
       行键: (行) => 行.列名,
-      列配置: 列名们.map((列名) => ({ 字段名: 列名, 显示名: 列名 })),
+      列最小宽度: '150px',
+      列配置: 列名们.map((列名) => ({ 字段名: 列名, 显示名: 列名, 列最大宽度: 窄列宽[列名] })),
       每页数量: 50,
       加载数据: (请求) => this.加载(请求, 代次, 信号),
     });

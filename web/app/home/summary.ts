@@ -1,47 +1,11 @@
 import * as z from 'zod';
 import { 获得网页日志 } from '../../toolkit/contracts/log';
-import { 环境变量 } from '../../toolkit/contracts/settings';
+import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { API管理器 } from '../../toolkit/request/api-manager';
 import { 读取集合, type 集合名 } from '../shell/data/document-store';
 import { 离线用户id, 离线读缓存读取, 读取缓存值 } from '../shell/data/read-cache';
+import { type 首页摘要, 首页摘要模式 } from '../shell/home-summary';
 import { 取用户业务日期 } from '../shell/session/business-day';
-
-const 首页摘要模式 = z.object({
-  协议数: z.number(),
-  饮食记录数: z.number(),
-  记忆数: z.number(),
-  装备数: z.number(),
-  基本资料完成: z.boolean(),
-  肤质完成: z.boolean(),
-  生理期完成: z.boolean(),
-  性别: z.enum(['male', 'female']).nullable(),
-  功能引导完成: z.boolean(),
-  装备选择完成: z.boolean(),
-  今日餐次数: z.number(),
-  今日热量: z.number(),
-  今日饮食照片: z.array(z.string()),
-  装备照片: z.array(z.string()),
-  首页标签: z.array(z.string()),
-});
-export type 首页摘要 = z.infer<typeof 首页摘要模式>;
-
-export const 空首页摘要: 首页摘要 = {
-  协议数: 0,
-  饮食记录数: 0,
-  记忆数: 0,
-  装备数: 0,
-  基本资料完成: false,
-  肤质完成: false,
-  生理期完成: false,
-  性别: null,
-  功能引导完成: false,
-  装备选择完成: false,
-  今日餐次数: 0,
-  今日热量: 0,
-  今日饮食照片: [],
-  装备照片: [],
-  首页标签: [],
-};
 
 const 缓存名 = 'vorbel-summary';
 const 不在架上 = ['recognizing', 'pending', 'failed', 'used_up', 'deleted'];
@@ -107,7 +71,7 @@ function 列出标签(性别: 首页摘要['性别'], { skinConcerns, healthConc
 /** 数不到就用上次的，从不失败：首页不为一个数字停下。 */
 export async function 读取记忆数量(): Promise<number> {
   // 只有远程服务记着记忆。
-  if (环境变量.BUILD_TARGET === 'pure-frontend') return 0;
+  if (!有远端服务) return 0;
   try {
     const 选项 = { 授权token: API管理器.获得token() };
     const { count } = await API管理器.请求postJson并处理错误('/api/project/vorbel/memory/count', {}, 选项);

@@ -1,4 +1,4 @@
-import { 选择语言文案 } from '../../toolkit/texts/pair';
+import { 双语 } from '../../toolkit/texts/pair';
 import { 显示应用确认框 } from './layers/confirm-dialog';
 import { 获得路由影子 } from './navigation/router';
 import { 获得当前用户id } from './session/current-user';
@@ -18,12 +18,6 @@ const 会发送 = {
   report: ['这一周的打卡和记录', 'this week’s check-ins and records'],
 } as const;
 export type AI用途 = keyof typeof 会发送;
-
-const 译 = (中文: string, 英文: string) =>
-  选择语言文案(
-    () => 中文,
-    () => 英文,
-  );
 
 export function 已有AI同意(): boolean {
   const 用户id = 获得当前用户id();
@@ -47,13 +41,13 @@ async function 询问(用途: AI用途): Promise<boolean> {
   const [中文, 英文] = 会发送[用途];
   const 同意 = await 显示应用确认框(
     获得路由影子(),
-    译('让 AI 帮你看看？', 'Let the AI help?'),
-    译(
+    双语('让 AI 帮你看看？', 'Let the AI help?'),
+    双语(
       `接下来会把${中文}发给 AI 服务处理，只用来完成你要的功能。随时可以在设置里收回。`,
       `Next, ${英文} will be sent to an AI service, only to do what you asked. You can withdraw this in Settings at any time.`,
     ),
-    译('同意并继续', 'Agree and continue'),
-    译('先不用', 'Not now'),
+    双语('同意并继续', 'Agree and continue'),
+    双语('先不用', 'Not now'),
   );
   if (!同意 || 获得当前用户id() !== 用户id) return false;
   更新账号偏好(用户id, { aiConsent: { version: 同意版本, agreedAt: new Date().toISOString() } });
@@ -63,6 +57,6 @@ async function 询问(用途: AI用途): Promise<boolean> {
 /** 不同意就到此为止。 */
 export async function 征求AI同意(用途: AI用途): Promise<void> {
   if (!(await 确保AI同意(用途))) {
-    throw new Error(译('需要先同意使用 AI 服务。', 'This needs your consent to use the AI service.'));
+    throw new Error(双语('需要先同意使用 AI 服务。', 'This needs your consent to use the AI service.'));
   }
 }

@@ -1,5 +1,6 @@
-import { Capacitor, type PluginListenerHandle } from '@capacitor/core';
+import type { PluginListenerHandle } from '@capacitor/core';
 import { 获得网页日志 } from '../../toolkit/contracts/log';
+import { 在手机上, 平台 } from './native/plugins';
 
 /** 高度也写在文档上：挂在页面外的对话框继承不到应用里的值。 */
 function 写键盘高度(宿主: HTMLElement, 高度: number): void {
@@ -8,12 +9,12 @@ function 写键盘高度(宿主: HTMLElement, 高度: number): void {
 
 /** 手机上跟着软键盘改 `--软键盘高度`；浏览器里没有什么可听。 */
 export async function 监听软键盘(宿主: HTMLElement): Promise<PluginListenerHandle[]> {
-  if (!Capacitor.isNativePlatform()) return [];
+  if (!在手机上()) return [];
   const { Keyboard } = await import('@capacitor/keyboard');
   const 句柄们: PluginListenerHandle[] = [];
   try {
     句柄们.push(await Keyboard.addListener('keyboardDidHide', () => 写键盘高度(宿主, 0)));
-    if (Capacitor.getPlatform() === 'ios') {
+    if (平台() === 'ios') {
       句柄们.push(
         await Keyboard.addListener('keyboardWillShow', ({ keyboardHeight }) => 写键盘高度(宿主, keyboardHeight)),
       );
@@ -23,7 +24,7 @@ export async function 监听软键盘(宿主: HTMLElement): Promise<PluginListen
     for (const 句柄 of 句柄们) await 句柄.remove();
     throw 错误;
   }
-  return 句柄们;
+  return [...句柄们, { remove: async () => void document.documentElement.style.removeProperty('--软键盘高度') }];
 }
 
 /** 输入框在滚动列里时，键盘出来后把列尾露出来。元素离开文档后自己收拾干净。 */
@@ -51,7 +52,7 @@ export function 安装键盘内边距({ 元素 }: { 元素: HTMLElement }): void
     if (signal.aborted) 清理();
   };
   元素.style.transition = 'padding-bottom .25s ease';
-  if (Capacitor.getPlatform() === 'ios') {
+  if (平台() === 'ios') {
     import('@capacitor/keyboard')
       .then(async ({ Keyboard }) => {
         收下(await Keyboard.addListener('keyboardWillShow', ({ keyboardHeight }) => 设置(keyboardHeight)));
@@ -60,11 +61,15 @@ export function 安装键盘内边距({ 元素 }: { 元素: HTMLElement }): void
       .catch((错误: unknown) => 获得网页日志().error('监听键盘失败', 错误));
   } else {
     const 视口 = window.visualViewport;
-    视口?.addEventListener('resize', () => 设置(Math.round(window.innerHeight - 视口.height - 视口.offsetTop)), {
-      signal,
-    });
+    // 整个窗口跟着键盘变矮的手机上，内边距是 0，但列尾照样要露出来。
+    const 跟上 = () => {
+      if (视口) 设置(Math.round(window.innerHeight - 视口.height - 视口.offsetTop));
+      稍后露出(280);
+    };
+    视口?.addEventListener('resize', 跟上, { signal });
   }
-  document.addEventListener('focusin', () => 稍后露出(320), { signal });
+  // 在元素上听：焦点在同一个影子根里移动时，事件到不了文档。
+  元素.addEventListener('focusin', () => 稍后露出(320), { signal });
   const 父 = 元素.parentNode;
   if (!父) return;
   const 观察 = new MutationObserver(() => {

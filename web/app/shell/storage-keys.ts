@@ -1,4 +1,4 @@
-import type * as z from 'zod';
+import * as z from 'zod';
 import { 项目标识 } from '../../toolkit/contracts/identity';
 
 /**
@@ -36,10 +36,12 @@ export const 每用户存储键 = {
   离线护肤计划: 'vorbel_offline_plan',
   离线说明书: 'vorbel_offline_guide',
   团币提示日: 'vorbel_coin_toast_date',
+  新计划未看: 'vorbel_plan_unseen',
   强制引导: 'vorbel_forced_guide',
   功能引导完成: 'vorbel_feature_guide_done',
   待同步偏好: `${项目标识}-pending-preferences`,
   偏好已迁移: `${项目标识}-preferences-migrated`,
+  毒舌模式: `${项目标识}:toxic-mode`,
   绒豆名字: `${项目标识}:vorbel-name`,
   绒豆名字待同步: `${项目标识}:vorbel-name-pending`,
   绒豆名字已同步: `${项目标识}:vorbel-name-synced`,
@@ -52,6 +54,8 @@ export const 每用户存储键 = {
 const 退出后保留: readonly string[] = [存储键.隐私同意, 存储键.使用分析设备, 存储键.使用分析同意, 存储键.归因安装记录];
 const 退出后保留前缀 = [
   每用户存储键.使用分析,
+  每用户存储键.埋点队列,
+  每用户存储键.通话用量,
   每用户存储键.来源问卷答案,
   每用户存储键.打卡队列,
   每用户存储键.饮食队列,
@@ -80,6 +84,14 @@ export function 读取存储JSON<T>(键: string, 模式: z.ZodType<T>): T | null
   } catch {
     return null;
   }
+}
+
+/** 队列里坏了的一条只丢这一条：整个当成空的，下一次写入就会把别的也盖掉。 */
+export function 读取存储列表<T>(键: string, 模式: z.ZodType<T>): T[] {
+  return (读取存储JSON(键, z.array(z.unknown())) ?? []).flatMap((值) => {
+    const 结果 = 模式.safeParse(值);
+    return 结果.success ? [结果.data] : [];
+  });
 }
 
 /** 存不下会抛出：没存住的东西不能当作存住了。 */

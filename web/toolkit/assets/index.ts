@@ -27,6 +27,7 @@ const 素材族 = {
       'sad',
       'shy',
       'surprise',
+      'think',
       'wink',
     ]),
   },

@@ -24,7 +24,7 @@ export const 声音时长: Readonly<Record<string, number>> = {
   'sounds/profile-done.m4a': 1500,
   'sounds/streak.m4a': 1800,
   'sounds/reward.m4a': 2100,
-  'sounds/hug-box.m4a': 1100,
+  'sounds/hug-box.m4a': 390,
   'sounds/nest-feed.m4a': 390,
   'sounds/mirvo-cheer.m4a': 1500,
   'sounds/mirvo-clap.m4a': 1300,

@@ -1,6 +1,8 @@
 import { 创建中止错误, 是中止错误 } from '../contracts/abort';
 import { type Log, 获得网页日志 } from '../contracts/log';
+import { 共用动画 } from '../look/animations';
 import { 获得滚动条样式 } from './scrollbar';
+import { type 共用样式, 创建共用样式 } from './shared-style';
 
 type 处理函数<T> = (事件: CustomEvent<T>) => void | Promise<void>;
 type 监听范围 = '自身' | '后代';
@@ -18,26 +20,15 @@ const 基础样式 = `${获得滚动条样式(':host')}${获得滚动条样式('
   }
 }`;
 
-/** 盒模型与焦点环。 */
-const 共享样式 = `*, *::before, *::after { box-sizing: border-box; }
+const 盒模型与焦点环 = 创建共用样式(`*, *::before, *::after { box-sizing: border-box; }
 :host([hidden]), [hidden] { display: none !important; }
-:is(a, button, summary, [tabindex]):focus-visible { box-shadow: var(--聚焦环) !important; }`;
+:is(a, button, summary, [tabindex]):focus-visible { box-shadow: var(--聚焦环) !important; }`);
+/** 放在层里：元素自己写的同名关键帧说了算。 */
+const 动画 = 创建共用样式(`@layer { ${共用动画} }`);
 
-/** 各影子根按引用共用，不各自解析；旧的网页视图不会，答 null。 */
-function 创建共享样式表(): CSSStyleSheet | null {
-  try {
-    const 样式表 = new CSSStyleSheet();
-    样式表.replaceSync(共享样式);
-    return 'adoptedStyleSheets' in document ? 样式表 : null;
-  } catch {
-    return null;
-  }
-}
-
-const 共享样式表 = 创建共享样式表();
 const 基础样式模板 = document.createElement('style');
 基础样式模板.setAttribute('data-component-base-style', 'true');
-基础样式模板.textContent = 共享样式表 ? 基础样式 : 基础样式 + 共享样式;
+基础样式模板.textContent = 基础样式;
 
 /** 日志按类分路，同类的元素共用一个。 */
 const 日志表 = new Map<unknown, Log>();
@@ -50,6 +41,7 @@ export function 要求组件构造参数<T>(配置: T | undefined, 组件名: st
 /** 所有自定义元素的基类：一次只渲染一遍，离开文档就收拾干净。 */
 export abstract class 组件基类 extends HTMLElement {
   private readonly 基础样式元素: HTMLStyleElement;
+  private readonly 采用的样式表: CSSStyleSheet[] = [];
   private 初始化完毕 = false;
   private 初始化完成事件: Promise<void> | undefined;
   private 初始化完成解析器: (() => void) | undefined;
@@ -72,9 +64,9 @@ export abstract class 组件基类 extends HTMLElement {
   constructor() {
     super();
     this._shadow = this.attachShadow({ mode: 'open' });
-    if (共享样式表) this._shadow.adoptedStyleSheets = [共享样式表];
     this.基础样式元素 = 基础样式模板.cloneNode(true) as HTMLStyleElement;
     this._shadow.append(this.基础样式元素);
+    this.采用样式(盒模型与焦点环, 动画);
   }
 
   protected abstract 当加载时(): void | Promise<void>;
@@ -189,11 +181,20 @@ export abstract class 组件基类 extends HTMLElement {
     console.error(`[${this.constructor.name}]`, 错误);
   }
 
+  /** 在构造时调用；采用的规则不随重新渲染清掉。 */
+  protected 采用样式(...样式们: 共用样式[]): void {
+    for (const { 文本, 样式表 } of 样式们) {
+      if (样式表) this.采用的样式表.push(样式表);
+      else this.基础样式元素.append(文本);
+    }
+    if (this.采用的样式表.length > 0) this._shadow.adoptedStyleSheets = this.采用的样式表;
+  }
+
   private async 渲染一次(代次: number): Promise<void> {
     if (!this.isConnected || 代次 !== this.渲染代次) return;
     if (this.清理函数列表.length + this.渲染监听器列表.length > 0) await this.执行清理();
     if (代次 !== this.渲染代次) return;
-    if (this._shadow.lastChild !== this.基础样式元素) this.清空影子dom();
+    this.清空影子dom();
     this.正在执行加载生命周期 = true;
     try {
       await this.当加载时();
@@ -254,6 +255,9 @@ export abstract class 组件基类 extends HTMLElement {
   }
 
   private 清空影子dom(): void {
-    this._shadow.replaceChildren(this.基础样式元素);
+    const 样式 = this.基础样式元素;
+    if (样式.parentNode !== this._shadow) this._shadow.prepend(样式);
+    while (样式.previousSibling) 样式.previousSibling.remove();
+    while (样式.nextSibling) 样式.nextSibling.remove();
   }
 }

@@ -38,11 +38,11 @@ export function 应用样式(元素: HTMLElement | SVGElement, 样式: 样式): 
   应用宿主样式(元素.style, 样式);
 }
 
-function 追加子内容(父: Node, 内容: 子内容): void {
-  if (Array.isArray(内容)) {
+function 追加子内容(父: Element, 内容: 子内容): void {
+  if (typeof 内容 === 'string' || typeof 内容 === 'number') {
+    父.append(String(内容));
+  } else if (Array.isArray(内容)) {
     for (const 项 of 内容) 追加子内容(父, 项);
-  } else if (typeof 内容 === 'string' || typeof 内容 === 'number') {
-    父.appendChild(document.createTextNode(String(内容)));
   } else if (内容 instanceof Element || 内容 instanceof DocumentFragment) {
     父.appendChild(内容);
   }

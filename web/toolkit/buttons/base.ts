@@ -1,4 +1,5 @@
-import { 创建元素, 应用样式, type 样式, 组件基类 } from '../base';
+import { 创建元素, 创建共用样式, 应用样式, type 样式, 组件基类 } from '../base';
+import { 寄存焦点 } from '../overlay/focus';
 
 type 按钮尺寸 = '紧凑' | '默认' | '宽松';
 export type 按钮颜色 = { 背景: string; 文字: string; 边框: string };
@@ -47,7 +48,7 @@ const 外观: 样式 = {
 const 前缀样式: 样式 = { display: 'inline-flex', flex: 'none' };
 
 /** 行内样式写不出的状态；减弱动效由影子根的基础样式负责。 */
-const 状态样式 = `
+const 状态样式 = 创建共用样式(`
 @media (hover: hover) { button:enabled:hover { filter: brightness(0.96); } }
 button:enabled:active { transform: scale(0.97); }
 .转圈 {
@@ -59,7 +60,7 @@ button:enabled:active { transform: scale(0.97); }
   border-radius: 50%;
   animation: 转圈 700ms linear infinite;
 }
-@keyframes 转圈 { to { transform: rotate(360deg); } }`;
+@keyframes 转圈 { to { transform: rotate(360deg); } }`);
 
 /**
  * 所有按钮的共同行为：点击处理函数运行期间自动转圈，也不会再次运行。
@@ -80,6 +81,7 @@ export abstract class 按钮基类 extends 组件基类 {
 
   constructor(配置: 按钮配置 = {}) {
     super();
+    this.采用样式(状态样式);
     this.配置 = { 自动加载: true, 尺寸: '默认', ...配置 };
     this.按钮元素.append(this.前缀元素);
     配置.ref?.(this);
@@ -95,7 +97,7 @@ export abstract class 按钮基类 extends 组件基类 {
     this.按钮元素.title = this.配置.标题 ?? '';
     this.同步状态();
     this.同步内容();
-    this.shadow.append(创建元素('style', { textContent: 状态样式 }), this.按钮元素);
+    this.shadow.append(this.按钮元素);
   }
 
   设置禁用(禁用: boolean): void {
@@ -164,7 +166,7 @@ export abstract class 按钮基类 extends 组件基类 {
     if (this.获得实际禁用() || this.正在执行) return;
     const { 点击处理函数, 自动加载 } = this.配置;
     const 转圈 = 自动加载 !== false && 点击处理函数 !== undefined;
-    const 曾有焦点 = this.shadow.activeElement === this.按钮元素;
+    const 还焦点 = 寄存焦点(this);
     this.正在执行 = true;
     if (转圈) this.设置加载中(true);
     try {
@@ -173,8 +175,7 @@ export abstract class 按钮基类 extends 组件基类 {
     } finally {
       this.正在执行 = false;
       if (转圈) this.设置加载中(false);
-      // 禁用会让浏览器拿走焦点；没有别人接手就还回来，键盘用户不必从头再来。
-      if (曾有焦点 && (document.activeElement ?? document.body) === document.body) this.按钮聚焦();
+      还焦点();
     }
   }
 

@@ -5,12 +5,17 @@ export const 日志级别们 = ['trace', 'debug', 'info', 'warn', 'error'] as co
 export type 日志级别 = (typeof 日志级别们)[number];
 export type 日志回调 = (级别: 日志级别, 命名空间: string, 文本: string) => Promise<void> | void;
 
+/** JSON 会把错误对象写成 {}，日志里就只剩下“出错了”。 */
+function 写出错误({ name, message, stack = '' }: Error): string {
+  const 开头 = `${name}: ${message}`;
+  return stack.startsWith(开头) ? stack : `${开头}\n${stack}`.trimEnd();
+}
+
 function 写成文本(值: unknown): string {
   if (typeof 值 !== 'object' || 值 === null) return String(值);
-  // JSON 会把错误对象写成 {}，日志里就只剩下“出错了”。
-  if (值 instanceof Error) return 值.stack?.includes(值.message) ? 值.stack : `${值.name}: ${值.message}\n${值.stack}`;
+  if (值 instanceof Error) return 写出错误(值);
   try {
-    return JSON.stringify(值) ?? String(值);
+    return JSON.stringify(值, (_键, 成员: unknown) => (成员 instanceof Error ? 写出错误(成员) : 成员)) ?? String(值);
   } catch {
     return String(值);
   }
@@ -31,11 +36,14 @@ export function 设置日志格式(新格式: typeof format): void {
 export const 写成日志文本 = (...值们: unknown[]): string => 当前格式(...值们);
 
 type 输出库 = typeof import('debug').default;
-let 初始化Promise: Promise<输出库> | undefined;
+let 初始化Promise: Promise<输出库 | null> | undefined;
 
-/** 第一行日志才载入，全进程共用。 */
-function 载入输出库(): Promise<输出库> {
-  初始化Promise ??= import('debug').then(({ default: 库 }) => 库);
+/** 第一行日志才载入，全进程共用。断网时载不进来就不打印：写日志的人不该跟着失败。 */
+function 载入输出库(): Promise<输出库 | null> {
+  初始化Promise ??= import('debug').then(
+    ({ default: 库 }) => 库,
+    () => null,
+  );
   return 初始化Promise;
 }
 
@@ -94,7 +102,7 @@ export class Log {
   /** 内容写起来费力时先问一声：没有人看就不必写。 */
   async 有人看(级别: 日志级别): Promise<boolean> {
     if (this.redirectCallbacks.length > 0 || this.pipeCallbacks.length > 0) return true;
-    return (await 载入输出库()).enabled(`${this.namespace}:${级别}`);
+    return (await 载入输出库())?.enabled(`${this.namespace}:${级别}`) ?? false;
   }
 
   private async 输出(级别: 日志级别, 消息: unknown, 值们: unknown[], 入口: string = 级别): Promise<void> {
@@ -104,7 +112,7 @@ export class Log {
     const 输出库 = await 载入输出库();
     const 命名空间 = `${this.namespace}:${级别}`;
     // 每个请求都有自己的几个日志，没打开的就不造输出。
-    if (输出库.enabled(命名空间)) {
+    if (输出库?.enabled(命名空间)) {
       this.日志对象[级别] ??= 输出库(命名空间);
       this.日志对象[级别](消息, ...值们);
     }

@@ -27,6 +27,8 @@ test.each<[string, Record<string, unknown> | undefined, boolean, boolean]>([
   ['当天记录里没有的看任务自己', { '2026-12-26': { 甲: true } }, true, true],
   ['旧式的键', { '0:甲': true, '0:乙': false }, true, false],
   ['当天不是记录就看旧式的', { '2026-12-26': true, '0:甲': true }, true, true],
+  ['两种都有，当天的记录算数', { '2026-12-26': { 甲: false }, '0:甲': true }, false, true],
+  ['旧式的键写的是别的日子，或者不是是非', { '1:甲': true, '0:乙': 'no' }, false, true],
   ['别的日子不相干', { '2026-12-27': { 甲: true } }, false, true],
 ])('%s', (_名, 记录, 甲, 乙) => {
   expect([读取任务完成(计划(记录), 0, '甲'), 读取任务完成(计划(记录), 0, '乙')]).toEqual([甲, 乙]);

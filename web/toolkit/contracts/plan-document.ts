@@ -18,7 +18,7 @@ export const 记录值模式 = z.discriminatedUnion('kind', [睡眠记录模式,
 export type 记录值 = z.infer<typeof 记录值模式>;
 
 /** 服务没有值的字段应当不在；旧的回答里会是 null，读的时候两样都收。 */
-const 可缺 = <T extends z.ZodType>(模式: T) =>
+export const 可缺 = <T extends z.ZodType>(模式: T) =>
   模式
     .nullable()
     .transform((值) => 值 ?? undefined)
@@ -88,10 +88,20 @@ export type 任务说明 = {
   usage?: { requirement: string; technique: string; cautions: string[] } | undefined;
 };
 
+/** 每画一次，每项任务都要问它是哪天的；一份计划的七天只算一回。 */
+const 各计划的日子 = new WeakMap<周计划, string[]>();
+
+function 第几天的日期(周: 周计划, 日序号: number): string {
+  const 日子们 = 各计划的日子.get(周) ?? [];
+  各计划的日子.set(周, 日子们);
+  日子们[日序号] ??= 业务日期偏移(周.startDate, 日序号);
+  return 日子们[日序号];
+}
+
 export function 读取任务完成({ weeklyProtocol: 周 }: 协议文档, 日序号: number, 任务id: string): boolean {
   if (!周) return false;
   const 原样 = 周.days[日序号]?.find(({ id }) => id === 任务id)?.completed ?? false;
-  const 当天 = 周.completedMap?.[业务日期偏移(周.startDate, 日序号)];
+  const 当天 = 周.completedMap?.[第几天的日期(周, 日序号)];
   if (是记录(当天)) return typeof 当天[任务id] === 'boolean' ? 当天[任务id] : 原样;
   // 早先的计划用“第几天:任务”记。
   const 旧式 = 周.completedMap?.[`${日序号}:${任务id}`];

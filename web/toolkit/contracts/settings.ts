@@ -2,7 +2,15 @@ import * as z from 'zod';
 
 /** 构建时可以改的只有这几项；凭据永远不从构建机器的环境里来。 */
 export type 构建设置 = Partial<
-  Record<'BUILD_TARGET' | 'NODE_ENV' | 'LOCAL_MODE' | 'VORBEL_API_BASE_URL' | 'VORBEL_UPDATE_API_BASE_URL', string>
+  Record<
+    | 'BUILD_TARGET'
+    | 'NODE_ENV'
+    | 'LOCAL_MODE'
+    | 'VORBEL_API_BASE_URL'
+    | 'VORBEL_UPDATE_API_BASE_URL'
+    | 'VORBEL_FILING_NUMBER',
+    string
+  >
 >;
 
 declare const __BUILD_SETTINGS__: 构建设置 | undefined;
@@ -15,6 +23,7 @@ const 设置表 = {
   DEBUG_NAME: '@tovk:vorbel-protocol',
   VORBEL_API_BASE_URL: '',
   VORBEL_UPDATE_API_BASE_URL: '',
+  VORBEL_FILING_NUMBER: '',
   LOCAL_MODE: 'false',
   DEFAULT_SYSTEM_USER: 'admin',
   JWT_EXPIRES_IN: '7d',
@@ -86,6 +95,7 @@ export const 环境变量 = getRawEnv(
     DEBUG_NAME: z.string(),
     VORBEL_API_BASE_URL: 地址,
     VORBEL_UPDATE_API_BASE_URL: 地址,
+    VORBEL_FILING_NUMBER: z.string(),
     LOCAL_MODE: z.enum(['true', 'false']).transform((值) => 值 === 'true'),
     DEFAULT_SYSTEM_USER: z.string(),
     JWT_EXPIRES_IN: z.string(),
@@ -98,3 +108,6 @@ export const 环境变量 = getRawEnv(
 export function 获得环境变量(): typeof 环境变量 {
   return 环境变量;
 }
+
+/** 纯前端的构建里没有远端服务：只有它才回答的请求，不问就是了。 */
+export const 有远端服务 = 环境变量.BUILD_TARGET === 'web';

@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, expect, test } from 'vitest';
-import { 创建元素, 应用样式 } from '../base';
+import { 创建元素, 应用样式 } from '../base/element';
 
 /**
  * 让页面以为五样功能都没有，再与没有打补丁的同一浏览器（一个 iframe）比较算出来的结果。
@@ -140,6 +140,18 @@ test('主题变了，样式元素和行内的混色从原值重算；容器变�
   await 下一帧();
   expect(现状()).toEqual(['rgba(255, 255, 255, 0.5)', 'rgb(255, 128, 128)', 60]);
   delete document.documentElement.dataset.theme;
+});
+
+test('组件共用的样式也被改写', async () => {
+  const [{ 组件基类 }, { 创建共用样式 }] = await Promise.all([import('../base'), import('../base/shared-style')]);
+  class 方块 extends 组件基类 {
+    protected override 当加载时(): void {
+      this.采用样式(创建共用样式(':host { color: color-mix(in srgb, red 50%, transparent); }'));
+    }
+  }
+  组件基类.注册组件('test-shared-style', 方块);
+  const 元素 = document.body.appendChild(new 方块());
+  await expect.poll(() => getComputedStyle(元素).color).toBe('rgba(255, 0, 0, 0.5)');
 });
 
 test('关键帧：单独变换合进 transform；只动透明度的原样通过', () => {

@@ -1,14 +1,6 @@
 import { 含混色, 解析颜色, 颜色混合改写, type 颜色解析器 } from './color';
+import { 需要变换, 需要容器, 需要混色, 需要蒙版, 需要视口 } from './probes';
 import { 含容器单位, 含视口新单位, 容器单位降级, 视口单位降级 } from './units';
-
-const 缺少 = (属性: string, 值: string) => !CSS.supports(属性, 值);
-
-// 载入时各问一次；真表示网页视图没有这个功能，要改写。
-export const 需要视口 = 缺少('height', '1dvh');
-export const 需要蒙版 = 缺少('mask-image', 'none');
-export const 需要混色 = 缺少('color', 'color-mix(in srgb, red 50%, blue)');
-export const 需要容器 = 缺少('width', '1cqw');
-export const 需要变换 = 缺少('translate', '1px');
 
 export type 改写选项 = {
   视口: boolean;

@@ -1,9 +1,10 @@
 import { 转样式名 } from '../base/element';
 import { 含混色 } from './color';
 import { 登记容器元素 } from './containers';
-import { 完整选项, 改写属性值, 需要变换, 需要容器, 需要检测, 需要混色, 需要蒙版 } from './features';
+import { 完整选项, 改写属性值, 需要检测 } from './features';
 import { 蒙版前缀名们, 蒙版声明转前缀, 蒙版属性们 } from './mask';
 import { 原始样式描述, 原始移除属性, 原始设置属性 } from './originals';
+import { 需要变换, 需要容器, 需要混色, 需要蒙版 } from './probes';
 import { 改写样式文本 } from './style-text';
 import { 合成变换值 } from './transform';
 import { 弱集合 } from './weak-set';
@@ -130,7 +131,7 @@ function 读取补上的属性(声明: CSSStyleDeclaration, 属性: string): str
 export function 安装属性处理(): void {
   原型.setProperty = function (属性: string, 值: unknown, 优先级 = '') {
     const 名称 = 属性.startsWith('--') ? 属性 : 属性.toLowerCase();
-    if (值 === null || 值 === '') 移除属性(this, 名称);
+    if ((值 ?? '') === '') 移除属性(this, 名称);
     else 写入属性(this, 名称, String(值), 优先级);
   };
   原型.removeProperty = function (属性: string) {

@@ -1,7 +1,8 @@
 import { 含混色 } from './color';
 import { 检查新增节点, 登记容器选择器 } from './containers';
-import { 完整选项, 需要容器, 需要混色 } from './features';
+import { 完整选项 } from './features';
 import { 写入样式元素文本, 原始文本描述 } from './originals';
+import { 需要容器, 需要混色 } from './probes';
 import { 改写样式文本 } from './style-text';
 import { 弱集合 } from './weak-set';
 

@@ -108,7 +108,6 @@ export class 可搜索下拉框 extends 单字段控件<可搜索下拉框配置
   打开面板(): void {
     if (!this.字段 || !this.面板 || this.面板.是否打开()) return;
     this.面板.打开({
-      初始焦点: this.字段,
       关闭后恢复焦点: false,
       位置更新: () => this.更新面板位置(),
       请求关闭: () => {
@@ -116,6 +115,7 @@ export class 可搜索下拉框 extends 单字段控件<可搜索下拉框配置
         this.同步显示文本();
       },
     });
+    this.字段.focus({ preventScroll: true });
     // 面板总在下面；靠近屏幕底边时先把字段滚上来，选项才看得见。
     const 下方 = window.innerHeight - this.字段.getBoundingClientRect().bottom;
     if (下方 < 面板最大高度 + 12) this.字段.scrollIntoView({ block: 'center' });
@@ -185,7 +185,7 @@ export class 可搜索下拉框 extends 单字段控件<可搜索下拉框配置
     字段.addEventListener('focus', () => {
       this.派发事件('焦点');
       setTimeout(() => {
-        if (this.shadow.activeElement === 字段) 字段.select();
+        if (this.shadow.activeElement === 字段 && !this.正在键入) 字段.select();
       });
       查询全部();
     });

@@ -1,4 +1,4 @@
-import { 创建元素, type 样式, 组件基类 } from '../base';
+import { 创建元素, 创建共用样式, type 样式, 组件基类 } from '../base';
 import { 提示管理器 } from '../overlay/tooltip';
 import { 双语 } from '../texts/pair';
 
@@ -20,8 +20,7 @@ export type 控件通用配置 = { 禁用: boolean; 可访问名称: string; 元
 export type 选项 = { 值: string; 文本: string; 禁用?: boolean | undefined };
 
 /** 页面关掉了轮廓线，所以焦点和出错都由边框与光环表示；方框和圆钮自己画，两个主题才一致。 */
-export const 控件样式 = new CSSStyleSheet();
-控件样式.replaceSync(`
+export const 控件样式 = 创建共用样式(`
   :is(input, select, textarea)::placeholder { color: var(--占位文字); opacity: 1; }
   :is(input, select, textarea, button)[aria-invalid='true'] { border-color: var(--错误颜色) !important; }
   :is(input, select, textarea):focus-visible { border-color: var(--主色调) !important; box-shadow: var(--聚焦环) !important; }
@@ -88,7 +87,7 @@ const 帮助按钮样式: 样式 = {
 export abstract class 表单组件基类 extends 组件基类 {
   constructor() {
     super();
-    this.shadow.adoptedStyleSheets = [...this.shadow.adoptedStyleSheets, 控件样式];
+    this.采用样式(控件样式);
   }
 
   创建提示图标(文本: string): HTMLButtonElement {
@@ -105,11 +104,13 @@ export function 创建表单帮助按钮(文本: string): HTMLButtonElement {
   });
   const 显示 = () => 提示管理器.显示({ 文本 }, 按钮);
   const 隐藏 = () => 提示管理器.隐藏();
-  按钮.addEventListener('pointerenter', 显示);
+  // 手指一抬就算离开，所以触摸只看点按和焦点。
+  const 悬停时 = (做: () => void) => (事件: PointerEvent) => 事件.pointerType !== 'touch' && 做();
+  按钮.addEventListener('pointerenter', 悬停时(显示));
+  按钮.addEventListener('pointerleave', 悬停时(隐藏));
   按钮.addEventListener('focus', 显示);
-  按钮.addEventListener('pointerleave', 隐藏);
   按钮.addEventListener('blur', 隐藏);
-  // 有的手机浏览器点按钮不给焦点，那样提示会一闪而过。
+  // 有的手机浏览器点按钮不给焦点。
   按钮.addEventListener('click', () => 按钮.focus());
   return 按钮;
 }

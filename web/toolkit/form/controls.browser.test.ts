@@ -133,6 +133,39 @@ test('多选面板：贴近下边时向上打开，换掉选中的选项会派�
   expect([多选.仍在展开状态(), 面板.checkVisibility()]).toEqual([false, false]);
 });
 
+test('多选下拉框的按键：绕回、禁用的到得了选不了、Escape 还回焦点', async () => {
+  const 多选 = await 连接(new 多选下拉框({ 选项列表, 值: ['c'] }));
+  多选.聚焦();
+  for (const [按键, 焦点, 值, 开着] of [
+    ['{Enter}', '丙', 'c', true],
+    ['{ArrowDown}', '甲', 'c', true],
+    [' ', '甲', 'a,c', true],
+    ['{ArrowDown} ', '乙', 'a,c', true],
+    ['{Home}{ArrowUp}{Enter}', '丙', 'a', true],
+    ['{Home}{End}', '丙', 'a', true],
+    ['{Escape}', '已选 1 项', 'a', false],
+    ['{ArrowDown}', '甲', 'a', true],
+  ] as const) {
+    await userEvent.keyboard(按键);
+    const 现状 = [多选.shadow.activeElement?.textContent, 多选.获得值().join(), 多选.仍在展开状态()];
+    expect([按键, ...现状]).toEqual([按键, 焦点, 值, 开着]);
+  }
+});
+
+test('一帧之内路过可搜索下拉框：面板关上，焦点不被拉回去', async () => {
+  const 下拉 = await 连接(new 可搜索下拉框({ 选项列表 }));
+  const 下一个 = document.body.appendChild(document.createElement('button'));
+  // 让帧抢在失焦的判断之前。
+  const 下一帧们: FrameRequestCallback[] = [];
+  const 帧 = vi.spyOn(window, 'requestAnimationFrame').mockImplementation((回调) => 下一帧们.push(回调));
+  下拉.聚焦();
+  帧.mockRestore();
+  下一个.focus();
+  for (const 回调 of 下一帧们) 回调(0);
+  await expect.poll(() => 下拉.shadow.querySelector('input')?.ariaExpanded).toBe('false');
+  expect(document.activeElement).toBe(下一个);
+});
+
 test('可搜索下拉框：三次击键只查一次；选中的文字不因后来的查询而消失', async () => {
   const 查询: string[] = [];
   const 下拉 = await 连接(
@@ -149,15 +182,14 @@ test('可搜索下拉框：三次击键只查一次；选中的文字不因后�
   const 面板 = 下拉.shadow.querySelector('[role=listbox]') as HTMLElement;
   下拉.聚焦();
   for (const 字 of 'xyz') document.execCommand('insertText', false, 字);
-  await 等(80);
+  await expect.poll(() => 面板.textContent).toBe('结果');
   expect(查询).toEqual(['', 'xyz']);
   expect(下拉.获得值()).toBe('');
   await userEvent.keyboard('{ArrowDown}{Enter}');
   expect([下拉.获得值(), 字段.value]).toEqual(['z', '结果']);
   字段.select();
   await userEvent.keyboard('bad');
-  await 等(80);
-  expect(面板.textContent).toBe('选项加载失败');
+  await expect.poll(() => 面板.textContent).toBe('选项加载失败');
   字段.blur();
   await 等(10);
   expect([字段.value, 下拉.获得值(), 面板.checkVisibility()]).toEqual(['结果', 'z', false]);

@@ -38,7 +38,7 @@ test('逐个检查类型、大小和数量；同名同大小的不重复', async
     最大文件数: 2,
   });
   放下(文件('A.PDF', 1024), 文件('a.txt', 1, 'text/plain'), 文件('b.png', 1025, 'image/png'));
-  放下(文件('c.png', 3, 'image/png'), 文件('d.png', 3, 'image/png'));
+  放下(文件('A.PDF', 1024), 文件('c.png', 3, 'image/png'), 文件('d.png', 3, 'image/png'));
   expect(名字们()).toEqual(['A.PDF', 'c.png']);
   expect(经过).toEqual(['文件 a.txt 类型不符合要求', '文件 b.png 超过 1 KB', '变化', '最多选择 2 个文件', '变化']);
 });

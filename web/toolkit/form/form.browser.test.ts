@@ -104,8 +104,7 @@ test('碰过以后每次变化都校验；依赖只传一层', async () => {
   expect(次数.甲).toBe(1);
   字段('甲').focus();
   for (const 字 of 'yz') document.execCommand('insertText', false, 字);
-  await 等(60);
-  expect(次数.甲).toBe(2); // 两次击键，防抖后校验一次
+  await expect.poll(() => 次数.甲).toBe(2); // 两次击键，防抖后校验一次
   expect(次数.丙).toBeUndefined();
 });
 
@@ -162,6 +161,21 @@ test('重置回到最近的初始数据，只派发一次变化；重新连接�
   元素.重置();
   expect(元素.获得数据()).toEqual({ 名: '起初', 组: ['乙'] });
   expect([变化.mock.calls.length, 元素.获得已修改(), 错误们()]).toEqual([1, false, ['', '']]);
+});
+
+test('说明和错误在控件里面也读得到；都没有时不留痕迹', async () => {
+  const { 元素, 字段 } = await 显示([
+    { 键: '甲', 标签: '名字', 必填: true, 帮助文本: '两个字', 组件: new 普通输入框() },
+    { 键: '乙', 必填: true, 组件: new 普通输入框() },
+  ]);
+  const 描述 = (键: string) => {
+    const 标识 = 字段(键).getAttribute('aria-describedby');
+    return 标识 && (字段(键).getRootNode() as ShadowRoot).getElementById(标识)?.textContent;
+  };
+  await 元素.校验();
+  expect(['甲', '乙'].map(描述)).toEqual(['两个字；名字为必填项', '乙为必填项']);
+  元素.重置();
+  expect(['甲', '乙'].map(描述)).toEqual(['两个字', null]);
 });
 
 test('键重复或不存在时报错；560 像素一列，再宽两列', async () => {

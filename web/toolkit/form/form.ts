@@ -1,4 +1,5 @@
-import { 创建元素, 应用宿主样式, type 样式, 组件基类, 要求组件构造参数 } from '../base';
+import { 创建元素, 创建共用样式, 应用宿主样式, type 样式, 组件基类, 要求组件构造参数 } from '../base';
+import { 寄存焦点 } from '../overlay/focus';
 import { 可取消等待, 表单组件基类 } from './control';
 import {
   创建运行项,
@@ -15,8 +16,7 @@ export type { 校验器, 表单控件, 表单数据, 表单配置, 表单项配�
 type 单项结果 = { 已过期: boolean; 错误: string | null };
 type 整表结果<数据> = { 通过: boolean; 数据: 数据 };
 
-const 表单样式 = new CSSStyleSheet();
-表单样式.replaceSync(`
+const 表单样式 = 创建共用样式(`
   :host { display: block; width: 100%; container-type: inline-size; }
   .网格 { display: grid; grid-template-columns: repeat(2, minmax(0, 1fr)); gap: var(--间距-4); }
   .整行 { grid-column: 1 / -1; }
@@ -57,7 +57,7 @@ export class 表单<数据 extends 表单数据 = 表单数据> extends 表单�
   constructor(配置?: 表单配置) {
     super();
     this.配置 = 要求组件构造参数(配置, '表单组件');
-    this.shadow.adoptedStyleSheets = [...this.shadow.adoptedStyleSheets, 表单样式];
+    this.采用样式(表单样式);
     表单数量 += 1;
     this.表单标识前缀 = `tovk-form-${表单数量}`;
     for (const 项 of this.配置.项列表) this.注册项(项);
@@ -337,15 +337,14 @@ export class 表单<数据 extends 表单数据 = 表单数据> extends 表单�
 
   /** 禁用全部控件；返回的函数恢复原状，并把因此丢掉的焦点还回去。 */
   private 锁定(): () => void {
-    const 原焦点 = this.shadow.activeElement;
+    const 还焦点 = 寄存焦点(this);
     const 原状态 = [...this.运行项映射.values()].map(({ 组件 }) => [组件, 组件.获得禁用?.() ?? false] as const);
     this.setAttribute('aria-busy', 'true');
     for (const [组件] of 原状态) 组件.设置禁用?.(true);
     return () => {
       this.removeAttribute('aria-busy');
       for (const [组件, 禁用] of 原状态) 组件.设置禁用?.(禁用);
-      const 焦点丢了 = document.activeElement === null || document.activeElement === document.body;
-      if (焦点丢了) 原状态.find(([组件]) => 组件 === 原焦点)?.[0].聚焦?.();
+      还焦点();
     };
   }
 }

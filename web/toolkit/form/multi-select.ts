@@ -45,7 +45,7 @@ export class 多选下拉框 extends 组件基类 {
 
   constructor(配置: 多选下拉框配置 = {}) {
     super();
-    this.shadow.adoptedStyleSheets = [...this.shadow.adoptedStyleSheets, 控件样式];
+    this.采用样式(控件样式);
     this.配置 = { ...配置 };
     this.选项列表 = [...(配置.选项列表 ?? [])];
     面板数量 += 1;

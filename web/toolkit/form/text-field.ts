@@ -41,7 +41,7 @@ export function 转文本(值: unknown): string {
   return 值 === null || 值 === undefined ? '' : String(值);
 }
 
-/** 输入法用回车选字时不算回车。 */
+/** 输入法用回车选字时不算回车；有的浏览器这时已报告选完了字，只有键码 229 认得出。 */
 export function 是确认回车(事件: KeyboardEvent): boolean {
-  return 事件.key === 'Enter' && !事件.isComposing;
+  return 事件.key === 'Enter' && !事件.isComposing && 事件.keyCode !== 229;
 }

@@ -1,5 +1,6 @@
 // 构建配置也引用这个文件，所以带上结尾。
 import { 获得滚动条样式 } from '../base/scrollbar.ts';
+import { 共用动画 } from './animations.ts';
 import { type 变量值, 设计变量 } from './tokens.ts';
 
 /** 字形是可变字体；地址相对于样式表，页面放在子路径下也能找到。 */
@@ -65,13 +66,7 @@ input, textarea, [contenteditable]:not([contenteditable="false"]), [contentedita
   -webkit-user-select: text;
   user-select: text;
 }
-@keyframes vorbel-page-in { from { opacity: 0; transform: translateY(8px); } }
-@keyframes vorbel-float { 50% { transform: translateY(-8px); } }
-@keyframes vorbel-breathe {
-  0%, 100% { opacity: 0.18; transform: scale(0.96); }
-  50% { opacity: 0.34; transform: scale(1.04); }
-}
-@keyframes vorbel-shimmer { from { background-position: 200% 0; } to { background-position: -200% 0; } }
+${共用动画}
 `;
 
 function 写变量(主题: 0 | 1, 只写有别的: boolean): string {

@@ -8,7 +8,7 @@ import { 提示管理器 } from './tooltip';
 
 const 菜单管理器 = 右键菜单管理器.获得实例();
 const 查 = (选择器: string) => document.querySelector<HTMLElement>(选择器);
-const 等一轮 = () => new Promise((完成) => setTimeout(完成, 50));
+const 等一轮 = () => new Promise((完成) => requestAnimationFrame(() => setTimeout(完成)));
 
 afterEach(async () => {
   await 菜单管理器.隐藏菜单();
@@ -87,8 +87,7 @@ test('Tab 走过带问号的表单：每个问号只在有焦点时给出说明�
   ]);
   // 目标不见了就不会再有离开事件。
   表单.remove();
-  await 等一轮();
-  expect(查('[role=tooltip]')).toBeNull();
+  await expect.poll(() => 查('[role=tooltip]')).toBeNull();
 });
 
 test('提示放在有地方的一边，并如实归还目标原来的描述', () => {

@@ -5,12 +5,34 @@ export function 获得当前焦点(): HTMLElement | null {
   return 元素 instanceof HTMLElement && 元素 !== document.body ? 元素 : null;
 }
 
-/** 影子树里的元素也算在宿主之内。 */
+const 寄存的焦点 = new Set<HTMLElement>();
+
+/**
+ * 禁用会让浏览器拿走焦点，所以禁用之前把 `范围` 里的焦点寄存起来。
+ * 恢复之后调用返回的函数：没有别人接手就还回去，键盘用户不必从头再来。
+ */
+export function 寄存焦点(范围: HTMLElement): () => void {
+  const 焦点 = 获得当前焦点();
+  if (!焦点 || !包含元素(范围, 焦点)) return () => undefined;
+  寄存的焦点.add(焦点);
+  return () => {
+    寄存的焦点.delete(焦点);
+    if (!获得当前焦点()) 焦点.focus({ preventScroll: true });
+  };
+}
+
+/** 浮层关闭后该回到哪里；正在转圈的按钮打开的层，回到那个按钮。 */
+export function 获得来处焦点(): HTMLElement | null {
+  return 获得当前焦点() ?? [...寄存的焦点].pop() ?? null;
+}
+
+/** 照画面上的样子算：影子树在宿主之内，插槽里的元素在插槽之内。 */
 export function 包含元素(祖先: Node, 元素: Node | null): boolean {
-  for (let 节点 = 元素; 节点; 节点 = 节点 instanceof ShadowRoot ? 节点.host : 节点.parentNode) {
-    if (节点 === 祖先) return true;
+  let 节点 = 元素;
+  while (节点 && 节点 !== 祖先) {
+    节点 = 节点 instanceof ShadowRoot ? 节点.host : ((节点 as Element).assignedSlot ?? 节点.parentNode);
   }
-  return false;
+  return 节点 !== null;
 }
 
 function 看得见(元素: HTMLElement): boolean {
@@ -35,15 +57,16 @@ function 可聚焦(元素: HTMLElement): boolean {
   );
 }
 
-/** Tab 能到的元素，按元素自己、它的影子树、它的子元素的顺序。 */
+function 画面上的子元素(父: ParentNode): Element[] {
+  const 插进来的 = 父 instanceof HTMLSlotElement ? 父.assignedElements() : [];
+  return 插进来的.length > 0 ? 插进来的 : [...((父 as Element).shadowRoot ?? 父).children];
+}
+
+/** `根` 里面 Tab 能到的元素，穿过影子树和插槽，顺序和浏览器的一样。 */
 export function 获得可聚焦元素(根: ParentNode): HTMLElement[] {
-  return [...根.children].flatMap((子) => {
+  return 画面上的子元素(根).flatMap((子) => {
     if (!(子 instanceof HTMLElement) || 子.inert) return [];
-    return [
-      ...(可聚焦(子) ? [子] : []),
-      ...(子.shadowRoot ? 获得可聚焦元素(子.shadowRoot) : []),
-      ...获得可聚焦元素(子),
-    ];
+    return [...(可聚焦(子) ? [子] : []), ...获得可聚焦元素(子)];
   });
 }
 

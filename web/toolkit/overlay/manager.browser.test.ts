@@ -135,6 +135,20 @@ test('下层带着焦点先关，上层关闭后焦点回到更早的地方；�
   expect(获得当前焦点()).toBe(别处);
 });
 
+test('插槽里的控件也在面板之内：Tab 走得到，走到头才绕回来', async () => {
+  const 宿主 = 创建元素('div', { children: [按钮('甲'), 按钮('乙')] });
+  const 面板 = 创建元素('div', { children: [按钮('关闭'), 创建元素('slot')] });
+  宿主.attachShadow({ mode: 'open' }).append(面板);
+  浮层管理器.打开({ 根元素: 宿主, 内容元素: 面板, 模态: true });
+  await expect.poll(焦点文字).toBe('关闭');
+  const 经过: unknown[] = [];
+  for (let 次 = 0; 次 < 3; 次 += 1) {
+    await userEvent.keyboard('{Tab}');
+    经过.push(焦点文字());
+  }
+  expect(经过).toEqual(['甲', '乙', '关闭']);
+});
+
 test('控件晚几帧才出现，也能得到焦点', async () => {
   const { 面板 } = 打开对话框([]);
   await 等一帧();

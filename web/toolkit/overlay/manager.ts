@@ -1,5 +1,5 @@
 import { 创建元素 } from '../base';
-import { 包含元素, 获得可聚焦元素, 获得当前焦点, 获得首个焦点 } from './focus';
+import { 包含元素, 获得可聚焦元素, 获得当前焦点, 获得来处焦点, 获得首个焦点 } from './focus';
 import { 模态对话框变化事件, 获得最上层模态对话框 } from './modal-registry';
 
 export type 浮层配置 = {
@@ -69,6 +69,12 @@ function 获得直属元素(元素: Element, 宿主: Element): Element | undefin
   return [...宿主.children].find((子) => 包含元素(子, 元素));
 }
 
+/** 触摸的点击在手指抬起之后才找目标；那时遮罩已经不在，会按到它下面的东西。 */
+function 拦下穿透的点击(抬起: PointerEvent): void {
+  if (抬起.pointerType === 'mouse') return;
+  抬起.composedPath()[0]?.addEventListener('touchend', (事件) => 事件.preventDefault(), { once: true });
+}
+
 function 弹出层开着(元素: HTMLElement): boolean {
   try {
     return 元素.matches(':popover-open');
@@ -103,7 +109,7 @@ class 浮层管理器类 {
       ...配置,
       id,
       宿主: 原位 && !包含元素(宿主, 根元素) ? document.body : 宿主,
-      原焦点: 获得当前焦点(),
+      原焦点: 获得来处焦点(),
       原弹出层属性: 根元素.getAttribute('popover'),
       外框: 原位 ? null : 挂进门户(this.获得门户根(), 根元素),
       正在关闭: false,
@@ -192,7 +198,9 @@ class 浮层管理器类 {
         const 按下的 = this.外部按下浮层.get(事件.pointerId);
         this.外部按下浮层.delete(事件.pointerId);
         const 顶层 = this.获得可操作顶层();
-        if (顶层 && 顶层.id === 按下的 && this.是可关闭的外部位置(顶层, 事件)) this.由用户关闭(顶层);
+        if (!顶层 || 顶层.id !== 按下的 || !this.是可关闭的外部位置(顶层, 事件)) return;
+        if (顶层.模态) 拦下穿透的点击(事件);
+        this.由用户关闭(顶层);
       },
       选项,
     );

@@ -6,8 +6,6 @@ import { 登记模态对话框, 通知模态对话框关闭 } from './modal-regi
 import { type 吐司句柄, 成功提示, 显示吐司 } from './toast';
 
 const 留着: 吐司句柄[] = [];
-const 等 = (毫秒: number) => new Promise((完成) => setTimeout(完成, 毫秒));
-const 离场 = () => 等(250);
 
 function 常驻(文字: string, 选项: Parameters<typeof 显示吐司>[1] = {}): 吐司句柄 {
   const 句柄 = 显示吐司(文字, { 持续时间: 0, ...选项 });
@@ -31,14 +29,14 @@ function 打开原生对话框(形式?: string): HTMLDialogElement {
 
 function 关闭原生对话框(对话框: HTMLDialogElement): void {
   对话框.close();
-  通知模态对话框关闭();
   对话框.remove();
+  通知模态对话框关闭();
 }
 
 afterEach(async () => {
+  vi.useRealTimers();
   for (const 句柄 of 留着.splice(0)) 句柄.关闭();
-  await 离场();
-  expect(屏上()).toEqual([]);
+  await expect.poll(屏上).toEqual([]);
   expect(document.querySelectorAll('[data-overlay-portal] > *')).toHaveLength(0);
 });
 
@@ -58,8 +56,7 @@ test('原生模态对话框开着时，吐司在它上面，操作按得到；�
   expect(点击).toHaveBeenCalledTimes(1);
   expect(对话框.contains(document.querySelector('[role=status]'))).toBe(true);
   关闭原生对话框(对话框);
-  await 离场();
-  expect(屏上()).toEqual(['先来的']);
+  await expect.poll(屏上).toEqual(['先来的']);
   const { x, y } = (document.querySelector('[role=status]') as HTMLElement).getBoundingClientRect();
   expect(document.elementFromPoint(x + 20, y + 20)?.closest('[role=status]')).not.toBeNull();
 });
@@ -93,14 +90,16 @@ test.each([
 });
 
 test('到时间自己离开；句柄关闭几次都可以', async () => {
+  vi.useFakeTimers();
   const 短 = 显示吐司('短', { 持续时间: 300 });
   成功提示('默认');
-  await 等(600);
+  await vi.advanceTimersByTimeAsync(600);
   expect(屏上()).toEqual(['默认']);
   短.关闭();
   const 久 = 常驻('久', { 可关闭: false });
-  await 等(2800);
+  await vi.advanceTimersByTimeAsync(60_000);
   expect(屏上()).toEqual(['久']);
   久.关闭();
   久.关闭();
+  await vi.runAllTimersAsync();
 });

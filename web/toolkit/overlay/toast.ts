@@ -169,7 +169,10 @@ class 吐司管理器类 {
   }
 
   private 全部提到最上层(): void {
-    for (const 容器 of this.容器映射.values()) if (容器.isConnected) this.提到最上层(容器);
+    for (const 容器 of this.容器映射.values()) {
+      // 对话框可能先被移走、再来通知；跟着它离开的吐司也要接回来。
+      if (容器.isConnected || 容器.closest('dialog')) this.提到最上层(容器);
+    }
     this.同步常驻条显隐();
   }
 

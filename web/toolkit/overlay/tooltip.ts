@@ -7,6 +7,7 @@ type 提示内容 = { 文本?: string | undefined; 内容?: HTMLElement | undefi
 const 提示样式: 样式 = {
   position: 'fixed',
   boxSizing: 'border-box',
+  width: 'max-content',
   maxWidth: 'min(350px, calc(100vw - 16px))',
   maxHeight: 'min(480px, 80vh)',
   overflow: 'auto',

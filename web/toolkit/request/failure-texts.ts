@@ -1,6 +1,6 @@
 import { type JSON值, 服务不可用码, 服务维护原文, 服务维护码, type 标准接口响应 } from '../contracts/envelope';
 import { 双语, 选择语言文案 } from '../texts/pair';
-import { 前缀英文, 原因英文 } from './reason-texts';
+import { 前缀英文, 原因英文 } from '../texts/tables/reasons';
 
 class 带错误码的错误 extends Error {
   readonly 错误码: JSON值;
@@ -22,14 +22,13 @@ export class 网络请求错误 extends 带错误码的错误 {
   override readonly name = '网络请求错误';
 }
 
+const 逐字对照 = new Map(Object.entries(原因英文));
+
 /** 中文原样返回；英文先认前缀，再查逐字对照表，都没有就保留原文。 */
 export function 翻译错误码(文本: string): string {
   return 选择语言文案(
     () => 文本,
-    () =>
-      前缀英文.find(([前缀]) => 文本.startsWith(前缀))?.[1] ??
-      (Object.hasOwn(原因英文, 文本) ? 原因英文[文本] : undefined) ??
-      文本,
+    () => 前缀英文.find(([前缀]) => 文本.startsWith(前缀))?.[1] ?? 逐字对照.get(文本) ?? 文本,
   );
 }
 

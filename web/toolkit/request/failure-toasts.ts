@@ -14,12 +14,6 @@ let 合并: { 吐司: 吐司句柄; 时间: number } | undefined;
 let 服务状态: { 吐司: 吐司句柄; 文字: string } | undefined;
 let 暂停到 = 0;
 
-function 显示单条(文字: string): 吐司句柄 {
-  const 吐司 = 错误提示(文字);
-  单条 = { 吐司, 时间: Date.now() };
-  return 吐司;
-}
-
 export function 显示网络不稳提示(
   文字 = 双语('网络不太好，部分内容没加载出来', 'Network is unstable. Some content failed to load.'),
 ): 吐司句柄 {
@@ -47,7 +41,8 @@ function 显示或合并(文字: string, 合并文字: string | undefined): 吐�
     单条 = undefined;
     return 显示网络不稳提示(合并文字);
   }
-  return 显示单条(文字);
+  单条 = { 吐司: 错误提示(文字), 时间: 现在 };
+  return 单条.吐司;
 }
 
 /** 断网时不提示：底部的离线条已经说了。 */
@@ -59,7 +54,7 @@ export function 提示接口失败(文字: string, 是服务状态 = false): voi
   }
   const 已在提示 = 服务状态?.文字 === 文字;
   服务状态?.吐司.关闭();
-  服务状态 = { 文字, 吐司: 已在提示 ? 显示单条(文字) : 显示或合并(文字, 文字) };
+  服务状态 = { 文字, 吐司: 已在提示 ? 错误提示(文字) : 显示或合并(文字, 文字) };
 }
 
 export function 暂停接口失败提示(毫秒: number): void {

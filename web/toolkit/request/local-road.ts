@@ -26,10 +26,12 @@ function 启动Worker(): Worker {
     等待表.get(data.id)?.完成(data);
     等待表.delete(data.id);
   });
-  worker.addEventListener('error', (事件) => {
+  const 当出错时 = (事件: Event) => {
     if (worker !== 当前Worker) return;
-    终止纯前端Worker(事件.error ?? new Error('纯前端 Worker 异常终止'));
-  });
+    终止纯前端Worker((事件 as Partial<ErrorEvent>).error ?? new Error('纯前端 Worker 异常终止'));
+  };
+  worker.addEventListener('error', 当出错时);
+  worker.addEventListener('messageerror', 当出错时);
   return worker;
 }
 

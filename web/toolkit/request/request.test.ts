@@ -4,9 +4,17 @@ import type { AddressInfo } from 'node:net';
 import { fileURLToPath } from 'node:url';
 import { type Browser, chromium, type Page } from 'playwright';
 import { build, type Rolldown } from 'vite';
-import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { type WebSocket, WebSocketServer } from 'ws';
+import * as z from 'zod';
 import { 准备浏览器, 启动参数 } from '../../../scripts/browser.ts';
+import { 虚拟文件返回器 } from '../../../service/framework/host/file-returners';
+import { 服务器 } from '../../../service/framework/host/server';
+import { 接口 } from '../../../service/framework/interface';
+import { 接口逻辑 } from '../../../service/framework/logic';
+import { Form参数解析插件, JSON参数解析插件, WebSocket插件 } from '../../../service/framework/plugins';
+import { Left, Right } from '../../../service/framework/result';
+import { 常用接口返回器 } from '../../../service/framework/returner';
 
 /** 真浏览器里的请求客户端，对着一个真的 HTTP 与 WebSocket 服务。 */
 type 客户端 = typeof import('./api-manager') &
@@ -252,6 +260,102 @@ test('令牌从存储里接着用，只随该带的请求发出', async () => {
   expect(收到的).toEqual(['Bearer 1abc', null, 'Bearer other', null]);
 });
 
+test('手机的版本在请求头里，也在推送的地址里、编号之前', async () => {
+  回答们.set('/api/x', 复述);
+  const [头, 地址] = await 页.evaluate(async () => {
+    const getAppInfo = () => '{"platform":"harmony","version":"2.10.0","buildNumber":7}';
+    Object.assign(window, { VorbelHarmony: { getAppInfo } });
+    let 地址 = '';
+    const { data } = await window.客户端.API管理器.请求postJson(
+      '/api/x',
+      {},
+      () => undefined,
+      (_发送, 连接) => {
+        地址 = 连接.url;
+      },
+    );
+    return [(data as { 头: Record<string, string> }).头, 地址] as const;
+  });
+  expect(头).toMatchObject({ 'x-vorbel-app-version': '2.10.0', 'accept-language': 'zh-CN' });
+  expect(地址).toBe(`${来源.replace('http', 'ws')}/ws?app_version=2.10.0&id=${头['ws-client-id']}`);
+});
+
+test('对着只用框架起的服务：JSON、表单、推送、文本，和它的各种拒绝', async () => {
+  const 返回器 = new 常用接口返回器(z.literal('不能除以零'), z.object({ 结果: z.union([z.int(), z.string()]) }));
+  const 文件 = (路径: string, fileContent: string, MIMEType: string) =>
+    new 接口(
+      路径,
+      'get',
+      接口逻辑.构造([], async () => new Right({ fileContent, MIMEType })),
+      new 虚拟文件返回器(),
+    );
+  const 除法 = 接口逻辑.构造(
+    [new JSON参数解析插件(z.strictObject({ 除数: z.number() })), new WebSocket插件()],
+    async ({ json: { 除数 }, 推送通道 }) => {
+      await 推送通道?.推送({ 正在除: 除数 });
+      return 除数 === 0 ? new Left('不能除以零') : new Right({ 结果: 6 / 除数, 多余的: 1 });
+    },
+  );
+  const 上传 = 接口逻辑.构造(
+    [new Form参数解析插件(z.object({}), { limits: { fileSize: 10 } })],
+    async ({ form }) => new Right({ 结果: form.files[0]?.originalname ?? '' }),
+  );
+  const 主机 = new 服务器({
+    端口: 0,
+    接口们: [
+      文件('/', '<!doctype html><body><script type="module" src="/client.js"></script>', 'text/html'),
+      文件('/client.js', 脚本, 'text/javascript'),
+      文件('/问候', '你好', 'text/plain'),
+      new 接口('/除法', 'post', 除法, 返回器),
+      new 接口('/上传', 'post', 上传, 返回器),
+    ],
+  });
+  const { server } = await 主机.run();
+  onTestFinished(() => {
+    server.closeAllConnections();
+    return 主机.close();
+  });
+  await 页.goto(`http://localhost:${(server.address() as AddressInfo).port}/`);
+  await 页.waitForFunction(() => window.客户端);
+
+  const 结果们 = await 页.evaluate(async () => {
+    const { API管理器 } = window.客户端;
+    const 上传 = (内容: string) => {
+      const 表单 = new FormData();
+      表单.set('files', new Blob([内容]), '早餐.jpg');
+      return API管理器.请求form('/上传', 表单);
+    };
+    return {
+      推送: await new Promise((收到) => void API管理器.请求postJson('/除法', { 除数: 1 }, 收到)),
+      成功: await API管理器.请求postJson('/除法', { 除数: 2 }),
+      拒绝: await API管理器.请求postJson('/除法', { 除数: 0 }),
+      请求不合模式: await API管理器.请求postJson('/除法', {}),
+      结果不合模式: await API管理器.请求postJson('/除法', { 除数: 4 }),
+      没有这个接口: await API管理器.请求postJson('/没有', {}),
+      上传: await 上传('小'),
+      太大: await 上传('大'.repeat(10)),
+      文本: [await API管理器.请求get文本('/问候'), await API管理器.请求get文本('/没有', { a: '1' })],
+      断网: window.客户端.当前网络不可用(),
+    };
+  });
+  const 读不懂 = { status: 'unexpected', data: 无法解析 };
+  expect(结果们).toEqual({
+    推送: { 正在除: 1 },
+    成功: { status: 'success', data: { 结果: 3 } },
+    拒绝: { status: 'fail', data: '不能除以零' },
+    请求不合模式: 读不懂,
+    结果不合模式: 读不懂,
+    没有这个接口: 读不懂,
+    上传: { status: 'success', data: { 结果: '早餐.jpg' } },
+    太大: { status: 'unexpected', data: 'Error: 图片或请求内容过大，请缩小图片后重试。' },
+    文本: [
+      { status: 'success', data: '你好' },
+      { status: 'fail', data: '' },
+    ],
+    断网: false,
+  });
+});
+
 test('云函数请求带上界面语言，写错的请求体根本不发出', async () => {
   let 次数 = 0;
   回答们.set('/api/project/vorbel/call-function', (...参数) => {
@@ -292,7 +396,14 @@ describe('推送', () => {
   const 推送后回答: 回答 = (请求, 响应) => {
     const 连接 = 连接们.get(String(请求.headers['ws-client-id']));
     for (const 文本 of ['{"步":1}', '[1]', '不是 JSON', '{"步":2}']) 连接?.send(文本);
-    setTimeout(() => JSON回答({ status: 'success', data: { 有连接: 连接 !== undefined } })(请求, 响应, ''), 50);
+    const 答 = () => JSON回答({ status: 'success', data: { 有连接: 连接 !== undefined } })(请求, 响应, '');
+    // 推送和回答走两条连接；浏览器回了 pong，前面的推送就都到了。
+    if (连接?.readyState === 1)
+      连接
+        .once('pong', 答)
+        .once('close', () => 响应.end())
+        .ping();
+    else 答();
   };
 
   test('回答之前就收到推送，只转交对象；连接回调出错也照常请求', async () => {

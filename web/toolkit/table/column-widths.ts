@@ -2,6 +2,12 @@ import { 应用样式 } from '../base';
 
 const 最窄 = 50;
 
+export const 计算操作列宽 = (名称: string): number => Math.max(88, 16 * 名称.length + 40);
+
+/** 操作列贴在右边不随表滚动，各自让开排在它后面的。 */
+export const 操作列离右边 = (列宽们: readonly number[], 操作号: number): string =>
+  `${列宽们.slice(操作号 + 1).reduce((和, 宽) => 和 + 宽, 0)}px`;
+
 /** 用户改过的列宽，活得和表格一样久；重新渲染后由 `全部应用` 写回去。 */
 export class 列宽管理器 {
   private readonly 表格: HTMLTableElement;

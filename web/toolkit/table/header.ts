@@ -1,6 +1,7 @@
 import { 创建元素 } from '../base';
 import { 文本按钮 } from '../buttons';
 import { 显示输入对话框 } from '../dialogs';
+import { 操作列离右边 } from './column-widths';
 import type { 表格渲染上下文 } from './render-context';
 import type { 排序项, 表格列配置 } from './types';
 
@@ -12,16 +13,16 @@ const 排序外观 = {
 /** 每次方向键移动的像素。 */
 const 键盘步长: Record<string, number> = { ArrowLeft: -10, ArrowRight: 10 };
 
-export function 渲染表头<行>(上下文: 表格渲染上下文<行>): HTMLTableSectionElement {
+export function 渲染表头<行>(上下文: 表格渲染上下文<行>, 操作列宽们: readonly number[]): HTMLTableSectionElement {
   return 创建元素('thead', {
     children: 创建元素('tr', {
       children: [
         上下文.列配置.map((列, 序号) => 创建表头格(上下文, 列, 序号)),
-        上下文.操作列表.map(({ 名称 }) =>
+        上下文.操作列表.map(({ 名称 }, 操作号) =>
           创建元素('th', {
             scope: 'col',
             className: '操作',
-            style: { width: `${Math.max(88, 16 * 名称.length + 40)}px` },
+            style: { width: `${操作列宽们[操作号]}px`, right: 操作列离右边(操作列宽们, 操作号) },
             children: 名称,
           }),
         ),
@@ -55,11 +56,13 @@ function 创建排序按钮<行>(上下文: 表格渲染上下文<行>, 列: 表
     标题: 列.显示名,
     自动加载: false,
     禁用: !列.可排序,
+    // 列名先省略；只剩不下几个字时，筛选才换到下一行。
+    宿主样式: { flex: '1 1 56px' },
     // 不可排序的列名只是文字，不该像按不动的按钮那样变淡。
     元素样式: { ...列名样式, ...(列.可排序 ? {} : { color: 'var(--文字颜色)', opacity: '1', cursor: 'default' }) },
     点击处理函数: () => {
       切换排序(排序列表, 列.字段名);
-      return 加载数据();
+      加载数据();
     },
   });
 }
@@ -88,12 +91,13 @@ function 创建筛选按钮<行>({ 筛选条件, 加载数据 }: 表格渲染上
     尺寸: '紧凑',
     自动加载: false,
     宿主样式: { flex: 'none' },
+    元素样式: { fontSize: 'var(--字号-小)', ...(筛选条件[字段名] ? {} : { color: 'var(--次要文字颜色)' }) },
     点击处理函数: async () => {
       const 文字 = await 显示输入对话框('输入筛选条件', 筛选条件[字段名] ?? '');
       if (文字 === null) return;
       if (文字) 筛选条件[字段名] = 文字;
       else delete 筛选条件[字段名];
-      await 加载数据();
+      加载数据();
     },
   });
 }

@@ -64,11 +64,22 @@ export class 分页组件 extends 组件基类 {
     const 总页数 = 计算总页数(this.配置);
     const 有焦点的 = [this.上一页, this.下一页].find((按钮) => 按钮 === this.shadow.activeElement);
     if (有焦点的) this.待还焦点 = 有焦点的;
-    this.上一页.设置禁用(当前页码 <= 1 || this.禁用);
-    this.下一页.设置禁用(当前页码 >= 总页数 || this.禁用);
-    // 窄屏上分成两行时，断在括号前面。
+    for (const [按钮, 到头了] of [
+      [this.上一页, 当前页码 <= 1],
+      [this.下一页, 当前页码 >= 总页数],
+    ] as const) {
+      const 禁用 = 到头了 || this.禁用;
+      if (禁用 !== 按钮.获得禁用()) 按钮.设置禁用(禁用);
+    }
+    // 窄屏上只在这几段之间换行。
     const 整段 = (文字: string) => 创建元素('span', { style: { whiteSpace: 'nowrap' }, children: 文字 });
-    this.页码文字.replaceChildren(整段(`第 ${当前页码} 页 / 共 ${总页数} 页`), ' ', 整段(`(总共 ${总数量} 条)`));
+    this.页码文字.replaceChildren(
+      整段(`第 ${当前页码} 页 /`),
+      ' ',
+      整段(`共 ${总页数} 页`),
+      ' ',
+      整段(`(总共 ${总数量} 条)`),
+    );
     if (!this.禁用) this.还回焦点();
   }
 

@@ -18,7 +18,8 @@ export type 表格渲染上下文<行> = {
   表格单元格元素映射: Map<string, HTMLElement>;
   表头元素映射: Map<number, HTMLElement>;
 
-  加载数据: () => Promise<void>;
+  /** 不等结果：加载途中再按一次排序，也要算数。 */
+  加载数据: () => void;
   处理行点击: (行序号: number, ctrl: boolean, shift: boolean) => void;
   处理单元格点击: (行序号: number, 列: number, ctrl: boolean, shift: boolean) => void;
   更新选中状态: () => void;

@@ -1,12 +1,10 @@
 import type { 样式 } from '../base';
+import { 创建共用样式 } from '../base/shared-style';
 
 export const 宿主样式: 样式 = { display: 'flex', flexDirection: 'column', gap: 'var(--间距-3)', minWidth: '0' };
 
-/** 像素；每格只写一行字，所以行高是定的。 */
-export const 行高 = 44;
-
 /** 表格的格子成千上万，样式写成规则，不逐个写进元素。 */
-export const 表格样式 = `
+export const 表格样式 = 创建共用样式(`
 .操作区 { display: flex; flex-wrap: wrap; justify-content: flex-end; gap: var(--间距-2); }
 
 /* 浮在表格上方：加载开始和结束时，下面的内容不会跳动；一闪而过的加载也不显示。 */
@@ -49,13 +47,19 @@ export const 表格样式 = `
   background: var(--面板背景颜色);
 }
 table { width: 100%; table-layout: fixed; border-collapse: separate; border-spacing: 0; }
-tr + tr > td, thead + tbody > tr > td { border-top: 1px solid var(--边框颜色); }
-th + th, td + td { border-left: 1px solid var(--边框颜色); }
-th, td { overflow: hidden; text-overflow: ellipsis; white-space: nowrap; text-align: left; }
+/* hidden 会让每一格都成为滚动容器，排版慢得多；只留给不认识 clip 的浏览器。 */
+th, td { overflow: hidden; overflow: clip; text-overflow: ellipsis; white-space: nowrap; text-align: left; }
 th { position: relative; padding: var(--间距-1); background: var(--面板背景颜色); font-weight: 600; }
 th.有筛选 { background: var(--选中背景颜色); }
-td { height: ${行高}px; padding: var(--间距-1) var(--间距-3); }
-th.操作, td.操作 { padding: var(--间距-1); text-align: center; }
+td { height: 44px; padding: var(--间距-1) var(--间距-3); border-top: 1px solid var(--边框颜色); }
+th + th, td + td { border-left: 1px solid var(--边框颜色); }
+th.操作, td.操作 { position: static; padding: var(--间距-1); text-align: center; }
+tbody tr { background: var(--面板背景颜色); }
+/* 列很多时，不必滚到尽头才按得到；窄屏上它们会挡住数据。 */
+@media (min-width: 900px) {
+  th.操作, td.操作 { position: sticky; }
+  td.操作 { background: inherit; }
+}
 td.空 { padding: var(--间距-6) 0; overflow: visible; color: var(--次要文字颜色); text-align: center; }
 /* 表比屏幕宽时，也在看得见的正中。 */
 td.空 span { display: block; position: sticky; left: 0; width: 100cqi; }
@@ -73,4 +77,4 @@ tbody tr[tabindex]:focus-visible { box-shadow: inset 0 0 0 2px var(--主色调) 
   touch-action: none;
 }
 .手柄:hover, .手柄:focus-visible { background: var(--主色调); }
-`;
+`);

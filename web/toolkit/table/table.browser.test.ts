@@ -118,6 +118,20 @@ test('键盘排序：三次回到不排序，多列编号，焦点留在同一�
   expect(表.shadow.querySelector('th')?.offsetWidth).toBe(50);
 });
 
+test('加载途中再按同一列也算数；主人刷新时，行里的焦点留在原处', async () => {
+  const { 表, 最新, 按钮, 行们 } = 建表({ 操作列表: [{ 名称: '编辑', 回调: () => undefined }] });
+  await 等一轮();
+  await 最新().答(造行(1, 3));
+  for (let 次 = 0; 次 < 2; 次 += 1) {
+    按钮('名字').click();
+    await 等一轮();
+  }
+  expect(最新().请求.排序列表).toEqual([{ field: '名', direction: 'desc' }]);
+  按钮('编辑', 行们()[2]).focus();
+  await 最新().答(造行(1, 3).reverse());
+  expect([焦点文字(), 表.shadow.activeElement?.closest('tr')?.dataset.rowKey]).toEqual(['编辑', '3']);
+});
+
 test('加载失败和重复的行键：说明原因，原来的行还在；重试成功就消失', async () => {
   const { 表, 最新, 按钮, 行们 } = 建表();
   const 提示 = () => {
@@ -180,7 +194,7 @@ test('只用键盘：选一段、复制、编辑、翻页，焦点一直在', as
 
 test('点选：Shift 从起点重新算；右键不打散选好的几行；只选一行时复制点到的那格', async () => {
   const 写入 = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
-  const { 表, 最新, 格 } = 建表();
+  const { 表, 最新, 格, 行们 } = 建表();
   await 等一轮();
   await 最新().答([{ id: '1', 名: '', 量: 0 }, ...造行(1, 5)]);
   const 点 = (行: number, 修饰: MouseEventInit = {}, 类型 = 'click') =>
@@ -198,10 +212,19 @@ test('点选：Shift 从起点重新算；右键不打散选好的几行；只�
   expect(表.获得选中行键()).toEqual([2, 3, 4, 5]);
   点(1, { shiftKey: true });
   expect(表.获得选中行键()).toEqual([1, 2]);
+  点(4, { ctrlKey: true });
+  点(4, { ctrlKey: true });
+  expect(表.获得选中行键()).toEqual([1, 2]);
   点(2, {}, 'contextmenu');
   expect(await 复制()).toBe('名1\t0\nNULL\t1');
   点(0, {}, 'contextmenu');
   expect([表.获得选中行键(), await 复制()]).toEqual([['1'], '']);
+  // 最后点的格子在刚取消选中的那一行：复制的是还选着的整行。
+  点(3);
+  点(4, { ctrlKey: true });
+  点(4, { ctrlKey: true });
+  行们()[3]?.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true }));
+  expect(await 复制()).toBe('名3\t2');
   // 起点的行不在新的一页里：Shift 当作普通点击。
   void 表.刷新数据();
   await 最新().答(造行(20, 4));

@@ -5,7 +5,7 @@ import { 获得当前焦点 } from '../overlay/focus';
 import { 右键菜单管理器 } from '../overlay/menu';
 import { 渲染顶部操作区 } from './actions';
 import { 渲染表体 } from './body';
-import { 列宽管理器 } from './column-widths';
+import { 列宽管理器, 计算操作列宽 } from './column-widths';
 import { 渲染表头 } from './header';
 import { 分页组件 } from './pagination';
 import type { 表格渲染上下文 } from './render-context';
@@ -31,12 +31,15 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
   /** 整个一生都是同一个列表，选择管理器也拿着它。 */
   private readonly 数据列表: 行[] = [];
   private readonly 排序列表: 排序项[] = [];
-  private readonly 筛选条件: 筛选条件 = {};
+  /** 列名来自数据，可能就叫 constructor。 */
+  private readonly 筛选条件: 筛选条件 = Object.create(null);
   private readonly 分页配置: 分页配置;
   private 加载中 = false;
   private 加载错误: string | null = null;
   private 请求代次 = 0;
   private 请求控制器: AbortController | undefined;
+  /** 现在的表头画的是哪种排序和筛选。 */
+  private 表头状态: string | undefined;
 
   private readonly 表格行元素映射 = new Map<行键值, HTMLElement>();
   private readonly 表格单元格元素映射 = new Map<string, HTMLElement>();
@@ -49,7 +52,6 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
     hidden: true,
     children: 创建元素('span', { children: '正在加载…' }),
   });
-  private readonly 错误文字 = 创建元素('span');
   private readonly 错误元素 = 创建元素('div', { role: 'alert', className: '加载错误', hidden: true });
   private readonly 表格元素 = 创建元素('table');
   private readonly 列宽 = new 列宽管理器(this.表格元素, this.表头元素映射);
@@ -61,6 +63,7 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
 
   constructor(配置?: 表格配置<行>) {
     super();
+    this.采用样式(表格样式);
     this.配置 = 要求组件构造参数(配置, '表格组件');
     this.分页配置 = { 当前页码: 1, 每页数量: this.配置.每页数量 ?? 10, 总数量: 0 };
     this.选择管理器 = new 表格选择管理器({
@@ -78,15 +81,6 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
       this.派发事件('页码变化', 事件.detail);
       return this.加载数据();
     });
-    this.错误元素.append(
-      this.错误文字,
-      new 普通按钮({
-        文本: '重试',
-        尺寸: '紧凑',
-        宿主样式: { flex: 'none' },
-        点击处理函数: () => this.加载数据(),
-      }),
-    );
     this.表格元素.ariaLabel = this.配置.可访问名称 ?? '数据表格';
   }
 
@@ -151,7 +145,6 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
     应用样式(this, { ...宿主样式, ...this.配置.宿主样式 });
     const 顶部操作区 = 渲染顶部操作区(this.创建渲染上下文());
     this.shadow.append(
-      创建元素('style', { textContent: 表格样式 }),
       ...(顶部操作区 ? [顶部操作区] : []),
       this.状态元素,
       this.错误元素,
@@ -200,18 +193,46 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
   private 同步状态视图(): void {
     this.状态元素.hidden = !this.加载中;
     this.错误元素.hidden = this.加载错误 === null;
-    this.错误文字.textContent = `加载失败：${this.加载错误 ?? ''}`;
+    if (this.加载错误 !== null) {
+      this.错误元素.replaceChildren(
+        创建元素('span', { children: `加载失败：${this.加载错误}` }),
+        new 普通按钮({ 文本: '重试', 尺寸: '紧凑', 宿主样式: { flex: 'none' }, 点击处理函数: () => this.加载数据() }),
+      );
+    }
     this.表格元素.ariaBusy = String(this.加载中);
     this.分页.更新配置(this.分页配置, this.加载中);
   }
 
   private 渲染数据视图(): void {
-    const 有焦点的列 = this.shadow.activeElement?.closest('th')?.cellIndex;
-    for (const 映射 of [this.表格行元素映射, this.表格单元格元素映射, this.表头元素映射]) 映射.clear();
     const 上下文 = this.创建渲染上下文();
-    this.表格元素.replaceChildren(渲染表头(上下文), 渲染表体(上下文));
+    const 操作列宽们 = 上下文.操作列表.map(({ 名称 }) => 计算操作列宽(名称));
+    this.换表头(上下文, 操作列宽们);
+    this.换表体(上下文, 操作列宽们);
+  }
+
+  /** 排序和筛选没变就留着：翻页不必重造每列的按钮，正在拖的列宽也不会断。 */
+  private 换表头(上下文: 表格渲染上下文<行>, 操作列宽们: number[]): void {
+    const 状态 = JSON.stringify([this.排序列表, this.筛选条件]);
+    if (状态 === this.表头状态) return;
+    this.表头状态 = 状态;
+    const 有焦点的列 = this.shadow.activeElement?.closest('th')?.cellIndex;
+    this.表格元素.tHead = 渲染表头(上下文, 操作列宽们);
     this.列宽.全部应用();
     if (有焦点的列 !== undefined) this.聚焦按钮(this.表头元素映射.get(有焦点的列));
+  }
+
+  private 换表体(上下文: 表格渲染上下文<行>, 操作列宽们: number[]): void {
+    const 焦点 = this.shadow.activeElement;
+    const [有焦点的行键] = [...this.表格行元素映射].find(([, 行元素]) => 行元素.contains(焦点)) ?? [];
+    const 有焦点的格 = 焦点?.closest('td')?.cellIndex;
+    this.表格行元素映射.clear();
+    this.表格单元格元素映射.clear();
+    const 表体 = 渲染表体(上下文, 操作列宽们);
+    this.表格元素.tBodies[0]?.remove();
+    this.表格元素.append(表体);
+    const 行元素 = 有焦点的行键 === undefined ? undefined : this.表格行元素映射.get(有焦点的行键);
+    if (有焦点的格 === undefined) 行元素?.focus({ preventScroll: true });
+    else this.聚焦按钮(行元素?.children[有焦点的格]);
   }
 
   /** 重新渲染换掉了有焦点的按钮，键盘用户要接着原来的地方用。 */
@@ -248,7 +269,7 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
       表格行元素映射: this.表格行元素映射,
       表格单元格元素映射: this.表格单元格元素映射,
       表头元素映射: this.表头元素映射,
-      加载数据: () => this.加载数据(),
+      加载数据: () => void this.安全执行(() => this.加载数据()),
       处理行点击: (...参数) => 选择.处理行点击(...参数),
       处理单元格点击: (...参数) => 选择.处理单元格点击(...参数),
       更新选中状态: () => {

@@ -21,6 +21,12 @@ type 通用行 = { [列: string]: 列值; id: string; user_id: string };
 /** 表名到运行时才知道的查询；列的类型由调用者负责。 */
 export const 按名查表 = (db: 查询者) => db as unknown as Kysely<Record<string, 通用行>>;
 
+/** 一句 SQL 至多带 32,766 个值，行多了就分几句写。 */
+const 每批行数 = 1000;
+
+export const 分批 = <行>(行们: readonly 行[]): 行[][] =>
+  Array.from({ length: Math.ceil(行们.length / 每批行数) }, (_, 批) => 行们.slice(批 * 每批行数, (批 + 1) * 每批行数));
+
 /** 同一个键的行已在时，`列们`都换成新值。 */
 export const 换成新值 = (列们: readonly string[]) =>
   Object.fromEntries(列们.map((列) => [列, sql<never>`${sql.ref(`excluded.${列}`)}`]));
@@ -35,17 +41,18 @@ export async function 写入自己的行<表名 extends 有主表>(
   行们: readonly 写入<表名>[],
   保留: readonly string[] = ['created_at'],
 ): Promise<void> {
-  if (行们.length === 0) return;
   const 改写列 = Object.keys(行们[0] ?? {}).filter((列) => !['id', 'user_id', ...保留].includes(列));
-  const { numInsertedOrUpdatedRows } = await 按名查表(db)
-    .insertInto(表 as string)
-    .values(行们 as unknown as 通用行[])
-    .onConflict((冲突) =>
-      冲突
-        .column('id')
-        .doUpdateSet(换成新值(改写列))
-        .where(sql.ref(`${表}.user_id`), '=', sql.ref('excluded.user_id')),
-    )
-    .executeTakeFirstOrThrow();
-  if (numInsertedOrUpdatedRows !== BigInt(行们.length)) throw new Error('文档属于其他用户');
+  for (const 一批 of 分批(行们)) {
+    const { numInsertedOrUpdatedRows } = await 按名查表(db)
+      .insertInto(表 as string)
+      .values(一批 as unknown as 通用行[])
+      .onConflict((冲突) =>
+        冲突
+          .column('id')
+          .doUpdateSet(换成新值(改写列))
+          .where(sql.ref(`${表}.user_id`), '=', sql.ref('excluded.user_id')),
+      )
+      .executeTakeFirstOrThrow();
+    if (numInsertedOrUpdatedRows !== BigInt(一批.length)) throw new Error('文档属于其他用户');
+  }
 }

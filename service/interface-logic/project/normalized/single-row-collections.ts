@@ -1,3 +1,4 @@
+import { sql } from 'kysely';
 import { 业务日期Schema } from '../../../../web/toolkit/contracts/business-date';
 import type { JSON值 } from '../../../../web/toolkit/contracts/envelope';
 import type { 写入 } from '../../../model/project/schema';
@@ -115,19 +116,28 @@ const 不另存: Record<单行集合名, readonly string[]> = {
   user_weekly_reports: ['_id', 'userId'],
 };
 
-export type 读取条件 = { 编号?: string | undefined; 日期?: string | undefined };
+/** 几年的记录里，页面每次只看一份、一天，或排在最前的几份。 */
+export type 读取条件 = {
+  编号?: string | undefined;
+  日期?: string | undefined;
+  最前?: { field: string; direction: 'asc' | 'desc'; 份数: number } | undefined;
+};
+
+/** 这些列在数据库里的次序，和读成文档之后的一样。 */
+const 可排序形式: readonly string[] = ['时间', '日期', '必填日期'];
 
 export async function 读取单行集合(
   db: 查询者,
   userId: string,
   集合: 单行集合名,
-  { 编号, 日期 }: 读取条件,
+  { 编号, 日期, 最前 }: 读取条件,
 ): Promise<文档[]> {
   const { 表, 列, 其余列, 留空 }: 单行集合 = 单行集合表[集合];
   let 查询 = 按名查表(db).selectFrom(表).selectAll().where('user_id', '=', userId);
   if (编号 !== undefined) 查询 = 查询.where('id', '=', 编号);
-  // 几年的饮食记录里，页面每次只看一天。
-  if (日期 !== undefined && 集合 === 'diet_records') 查询 = 查询.where('business_date', '=', 日期);
+  if (日期 !== undefined && 列.some(([成员]) => 成员 === 'date')) 查询 = 查询.where('business_date', '=', 日期);
+  const 排序列 = 列.find(([成员, , 形式]) => 成员 === 最前?.field && 可排序形式.includes(形式))?.[1];
+  if (最前 && 排序列) 查询 = 查询.orderBy(排序列, 最前.direction).orderBy(sql`rowid`).limit(最前.份数);
   return (await 查询.execute()).map((行) => {
     const 文档: 文档 = {
       ...(其余列 && 解析对象(行[其余列] as string | null)),

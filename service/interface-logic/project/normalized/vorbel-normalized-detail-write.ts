@@ -6,7 +6,7 @@ import { 协议时段模式, 协议装备动作模式 } from '../../../../web/to
 import type { 写入 } from '../../../model/project/schema';
 import { 编码记录值列 } from '../../../model/project/vorbel-protocol-record';
 import { 规整写入业务日期 } from '../vorbel-user-calendar-service';
-import { 写入自己的行, 换成新值, type 查询者 } from './own-rows';
+import { 写入自己的行, 分批, 换成新值, type 查询者 } from './own-rows';
 import {
   子对象,
   字符串,
@@ -109,7 +109,7 @@ export async function 保存会话(db: 查询者, userId: string, documentId: st
   );
   await 确认用户文件(db, userId, ...消息们.flatMap(取图片编号).filter((编号) => !存过的.has(编号)));
   await db.deleteFrom('vorbel_chat_message').where('conversation_id', '=', documentId).execute();
-  if (消息们.length > 0) await db.insertInto('vorbel_chat_message').values(消息们).execute();
+  for (const 一批 of 分批(消息们)) await db.insertInto('vorbel_chat_message').values(一批).execute();
 }
 
 /** 给出照片实际归入的日期。 */
@@ -244,6 +244,17 @@ export async function 保存协议(db: 查询者, userId: string, documentId: st
     )
     .executeTakeFirstOrThrow();
   if (numInsertedOrUpdatedRows !== BigInt(任务们.length)) throw new Error('任务属于其他计划');
+  // 页面取消打卡时会明写“否”。打卡表里没提到的，是这份副本读出之后才打的卡，要留着。
+  if (周计划.completedMap === undefined) await 清除打卡(db, documentId);
+  if (打卡们.length === 0) return;
+  await db
+    .insertInto('vorbel_protocol_checkin')
+    .values(打卡们)
+    .onConflict((冲突) => 冲突.column('task_id').doUpdateSet(换成新值(['completed', 'value_json'])))
+    .execute();
+}
+
+async function 清除打卡(db: 查询者, documentId: string): Promise<void> {
   await db
     .deleteFrom('vorbel_protocol_checkin')
     .where('task_id', 'in', (子查询) =>
@@ -254,7 +265,6 @@ export async function 保存协议(db: 查询者, userId: string, documentId: st
         .where('voided_at', 'is', null),
     )
     .execute();
-  if (打卡们.length > 0) await db.insertInto('vorbel_protocol_checkin').values(打卡们).execute();
 }
 
 /** 打卡表比任务自己的标记新。旧计划的键是“第几天:任务”，新计划按日期分开。 */

@@ -1,3 +1,4 @@
+import { sql } from 'kysely';
 import { 协议时段模式, 协议装备动作模式 } from '../../../../web/toolkit/contracts/plan-document';
 import type { 读出 } from '../../../model/project/schema';
 import { 解析装备在用列 } from '../../../model/project/vorbel-asset-usage';
@@ -18,7 +19,7 @@ import {
   解析文本列表,
 } from './vorbel-normalized-tools';
 
-/** 编号和日期只是少读几行，读出的文档仍要照条件再挑。 */
+/** 读取条件只是少读几行，读出的文档仍要照请求再挑、再排。 */
 export type 读取选项 = 读取条件 & { 含已用完?: boolean };
 
 const 七天 = [0, 1, 2, 3, 4, 5, 6];
@@ -49,7 +50,7 @@ export class Vorbel规范读取 {
       case 'user_assets':
         return this.读取装备(userId, 选项.含已用完 === true);
       case 'user_protocols':
-        return this.读取协议(userId, 选项.编号);
+        return this.读取协议(userId, 选项);
       case 'user_chat_conversations':
         return this.读取会话(userId, 选项.编号);
       case 'meal_photos':
@@ -159,26 +160,25 @@ export class Vorbel规范读取 {
     return [{ _id: userId, userId, assets }];
   }
 
-  async 读取协议(userId: string, 编号?: string): Promise<文档[]> {
-    let 协议查询 = this.db.selectFrom('vorbel_protocol').selectAll().where('user_id', '=', userId);
-    let 任务查询 = this.db
+  async 读取协议(userId: string, { 编号, 最前 }: 读取条件 = {}): Promise<文档[]> {
+    let 协议查询 = this.db.selectFrom('vorbel_protocol').where('user_id', '=', userId);
+    if (编号 !== undefined) 协议查询 = 协议查询.where('id', '=', 编号);
+    if (最前?.field === 'generatedAt') {
+      协议查询 = 协议查询.orderBy('generated_at', 最前.direction).orderBy(sql`rowid`).limit(最前.份数);
+    }
+    const 任务查询 = this.db
       .selectFrom('vorbel_protocol_task as 任务')
-      .innerJoin('vorbel_protocol as 协议', '协议.id', '任务.protocol_id')
       .leftJoin('vorbel_protocol_checkin as 打卡', '打卡.task_id', '任务.id')
       .selectAll('任务')
       .select(['打卡.completed', '打卡.value_json'])
-      .where('协议.user_id', '=', userId)
+      .where('任务.protocol_id', 'in', 协议查询.select('id'))
       .where('任务.voided_at', 'is', null)
       .orderBy('任务.position');
-    if (编号 !== undefined) {
-      协议查询 = 协议查询.where('id', '=', 编号);
-      任务查询 = 任务查询.where('协议.id', '=', 编号);
-    }
     const 任务们 = 分组(
       await 任务查询.execute(),
       ({ protocol_id, business_date }) => `${protocol_id} ${business_date}`,
     );
-    return (await 协议查询.execute()).map((协议) => {
+    return (await 协议查询.selectAll().execute()).map((协议) => {
       const 日期们 = 七天.map((天) => 日期偏移(协议.week_start_date, 天));
       const 各天 = 日期们.map((日期) => 任务们.get(`${协议.id} ${日期}`) ?? []);
       const generatedAt = 时间戳(协议.generated_at);

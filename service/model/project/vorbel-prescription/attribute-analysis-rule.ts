@@ -17,7 +17,7 @@ import {
 import { 名单版本, 名单识别, 被名单覆盖 } from './ingredient-list';
 
 /** 改了这里的规则就加一；存着的旧分析随之作废。 */
-const 规则版本 = 1;
+const 规则版本 = 2;
 
 export const 属性分析逻辑版本 = (): string => `${名单版本}+${规则版本}`;
 

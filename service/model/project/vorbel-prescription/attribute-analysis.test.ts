@@ -33,6 +33,15 @@ const 产品表: [名称: string, 步骤: string, 成分: string, 活性: string
   ['玫瑰果油', '封闭', '玫瑰果油', ''],
   ['消毒喷雾', '其他', '乙醇 75%', '', '不确定', '高位酒精'],
   ['淡斑霜', '功效', '水,氢醌 4%', '氢醌 美白 避开', '外用药'],
+  ['乳酸 10% 焕肤精华', '精华', '水,乳酸,柠檬酸', '乳酸 去角质 可以'],
+  [
+    'Spot Oil',
+    '功效',
+    'Melaleuca Alternifolia (Tea Tree) Leaf Oil',
+    'Melaleuca Alternifolia (Tea Tree) Leaf Oil 无 不确定',
+    '是',
+    '精油',
+  ],
   ['铜肽精华', '精华', '水,三肽-1 铜,丁二醇', '三肽-1 铜 无 不确定'],
   ['377 精华', '精华', '水,苯乙基间苯二酚', '苯乙基间苯二酚 美白 不确定'],
   ['熊果苷精华', '精华', '水,α-熊果苷/Alpha-Arbutin', 'α-熊果苷/Alpha-Arbutin 美白 不确定'],
@@ -81,6 +90,7 @@ test('名字的写法', () => {
   expect(拆浓度('烟酰胺 5%')).toEqual({ 名: '烟酰胺', 数: 5, 文本: '5%' });
   expect(拆浓度('10.5 ％ 果酸')).toEqual({ 名: '果酸', 数: 10.5, 文本: '10.5%' });
   expect(拆浓度('积雪草')).toEqual({ 名: '积雪草', 数: null, 文本: '未标' });
+  expect(拆浓度('1'.repeat(300_000)).数).toBeNull();
   expect(规范名('Vitamin-C (2%)')).toBe('vitaminc');
   expect(被名单覆盖('Niacinamide', ['niacinamide5'])).toBe(true);
   expect(被名单覆盖('Niacinamide', [''])).toBe(false);

@@ -4,7 +4,8 @@ import { 成分名单, type 成分行 } from './ingredient-table';
 /** 名单的内容变了就换；存着的旧分析随之作废。 */
 export const 名单版本 = '2026-10-23.1';
 
-const 百分比 = /(\d+(?:\.\d+)?)\s*[%％]/;
+/** 位数有上限：不然一长串数字要回溯几十秒，别的请求都得等着。 */
+const 百分比 = /(\d{1,9}(?:\.\d{1,9})?)\s*[%％]/;
 const 括号 = /[()（）]/g;
 
 export function 拆浓度(文本: string): { 名: string; 数: number | null; 文本: string } {
@@ -34,6 +35,9 @@ export function 是精油成分(成分名: string): boolean {
   const 名 = 成分名.toLowerCase();
   return 精油词.test(名) && !基础油词.test(名);
 }
+
+/** 英文成分表写的是取油的部位，如 “Citrus Limon (Lemon) Peel Oil”。 */
+const 像精油 = (成分名: string): boolean => 是精油成分(成分名) || /\b(?:leaf|flower|peel) oil\b/i.test(成分名);
 
 /* 下面的词都用来查小写的文本。 */
 const 柑橘词 = /柠檬|甜橙|橙|佛手柑|葡萄柚|lemon|orange|bergamot|grapefruit/;
@@ -99,7 +103,7 @@ function 查名单(名: string): 成分行 | undefined {
   if (药) return 药;
   if (维A词.test(全名)) return 按名查.get('视黄醇');
   if (维C词.test(全名)) return 衍生物词.test(全名) ? 其他维C衍生物 : 按名查.get('抗坏血酸');
-  return 是精油成分(名) && 茶树词.test(名.toLowerCase()) ? 茶树精油 : undefined;
+  return 像精油(名) && 茶树词.test(名.toLowerCase()) ? 茶树精油 : undefined;
 }
 
 /** 洗掉的产品在脸上待不久。 */
@@ -141,14 +145,15 @@ export function 名单识别(成分们: readonly string[], 洗掉型: boolean, �
     const 行 = 查名单(名);
     if (行) {
       for (const 叫法 of [规范名(名), ...常用名们(行)]) 覆盖成分.add(叫法);
-      const 够多 = 行[7] !== '标浓度' || (数 !== null && 数 >= 最低有效浓度);
+      const 写进品名 = 常用名们(行).some((叫法) => 规范名(产品名).includes(叫法));
+      const 够多 = 行[7] !== '标浓度' || (数 === null ? 写进品名 : 数 >= 最低有效浓度);
       if (够多 && !活性们.has(行)) 活性们.set(行, 造活性(行, 名, 浓度, 洗掉型));
     } else if (防晒保湿词.test(小写)) 覆盖成分.add(规范名(名));
 
     const 是酒精 = 酒精词.test(规范名(名));
     if (是酒精 && !洗掉型 && 名次 < 高位名次) 风险们.add('高位酒精');
     if (香精词.test(小写)) 风险们.add('香精');
-    if (是精油成分(名)) 风险们.add('精油');
+    if (像精油(名)) 风险们.add('精油');
     if (洗掉型 && 磨砂词.test(小写)) 风险们.add('物理磨砂');
     疑似消毒 ||= 消毒词.test(小写) || (是酒精 && (数 ?? 0) >= 消毒酒精浓度);
   }
@@ -159,7 +164,7 @@ export function 名单识别(成分们: readonly string[], 洗掉型: boolean, �
     for (const 叫法 of 常用名们(品名里的药)) 覆盖成分.add(叫法);
   }
 
-  const 精油们 = 成分们.filter(是精油成分);
+  const 精油们 = 成分们.filter(像精油);
   const 精油拿不准 = 精油们.length === 0 && /精油|essential oil/.test(品名);
   return {
     覆盖成分: [...覆盖成分],

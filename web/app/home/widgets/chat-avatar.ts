@@ -14,7 +14,8 @@ const 头像外观 = {
   height: '148px',
   padding: '0',
   border: '5px solid var(--首页气泡)',
-  outline: '5px solid var(--首页气泡边框)',
+  // 不用 outline：全应用得到焦点的元素都不画它，点一下这一圈就没了。
+  boxShadow: '0 0 0 5px var(--首页气泡边框)',
   borderRadius: '50%',
   background: 'var(--首页聊天提示背景)',
   cursor: 'pointer',
@@ -113,7 +114,7 @@ export function 创建首页聊天头像(
       通话,
       创建元素('p', {
         className: 'home-chat-caption home-returning-caption',
-        style: { ...说明外观, ...(英文 ? { textWrap: 'balance' } : {}) },
+        style: { ...说明外观, ...(英文 ? { textWrap: 'balance', maxWidth: 'calc(100vw - 2 * 92px)' } : {}) },
         children: 翻译项目词条('首页聊天说明'),
       }),
     ],

@@ -101,8 +101,8 @@ function 画五官(笔: 画笔, 图: CanvasImageSource, 脸高: number, 竖压: 
     笔.lineWidth = 6 * s;
     笔.strokeStyle = '#df5a4f';
     笔.fillStyle = '#b13a3a';
-    笔.stroke();
     笔.fill();
+    笔.stroke();
     笔.fillStyle = 'rgba(240,120,120,0.75)';
     笔.beginPath();
     笔.ellipse(0, 6 * s, 5 * s, 2.6 * s, 0, 0, 2 * Math.PI);

@@ -17,7 +17,7 @@ function 调材质(原材质: Material): Material {
     if ('map' in 材质 && 材质.map) 材质.color.copy(有图提亮);
     if (材质.name === 'hand') 材质.color.multiply(有图提亮);
     if (材质.name === 'egg_shell') 材质.color.copy(蛋壳色);
-    材质.userData.基础色 = 材质.color.clone();
+    材质.userData.基础色 = 材质.color.toArray();
   }
   if (材质 instanceof MeshStandardMaterial) {
     材质.metalness = 0;
@@ -83,9 +83,9 @@ export class 装扮模型 {
 
   设置灰度(开: boolean): void {
     for (const 材质 of this.材质们) {
-      const 基础色 = 材质.userData.基础色 as Color | undefined;
+      const 基础色 = 材质.userData.基础色 as number[] | undefined;
       if (!基础色 || !有颜色(材质)) continue;
-      材质.color.copy(基础色);
+      材质.color.fromArray(基础色);
       if (开) 材质.color.multiply(灰调);
     }
   }

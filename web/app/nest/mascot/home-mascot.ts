@@ -47,7 +47,7 @@ export class 首页角色模型元素 extends 组件基类 {
     this.收起模型();
     this.头像 = 头像;
     Object.assign(头像.画布.style, 铺满);
-    // 系统收走显存时退回图片，还回来后重新建。
+    // 系统收走显存时退回图片，还回来再换回去。
     头像.画布.addEventListener('webglcontextlost', (事件) => {
       事件.preventDefault();
       图.hidden = false;

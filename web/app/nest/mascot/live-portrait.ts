@@ -1,7 +1,7 @@
 import { WebGLRenderer } from 'three';
 import { 减弱动效中 } from '../../shell/motion';
 import { 小窝主角模型 } from './mascot';
-import { 头像取景, 布景 } from './portrait-view';
+import { 头像动作, 头像取景, 头像表情, 布景 } from './portrait-view';
 
 const 最长一帧 = 0.1;
 
@@ -15,7 +15,11 @@ export class 活头像 {
   private 上一帧 = 0;
 
   static async 创建(边长: number): Promise<活头像> {
-    return new 活头像(边长, await 小窝主角模型.创建());
+    const 头像 = new 活头像(边长, await 小窝主角模型.创建());
+    // 着色器在后台编译，不卡正在进场的首页。
+    await 头像.渲染器.compileAsync(头像.台.场景, 头像.台.相机);
+    头像.画一帧(0);
+    return 头像;
   }
 
   private constructor(边长: number, 主角: 小窝主角模型) {
@@ -25,8 +29,9 @@ export class 活头像 {
     this.渲染器.setPixelRatio(Math.min(devicePixelRatio, 2));
     this.渲染器.setSize(边长, 边长, false);
     this.台.放置.add(主角.根);
-    主角.设置基础('happy', 'idle');
-    this.画一帧(0);
+    主角.设置基础(头像表情, 头像动作);
+    // 暂停着的时候显存还回来，也得有一帧可看。
+    this.画布.addEventListener('webglcontextrestored', () => this.画一帧(0));
   }
 
   /** 减弱动效时只留静止的一帧。 */

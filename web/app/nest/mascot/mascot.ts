@@ -1,24 +1,24 @@
 import {
   type BufferGeometry,
-  CanvasTexture,
   Color,
   Group,
+  Matrix4,
   Mesh,
   type MeshLambertMaterial,
   type Sprite,
-  SRGBColorSpace,
   Vector3,
   Vector4,
 } from 'three';
-import { 取绘制键, 画脸, 脸图边长, type 脸装饰 } from './face-painter';
+import type { 脸装饰 } from './face-painter';
+import { 脸贴图们 } from './face-textures';
 import { 创建绒面材质 } from './felt';
 import { 五官比例, type 点, 身体底色 } from './outline';
 import { 创建动作线, 创建手几何, 创建精灵, 手前移, 释放动作线 } from './parts';
 import { 加载绒豆图片, type 绒豆图片, type 表情名 } from './pictures';
 import { type 动作名, type 动作姿态, 取动作姿态 } from './poses';
+import type { 小窝场景 } from './scenes';
 import { 创建身体几何, type 身体变形, 软体, 静止变形 } from './soft-body';
 
-export type 小窝场景 = '正常' | '饿' | '干' | '撑' | '断签1' | '断签3';
 type 手名 = '左' | '右';
 type 弹簧名 = '压扁' | '剪切x' | '剪切z' | '摊开';
 
@@ -48,18 +48,15 @@ export class 小窝主角模型 {
   private readonly 怒气精灵: Sprite;
   private readonly 干裂精灵: Sprite;
   private readonly 嗝气精灵: Sprite;
-  private readonly 图片: 绒豆图片;
   private readonly 身体材质: MeshLambertMaterial;
   private readonly 手材质: MeshLambertMaterial;
-  private readonly 贴图: CanvasTexture;
-  private readonly 上下文: CanvasRenderingContext2D;
+  private readonly 脸们: 脸贴图们;
   /** 两只手的影子，和抱在身前的东西的影子（没有就是 0）。 */
   private readonly 软影 = [
     new Vector4(0, 0, 0, 手影半径),
     new Vector4(0, 0, 0, 手影半径),
     new Vector4(0, 0, 0, 0),
   ] as const;
-  private readonly 基础色 = { 身体: new Color(1, 1, 1), 手: new Color(身体底色) };
 
   private 时间 = 0;
   private 符号时间 = 0;
@@ -82,7 +79,6 @@ export class 小窝主角模型 {
   private 体型Y = 1;
   private 灰度开 = false;
   private 脸装饰: 脸装饰 = { 痘痘数: 0, 干裂: false };
-  private 绘制键 = '';
   private readonly 弹簧: Record<弹簧名, { 值: number; 速: number }> = {
     压扁: { 值: 1, 速: 0 },
     剪切x: { 值: 0, 速: 0 },
@@ -100,24 +96,18 @@ export class 小窝主角模型 {
   }
 
   private constructor(图片: 绒豆图片) {
-    this.图片 = 图片;
-    const 画布 = document.createElement('canvas');
-    画布.width = 脸图边长;
-    画布.height = 脸图边长;
-    const 上下文 = 画布.getContext('2d');
-    if (!上下文) throw new Error('无法创建脸部画布');
-    this.上下文 = 上下文;
-    this.贴图 = new CanvasTexture(画布);
-    this.贴图.colorSpace = SRGBColorSpace;
-    this.贴图.anisotropy = 4;
-    this.身体材质 = 创建绒面材质({ map: this.贴图, 遮蔽球: this.软影, 贴地暗: 0.5 });
-    this.手材质 = 创建绒面材质({ color: 身体底色 });
+    this.脸们 = new 脸贴图们(图片.五官);
+    this.身体材质 = 创建绒面材质({ 遮蔽球: this.软影, 贴地暗: 0.5, 绒毛: true });
+    this.手材质 = 创建绒面材质({ 绒毛: true });
     this.身体 = new Mesh(创建身体几何(), this.身体材质);
     this.软体 = new 软体(this.身体.geometry);
     // 形变后包围球会过时；主角总在画面里，不必剔除。
     this.身体.frustumCulled = false;
     this.左手 = new Mesh(创建手几何(), this.手材质);
     this.右手 = new Mesh(创建手几何(), this.手材质);
+    // 手的毛边要叠在身体上，所以后画。
+    this.左手.renderOrder = 1;
+    this.右手.renderOrder = 1;
     const { 符号 } = 图片;
     this.睡眠精灵 = 创建精灵(符号.睡眠, 0.17);
     this.怒气精灵 = 创建精灵(符号.怒气, 0.2);
@@ -125,6 +115,7 @@ export class 小窝主角模型 {
     this.嗝气精灵 = 创建精灵(符号.嗝气, 0.36);
     this.摆动组.add(this.身体, this.左手, this.右手, ...this.动作线);
     this.根.add(this.摆动组, this.睡眠精灵, this.怒气精灵, this.干裂精灵, this.嗝气精灵);
+    this.设置身体色();
     this.应用表情('default');
   }
 
@@ -185,29 +176,21 @@ export class 小窝主角模型 {
   设置身体色(身体色?: string, 手颜色?: string): void {
     const 底 = new Color(身体底色);
     const 身 = new Color(身体色 ?? 身体底色);
-    this.基础色.身体.setRGB(身.r / 底.r, 身.g / 底.g, 身.b / 底.b);
-    this.基础色.手.set(手颜色 ?? 身体色 ?? 身体底色);
+    this.身体材质.userData.基础色 = [身.r / 底.r, 身.g / 底.g, 身.b / 底.b];
+    this.手材质.userData.基础色 = new Color(手颜色 ?? 身体色 ?? 身体底色).toArray();
     this.设置灰度(this.灰度开);
   }
 
   设置灰度(开: boolean): void {
     this.灰度开 = 开;
-    for (const [材质, 色] of [
-      [this.身体材质, this.基础色.身体],
-      [this.手材质, this.基础色.手],
-    ] as const) {
-      材质.color.copy(色);
+    for (const 材质 of [this.身体材质, this.手材质]) {
+      材质.color.fromArray(材质.userData.基础色);
       if (开) 材质.color.multiply(灰调);
     }
   }
 
   应用表情(表情: 表情名): void {
-    const 键 = 取绘制键(表情, this.脸装饰);
-    if (键 !== this.绘制键) {
-      画脸(this.上下文, 表情, this.图片.五官.get(表情), this.脸装饰);
-      this.贴图.needsUpdate = true;
-      this.绘制键 = 键;
-    }
+    this.身体材质.map = this.脸们.取(表情, this.脸装饰);
     this.当前表情 = 表情;
     this.睡眠精灵.visible = 表情 === 'sleep';
     this.怒气精灵.visible = 表情 === 'angry';
@@ -233,7 +216,7 @@ export class 小窝主角模型 {
     for (const 网格 of [this.身体, this.左手, this.右手]) 网格.geometry.dispose();
     for (const 线组 of this.动作线) 释放动作线(线组);
     for (const 精灵 of [this.睡眠精灵, this.怒气精灵, this.干裂精灵, this.嗝气精灵]) 精灵.material.dispose();
-    this.贴图.dispose();
+    this.脸们.释放();
     this.身体材质.dispose();
     this.手材质.dispose();
     this.根.removeFromParent();
@@ -344,19 +327,19 @@ export class 小窝主角模型 {
   private 取贴地抬高(): number {
     const 倾斜 = this.根.parent?.rotation.x ?? 0;
     const 位置 = this.身体.geometry.getAttribute('position');
-    const 转 = this.摆动组.rotation;
+    const 转 = new Matrix4().makeRotationX(倾斜).multiply(new Matrix4().makeRotationFromEuler(this.摆动组.rotation));
     const 点 = new Vector3();
-    const 点们: [x: number, 高: number][] = [];
+    const 取点 = (序: number) => 点.fromBufferAttribute(位置, 序).applyMatrix4(转);
     let 最低 = Number.POSITIVE_INFINITY;
-    for (let 序 = 0; 序 < 位置.count; 序 += 2) {
-      点.fromBufferAttribute(位置, 序).applyEuler(转);
-      const 高 = 点.y * Math.cos(倾斜) - 点.z * Math.sin(倾斜);
-      点们.push([点.x, 高]);
-      最低 = Math.min(最低, 高);
-    }
+    for (let 序 = 0; 序 < 位置.count; 序 += 2) 最低 = Math.min(最低, 取点(序).y);
     if (!Number.isFinite(最低)) return 0;
-    const 贴地 = 点们.filter(([, 高]) => 高 <= 最低 + 0.05);
-    this.接触横 = 贴地.reduce((和, [x]) => 和 + x, 0) / 贴地.length;
+    let [横和, 贴地数] = [0, 0];
+    for (let 序 = 0; 序 < 位置.count; 序 += 2) {
+      if (取点(序).y > 最低 + 0.05) continue;
+      横和 += 点.x;
+      贴地数 += 1;
+    }
+    this.接触横 = 横和 / 贴地数;
     return (-最低 - 躺倒下沉) / Math.max(0.5, Math.cos(倾斜));
   }
 

@@ -34,9 +34,7 @@ async function 加载符号(名: 符号名): Promise<Texture> {
   const 画布 = document.createElement('canvas');
   画布.width = 符号边长;
   画布.height = 符号边长;
-  const 比例 = Math.min(符号边长 / 图.naturalWidth, 符号边长 / 图.naturalHeight);
-  const [宽, 高] = [图.naturalWidth * 比例, 图.naturalHeight * 比例];
-  画布.getContext('2d')?.drawImage(图, (符号边长 - 宽) / 2, (符号边长 - 高) / 2, 宽, 高);
+  画布.getContext('2d')?.drawImage(图, 0, 0, 符号边长, 符号边长);
   const 贴图 = new CanvasTexture(画布);
   贴图.colorSpace = SRGBColorSpace;
   return 贴图;

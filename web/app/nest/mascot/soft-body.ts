@@ -77,7 +77,7 @@ export function 创建身体几何(): BufferGeometry {
               : [0.8 * Math.sin(角) * 升, -0.8 * 扩, Math.cos(角) * 升];
         const 长 = Math.hypot(...法) || 1;
         法线.push(...法.map((值) => 值 / 长));
-        贴图.push((x + 0.45) / 0.9, 背面 ? 0.85 + 高 * 0.15 : 高 / 0.9);
+        贴图.push((x + 0.45) / 0.9, 背面 ? 0.15 - 高 * 0.15 : 1 - 高 / 0.9);
         if (列 === 0 || 序 === 0) continue;
         const 此 = 起 + 序 * (列数 / 2 + 1) + 列;
         const 下排 = 此 - 列数 / 2 - 1;

@@ -5,7 +5,8 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 接口请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 翻译项目姓名, 翻译项目词条 } from '../../../toolkit/texts';
-import { 写入离线打卡队列, 排入离线打卡, 读取离线打卡队列 } from '../../shell/data/checkin-queue';
+import { 记录任务完成事件 } from '../../shell/analytics/documents';
+import { 排入离线打卡, 撤下离线打卡 } from '../../shell/data/checkin-queue';
 import { 标记键 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/haptics';
@@ -14,9 +15,9 @@ import { 显示短提示 } from '../../shell/layers/short-toast';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 通知数据已变 } from '../../shell/session/signals';
 import { 播放音效 } from '../../shell/sound/effects';
-import { 打卡回答模式, 打卡路径, type 新记录, 记录需要联网 } from '../records/save-record';
 import { 提示团币 } from './coin-toast';
 import { 任务日期, 当天任务全部完成 } from './day-complete';
+import { 取出记录值, 手机离线中, 打卡请求体, 打卡路径, type 新记录, 记录需要联网 } from './request';
 
 /** 打卡要用到的页面。 */
 export type 打卡页面 = {
@@ -26,10 +27,11 @@ export type 打卡页面 = {
   协议: 协议文档 | null;
   离线模式: boolean;
   readonly 没做标记: Set<string> | null;
-  /** 正在路上的修改，键是“第几天:任务”。 */
+  /** 正在路上的修改，里面是 `在途键`。 */
   readonly 正在切换任务组: Set<string>;
   /** 其中是打卡的，想变成哪样：屏幕上先照它显示。 */
   readonly 想要的状态: Map<string, boolean>;
+  显示保存中(任务: 协议任务项, 日序号: number, 想要完成: boolean): void;
   就地渲染(): void;
   尝试今日庆祝(日序号: number, 补打卡音: boolean): Promise<void>;
   去小窝(): void;
@@ -47,12 +49,12 @@ export type 一次打卡 = {
 /** 原因要给人看的失败。 */
 class 打卡被拒 extends Error {}
 
-const 离线中 = ({ 离线模式 }: 打卡页面) => Capacitor.isNativePlatform() && (离线模式 || 当前网络不可用());
+export const 在途键 = (日序号: number, { id }: 协议任务项): string => `${日序号}:${id}`;
 
 /** 勾上没做的，取消做了的。答是否成了；同一项同时只送一次。 */
 export async function 切换任务(页面: 打卡页面, 打卡: 一次打卡): Promise<boolean> {
   const { 任务, 日序号, 当前已完成, 自动 = false } = 打卡;
-  const 键 = `${日序号}:${任务.id}`;
+  const 键 = 在途键(日序号, 任务);
   const 不能改 = () => !页面.协议?.weeklyProtocol || 页面.正在切换任务组.has(键);
   if (不能改()) return false;
   if (当前已完成 && !自动 && 任务.linkedAssetAction === '今日禁用') {
@@ -63,8 +65,10 @@ export async function 切换任务(页面: 打卡页面, 打卡: 一次打卡): 
   if (!快照) return false;
   页面.正在切换任务组.add(键);
   页面.想要的状态.set(键, !当前已完成);
-  页面.就地渲染();
+  页面.显示保存中(任务, 日序号, !当前已完成);
   try {
+    // 先让勾画出来，再去送、去存。
+    await new Promise((完成) => setTimeout(完成));
     const 值 = await 送出(页面, 快照, 打卡);
     // 等回答时别的任务也可能改过，所以改的是眼前的计划，不是快照。
     if (页面.协议?._id === 快照._id) {
@@ -88,6 +92,7 @@ export async function 切换任务(页面: 打卡页面, 打卡: 一次打卡): 
   } else {
     打卡反馈(页面, 日序号, 自动);
     void 庆祝之后(页面, 日序号, !自动);
+    if (!当前网络不可用()) void 记录任务完成事件(页面.用户id, `${快照._id}:${任务.id}`);
   }
   return true;
 }
@@ -102,19 +107,14 @@ function 说明失败({ 宿主 }: 打卡页面, 错误: unknown): void {
 /** 答服务存下的记录值。手机上够不着服务就排队，算是成了。 */
 async function 送出(页面: 打卡页面, 协议: 协议文档, 打卡: 一次打卡): Promise<记录值 | undefined> {
   const { 任务, 当前已完成, 值 } = 打卡;
-  if (离线中(页面)) {
+  if (手机离线中(页面.离线模式)) {
     排队(页面, 协议, 打卡, false);
     return undefined;
   }
-  const 响应 = await API管理器.请求postJson(打卡路径, {
-    documentId: 协议._id,
-    itemId: 任务.id,
-    completed: !当前已完成,
-    ...(值 && !当前已完成 && { value: { ...值, savedAt: Date.now() } }),
-  });
+  const 响应 = await API管理器.请求postJson(打卡路径, 打卡请求体(协议._id, 任务.id, !当前已完成, 值));
   if (响应.status === 'success') {
-    忘掉排队的(页面.用户id, 协议._id, 任务.id);
-    return 打卡回答模式.parse(响应.data).value ?? undefined;
+    撤下离线打卡(页面.用户id, 协议._id, 任务.id);
+    return 取出记录值(响应.data);
   }
   if (响应.status === 'fail') throw new 接口请求错误(获得接口错误提示(响应), 响应.data);
   if (!Capacitor.isNativePlatform()) throw new Error(JSON.stringify(响应.data));
@@ -137,13 +137,6 @@ function 排队({ 用户id }: 打卡页面, 协议: 协议文档, { 任务, 日�
     completed: !当前已完成,
     ...(送出过 && { 送出过 }),
   });
-}
-
-/** 服务已经有了新的状态：早先排着的再送去，会把旧的带回来。 */
-function 忘掉排队的(用户id: string, 计划id: string, 任务id: string): void {
-  const 队列 = 读取离线打卡队列(用户id);
-  const 其余 = 队列.filter(({ protocolId, itemId }) => protocolId !== 计划id || itemId !== 任务id);
-  if (其余.length < 队列.length) 写入离线打卡队列(用户id, 其余);
 }
 
 /** 今天的最后一项不在这里出声：它的声音归庆祝。 */

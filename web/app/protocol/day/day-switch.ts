@@ -1,6 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 格式化日期, 翻译协议完成说明 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 选中反馈 } from '../../shell/haptics';
 import { 减弱动效中, 等待动画 } from '../../shell/motion';
 
@@ -23,18 +24,19 @@ export const 列出日子 = (
 export function 创建日期条(日子们: readonly 日子[], 日序号: number, 选择: (日序号: number) => void): HTMLElement {
   return 创建元素('nav', {
     className: 'protocol-days',
+    ariaLabel: 双语('这七天', 'The seven days'),
     children: 日子们.map(({ 日期, 完成, 总数, 是今天 }, 序号) => {
       const 按钮 = 创建元素('button', {
         type: 'button',
         className: 是今天 ? 'today' : '',
-        'data-part': `day-${序号}`,
+        'data-focus': `day-${序号}`,
         'aria-pressed': String(序号 === 日序号),
         'aria-current': 是今天 ? 'date' : null,
         'aria-label': 翻译协议完成说明(写日期(日期, { month: 'long', day: 'numeric', weekday: 'long' }), 完成, 总数),
         onclick: () => 选择(序号),
         children: [
           创建元素('span', { children: 写日期(日期, { weekday: 'narrow' }) }),
-          创建元素('b', { children: 写日期(日期, { day: 'numeric' }).replace('日', '') }),
+          创建元素('b', { children: String(Number(日期.slice(8))) }),
         ],
       });
       按钮.style.setProperty('--今日完成进度', `${总数 === 0 ? 0 : Math.round((完成 / 总数) * 100)}%`);

@@ -28,6 +28,8 @@ export type 协议日参数 = {
   礼盒: Pick<礼盒参数, '用户id' | '重新渲染'>;
   完成数: number;
   总数: number;
+  /** 既没做，也没说不做的。 */
+  待交代数: number;
   如实标完: boolean;
   未来: boolean;
   切换日期: (日序号: number) => void;
@@ -70,7 +72,7 @@ function 创建小结(参数: 协议日参数): HTMLElement {
       创建元素('div', {
         children: [
           创建元素('h2', { children: 是今天 ? `${翻译项目词条('今天')} · ${第几天}` : 第几天 }),
-          创建元素('p', { children: 写鼓励(参数) }),
+          创建元素('p', { children: 写鼓励(参数, 是今天) }),
           进度,
         ],
       }),
@@ -79,12 +81,13 @@ function 创建小结(参数: 协议日参数): HTMLElement {
   });
 }
 
-function 写鼓励({ 完成数, 总数, 如实标完, 未来 }: 协议日参数): string {
+function 写鼓励({ 完成数, 总数, 待交代数, 如实标完, 未来 }: 协议日参数, 是今天: boolean): string {
   if (总数 === 0) return 翻译项目词条('今天未安排');
   if (未来) return 双语('到那天再来，不着急', 'No hurry, this day will come');
   if (如实标完) return 双语('都有交代了，做得好', 'All accounted for. Well done');
-  if (完成数 === 0) return 双语('从第一件小事开始', 'Start with one small thing');
-  return 双语(`还有 ${总数 - 完成数} 件，慢慢来`, `${总数 - 完成数} to go, take your time`);
+  if (!是今天) return 双语(`做到了 ${完成数} 件，忘了勾的可以补上`, `${完成数} done. Tick any you forgot`);
+  if (待交代数 === 总数) return 双语('从第一件小事开始', 'Start with one small thing');
+  return 双语(`还有 ${待交代数} 件，慢慢来`, `${待交代数} to go, take your time`);
 }
 
 const 创建空日 = (): HTMLElement =>
@@ -106,6 +109,7 @@ function 创建组(
   const 头 = 创建元素('button', {
     type: 'button',
     className: 'protocol-group-head',
+    'data-focus': `group-${组}`,
     onclick: () => {
       选中反馈();
       if (!收起的组.delete(键)) 收起的组.add(键);
@@ -120,7 +124,7 @@ function 创建组(
           任务们.length > 0 && 创建元素('small', { children: 组计数(组, 完成数, 任务们.length) }),
         ],
       }),
-      创建元素('span', { className: 'protocol-group-arrow', 'aria-hidden': 'true', children: '›' }),
+      创建元素('span', { className: 'protocol-group-arrow', children: 创建线条图标('chevron-right', 18) }),
     ],
   });
   const 更新开合 = () => {
@@ -152,10 +156,12 @@ function 创建整组按钮(
   return 创建元素('button', {
     type: 'button',
     className: 'protocol-group-all',
-    'data-part': `all-${组}`,
+    'data-focus': `all-${组}`,
     hidden: 组 === '记录' || 未来 || 任务们.length < 2,
-    disabled: 全做了,
-    onclick: () => {
+    // 不用 disabled：刚按过它的人，焦点还在这里。
+    'aria-disabled': String(全做了),
+    onclick: ({ currentTarget }: Event) => {
+      if ((currentTarget as Element).ariaDisabled === 'true') return;
       轻触反馈();
       整组完成();
     },

@@ -6,19 +6,14 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../../shell/haptics';
 import { 减弱动效中 } from '../../shell/motion';
 import { 打开连续拆盒 } from '../page/not-yet';
-import { 取盒子, 忘记盒子, 盒子可拆, type 盲盒状态, 读取盲盒进度情况 } from './box-status';
+import { 取盒子, type 当天状态, 忘记盒子, 盒子可拆, type 盲盒状态, 读取盲盒进度情况 } from './box-status';
 
-export type 礼盒参数 = {
-  用户id: string;
-  重新渲染: () => void;
-  完成数: number;
-  总数: number;
-  如实标完: boolean;
-  未来: boolean;
-  是今天: boolean;
-};
+export type 礼盒参数 = 当天状态 & { 重新渲染: () => void; 未来: boolean; 是今天: boolean };
 
-type 盒子 = 盲盒状态 | null | undefined;
+type 盒子 = 盲盒状态 | null;
+
+/** 重画只改按钮的样子，不换它的点击：点下去时看的是最近画出的盒子。 */
+let 画着的盒子: 盒子 = null;
 
 function 写标签({ 完成数, 总数, 如实标完, 未来, 是今天 }: 礼盒参数, 盒子: 盒子): string {
   if (未来) return `${格式化数字(总数)} ${翻译项目词条('项计划')}`;
@@ -45,12 +40,11 @@ function 写提示(盒子: 盒子): string | null {
 
 /** 抱着盒子的绒豆：说今天攒到哪里，能拆时带人去拆。 */
 export function 创建礼盒(参数: 礼盒参数): HTMLElement {
-  const { 用户id, 重新渲染, 完成数, 总数, 如实标完, 未来 } = 参数;
-  const 键 = [用户id, 完成数, 总数, 如实标完 ? 1 : 0].join(':');
-  const 盒子 = 未来 || 总数 === 0 ? undefined : 取盒子(键, 重新渲染);
-  const 可拆 = 盒子 ? 盒子可拆(盒子) : false;
+  const { 重新渲染, 未来, 是今天: _, ...当天 } = 参数;
+  画着的盒子 = 未来 || 当天.总数 === 0 ? null : 取盒子(当天, 重新渲染);
+  const 可拆 = () => 画着的盒子 !== null && 盒子可拆(画着的盒子);
   const 点击 = () => {
-    if (可拆) {
+    if (可拆()) {
       轻触反馈();
       打开连续拆盒(() => {
         忘记盒子();
@@ -58,19 +52,17 @@ export function 创建礼盒(参数: 礼盒参数): HTMLElement {
       });
       return;
     }
-    const 提示 = 写提示(盒子);
+    const 提示 = 写提示(画着的盒子);
     if (提示) 信息提示(提示);
     if (!减弱动效中()) 摇一摇(图);
   };
   const 图 = 创建元素('img', { src: 素材地址('绒豆', '抱盒'), alt: '', draggable: false });
   return 创建元素('button', {
     type: 'button',
-    className: 可拆 ? 'protocol-gift ready' : 'protocol-gift',
-    'data-part': 'gift',
-    // 关着的和开得了的盒子点下去不一样，哪怕看起来相同。
-    'data-box': 盒子 ? JSON.stringify([盒子.displayProgress, 盒子.openedLayers, 盒子.today]) : '',
+    className: 可拆() ? 'protocol-gift ready' : 'protocol-gift',
+    'data-focus': 'gift',
     onclick: 点击,
-    children: [图, 创建元素('span', { children: 写标签(参数, 盒子) })],
+    children: [图, 创建元素('span', { children: 写标签(参数, 画着的盒子) })],
   });
 }
 

@@ -1,5 +1,5 @@
 import { 任务分组, type 任务组, type 任务说明, type 协议任务项 } from '../../../toolkit/contracts/plan-document';
-import type { 约定, 说明书概要 } from '../page/skin-guide';
+import type { 约定, 说明书概要 } from '../guide-records';
 
 export type 任务说明表 = Readonly<Record<string, 任务说明>>;
 

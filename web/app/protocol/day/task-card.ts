@@ -37,7 +37,7 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
   const 说明 = 状态文字(状态);
   const 记号 = 创建元素('span', {
     className: 'protocol-task-mark',
-    children: (已完成 || 没做) && 创建线条图标(没做 ? 'minus' : 'check', 18, 2.8),
+    children: 创建线条图标(没做 ? 'minus' : 'check', 18, 2.8),
   });
   const 按钮 = 创建元素('button', {
     type: 'button',
@@ -73,6 +73,7 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
     未来 && 'future',
     正在保存 && 'saving',
     打开用法 && 'with-usage',
+    产品建议 && 'with-chip',
   ];
   return 创建元素('article', {
     className: 类名.filter(Boolean).join(' '),
@@ -92,9 +93,16 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
   });
 }
 
+/** 不重画，只把卡片改成想要的样子：文字不用重新排，赶得上下一帧。 */
+export function 先打上勾(卡: Element, 想要完成: boolean): void {
+  卡.classList.toggle('done', 想要完成);
+  卡.classList.add('saving');
+  Object.assign(卡.querySelector('button') ?? {}, { ariaPressed: String(想要完成), ariaBusy: 'true' });
+}
+
 export function 创建约定占位卡(约定: string): HTMLElement {
   return 创建元素('article', {
-    className: 'protocol-task future',
+    className: 'protocol-task protocol-tone-agree future',
     children: 创建元素('div', {
       className: 'protocol-task-main',
       children: [

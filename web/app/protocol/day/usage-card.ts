@@ -76,29 +76,27 @@ export function 打开用法卡(
         创建元素('h2', { style: 标题外观, children: 名称 }),
       ],
     }),
-    内容: [
-      ...(小节们.length > 0 ? 小节们 : [创建元素('p', { style: 正文外观, children: 翻译固定文案('用法卡无内容') })]),
-      创建元素('div', {
-        style: { display: 'grid', gridTemplateColumns: '1fr 1fr', gap: '12px', marginTop: '4px' },
-        children: [
-          创建元素('button', {
-            type: 'button',
-            style: { ...按钮外观, background: 'var(--次要背景颜色)', color: 'var(--文字颜色)' },
-            onclick: () => 关闭(),
-            children: 翻译固定文案('关闭'),
-          }),
-          创建元素('button', {
-            type: 'button',
-            style: { ...按钮外观, background: 'var(--主要按钮背景)', color: 'var(--主要按钮文字)' },
-            onclick: () => {
-              轻触反馈();
-              关闭();
-              看为什么(取说明书位置(任务, 说明));
-            },
-            children: 翻译固定文案('看为什么'),
-          }),
-        ],
-      }),
-    ],
+    内容: 小节们.length > 0 ? 小节们 : 创建元素('p', { style: 正文外观, children: 翻译固定文案('用法卡无内容') }),
+    底栏: 创建元素('div', {
+      style: { display: 'grid', gridTemplateColumns: '1fr 1fr', gap: '12px' },
+      children: [
+        创建元素('button', {
+          type: 'button',
+          style: { ...按钮外观, background: 'var(--次要背景颜色)', color: 'var(--文字颜色)' },
+          onclick: () => 关闭(),
+          children: 翻译固定文案('关闭'),
+        }),
+        创建元素('button', {
+          type: 'button',
+          style: { ...按钮外观, background: 'var(--主要按钮背景)', color: 'var(--主要按钮文字)' },
+          onclick: () => {
+            轻触反馈();
+            关闭();
+            看为什么(取说明书位置(任务, 说明));
+          },
+          children: 翻译固定文案('看为什么'),
+        }),
+      ],
+    }),
   });
 }

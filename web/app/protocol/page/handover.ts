@@ -1,36 +1,44 @@
-/** 打开另一页之前留给它的话：计划页看哪份计划、哪一天，装备库看哪一件。 */
+import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
+
+/** 打开另一页之前留给它的话：计划页看哪份计划、哪一天、要不要马上生成，装备库看哪一件。 */
 const 键 = {
   计划: 'vorbel_selected_protocol_id',
   日: 'vorbel_selected_protocol_day',
+  生成: 'vorbel_generate_initial_protocol',
   装备: 'vorbel_protocol_asset_target',
 } as const;
 
-function 取出(键: string): string | null {
+/** 存储关着时，那一页照常打开，只是不知道要看什么。 */
+function 用存储<T>(做: (存储: Storage) => T): T | null {
   try {
-    return sessionStorage.getItem(键);
+    return 做(sessionStorage);
   } catch {
     return null;
   }
 }
 
-/** 存储关着时，那一页照常打开，只是不知道要看什么。 */
-function 留下(键: string, 值: string): void {
-  try {
-    sessionStorage.setItem(键, 值);
-  } catch {
-    // 没有别的办法告诉那一页。
-  }
+/** 只用一次的话。 */
+const 取走 = (名: string): string | null =>
+  用存储((存储) => {
+    const 值 = 存储.getItem(名);
+    存储.removeItem(名);
+    return 值;
+  });
+
+export const 选定计划日 = (日序号: number): void => void 用存储((存储) => 存储.setItem(键.日, String(日序号)));
+export const 选定装备 = (产品id: string): void => void 用存储((存储) => 存储.setItem(键.装备, 产品id));
+
+export const 读取选定计划 = (): string | null => 用存储((存储) => 存储.getItem(键.计划)) || null;
+export const 取走生成请求 = (): boolean => 取走(键.生成) === 'true';
+
+/** 不是 0 到 6 的整数就当没说。 */
+export function 取走选定日(): number | null {
+  const 值 = 取走(键.日) ?? '';
+  return /^[0-6]$/.test(值) ? Number(值) : null;
 }
 
-export const 选定计划日 = (日序号: number): void => 留下(键.日, String(日序号));
-export const 选定装备 = (产品id: string): void => 留下(键.装备, 产品id);
-
-export const 读取选定计划 = (): string | null => 取出(键.计划) || null;
-
-/** 只用一次；不是 0 到 6 的整数就当没说。 */
-export function 取走选定日(): number | null {
-  const 值 = 取出(键.日);
-  if (值 === null) return null;
-  sessionStorage.removeItem(键.日);
-  return /^[0-6]$/.test(值) ? Number(值) : null;
+/** 后台做好的计划，人看过以后首页就不再提醒。 */
+export function 清除新计划标记(用户id: string): void {
+  const 标记 = 用户键(每用户存储键.新计划未看, 用户id);
+  if (读取存储(标记) !== null) 写入存储(标记, null);
 }

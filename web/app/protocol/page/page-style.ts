@@ -6,27 +6,40 @@ export const 协议页样式 = `
   max-width: 480px;
   min-height: 100%;
   margin: 0 auto;
-  padding: calc(var(--安全区顶部) + 8px) 16px calc(var(--安全区底部) + 40px);
+  padding: 0 16px calc(var(--安全区底部) + 40px);
 }
 .protocol-loading { display: grid; place-content: center; justify-items: center; gap: 12px; min-height: 100%; color: var(--次要文字颜色); animation: protocol-appear 240ms 160ms backwards; }
 .protocol-loading p { margin: 0; }
 
-.protocol-toolbar { display: grid; grid-template-columns: 44px 1fr 44px; align-items: center; justify-items: center; margin: 0 -8px; }
+.protocol-toolbar {
+  position: sticky;
+  top: 0;
+  z-index: 2;
+  display: grid;
+  grid-template-columns: 44px 1fr 44px;
+  place-items: center;
+  margin: 0 -16px;
+  padding: calc(var(--安全区顶部) + 4px) 8px 8px;
+  mask-image: linear-gradient(#000 calc(100% - 10px), transparent);
+  background: var(--首页背景) top / 100% var(--主页面可用高度);
+}
+.protocol-page button { scroll-margin-top: calc(var(--安全区顶部) + 60px); }
+.protocol-header { margin: 2px 4px 14px; }
 .protocol-back { display: grid; place-items: center; width: 44px; height: 44px; padding: 0; border: 0; border-radius: 50%; background: transparent; color: inherit; }
-.protocol-header h1 { margin: 10px 4px 0; font-size: 26px; line-height: 1.25; letter-spacing: -.01em; }
-.protocol-header p { margin: 2px 4px 14px; color: var(--次要文字颜色); font-size: 14px; }
+.protocol-header h1 { margin: 0; font-size: 26px; line-height: 1.25; letter-spacing: -.01em; }
+.protocol-header p { margin: 2px 0 0; color: var(--次要文字颜色); font-size: 14px; }
 
 .protocol-note { margin: 0 0 14px; padding: 12px 16px; border-radius: 18px; background: var(--首页解锁背景); color: var(--文字颜色); font-size: 14px; }
+.protocol-ended { padding: 16px; border-radius: 26px; font-size: 15px; font-weight: 600; text-align: center; text-wrap: balance; }
+.protocol-ended p { margin: 0; }
 .protocol-note-enter { animation: protocol-appear 320ms ease-out; }
 .protocol-empty { display: grid; justify-items: center; gap: 12px; padding: 6vh 16px 24px; text-align: center; }
 .protocol-empty img { height: 168px; }
-.protocol-empty p { max-width: 24em; margin: 0; text-wrap: balance; }
+.protocol-empty p { max-width: 24em; margin: 0; text-wrap: balance; word-break: keep-all; }
 .protocol-generate {
-  position: sticky;
-  bottom: calc(var(--安全区底部) + 16px);
   width: 100%;
   min-height: 54px;
-  margin-top: 20px;
+  margin-top: 14px;
   border: 0;
   border-radius: 999px;
   background: var(--主要按钮背景);
@@ -84,26 +97,34 @@ export const 协议页样式 = `
 .protocol-group-title { display: grid; }
 .protocol-group-title b { font-size: 17px; line-height: 1.3; }
 .protocol-group-title small { color: var(--次要文字颜色); font-size: 13px; }
-.protocol-group-arrow { justify-self: center; color: var(--次要文字颜色); font-size: 28px; line-height: .8; transition: transform 160ms ease; }
+.protocol-group-arrow { display: grid; justify-self: center; color: var(--次要文字颜色); transition: transform 160ms ease; }
 [aria-expanded="true"] .protocol-group-arrow { transform: rotate(90deg); }
 .protocol-group-all { position: absolute; top: 6px; right: 32px; min-height: 36px; padding: 0 12px; border: 0; border-radius: 999px; background: var(--组底); color: var(--组色); font-size: 13px; font-weight: 700; }
-.protocol-group-all:disabled { background: transparent; color: var(--组色); }
+.protocol-group-all[aria-disabled="true"] { background: transparent; pointer-events: none; }
 
-.protocol-tasks { display: grid; gap: 10px; margin-top: 8px; }
+.protocol-tasks { display: flex; flex-direction: column; gap: 10px; margin-top: 8px; }
 .protocol-task { position: relative; border-radius: 20px; background: var(--首页卡片); box-shadow: var(--浅阴影); }
 .protocol-task-main { display: grid; grid-template-columns: 30px 1fr; align-items: center; gap: 12px; width: 100%; min-height: 56px; padding: 12px 16px; border: 0; border-radius: inherit; background: transparent; color: inherit; text-align: left; }
+/* 整张卡都能点，连产品那一行旁边的空处；卡片自己有勾来回应，不跟着缩。 */
+button.protocol-task-main::after { content: ""; position: absolute; inset: 0; border-radius: inherit; }
+.protocol-page .protocol-task-main:enabled:active { transform: none; }
+.protocol-page .protocol-task-main:focus-visible { box-shadow: none !important; }
+.protocol-task-main:focus-visible::after { box-shadow: var(--聚焦环); }
 .protocol-task-main:disabled { background: transparent; color: inherit; }
+.with-chip .protocol-task-main { min-height: 0; padding-bottom: 4px; }
 .with-usage .protocol-task-main { padding-right: 50px; }
 .protocol-task-text { font-size: 15px; font-weight: 600; line-height: 1.4; overflow-wrap: anywhere; }
 .protocol-task-text small { display: block; color: var(--次要文字颜色); font-size: 12px; font-weight: 500; }
-.protocol-task-mark { display: grid; place-items: center; width: 30px; height: 30px; border: 2px solid color-mix(in srgb, var(--组色, var(--首页强调)) 42%, transparent); border-radius: 50%; color: var(--组色, var(--首页强调)); }
-.protocol-task-extra { padding: 0 16px 12px 58px; margin-top: -6px; }
-.done .protocol-task-extra > * { background: color-mix(in srgb, var(--首页卡片) 72%, transparent) !important; }
-.protocol-task-usage { position: absolute; top: 6px; right: 4px; display: grid; place-items: center; width: 44px; height: 44px; padding: 0; border: 0; border-radius: 50%; background: transparent; color: var(--次要文字颜色); }
+.protocol-task-mark { display: grid; place-items: center; width: 30px; height: 30px; border: 2px solid color-mix(in srgb, var(--组色, var(--首页强调)) 42%, transparent); border-radius: 50%; color: transparent; }
+.protocol-task-extra { display: flex; padding: 0 16px 12px 58px; }
+.done .protocol-chip { background: color-mix(in srgb, var(--首页卡片) 72%, transparent) !important; }
+.protocol-task-usage { position: absolute; top: 5px; right: 4px; display: grid; place-items: center; width: 44px; height: 44px; padding: 0; border: 0; border-radius: 50%; background: transparent; color: var(--次要文字颜色); }
 .done { background: color-mix(in srgb, var(--组底, var(--首页打卡背景)) 72%, var(--首页卡片)); box-shadow: inset 0 0 0 1px color-mix(in srgb, var(--组色, var(--首页强调)) 16%, transparent); }
 .done .protocol-task-mark { border-color: transparent; background: var(--组色, var(--首页强调)); color: var(--主色调文字); }
 .done .protocol-task-text { color: var(--次要文字颜色); }
 .skipped { opacity: .78; }
+.skipped:not(.done) .protocol-task-mark { color: var(--组色, var(--首页强调)); }
+.protocol-tone-agree { border: 1px dashed var(--首页卡片边框); }
 .future { opacity: .78; box-shadow: none; }
 .future .protocol-task-mark { border-style: dashed; }
 .saving .protocol-task-mark { animation: protocol-saving 900ms 300ms ease-in-out infinite alternate; }

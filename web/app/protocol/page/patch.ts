@@ -1,35 +1,38 @@
 import { 减弱动效中 } from '../../shell/motion';
 
-/**
- * 把新画的一天补到屏幕上的一天里：没变的卡片还是原来那个元素。
- * 带 data-task-id 或 data-part 的是整块：变了就整个换掉，连同它的点击；其余元素只改属性和文字。
- */
-const 块名 = (元素: Element): string | null => {
-  if (!(元素 instanceof HTMLElement)) return null;
-  return 元素.dataset.taskId ?? 元素.dataset.part ?? null;
-};
+const 任务id = (元素: Element): string | null => 元素.getAttribute('data-task-id');
 const 忙碌中 = (元素: Element) => 元素.querySelector('[aria-busy="true"]') !== null;
 
-/** 画好时的样子；之后图片会换地址、按下会加标记，那都不算变了。 */
+/** 每张卡是照着什么画的。 */
 const 原样 = new WeakMap<Element, string>();
-const 取原样 = (块: Element) => 原样.get(块) ?? 块.outerHTML;
 
-export function 记下原样(根: Element): void {
-  for (const 块 of 根.querySelectorAll('[data-task-id], [data-part]')) 原样.set(块, 块.outerHTML);
+/** `屏幕上的` 那张已经是照着 `依据` 画的，就不再画，只答一个替它占位的空壳。 */
+export function 变了才画(屏幕上的: Element | undefined, 依据: unknown, 画: () => HTMLElement): HTMLElement {
+  const 样子 = JSON.stringify(依据);
+  const 卡 = 屏幕上的 && 原样.get(屏幕上的) === 样子 ? (屏幕上的.cloneNode() as HTMLElement) : 画();
+  原样.set(卡, 样子);
+  return 卡;
 }
 
-/** 结构对不上时答 false，屏幕可能改了一半：由调用的人整个换掉。 */
+/** 直接改过的卡片，下次一定换掉。 */
+export const 忘记原样 = (卡: Element): void => void 原样.delete(卡);
+
+/**
+ * 把新画的补到屏幕上：变了的任务卡整张换掉，连同它的点击；没变的还是原来那个元素；其余只改属性和文字。
+ * 结构对不上时答 false，屏幕可能改了一半：由调用的人整个换掉。
+ */
 export function 就地更新(旧: Node, 新: Node): boolean {
   if (旧.nodeType !== 新.nodeType || 旧.nodeName !== 新.nodeName) return false;
   if (!(旧 instanceof Element) || !(新 instanceof Element)) {
     if (旧.nodeValue !== 新.nodeValue) 旧.nodeValue = 新.nodeValue;
     return true;
   }
-  if (块名(旧) !== 块名(新)) return false;
-  if (块名(旧) !== null) {
-    if (取原样(旧) !== 取原样(新)) 换块(旧, 新);
+  if (任务id(旧) !== 任务id(新)) return false;
+  if (任务id(旧) !== null) {
+    if (原样.get(旧) !== 原样.get(新)) 换卡(旧, 新);
     return true;
   }
+  if (旧.isEqualNode(新) && !新.querySelector('[data-task-id]')) return true;
   if (旧.childNodes.length !== 新.childNodes.length) return false;
   同步属性(旧, 新);
   const 新孩子们 = [...新.childNodes];
@@ -39,7 +42,7 @@ export function 就地更新(旧: Node, 新: Node): boolean {
   });
 }
 
-function 换块(旧: Element, 新: Element): void {
+function 换卡(旧: Element, 新: Element): void {
   旧.replaceWith(新);
   if (!忙碌中(旧) || 忙碌中(新) || 减弱动效中()) return;
   新.classList.add('protocol-task-pop');
@@ -49,25 +52,4 @@ function 换块(旧: Element, 新: Element): void {
 function 同步属性(旧: Element, 新: Element): void {
   for (const { name } of [...旧.attributes]) if (!新.hasAttribute(name)) 旧.removeAttribute(name);
   for (const { name, value } of 新.attributes) if (旧.getAttribute(name) !== value) 旧.setAttribute(name, value);
-}
-
-const 能按的 = (块: Element) => [...块.querySelectorAll<HTMLButtonElement>('button')];
-
-/** 记住焦点在哪一块的第几个按钮；重画后还给它。换上的按钮暂时按不了，就等它能按。 */
-export class 焦点保管 {
-  private 记着: { 块: string; 第几个: number } | null = null;
-
-  记下(根: ShadowRoot): void {
-    const 焦点 = 根.activeElement;
-    const 块 = 焦点?.closest<HTMLElement>('[data-task-id], [data-part]');
-    // 焦点去了别处，就不再惦记；只是没了，还留着。
-    if (焦点) this.记着 = 块 ? { 块: 块名(块) ?? '', 第几个: 能按的(块).indexOf(焦点 as HTMLButtonElement) } : null;
-  }
-
-  还给(根: ShadowRoot): void {
-    if (!this.记着 || 根.activeElement) return;
-    const { 块: 名, 第几个 } = this.记着;
-    const 块 = [...根.querySelectorAll('[data-task-id], [data-part]')].find((元素) => 块名(元素) === 名);
-    块 && 能按的(块)[第几个]?.focus({ preventScroll: true });
-  }
 }

@@ -3,11 +3,13 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
-import { type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
+import { type 协议任务项, type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录网络请求成功 } from '../../../toolkit/request/network-state';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 切换任务 } from '../check-in/toggle';
 import { 忘记盒子 } from '../day/box-status';
+import { 记好了 } from '../records/save-record';
 import { 协议页面 } from './protocol-page';
 
 const 开始日期 = '2026-03-02';
@@ -18,6 +20,7 @@ const 任务id = (天: number, 项: number) => `d${天 + 1}-t${项}`;
 
 /** 服务手里的东西；断网时谁也够不着。 */
 let 服务: { 计划: 协议文档; 标记们: JSON对象[]; 断网: boolean; 拒绝: string | null; 作废: boolean };
+let 问过: string[];
 let 页面: 协议页面;
 
 function 建计划(): 协议文档 {
@@ -72,8 +75,9 @@ const 回答表: Record<string, (体: JSON对象) => unknown> = {
 
 beforeEach(() => {
   记住当前语言('zh-CN');
-  vi.useFakeTimers({ toFake: ['Date'], now: 现在 });
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], now: 现在 });
   服务 = { 计划: 建计划(), 标记们: [], 断网: false, 拒绝: null, 作废: false };
+  问过 = [];
   API管理器.设置token(`头.${btoa('{"userId":"u1"}')}.签名`);
   记录网络请求成功();
   忘记盒子();
@@ -81,6 +85,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
     const 路径 = String(地址).split('/api/project/vorbel/')[1];
     if (路径 === undefined) return 原来的(地址, 选项);
+    问过.push(路径);
     if (服务.断网) throw new TypeError('Failed to fetch');
     const 回答 = 服务.拒绝
       ? { status: 'fail', data: 服务.拒绝 }
@@ -98,14 +103,13 @@ afterEach(() => {
   sessionStorage.clear();
 });
 
-const 等 = (毫秒 = 60) => new Promise((完成) => setTimeout(完成, 毫秒));
+const 存完 = () => expect.poll(() => 页面.正在切换任务组.size, { interval: 5 }).toBe(0);
 async function 打开(): Promise<void> {
   页面?.remove();
   页面 = new 协议页面({ 切换主栏: vi.fn() } as unknown as 页面上下文, 'u1');
   页面.style.setProperty('--主页面可用高度', '600px');
   document.body.append(页面);
   await 页面.等待初始化();
-  await 等();
 }
 const 在手机上 = () => vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
 const 卡们 = () => [...页面.shadow.querySelectorAll<HTMLElement>('[data-task-id]')];
@@ -113,7 +117,7 @@ const 卡 = (id: string) => 卡们().find(({ dataset }) => dataset.taskId === id
 const 做了 = (id: string) => 卡(id).querySelector('button')?.ariaPressed === 'true';
 const 点 = async (id: string) => {
   卡(id).querySelector('button')?.click();
-  await 等();
+  await 存完();
 };
 const 服务上做了 = (id: string) => 读取任务完成(服务.计划, 在第几天(id), id);
 const 看着 = () => 页面.shadow.querySelector<HTMLElement>('[data-day]')?.dataset.day;
@@ -128,7 +132,7 @@ test('在很长的一天里打勾：别的卡片还是原来的元素，滚动�
   const [原来的, 滚动] = [卡们(), 页面.scrollTop];
   卡(id).querySelector('button')?.click();
   expect([做了(id), 卡(id).querySelector('[aria-busy="true"]') !== null, 服务上做了(id)]).toEqual([true, true, false]);
-  await 等();
+  await 存完();
   expect([做了(id), 卡(id).querySelector('[aria-busy="true"]'), 服务上做了(id)]).toEqual([true, null, true]);
   expect(卡们().filter((元素, 位置) => 元素 !== 原来的[位置])).toEqual([卡(id)]);
   expect([滚动 > 0, 页面.scrollTop]).toEqual([true, 滚动]);
@@ -147,8 +151,7 @@ test.each([
     [3, 0, 之后],
   ] as const) {
     vi.setSystemTime(new Date(2026, 2, 5, 时, 分));
-    document.dispatchEvent(new Event('visibilitychange'));
-    await 等();
+    vi.advanceTimersByTime(30_000);
     expect(看着()).toBe(该在);
   }
 });
@@ -167,7 +170,7 @@ test('手机断网：点三下只留一条，重开还勾着；联网后服务�
   expect([做了(甲), 做了(乙), 服务上做了(甲)]).toEqual([true, true, false]);
   服务.断网 = false;
   window.dispatchEvent(new Event('online'));
-  await 等(150);
+  await expect.poll(() => 页面.离线模式).toBe(false);
   expect([做了(甲), 服务上做了(甲), 服务上做了(乙), 队列()]).toEqual([true, true, true, []]);
 });
 
@@ -180,11 +183,11 @@ test('打开时断着网，联网后重读的先到：更早的那次失败不�
     throw new TypeError('Failed to fetch');
   });
   const 打开着 = 打开();
-  await vi.waitFor(() => expect(放行.length).toBe(1));
+  await expect.poll(() => 放行.length).toBe(1);
   在手机上();
   vi.stubGlobal('fetch', 原来的);
   window.dispatchEvent(new Event('online'));
-  await vi.waitFor(() => expect(看着()).toBe('2'));
+  await expect.poll(看着).toBe('2');
   for (const 放 of 放行) 放();
   await 打开着;
   expect([看着(), 页面.离线模式, 放行.length]).toEqual(['2', false, 1]);
@@ -198,8 +201,8 @@ test('离线的修改作废了：说一声，照服务的样子显示', async ()
   await 点(id);
   Object.assign(服务, { 断网: false, 作废: true });
   window.dispatchEvent(new Event('online'));
-  await 等(150);
-  expect([做了(id), 说的话()]).toEqual([false, '离线时的部分打卡已经失效，请核对最新的协议']);
+  await expect.poll(说的话).toBe('离线时的部分打卡已经失效，请核对最新的协议');
+  await expect.poll(() => 做了(id)).toBe(false);
 });
 
 test.each<[string, Partial<typeof 服务>, string]>([
@@ -213,13 +216,20 @@ test.each<[string, Partial<typeof 服务>, string]>([
   expect([做了(id), 说的话(), 队列()]).toEqual([false, 说, []]);
 });
 
+test('自动的打卡被拒绝，不打扰人', async () => {
+  await 打开();
+  服务.拒绝 = '协议项目不存在';
+  const 任务 = 页面.协议?.weeklyProtocol?.days[2]?.[0] as 协议任务项;
+  expect([await 切换任务(页面, { 任务, 日序号: 2, 当前已完成: false, 自动: true }), 说的话()]).toEqual([false, '']);
+});
+
 test('手机断网时写好的记录不排队：队列记不下内容', async () => {
   在手机上();
   await 打开();
   服务.断网 = true;
   const 任务 = 页面.协议?.weeklyProtocol?.days[2]?.[0];
   if (!任务) throw new Error('没有任务');
-  const 成了 = await 页面.切换任务(任务, false, false, { kind: 'exercise', level: 'walk', activities: [] });
+  const 成了 = await 记好了(页面, { 任务, 日序号: 2 }, { kind: 'exercise', level: 'walk', activities: [] });
   expect([成了, 做了(任务.id), 队列(), 说的话()]).toEqual([false, false, [], '现在没有网络，联网后再记录']);
 });
 
@@ -228,13 +238,110 @@ test('全都真的做了才有团币，一天一次；如实说没做的不算',
   for (let 项 = 2; 项 < 每天几项; 项 += 1) 服务.计划 = 设置任务完成(服务.计划, 2, 任务id(2, 项), true);
   服务.标记们 = [{ kind: '协议任务', businessDate: 日期, targetId: 任务id(2, 1) }];
   await 打开();
-  await 点(任务id(2, 0));
+  const 团币 = '团币 +1，去宠物页收';
+  // 提示排在手头的事后面。
+  const 点完 = (id: string) => 点(id).then(() => new Promise((完成) => setTimeout(完成)));
+  await 点完(任务id(2, 0));
   expect(说的话()).toBe('');
-  await 点(任务id(2, 1));
-  expect(说的话()).toBe('团币 +1，去宠物页收');
-  页面.shadow.querySelector('[role="status"]')?.remove();
-  localStorage.setItem('vorbel_coin_toast_date:u1', 日期);
-  await 点(任务id(2, 1));
-  await 点(任务id(2, 1));
-  expect(页面.shadow.querySelectorAll('[role="status"]').length).toBeLessThan(2);
+  await 点完(任务id(2, 1));
+  expect(说的话()).toBe(团币);
+  页面.shadow.querySelector<HTMLElement>('[role="status"]')?.click();
+  expect(页面.导航.切换主栏).toHaveBeenCalledWith('memory');
+  await expect.poll(说的话).toBe('');
+  await 点完(任务id(2, 1));
+  await 点完(任务id(2, 1));
+  expect([做了(任务id(2, 1)), 说的话()]).toEqual([true, '']);
+});
+
+test.each([
+  ['0', '0'],
+  ['7', '2'],
+  ['2.5', '2'],
+  ['x', '2'],
+])('留话说看第 %s 天，打开的是第 %s 天；话只用一次', async (留的, 打开的) => {
+  sessionStorage.setItem('vorbel_selected_protocol_day', 留的);
+  await 打开();
+  expect([看着(), sessionStorage.length]).toEqual([打开的, 0]);
+});
+
+test('开着的页面过了最后一天的三点，就请人做下一份', async () => {
+  vi.setSystemTime(new Date(2026, 2, 9, 2, 59));
+  await 打开();
+  const 下一份 = () => 页面.shadow.querySelector('.protocol-generate') !== null;
+  expect([看着(), 下一份()]).toEqual(['6', false]);
+  vi.advanceTimersByTime(60_000);
+  expect([看着(), 下一份()]).toEqual(['6', true]);
+});
+
+test('收起的组只是那一天的；用键盘换日子，焦点跟着', async () => {
+  await 打开();
+  const 找 = (名: string) => 页面.shadow.querySelector(`[data-focus="${名}"]`) as HTMLElement;
+  const 去 = async (天: number) => {
+    找(`day-${天}`).focus();
+    找(`day-${天}`).click();
+    await expect.poll(看着).toBe(String(天));
+    expect(页面.shadow.activeElement).toBe(找(`day-${天}`));
+    return [找('group-早').ariaExpanded, 卡(任务id(天, 0)).checkVisibility()];
+  };
+  找('group-早').click();
+  expect(await 去(3)).toEqual(['true', true]);
+  expect(await 去(2)).toEqual(['false', false]);
+  找('group-早').click();
+});
+
+test('一天的状态没变，十秒里只问一次盒子；重问的时候标签不闪', async () => {
+  for (let 项 = 0; 项 < 每天几项; 项 += 1) 服务.计划 = 设置任务完成(服务.计划, 2, 任务id(2, 项), true);
+  await 打开();
+  const 几次 = () => 问过.filter((路径) => 路径 === 'collection/status').length;
+  const 标签 = () => 页面.shadow.querySelector('.protocol-gift')?.textContent;
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout'], now: 现在 });
+  for (let 秒 = 0; 秒 < 9; 秒 += 1) {
+    页面.就地渲染();
+    await vi.advanceTimersByTimeAsync(1000);
+  }
+  expect([几次(), 标签()]).toEqual([1, '还差三餐']);
+  for (let 秒 = 9; 秒 < 19; 秒 += 1) {
+    页面.就地渲染();
+    expect(标签()).toBe('还差三餐');
+    await vi.advanceTimersByTimeAsync(1000);
+  }
+  expect(几次()).toBe(2);
+});
+
+test('恢复联网的重读还在路上时打的勾，不会被它盖掉', async () => {
+  在手机上();
+  await 打开();
+  const 原来的 = window.fetch;
+  let 放行: (() => void) | undefined;
+  let 读了几次 = 0;
+  vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
+    const 回答 = await 原来的(地址, 选项);
+    if (!String(选项?.body).includes('user_protocols')) return 回答;
+    读了几次 += 1;
+    if (读了几次 === 1) await new Promise<void>((完成) => (放行 = 完成));
+    return 回答;
+  });
+  window.dispatchEvent(new Event('online'));
+  await expect.poll(() => 放行).toBeDefined();
+  await 点(任务id(2, 0));
+  const 重读前 = 页面.没做标记;
+  放行?.();
+  await expect.poll(() => 页面.没做标记 !== 重读前).toBe(true);
+  expect(做了(任务id(2, 0))).toBe(true);
+});
+
+test('服务不收离线的修改：计划照样打开，说出原因，勾还留着', async () => {
+  在手机上();
+  await 打开();
+  服务.断网 = true;
+  await 点(任务id(2, 0));
+  服务.断网 = false;
+  const 原来的 = window.fetch;
+  vi.stubGlobal('fetch', (地址: RequestInfo | URL, 选项?: RequestInit) =>
+    String(地址).endsWith('merge-checkins')
+      ? Response.json({ status: 'fail', data: '协议不存在' })
+      : 原来的(地址, 选项),
+  );
+  await 打开();
+  expect([做了(任务id(2, 0)), 说的话(), 队列().length]).toEqual([true, '离线时的打卡还没能同步：协议不存在', 1]);
 });

@@ -1,59 +1,32 @@
 import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import type { 任务说明 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 文档路径, 查询请求体 } from '../../shell/data/document-store';
 import { 离线用户id } from '../../shell/data/read-cache';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
-
-/** 服务没有值的字段可能是 null。 */
-const 可缺 = <T extends z.ZodType>(模式: T) => 模式.nullish().transform((值) => 值 ?? undefined);
-const 缺了就是 = <T>(模式: z.ZodType<T>, 缺省: T) => 模式.nullish().transform((值) => 值 ?? 缺省);
-
-const 用法模式 = z.object({
-  requirement: 缺了就是(z.string(), ''),
-  technique: 缺了就是(z.string(), ''),
-  cautions: 缺了就是(z.array(z.string()), []),
-});
-const 任务说明模式: z.ZodType<任务说明> = z.object({
-  group: 可缺(z.enum(['早', '晚', '约定', '记录', '补剂'])),
-  slot: 可缺(z.enum(['早', '晚', '全天'])),
-  step: 缺了就是(z.number(), 0),
-  role: 缺了就是(z.string(), ''),
-  goalIds: 缺了就是(z.array(z.string()), []),
-  missingGear: 可缺(z.boolean()),
-  agreementId: 可缺(z.string()),
-  usage: 可缺(用法模式),
-});
-
-/** 计划页从说明书里要看的部分；其余原样带着。 */
-export const 说明书概要模式 = z.looseObject({
-  agreements: 可缺(z.array(z.looseObject({ id: z.string(), text: z.string(), unit: 可缺(z.enum(['每周', '每天'])) }))),
-  taskMeta: 可缺(z.record(z.string(), 任务说明模式)),
-});
-export type 说明书概要 = z.infer<typeof 说明书概要模式>;
-export type 约定 = NonNullable<说明书概要['agreements']>[number];
+import { type 说明书概要, 说明书概要模式 } from '../guide-records';
 
 const 周报们模式 = z.array(z.looseObject({ prescription: 说明书概要模式.nullish() }));
 const 副本模式 = z.object({ userId: z.string(), reportId: z.string(), prescription: 说明书概要模式 });
 
-/** 没有、服务不给、或没网又没存过，都答 null。 */
+/** 没有、服务不给、读不懂、或没网又没存过，都答 null：没有说明书，计划照样能用。 */
 export async function 读取说明书(用户id: string, 报告id: string | null | undefined): Promise<说明书概要 | null> {
   if (!报告id) return null;
   const 键 = 用户键(每用户存储键.离线说明书, 用户id);
-  const 在手机上 = 离线用户id() === 用户id;
+  const 在手机上 = () => 离线用户id() === 用户id;
   const 响应 = await API管理器.请求postJson(文档路径, 查询请求体('user_weekly_reports', { filters: { _id: 报告id } }));
   if (响应.status === 'fail') {
     void 获得网页日志().warn('说明书读取失败', 响应.data);
     return null;
   }
   if (响应.status === 'unexpected') {
-    const 副本 = 在手机上 ? 读取存储JSON(键, 副本模式) : null;
+    const 副本 = 在手机上() ? 读取存储JSON(键, 副本模式) : null;
     return 副本?.userId === 用户id && 副本.reportId === 报告id ? 副本.prescription : null;
   }
-  const 说明书 = 周报们模式.parse(响应.data.data)[0]?.prescription ?? null;
-  if (说明书 && 在手机上 && 离线用户id() === 用户id)
-    留副本(键, { userId: 用户id, reportId: 报告id, prescription: 说明书 });
+  const 周报们 = 周报们模式.safeParse(响应.data.data);
+  if (周报们.error) void 获得网页日志().warn('说明书读不懂', 周报们.error);
+  const 说明书 = 周报们.data?.[0]?.prescription ?? null;
+  if (说明书 && 在手机上()) 留副本(键, { userId: 用户id, reportId: 报告id, prescription: 说明书 });
   return 说明书;
 }
 

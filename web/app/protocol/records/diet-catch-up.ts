@@ -6,9 +6,9 @@ import type { 如实标记集 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 通知数据已变 } from '../../shell/session/signals';
+import { 取出记录值, 打卡请求体, 打卡路径 } from '../check-in/request';
 import type { 任务说明表 } from '../day/groups';
 import { 计算饮食打卡动作 } from './diet-check';
-import { 打卡回答模式, 打卡路径 } from './save-record';
 
 /** 计划页没开着时也看看今天做完没有：只打勾，不取消。服务不答应的那项就跳过。 */
 export async function 补勾饮食任务(
@@ -24,16 +24,12 @@ export async function 补勾饮食任务(
   let 现在 = 协议;
   for (const { 项目, 动作 } of 动作组) {
     if (动作 !== 'check') continue;
-    const 响应 = await API管理器.请求postJson(
-      打卡路径,
-      { documentId: 协议._id, itemId: 项目.id, completed: true },
-      { 授权token: token },
-    );
+    const 响应 = await API管理器.请求postJson(打卡路径, 打卡请求体(协议._id, 项目.id, true), { 授权token: token });
     if (响应.status !== 'success') {
       void 获得网页日志().warn('今日完成检查：补勾饮食条目失败', 响应.data);
       continue;
     }
-    现在 = 设置任务完成(现在, 日序号, 项目.id, true, 打卡回答模式.parse(响应.data).value ?? undefined);
+    现在 = 设置任务完成(现在, 日序号, 项目.id, true, 取出记录值(响应.data));
     保存离线护肤计划(用户id, 现在);
     void 记录任务完成事件(用户id, `${协议._id}:${项目.id}`);
   }

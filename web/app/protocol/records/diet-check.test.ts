@@ -1,10 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 协议文档模式 } from '../../../toolkit/contracts/plan-document';
+import { 协议文档模式, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 添加饮食记录 } from '../../shell/data/diet-records';
 import { 标记键 } from '../../shell/data/honest-marks';
 import { 世界, 成功, 拒绝, 登录, 重来 } from '../../shell/false-service';
 import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 补勾饮食任务 } from './diet-catch-up';
 import { 执行饮食打卡同步, 计算饮食打卡动作, 读取已记餐数 } from './diet-check';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../shell/false-service'));
@@ -74,9 +75,11 @@ test('只有今天、并且三样都刚刚问到，才自动取消', async () =>
   库.diet_records = [...吃了(昨天, 'lunch'), ...吃了(今天, 'breakfast', 'lunch')];
   expect(await 算(0, true)).toEqual([1]);
   expect(await 算(1, true)).toEqual([2, 'uncheck']);
-  for (const 坏的 of ['marks', 'diet_records', 'meal_photos']) {
+  库.坏了 = ['marks'];
+  expect(await 算(1, true)).toEqual([2]);
+  for (const 坏的 of ['diet_records', 'meal_photos']) {
     库.坏了 = [坏的];
-    expect(await 算(1, true), 坏的).toEqual([2]);
+    await expect(算(1, true), 坏的).rejects.toThrow('坏了');
   }
   // 页面打开以后才在饮食页说没吃晚饭：页面手里的标记是旧的。
   库.坏了 = [];
@@ -85,11 +88,11 @@ test('只有今天、并且三样都刚刚问到，才自动取消', async () =>
 });
 
 test('离线时记的晚饭还没送到，不能当作没吃', async () => {
-  库.diet_records = 吃了(今天, 'breakfast');
+  库.diet_records = 吃了(今天, 'breakfast', 'lunch');
   世界.断网 = true;
   await 添加饮食记录({ 名称: '面', 热量: 1, 克数: 1, 日期: 今天, 餐次: 'dinner' });
   世界.断网 = false;
-  expect(await 算(1, true)).toEqual([2]);
+  expect(await 算(1, true)).toEqual([3]);
 });
 
 test('两次检查撞在一起只切换一次；换了人就不再动手', async () => {
@@ -104,4 +107,15 @@ test('两次检查撞在一起只切换一次；换了人就不再动手', async
   登录('乙');
   await 迟到的;
   expect(切换).toHaveBeenCalledTimes(1);
+});
+
+test('计划页没开着时只补勾：不取消，服务不答应就原样还回来', async () => {
+  const 做了 = async (完成的日子: string[]) =>
+    读取任务完成(await 补勾饮食任务(计划(完成的日子), 1, 元数据组, null), 1, '吃');
+  世界.路径表.set('protocol/toggle', () => 成功({ completed: true }));
+  expect([await 做了([]), await 做了([今天])]).toEqual([false, true]);
+  库.diet_records = 吃了(今天, 'breakfast', 'lunch', 'dinner');
+  expect(await 做了([])).toBe(true);
+  世界.路径表.set('protocol/toggle', () => 拒绝('协议不存在'));
+  expect(await 做了([])).toBe(false);
 });

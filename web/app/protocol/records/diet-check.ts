@@ -3,11 +3,11 @@ import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 任务分组, type 协议任务项, type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 读取饮食队列 } from '../../shell/data/diet-queue';
-import { 读取饮食记录 } from '../../shell/data/diet-records';
+import { 应用饮食队列, 读取饮食队列 } from '../../shell/data/diet-queue';
+import { 饮食记录模式 } from '../../shell/data/diet-shape';
 import { 文档路径, 查询请求体 } from '../../shell/data/document-store';
 import { type 如实标记集, 标记键, 读取如实记录标记 } from '../../shell/data/honest-marks';
-import { 读取餐照记录 } from '../../shell/data/meal-photos';
+import { 离线用户id } from '../../shell/data/read-cache';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置 } from '../../shell/session/signals';
@@ -19,53 +19,34 @@ const 三餐 = ['breakfast', 'lunch', 'dinner'] as const;
 export type 三餐进度 = { 已记: number; 总数: 3; 完成: boolean };
 export type 饮食打卡动作 = { 项目: 协议任务项; 动作: 'check' | 'uncheck' };
 
-type 记过的餐 = { meal?: string | undefined; photos?: readonly unknown[] | undefined };
+const 餐照们模式 = z.array(z.looseObject({ meal: z.string(), photos: z.array(z.unknown()) }));
 
-/** 记了食物、拍了照、或如实说没吃，都算；加餐不算。 */
-export function 计算三餐进度(
-  日期: string,
-  记录们: readonly 记过的餐[],
-  餐照们: readonly 记过的餐[],
-  标记: 如实标记集 | null,
-): 三餐进度 {
-  const 记过 = new Set([...记录们, ...餐照们.filter(({ photos }) => photos?.length)].map(({ meal }) => meal));
+/** 每半分钟就问一次，所以失败不提示；也不用缓存：旧的、空的都会把勾弄错。 */
+async function 问当天(集合: 'diet_records' | 'meal_photos', date: string): Promise<unknown> {
+  const 响应 = await API管理器.请求postJson(文档路径, 查询请求体(集合, { filters: { date }, limit: 100 }));
+  if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
+  return 响应.data.data;
+}
+
+/** 记了食物或拍了照的餐；手机上还没送到的修改也算。 */
+async function 读取记过的餐(日期: string): Promise<Set<string | undefined>> {
+  const [记录们, 餐照们] = await Promise.all([问当天('diet_records', 日期), 问当天('meal_photos', 日期)]);
+  const 用户id = 离线用户id();
+  const 吃的 = 应用饮食队列(z.array(饮食记录模式).parse(记录们), 用户id ? 读取饮食队列(用户id) : [], 日期);
+  const 拍的 = 餐照们模式.parse(餐照们).filter(({ photos }) => photos.length > 0);
+  return new Set([...吃的, ...拍的].map(({ meal }) => meal));
+}
+
+/** 记了的和如实说没吃的都算；加餐不算。 */
+export async function 读取三餐进度(日期: string, 标记: 如实标记集 | null): Promise<三餐进度> {
+  const 记过 = await 读取记过的餐(日期);
   const 已记 = 三餐.filter((餐) => 记过.has(餐) || 标记?.has(标记键('餐次', 日期, 餐))).length;
   return { 已记, 总数: 3, 完成: 已记 === 3 };
 }
 
-export async function 读取三餐进度(日期: string, 标记: 如实标记集 | null): Promise<三餐进度> {
-  const [记录们, 餐照们] = await Promise.all([读取饮食记录(日期), 读取餐照记录(日期)]);
-  return 计算三餐进度(日期, 记录们, 餐照们, 标记);
-}
-
-const 餐们模式 = z.array(z.looseObject({ meal: z.string().optional(), photos: z.array(z.unknown()).optional() }));
-
-async function 直接问(集合: 'diet_records' | 'meal_photos', date: string): Promise<记过的餐[]> {
-  const 响应 = await API管理器.请求postJson(文档路径, 查询请求体(集合, { filters: { date }, limit: 100 }));
-  if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
-  return 餐们模式.parse(响应.data.data);
-}
-
-/** 不靠缓存，也不靠打开页面时读的标记。有一样问不到、或还有没送到的饮食，就答 null。 */
-async function 核对三餐进度(日期: string): Promise<三餐进度 | null> {
-  const 用户id = 获得当前用户id();
-  if (用户id === null || 读取饮食队列(用户id).length > 0) return null;
-  try {
-    const [记录们, 餐照们, 标记] = await Promise.all([
-      直接问('diet_records', 日期),
-      直接问('meal_photos', 日期),
-      读取如实记录标记(),
-    ]);
-    return 标记 && 计算三餐进度(日期, 记录们, 餐照们, 标记);
-  } catch (错误) {
-    void 获得网页日志().warn('核对三餐进度失败', 错误);
-    return null;
-  }
-}
-
 /**
  * 三餐都有着落，饮食任务就该打勾；今天的又变得不齐了，就该取消。
- * 过去的日子从不自动取消；没有核对过也不取消：不知道不等于没记。
+ * 过去的日子从不自动取消；标记没有刚刚问到也不取消：不知道不等于没记。
  */
 export async function 计算饮食打卡动作(
   协议: 协议文档,
@@ -86,9 +67,9 @@ export async function 计算饮食打卡动作(
   let 进度 = await 读取三餐进度(日期, 标记);
   let 可取消 = false;
   if (!进度.完成 && 日期 === 今天 && 任务们.some(完成了)) {
-    const 核对过的 = await 核对三餐进度(日期);
-    可取消 = 核对过的 !== null;
-    进度 = 核对过的 ?? 进度;
+    const 新标记 = await 读取如实记录标记();
+    可取消 = 新标记 !== null;
+    if (新标记) 进度 = await 读取三餐进度(日期, 新标记);
   }
   const 动作组 = 任务们.flatMap((项目): 饮食打卡动作[] => {
     if (进度.完成) return 完成了(项目) ? [] : [{ 项目, 动作: 'check' }];

@@ -90,11 +90,11 @@ const 选项外观 = {
   justifyItems: 'center',
   alignContent: 'start',
   gap: '6px',
-  padding: '10px 6px 8px',
+  padding: '10px 4px 8px',
   borderRadius: '18px',
   color: 'var(--文字颜色)',
   font: 'inherit',
-  fontSize: '13px',
+  fontSize: '12px',
   fontWeight: '600',
   lineHeight: '1.3',
   textWrap: 'balance',
@@ -103,8 +103,8 @@ const 选项外观 = {
 };
 const 勾外观 = {
   position: 'absolute',
-  top: '6px',
-  right: '6px',
+  top: '-6px',
+  right: '-6px',
   placeItems: 'center',
   width: '24px',
   height: '24px',
@@ -135,39 +135,56 @@ export function 创建图片单选格<值>({ 选项, 列数, 图高, 选中, 当
     for (const 格 of 格们) 格.设选中(格.值 === 值);
   };
   显示选中(选中);
-  return 排成格(列数, 格们);
-}
-
-type 图片多选格配置<值> = Omit<图片单选格配置<值>, '选中' | '当选择'> & {
-  选中: readonly 值[];
-  当变化: (值们: 值[]) => void;
-};
-
-/** 同样的格子，可以选几个，也可以不选；按选项的先后给出。 */
-export function 创建图片多选格<值>({ 选项, 列数, 图高, 选中, 当变化 }: 图片多选格配置<值>): HTMLElement {
-  const 已选 = new Set(选中);
-  const 格们 = 选项.map((项) => {
-    const 格 = 创建选项格(项, 图高, () => {
-      选中反馈();
-      if (!已选.delete(项.值)) 已选.add(项.值);
-      格.设选中(已选.has(项.值));
-      当变化(选项.flatMap(({ 值 }) => (已选.has(值) ? [值] : [])));
-    });
-    格.设选中(已选.has(项.值));
-    return 格;
-  });
-  return 排成格(列数, 格们);
-}
-
-type 选项格 = { 按钮: HTMLButtonElement; 设选中: (选中: boolean) => void };
-
-const 排成格 = (列数: number, 格们: readonly 选项格[]): HTMLElement =>
-  创建元素('div', {
+  return 创建元素('div', {
     style: { display: 'grid', gridTemplateColumns: `repeat(${列数}, minmax(0, 1fr))`, gap: '10px' },
     children: 格们.map(({ 按钮 }) => 按钮),
   });
+}
 
-function 创建选项格({ 图, 文字 }: 图片选项<unknown>, 图高: number, 点击: () => void): 选项格 {
+const 多选外观 = {
+  display: 'flex',
+  alignItems: 'center',
+  gap: '4px',
+  minHeight: '44px',
+  padding: '0 10px 0 6px',
+  borderRadius: '999px',
+  color: 'var(--文字颜色)',
+  font: 'inherit',
+  fontSize: '13px',
+  fontWeight: '600',
+  cursor: 'pointer',
+};
+
+type 图片多选条配置<值> = { 选项: readonly 图片选项<值>[]; 选中: readonly 值[]; 当变化: (值们: 值[]) => void };
+
+/** 可以选几个，也可以不选；按选项的先后给出。 */
+export function 创建图片多选条<值>({ 选项, 选中, 当变化 }: 图片多选条配置<值>): HTMLElement {
+  const 已选 = new Set(选中);
+  const 按钮们 = 选项.map(({ 值, 图, 文字 }) => {
+    const 按钮 = 创建元素('button', {
+      type: 'button',
+      style: 多选外观,
+      onclick: () => {
+        选中反馈();
+        if (!已选.delete(值)) 已选.add(值);
+        显示按下(按钮, 已选.has(值));
+        当变化(选项.flatMap((项) => (已选.has(项.值) ? [项.值] : [])));
+      },
+      children: [创建元素('img', { src: 图, alt: '', draggable: false, width: 24, height: 24 }), 文字],
+    });
+    显示按下(按钮, 已选.has(值));
+    return 按钮;
+  });
+  return 创建元素('div', { style: { display: 'flex', flexWrap: 'wrap', gap: '8px' }, children: 按钮们 });
+}
+
+function 显示按下(按钮: HTMLButtonElement, 选中: boolean): void {
+  按钮.ariaPressed = String(选中);
+  按钮.style.border = `2px solid ${选中 ? 'var(--主色调)' : 'transparent'}`;
+  按钮.style.background = 选中 ? 'var(--选中背景颜色)' : 'var(--柔和卡片背景)';
+}
+
+function 创建选项格({ 图, 文字 }: 图片选项<unknown>, 图高: number, 点击: () => void) {
   const 勾 = 创建元素('span', { 'aria-hidden': 'true', style: 勾外观, children: 创建线条图标('check', 15, 2.6) });
   const 按钮 = 创建元素('button', {
     type: 'button',
@@ -186,11 +203,9 @@ function 创建选项格({ 图, 文字 }: 图片选项<unknown>, 图高: number,
   });
   return {
     按钮,
-    设选中(选中) {
-      按钮.ariaPressed = String(选中);
+    设选中(选中: boolean) {
+      显示按下(按钮, 选中);
       勾.style.display = 选中 ? 'grid' : 'none';
-      按钮.style.border = `2px solid ${选中 ? 'var(--主色调)' : 'transparent'}`;
-      按钮.style.background = 选中 ? 'var(--选中背景颜色)' : 'var(--柔和卡片背景)';
     },
   };
 }

@@ -1,12 +1,15 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
-import { type 协议任务项, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
+import { 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 以忙碌状态执行 } from '../../shell/layers/busy-button';
 import { 升起面板 } from '../../shell/new-kit/drag-sheet';
 import { 创建滚轮组, 创建滚轮选择器 } from '../../shell/page-kit/wheel-picker';
-import { 创建图片单选格, 创建图片多选格, 创建清除记录按钮, 创建记好了按钮 } from './log-controls';
+import type { 新记录 } from '../check-in/request';
+import type { 打卡页面 } from '../check-in/toggle';
+import { 计划类别图标 } from '../guide-records';
+import { 创建图片单选格, 创建图片多选条, 创建清除记录按钮, 创建记好了按钮 } from './log-controls';
 import {
   type 睡眠值,
   睡眠质量们,
@@ -17,7 +20,7 @@ import {
   运动项目们,
   运动项目文案,
 } from './record-kind';
-import { type 新记录, 清除了, 记好了, type 记录页面, 读取最近就寝 } from './save-record';
+import { 清除了, 记好了, type 记录位置, 读取最近就寝 } from './save-record';
 
 const 默认就寝 = '23:00';
 const 分钟间隔 = 5;
@@ -42,10 +45,12 @@ const 小标题外观 = { margin: '0 0 8px', fontSize: '14px', fontWeight: '700'
 type 填写 = { 内容: HTMLElement[]; 取值: () => 新记录 | null };
 
 /** 记一晚的睡眠，或一天的运动；存好了才收起。 */
-export function 打开记录面板(页面: 记录页面, 任务: 协议任务项, 类型: 'sleep' | 'exercise'): void {
-  const { 协议, 当前日 } = 页面;
+export function 打开记录面板(页面: 打卡页面, 位置: 记录位置, 类型: 'sleep' | 'exercise'): void {
+  const { 协议 } = 页面;
+  const { 任务, 日序号 } = 位置;
   if (!协议) return;
-  const 原值 = 任务.value?.kind === 类型 ? 任务.value : null;
+  const 记过 = 读取任务完成(协议, 日序号, 任务.id);
+  const 原值 = 记过 && 任务.value?.kind === 类型 ? 任务.value : null;
   const 更新按钮 = () => {
     if (!可以关()) return;
     const 可以存 = 取值() !== null;
@@ -61,7 +66,7 @@ export function 打开记录面板(页面: 记录页面, 任务: 协议任务项
     const 值 = 取值();
     if (!值) return;
     const 存 = async () => {
-      if (!(await 记好了(页面, 任务, 值))) throw new Error('记录没有存下');
+      if (!(await 记好了(页面, 位置, 值))) throw new Error('记录没有存下');
     };
     // 没存下的原因已经说过了；面板和填好的内容都留着。
     if (await 以忙碌状态执行(按钮, 翻译项目词条('正在保存'), 存, () => undefined)) 关闭();
@@ -72,15 +77,17 @@ export function 打开记录面板(页面: 记录页面, 任务: 协议任务项
   const 清除 = () => {
     if (!可以关()) return;
     关闭();
-    void 清除了(页面, 任务);
+    void 清除了(页面, 位置);
   };
   const 标题 = 取标题(类型);
   const 关闭 = 升起面板(页面.宿主, {
     标题,
-    页头: 创建页头(标题, 任务.content, 类型 === 'sleep' ? 素材地址('清单', '睡眠') : 素材地址('清单', '运动')),
+    页头: 创建页头(标题, 任务.content, 计划类别图标[类型 === 'sleep' ? '睡眠' : '运动']),
     内容,
-    底栏: [按钮, 读取任务完成(协议, 当前日, 任务.id) && 创建清除记录按钮(清除)],
+    底栏: [按钮, 记过 && 创建清除记录按钮(清除)],
     可以关,
+    // 打开面板的那一行已经重画过了：焦点要交给新的。
+    关闭后: () => 页面.就地渲染(),
   });
 }
 
@@ -130,7 +137,7 @@ function 填写睡眠(原值: 睡眠值 | null, 最近就寝: string | null, 当
   const 质量格 = 创建图片单选格({
     选项: 睡眠质量们.map((值) => ({ 值, 图: 素材地址('睡眠质量', 值), 文字: 睡眠质量文案(值) })),
     列数: 3,
-    图高: 56,
+    图高: 40,
     选中: 质量,
     当选择: (值) => {
       质量 = 值;
@@ -172,10 +179,8 @@ function 填写运动(原值: 运动值 | null, 当变化: () => void): 填写 {
       当变化();
     },
   });
-  const 项目格 = 创建图片多选格({
+  const 项目格 = 创建图片多选条({
     选项: 运动项目们.map((值) => ({ 值, 图: 素材地址('运动项目', 值), 文字: 运动项目文案(值) })),
-    列数: 3,
-    图高: 40,
     选中: 项目们,
     当变化: (值们) => {
       项目们 = 值们;

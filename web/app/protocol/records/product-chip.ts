@@ -7,10 +7,11 @@ import { 轻触反馈 } from '../../shell/haptics';
 export type 装备文档 = { assets: readonly { id: string; name: string; status: string }[] };
 
 const 外观 = {
+  position: 'relative',
   display: 'inline-flex',
   alignItems: 'center',
   maxWidth: '100%',
-  minHeight: '28px',
+  minHeight: '26px',
   padding: '3px 10px',
   border: '0',
   borderRadius: '999px',
@@ -34,6 +35,7 @@ export function 创建产品建议(
   const 产品 = 装备?.assets.find(({ id, status }) => id === linkedAssetId && status === 'active');
   if (!产品) {
     return 创建元素('span', {
+      className: 'protocol-chip',
       style: { ...外观, ...上色('var(--警告前景)') },
       children: 翻译项目词条('装备已不可用'),
     });
@@ -41,6 +43,7 @@ export function 创建产品建议(
   const 标签 = 翻译项目词条(linkedAssetAction);
   return 创建元素('button', {
     type: 'button',
+    className: 'protocol-chip',
     ariaLabel: `${标签}：${产品.name}`,
     style: { ...外观, ...上色(说法[linkedAssetAction]), cursor: 'pointer' },
     onclick: () => {

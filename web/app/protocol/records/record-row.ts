@@ -1,10 +1,10 @@
-import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 显示长按菜单 } from '../../shell/long-press/bubble-menu';
 import { 安装长按手势 } from '../../shell/long-press/gesture';
+import { 计划类别图标 } from '../guide-records';
 import type { 记录类型 } from './record-kind';
 
 export type 记录行状态 = {
@@ -75,7 +75,10 @@ const 次要外观 = {
   cursor: 'pointer',
 };
 
-const 完成底色 = 'color-mix(in srgb, var(--成功颜色) 12%, var(--首页卡片))';
+const 完成外观 = {
+  background: 'var(--提示成功底)',
+  boxShadow: 'inset 0 0 0 1px color-mix(in srgb, var(--成功颜色) 16%, transparent)',
+};
 const 类型插图 = { sleep: '睡眠', exercise: '运动', diet: '饮食' } as const;
 
 function 状态文字({ 正在保存, 待同步, 未来, 已完成, 今天没做 }: 记录行状态): string {
@@ -95,7 +98,7 @@ function 创建行图({ 缩略图, 插图, 类型 }: 记录行状态): HTMLImage
     return 图;
   }
   if (!插图 && !类型) throw new Error('记录行缺少插画');
-  图.src = 插图 || 素材地址('计划类别', 类型插图[类型 as 记录类型]);
+  图.src = 插图 || 计划类别图标[类型插图[类型 as 记录类型]];
   return 图;
 }
 
@@ -146,7 +149,7 @@ export function 创建记录行(行: 记录行状态): 记录行 {
     className: 'protocol-record-row',
     style: {
       ...行外观,
-      ...(已完成 && { background: 完成底色, boxShadow: 'none' }),
+      ...(已完成 && 完成外观),
       ...(今天没做 && !已完成 && { opacity: '0.78' }),
     },
     children: [

@@ -1,12 +1,29 @@
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 获得当前用户id } from '../session/current-user';
 import { 读取本机偏好 } from '../session/preferences';
+import { 写入存储 } from '../storage-keys';
+
+/** 更早的记录服务不再收。 */
+export const 最长保留 = 89 * 86_400_000;
 
 /** 设置里可以关掉；没选过就是开着，隐私政策也是这样说的。 */
 export const 可用使用分析 = (用户id: string): boolean => 读取本机偏好(用户id).optionalAnalyticsEnabled !== false;
 
-/** 使用分析的失败从不惊动人，所以不走会弹提示的请求。 */
-export async function 安静请求(路径: string, 体: Parameters<typeof API管理器.请求postJson>[1]) {
-  const 响应 = await API管理器.请求postJson(路径, 体);
+/** 使用分析的失败从不惊动人，所以不走会弹提示的请求。换了人就不送：一个人的记录不算到别人名下。 */
+export async function 安静请求(用户id: string, 路径: string, 体: JSON对象): Promise<JSON对象> {
+  if (获得当前用户id() !== 用户id) throw new Error('使用分析没有送出：已经换了人');
+  const 响应 = await API管理器.请求postJson(路径, 体, { 授权token: API管理器.获得token() });
   if (响应.status !== 'success') throw new Error(`使用分析没有送到：${响应.status}`);
   return 响应.data;
+}
+
+/** 存储满了，少的只是统计：不能让正在翻页的人撞上。 */
+export function 安静写入(键: string, 值: string | null): void {
+  try {
+    写入存储(键, 值);
+  } catch (错误) {
+    void 获得网页日志().warn('使用分析没能存下', 键, 错误);
+  }
 }

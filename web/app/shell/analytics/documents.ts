@@ -1,8 +1,9 @@
+import { v4 as 新编号 } from 'uuid';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 文档路径 } from '../data/document-store';
 import { 取用户业务日期, 账号时区 } from '../session/business-day';
 import { 可用使用分析, 安静请求 } from './allowed';
 
-const 文档路径 = '/api/project/vorbel/database';
 const 单个 = { collection: 'events', filters: {}, limit: 1, skip: 0 };
 
 const 公共字段 = (): JSON对象 => {
@@ -16,12 +17,22 @@ const 公共字段 = (): JSON对象 => {
   };
 };
 
-export async function 写入分析文档(documentId: string, eventName: string, 字段: JSON对象): Promise<void> {
-  await 安静请求(文档路径, { operation: 'set', documentId, ...单个, data: { eventName, ...字段, ...公共字段() } });
+export async function 写入分析文档(
+  用户id: string,
+  documentId: string,
+  eventName: string,
+  字段: JSON对象,
+): Promise<void> {
+  await 安静请求(用户id, 文档路径, {
+    operation: 'set',
+    documentId,
+    ...单个,
+    data: { eventName, ...字段, ...公共字段() },
+  });
 }
 
-async function 已有(documentId: string): Promise<boolean> {
-  const 回答 = await 安静请求(文档路径, { operation: 'get', documentId, ...单个 });
+async function 已有(用户id: string, documentId: string): Promise<boolean> {
+  const 回答 = await 安静请求(用户id, 文档路径, { operation: 'get', documentId, ...单个 });
   return Array.isArray(回答.data) && 回答.data.length > 0;
 }
 
@@ -30,8 +41,8 @@ async function 记录(用户id: string, 后缀: string, eventName: string, 字�
   if (!可用使用分析(用户id)) return;
   const id = `analytics:${用户id}:${后缀}`;
   try {
-    if (先查 && (await 已有(id))) return;
-    await 写入分析文档(id, eventName, 字段);
+    if (先查 && (await 已有(用户id, id))) return;
+    await 写入分析文档(用户id, id, eventName, 字段);
   } catch {
     // 下次同样的事再记。
   }
@@ -41,7 +52,7 @@ export const 记录任务完成事件 = (用户id: string, 键: string): Promise
   记录(用户id, 键, 'protocol_task_completed', {}, true);
 
 export const 记录一次性事件 = (用户id: string, 事件: string, 字段: JSON对象): Promise<void> =>
-  记录(用户id, `${事件}:${crypto.randomUUID()}`, 事件, 字段);
+  记录(用户id, `${事件}:${新编号()}`, 事件, 字段);
 
 export const 记录渠道事件 = (用户id: string, 事件: string, channel: string, size: string): Promise<void> =>
   记录一次性事件(用户id, 事件, { channel, size });

@@ -2,10 +2,11 @@ import * as z from 'zod';
 import { type 埋点事件, 最多事件数, 校验埋点事件 } from '../../../toolkit/contracts/analytics-events';
 import type { JSON值 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 环境变量 } from '../../../toolkit/contracts/settings';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 获得当前用户id } from '../session/current-user';
-import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
-import { 安静请求 } from './allowed';
+import { 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+import { 安静写入, 安静请求 } from './allowed';
 
 const 队列上限 = 2000;
 const 尝试上限 = 1000;
@@ -42,7 +43,7 @@ export class 埋点队列 {
   加入(值: unknown): void {
     const 结果 = 校验埋点事件(值);
     if (!结果.通过) {
-      void 获得网页日志().warn('埋点事件不符合目录，已丢弃', 结果.原因, 值);
+      if (环境变量.NODE_ENV !== 'production') void 获得网页日志().warn('埋点事件不符合目录，已丢弃', 结果.原因, 值);
       return;
     }
     this.事件组.push(结果.事件);
@@ -56,7 +57,7 @@ export class 埋点队列 {
 
   清空(): void {
     this.事件组 = [];
-    写入存储(this.键, null);
+    安静写入(this.键, null);
   }
 
   /** 同时只有一次上传；不急的上传在失败后歇一会儿。 */
@@ -75,7 +76,7 @@ export class 埋点队列 {
       if (获得当前用户id() !== this.用户id) return;
       const events = this.事件组.slice(0, 最多事件数);
       try {
-        await 安静请求('/api/project/vorbel/analytics/track', {
+        await 安静请求(this.用户id, '/api/project/vorbel/analytics/track', {
           attempt: this.尝试次数,
           events: events as unknown as JSON值,
         });
@@ -98,10 +99,6 @@ export class 埋点队列 {
   }
 
   private 保存(): void {
-    try {
-      写入存储(this.键, JSON.stringify({ 事件组: this.事件组, 尝试次数: this.尝试次数 }));
-    } catch (错误) {
-      void 获得网页日志().warn('埋点队列没能存下', 错误);
-    }
+    安静写入(this.键, this.数量 === 0 ? null : JSON.stringify({ 事件组: this.事件组, 尝试次数: this.尝试次数 }));
   }
 }

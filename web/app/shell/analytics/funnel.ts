@@ -1,3 +1,4 @@
+import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 取用户业务日期 } from '../session/business-day';
@@ -55,12 +56,12 @@ const 读取记过的 = (用户id: string) => 读取存储JSON(记过的键(用�
 export async function 记录漏斗事件(用户id: string, 事件: 漏斗事件名, 字段: JSON对象 = {}): Promise<void> {
   if (!可用使用分析(用户id)) return;
   const 去重: 去重 = 漏斗事件[事件];
-  const 后缀 = 去重 ? 去重({ ...字段, date: 取用户业务日期() }) : crypto.randomUUID();
+  const 后缀 = 去重 ? 去重({ ...字段, date: 取用户业务日期() }) : 新编号();
   const id = ['analytics', 用户id, 事件, ...(后缀 ? [后缀] : [])].join(':');
   if (去重 && (正在写.has(id) || 读取记过的(用户id).includes(id))) return;
   正在写.add(id);
   try {
-    await 写入分析文档(id, 事件, 字段);
+    await 写入分析文档(用户id, id, 事件, 字段);
     if (去重) 写入存储(记过的键(用户id), JSON.stringify([...读取记过的(用户id), id]));
   } catch {
     // 没有标记，下次再写。

@@ -100,7 +100,8 @@ export async function 请求应用评分(触发: 'unbox' | 'plan'): Promise<void
   const 用户id = 获得当前用户id();
   if (!用户id || 平台() !== 'ios' || !有插件('VorbelReview')) return;
   const 日期们 = 触发 === 'unbox' ? 统计打卡天数(await 读取最近护肤计划(看几份计划)) : new Set<string>();
-  const 可以 = () => 可以请求评分(读取评分请求状态(用户id), 触发, Date.now(), 日期们.size);
+  const 可以 = () =>
+    获得当前用户id() === 用户id && 可以请求评分(读取评分请求状态(用户id), 触发, Date.now(), 日期们.size);
   if (!可以() || !(await 等待界面空闲()) || !可以()) return;
   if ((await VorbelReview.requestReview())?.requested === false) return;
   const 旧的 = 读取评分请求状态(用户id);

@@ -8,6 +8,8 @@ import type { 埋点事件 } from '../../../toolkit/contracts/analytics-events';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 世界, 成功, 拒绝, 登录, 重来 } from '../false-service';
 import { 更新账号偏好 } from '../session/preferences';
+import { 每用户存储键, 用户键 } from '../storage-keys';
+import { 安装页面观察 } from './page-observers';
 import { 埋点页面栈 } from './page-stack';
 import { 埋点跟踪器 } from './tracker';
 
@@ -122,6 +124,25 @@ test('关掉使用分析，已经攒下的也删掉', async () => {
   世界.断网 = false;
   await 跟踪器.发送(true);
   expect([收到, Object.keys(localStorage).filter((键) => 键.startsWith('vorbel_event'))]).toEqual([[], []]);
+});
+
+test('设置页里换了语气，离开时才记；回一趟桌面不算离开', async () => {
+  const 跟踪器 = await 打开应用();
+  安装页面观察(跟踪器);
+  const 去一趟设置 = async (毒舌: boolean) => {
+    埋点页面栈.压入页面层('设置', 'settings');
+    await 过(1);
+    localStorage.setItem(用户键(每用户存储键.毒舌模式, '甲'), String(毒舌));
+    for (const 可见 of [false, true]) 跟踪器.设置可见(可见);
+    埋点页面栈.移除页面层('设置');
+    await 过(1);
+  };
+  for (const 毒舌 of [true, true, false]) await 去一趟设置(毒舌);
+  await 跟踪器.发送(true);
+  expect(收到.filter(({ kind }) => kind === 'toxic_mode_change').map(({ data }) => data)).toEqual([
+    { enabled: true },
+    { enabled: false },
+  ]);
 });
 
 test('没送出的不会算到下一个人名下', async () => {

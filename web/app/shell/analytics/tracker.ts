@@ -1,13 +1,14 @@
+import { v4 as 新编号 } from 'uuid';
 import type { 埋点去向, 埋点页面 } from '../../../toolkit/contracts/analytics-events';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
-import { 可用使用分析 } from './allowed';
+import { 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+import { 可用使用分析, 安静写入, 最长保留 } from './allowed';
 import { 读取分析设备号, 读取埋点平台 } from './device-info';
 import { 埋点队列 } from './event-queue';
 import { 埋点页面栈 } from './page-stack';
 import { 会话模式, type 埋点会话, type 埋点草稿, 时长, type 来源, 生成会话结束事件 } from './session-events';
 
-const 最长保留 = 89 * 86_400_000;
+const 退出最多等 = 3000;
 const 算进启动的时间 = 300_000;
 const 来源等待 = 60_000;
 const 来源改写 = 5000;
@@ -36,7 +37,7 @@ export class 埋点跟踪器 {
   private 首次会话 = true;
   private 待用来源: { 来源: 来源; 时间: number } | null = null;
   private 平台信息: Awaited<ReturnType<typeof 读取埋点平台>> = { platform: 'web', appVersion: '0.0.0' };
-  private readonly 观察组: 页面观察[] = [];
+  private readonly 观察组 = new Set<页面观察>();
 
   constructor(环境: 跟踪环境) {
     this.环境 = 环境;
@@ -54,7 +55,7 @@ export class 埋点跟踪器 {
     this.平台信息 = await 读取埋点平台();
     this.队列 = new 埋点队列(用户id);
     const 旧会话 = 读取存储JSON(this.会话键(用户id), 会话模式);
-    写入存储(this.会话键(用户id), null);
+    安静写入(this.会话键(用户id), null);
     if (可用使用分析(用户id)) {
       // 上次被杀掉，没来得及结束的会话：在它最后活跃的时候结束。
       if (旧会话 && Date.now() - 旧会话.最后活跃 <= 最长保留) this.入队(生成会话结束事件(旧会话, 旧会话.最后活跃));
@@ -67,29 +68,31 @@ export class 埋点跟踪器 {
 
   /** 退出登录时等它，但不会无限等：没送到的还存着。 */
   async 停止(): Promise<void> {
-    if (!this.队列) return;
+    const { 队列 } = this;
+    if (!队列) return;
     this.结束会话();
-    await Promise.race([this.发送(true), new Promise((完成) => setTimeout(完成, 3000))]);
+    // 先放手再等：这期间的心跳不会又开一段会话。
     this.队列 = null;
-    this.会话 = null;
+    this.最近会话id = null;
     this.待用来源 = null;
+    await Promise.race([队列.发送(true), new Promise((完成) => setTimeout(完成, 退出最多等))]);
   }
 
   记录<种类 extends 埋点草稿['kind']>(
     kind: 种类,
     data: Extract<埋点草稿, { kind: 种类 }>['data'],
     page: 埋点页面 = this.已提交页面 ?? 'other',
+    sessionId = this.最近会话id ?? 新编号(),
   ): void {
     if (!this.用户id || !可用使用分析(this.用户id)) return;
-    const sessionId = this.会话?.会话id ?? this.最近会话id ?? crypto.randomUUID();
-    const 公共 = { eventId: crypto.randomUUID(), occurredAt: Date.now(), sessionId, page };
+    const 公共 = { eventId: 新编号(), occurredAt: Date.now(), sessionId, page };
     this.入队([{ ...公共, kind, data } as 埋点草稿]);
     if ((this.队列?.数量 ?? 0) >= 攒够就送) void this.发送(false);
   }
 
   注册页面观察(观察: 页面观察): () => void {
-    this.观察组.push(观察);
-    return () => void this.观察组.splice(this.观察组.indexOf(观察), 1);
+    this.观察组.add(观察);
+    return () => void this.观察组.delete(观察);
   }
 
   /** 人是从哪里打开应用的：刚开始的会话改写来源，还没开始的留给它。 */
@@ -119,20 +122,21 @@ export class 埋点跟踪器 {
     if (!可用使用分析(this.队列.用户id)) {
       this.会话 = null;
       this.队列.清空();
-      写入存储(this.会话键(this.队列.用户id), null);
+      安静写入(this.会话键(this.队列.用户id), null);
     } else if (this.可见 && !this.会话) this.开始会话();
-    else if (!this.可见 && this.会话) void this.进入后台(this.队列);
+    else if (!this.可见 && this.会话) void this.进入后台(this.队列, this.会话.会话id);
   }
 
   发送(强制: boolean): Promise<void> {
     return this.队列?.发送(强制) ?? Promise.resolve();
   }
 
-  private async 进入后台(队列: 埋点队列): Promise<void> {
+  private async 进入后台(队列: 埋点队列, 会话id: string): Promise<void> {
     this.结束会话();
     try {
       const 状态 = await this.环境.读取每日状态(队列.用户id);
-      if (this.队列 === 队列) this.记录('daily_state', 状态);
+      // 读完时人可能已经回来了：这条仍然属于结束的那一段。
+      if (this.队列 === 队列) this.记录('daily_state', 状态, undefined, 会话id);
     } catch (错误) {
       void 获得网页日志().warn('埋点：每日状态读取失败，这次不记', 错误);
     }
@@ -148,8 +152,8 @@ export class 埋点跟踪器 {
     const 待用 = this.待用来源;
     this.待用来源 = null;
     this.会话 = {
-      会话id: crypto.randomUUID(),
-      事件id: crypto.randomUUID(),
+      会话id: 新编号(),
+      事件id: 新编号(),
       开始时间,
       最后活跃: 开始时间,
       来源: 待用 && 现在 - 待用.时间 <= 来源等待 ? 待用.来源 : { source: this.环境.在手机上 ? 'icon' : 'other' },
@@ -166,7 +170,7 @@ export class 埋点跟踪器 {
     this.通知(this.已提交页面, (观察) => 观察.离开?.('background'));
     this.入队(生成会话结束事件(会话, Date.now()));
     this.会话 = null;
-    写入存储(this.会话键(用户id), null);
+    安静写入(this.会话键(用户id), null);
   }
 
   /** 一口气里叠上又拿掉的层，只算最后看到的那一页。 */
@@ -225,8 +229,8 @@ export class 埋点跟踪器 {
   }
 
   private 保存会话(): void {
-    if (this.用户id && this.会话) 写入存储(this.会话键(this.用户id), JSON.stringify(this.会话));
+    if (this.用户id && this.会话) 安静写入(this.会话键(this.用户id), JSON.stringify(this.会话));
   }
 }
 
-const 新页面 = (页面: 埋点页面, 进入时间: number) => ({ 页面, 进入时间, 事件id: crypto.randomUUID() });
+const 新页面 = (页面: 埋点页面, 进入时间: number) => ({ 页面, 进入时间, 事件id: 新编号() });

@@ -1,9 +1,15 @@
 import { Capacitor } from '@capacitor/core';
+import { v4 as 新编号 } from 'uuid';
 import { 埋点页面模式 } from '../../../toolkit/contracts/analytics-events';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 交互层接口 } from '../layers/layer-records';
 import { 读取已添加桌面组件 } from '../native/device';
 import { 是断签提醒 } from '../reminders/streak-plan';
-import { 使用分析变化事件, 读取本机偏好 } from '../session/preferences';
+import { 使用分析变化事件 } from '../session/preferences';
+import { 当前对话语气 } from '../session/tone';
+import { 可用使用分析 } from './allowed';
+import { 安装页面观察 } from './page-observers';
 import { 埋点页面栈 } from './page-stack';
 import { 埋点跟踪器 } from './tracker';
 
@@ -34,23 +40,19 @@ const 没有组件 = { skincare: false, overview: false, water: false, calories:
 
 /** 应用根手里的使用分析：跟着用户开始和停止。 */
 export class 使用分析服务 {
-  readonly 跟踪器: 埋点跟踪器;
+  readonly 跟踪器 = new 埋点跟踪器({
+    在手机上: Capacitor.isNativePlatform(),
+    读取每日状态: async (用户id) => ({
+      widgets: await 最多等(读取已添加桌面组件(), 没有组件),
+      notificationPermission: await 最多等(读取通知权限(), 'not_asked'),
+      toxicMode: 当前对话语气() === '毒舌',
+      optionalAnalytics: 可用使用分析(用户id),
+    }),
+  });
   private 已安装 = false;
 
-  /** 语气由伙伴那边提供。 */
-  constructor(毒舌中: () => boolean = () => false) {
-    this.跟踪器 = new 埋点跟踪器({
-      在手机上: Capacitor.isNativePlatform(),
-      读取每日状态: async (用户id) => ({
-        widgets: await 最多等(读取已添加桌面组件(), 没有组件),
-        notificationPermission: await 最多等(读取通知权限(), 'not_asked'),
-        toxicMode: 毒舌中(),
-        optionalAnalytics: 读取本机偏好(用户id).optionalAnalyticsEnabled !== false,
-      }),
-    });
-  }
-
   async 设置用户(用户id: string): Promise<void> {
+    if (!有远端服务) return;
     this.安装监听();
     await this.跟踪器.启动(用户id);
   }
@@ -65,6 +67,7 @@ export class 使用分析服务 {
     this.已安装 = true;
     安装层观察();
     const { 跟踪器 } = this;
+    安装页面观察(跟踪器);
     let 原生可见 = true;
     let 页面已隐藏 = false;
     const 评估 = () => 跟踪器.设置可见(原生可见 && !页面已隐藏 && document.visibilityState === 'visible');
@@ -85,7 +88,7 @@ export class 使用分析服务 {
       void 监听手机(跟踪器, (可见) => {
         原生可见 = 可见;
         评估();
-      }).catch(() => undefined);
+      }).catch((错误: unknown) => 获得网页日志().warn('使用分析听不到手机的前后台', 错误));
     }
   }
 }
@@ -100,6 +103,7 @@ async function 监听手机(跟踪器: 埋点跟踪器, 设置可见: (可见: b
   await 通知.LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) => {
     跟踪器.记录打开来源({ source: 'notification', notificationKind: 通知种类(notification.id) });
   });
+  设置可见((await 应用.App.getState()).isActive);
 }
 
 /** 标了 `data-track-page` 的弹层也算一页。 */
@@ -109,7 +113,7 @@ function 安装层观察(): void {
     显示(层) {
       const 页面 = 埋点页面模式.safeParse(层.dataset.trackPage);
       if (!页面.success) return;
-      const 键 = 键们.get(层) ?? crypto.randomUUID();
+      const 键 = 键们.get(层) ?? 新编号();
       键们.set(层, 键);
       埋点页面栈.压入页面层(键, 页面.data);
     },

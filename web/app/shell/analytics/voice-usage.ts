@@ -1,13 +1,14 @@
+import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import { 业务日期偏移, 计算用户业务日期, 计算用户业务日起始时间 } from '../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 账号时区 } from '../session/business-day';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../storage-keys';
-import { 可用使用分析, 安静请求 } from './allowed';
+import { 可用使用分析, 安静请求, 最长保留 } from './allowed';
 import { 读取设备信息 } from './device-info';
 
-const 最长保留 = 89 * 86_400_000;
 const 每批 = 100;
 const 默认时区 = 'Asia/Shanghai';
 
@@ -48,7 +49,7 @@ export function 拆分通话(开始: number, 秒数: number, 时区: string) {
 function 取次日编号(通话id: string): string {
   const 旧的 = 读取存储(次日键(通话id));
   if (旧的) return 旧的;
-  const 新的 = crypto.randomUUID();
+  const 新的 = 新编号();
   写入存储(次日键(通话id), 新的);
   return 新的;
 }
@@ -61,7 +62,7 @@ export async function 记录通话使用(
   秒数: number,
   finished: boolean,
 ): Promise<void> {
-  if (!可用使用分析(用户id)) return;
+  if (!有远端服务 || !可用使用分析(用户id)) return;
   const timeZone = 账号时区();
   const 公共 = { ...(await 读取设备信息()), kind: 'voice_call' as const, timeZone, finished };
   const 保存 = (记录: 使用记录) => 写入存储(`${前缀(用户id)}${记录.id}`, JSON.stringify(记录));
@@ -85,7 +86,7 @@ export async function 上传使用记录(用户id: string): Promise<void> {
   try {
     const 要送 = 键们.flatMap(读取一条).slice(0, 每批);
     if (要送.length === 0) return;
-    await 安静请求('/api/project/vorbel/analytics/report', { records: 要送.map(({ 记录 }) => 记录) });
+    await 安静请求(用户id, '/api/project/vorbel/analytics/report', { records: 要送.map(({ 记录 }) => 记录) });
     // 送的时候又改过的（通话还在继续），留到下次。
     for (const { 键, 原文 } of 要送) if (读取存储(键) === 原文) 写入存储(键, null);
   } finally {

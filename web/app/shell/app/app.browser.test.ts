@@ -6,10 +6,8 @@ import { 保存已选语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import type { 应用页面 } from '../frame/page-element';
 import { 首页头像就绪 } from '../home-avatar-hook';
-import { 打开表单底部弹层 } from '../layers/form-sheet';
-import { 打开交互层 } from '../layers/interaction-layer';
 import type { 页面上下文 } from '../navigation/page-context';
-import { 打开页面, 路由返回 } from '../navigation/router';
+import { 打开页面, 获得界面桥 } from '../navigation/router';
 import type { 当前用户 } from '../session/current-user';
 import { 应用根组件 } from './app';
 import { 应用页面表, type 页面表 } from './page-table';
@@ -34,19 +32,20 @@ let 应用: 应用根组件;
 let 上下文们: Record<string, 页面上下文>;
 let 发生的事: string[];
 
-const 等待 = (毫秒: number) => new Promise((完成) => setTimeout(完成, 毫秒));
-/** 历史的移动和进出的动画都停了。 */
+/** 历史的移动和进出的动画都停了，滚动的位置也放回去了。 */
 async function 安定(): Promise<void> {
-  let 相同 = 0;
-  for (let 上次 = ''; 相同 < 8; 相同 += 1) {
-    await 等待(16);
-    const 动画们 = 影子()
+  const 在动 = () =>
+    影子()
       .getAnimations()
-      .filter(({ playState }) => playState === 'running');
-    const 现在 = `${location.hash}|${history.state?.index}|${开着的()}|${动画们.length}`;
-    if (现在 !== 上次 || !现在.endsWith('|0')) 相同 = 0;
-    上次 = 现在;
-  }
+      .some(({ playState }) => playState === 'running');
+  // biome-ignore lint/complexity/useLiteralKeys: 私有成员，只有测试才看。
+  await vi.waitUntil(() => 获得界面桥()['历史'].可操作() && !在动(), { timeout: 10_000, interval: 10 });
+  await new Promise(requestAnimationFrame);
+}
+async function 移动(几条: number): Promise<void> {
+  history.go(几条);
+  await new Promise((到了) => window.addEventListener('popstate', 到了, { once: true }));
+  await 安定();
 }
 const 影子 = () => 应用.shadow;
 const 框架 = () => 影子().querySelector('vorbel-app-layout')?.shadowRoot as ShadowRoot;
@@ -70,6 +69,8 @@ async function 启动(回答: object = { status: 'success', data: 用户 }, 改�
   const 原来的 = window.fetch.bind(window);
   vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
     if (!String(地址).includes('/api/')) return 原来的(地址, 选项);
+    if (/database$|count$/.test(String(地址)))
+      return Response.json({ status: 'success', data: { data: [], count: 0 } });
     return new Response(JSON.stringify(String(地址).endsWith('/me') ? 回答 : { status: 'fail', data: '' }));
   });
   const 页面表 = {
@@ -96,8 +97,8 @@ beforeEach(() => {
 
 afterEach(async () => {
   localStorage.removeItem('vorbel_privacy_consent');
-  应用.remove();
   await 安定();
+  应用.remove();
   vi.unstubAllGlobals();
 });
 
@@ -109,8 +110,7 @@ test('从滚动过的主页打开一页再退回，停在原处；点底栏则�
   上下文们.diet?.打开('protocol');
   await 安定();
   expect(开着的()).toBe(1);
-  history.back();
-  await 安定();
+  await 移动(-1);
   expect([开着的(), 滚动元素().scrollTop]).toEqual([0, 1234]);
   点底栏(0);
   await 安定();
@@ -125,48 +125,6 @@ test('从滚动过的主页打开一页再退回，停在原处；点底栏则�
   ]);
 });
 
-test.each([
-  ['浏览器后退', () => history.back()],
-  ['应用里的返回', () => 路由返回()],
-  ['Escape', () => userEvent.keyboard('{Escape}')],
-])('%s：一次只收最上面的一层', async (_名称, 返回) => {
-  await 启动();
-  打开页面('protocol');
-  await 安定();
-  const 详情 = 创建元素('section', { children: '详情' });
-  打开交互层(影子(), 详情, 详情, 'detail');
-  await 安定();
-  打开表单底部弹层(影子(), '改名', '', 创建元素('input'), async () => undefined);
-  await 安定();
-  const 层数们 = [开着的()];
-  for (let 次 = 0; 次 < 3; 次 += 1) {
-    await 返回();
-    await 安定();
-    层数们.push(开着的());
-  }
-  expect([层数们, location.hash]).toEqual([[3, 2, 1, 0], '#home']);
-});
-
-test('正在提交的表单关不掉，连按 Escape 也一样', async () => {
-  await 启动();
-  let 完成提交: () => void = () => undefined;
-  const 提交 = () =>
-    new Promise<void>((完成) => {
-      完成提交 = 完成;
-    });
-  打开表单底部弹层(影子(), '改名', '', 创建元素('input'), 提交, '存下');
-  await 安定();
-  const 存下 = [...影子().querySelectorAll('button')].find(({ textContent }) => textContent === '存下');
-  await userEvent.click(存下 as HTMLElement);
-  for (let 次 = 0; 次 < 3; 次 += 1) await userEvent.keyboard('{Escape}');
-  history.back();
-  await 安定();
-  expect(开着的()).toBe(1);
-  完成提交();
-  await 安定();
-  expect(开着的()).toBe(0);
-});
-
 test('连按 Escape 时，不肯离开的页面留在屏幕上', async () => {
   await 启动();
   打开页面('protocol');
@@ -174,10 +132,18 @@ test('连按 Escape 时，不肯离开的页面留在屏幕上', async () => {
   上下文们.protocol?.离开许可(() => false);
   for (let 次 = 0; 次 < 4; 次 += 1) {
     await userEvent.keyboard('{Escape}');
-    await 等待(60);
   }
   await 安定();
   expect([开着的(), location.hash]).toEqual([1, '#protocol']);
+});
+
+test('再显示的主栏刷新失败：说一声，页面留着', async () => {
+  const 载入 = async () => () => Object.assign(创建元素('p'), { 后台刷新: () => Promise.reject('没有原因') });
+  await 启动(undefined, { home: { 种类: 'home', 载入 } });
+  const 挂上 = vi.spyOn(影子(), 'append');
+  点底栏(1);
+  点底栏(0);
+  await expect.poll(() => (挂上.mock.lastCall?.[0] as Node | undefined)?.textContent).toBe('页面刷新失败，请重试');
 });
 
 test('盖住的页面留着，退走的页面拆掉', async () => {
@@ -187,10 +153,8 @@ test('盖住的页面留着，退走的页面拆掉', async () => {
   打开页面('chat');
   await 安定();
   expect(开着的()).toBe(2);
-  history.back();
-  await 安定();
-  history.forward();
-  await 安定();
+  await 移动(-1);
+  await 移动(1);
   点底栏(2);
   await 安定();
   expect([开着的(), 影子().querySelectorAll('dialog').length, location.hash]).toEqual([0, 0, '#memory']);

@@ -1,43 +1,57 @@
 import type { PluginListenerHandle } from '@capacitor/core';
 import { 应用宿主样式, 组件基类 } from '../../../toolkit/base';
 import { 初始化语言 } from '../../../toolkit/language';
-import { 当前网络不可用 } from '../../../toolkit/request/network-state';
-import { 翻译固定文案 } from '../../../toolkit/texts';
+import { API管理器, 监听重试失败请求 } from '../../../toolkit/request/api-manager';
+import { 当前网络不可用, 监听网络恢复 } from '../../../toolkit/request/network-state';
+import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
 import { 使用分析服务 } from '../analytics/usage-service';
 import { 核对隐私政策同意 } from '../consent-page/policy-check';
 import { 合并离线打卡 } from '../data/checkin-queue';
 import { 补传离线饮食记录 } from '../data/diet-flush';
 import { 设置手动离线模式 } from '../data/read-cache';
-import { 记录建档完成 } from '../first-run';
+import { 本机引导已完成, 补写强制引导标记, 记录建档完成, 读取强制引导标记 } from '../first-run';
 import { 应用布局 } from '../frame/app-layout';
 import { 底部导航栏 } from '../frame/bottom-bar';
+import { 空首页摘要, type 首页摘要 } from '../home-summary';
 import { 监听软键盘 } from '../keyboard';
+import { 获得最上层交互层 } from '../layers/layer-records';
 import { 按钮按压反馈, 结束按压反馈 } from '../layers/press-feedback';
-import { 启动教程标记同步 } from '../marks/mark-sync';
+import { 显示短提示 } from '../layers/short-toast';
+import { 同步教程标记, 启动教程标记同步 } from '../marks/mark-sync';
+import { 广告归因控制器 } from '../native/attribution';
 import { 安装返回键处理, type 返回键 } from '../navigation/back-key';
-import { 解析地址页面, type 页面名 } from '../navigation/page-ids';
-import { 切换主栏, 安装路由 } from '../navigation/router';
+import { 是主栏页面, 解析地址页面, type 页面名 } from '../navigation/page-ids';
+import { 切换主栏, 安装路由, 打开页面, 获得当前记录 } from '../navigation/router';
 import { 启动断签提醒监听 } from '../reminders/streak-reminders';
 import { type 当前用户, 有离线数据 } from '../session/current-user';
 import { 加载登录会话, 回到前台刷新账号, type 登录会话, 载入缓存用户, 退出登录清理 } from '../session/session';
 import { 生成错误详情文本 } from '../startup/error-details';
-import { 判断网络错误, 取服务状态 } from '../startup/service-status';
+import { 判断网络错误, 取服务状态, 是下载失败 } from '../startup/service-status';
 import { 启动页面 } from '../startup/startup-screen';
 import { 应用更新控制器 } from '../update/controller';
 import { 页面宿主 } from './page-host';
 import { 应用页面表, type 页面表 } from './page-table';
 import { 点空白收键盘 } from './tap-to-dismiss';
+import { 监听组件链接, type 跳转时机 } from './widget-links';
+
+const 载入摘要模块 = () => import('../../home/summary');
+const 读取摘要 = async () => (await 载入摘要模块()).读取首页摘要缓存();
 
 /** 手机应用的根：启动、登录与否，以及装着所有页面的外框。 */
 export class 应用根组件 extends 组件基类 {
   private readonly 框架 = new 应用布局();
   private readonly 底部导航 = new 底部导航栏((页面) => 切换主栏(页面));
+  private readonly 页面表: 页面表;
   private readonly 宿主: 页面宿主;
+  private readonly 广告归因 = new 广告归因控制器();
   private readonly 使用分析 = new 使用分析服务();
   private 键盘监听组: PluginListenerHandle[] = [];
   private 返回键: 返回键 | null = null;
-  /** 离开文档，或者人等不及、先用本机数据进去了：迟到的联网结果不再改变屏幕。 */
-  private 联网启动控制器 = new AbortController();
+  /** 已经在应用里的人；启动、登录和出错的时候没有。 */
+  private 用户: 当前用户 | null = null;
+  private 有打卡没并上 = false;
+  /** 启动、离线进入、登录、出错，同时只有一件在管屏幕：后来的让先前的作废。 */
+  private 这一次 = new AbortController();
 
   static {
     组件基类.注册组件('vorbel-app', 应用根组件);
@@ -47,16 +61,14 @@ export class 应用根组件 extends 组件基类 {
 
   constructor({ 页面表 = 应用页面表 }: { 页面表?: 页面表 } = {}) {
     super();
+    this.页面表 = 页面表;
     this.宿主 = new 页面宿主(this.shadow, this.框架, this.底部导航, 页面表);
   }
 
   protected override async 当加载时(): Promise<void> {
     await 初始化语言();
-    this.联网启动控制器 = new AbortController();
-    this.注册清理(() => this.联网启动控制器.abort());
     document.title = 翻译固定文案('绒豆协议');
     应用宿主样式(this.style, { display: 'block', height: '100dvh', overflow: 'hidden', background: 'transparent' });
-    this.安装监听();
     this.键盘监听组 = await 监听软键盘(this).catch((错误: unknown) => {
       void this.log.error('监听键盘失败', 错误);
       return [];
@@ -71,12 +83,13 @@ export class 应用根组件 extends 组件基类 {
     );
     this.底部导航.点击回调 = (页面) => this.宿主.导航回顶(页面);
     this.返回键 = 安装返回键处理({ 影子: this.shadow, 获得当前页面: () => this.宿主.当前页面 });
-    if (!navigator.onLine && 有离线数据()) return this.离线进入();
-    this.只显示(new 启动页面('loading', null, this.离线出路()));
-    await this.联网启动();
+    this.安装页面监听(this.渲染信号);
+    await this.启动();
   }
 
   protected override async 当卸载时(): Promise<void> {
+    this.这一次.abort();
+    this.广告归因.停止();
     this.宿主.清理();
     for (const 句柄 of this.键盘监听组.splice(0)) await 句柄.remove();
     await this.返回键?.清理();
@@ -85,94 +98,141 @@ export class 应用根组件 extends 组件基类 {
     await this.使用分析.停止();
   }
 
+  private 启动(): Promise<void> {
+    return !navigator.onLine && 有离线数据() ? this.离线进入() : this.联网启动();
+  }
+
   private async 联网启动(): Promise<void> {
-    const { signal: 放弃 } = this.联网启动控制器;
+    const 信号 = this.显示加载中();
+    this.提前下载();
     try {
-      await new 应用更新控制器(this.shadow, 放弃).启动();
-      if (放弃.aborted) return;
+      await new 应用更新控制器(this.shadow, 信号)
+        .启动()
+        .catch((错误: unknown) => this.log.error('启动更新检查失败', 错误));
+      信号.throwIfAborted();
       const { 用户, 来源 } = await 加载登录会话();
-      if (放弃.aborted) return;
+      // 人已经离线进去了，服务这才说不认他：没有令牌，什么也记不到他名下。
+      if (this.用户 && !API管理器.已设置token()) return await this.退出登录并回到登录页();
+      信号.throwIfAborted();
+      if (来源 === 'cache') return await this.离线进入();
       if (!用户) return await this.显示登录();
-      if ((await this.准备账号(用户, 来源, false)) && !放弃.aborted) this.进入应用(用户);
+      const 摘要 = await this.准备账号(用户, 来源, false, 信号);
+      const 页面 = 选择第一页(用户, 摘要);
+      if (页面 === 'home') await 补写强制引导标记(用户, 摘要.协议数);
+      信号.throwIfAborted();
+      this.画出应用(用户, 摘要, 页面);
+      this.已进入(用户);
     } catch (错误) {
-      if (!放弃.aborted) this.显示错误(错误);
+      if (!信号.aborted) this.显示错误(错误);
     }
   }
 
-  /** 登录着的人进应用之前要做的；答 false 表示他退出了登录。 */
-  private async 准备账号(用户: 当前用户, 来源: 登录会话['来源'], 登录页已同意: boolean): Promise<boolean> {
+  /** 等服务回答的工夫，第一页的代码已经在路上；没下来的，用到时自会报错。 */
+  private 提前下载(): void {
+    if (!API管理器.已设置token()) return;
+    void Promise.allSettled([载入摘要模块(), this.页面表[解析地址页面(location.hash)].载入()]);
+  }
+
+  /** 登录着的人进应用之前要做的。每一步都可能等很久，所以每一步之后都看看还作不作数。 */
+  private async 准备账号(
+    用户: 当前用户,
+    来源: 登录会话['来源'],
+    登录页已同意: boolean,
+    信号: AbortSignal,
+  ): Promise<首页摘要> {
     await this.开始分析(用户);
-    if (来源 === 'cache') return true;
-    const 退出登录 = () => this.退出登录并回到登录页();
-    if ((await 核对隐私政策同意(this.shadow, 用户, 来源, { 登录页已同意, 退出登录 })) === '已退出登录') return false;
-    if (!用户.hasOnboarded) await 记录建档完成(用户);
-    // 没送到的留在队列里，不挡着人进来。
-    await 合并离线打卡(用户.id).catch((错误: unknown) => this.log.warn('合并离线打卡失败', 错误));
-    补传离线饮食记录(this.shadow, 用户.id, () => this.宿主.刷新当前页面()).catch((错误: unknown) =>
-      this.log.warn('补传离线饮食记录失败', 错误),
-    );
+    信号.throwIfAborted();
+    await 核对隐私政策同意(this.shadow, 用户, 来源, { 登录页已同意, 退出登录: () => this.退出登录并回到登录页() });
+    信号.throwIfAborted();
+    this.开始归因(用户);
+    if (!用户.hasOnboarded && !(await 记录建档完成(用户))) throw new Error('记录建档完成失败');
+    信号.throwIfAborted();
+    await this.合并打卡(用户);
+    信号.throwIfAborted();
+    this.同步离线数据(用户);
     启动断签提醒监听();
-    return true;
+    const 摘要 = await 读取摘要();
+    信号.throwIfAborted();
+    return 摘要;
   }
 
-  /** 启动页上的“离线进入”；这台设备上没有数据就没有这条路。 */
-  private 离线出路(): (() => void) | undefined {
-    if (!有离线数据()) return undefined;
-    return () => {
-      this.联网启动控制器.abort();
-      设置手动离线模式(true);
-      this.离线进入();
-    };
-  }
-
-  private 离线进入(): void {
+  private async 离线进入(手动 = false): Promise<void> {
+    const 信号 = this.显示加载中();
+    设置手动离线模式(手动);
     try {
       const { 用户 } = 载入缓存用户();
-      void this.开始分析(用户);
-      this.进入应用(用户);
+      if (!用户.hasOnboarded) throw new Error('当前账号尚未准备可离线使用的数据');
+      this.开始归因(用户);
+      await this.开始分析(用户);
+      const 摘要 = await 读取摘要().catch((错误: unknown) => {
+        void this.log.warn('离线冷启动没有可用的摘要缓存，退回护肤计划页', 错误);
+        return null;
+      });
+      信号.throwIfAborted();
+      this.画出应用(用户, 摘要 ?? 空首页摘要, 摘要 ? 解析地址页面(location.hash) : 'protocol');
+      this.已进入(用户);
     } catch (错误) {
-      this.显示错误(错误, false);
+      if (!信号.aborted) this.显示错误(错误, false);
     }
-  }
-
-  private 开始分析(用户: 当前用户): Promise<void> {
-    return this.使用分析.设置用户(用户.id).catch((错误: unknown) => void this.log.warn('使用分析没有开始', 错误));
-  }
-
-  private 进入应用(用户: 当前用户, 页面: 页面名 = 解析地址页面(location.hash)): void {
-    this.宿主.设置环境({ 用户, 退出登录: () => this.退出登录并回到登录页() });
-    this.宿主.渲染页面(页面);
   }
 
   /** 多数人已经登录：登录要用的页面到时才下载。 */
   private async 显示登录(): Promise<void> {
-    this.宿主.清空页面缓存();
+    const 信号 = this.接管屏幕();
     try {
       const { 带人登录 } = await import('./sign-in');
+      信号.throwIfAborted();
       带人登录({
         影子: this.shadow,
+        信号,
         显示: (页面) => this.只显示(页面),
-        准备账号: (用户) => this.准备账号(用户, 'remote', true),
-        进入首页: (用户) => this.进入应用(用户, 'home'),
+        已同意: () => this.广告归因.启动(),
+        准备首页: async (用户, 来源) => {
+          const 摘要 = await this.准备账号(用户, 来源, true, 信号);
+          await 补写强制引导标记(用户, 摘要.协议数);
+          return () => this.画出应用(用户, 摘要, 'home');
+        },
+        已进入: (用户) => this.已进入(用户),
         失败: (错误) => this.显示错误(错误),
       });
     } catch (错误) {
-      this.显示错误(错误);
+      if (!信号.aborted) this.显示错误(错误);
     }
   }
 
+  private 显示加载中(): AbortSignal {
+    const 信号 = this.接管屏幕();
+    this.显示启动页(new 启动页面('loading', null, this.离线出路()));
+    return 信号;
+  }
+
   /** 只是没有网，而本机有数据：直接离线进去。 */
-  private 显示错误(错误: unknown, 可以离线 = true): void {
-    this.宿主.清空页面缓存();
+  private 显示错误(错误: unknown, 可以自动离线 = true): void {
+    this.接管屏幕();
     void this.log.error('应用页面加载失败', 错误);
     const 是网络错误 = 判断网络错误(错误, 当前网络不可用());
-    if (是网络错误 && 可以离线 && 有离线数据()) return this.离线进入();
-    const 信息 = {
-      是网络错误,
-      详情文本: 生成错误详情文本(错误),
-      服务状态: 取服务状态(错误),
-    };
-    this.只显示(new 启动页面('error', null, this.离线出路(), 信息));
+    if (是网络错误 && 可以自动离线 && 有离线数据()) return void this.离线进入();
+    const 信息 = { 是网络错误, 详情文本: 生成错误详情文本(错误), 服务状态: 取服务状态(错误) };
+    this.显示启动页(new 启动页面('error', null, this.离线出路(), 信息), 是下载失败(错误));
+  }
+
+  /** 重试不重新载入页面：没有网的时候，那会连这一屏也丢掉。只有没下载成的代码，浏览器不肯再取。 */
+  private 显示启动页(启动页: 启动页面, 要重新下载 = false): void {
+    启动页.addEventListener('重试', () => (要重新下载 && navigator.onLine ? location.reload() : void this.启动()));
+    this.只显示(启动页);
+  }
+
+  private 离线出路(): (() => void) | undefined {
+    return 有离线数据() ? () => void this.离线进入(true) : undefined;
+  }
+
+  private 接管屏幕(): AbortSignal {
+    this.这一次.abort();
+    this.这一次 = new AbortController();
+    this.用户 = null;
+    this.宿主.设置环境(null);
+    this.宿主.清空页面缓存();
+    return this.这一次.signal;
   }
 
   private 只显示(页面: HTMLElement): void {
@@ -180,30 +240,115 @@ export class 应用根组件 extends 组件基类 {
     this.框架.导航区域.replaceChildren();
   }
 
+  private 画出应用(用户: 当前用户, 摘要: 首页摘要, 页面: 页面名): void {
+    this.宿主.设置环境({ 用户, 摘要, 退出登录: () => this.退出登录并回到登录页() });
+    this.宿主.渲染页面(页面);
+  }
+
+  /** 屏幕上没有东西挡着了，这时说话人才看得见。 */
+  private 已进入(用户: 当前用户): void {
+    this.用户 = 用户;
+    if (this.有打卡没并上) 显示短提示(this.shadow, 翻译项目词条('协议离线修改已失效'));
+    this.有打卡没并上 = false;
+  }
+
+  private 开始分析(用户: 当前用户): Promise<void> {
+    return this.使用分析.设置用户(用户.id).catch((错误: unknown) => void this.log.warn('使用分析没有开始', 错误));
+  }
+
+  private 开始归因(用户: 当前用户): void {
+    this.广告归因.启动();
+    this.广告归因.设置用户(用户.id);
+  }
+
+  /** 服务不收的不挡着人进来；原因在计划页上看得到。 */
+  private async 合并打卡(用户: 当前用户): Promise<void> {
+    try {
+      this.有打卡没并上 = (await 合并离线打卡(用户.id)).已失效数量 > 0;
+    } catch (错误) {
+      void this.log.warn('合并离线打卡失败', 错误);
+      this.有打卡没并上 = 取服务状态(错误) === null;
+    }
+  }
+
+  private 同步离线数据(用户: 当前用户): void {
+    设置手动离线模式(false);
+    补传离线饮食记录(this.shadow, 用户.id, () => this.宿主.刷新当前页面()).catch((错误: unknown) =>
+      this.log.warn('补传离线饮食记录失败', 错误),
+    );
+  }
+
+  /** 失败提示上的“重试”：出现在错误页上时，就是再启动一次。 */
+  private 重试当前页面数据(): void {
+    const 眼前的 = this.框架.内容区域.firstElementChild;
+    if (眼前的 instanceof 启动页面) 眼前的.派发事件('重试', null);
+    else this.宿主.刷新当前页面();
+  }
+
+  private async 网络回来了(): Promise<void> {
+    const { 用户 } = this;
+    if (!用户) return;
+    this.同步离线数据(用户);
+    // 计划页开着的话，它自己合并，自己说。
+    if (this.宿主.当前页面 === 'protocol') return;
+    await this.合并打卡(用户);
+    if (this.用户 !== 用户) return;
+    this.已进入(用户);
+  }
+
   private async 退出登录并回到登录页(): Promise<void> {
+    this.这一次.abort();
+    this.用户 = null;
+    this.有打卡没并上 = false;
+    this.广告归因.设置用户(null);
     await this.使用分析.停止();
     退出登录清理();
     设置手动离线模式(false);
-    this.宿主.设置环境(null);
     await this.显示登录();
   }
 
-  private 安装监听(): void {
-    const 监听 = new AbortController();
-    this.注册清理(() => 监听.abort());
-    const 选项 = { capture: true, passive: true, signal: 监听.signal };
+  private 安装页面监听(signal: AbortSignal): void {
+    // 都在捕获时听：点击的处理函数随后给输入框的焦点，不会又被收掉。
+    const 选项 = { capture: true, passive: true, signal };
     document.addEventListener('pointerdown', 按钮按压反馈, 选项);
     for (const 类型 of ['pointerup', 'pointercancel']) document.addEventListener(类型, 结束按压反馈, 选项);
-    this.addEventListener('click', 点空白收键盘, { signal: 监听.signal });
-    document.addEventListener('visibilitychange', () => void this.回到前台(), { signal: 监听.signal });
+    this.addEventListener('click', 点空白收键盘, 选项);
+    document.addEventListener('visibilitychange', () => void this.回到前台(), { signal });
+    window.addEventListener('online', () => void this.网络回来了(), { signal });
+    this.注册清理(监听网络恢复(() => void this.网络回来了()));
+    this.注册清理(监听重试失败请求(() => this.重试当前页面数据()));
+    void 监听组件链接({
+      信号: signal,
+      记录打开来源: (来源) => this.使用分析.跟踪器.记录打开来源(来源),
+      时机: () => this.跳转时机(),
+      跳转: (页面) => {
+        if (是主栏页面(页面)) 切换主栏(页面);
+        else if (页面 !== this.宿主.当前页面) 打开页面(页面);
+      },
+    });
+  }
+
+  /** 走到一半的流程、填着的表和等回答的问题，不能被一个链接冲掉。 */
+  private 跳转时机(): 跳转时机 {
+    if (!this.用户) return '还没准备好';
+    const 形式 = 获得最上层交互层()?.形式;
+    return 获得当前记录().流程 || (形式 && 形式 !== 'detail') ? '不能打断' : '可以';
   }
 
   private async 回到前台(): Promise<void> {
     if (document.visibilityState !== 'visible') return;
+    void 同步教程标记();
     try {
       if ((await 回到前台刷新账号()) === '登录失效') await this.退出登录并回到登录页();
     } catch (错误) {
       void this.log.error('刷新后端日期和教程状态失败', 错误);
     }
   }
+}
+
+/** 地址说了算；只是还欠着功能引导的人，先看引导再到首页。 */
+function 选择第一页({ id }: 当前用户, 摘要: 首页摘要): 页面名 {
+  const 页面 = 解析地址页面(location.hash);
+  const 欠引导 = 读取强制引导标记(id) !== null && !摘要.功能引导完成 && !本机引导已完成(id);
+  return 页面 === 'home' && 欠引导 ? 'guide' : 页面;
 }

@@ -4,30 +4,29 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../haptics';
 import type { 页面上下文 } from '../navigation/page-context';
 import { 是主栏页面, type 页面名 } from '../navigation/page-ids';
-import { 创建返回按钮 } from '../page-kit/flow-page';
+import { 创建流程页头 } from '../page-kit/flow-page';
 import { 页面基类 } from '../page-kit/page-base';
 
 type 两种说法 = readonly [中文: string, 英文: string];
 export type 去处 = { 页面: 页面名; 名称: 两种说法; 说明: 两种说法; 图: string };
+/** `图` 是绒豆；`物件` 是摆在它旁边的东西。 */
+type 预告内容 = { 说明: 两种说法; 图: string; 物件?: string | undefined };
 export type 即将开放配置 = {
   上下文: 页面上下文;
   /** 主栏页面没有返回按钮。 */
   是主栏?: boolean;
-  标题: string | 两种说法;
-  /** 有了真的部件，就不再预告。 */
-  预告?: { 说明: 两种说法; 图: string };
-  开头?: readonly HTMLElement[];
+  标题: 两种说法;
+  预告: 预告内容;
   去处?: readonly 去处[];
+  结尾?: readonly HTMLElement[];
 };
 
-const 取 = (文案: string | 两种说法): string => (typeof 文案 === 'string' ? 文案 : 双语(...文案));
+const 取 = (文案: 两种说法): string => 双语(...文案);
 
 const 页面样式 = `
 main { display: flex; flex-direction: column; gap: 16px; min-height: var(--主页面可用高度) !important; }
 main > * { flex-shrink: 0; }
-.标题行 { display: grid; grid-template-columns: 44px 1fr 44px; align-items: center; min-height: 44px; margin: 0 -12px; }
-.标题行 ~ .预告 { margin: 8vh 0 auto; }
-.标题行 h1 { margin: 0; font-size: 18px; line-height: 1.3; text-align: center; }
+main > header { margin: calc(-30px - var(--安全区顶部)) -24px 8vh; }
 .大标题 { margin: 0 0 2px; font-size: 26px; line-height: 1.25; letter-spacing: -.01em; }
 .预告 {
   position: relative;
@@ -42,6 +41,7 @@ main > * { flex-shrink: 0; }
   text-align: center;
 }
 .预告 img { width: auto; max-width: 82%; height: 168px; object-fit: contain; user-select: none; }
+.预告 .物件 { position: absolute; top: 106px; left: calc(50% + 36px); height: 88px; }
 .预告 span {
   padding: 4px 12px;
   border-radius: 999px;
@@ -87,31 +87,29 @@ export class 即将开放页 extends 页面基类 {
   }
 
   protected override 当加载时(): void {
-    const { 上下文, 是主栏 = false, 标题, 预告, 开头 = [], 去处 } = this.配置;
+    const { 上下文, 是主栏 = false, 标题, 预告, 去处, 结尾 = [] } = this.配置;
     // 流程页整页滑进来，里面的内容就不再一块块出现。
     const 主列 = this.准备页面(是主栏);
     主列.append(
       创建元素('style', { textContent: 页面样式 }),
       是主栏
         ? 创建元素('h1', { className: '大标题', children: 取(标题) })
-        : 创建元素('header', {
-            className: '标题行',
-            children: [带位置的返回按钮(() => 上下文.返回()), 创建元素('h1', { children: 取(标题) })],
-          }),
-      ...开头,
+        : 创建流程页头(取(标题), 0, () => 上下文.返回(), true),
+      创建预告(预告),
     );
-    if (预告) 主列.append(创建预告(预告));
     if (去处?.length) 主列.append(创建去处列表(去处, (页面) => 前往(上下文, 页面)));
+    主列.append(...结尾);
     this.shadow.append(主列);
   }
 }
 
-function 创建预告({ 说明, 图 }: { 说明: 两种说法; 图: string }): HTMLElement {
+function 创建预告({ 说明, 图, 物件 }: 预告内容): HTMLElement {
   return 创建元素('section', {
     className: '预告',
     'data-enter': '4',
     children: [
       创建元素('img', { src: 图, alt: '', draggable: false }),
+      物件 && 创建元素('img', { className: '物件', src: 物件, alt: '', draggable: false }),
       创建元素('span', { children: 取(['即将开放', 'Coming soon']) }),
       创建元素('p', { children: 取(说明) }),
     ],
@@ -121,12 +119,6 @@ function 创建预告({ 说明, 图 }: { 说明: 两种说法; 图: string }): H
 function 前往(上下文: 页面上下文, 页面: 页面名): void {
   if (是主栏页面(页面)) 上下文.切换主栏(页面);
   else 上下文.打开(页面);
-}
-
-function 带位置的返回按钮(返回: () => void): HTMLElement {
-  const 按钮 = 创建返回按钮(返回);
-  按钮.style.position = 'static';
-  return 按钮;
 }
 
 function 创建去处列表(去处们: readonly 去处[], 打开: (页面: 页面名) => void): HTMLElement {

@@ -1,4 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
+import { 文本按钮 } from '../../../toolkit/buttons';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 是主栏页面, type 页面名 } from '../navigation/page-ids';
 import { 即将开放页, type 去处 } from './coming-soon-page';
 import type { 建页面 } from './page-table';
@@ -8,6 +10,7 @@ type 预告 = {
   标题: 文案;
   说明: 文案;
   图: string;
+  物件?: string;
   /** 别的页面指向它时的一句话。 */
   简介?: 文案;
   去处?: readonly 未做页面[];
@@ -19,13 +22,15 @@ const 预告们: Record<未做页面, 预告> = {
   diet: {
     标题: ['饮食', 'Food'],
     说明: ['拍一张照片，这一餐就记好了。', 'Snap a photo and your meal is logged.'],
-    图: 素材地址('计划类别', '饮食'),
+    图: 素材地址('绒豆', '微笑'),
+    物件: 素材地址('计划类别', '饮食'),
     去处: ['gear'],
   },
   gear: {
     标题: ['装备库', 'My products'],
     说明: ['拍下手上的护肤品，Mirvo 帮你排好怎么用。', 'Snap what you own and Mirvo plans how to use it.'],
-    图: 素材地址('清单', '面霜'),
+    图: 素材地址('绒豆', '坐着'),
+    物件: 素材地址('清单', '面霜'),
     简介: ['手上的护肤品和补剂', 'The skincare and supplements you own'],
   },
   'skin-test': {
@@ -34,7 +39,8 @@ const 预告们: Record<未做页面, 预告> = {
       '拍一张照片，或对着图片选一选，大约一分钟。',
       'Take a photo or match a few pictures. It takes about a minute.',
     ],
-    图: 素材地址('清单', '相机'),
+    图: 素材地址('绒豆', '惊讶'),
+    物件: 素材地址('清单', '相机'),
     简介: ['一分钟认识自己的皮肤', 'Get to know your skin in a minute'],
   },
   memory: {
@@ -92,15 +98,26 @@ const 预告们: Record<未做页面, 预告> = {
   },
 };
 
-export const 列出去处 = (页面们: readonly 未做页面[]): 去处[] =>
+const 列出去处 = (页面们: readonly 未做页面[]): 去处[] =>
   页面们.map((页面) => {
-    const { 标题, 说明, 简介 = 说明, 图 } = 预告们[页面];
-    return { 页面, 名称: 标题, 说明: 简介, 图 };
+    const { 标题, 说明, 简介 = 说明, 图, 物件 = 图 } = 预告们[页面];
+    return { 页面, 名称: 标题, 说明: 简介, 图: 物件 };
   });
 
 export const 预告页面 =
   (页面: 未做页面): 建页面 =>
-  (上下文) => {
-    const { 标题, 说明, 图, 去处 = [] } = 预告们[页面];
-    return new 即将开放页({ 上下文, 是主栏: 是主栏页面(页面), 标题, 预告: { 说明, 图 }, 去处: 列出去处(去处) });
+  (上下文, { 退出登录 }) => {
+    const { 标题, 去处 = [], ...预告 } = 预告们[页面];
+    // 别的设置可以等，换个人登录不能等。
+    const 结尾 =
+      页面 === 'profile'
+        ? [
+            new 文本按钮({
+              文本: 双语('退出登录', 'Sign out'),
+              宿主样式: { alignSelf: 'center' },
+              点击处理函数: 退出登录,
+            }),
+          ]
+        : [];
+    return new 即将开放页({ 上下文, 是主栏: 是主栏页面(页面), 标题, 预告, 去处: 列出去处(去处), 结尾 });
   };

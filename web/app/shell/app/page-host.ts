@@ -1,16 +1,19 @@
 import { 创建元素, 应用样式 } from '../../../toolkit/base';
-import { 翻译错误码 } from '../../../toolkit/request/failure-texts';
-import { 选择语言文案 } from '../../../toolkit/texts';
+import { 翻译固定文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import type { 应用布局 } from '../frame/app-layout';
 import type { 底部导航栏 } from '../frame/bottom-bar';
 import { 流程页面过渡层 } from '../frame/flow-layer';
 import { 停用页面, 激活页面 } from '../frame/page-element';
 import { 结束全部交互层 } from '../layers/interaction-layer';
 import { 显示短提示 } from '../layers/short-toast';
+import { 减弱动效中 } from '../motion';
 import type { 渲染方向 } from '../navigation/history-manager';
 import { 构造页面 } from '../navigation/page-context';
 import { type 主栏页面, 是主栏页面, type 页面名 } from '../navigation/page-ids';
 import { 保留页面集, 替换页面, 获得当前记录, 获得界面桥, 路由返回, 重置路由 } from '../navigation/router';
+import { 取错误文字 } from '../page-kit/error-text';
+import { 想放背景音乐 } from '../sound/music';
 import { 按需页面 } from './lazy-page';
 import type { 页面环境, 页面表 } from './page-table';
 
@@ -58,6 +61,7 @@ export class 页面宿主 {
     const 记录 = 获得当前记录();
     if (记录.页面 !== 页面) return 替换页面(页面);
     this.当前页面 = 页面;
+    想放背景音乐(页面 === 'guide');
     if (是主栏页面(页面)) {
       this.流程页面过渡.关闭();
       this.显示缓存页面(页面);
@@ -72,11 +76,15 @@ export class 页面宿主 {
   /** 点底栏总是从头看起。 */
   导航回顶(页面: 主栏页面): void {
     this.页面滚动位置.set(页面, 0);
-    if (页面 === this.当前缓存页面) this.框架.获得滚动元素().scrollTo({ top: 0, behavior: 'smooth' });
+    if (页面 === this.当前缓存页面)
+      this.框架.获得滚动元素().scrollTo({ top: 0, behavior: 减弱动效中() ? 'instant' : 'smooth' });
   }
 
   清空页面缓存(): void {
     重置路由();
+    // 登录页上按返回键，和在首页上一样是退出应用。
+    this.当前页面 = 'home';
+    想放背景音乐(false);
     结束全部交互层();
     this.流程页面过渡.清理();
     const 当前 = this.当前缓存页面 && this.主页面缓存.get(this.当前缓存页面);
@@ -132,14 +140,7 @@ export class 页面宿主 {
     try {
       await 元素.后台刷新(this.环境.用户);
     } catch (错误) {
-      const 说明 =
-        错误 instanceof Error
-          ? 翻译错误码(错误.message)
-          : 选择语言文案(
-              () => '页面刷新失败，请重试',
-              () => 'Could not refresh this page. Please try again.',
-            );
-      if (元素.isConnected) 显示短提示(this.影子, 说明);
+      if (元素.isConnected) 显示短提示(this.影子, 取错误文字(错误, 翻译固定文案('页面刷新失败，请重试')));
     }
   }
 
@@ -148,10 +149,7 @@ export class 页面宿主 {
     this.离开缓存页面();
     获得界面桥().设置活动宿主(元素);
     const 是聊天 = this.当前页面 === 'chat';
-    const 标签 = 选择语言文案(
-      () => (是聊天 ? '与 Mirvo 聊天' : '详情页面'),
-      () => (是聊天 ? 'Chat with Mirvo' : 'Details'),
-    );
+    const 标签 = 是聊天 ? 双语('与 Mirvo 聊天', 'Chat with Mirvo') : 双语('详情页面', 'Details');
     this.流程页面过渡.显示(元素, 标签, 获得当前记录().页面标识, 方向, 是聊天);
   }
 

@@ -1,4 +1,5 @@
 import type { 应用页面 } from '../frame/page-element';
+import type { 首页摘要 } from '../home-summary';
 import type { 页面上下文 } from '../navigation/page-context';
 import type { 页面名 } from '../navigation/page-ids';
 import type { 页面种类 } from '../navigation/page-kinds';
@@ -6,7 +7,7 @@ import type { 当前用户 } from '../session/current-user';
 import type { 未做页面 } from './coming-soon';
 
 /** 外壳交给每个页面的东西，页面各取所需。 */
-export type 页面环境 = { 用户: 当前用户; 退出登录: () => Promise<void> };
+export type 页面环境 = { 用户: 当前用户; 摘要: 首页摘要; 退出登录: () => Promise<void> };
 export type 建页面 = (上下文: 页面上下文, 环境: 页面环境) => 应用页面;
 export type 页面入口 = { 种类: 页面种类; 载入: () => Promise<建页面> };
 export type 页面表 = Record<页面名, 页面入口>;

@@ -1,38 +1,63 @@
+import { 等待可取消任务 } from '../../../toolkit/contracts/abort';
+import { 有远端服务, 环境变量 } from '../../../toolkit/contracts/settings';
 import { 已同意隐私条款, 隐私同意页 } from '../consent-page/consent-page';
 import { 登录过渡幕布 } from '../curtain/curtain';
 import { 等待首页入场 } from '../curtain/home-entry';
 import { 登录页面 } from '../login/login-page';
 import type { 当前用户 } from '../session/current-user';
-import { 加载登录会话 } from '../session/session';
+import { 加载登录会话, type 登录会话 } from '../session/session';
+
+/** 幕布上没有任何按钮，所以不能由着服务一直不答。 */
+const 幕布时限 = 30_000;
+
+/** 本地的路发不了短信：退出以后，再同意一次就是登录。 */
+const 只有本地账号 = 环境变量.LOCAL_MODE && !有远端服务;
 
 type 登录配置 = {
   影子: ShadowRoot;
-  显示: (页面: HTMLElement) => void;
-  /** 答 false 表示这个人又退出了登录。 */
-  准备账号: (用户: 当前用户) => Promise<boolean>;
-  进入首页: (用户: 当前用户) => void;
-  失败: (错误: unknown) => void;
+  /** 触发后这次登录不再改变屏幕。 */
+  信号: AbortSignal;
+  显示(页面: HTMLElement): void;
+  已同意(): void;
+  /** 答一个画出首页的函数。 */
+  准备首页(用户: 当前用户, 来源: 登录会话['来源']): Promise<() => void>;
+  已进入(用户: 当前用户): void;
+  失败(错误: unknown): void;
 };
 
-/** 没有登录的人先同意隐私条款，再登录；登录后盖着幕布，直到首页画好。 */
-export function 带人登录({ 影子, 显示, 准备账号, 进入首页, 失败 }: 登录配置): void {
-  const 登录后 = async () => {
-    const 幕布 = new 登录过渡幕布(影子);
-    幕布.开始();
-    try {
-      const { 用户 } = await 加载登录会话();
-      if (!用户) return 幕布.取消();
-      幕布.设置文案(!用户.hasOnboarded, 用户.nickname);
-      if (!(await 准备账号(用户))) return 幕布.取消();
-      await 幕布.接入(() => 等待首页入场(() => 进入首页(用户)));
-    } catch (错误) {
-      幕布.取消();
-      失败(错误);
-    }
-  };
-  const 去登录 = () => 显示(new 登录页面(登录后));
-  if (已同意隐私条款()) return 去登录();
+/** 没有登录的人先同意隐私条款，再登录。 */
+export function 带人登录(配置: 登录配置): void {
+  if (已同意隐私条款() && !只有本地账号) {
+    配置.已同意();
+    return 配置.显示(new 登录页面(() => 带进首页(配置)));
+  }
   const 同意页 = new 隐私同意页();
-  同意页.addEventListener('完成', 去登录, { once: true });
-  显示(同意页);
+  同意页.addEventListener('完成', () => (只有本地账号 ? void 带进首页(配置) : 带人登录(配置)), { once: true });
+  配置.显示(同意页);
+}
+
+/** 幕布最后总会拉开，后面是首页或者错误页。从不抛出：人已经登录了，登录页不该再说失败。 */
+async function 带进首页({ 影子, 信号, 准备首页, 已进入, 失败 }: 登录配置): Promise<void> {
+  const 幕布 = new 登录过渡幕布(影子);
+  const 准备 = async () => {
+    const { 用户, 来源 } = await 加载登录会话();
+    信号.throwIfAborted();
+    if (!用户) throw new Error('登录已失效');
+    幕布.设置文案(!用户.hasOnboarded, 用户.nickname);
+    return { 用户, 画首页: await 准备首页(用户, 来源) };
+  };
+  const 太久 = new AbortController();
+  const 计时 = setTimeout(() => 太久.abort(new Error('暂时无法连接服务，请检查网络后重试。')), 幕布时限);
+  信号.addEventListener('abort', () => 幕布.取消(), { once: true });
+  幕布.开始();
+  try {
+    const { 用户, 画首页 } = await 等待可取消任务(准备(), 太久.signal);
+    await 幕布.接入(() => 等待首页入场(画首页));
+    if (!信号.aborted) 已进入(用户);
+  } catch (错误) {
+    幕布.取消();
+    if (!信号.aborted) 失败(错误);
+  } finally {
+    clearTimeout(计时);
+  }
 }

@@ -2,7 +2,6 @@ import * as z from 'zod';
 import { getRawEnv } from '../../../toolkit/contracts/settings';
 import { 创建图标 } from '../../../toolkit/icons';
 import { 翻译固定文案, 选择语言文案 } from '../../../toolkit/texts';
-import { 保存归因安装记录, 获得归因安装记录 } from '../native/attribution';
 import { 创建选择正文, 询问必选 } from './forced-choice';
 
 /** 没有投放广告，就没有效果要统计，也就不问。 */
@@ -26,8 +25,4 @@ export function 询问广告效果统计(根: HTMLElement | ShadowRoot): Promise
     取消文本: 翻译固定文案('不允许'),
     确定文本: 翻译固定文案('允许'),
   });
-}
-
-export function 记下广告效果回答(允许: boolean): void {
-  保存归因安装记录({ ...获得归因安装记录(), disabled: !允许 });
 }

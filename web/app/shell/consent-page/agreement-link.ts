@@ -11,6 +11,21 @@ const 文档表 = {
   隐私政策: { 地址: '/privacy/', 图标: 'shield' },
 } as const;
 
+const 链接外观 = {
+  boxSizing: 'border-box',
+  display: 'flex',
+  flexWrap: 'wrap',
+  alignItems: 'center',
+  justifyContent: 'space-between',
+  gap: '2px 10px',
+  minHeight: '52px',
+  padding: '8px 16px',
+  color: 'var(--隐私链接)',
+  textDecoration: 'none',
+};
+const 名称外观 = { display: 'flex', alignItems: 'center', gap: '10px', fontSize: '15px' };
+const 小字外观 = { color: 'var(--隐私提示)', fontSize: '12px' };
+
 /** 点开是在这一页上面看全文，不离开。 */
 export function 创建协议链接(标题: keyof typeof 文档表): HTMLAnchorElement {
   const { 地址, 图标 } = 文档表[标题];
@@ -18,6 +33,7 @@ export function 创建协议链接(标题: keyof typeof 文档表): HTMLAnchorEl
   const 链接 = 创建元素('a', {
     className: 'agreement-link',
     href: 地址,
+    style: 链接外观,
     onclick: (事件: Event) => {
       事件.preventDefault();
       轻触反馈();
@@ -25,6 +41,7 @@ export function 创建协议链接(标题: keyof typeof 文档表): HTMLAnchorEl
     },
     children: [
       创建元素('span', {
+        style: 名称外观,
         children: [
           创建线条图标(图标, 22, 1.6),
           创建元素('strong', {
@@ -32,7 +49,7 @@ export function 创建协议链接(标题: keyof typeof 文档表): HTMLAnchorEl
           }),
         ],
       }),
-      创建元素('small', { children: `${翻译固定文案('阅读全文')} ›` }),
+      创建元素('small', { style: 小字外观, children: `${翻译固定文案('阅读全文')} ›` }),
     ],
   });
   return 链接;

@@ -2,11 +2,12 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, 应用样式, 组件基类 } from '../../../toolkit/base';
 import { 选择语言文案 } from '../../../toolkit/texts';
 import { 轻触反馈 } from '../haptics';
+import { 广告归因控制器 } from '../native/attribution';
 import { 平台 } from '../native/plugins';
 import { 创建页面通用样式 } from '../page-kit/page-style';
 import { 创建品牌字标 } from '../startup/wordmark';
 import { 写入存储, 存储键, 读取存储 } from '../storage-keys';
-import { 要统计广告效果, 记下广告效果回答, 询问广告效果统计 } from './ad-effect';
+import { 要统计广告效果, 询问广告效果统计 } from './ad-effect';
 import { 创建协议链接 } from './agreement-link';
 
 const 同意页样式 = `
@@ -30,20 +31,7 @@ ul { display: grid; gap: 10px; list-style: none; color: var(--隐私正文); fon
 li { position: relative; padding-left: 18px; }
 li::before { content: ""; position: absolute; top: .5em; left: 2px; width: 7px; height: 7px; border-radius: 50%; background: var(--进度环起色); }
 .links { display: grid; overflow: hidden; border-radius: 20px; background: var(--隐私卡片); box-shadow: var(--柔和卡片阴影); }
-.agreement-link {
-  display: flex;
-  flex-wrap: wrap;
-  align-items: center;
-  justify-content: space-between;
-  gap: 2px 10px;
-  min-height: 52px;
-  padding: 8px 16px;
-  color: var(--隐私链接);
-  text-decoration: none;
-}
 .agreement-link + .agreement-link { border-top: 1px solid var(--边框颜色); }
-.agreement-link span { display: flex; align-items: center; gap: 10px; font-size: 15px; }
-.agreement-link small { color: var(--隐私提示); font-size: 12px; }
 .line { min-height: 20px; color: var(--隐私提示); font-size: 13px; line-height: 20px; text-align: center; }
 footer { display: grid; gap: 8px; }
 footer button {
@@ -61,7 +49,10 @@ footer .second { min-height: 44px; background: transparent; color: var(--隐私�
   main { gap: 10px; }
   h1 { font-size: 22px; }
   .lead, ul { font-size: 13px; }
-  ul { gap: 6px; }
+  ul { gap: 4px; }
+  .bean { flex-basis: 60px; min-height: 60px; }
+  footer { gap: 2px; }
+  .line:empty { min-height: 0; }
 }
 @media (prefers-reduced-motion: no-preference) { main { animation: vorbel-page-in 320ms ease-out; } }
 `;
@@ -144,7 +135,9 @@ export class 隐私同意页 extends 组件基类 {
     this.设置忙碌(true);
     轻触反馈();
     try {
-      if (平台() === 'android' && 要统计广告效果()) 记下广告效果回答(await 询问广告效果统计(this.shadow));
+      if (平台() === 'android' && 要统计广告效果()) {
+        广告归因控制器.记下广告效果回答(await 询问广告效果统计(this.shadow));
+      }
       写入存储(存储键.隐私同意, 'true');
       this.派发事件('完成', null);
     } catch (错误) {

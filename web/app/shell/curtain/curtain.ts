@@ -146,7 +146,7 @@ export class 登录过渡幕布 {
     const 区块 = 目标.区块.filter((一块) => 一块.isConnected);
     const 起点 = 等待图.getBoundingClientRect();
     const 飞行图 = 等待图.cloneNode() as HTMLImageElement;
-    应用样式(飞行图, { position: 'fixed', pointerEvents: 'none' });
+    应用样式(飞行图, { position: 'fixed', left: `${起点.left}px`, top: `${起点.top}px`, pointerEvents: 'none' });
     应用样式(角色, { opacity: '0' });
     for (const 一块 of 区块) 应用样式(一块, { opacity: '0', transform: 'translateY(8px)' });
     覆盖层.append(飞行图);

@@ -1,3 +1,4 @@
+import { Capacitor } from '@capacitor/core';
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
@@ -5,7 +6,7 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 接口请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 获得当前用户id } from '../session/current-user';
 import { 创建独跑任务 } from '../session/user-tasks';
-import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
 import { 离线用户id } from './read-cache';
 
 const 排队打卡模式 = z.object({
@@ -24,11 +25,21 @@ export type 排队打卡 = z.infer<typeof 排队打卡模式>;
 
 const 队列键 = (用户id: string) => 用户键(每用户存储键.打卡队列, 用户id);
 
-export const 读取离线打卡队列 = (用户id: string): 排队打卡[] =>
-  读取存储JSON(队列键(用户id), z.array(排队打卡模式)) ?? [];
+export const 读取离线打卡队列 = (用户id: string): 排队打卡[] => 读取存储列表(队列键(用户id), 排队打卡模式);
 
 export const 写入离线打卡队列 = (用户id: string, 队列: readonly 排队打卡[]): void =>
   写入存储(队列键(用户id), 队列.length === 0 ? null : JSON.stringify(队列));
+
+/** 只有手机上有队列。 */
+export const 读取计划的离线打卡 = (用户id: string, 计划id: string): 排队打卡[] =>
+  Capacitor.isNativePlatform() ? 读取离线打卡队列(用户id).filter(({ protocolId }) => protocolId === 计划id) : [];
+
+/** 服务已经有了这一项新的状态：早先排着的再送去，会把旧的带回来。 */
+export function 撤下离线打卡(用户id: string, 计划id: string, 任务id: string): void {
+  const 队列 = 读取离线打卡队列(用户id);
+  const 其余 = 队列.filter(({ protocolId, itemId }) => protocolId !== 计划id || itemId !== 任务id);
+  if (其余.length < 队列.length) 写入离线打卡队列(用户id, 其余);
+}
 
 /** 每份计划的每一项最多留一条；勾上又取消就都不留，除非已经送出过。 */
 export function 排入离线打卡(用户id: string, 变更: Omit<排队打卡, 'operationId'>): void {

@@ -4,7 +4,7 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 解析服务不可用标记, 解析服务升级标记 } from '../../../toolkit/request/failure-texts';
 import { 获得当前用户id } from '../session/current-user';
 import { 创建独跑任务 } from '../session/user-tasks';
-import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
 import { type 饮食记录, 饮食记录模式 } from './diet-shape';
 import { type 写入操作, 写入请求体, 文档路径 } from './document-store';
 
@@ -23,8 +23,7 @@ export type 饮食队列项 = z.infer<typeof 饮食队列项模式>;
 
 const 队列键 = (用户id: string) => 用户键(每用户存储键.饮食队列, 用户id);
 
-export const 读取饮食队列 = (用户id: string): 饮食队列项[] =>
-  读取存储JSON(队列键(用户id), z.array(饮食队列项模式)) ?? [];
+export const 读取饮食队列 = (用户id: string): 饮食队列项[] => 读取存储列表(队列键(用户id), 饮食队列项模式);
 
 const 写入饮食队列 = (用户id: string, 队列: 饮食队列项[]) =>
   写入存储(队列键(用户id), 队列.length === 0 ? null : JSON.stringify(队列));

@@ -63,7 +63,7 @@ const 有值的 = <T extends object>(对象: T) =>
 
 export function 创建饮食记录(输入: 饮食输入): 饮食记录 {
   const { 热量, 克数, 食用比例 = 1 } = 输入;
-  const 全份热量 = 输入.全份热量 ?? 热量 / 食用比例;
+  const 全份热量 = 输入.全份热量 ?? 热量 / (食用比例 || 1);
   const 现在 = Date.now();
   return {
     _id: 新编号(),
@@ -72,7 +72,7 @@ export function 创建饮食记录(输入: 饮食输入): 饮食记录 {
     amount: 克数,
     portion: 食用比例,
     fullCalories: 全份热量,
-    caloriesPer100g: 输入.每百克热量 ?? (全份热量 / 克数) * 100 * 食用比例,
+    caloriesPer100g: 输入.每百克热量 ?? (克数 > 0 ? (全份热量 / 克数) * 100 * 食用比例 : 0),
     nutritionKnown: 输入.营养已知 ?? false,
     source: 输入.来源 ?? 'manual',
     sourceId: 输入.来源编号 ?? 新编号(),

@@ -1,11 +1,11 @@
 import * as z from 'zod';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 
 /** 如实说了“今天没做”的计划项目，和“这顿没吃”的餐次。 */
 export type 标记种类 = '协议任务' | '餐次';
-export type 如实标记 = { 种类: 标记种类; 业务日期: string; 目标id: string };
 /** 里面是 `标记键`。 */
 export type 如实标记集 = ReadonlySet<string>;
 
@@ -15,37 +15,35 @@ const 标记们模式 = z.looseObject({
   marks: z.array(z.object({ kind: z.string(), businessDate: z.string(), targetId: z.string() })),
 });
 
-/** 盲盒状态的回答里带着它们；已经读过状态的页面不必再问一次。 */
-export function 取出如实标记(盲盒状态: unknown): Set<string> {
-  const { marks } = 标记们模式.parse(盲盒状态);
-  return new Set(marks.map(({ kind, businessDate, targetId }) => 标记键(kind as 标记种类, businessDate, targetId)));
+/** 标记和盒子的进度在同一个回答里。失败时抛出，不惊动用户；本地的服务不记这些，答 null。 */
+export async function 问收藏状态(): Promise<{ 标记: Set<string>; 状态: JSON对象 } | null> {
+  if (环境变量.BUILD_TARGET === 'pure-frontend') return null;
+  const 响应 = await API管理器.请求postJson('/api/project/vorbel/collection/status', { supportedSeriesIds: [] });
+  if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
+  const { marks } = 标记们模式.parse(响应.data);
+  const 键们 = marks.map(({ kind, businessDate, targetId }) => 标记键(kind as 标记种类, businessDate, targetId));
+  return { 标记: new Set(键们), 状态: 响应.data };
 }
 
-/** 不知道时答 null，不惊动用户：没有标记照样能打卡。 */
-export async function 读取如实记录标记(): Promise<Set<string> | null> {
-  // 标记只存在远程服务上。
-  if (环境变量.BUILD_TARGET === 'pure-frontend') return null;
+/** 不知道时答 null：没有标记照样能打卡。还要看回答里别的东西，就给 `顺便看`。 */
+export async function 读取如实记录标记(顺便看?: (状态: JSON对象) => void): Promise<Set<string> | null> {
   try {
-    const 响应 = await API管理器.请求postJson('/api/project/vorbel/collection/status', { supportedSeriesIds: [] });
-    if (响应.status !== 'success') throw new Error(String(响应.data));
-    return 取出如实标记(响应.data);
+    const 回答 = await 问收藏状态();
+    if (回答) 顺便看?.(回答.状态);
+    return 回答?.标记 ?? null;
   } catch (错误) {
     void 获得网页日志().warn('读取如实记录标记失败', 错误);
     return null;
   }
 }
 
-/** 失败时已经提示过用户，并且抛出。计划项目还要说是哪份计划。 */
-export async function 提交如实标记(
-  { 种类, 业务日期, 目标id }: 如实标记,
+/** 失败时已经提示过用户，并且抛出。 */
+export async function 提交没做标记(
+  protocolId: string,
+  targetId: string,
+  businessDate: string,
   marked: boolean,
-  计划id?: string,
 ): Promise<void> {
-  await API管理器.请求postJson并处理错误('/api/project/vorbel/collection/mark', {
-    kind: 种类,
-    targetId: 目标id,
-    ...(计划id !== undefined && { protocolId: 计划id }),
-    businessDate: 业务日期,
-    marked,
-  });
+  const 正文 = { kind: '协议任务', targetId, protocolId, businessDate, marked };
+  await API管理器.请求postJson并处理错误('/api/project/vorbel/collection/mark', 正文);
 }

@@ -246,3 +246,14 @@ describe('离线打卡：最后服务手里的状态', () => {
     expect(读取离线打卡队列('甲').filter(({ protocolId }) => protocolId !== '删掉的计划')).toEqual([]);
   });
 });
+
+test('没写克数的、存坏了的一条，都不连累队列里别的', async () => {
+  断网();
+  await 加('蛋')();
+  const 键 = 'vorbel_diet_pending:甲';
+  localStorage.setItem(键, JSON.stringify([{ 类型: 'add' }, ...JSON.parse(localStorage.getItem(键) ?? '')]));
+  await 添加饮食记录({ 名称: '茶', 热量: 0, 克数: 0, 日期, 餐次: 'snack' });
+  联网();
+  await 上传离线饮食队列('甲');
+  expect(饮食库.甲?.map(({ foodName }) => foodName)).toEqual(['蛋', '茶']);
+});

@@ -1,7 +1,9 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, 组件基类 } from '../../../toolkit/base';
-import { 翻译项目词条, 选择语言文案 } from '../../../toolkit/texts';
+import { 翻译项目词条 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../haptics';
+import { 减弱动效中 } from '../motion';
 import { type 主栏页面, 主栏页面们, type 页面名 } from '../navigation/page-ids';
 
 const 名称们: Record<主栏页面, [中文: string, 英文: string]> = {
@@ -43,7 +45,6 @@ nav {
   width: calc(25% - 2 * var(--选中偏移));
   border-radius: 26px;
   background: var(--底部导航选中块);
-  transition: left 320ms cubic-bezier(.3, 1.24, .5, 1);
 }
 button {
   position: relative;
@@ -81,7 +82,7 @@ button:active .图标 { transform: scale(.88); }
   border-radius: 50%;
   background: var(--警示红);
 }
-@media (prefers-reduced-motion: reduce) { .选中标记, .图标, .图标 img { transition: none; } }
+@media (prefers-reduced-motion: reduce) { .图标, .图标 img { transition: none; } }
 `;
 
 /** 展柜里整条底栏换成深色。 */
@@ -94,6 +95,8 @@ const 展柜主题: Record<`--${string}`, string> = {
   '--底部导航胶囊选中图标': 'brightness(0) invert(1)',
   '--底部导航胶囊未选图标': 'brightness(0) invert(.78)',
 };
+
+const 第几格 = (页面: 页面名) => Math.max(0, (主栏页面们 as readonly string[]).indexOf(页面));
 
 /** 四个主页之间的切换。 */
 export class 底部导航栏 extends 组件基类 {
@@ -115,9 +118,14 @@ export class 底部导航栏 extends 组件基类 {
   }
 
   设置当前页面(页面: 页面名): void {
+    const 差几格 = 第几格(this.当前页面) - 第几格(页面);
     this.当前页面 = 页面;
-    const 位置 = Math.max(0, (主栏页面们 as readonly string[]).indexOf(页面));
-    this.选中标记.style.left = `calc(${25 * 位置}% + var(--选中偏移))`;
+    this.选中标记.style.left = `calc(${25 * 第几格(页面)}% + var(--选中偏移))`;
+    // 位置直接到位，滑动交给 transform：新的一页正忙着画时也不卡。
+    if (差几格 !== 0 && this.isConnected && !减弱动效中()) {
+      const 起点 = `translateX(calc(${差几格} * (100% + 2 * var(--选中偏移))))`;
+      this.选中标记.animate({ transform: [起点, 'none'] }, { duration: 320, easing: 'cubic-bezier(.3, 1.24, .5, 1)' });
+    }
     for (const { 页面: 项, 按钮 } of this.按钮组) 按钮.ariaCurrent = 项 === 页面 ? 'page' : null;
   }
 
@@ -168,10 +176,7 @@ export class 底部导航栏 extends 组件基类 {
         }),
         创建元素('span', {
           className: '名称',
-          children: 选择语言文案(
-            () => 中文,
-            () => 英文,
-          ),
+          children: 双语(中文, 英文),
         }),
       ],
     });

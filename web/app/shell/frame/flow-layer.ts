@@ -1,36 +1,21 @@
 import { 创建元素, 组件基类 } from '../../../toolkit/base';
-import { 登记模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 轻触反馈 } from '../haptics';
-import { 减弱动效中 } from '../motion';
+import { 清扫交互层 } from '../layers/interaction-layer';
+import { 全屏对话框外观, 关闭模态, 打开模态, 接管关闭请求 } from '../layers/modal';
+import { 减弱动效中, 等待动画 } from '../motion';
 import type { 渲染方向 } from '../navigation/history-manager';
+import { 有活动流程, 获得界面桥 } from '../navigation/router';
+import { 页面过渡参数 } from '../page-kit/page-transition';
 import { 停用页面, type 应用页面, 激活页面 } from './page-element';
 
-type 流程项 = { 对话框: HTMLDialogElement; 页面: 应用页面; 观察器: ResizeObserver };
+type 流程项 = { 对话框: HTMLDialogElement; 页面: 应用页面; 观察器: ResizeObserver; 监听: AbortController };
 
+const 层外观 = { ...全屏对话框外观, zIndex: '80', overflow: 'hidden auto', overscrollBehavior: 'contain' };
+/** 整层得到焦点时也不画焦点环：滑动时它会成为一条边。 */
 const 层样式 = `
-.chat-page-layer {
-  position: fixed;
-  inset: 0;
-  z-index: 80;
-  box-sizing: border-box;
-  width: 100%;
-  max-width: none;
-  height: 100%;
-  max-height: none;
-  margin: 0;
-  padding: 0;
-  border: 0;
-  overflow: hidden auto;
-  overscroll-behavior: contain;
-  background: var(--背景颜色);
-  color: inherit;
-}
-/* 整层得到焦点时不画焦点环：滑动时它会成为一条边。 */
-dialog.chat-page-layer, dialog.chat-page-layer:focus-visible {
-  outline: none;
-  box-shadow: -12px 0 36px rgba(0, 0, 0, .12) !important;
-}
+dialog.chat-page-layer[tabindex] { outline: none; box-shadow: -12px 0 36px rgba(0, 0, 0, .12) !important; }
+dialog.chat-page-layer[data-in-flow] { box-shadow: none !important; }
 .chat-page-layer::backdrop { background: transparent; }
 `;
 const 返回外观 = {
@@ -77,31 +62,27 @@ export class 流程页面过渡层 {
       激活页面(已有.页面);
       return;
     }
+    // 正在做计划时打开的页面是流程的一步，要像它的一步那样进出。
+    const 在流程中 = 有活动流程();
     const 对话框 = 创建元素('dialog', {
       className: 'chat-page-layer',
       ariaLabel: 标签,
       tabIndex: -1,
       autofocus: true,
+      style: { ...层外观, background: 在流程中 ? 'var(--引导页面背景)' : 'var(--背景颜色)' },
       children: [创建元素('style', { textContent: 层样式 }), 页面],
     });
     const 更新高度 = () => 对话框.style.setProperty('--主页面可用高度', `${对话框.clientHeight}px`);
-    const 项: 流程项 = { 对话框, 页面, 观察器: new ResizeObserver(更新高度) };
-    对话框.addEventListener('cancel', (事件) => {
-      if (事件.target !== 对话框) return;
-      事件.preventDefault();
-      this.返回();
-    });
-    对话框.addEventListener('close', (事件) => {
-      // 连按两次时浏览器不许拦，直接关了对话框；去留仍由导航决定。
-      if (事件.target === 对话框 && this.页面表.get(标识) === 项) 打开(对话框);
-    });
+    const 项: 流程项 = { 对话框, 页面, 观察器: new ResizeObserver(更新高度), 监听: new AbortController() };
+    对话框.toggleAttribute('data-in-flow', 在流程中);
+    接管关闭请求(对话框, this.返回, 项.监听.signal);
     this.页面表.set(标识, 项);
     this.宿主.append(对话框);
-    打开(对话框);
+    打开模态(对话框);
     更新高度();
     项.观察器.observe(对话框);
     if (!是聊天) this.添加加载返回(对话框, 页面);
-    if (方向 === '前进') 滑入(对话框);
+    if (方向 === '前进') 进入(对话框, 在流程中 && !是聊天);
     else this.让退出层在上面();
   }
 
@@ -126,6 +107,7 @@ export class 流程页面过渡层 {
     for (const [标识, 项] of [...this.页面表]) {
       if (标识们.has(标识)) continue;
       this.页面表.delete(标识);
+      获得界面桥().忘记页面内容(标识);
       if (标识 === this.当前标识) 停用页面(项.页面);
       this.移除页面(项, 播放动画);
     }
@@ -144,15 +126,14 @@ export class 流程页面过渡层 {
     const 现在的位置 = getComputedStyle(对话框).transform;
     for (const 动画 of 对话框.getAnimations()) 动画.cancel();
     const 结束 = () => {
-      if (this.退出层.delete(项)) 收掉(对话框);
+      if (this.退出层.delete(项)) 收掉(项);
     };
     if (!播放动画 || 减弱动效中()) return 结束();
-    const 动画 = 对话框.animate([{ transform: 现在的位置 }, { transform: 'translateX(100%)' }], {
-      duration: 240,
-      easing: 'cubic-bezier(.4, 0, .2, 1)',
-      fill: 'forwards',
-    });
-    动画.finished.then(结束, 结束);
+    const { 离开帧, 离开 } = 页面过渡参数;
+    const [帧们, duration, easing] = 有活动流程()
+      ? [离开帧('返回'), 离开.毫秒, 离开.曲线]
+      : [[{ transform: 现在的位置 }, { transform: 'translateX(100%)' }], 240, 'cubic-bezier(.4, 0, .2, 1)'];
+    void 等待动画(对话框.animate(帧们, { duration, easing, fill: 'forwards' })).then(结束);
   }
 
   清理(): void {
@@ -160,11 +141,9 @@ export class 流程页面过渡层 {
     this.退出层.clear();
     this.页面表.clear();
     this.当前标识 = null;
-    for (const { 对话框, 页面, 观察器 } of 全部) {
-      观察器.disconnect();
-      停用页面(页面);
-      for (const 动画 of 对话框.getAnimations()) 动画.cancel();
-      收掉(对话框);
+    for (const 项 of 全部) {
+      停用页面(项.页面);
+      收掉(项);
     }
   }
 
@@ -179,26 +158,25 @@ export class 流程页面过渡层 {
   private 让退出层在上面(): void {
     for (const { 对话框 } of this.退出层) {
       对话框.close();
-      对话框.showModal();
+      打开模态(对话框);
     }
   }
 }
 
-function 打开(对话框: HTMLDialogElement): void {
-  对话框.showModal();
-  登记模态对话框(对话框);
-}
-
-function 收掉(对话框: HTMLDialogElement): void {
-  对话框.close();
-  通知模态对话框关闭();
+function 收掉({ 对话框, 观察器, 监听 }: 流程项): void {
+  观察器.disconnect();
+  监听.abort();
+  for (const 动画 of 对话框.getAnimations()) 动画.cancel();
+  关闭模态(对话框);
   对话框.remove();
+  清扫交互层();
 }
 
-function 滑入(对话框: HTMLElement): void {
+function 进入(对话框: HTMLElement, 是流程的一步: boolean): void {
   if (减弱动效中()) return;
-  对话框.animate([{ transform: 'translateX(100%)' }, { transform: 'translateX(0)' }], {
-    duration: 300,
-    easing: 'cubic-bezier(.22, .8, .24, 1)',
-  });
+  const { 进入帧, 进入 } = 页面过渡参数;
+  const [帧们, duration, easing] = 是流程的一步
+    ? [进入帧, 进入.毫秒, 进入.曲线]
+    : [[{ transform: 'translateX(100%)' }, { transform: 'translateX(0)' }], 300, 'cubic-bezier(.22, .8, .24, 1)'];
+  对话框.animate(帧们, { duration, easing });
 }

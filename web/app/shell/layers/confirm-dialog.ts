@@ -53,5 +53,7 @@ export function 显示应用确认框(
       if (事件.target === 遮罩 && !严肃) 回答(false);
     };
     打开交互层(根, 遮罩, 面板, 'confirm', () => 回答(false));
+    // 要问的页面已经不在了。
+    if (!遮罩.isConnected) 回答(false);
   });
 }

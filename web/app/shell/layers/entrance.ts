@@ -37,7 +37,7 @@ const 级别种类: Record<string, 入场种类> = { 1: 'text', 2: 'text', 3: 't
 
 export const 入场动画参数 = (种类: 入场种类): 入场参数 => 入场表[种类];
 
-const 是种类 = (值: string | undefined): 值 is 入场种类 => 值 !== undefined && 值 in 入场表;
+const 是种类 = (值: string | undefined): 值 is 入场种类 => 值 !== undefined && Object.hasOwn(入场表, 值);
 const 找 = (根: ParentNode, 选择器: string) => 根.querySelector<HTMLElement>(选择器);
 
 /** 页面自己标记过先后的元素；一个标记也没有时答 null。 */
@@ -103,7 +103,7 @@ export async function 播放入场动画(
 ): Promise<void> {
   const 间隔 = 选项?.间隔毫秒 ?? 50;
   const 选项间隔 = 选项 ? 间隔 : 45;
-  const 起点 = 减弱动效中() ? 0 : 立即开始 ? 0 : 120;
+  const 起点 = 立即开始 ? 0 : 120;
   let 偏移 = 选项 ? -间隔 : 0;
   let 选项数 = 0;
   const 等待们 = (收集入场标记元素(根) ?? 推导流程入场元素(根)).map(({ 元素, 种类 }, 位置) => {

@@ -1,7 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 翻译错误码 } from '../../../toolkit/request/failure-texts';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 失败反馈, 成功反馈, 警示反馈, 轻触反馈 } from '../haptics';
+import { 取错误文字 } from '../page-kit/error-text';
 import { 播放音效 } from '../sound/effects';
 import { 以忙碌状态执行 } from './busy-button';
 import { 关闭交互层, 打开交互层 } from './interaction-layer';
@@ -31,8 +31,10 @@ export const 底部面板外观 = {
   borderRadius: 'var(--圆角-大) var(--圆角-大) 0 0',
   background: 'var(--实色卡片背景)',
   color: 'var(--文字颜色)',
-  boxShadow: 'var(--深阴影)',
+  // 升起时会冲过头一点，下面垫一块同色的，不露出缝。
+  boxShadow: '0 40px 0 var(--实色卡片背景)',
 };
+const 居中面板外观 = { borderRadius: 'var(--圆角-大)', paddingBottom: 'var(--间距-5)', boxShadow: 'var(--深阴影)' };
 const 标题外观 = { margin: '0', fontSize: 'var(--字号-标题)', lineHeight: 'var(--行高-紧凑)' };
 const 说明外观 = { margin: '0', color: 'var(--次要文字颜色)', overflowWrap: 'anywhere' };
 const 按钮外观 = {
@@ -70,7 +72,7 @@ export function 打开表单底部弹层(
     children: 翻译固定文案('取消'),
   });
   const 面板 = 创建元素('section', {
-    style: { ...底部面板外观, ...(危险 ? { borderRadius: 'var(--圆角-大)', paddingBottom: 'var(--间距-5)' } : {}) },
+    style: { ...底部面板外观, ...(危险 ? 居中面板外观 : {}) },
     children: [
       创建元素('h2', { style: 标题外观, children: 标题 }),
       说明 && 创建元素('p', { style: 说明外观, children: 说明 }),
@@ -90,7 +92,7 @@ export function 打开表单底部弹层(
   const 处理失败 = (错误: unknown) => {
     失败反馈();
     播放音效('错误');
-    显示短提示(根, 错误 instanceof Error ? 翻译错误码(错误.message) : 翻译固定文案('操作失败，请稍后重试。'));
+    显示短提示(根, 取错误文字(错误, 翻译固定文案('操作失败，请稍后重试。')));
   };
   取消按钮.onclick = () => {
     轻触反馈();
@@ -101,7 +103,7 @@ export function 打开表单底部弹层(
   };
   主按钮.onclick = async () => {
     if (危险) 警示反馈();
-    if (!(await 以忙碌状态执行(主按钮, 翻译固定文案('正在处理…'), 提交, 处理失败))) return;
+    if (!(await 以忙碌状态执行(主按钮, 翻译固定文案('正在处理…'), 提交, 处理失败))) return 主按钮.focus();
     if (!危险) {
       成功反馈();
       播放音效('成功');

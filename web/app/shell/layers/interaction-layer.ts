@@ -1,55 +1,38 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 登记模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
-import { 选择语言文案 } from '../../../toolkit/texts';
-import { 减弱动效中 } from '../motion';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 减弱动效中, 等待动画 } from '../motion';
 import { 播放交互层动画, 淡化 } from './layer-animation';
 import { 交互层列表, type 交互层形式, 交互层接口, 交互层表, type 交互层记录, type 交互层钩子 } from './layer-records';
-
-const 全屏 = {
-  position: 'fixed',
-  inset: '0',
-  margin: '0',
-  padding: '0',
-  border: '0',
-  width: '100%',
-  height: '100%',
-  maxWidth: 'none',
-  maxHeight: 'none',
-  background: 'transparent',
-  color: 'inherit',
-  overflow: 'hidden',
-};
+import { 全屏对话框外观, 关闭模态, 打开模态, 接管关闭请求 } from './modal';
 
 const 层规则 = `
 .vorbel-interaction-layer, .vorbel-interaction-layer * { -webkit-tap-highlight-color: transparent; }
-.vorbel-interaction-layer:focus { outline: none; }
-.vorbel-interaction-layer::backdrop { background: rgba(0, 0, 0, .32); animation: vorbel-backdrop-in 240ms ease-out; }
+dialog.vorbel-interaction-layer[tabindex]:focus { outline: none; }
+dialog.vorbel-interaction-layer[data-wrapped]:focus-visible { box-shadow: none !important; }
+.vorbel-interaction-layer::backdrop { background: rgba(0, 0, 0, .32); backdrop-filter: none; animation: vorbel-backdrop-in 240ms ease-out; }
 .vorbel-interaction-layer:is([data-wrapped="true"], [data-interaction="detail"])::backdrop { background: transparent; }
 .vorbel-interaction-layer[data-closing="true"]::backdrop { animation: vorbel-backdrop-out 240ms ease-in forwards; }
 @keyframes vorbel-backdrop-in { from { opacity: 0; } }
 @keyframes vorbel-backdrop-out { to { opacity: 0; } }
 @media (prefers-reduced-motion: reduce) { .vorbel-interaction-layer::backdrop { animation: none !important; } }`;
 
-function 在文档中(根: HTMLElement | ShadowRoot): boolean {
-  return 根 instanceof ShadowRoot ? 根.host.isConnected : 根.isConnected;
+/** 藏起来的主栏页面里开出的对话框看不见，却让整个屏幕都点不了。 */
+function 看得见(节点: Node | null): boolean {
+  if (节点 === null || (节点 instanceof HTMLElement && 节点.hidden)) return false;
+  return 节点 === document || 看得见(节点 instanceof ShadowRoot ? 节点.host : 节点.parentNode);
 }
 
 /** 有自己对话框的层直接用它，其余的包上一个铺满屏幕的。 */
 function 取得对话框(层: HTMLElement, 内容: HTMLElement, 形式: 交互层形式): HTMLDialogElement {
   if (层 instanceof HTMLDialogElement) return 层;
   const 名称 =
-    层.ariaLabel ??
-    内容.ariaLabel ??
-    (形式 === 'detail'
-      ? 选择语言文案(
-          () => '详情页面',
-          () => 'Details',
-        )
-      : 选择语言文案(
-          () => '操作面板',
-          () => 'Actions',
-        ));
-  const 对话框 = 创建元素('dialog', { 'aria-label': 名称, 'data-wrapped': 'true', style: 全屏, children: 层 });
+    层.ariaLabel ?? 内容.ariaLabel ?? (形式 === 'detail' ? 双语('详情页面', 'Details') : 双语('操作面板', 'Actions'));
+  const 对话框 = 创建元素('dialog', {
+    'aria-label': 名称,
+    'data-wrapped': 'true',
+    style: 全屏对话框外观,
+    children: 层,
+  });
   if (层.getAttribute('role') === 'dialog') 层.setAttribute('role', 'presentation');
   return 对话框;
 }
@@ -62,14 +45,16 @@ export function 打开交互层(
   请求关闭: () => void = () => 关闭交互层(层),
   允许关闭: () => boolean = () => true,
 ): void {
-  if (交互层表.has(层) || !在文档中(根)) return;
-  for (const 记录 of 交互层列表.filter(({ 对话框, 挂起 }) => !对话框.isConnected && !挂起)) 移出列表(记录);
+  if (交互层表.has(层) || !看得见(根)) return;
+  清扫交互层();
   const 对话框 = 取得对话框(层, 内容, 形式);
   对话框.classList.add('vorbel-interaction-layer');
   对话框.dataset.interaction = 形式;
   对话框.setAttribute('autofocus', '');
   对话框.tabIndex = -1;
-  对话框.append(创建元素('style', { textContent: 层规则 }));
+  const 规则 = 创建元素('style', { textContent: 层规则 });
+  对话框.append(规则);
+  const 监听 = new AbortController();
   const 记录: 交互层记录 = {
     层,
     对话框,
@@ -78,25 +63,24 @@ export function 打开交互层(
     请求关闭,
     允许关闭,
     正在关闭: false,
-    关闭后: [],
+    关闭后: [() => 监听.abort(), () => 规则.remove()],
     挂起: false,
     导航: null,
   };
   交互层表.set(层, 记录);
   交互层列表.push(记录);
   交互层接口.可见观察者?.显示(层);
-  对话框.addEventListener('cancel', (事件) => {
-    if (事件.target !== 对话框) return;
-    事件.preventDefault();
+  const 取消 = () => {
     if (记录.导航) 记录.导航.返回();
     else if (!记录.正在关闭 && 允许关闭()) 请求关闭();
-  });
-  对话框.addEventListener('close', (事件) => {
-    if (事件.target === 对话框 && !记录.挂起 && !对话框.open) 浏览器已关闭(记录);
-  });
+  };
+  const 已关 = ({ target }: Event) => {
+    if (target === 对话框 && !记录.挂起 && !对话框.open) 丢下交互层(记录);
+  };
+  接管关闭请求(对话框, 取消, 监听.signal);
+  对话框.addEventListener('close', 已关, { signal: 监听.signal });
   根.append(对话框);
-  对话框.showModal();
-  登记模态对话框(对话框);
+  打开模态(对话框);
   记录.导航 = 交互层接口.导航登记?.(层, 创建导航钩子(记录, 根)) ?? null;
   内容.style.animation = 'none';
   if (层 !== 内容 && !减弱动效中()) 淡化(层, false);
@@ -124,19 +108,30 @@ export function 关闭交互层(层: HTMLElement, 立即 = false, 关闭后?: ()
 
 /** 立刻收掉一层；已经收掉的再收一次什么也不做。 */
 export function 结束交互层(记录: 交互层记录): void {
-  if (交互层表.get(记录.层) !== 记录) return;
-  移出列表(记录);
-  if (!记录.正在关闭 || !记录.对话框.dataset.closing) 交互层接口.可见观察者?.隐藏(记录.层);
-  if (记录.对话框.open) 记录.对话框.close();
-  通知模态对话框关闭();
-  记录.对话框.remove();
+  const { 层, 对话框, 内容 } = 记录;
+  if (交互层表.get(层) !== 记录) return;
+  交互层表.delete(层);
+  交互层列表.splice(交互层列表.indexOf(记录), 1);
+  if (!对话框.dataset.closing) 交互层接口.可见观察者?.隐藏(层);
+  // 同一层以后可能再打开，不留下离开时的样子。
+  for (const 动画 of [...层.getAnimations(), ...内容.getAnimations()]) 动画.cancel();
+  delete 对话框.dataset.closing;
+  对话框.style.pointerEvents = '';
+  关闭模态(对话框);
+  对话框.remove();
   for (const 后续 of 记录.关闭后.splice(0)) 后续();
 }
 
-function 移出列表(记录: 交互层记录): void {
-  交互层表.delete(记录.层);
-  const 位置 = 交互层列表.indexOf(记录);
-  if (位置 >= 0) 交互层列表.splice(位置, 1);
+export function 清扫交互层(): void {
+  const 没了的 = 交互层列表.filter(({ 对话框, 挂起 }) => !对话框.isConnected && !挂起);
+  for (const 记录 of 没了的.reverse()) 丢下交互层(记录);
+}
+
+/** 对话框被别人关了，或者跟着页面离开了文档：等着它的人也要得到答复。 */
+function 丢下交互层(记录: 交互层记录): void {
+  if (!记录.正在关闭) 记录.请求关闭();
+  记录.导航?.关闭();
+  结束交互层(记录);
 }
 
 function 播放离开(记录: 交互层记录): void {
@@ -146,43 +141,27 @@ function 播放离开(记录: 交互层记录): void {
   对话框.dataset.closing = 'true';
   if (层 !== 内容 && !减弱动效中()) 淡化(层, true);
   const 动画 = 播放交互层动画(内容, 形式, true);
-  if (!动画) {
-    结束交互层(记录);
-    return;
-  }
-  const 结束 = () => 结束交互层(记录);
-  动画.finished.then(结束, 结束);
-}
-
-/** 连按两次返回时浏览器不许拦，直接关了对话框：还在的层重新打开，去留仍由导航决定。 */
-function 浏览器已关闭(记录: 交互层记录): void {
-  if (交互层表.get(记录.层) !== 记录) return;
-  if (记录.正在关闭) return 结束交互层(记录);
-  记录.对话框.showModal();
-  登记模态对话框(记录.对话框);
+  if (动画) void 等待动画(动画).then(() => 结束交互层(记录));
+  else 结束交互层(记录);
 }
 
 function 创建导航钩子(记录: 交互层记录, 根: HTMLElement | ShadowRoot): 交互层钩子 {
   const { 层, 对话框 } = 记录;
   let 暂停计时: ReturnType<typeof setTimeout> | undefined;
   const 收起 = () => {
-    if (!记录.挂起 || 记录.正在关闭) return;
-    对话框.close();
-    通知模态对话框关闭();
+    if (记录.挂起 && !记录.正在关闭) 关闭模态(对话框);
   };
   return {
     激活() {
       if (记录.正在关闭) return;
       if (!对话框.isConnected) {
-        if (!在文档中(根)) return;
+        if (!根.isConnected) return;
         根.append(对话框);
       }
       if (记录.挂起) 交互层接口.可见观察者?.显示(层);
       记录.挂起 = false;
       clearTimeout(暂停计时);
-      if (对话框.open) return;
-      对话框.showModal();
-      登记模态对话框(对话框);
+      if (!对话框.open) 打开模态(对话框);
     },
     暂停() {
       if (记录.正在关闭 || 记录.挂起) return;

@@ -1,6 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 获得最上层模态对话框 } from '../../../toolkit/overlay/modal-registry';
+import { 模态对话框变化事件 } from '../../../toolkit/overlay/modal-registry';
 import { 减弱动效中 } from '../motion';
+import { 浮层挂载点 } from './modal';
 
 const 外观 = {
   position: 'fixed',
@@ -22,11 +23,6 @@ const 外观 = {
   opacity: '0',
 };
 
-/** 放在这个根里最上面的东西之上；模态对话框以外的内容都在它下面。 */
-export function 浮动宿主(根: HTMLElement | ShadowRoot): HTMLElement | ShadowRoot {
-  return 获得最上层模态对话框() ?? 根;
-}
-
 /** 一两秒就走的一句话；不排队。 */
 export function 显示短提示(根: HTMLElement | ShadowRoot, 文字: string): void {
   const 减弱 = 减弱动效中();
@@ -39,13 +35,21 @@ export function 显示短提示(根: HTMLElement | ShadowRoot, 文字: string): 
     },
     children: 文字,
   });
-  浮动宿主(根).append(提示);
+  // 存好了就关弹层是常事：提示不跟着那一层消失，也不被新的一层盖住。
+  const 挂上 = () => 浮层挂载点(根).append(提示);
+  挂上();
+  window.addEventListener(模态对话框变化事件, 挂上);
   requestAnimationFrame(() => {
+    // 先算一次样式，过渡才有起点。
+    void getComputedStyle(提示).opacity;
     提示.style.opacity = '1';
     提示.style.transform = 'translate(-50%, 0)';
   });
   setTimeout(() => {
     提示.style.opacity = '0';
   }, 1500);
-  setTimeout(() => 提示.remove(), 1750);
+  setTimeout(() => {
+    window.removeEventListener(模态对话框变化事件, 挂上);
+    提示.remove();
+  }, 1750);
 }

@@ -28,8 +28,8 @@ export const 隐私政策: 协议文档 = {
       标题: ['我们用它们做什么', 'What we use it for'],
       段落: [
         [
-          '只用来提供你看到的功能：生成计划、估算营养、回答你的问题、按时提醒你，以及在换手机后找回记录。',
-          'Only to give you the features you see: making plans, estimating nutrition, answering you, reminding you on time, and bringing your records back on a new phone.',
+          '只用来提供你看到的功能：生成计划、估算营养、回答你的问题、按时提醒你，以及在换手机后找回记录。发验证码时，手机号会交给短信服务。',
+          'Only to give you the features you see: making plans, estimating nutrition, answering you, reminding you on time, and bringing your records back on a new phone. To send you a code, your number is passed to a text-message service.',
         ],
       ],
     },
@@ -71,6 +71,15 @@ export const 隐私政策: 协议文档 = {
         [
           '我们统计应用打开了多久、停留在哪些页面，用来发现难用的地方；可选的统计可以在设置里关闭。广告效果统计只在你同意后进行。',
           'We count how long the app is open and which pages you visit, to find what is hard to use. Optional statistics can be turned off in the settings. Ad measurement happens only if you agree.',
+        ],
+      ],
+    },
+    {
+      标题: ['留在你设备上的', 'What stays on your device'],
+      段落: [
+        [
+          '登录状态、语言和主题存在设备上。手机应用还会留一份最近看过的记录，好在没有网时打开；退出登录会删掉它。断网时写下、还没送到的修改会留着，等你再登录时只送到你的账号。',
+          'Your sign-in, language and theme are kept on the device. The phone app also keeps a copy of what you viewed recently, so that it opens without a network; signing out deletes it. Changes made offline and not yet sent are kept, and go only to your account when you next sign in.',
         ],
       ],
     },

@@ -49,11 +49,12 @@ export function 协议文档地址(地址: string): string {
 
 /** 网页框加载失败时不出声，所以先问一声文档在不在。 */
 async function 文档在(地址: string): Promise<boolean> {
-  try {
-    return (await fetch(地址, { signal: AbortSignal.timeout(加载时限) })).ok;
-  } catch {
-    return false;
-  }
+  const signal = AbortSignal.timeout(加载时限);
+  // 手机里服务是另一个来源，可能不让读回答：那就只问够不够得着。
+  const 回答 = await fetch(地址, { signal })
+    .catch(() => fetch(地址, { signal, mode: 'no-cors' }))
+    .catch(() => null);
+  return 回答 !== null && (回答.ok || 回答.type === 'opaque');
 }
 
 /** 全屏看用户协议或隐私政策。 */

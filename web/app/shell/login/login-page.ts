@@ -29,6 +29,7 @@ export class 登录页面 extends 组件基类 {
     placeholder: 翻译项目词条('请输入手机号'),
     ariaLabel: 翻译项目词条('手机号'),
     oninput: () => this.整理输入(this.手机号输入, 11),
+    onpaste: 只粘贴数字,
     onkeydown: (事件: KeyboardEvent) => {
       if (事件.key === 'Enter') void this.提交手机号();
     },
@@ -41,6 +42,7 @@ export class 登录页面 extends 组件基类 {
     className: 'login-input',
     placeholder: 翻译项目词条('请输入验证码'),
     ariaLabel: 翻译项目词条('短信验证码'),
+    onpaste: 只粘贴数字,
     oninput: () => {
       this.整理输入(this.验证码输入, 6);
       if (this.验证码输入.value.length === 6) void this.验证并登录();
@@ -171,9 +173,8 @@ export class 登录页面 extends 组件基类 {
   private 换步骤(步骤: 步骤): void {
     this.步骤 = 步骤;
     this.渲染();
-    const 要填的 = { welcome: null, phone: this.手机号输入, code: this.验证码输入 }[步骤];
-    // 等这一下点击过去：点在输入框外面会收起键盘。
-    setTimeout(() => 要填的?.focus());
+    const 焦点去处 = { welcome: this.同意协议, phone: this.手机号输入, code: this.验证码输入 };
+    焦点去处[步骤].focus();
   }
 
   private 回到(步骤: 步骤): void {
@@ -373,4 +374,13 @@ function 获得错误说明(错误: unknown, 说法: 项目词条键): string {
   if (错误 instanceof 接口请求错误) return 错误.message;
   console.error('登录失败', 错误);
   return 翻译项目词条(说法);
+}
+
+/** 浏览器先按长度截断再给我们看：“138 0013 8000”会只剩九位数。 */
+function 只粘贴数字(事件: ClipboardEvent): void {
+  const 输入 = 事件.currentTarget as HTMLInputElement;
+  事件.preventDefault();
+  const 数字 = (事件.clipboardData?.getData('text') ?? '').replace(/\D/g, '');
+  输入.setRangeText(数字, 输入.selectionStart ?? 0, 输入.selectionEnd ?? 0, 'end');
+  输入.dispatchEvent(new Event('input'));
 }

@@ -1,13 +1,10 @@
 import * as z from 'zod';
-import type { JSON值, JSON对象 } from '../../../toolkit/contracts/envelope';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 读取归因凭据 } from '../native/attribution';
 import { 读取登录设备 } from '../native/device';
 import { VorbelAppleAuth, 平台, 有插件 } from '../native/plugins';
 import { 设备时区 } from '../session/business-day';
-
-/** 服务收下请求却不答时，不让人一直等下去。 */
-const 请求时限 = 20_000;
+import { 登录请求 } from './auth-request';
 
 const 验证信息模式 = z.object({
   verificationId: z.string(),
@@ -21,18 +18,10 @@ const 登录回答模式 = z.discriminatedUnion('action', [
 ]);
 export type 验证信息 = z.infer<typeof 验证信息模式>;
 
-async function 请求(路径: string, 体: JSON值): Promise<JSON对象> {
-  const 响应 = await API管理器.请求postJson(`/api/project/vorbel/auth/${路径}`, 体, {
-    信号: AbortSignal.timeout(请求时限),
-  });
-  if (响应.status === 'success') return 响应.data;
-  throw new Error(typeof 响应.data === 'string' ? 响应.data : JSON.stringify(响应.data));
-}
-
 /** 答 login 时已经登录了；通常还要短信验证码。 */
 export async function 提交手机号登录(phone: string): Promise<{ action: 'login' } | ({ action: 'verify' } & 验证信息)> {
   const device = await 读取登录设备();
-  const 回答 = 登录回答模式.parse(await 请求('phone', { phone, ...(device ? { device } : {}) }));
+  const 回答 = 登录回答模式.parse(await 登录请求('phone', { phone, ...(device ? { device } : {}) }));
   if (回答.action === 'verify') return 回答;
   API管理器.设置token(回答.token);
   return { action: 'login' };
@@ -40,7 +29,7 @@ export async function 提交手机号登录(phone: string): Promise<{ action: 'l
 
 export async function 提交短信验证码(phone: string, code: string, verificationId: string): Promise<void> {
   const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
-  const 回答 = await 请求('sms/verify', {
+  const 回答 = await 登录请求('sms/verify', {
     phone,
     code,
     verificationId,
@@ -53,7 +42,7 @@ export async function 提交短信验证码(phone: string, code: string, verific
 
 /** 登录页重发，和换绑手机号，都用它。 */
 export async function 发送绑定验证码(phone: string): Promise<验证信息> {
-  return 验证信息模式.parse(await 请求('sms/send', { phone }));
+  return 验证信息模式.parse(await 登录请求('sms/send', { phone }));
 }
 
 const 市场方式 = { domestic: 'phone', overseas: 'apple' } as const;

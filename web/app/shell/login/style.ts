@@ -97,7 +97,15 @@ h2 { font-size: 20px; line-height: 1.35; font-weight: 800; }
   background: transparent;
   color: inherit;
 }
-.login-hero { position: relative; display: flex; flex: 0 1 232px; flex-direction: column; gap: 6px; min-height: 76px; padding-top: 8px; }
+.login-hero {
+  display: flex;
+  flex: none;
+  flex-direction: column;
+  gap: 6px;
+  height: clamp(80px, var(--主页面可用高度) - var(--安全区顶部) - var(--软键盘高度) - 340px, 232px);
+  padding-top: 8px;
+  transition: height .25s ease;
+}
 .login-bean { display: flex; flex: 1 1 0; align-items: flex-end; justify-content: flex-end; min-height: 0; padding-right: 18px; }
 .login-bean img { height: 100%; max-height: 118px; object-fit: contain; object-position: bottom; user-select: none; }
 .login-form { display: flex; flex-direction: column; }

@@ -15,7 +15,7 @@ const 菜单外观 = {
   padding: '6px',
   borderRadius: '18px',
   background: 'var(--首页气泡)',
-  boxShadow: '0 8px 28px rgba(0, 0, 0, .18)',
+  boxShadow: '0 8px 28px rgba(0, 0, 0, .18), 0 0 0 1px var(--首页气泡边框)',
   opacity: '0',
   visibility: 'hidden',
 };
@@ -78,7 +78,9 @@ export function 显示长按菜单(锚点: HTMLElement, 菜单项们: readonly �
   });
   const 遮罩 = 创建元素('div', { style: 遮罩外观, children: 菜单 });
   遮罩.addEventListener('pointerdown', (事件) => {
-    if (事件.target === 遮罩) 关闭();
+    if (事件.target !== 遮罩) return;
+    关闭();
+    吞掉跟来的点击();
   });
   遮罩.addEventListener('contextmenu', (事件) => 事件.preventDefault());
 
@@ -95,6 +97,7 @@ export function 显示长按菜单(锚点: HTMLElement, 菜单项们: readonly �
   );
 
   (容器 ?? 根).append(遮罩);
+  吞掉跟来的点击();
   摆放(锚点, 菜单, 箭头);
   应用样式(菜单, { visibility: 'visible' });
   菜单.animate(
@@ -107,6 +110,20 @@ export function 显示长按菜单(锚点: HTMLElement, 菜单项们: readonly �
     { duration: 160, easing: 'ease-out', fill: 'forwards' },
   );
   (按钮们.find(({ ariaChecked }) => ariaChecked === 'true') ?? 按钮们[0])?.focus({ preventScroll: true });
+}
+
+/** 正按着的手指抬起时，点击落在那时在它下面的东西上：刚出现的菜单项，或遮罩收起后露出的任务。 */
+function 吞掉跟来的点击(): void {
+  const 监听 = new AbortController();
+  const 选项 = { capture: true, signal: 监听.signal };
+  const 吞掉 = (事件: MouseEvent) => {
+    监听.abort();
+    if (事件.detail === 0) return;
+    事件.preventDefault();
+    事件.stopPropagation();
+  };
+  window.addEventListener('click', 吞掉, 选项);
+  window.addEventListener('pointerdown', () => 监听.abort(), 选项);
 }
 
 function 创建菜单按钮({ 标签, 图标, 已选 }: 长按菜单项, 选择: () => void): HTMLButtonElement {

@@ -23,6 +23,7 @@ export function 安装长按手势({ 元素, 反馈元素, 触发 }: 长按配�
   };
   /** 点击没有跟来时，别把下一次吞掉。 */
   const 稍后忘记 = (毫秒: number) => {
+    clearTimeout(忘记计时);
     忘记计时 = setTimeout(() => {
       已触发 = false;
       吞下次点击 = false;
@@ -32,6 +33,8 @@ export function 安装长按手势({ 元素, 反馈元素, 触发 }: 长按配�
     停表();
     环?.画满前移除();
     环 = null;
+    // 菜单盖上来以后，松手的事件未必还送到这里，离开的总会来。
+    if (已触发) 稍后忘记(500);
   };
   const 长按到了 = () => {
     停表();
@@ -61,7 +64,10 @@ export function 安装长按手势({ 元素, 反馈元素, 触发 }: 长按配�
   );
   元素.addEventListener('contextmenu', (事件) => {
     事件.preventDefault();
-    if (!已触发) 长按到了();
+    if (已触发) return;
+    // 右键和菜单键没有“松手”。
+    if (计时 === undefined) 稍后忘记(500);
+    长按到了();
   });
   元素.addEventListener('pointerdown', (事件) => {
     if (!事件.isPrimary || 事件.button !== 0) return;
@@ -83,7 +89,6 @@ export function 安装长按手势({ 元素, 反馈元素, 触发 }: 长按配�
       稍后忘记(300);
     }
     取消();
-    if (已触发) 稍后忘记(500);
   });
   元素.addEventListener('pointercancel', 取消);
   元素.addEventListener('pointerleave', 取消);

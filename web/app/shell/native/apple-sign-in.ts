@@ -1,6 +1,7 @@
 import * as z from 'zod';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 登录请求 } from '../login/auth-request';
 import { 设备时区 } from '../session/business-day';
 import { 写入存储, 存储键, 读取存储JSON } from '../storage-keys';
 import { 读取归因凭据 } from './attribution';
@@ -20,14 +21,13 @@ export async function 执行Apple登录(): Promise<void> {
   if (平台() !== 'ios' || !有插件('VorbelAppleAuth')) throw new Error('当前平台不支持 Apple 登录');
   const { givenName, familyName, ...凭据 } = 登录回答模式.parse(await VorbelAppleAuth.signIn());
   const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
-  const 响应 = await API管理器.请求postJson('/api/project/vorbel/auth/apple', {
+  const { token } = await 登录请求('apple', {
     ...凭据,
     timeZone: 设备时区(),
     ...(attribution ? { attribution } : {}),
     ...(device ? { device } : {}),
   });
-  if (响应.status !== 'success') throw new Error(String(响应.data));
-  API管理器.设置token(z.string().parse(响应.data.token));
+  API管理器.设置token(z.string().parse(token));
   记住姓名({ givenName: givenName ?? '', familyName: familyName ?? '' });
 }
 

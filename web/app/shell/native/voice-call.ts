@@ -4,8 +4,10 @@ import { 解析接口响应 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 获得API资源地址 } from '../../../toolkit/request/authorized-images';
-import { 选择语言文案 } from '../../../toolkit/texts/pair';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 征求AI同意 } from '../consent';
+import { 监听会话重置 } from '../session/signals';
+import { 当前对话语气 } from '../session/tone';
 import { VorbelRTC, 在手机上, 平台, 有插件 } from './plugins';
 import { 编码RTC二进制消息, 解析RTC二进制消息, type 语音事件处理器 } from './rtc-frame';
 
@@ -13,18 +15,18 @@ const 轮询间隔 = 500;
 const 像是没有权限 = /NotAllowed|Permission|denied|麦克风权限/i;
 const 需要更新 = () =>
   new Error(
-    选择语言文案(
-      () => '当前安装包暂不支持语音通话，请更新后再试。',
-      () => 'This version can’t make voice calls yet. Please update and try again.',
+    双语(
+      '当前安装包暂不支持语音通话，请更新后再试。',
+      'This version can’t make voice calls yet. Please update and try again.',
     ),
   );
 
 export class 权限被拒错误 extends Error {}
 const 麦克风被拒 = () =>
   new 权限被拒错误(
-    选择语言文案(
-      () => '没有麦克风权限，请在系统设置里允许后再试。',
-      () => 'The microphone is off for this app. Allow it in the system settings and try again.',
+    双语(
+      '没有麦克风权限，请在系统设置里允许后再试。',
+      'The microphone is off for this app. Allow it in the system settings and try again.',
     ),
   );
 
@@ -92,7 +94,7 @@ export async function 监听语音通话事件(新处理器: 语音事件处理�
 export async function 开始语音通话(
   用户id: string,
   取消了: () => boolean = () => false,
-  语气 = 'normal',
+  语气 = 当前对话语气(),
 ): Promise<语音会话> {
   const 查取消 = () => {
     if (取消了()) throw new Error('已取消拨号');
@@ -133,8 +135,8 @@ export async function 结束语音通话(会话: 语音会话 | null): Promise<v
     await 挂断().catch((错误: unknown) => {
       挂断错误 = 错误;
     });
-    if (在手机上()) await VorbelRTC.removeAllListeners();
   }
+  if (在手机上() && 有插件('VorbelRTC')) await VorbelRTC.removeAllListeners();
   if (!会话) return;
   const { userId, roomId, taskId } = 会话;
   要求成功(await 调用函数('stopVoiceChat', { userId, roomId, taskId }), z.looseObject({}), '语音智能体停止失败');
@@ -159,6 +161,9 @@ function 停止模拟(): void {
   clearTimeout(模拟?.计时);
   模拟 = null;
 }
+
+// 不拿下一个人的令牌去问上一个人的通话。
+监听会话重置(停止模拟);
 
 export async function 拉取模拟语音事件(收件人: 语音事件处理器, 用户id: string): Promise<void> {
   const 本次 = 模拟;

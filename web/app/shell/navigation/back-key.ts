@@ -1,6 +1,6 @@
-import { Capacitor } from '@capacitor/core';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 显示短提示 } from '../layers/short-toast';
+import { 在手机上 } from '../native/plugins';
 import { 处理更新返回键 } from '../update/controller';
 import type { 页面名 } from './page-ids';
 import { 拦截返回, 获得当前记录, 路由返回 } from './router';
@@ -18,7 +18,7 @@ export function 安装返回键处理({
   影子: ShadowRoot;
   获得当前页面: () => 页面名;
 }): 返回键 | null {
-  if (!Capacitor.isNativePlatform()) return null;
+  if (!在手机上()) return null;
   let 上次按下 = Number.NEGATIVE_INFINITY;
   const 重置首页返回计时 = () => {
     上次按下 = Number.NEGATIVE_INFINITY;

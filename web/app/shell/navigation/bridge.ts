@@ -1,7 +1,7 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 交互层接口, 交互层表, type 交互层钩子, type 导航句柄 } from '../layers/layer-records';
 import type { 历史管理器 } from './history-manager';
-import type { 节点类型 } from './node-tree';
+import type { 待许可返回, 节点类型 } from './node-tree';
 
 export type 节点配置 = {
   激活(): void;
@@ -131,6 +131,15 @@ export class 导航界面桥 {
     this.移到当前节点();
   }
 
+  /** 页面的元素拆掉了：历史再回到这一页时它是新建的，原来的步骤、弹层和离开条件都不再有。 */
+  忘记页面内容(页面标识: string): void {
+    for (const 记录 of this.历史.获得记录()) {
+      if (记录.页面标识 === 页面标识 && 记录.节点标识 !== 页面标识) this.历史.节点.结束(记录.节点标识);
+    }
+    this.页面许可.delete(页面标识);
+    this.内容恢复.delete(页面标识);
+  }
+
   保留完成层(层: HTMLElement): void {
     const 标识 = this.层节点.get(层);
     if (标识) this.界面.delete(标识);
@@ -150,8 +159,8 @@ export class 导航界面桥 {
     if (请求.类型 === '根') return false;
     if (请求.类型 === '许可') {
       const 回答 = this.询问许可(请求.节点);
-      if (typeof 回答 === 'boolean') this.回答返回(请求.请求, 回答);
-      else void 回答.then((允许) => this.回答返回(请求.请求, 允许));
+      if (typeof 回答 === 'boolean') this.回答返回(请求, 回答);
+      else void 回答.then((允许) => this.历史.就绪后执行(() => this.回答返回(请求, 允许)));
     }
     return true;
   }
@@ -203,21 +212,15 @@ export class 导航界面桥 {
   private 登记交互层(层: HTMLElement, 钩子: 交互层钩子): 导航句柄 {
     const 标识 = this.创建({ ...钩子, 类型: '弹层' }, true);
     this.层节点.set(层, 标识);
-    let 等着进入 = true;
-    this.历史.就绪后执行(() => {
-      等着进入 = false;
-      if (!this.历史.节点.进入(标识)) return;
-      this.历史.记录内容节点(标识);
+    const { 节点 } = this.历史;
+    节点.进入(标识);
+    this.历史.停稳后执行(() => {
+      // 等历史停稳时人已经去了别处：这一层没有地方显示，让它结束。
+      if (this.历史.获得节点所属记录(标识) === this.历史.获得当前()) this.历史.记录内容节点(标识);
+      else 节点.结束(标识);
       this.同步();
     });
-    return {
-      返回: () => void this.返回(),
-      关闭: (作为完成) => {
-        // 历史还在移动，没有记录要退：结束就行。
-        if (等着进入) this.历史.节点.结束(标识);
-        return this.关闭(标识, 作为完成);
-      },
-    };
+    return { 返回: () => void this.返回(), 关闭: (作为完成) => this.关闭(标识, 作为完成) };
   }
 
   private 按页登记<F>(表: Map<string, F>, 宿主: HTMLElement, 函数: F, 缺少: string): () => void {
@@ -256,8 +259,11 @@ export class 导航界面桥 {
     }
   }
 
-  private 回答返回(请求: number, 允许: boolean): void {
-    if (this.历史.节点.确认返回(请求, 允许) === null) return;
+  private 回答返回({ 请求, 节点: 要离开的 }: 待许可返回, 允许: boolean): void {
+    const { 节点 } = this.历史;
+    // 用确认框来问时，确认框自己也是一个节点，它一打开，原来的请求就作废了：答应了就补一个。
+    const 补的 = 允许 && 节点.获得当前()?.标识 === 要离开的 ? 节点.请求返回() : null;
+    if (节点.确认返回(补的?.类型 === '许可' ? 补的.请求 : 请求, 允许) === null) return;
     this.变化后();
     this.移到当前节点();
   }

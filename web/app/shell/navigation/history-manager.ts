@@ -15,13 +15,16 @@ export type 渲染方向 = '前进' | '返回' | '替换';
 type 渲染回调 = (记录: 历史记录项, 方向: 渲染方向) => void;
 
 const 状态模式 = z.strictObject({ vorbelNavigation: z.string(), index: z.int().min(0) });
-/** 浏览器偶尔不理会 `history.go`（例如那里已经没有历史）；等这么久就当作没有移动。 */
-const 移动时限 = 1500;
+/** 浏览器会不理会 `history.go`（那里已经没有历史）。分几小段等，页面卡住一次不会把时间用光。 */
+const 等落地 = { 毫秒: 250, 次数: 10 };
 
 function 记录地址({ 页面, 流程 }: 历史记录项): string {
   if (!流程) return `#${页面}`;
   return `#${页面}?flow=${encodeURIComponent(流程.标识)}&step=${encodeURIComponent(流程.步骤)}`;
 }
+
+/** 浏览器现在停在我们的哪一条历史上；别人写的、人手输的都没有位置。 */
+const 读取位置 = () => 状态模式.safeParse(history.state).data;
 
 /** 把应用的记录一条条写进浏览器历史，再把历史的移动变成渲染；不是应用发起的返回先问过拦截者。 */
 export class 历史管理器 {
@@ -40,18 +43,20 @@ export class 历史管理器 {
   private 正在移动 = false;
   private 移动计时: ReturnType<typeof setTimeout> | undefined;
   private 已停止 = false;
-  private 待操作: { 页面标识: string; 执行: () => void }[] = [];
+  private 待操作: (() => void)[] = [];
+  /** 重新载入之前写下的历史还算数；从头来过之后就不算了。 */
+  private 认旧历史 = true;
 
   constructor(渲染: 渲染回调, 拦截返回: () => boolean) {
     this.渲染 = 渲染;
     this.拦截返回 = 拦截返回;
     // 重新载入后接着原来的序号，前后的旧历史才仍然在它们该在的位置。
-    const 旧状态 = 状态模式.safeParse(history.state);
-    this.当前记录 = this.新记录(解析地址页面(location.hash), 旧状态.success ? 旧状态.data.index : 0);
+    this.当前记录 = this.新记录(解析地址页面(location.hash), 读取位置()?.index ?? 0, null);
+    this.记录表.set(this.当前记录.序号, this.当前记录);
     this.节点.进入(this.当前记录.节点标识);
     this.写入(this.当前记录, false);
     const { signal } = this.监听;
-    window.addEventListener('popstate', (事件) => this.处理历史移动(事件.state), { signal });
+    window.addEventListener('popstate', () => this.处理历史移动(), { signal });
     window.addEventListener('hashchange', () => this.处理地址变化(), { signal });
   }
 
@@ -63,8 +68,18 @@ export class 历史管理器 {
     return !this.正在移动 && !this.已停止;
   }
 
+  /** 等历史停稳再做；那时已经换了页面就不做了。 */
   就绪后执行(动作: () => void): void {
-    if (!this.已停止 && !this.延后操作(动作)) 动作();
+    const { 页面标识 } = this.当前记录;
+    this.停稳后执行(() => {
+      if (页面标识 === this.当前记录.页面标识) 动作();
+    });
+  }
+
+  停稳后执行(动作: () => void): void {
+    if (this.已停止) return;
+    if (this.正在移动) this.待操作.push(动作);
+    else 动作();
   }
 
   获得记录(): 历史记录项[] {
@@ -72,7 +87,7 @@ export class 历史管理器 {
   }
 
   打开(页面: 页面名): void {
-    this.就绪后执行(() => this.新增(this.新记录(页面, this.当前记录.序号 + 1, false)));
+    this.就绪后执行(() => this.新增(this.新记录(页面, this.当前记录.序号 + 1)));
   }
 
   记录步骤(流程: string, 步骤: string, 替换: boolean): void {
@@ -97,7 +112,7 @@ export class 历史管理器 {
   }
 
   记录内容节点(节点标识: string): void {
-    if (!this.可操作()) return;
+    if (!this.可操作() || !this.节点.有效(节点标识)) return;
     const 已有 = this.获得记录().find((记录) => 记录.节点标识 === 节点标识);
     if (已有) this.移动到(已有.序号);
     else this.新增({ ...this.当前记录, 节点标识, 序号: this.当前记录.序号 + 1, 有效: true });
@@ -105,11 +120,11 @@ export class 历史管理器 {
 
   替换(页面: 页面名, 重来: boolean): void {
     this.就绪后执行(() => {
-      if (重来) {
-        this.作废全部();
-        this.节点.清除();
-      }
-      const 记录 = this.新记录(页面, this.当前记录.序号);
+      // 新页面顶替旧页面的位置：返回时去旧页面的来处，而不是一个已经没有记录的节点。
+      const 来源 = this.节点.获得(this.当前记录.页面标识)?.来源 ?? null;
+      if (重来) this.作废全部();
+      else this.使页面失效(this.当前记录.页面标识);
+      const 记录 = this.新记录(页面, this.当前记录.序号, 来源 !== null && this.节点.有效(来源) ? 来源 : null);
       this.设为当前(记录);
       this.写入(记录, false);
       this.渲染(记录, '替换');
@@ -119,9 +134,7 @@ export class 历史管理器 {
   返回(): void {
     if (!this.可操作()) return;
     const 前一个 = this.当前记录.序号 - 1;
-    const 上一条 = this.记录表.get(前一个);
-    // 表里没有而历史里有的，是重新载入之前的页面：退回去时再按地址打开。
-    if (上一条 ? this.可显示(上一条) : 前一个 >= 0) this.移动到(前一个);
+    if (this.可去(前一个)) this.移动到(前一个);
     else if (this.当前记录.页面 !== 'home') this.替换('home', true);
     else history.back();
   }
@@ -145,12 +158,7 @@ export class 历史管理器 {
 
   重置(): void {
     this.待操作 = [];
-    this.节点.清除();
-    this.流程节点.clear();
     this.作废全部();
-    this.还原目标 = null;
-    this.还原后 = null;
-    this.跳过拦截 = false;
     this.停下();
     const 记录 = this.新记录('home', this.当前记录.序号);
     this.设为当前(记录);
@@ -192,19 +200,24 @@ export class 历史管理器 {
     return 记录.有效 && this.节点.有效(记录.节点标识);
   }
 
-  private 作废全部(): void {
-    for (const 记录 of this.记录表.values()) 记录.有效 = false;
+  /** 表里没有而历史里有的，是重新载入之前的页面。 */
+  private 可去(序号: number): boolean {
+    const 记录 = this.记录表.get(序号);
+    return 记录 ? this.可显示(记录) : this.认旧历史 && 序号 >= 0;
   }
 
-  private 新记录(页面: 页面名, 序号: number, 存入 = true): 历史记录项 {
+  private 作废全部(): void {
+    for (const 记录 of this.记录表.values()) 记录.有效 = false;
+    this.节点.清除();
+    this.流程节点.clear();
+    this.认旧历史 = false;
+  }
+
+  private 新记录(页面: 页面名, 序号: number, 来源 = this.节点.获得当前()?.标识 ?? null): 历史记录项 {
     const 标识 = crypto.randomUUID();
-    const 主栏 = 是主栏页面(页面);
-    // 重新载入前的旧页面排在当前页面之前，不是从当前页面打开的。
-    const 有来源 = !主栏 && !(序号 < this.当前记录?.序号);
-    this.节点.注册(标识, 主栏 ? '根' : '页面', 有来源 ? (this.节点.获得当前()?.标识 ?? null) : null);
-    const 记录: 历史记录项 = { 序号, 页面, 页面标识: 标识, 节点标识: 标识, 流程: null, 有效: true };
-    if (存入) this.记录表.set(序号, 记录);
-    return 记录;
+    if (是主栏页面(页面)) this.节点.注册(标识, '根', null);
+    else this.节点.注册(标识, '页面', 来源);
+    return { 序号, 页面, 页面标识: 标识, 节点标识: 标识, 流程: null, 有效: true };
   }
 
   private 取得流程节点(流程: string): string {
@@ -228,128 +241,153 @@ export class 历史管理器 {
     history[新开 ? 'pushState' : 'replaceState'](状态, '', 记录地址(记录));
   }
 
-  /** 新的一条接在当前之后，原来能前进到的都作废。 */
-  private 新增(记录: 历史记录项): void {
-    const 新节点的来路 = this.节点.来路(记录.节点标识);
+  private 新增(记录: 历史记录项, 新开 = true): void {
+    this.剪掉前方(this.节点.来路(记录.节点标识));
+    this.设为当前(记录);
+    this.写入(记录, 新开);
+    this.渲染(记录, '前进');
+  }
+
+  /** 浏览器多了一条历史，原来能前进到的就都没有了。 */
+  private 剪掉前方(留下的节点: string[]): void {
     for (const [序号, 旧] of this.记录表) {
       if (序号 <= this.当前记录.序号) continue;
-      if (!新节点的来路.includes(旧.节点标识)) this.节点.结束(旧.节点标识);
+      if (!留下的节点.includes(旧.节点标识)) this.节点.结束(旧.节点标识);
       this.记录表.delete(序号);
     }
-    this.设为当前(记录);
-    this.写入(记录, true);
-    this.渲染(记录, '前进');
   }
 
   private 走(步数: number): void {
     this.正在移动 = true;
-    clearTimeout(this.移动计时);
-    this.移动计时 = setTimeout(() => {
-      this.还原目标 = null;
-      this.还原后 = null;
-      this.跳过拦截 = false;
-      this.正在移动 = false;
-      this.执行待操作();
-    }, 移动时限);
+    this.等待落地(等落地.次数);
     history.go(步数);
+  }
+
+  private 稍后(动作: () => void): void {
+    clearTimeout(this.移动计时);
+    this.移动计时 = setTimeout(动作, 等落地.毫秒);
+  }
+
+  private 等待落地(次数: number): void {
+    this.稍后(() => (次数 > 1 ? this.等待落地(次数 - 1) : this.就地停下()));
+  }
+
+  /** 走不到要去的地方：就在浏览器停着的那一条上，从该显示的页面重新开始。 */
+  private 就地停下(): void {
+    this.停下();
+    const 序号 = 读取位置()?.index ?? this.当前记录.序号;
+    const 该在 = this.获得节点所属记录();
+    if (该在 !== this.当前记录 || 序号 !== 该在.序号) {
+      this.当前记录 = { ...this.当前记录, 序号 };
+      this.替换(该在?.页面 ?? 'home', true);
+    }
+    this.落地();
   }
 
   private 停下(): void {
     clearTimeout(this.移动计时);
     this.正在移动 = false;
+    this.跳过拦截 = false;
+    this.还原目标 = null;
+    this.还原后 = null;
   }
 
-  private 延后操作(执行: () => void): boolean {
-    if (!this.正在移动) return false;
-    this.待操作.push({ 页面标识: this.当前记录.页面标识, 执行 });
-    return true;
-  }
-
-  private 执行待操作(): void {
-    if (!this.可操作()) return;
-    const 操作们 = this.待操作;
-    this.待操作 = [];
-    for (const { 页面标识, 执行 } of 操作们) if (页面标识 === this.当前记录.页面标识) 执行();
+  /** 移动期间关掉的层，这时才让历史跟上；然后做等着的事，其中一件又让历史动起来，其余的就接着等。 */
+  private 落地(): void {
+    const 该在 = this.获得节点所属记录();
+    if (该在) this.移动到(该在.序号);
+    while (this.可操作() && this.待操作.length > 0) this.待操作.shift()?.();
   }
 
   /** 历史已经移走时先移回原处，再决定要不要真的离开。 */
-  private 还原位置(离开后的序号: number, 之后: (() => void) | null): void {
+  private 还原位置(离开后的序号: number, 之后: (() => void) | null = null): void {
     this.还原目标 = this.当前记录.序号;
     this.还原后 = 之后;
     this.走(this.当前记录.序号 - 离开后的序号);
   }
 
-  private 处理历史移动(状态: unknown): void {
-    const 解析 = 状态模式.safeParse(状态);
-    if (!解析.success) return this.补写当前地址();
-    const { vorbelNavigation, index } = 解析.data;
-    const 记录 = vorbelNavigation === this.会话 ? this.记录表.get(index) : this.接管旧历史(index);
-    if (!记录) return;
-    if (this.还原目标 !== null) return this.处理还原(记录);
+  private 处理历史移动(): void {
+    const 位置 = 读取位置();
+    if (!位置) return this.处理地址变化();
+    const { index: 序号 } = 位置;
+    if (this.还原目标 !== null) return this.处理还原(序号);
     const 问过 = this.跳过拦截;
-    this.跳过拦截 = false;
     this.停下();
-    if (记录 === this.当前记录) return this.执行待操作();
-    const 在返回 = 记录.序号 < this.当前记录.序号;
+    if (序号 === this.当前记录.序号) return this.落地();
+    const 在返回 = 序号 < this.当前记录.序号;
+    const 记录 = this.记录表.get(序号);
     if (在返回 && !问过) {
-      this.还原位置(记录.序号, () => {
-        if (!this.拦截返回()) this.移动到(记录.序号);
+      this.还原位置(序号, () => {
+        if (!this.拦截返回()) this.移动到(序号);
       });
-    } else if (this.可显示(记录)) {
-      this.显示记录(记录, 在返回 ? '返回' : '前进');
-    } else {
-      this.绕开失效记录(记录, 在返回);
-    }
+    } else if (!this.可去(序号)) this.绕开失效记录(序号, 在返回);
+    else if (记录) this.显示记录(记录, 在返回);
+    else this.接管旧历史(序号, 在返回);
   }
 
-  private 处理还原(记录: 历史记录项): void {
-    if (记录.序号 !== this.还原目标) return;
+  private 处理还原(序号: number): void {
     const 之后 = this.还原后;
-    this.还原目标 = null;
-    this.还原后 = null;
+    // 人连按了几下，还原被挤掉了：等他停手再还原一次。
+    if (序号 !== this.还原目标) return this.稍后(() => this.还原位置(序号, 之后));
     this.停下();
     之后?.();
-    this.执行待操作();
+    this.落地();
   }
 
-  private 显示记录(记录: 历史记录项, 方向: 渲染方向): void {
+  private 显示记录(记录: 历史记录项, 在返回: boolean): void {
     this.当前记录 = 记录;
     if (this.获得节点所属记录() !== 记录) this.节点.进入(记录.节点标识);
-    this.渲染(记录, 方向);
-    this.执行待操作();
+    this.渲染(记录, 在返回 ? '返回' : '前进');
+    this.落地();
   }
 
-  private 绕开失效记录(记录: 历史记录项, 在返回: boolean): void {
-    if (!在返回) return this.还原位置(记录.序号, null);
-    const 更早的 = this.获得记录().filter(({ 序号 }) => 序号 < 记录.序号);
-    const 目标 = 更早的.reduce((最近, { 序号 }) => Math.max(最近, 序号), -1);
-    if (目标 < 0 && !this.起点前有历史) return this.还原位置(记录.序号, null);
+  private 绕开失效记录(序号: number, 在返回: boolean): void {
+    if (!在返回) return this.还原位置(序号);
+    let 目标 = 序号 - 1;
+    while (目标 >= 0 && !this.可去(目标)) 目标 -= 1;
+    if (目标 < 0 && !this.起点前有历史) return this.还原位置(序号);
     this.跳过拦截 = true;
-    this.走((目标 < 0 ? -1 : 目标) - 记录.序号);
+    this.走(目标 - 序号);
   }
 
   /** 重新载入之前写下的历史：位置仍然对，页面按地址重新打开。 */
-  private 接管旧历史(序号: number): 历史记录项 | undefined {
-    if (this.记录表.has(序号)) return undefined;
-    const 记录 = this.新记录(解析地址页面(location.hash), 序号);
-    this.写入(记录, false);
-    return 记录;
-  }
-
-  /** 再输一遍同样的地址会抹掉这一条历史的状态，补写后它才仍然认得出来。 */
-  private 补写当前地址(): void {
-    if (this.可操作() && location.hash === 记录地址(this.当前记录)) this.写入(this.当前记录, false);
+  private 接管旧历史(序号: number, 在返回: boolean): void {
+    const 页面 = 解析地址页面(location.hash);
+    const 当前 = this.当前记录;
+    if (页面 !== 当前.页面) {
+      const 记录 = this.新记录(页面, 序号, 在返回 ? null : 当前.节点标识);
+      this.记录表.set(序号, 记录);
+      this.写入(记录, false);
+      return this.显示记录(记录, 在返回);
+    }
+    // 同一页的又一条，原来是它的弹层或步骤，载入后已经没有了：不让人为它白按一次。
+    if (!在返回) return this.还原位置(序号);
+    this.设为当前({ ...当前, 序号 });
+    当前.有效 = false;
+    this.写入(this.当前记录, false);
+    this.返回();
   }
 
   private 处理地址变化(): void {
-    if (!this.可操作()) return;
+    if (读取位置()) return;
+    // 再输一遍同样的地址不会多出历史，只抹掉了这一条的状态。
+    if (location.hash === 记录地址(this.当前记录)) {
+      this.停下();
+      this.写入(this.当前记录, false);
+      return this.落地();
+    }
     const 页面 = 解析地址页面(location.hash);
-    if (页面 === this.当前记录.页面) return;
-    const 记录 = this.新记录(页面, this.当前记录.序号 + 1);
-    for (const 序号 of [...this.记录表.keys()]) if (序号 > 记录.序号) this.记录表.delete(序号);
-    this.当前记录 = 记录;
-    this.节点.进入(记录.节点标识);
-    this.写入(记录, false);
-    this.渲染(记录, '前进');
+    if (页面 !== this.当前记录.页面) {
+      this.停下();
+      this.新增(this.新记录(页面, this.当前记录.序号 + 1), false);
+      return this.落地();
+    }
+    // 换了写法的同一页：浏览器多出的那一条不算数，退回去，否则以后每一步都差一格。
+    const 序号 = this.当前记录.序号 + 1;
+    this.剪掉前方(this.节点.来路());
+    const 多出的 = { ...this.当前记录, 序号, 有效: false };
+    this.记录表.set(序号, 多出的);
+    this.写入(多出的, false);
+    this.还原位置(序号);
   }
 }

@@ -2,7 +2,17 @@ import { 埋点页面栈 } from '../analytics/page-stack';
 import type { 节点句柄, 节点配置 } from './bridge';
 import type { 主栏页面, 页面名 } from './page-ids';
 import { type 内部节点种类, 内部节点表, 页面完成目标, type 页面种类 } from './page-kinds';
-import { 交回子任务, 切换主栏, 完成宿主, 打开页面, 获得当前记录, 获得界面桥, 路由返回 } from './router';
+import {
+  交回子任务,
+  切换主栏,
+  完成宿主,
+  就绪后执行,
+  打开页面,
+  是子任务页面,
+  获得当前记录,
+  获得界面桥,
+  路由返回,
+} from './router';
 
 export type 状态节点配置<状态> = Omit<节点配置, '激活' | '类型'> & { 激活(状态: 状态): void };
 export type 内部节点配置 = Omit<节点配置, '类型'>;
@@ -67,7 +77,7 @@ export function 构造页面<参数 extends unknown[], 页面 extends HTMLElemen
   };
   const 有效 = () => 获得界面桥().宿主有效(取宿主());
   const 有效时 = (动作: () => void) => {
-    if (有效()) 动作();
+    if (有效()) 就绪后执行(动作);
   };
   const 开内部节点 = (节点: 内部节点种类, 配置: 内部节点配置, 替换: boolean): 节点句柄 => {
     if (!有效()) throw new Error(替换 ? '已离开的页面不能替换内部节点' : '已离开的页面不能打开内部节点');
@@ -103,19 +113,19 @@ export function 构造页面<参数 extends unknown[], 页面 extends HTMLElemen
     退出: () =>
       有效时(() => {
         const { 页面 } = 获得当前记录();
-        if ((页面 === 'gear' || 页面 === 'skin-test') && 交回子任务(页面, '取消')) return;
+        if (是子任务页面(页面) && 交回子任务(页面, '取消')) return;
         获得界面桥().退出宿主(取宿主());
       }),
     重新开始: () => 获得界面桥().重置宿主内容(取宿主()),
     交回子任务() {
       if (!有效()) return false;
-      if (种类 !== 'gear' && 种类 !== 'skin-test') throw new Error('当前页面没有子任务交回能力');
+      if (!是子任务页面(种类)) throw new Error('当前页面没有子任务交回能力');
       return 交回子任务(种类, '完成');
     },
     完成() {
       const 目标 = 页面完成目标[种类];
       if (!目标) throw new Error('当前页面没有完成流程能力');
-      完成宿主(取宿主(), 目标);
+      有效时(() => 完成宿主(取宿主(), 目标));
     },
   };
   const 页面 = 定义.创建内容(上下文, ...参数);

@@ -1,6 +1,6 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 轻触反馈 } from '../haptics';
-import { 浮动宿主 } from '../layers/short-toast';
+import { 浮层挂载点 } from '../layers/modal';
 import { 减弱动效中 } from '../motion';
 
 export type 顶部行动提示 = { 文字: string; 动作文字?: string; 停留毫秒: number; 点击: () => void };
@@ -45,7 +45,7 @@ export function 显示顶部行动提示(根: HTMLElement | ShadowRoot, { 文字
     },
     children: [文字, 动作文字 && 创建元素('b', { style: { marginLeft: '8px' }, children: 动作文字 })],
   });
-  const 挂上 = () => 浮动宿主(根).append(提示);
+  const 挂上 = () => 浮层挂载点(根).append(提示);
   const 找回 = setInterval(() => {
     if (!提示.isConnected) 挂上();
   }, 找回间隔);

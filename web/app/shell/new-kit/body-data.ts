@@ -1,5 +1,6 @@
 import { 创建元素, 应用样式 } from '../../../toolkit/base';
-import { 翻译固定文案, 翻译项目词条, 选择语言文案 } from '../../../toolkit/texts';
+import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 写入集合 } from '../data/document-store';
 import type { 用户档案 } from '../data/profiles';
 import { 创建线条图标 } from '../page-kit/line-icons';
@@ -39,13 +40,7 @@ function 创建选择(选项们: readonly 选项[], 值: string): HTMLSelectElem
   return 选择;
 }
 
-const 未列出的活动量 = (值: string): string =>
-  值 === 'very_active'
-    ? 选择语言文案(
-        () => '极高强度活动',
-        () => 'Extremely active',
-      )
-    : 值;
+const 未列出的活动量 = (值: string): string => (值 === 'very_active' ? 双语('极高强度活动', 'Extremely active') : 值);
 
 const 创建数字输入 = (值: number | null | undefined): HTMLInputElement =>
   创建元素('input', {
@@ -122,13 +117,7 @@ export function 打开身体数据编辑(
       children: [
         创建元素('style', { textContent: 焦点样式 }),
         创建字段(翻译固定文案('性别'), 性别),
-        创建字段(
-          选择语言文案(
-            () => '出生年份',
-            () => 'Birth year',
-          ),
-          出生年份,
-        ),
+        创建字段(双语('出生年份', 'Birth year'), 出生年份),
         创建字段(`${翻译项目词条('身高')} · cm`, 身高),
         创建字段(`${翻译项目词条('体重')} · kg`, 体重),
         创建元素('div', {

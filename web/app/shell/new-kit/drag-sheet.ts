@@ -69,14 +69,15 @@ export type 升起面板配置 = {
   /** 代替标题行；也能拖着它关。 */
   页头?: HTMLElement | null | undefined;
   可以关?: () => boolean;
+  关闭后?: () => void;
 };
 
 /** 从底部升起、能往下拖走的面板。答关闭它的操作。 */
 export function 升起面板(
   根: HTMLElement | ShadowRoot,
-  { 标题, 内容, 底栏, 页头, 可以关 = () => true }: 升起面板配置,
+  { 标题, 内容, 底栏, 页头, 可以关 = () => true, 关闭后 }: 升起面板配置,
 ): () => void {
-  const 关闭 = () => 关闭交互层(遮罩);
+  const 关闭 = () => 关闭交互层(遮罩, false, 关闭后);
   const 请关闭 = () => {
     if (可以关()) 关闭();
   };
@@ -131,9 +132,9 @@ function 安装拖动(柄: HTMLElement, 面板: HTMLElement, 请关闭: () => vo
   });
   柄.addEventListener('pointermove', (事件) => {
     if (起点 === null) return;
-    const 距离 = Math.max(0, 事件.clientY - 起点);
-    if (距离 > 轻点范围) 拖动过 = true;
-    面板.style.transform = `translateY(${距离}px)`;
+    const 距离 = 事件.clientY - 起点;
+    if (Math.abs(距离) > 轻点范围) 拖动过 = true;
+    面板.style.transform = `translateY(${Math.max(0, 距离)}px)`;
   });
   柄.addEventListener('pointerup', (事件) => {
     if (起点 === null) return;

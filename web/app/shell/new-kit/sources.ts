@@ -1,6 +1,7 @@
 import { 创建元素, type 样式 } from '../../../toolkit/base';
 import { 创建图标 } from '../../../toolkit/icons';
-import { 翻译固定文案, 选择语言文案 } from '../../../toolkit/texts';
+import { 翻译固定文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../haptics';
 
 export type 参考来源 = { 名称: string; 英文名称: string; 地址: string };
@@ -56,9 +57,8 @@ const 链接外观 = {
 export function 创建参考来源说明(配置: 参考来源说明配置): HTMLElement {
   const { 文字, 来源组, 居中 = false, 链接字号 = '11px', 文字样式, 容器样式, 展开变化 } = 配置;
   const 链接们 = 创建元素('div', {
-    hidden: true,
     style: {
-      display: 'flex',
+      display: 'none',
       flexWrap: 'wrap',
       gap: '0 14px',
       justifyContent: 居中 ? 'center' : 'flex-start',
@@ -70,10 +70,7 @@ export function 创建参考来源说明(配置: 参考来源说明配置): HTML
         target: '_blank',
         rel: 'noopener noreferrer',
         style: 链接外观,
-        children: 选择语言文案(
-          () => 名称,
-          () => 英文名称,
-        ),
+        children: 双语(名称, 英文名称),
       }),
     ),
   });
@@ -84,8 +81,8 @@ export function 创建参考来源说明(配置: 参考来源说明配置): HTML
     style: 说明按钮外观,
     onclick: () => {
       轻触反馈();
-      const 展开 = 链接们.hidden === true;
-      链接们.hidden = !展开;
+      const 展开 = 按钮.ariaExpanded !== 'true';
+      链接们.style.display = 展开 ? 'flex' : 'none';
       按钮.ariaExpanded = String(展开);
       展开变化?.(展开);
     },

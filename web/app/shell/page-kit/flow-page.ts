@@ -1,6 +1,6 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 创建图标 } from '../../../toolkit/icons';
-import { 选择语言文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../haptics';
 import { 创建四段进度条 } from './progress';
 
@@ -47,10 +47,7 @@ export function 创建返回按钮(回调: () => void): HTMLButtonElement {
   箭头.style.transform = 'rotate(90deg)';
   return 创建元素('button', {
     type: 'button',
-    ariaLabel: 选择语言文案(
-      () => '返回',
-      () => 'Back',
-    ),
+    ariaLabel: 双语('返回', 'Back'),
     style: 返回外观,
     onclick: () => {
       轻触反馈();

@@ -1,35 +1,28 @@
 import { 创建元素 } from '../../../toolkit/base';
+import { 全屏对话框外观, 关闭模态, 打开模态, 接管关闭请求 } from '../layers/modal';
 import { 获得路由影子 } from '../navigation/router';
 
 const 安全时限 = 20_000;
-let 当前层: HTMLDialogElement | null = null;
+let 当前: { 层: HTMLDialogElement; 监听: AbortController } | null = null;
 let 安全计时: ReturnType<typeof setTimeout> | undefined;
 
-/** 两个全屏画面之间垫一层，免得露出下面的页面；忘了移除也会自己走。 */
+/**
+ * 两个全屏画面之间垫一层，免得露出下面的页面；忘了移除也会自己走。
+ * 要在流程的那一层之前打开：最后打开的对话框让别的都点不了。
+ */
 export function 显示强制底层(有底色 = true): void {
-  if (当前层?.isConnected) return;
+  if (当前?.层.isConnected) return;
+  移除强制底层();
   const 层 = 创建元素('dialog', {
     className: '强制底层',
     'aria-hidden': 'true',
-    style: {
-      position: 'fixed',
-      inset: '0',
-      width: '100%',
-      height: '100%',
-      maxWidth: 'none',
-      maxHeight: 'none',
-      margin: '0',
-      padding: '0',
-      border: '0',
-      background: 有底色 ? 'var(--引导页面背景)' : 'transparent',
-    },
+    style: { ...全屏对话框外观, background: 有底色 ? 'var(--引导页面背景)' : 'transparent' },
     children: 创建元素('style', { textContent: '.强制底层::backdrop { background: transparent; }' }),
   });
-  层.addEventListener('cancel', (事件) => 事件.preventDefault());
+  当前 = { 层, 监听: new AbortController() };
+  接管关闭请求(层, () => undefined, 当前.监听.signal);
   获得路由影子().append(层);
-  层.showModal();
-  当前层 = 层;
-  保留强制底层();
+  打开模态(层);
   安全计时 = setTimeout(移除强制底层, 安全时限);
 }
 
@@ -40,7 +33,9 @@ export function 保留强制底层(): void {
 
 export function 移除强制底层(): void {
   保留强制底层();
-  当前层?.close();
-  当前层?.remove();
-  当前层 = null;
+  if (!当前) return;
+  当前.监听.abort();
+  关闭模态(当前.层);
+  当前.层.remove();
+  当前 = null;
 }

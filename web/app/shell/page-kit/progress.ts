@@ -1,5 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 选择语言文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 减弱动效中 } from '../motion';
 
 const 段们 = [
@@ -23,30 +23,14 @@ let 上次阶段: number | undefined;
 
 function 段名(序号: number): string {
   const 名 = 段们[序号 - 1];
-  return 名
-    ? 选择语言文案(
-        () => 名[0],
-        () => 名[1],
-      )
-    : '';
+  return 名 ? 双语(名[0], 名[1]) : '';
 }
 
 function 说明(阶段: number): string {
-  if (阶段 === 0)
-    return 选择语言文案(
-      () => '共 4 段，还没开始',
-      () => '4 stages, not started yet',
-    );
-  if (阶段 === 5)
-    return 选择语言文案(
-      () => '共 4 段，全部完成',
-      () => 'All 4 stages done',
-    );
+  if (阶段 === 0) return 双语('共 4 段，还没开始', '4 stages, not started yet');
+  if (阶段 === 5) return 双语('共 4 段，全部完成', 'All 4 stages done');
   const 名 = 段名(阶段);
-  return 选择语言文案(
-    () => `第 ${阶段} 段，共 4 段：${名}`,
-    () => `Stage ${阶段} of 4: ${名}`,
-  );
+  return 双语(`第 ${阶段} 段，共 4 段：${名}`, `Stage ${阶段} of 4: ${名}`);
 }
 
 function 填色(序号: number, 阶段: number | undefined): string | null {
@@ -120,13 +104,7 @@ const 见面礼过场 = [
 
 const 取文案 = (文案们: readonly (readonly [string, string])[], 序号: number): string | undefined => {
   const 文案 = 文案们[序号 - 1];
-  return (
-    文案 &&
-    选择语言文案(
-      () => 文案[0],
-      () => 文案[1],
-    )
-  );
+  return 文案 && 双语(文案[0], 文案[1]);
 };
 export const 取成品过场文案 = (序号: number) => 取文案(成品过场, 序号);
 export const 取见面礼过场文案 = (序号: number) => 取文案(见面礼过场, 序号);

@@ -30,6 +30,8 @@ const 外观 = {
   maskImage: 渐隐,
   WebkitMaskImage: 渐隐,
 };
+/** 画在外面的焦点环会被渐隐的蒙版切掉。 */
+const 焦点规则 = `[role=spinbutton][tabindex]:focus-visible { border-radius: 12px; box-shadow: inset 0 0 0 2px var(--主色调) !important; }`;
 const 行外观 = {
   display: 'grid',
   placeItems: 'center',
@@ -45,6 +47,8 @@ export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行�
   let 选项们: readonly string[] = [];
   let 行们: HTMLElement[] = [];
   let 序号 = 0;
+  /** 按键要去的那一行；连按时从它数起，而不是从还在半路的位置。 */
+  let 去向: number | null = null;
   let 画过的: HTMLElement[] = [];
   const 元素 = 创建元素('div', {
     role: 'spinbutton',
@@ -59,8 +63,10 @@ export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行�
   const 重画 = () => {
     const 位置 = 元素.scrollTop / 行高;
     const 中间 = 夹住(Math.round(位置));
-    元素.ariaValueNow = String(中间);
-    元素.ariaValueText = 选项们[中间] ?? '';
+    const 文字 = 选项们[中间] ?? '';
+    const 数值 = Number.parseFloat(文字);
+    元素.ariaValueNow = String(Number.isNaN(数值) ? 中间 : 数值);
+    元素.ariaValueText = 文字;
     const 附近 = 行们.slice(Math.max(0, 中间 - 4), 中间 + 5);
     for (const 行 of 画过的) if (!附近.includes(行)) 应用样式(行, { transform: '', opacity: '' });
     画过的 = 附近;
@@ -79,6 +85,7 @@ export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行�
 
   const 设置选项 = (新选项: readonly string[], 新值: string) => {
     选项们 = 新选项;
+    去向 = null;
     序号 = Math.max(0, 新选项.indexOf(新值));
     行们 = 新选项.map((文字, 位置) =>
       创建元素('div', {
@@ -89,7 +96,7 @@ export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行�
       }),
     );
     const 空行 = () => 创建元素('div', { style: { height: `${行高}px` } });
-    元素.replaceChildren(空行(), ...行们, 空行());
+    元素.replaceChildren(创建元素('style', { textContent: 焦点规则 }), 空行(), ...行们, 空行());
     滚到(序号, false);
     重画();
   };
@@ -102,19 +109,25 @@ export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行�
       播放音效('刻度滴答');
       当选择(选项们[序号] ?? '');
     }
+    if (序号 === 去向) 去向 = null;
     重画();
   });
+  const 换成手动 = () => {
+    去向 = null;
+  };
+  for (const 事件 of ['pointerdown', 'wheel']) 元素.addEventListener(事件, 换成手动, { passive: true });
   元素.addEventListener('keydown', (事件) => {
     const 方向 = { ArrowDown: 1, ArrowUp: -1 }[事件.key];
     if (!方向) return;
     事件.preventDefault();
-    滚到(序号 + 方向, true);
+    去向 = 夹住((去向 ?? 序号) + 方向);
+    滚到(去向, true);
   });
   // 建好时可能还没有尺寸，滚不动。
   const 观察 = new ResizeObserver(() => {
     if (元素.clientHeight === 0) return;
     观察.disconnect();
-    滚到(序号, false);
+    滚到(去向 ?? 序号, false);
     重画();
   });
   观察.observe(元素);

@@ -1,13 +1,14 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 计算日序号, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
-import { 选择语言文案 } from '../../../toolkit/texts/pair';
+import { 计算日序号, 读取任务完成, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 读取当前护肤计划 } from '../data/plans';
 import { 读取强制引导标记 } from '../first-run';
 import { 在手机上 } from '../native/plugins';
 import { 绒豆名字变化事件, 读取绒豆名字 } from '../profile/mascot-name';
 import { 取用户业务日期 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
-import { 监听数据已变 } from '../session/signals';
+import { 监听会话重置, 监听数据已变 } from '../session/signals';
+import { 当前对话语气 } from '../session/tone';
 import { 排断签提醒, 是断签提醒 } from './streak-plan';
 
 const 久未排 = 600_000;
@@ -32,14 +33,20 @@ async function 有通知许可(用户id: string): Promise<boolean> {
 }
 
 function 提醒文字(用户id: string): { title: string; body: string } {
-  const 名字 = 读取绒豆名字(用户id).trim();
-  return 选择语言文案(
-    () => ({ title: `别忘了${名字}噢`, body: '今天的计划打完卡、三餐记完才能续上火！' }),
-    () => ({
-      title: `Don't forget ${名字}`,
-      body: "Check off today's plan and log your meals to keep the streak alive!",
-    }),
-  );
+  if (当前对话语气() === '毒舌') {
+    return {
+      title: 双语('我又被你晾了一天...', 'Ignored by you for another day...'),
+      body: 双语('你嘴上说的「想变好」，就值这点行动？', 'Is that all your "I want to do better" is worth?'),
+    };
+  }
+  const 名字 = 读取绒豆名字(用户id);
+  return {
+    title: 双语(`别忘了${名字}噢`, `Don't forget ${名字}`),
+    body: 双语(
+      '今天的计划打完卡、三餐记完才能续上火！',
+      "Check off today's plan and log your meals to keep the streak alive!",
+    ),
+  };
 }
 
 async function 取消待发(): Promise<void> {
@@ -96,11 +103,17 @@ async function 按计划安排(): Promise<void> {
   const 今天 = 取用户业务日期();
   const 日序号 = 周 ? 计算日序号(周.startDate, 今天) : 0;
   const 任务们 = 周?.days[日序号] ?? [];
-  const 做完 = 任务们.length > 0 && 协议 !== null && 任务们.every(({ id }) => 读取任务完成(协议, 日序号, id));
-  if (获得当前用户id() === 用户id) 安排断签提醒(做完, 周 !== undefined);
+  const 有协议 = 协议 !== null && 周 !== undefined && 读取协议到期(协议, 今天) === null;
+  const 做完 = 有协议 && 任务们.length > 0 && 任务们.every(({ id }) => 读取任务完成(协议, 日序号, id));
+  if (获得当前用户id() === 用户id) 安排断签提醒(做完, 有协议);
 }
 
 const 重新看 = () => void 按计划安排().catch((错误: unknown) => 获得网页日志().warn('断签提醒读取计划失败', 错误));
+
+// 退出了、登录过期了：这个人的提醒不该再响给下一个人听。登录过期时应用还没有启动监听，所以一开始就听着。
+监听会话重置(() => {
+  if (获得当前用户id() === null) 安排断签提醒(false, false);
+});
 
 export function 启动断签提醒监听(): void {
   if (!在手机上()) return;

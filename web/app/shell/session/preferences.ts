@@ -129,6 +129,8 @@ function 移除已同步(用户id: string, 已传: 偏好修改): void {
 /** 偏好以前只存在设备上：把服务还不知道的补给它，每个用户在每台设备上一次。 */
 async function 迁移本机偏好(用户id: string, token: string | null, 已知: 账号偏好 | null): Promise<账号偏好> {
   let 服务端 = 已知 ?? (await 上传账号偏好({}, token));
+  // 声音和触感的键里没有用户：换了人，本机的已经是别人的选择。
+  if (API管理器.获得token() !== token) return 服务端;
   const 本机 = 读取本机偏好(用户id);
   const 要补 = 偏好字段们.filter((字段) => 服务端[字段] === null && 本机[字段] !== null);
   if (要补.length > 0) {

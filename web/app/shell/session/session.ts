@@ -10,6 +10,7 @@ import {
   解析服务不可用标记,
   解析服务升级标记,
 } from '../../../toolkit/request/failure-texts';
+import { 同步教程标记 } from '../marks/mark-sync';
 import { 取服务状态 } from '../startup/service-status';
 import { 写入存储, 删除私人存储, 删除过时存储, 存储键 } from '../storage-keys';
 import { 登记业务日期锚点, 设备时区 } from './business-day';
@@ -67,8 +68,8 @@ export async function 读取当前账号(): Promise<当前用户 | null> {
   if (服务不在(响应.data)) throw new 网络请求错误(获得接口错误提示(响应), 响应.data);
   if (响应.status === 'unexpected') throw 连不上();
   API管理器.清除token();
-  // 声音与触感是设备上的开关：不能算到下一个登录的人头上。
-  for (const 键 of [存储键.缓存用户, 存储键.声音开关, 存储键.触感开关]) 写入存储(键, null);
+  // 这几项的键里没有用户：留着就会算到下一个登录的人头上。
+  for (const 键 of [存储键.缓存用户, 存储键.声音开关, 存储键.触感开关, 存储键.Apple姓名]) 写入存储(键, null);
   忘记会话();
   return null;
 }
@@ -114,7 +115,11 @@ export async function 回到前台刷新账号(): Promise<'正常' | '登录失�
   if (!获得当前用户()) return '正常';
   const token = API管理器.获得token();
   const 响应 = await API管理器.请求postJson(账号路径, {}, { 授权token: token });
-  if (令牌换了(token) || 响应.status === 'unexpected') return '正常';
+  if (令牌换了(token)) return '正常';
+  if (响应.status === 'unexpected') {
+    void 同步教程标记();
+    return '正常';
+  }
   if (响应.status === 'fail') return 服务不在(响应.data) ? '正常' : '登录失效';
   const 回答 = 当前用户模式.parse(响应.data);
   const 用户 = 获得当前用户();

@@ -1,6 +1,7 @@
-import { Capacitor, registerPlugin } from '@capacitor/core';
+import { registerPlugin } from '@capacitor/core';
 import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 在手机上 } from '../native/plugins';
 import { 监听声音开关 } from '../session/signals';
 import { 写入存储, 存储键, 读取存储JSON, 读取开关 } from '../storage-keys';
 import { 音效仲裁器 } from './arbiter';
@@ -25,7 +26,6 @@ export type 原生播放器 = {
 export const 播放器 = registerPlugin<原生播放器>('NativeAudio');
 
 const 淡出秒 = 0.06;
-const 在手机上 = Capacitor.isNativePlatform();
 const 日志 = () => 获得网页日志();
 const 两位 = (值: number) => String(值).padStart(2, '0');
 
@@ -37,7 +37,7 @@ function 今天(): string {
 const 每日记录模式 = z.object({ 日期: z.string(), 次数: z.record(z.string(), z.number()) });
 
 export const 音效仲裁 = new 音效仲裁器({
-  现在毫秒: () => Date.now(),
+  现在毫秒: () => performance.now(),
   取时长毫秒: (名) => 读取音效(名).时长,
   今天,
   读取每日记录: () => 读取存储JSON(存储键.声音每日记录, 每日记录模式),
@@ -47,7 +47,6 @@ export const 音效仲裁 = new 音效仲裁器({
 
 /** 没有选过就是开着。 */
 export const 读取音效开关 = (): boolean => 读取开关(存储键.声音开关) !== false;
-export const 暂停音效 = (原因: string, 开: boolean): void => 音效仲裁.设置暂停(原因, 开);
 
 const 缓冲表 = new Map<string, AudioBuffer>();
 const 已预载 = new Set<string>();
@@ -61,8 +60,8 @@ export function 播放音效(名: 音效名, { 音高序号 }: { 音高序号?: 
     const 裁决 = 音效仲裁.请求(名, 音高序号);
     if (!裁决.放) return;
     const 资源 = 选择资源(名, 音高序号);
-    if (裁决.需掐掉旧的 && 上个资源 && (!在手机上 || 上个资源 !== 资源)) 停止音效(上个资源);
-    if (在手机上) 在手机上播放(资源, 裁决.音量系数);
+    if (裁决.需掐掉旧的 && 上个资源 && (!在手机上() || 上个资源 !== 资源)) 停止音效(上个资源);
+    if (在手机上()) 在手机上播放(资源, 裁决.音量系数);
     else 在网页里播放(资源, 裁决.音量系数);
   } catch (错误) {
     void 日志().warn('播放音效失败', 错误);
@@ -91,7 +90,7 @@ function 在网页里播放(资源: string, 音量: number): void {
 }
 
 export function 停止音效(资源: string): void {
-  if (在手机上) {
+  if (在手机上()) {
     播放器
       .stop({ assetId: 资源, fadeOut: true, fadeOutDuration: 淡出秒 })
       .catch((错误: unknown) => 日志().warn('停止音效失败', 错误));
@@ -102,6 +101,10 @@ export function 停止音效(资源: string): void {
   if (增益 && 环境) 渐变音量(环境, 增益, 0, 淡出秒);
 }
 
+export function 关闭声音(): void {
+  if (上个资源) 停止音效(上个资源);
+}
+
 export function 渐变音量(音频: AudioContext, { gain }: GainNode, 目标: number, 秒: number): void {
   const 现在 = 音频.currentTime;
   gain.cancelScheduledValues(现在);
@@ -109,12 +112,12 @@ export function 渐变音量(音频: AudioContext, { gain }: GainNode, 目标: n
   if (秒 > 0) gain.linearRampToValueAtTime(目标, 现在 + 秒);
 }
 
-/** 浏览器要等人碰过页面才许出声。 */
+/** 浏览器要等人碰过页面才许出声；手指要抬起来才算碰过。 */
 function 准备环境(): AudioContext {
   if (环境) return 环境;
   const 新环境 = new AudioContext();
   环境 = 新环境;
-  for (const 事件 of ['pointerdown', 'keydown']) {
+  for (const 事件 of ['pointerdown', 'pointerup', 'keydown']) {
     document.addEventListener(事件, () => void 新环境.resume().catch(() => undefined), {
       capture: true,
       passive: true,
@@ -124,7 +127,7 @@ function 准备环境(): AudioContext {
 }
 
 async function 预载一个(资源: string): Promise<void> {
-  if (在手机上) {
+  if (在手机上()) {
     await 播放器.preload({ assetId: 资源, assetPath: `sounds/${资源}`, audioChannelNum: 1, isUrl: false });
     已预载.add(资源);
     return;
@@ -143,10 +146,9 @@ export async function 预加载音效(): Promise<void> {
 
 export function 安排音效预加载(): void {
   监听声音开关(() => {
-    if (!读取音效开关() && 上个资源) 停止音效(上个资源);
+    if (!读取音效开关()) 关闭声音();
   });
   document.addEventListener('visibilitychange', () => 音效仲裁.设置后台(document.hidden));
-  if (!在手机上) 准备环境();
   const 开始 = () => void 预加载音效();
   setTimeout(() => ('requestIdleCallback' in window ? requestIdleCallback(开始, { timeout: 3000 }) : 开始()), 2000);
 }

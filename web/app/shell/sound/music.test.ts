@@ -19,8 +19,9 @@ function 造(别的在放 = false) {
   };
   const 开关 = { 开: true };
   const 控制器 = new 背景音乐控制器({ 后端, 读取开关: () => 开关.开, 日志: () => undefined });
+  控制器.设置想放(true);
   const 走完 = () => new Promise((完成) => setTimeout(完成));
-  return { 控制器, 开关, 做过, 走完 };
+  return { 控制器, 后端, 开关, 做过, 走完 };
 }
 
 test('离开就停，回来接着放，关了声音就收掉', async () => {
@@ -36,6 +37,19 @@ test('离开就停，回来接着放，关了声音就收掉', async () => {
   控制器.重新评估();
   await 走完();
   expect(做过).toEqual(['准备', '开始', '暂停', '继续', '停止', '开始']);
+});
+
+test('下载时人已经走了就不放；没下载成的，下次再试', async () => {
+  const { 控制器, 后端, 做过, 走完 } = 造();
+  vi.spyOn(后端, '准备')
+    .mockRejectedValueOnce(new Error('没有网'))
+    .mockImplementationOnce(async () => 控制器.设置想放(false));
+  控制器.设置前台(true);
+  await 走完();
+  expect(做过).toEqual([]);
+  控制器.设置想放(true);
+  await 走完();
+  expect(做过).toEqual(['开始']);
 });
 
 test('别的声音在放时不抢', async () => {

@@ -60,6 +60,7 @@ export function 创建报错详情(文本: string): HTMLElement {
       复制.hidden = 收起;
       开关.ariaExpanded = String(!收起);
       开关.textContent = 翻译固定文案(收起 ? '查看报错详情' : '收起报错详情');
+      if (!收起) 复制.scrollIntoView({ block: 'nearest' });
     },
   });
   return 创建元素('div', {

@@ -1,6 +1,6 @@
 import { version } from '../../../toolkit/contracts/identity';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
-import { 选择语言文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 
 /** 服务给的原因写成文字；没有内容时为空。 */
 export function 服务端原文({ 错误码 }: 接口请求错误): string {
@@ -10,11 +10,7 @@ export function 服务端原文({ 错误码 }: 接口请求错误): string {
 
 /** 用户可以复制给我们的报错详情。 */
 export function 生成错误详情文本(错误: unknown): string {
-  const 行 = (中文: string, 英文: string, 值: string) =>
-    `${选择语言文案(
-      () => 中文,
-      () => 英文,
-    )}: ${值}`;
+  const 行 = (中文: string, 英文: string, 值: string) => `${双语(中文, 英文)}: ${值}`;
   const 是错误 = 错误 instanceof Error;
   const 行们 = [
     行('发生时间', 'Time', new Date().toISOString()),

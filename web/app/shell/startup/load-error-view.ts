@@ -7,9 +7,7 @@ import { 创建像素加载画布 } from '../pixel-scene/canvas';
 import { 服务端原文, 生成错误详情文本 } from './error-details';
 import { 创建报错详情 } from './error-details-view';
 import { 创建页面外壳, type 页头配置 } from './page-shell';
-import { 判断网络错误, 取服务状态, 服务状态说明 } from './service-status';
-
-const 自动重试间隔 = 30_000;
+import { 判断网络错误, 取服务状态, 服务状态说明, 隔时重试 } from './service-status';
 
 const 玻璃卡外观 = {
   boxSizing: 'border-box',
@@ -101,11 +99,4 @@ export function 创建加载失败视图(
   );
   if (取服务状态(错误)) 隔时重试(视图, 重试);
   return 视图;
-}
-
-function 隔时重试(视图: HTMLElement, 重试: () => Promise<unknown>): void {
-  const 计时 = setInterval(() => {
-    if (!视图.isConnected) return clearInterval(计时);
-    if (document.visibilityState === 'visible') 重试().catch(() => undefined);
-  }, 自动重试间隔);
 }

@@ -7,6 +7,8 @@ import {
 } from '../../../toolkit/request/failure-texts';
 import { 选择语言文案 } from '../../../toolkit/texts';
 
+const 自动重试间隔 = 30_000;
+
 export type 服务状态 = { 类型: '升级' | '不可用'; 预计恢复分钟: number | null };
 
 /** 服务自己说它在升级或出了问题时的说法；别的失败答 null。 */
@@ -21,7 +23,19 @@ export function 取服务状态(错误: unknown): 服务状态 | null {
 /** 服务答过话就不是网络的问题；按需加载的页面下载不了则是。 */
 export function 判断网络错误(错误: unknown, 网络不可用: boolean): boolean {
   if (错误 instanceof 接口请求错误 || 取服务状态(错误)) return false;
-  return 网络不可用 || (错误 instanceof TypeError && /dynamically imported|module script|fetch/i.test(错误.message));
+  return 网络不可用 || 是下载失败(错误);
+}
+
+/** 按需加载的代码没有下来；各家浏览器说法不同。 */
+export const 是下载失败 = (错误: unknown): boolean =>
+  错误 instanceof TypeError && /dynamically imported|module script|fetch/i.test(错误.message);
+
+/** 服务说过“好了会自动进入”：看得见的时候隔一会儿再试，视图离开文档就停。 */
+export function 隔时重试(视图: HTMLElement, 重试: () => Promise<unknown>): void {
+  const 计时 = setInterval(() => {
+    if (!视图.isConnected) return clearInterval(计时);
+    if (document.visibilityState === 'visible') 重试().catch(() => undefined);
+  }, 自动重试间隔);
 }
 
 export function 服务状态说明({ 类型, 预计恢复分钟 }: 服务状态): string {

@@ -6,7 +6,6 @@ export const 聊天词条 = {
   聊天消息列表: ['聊天消息列表', 'Messages'],
   'Mirvo 正在思考': ['Mirvo 正在思考', 'Mirvo is thinking'],
   '和 Mirvo 的对话': ['和 Mirvo 的对话', 'Chat with Mirvo'],
-  '正在切换对话，无法删除': ['正在切换对话，无法删除', 'Switching chats. This one cannot be deleted yet'],
   '请先发送或清空当前输入，再展开恢复方案。': [
     '请先发送或清空当前输入，再展开恢复方案。',
     'Send or clear what you typed first, then open the recovery plan.',
@@ -72,15 +71,6 @@ export const 聊天词条 = {
   '别着急，我们再试一次': ['别着急，我们再试一次', 'No worries, let’s try again'],
   重新拨打: ['重新拨打', 'Call again'],
   '正在结束通话…': ['正在结束通话…', 'Ending the call…'],
-  已有语音通话正在进行: ['已有语音通话正在进行', 'A call is already in progress'],
-  '浏览器语音通话需要 HTTPS 或 localhost，并允许麦克风权限': [
-    '浏览器语音通话需要 HTTPS 或 localhost，并允许麦克风权限',
-    'Voice calls in a browser need HTTPS or localhost and access to the microphone',
-  ],
-  '当前浏览器不支持语音通话，请使用最新版 Chrome 或 Edge': [
-    '当前浏览器不支持语音通话，请使用最新版 Chrome 或 Edge',
-    'This browser does not support voice calls. Use the latest Chrome or Edge',
-  ],
   '通话记录保存失败，本次内容无法自动补写记忆': [
     '通话记录保存失败，本次内容无法自动补写记忆',
     'The call could not be saved, so nothing from it will be remembered',

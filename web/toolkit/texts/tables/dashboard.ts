@@ -8,7 +8,6 @@ export const 运营后台词条 = {
   密码: ['密码', 'Password'],
   请输入密码: ['请输入密码', 'Enter the password'],
   登录后台: ['登录后台', 'Sign in'],
-  '登录失败，请重试': ['登录失败，请重试', 'Could not sign in. Please try again.'],
   '使用当前环境的管理员账号查看运营数据。': [
     '使用当前环境的管理员账号查看运营数据。',
     'Sign in with an administrator account of this environment to see how things are going.',

@@ -49,10 +49,6 @@ export const 饮食词条 = {
     '餐照上传和AI识别需要联网，当前可以手动记录食物。',
     'Meal photos and AI recognition need a connection. You can still log food by hand.',
   ],
-  '餐照识别需要联网，请手动录入。': [
-    '餐照识别需要联网，请手动录入。',
-    'Recognizing a meal photo needs a connection. Please log it by hand.',
-  ],
   '正在识别餐照中的食物…': ['正在识别餐照中的食物…', 'Finding the food in your photo…'],
   '可补充文字(回车识别)': ['可补充文字(回车识别)', 'Add a note (Enter to recognize)'],
   照片识别失败: ['照片识别失败', 'The photo could not be recognized'],

@@ -7,8 +7,6 @@ export const 流程词条 = {
   '100% · 协议已准备好': ['100% · 协议已准备好', '100% · Your plan is ready'],
   '生成未完成，请重试': ['生成未完成，请重试', 'Not finished. Please try again.'],
   继续等待: ['继续等待', 'Keep waiting'],
-  请登录后再生成护肤计划: ['请登录后再生成护肤计划', 'Sign in to build your skincare plan'],
-  '请先在档案中确认性别。': ['请先在档案中确认性别。', 'Please confirm your gender in your profile first.'],
   '请先完成基本资料和肤质测试。': [
     '请先完成基本资料和肤质测试。',
     'Please complete your basic info and the skin test first.',
@@ -27,17 +25,12 @@ export const 流程词条 = {
     'The report your plan needs could not be built. Please try again later.',
   ],
   '协议生成失败，请稍后重试。': ['协议生成失败，请稍后重试。', 'Your plan could not be built. Please try again later.'],
-  '护肤计划暂未加载成功，请重试查看': [
-    '护肤计划暂未加载成功，请重试查看',
-    'Your plan has not loaded yet. Please try again.',
-  ],
   '七日协议生成失败，请重试。': [
     '七日协议生成失败，请重试。',
     'Your seven-day plan could not be built. Please try again.',
   ],
   '正在准备七日协议…': ['正在准备七日协议…', 'Preparing your seven-day plan…'],
   重试生成七日协议: ['重试生成七日协议', 'Try building the plan again'],
-  请先完成基础档案: ['请先完成基础档案', 'Please complete your basic profile first'],
 
   // 皮肤说明书与复盘
   皮肤说明书: ['皮肤说明书', 'Skin guide'],

@@ -51,9 +51,7 @@ export const 固定词条 = {
   '加载中…': ['加载中…', 'Loading…'],
   待同步: ['待同步', 'Waiting to sync'],
   未设置: ['未设置', 'Not set'],
-  '操作失败，请稍后重试。': ['操作失败，请稍后重试。', 'That did not work. Please try again later.'],
   保存失败: ['保存失败', 'Could not save'],
-  '保存失败，请重试': ['保存失败，请重试', 'Could not save. Please try again.'],
   '保存失败，请重试。': ['保存失败，请重试。', 'Could not save. Please try again.'],
   '删除失败，请重试': ['删除失败，请重试', 'Could not delete. Please try again.'],
   删除后无法恢复: ['删除后无法恢复', 'This cannot be undone'],
@@ -79,10 +77,6 @@ export const 固定词条 = {
   服务暂时不可用: ['服务暂时不可用', 'Temporarily unavailable'],
   服务暂时出了点问题: ['服务暂时出了点问题', 'The service has a hiccup'],
   手动离线模式: ['手动离线模式', 'Offline mode'],
-  '暂时无法连接服务，请检查网络后重试。': [
-    '暂时无法连接服务，请检查网络后重试。',
-    'Could not reach the service. Check your connection and try again.',
-  ],
 
   // 检查更新
   应用更新: ['应用更新', 'App update'],
@@ -100,14 +94,9 @@ export const 固定词条 = {
   '当前已是最新版本。': ['当前已是最新版本。', 'You have the latest version.'],
   '网页版随网站发布更新。': ['网页版随网站发布更新。', 'The web version updates itself.'],
   '更新渠道尚未配置。': ['更新渠道尚未配置。', 'No update source is set up yet.'],
-  '检查更新失败，请稍后重试。': ['检查更新失败，请稍后重试。', 'Could not check for updates. Please try again later.'],
   '检查更新失败，请重试；仍可前往下载页面更新。': [
     '检查更新失败，请重试；仍可前往下载页面更新。',
     'Could not check for updates. Try again, or get the update from the download page.',
-  ],
-  '无法打开下载页面，请稍后重试。': [
-    '无法打开下载页面，请稍后重试。',
-    'Could not open the download page. Please try again later.',
   ],
 
   // 协议文档与进门

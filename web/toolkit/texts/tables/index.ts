@@ -12,7 +12,9 @@ import { 如实记录词条 } from './honest-record';
 import { 移动词条 } from './mobile';
 import { 小窝词条 } from './nest';
 import { 新手引导词条 } from './onboarding';
+import { 隐私更新词条 } from './privacy-update';
 import { 档案词条 } from './profile';
+import { 原因词条 } from './reasons';
 import { 说明书词条 } from './skin-guide';
 import { 肤质记录词条 } from './skin-log';
 import { 天气词条 } from './weather';
@@ -21,6 +23,7 @@ export { 项目词条 } from './project';
 
 /** 同一个键出现在几张表里时，后面的表说了算。 */
 export const 全部固定词条 = {
+  ...原因词条(),
   ...固定词条,
   ...运营后台词条,
   ...后台AI词条,
@@ -35,6 +38,7 @@ export const 全部固定词条 = {
   ...肤质记录词条,
   ...公告词条,
   ...体验优化词条,
+  ...隐私更新词条,
   ...用到才教词条,
   ...天气词条,
   ...小窝词条,

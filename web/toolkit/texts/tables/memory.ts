@@ -8,11 +8,6 @@ export const 记忆词条 = {
   记忆内容: ['记忆内容', 'What to remember'],
   记忆分类: ['记忆分类', 'Category'],
   记录一件值得记住的事: ['记录一件值得记住的事', 'Write down something worth remembering'],
-  '请输入 1～200 字的记忆内容': ['请输入 1～200 字的记忆内容', 'Write 1 to 200 characters'],
-  '这条记忆已经存在，请编辑原记忆的分类。': [
-    '这条记忆已经存在，请编辑原记忆的分类。',
-    'This memory already exists. Edit the category of the existing one.',
-  ],
   重点记住: ['重点记住', 'Remember this'],
   '正在记住…': ['正在记住…', 'Remembering…'],
   已重点记住: ['已重点记住', 'Remembered'],

@@ -39,9 +39,4 @@ export const 移动词条 = {
   ],
 
   // 手机能力
-  '当前安装包暂不支持语音通话，请更新后再试。': [
-    '当前安装包暂不支持语音通话，请更新后再试。',
-    'This version cannot make voice calls. Please update and try again.',
-  ],
-  当前平台不支持读取手机健康数据: ['当前平台不支持读取手机健康数据', 'Health data cannot be read on this device'],
 } satisfies 词条表;

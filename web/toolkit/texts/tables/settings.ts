@@ -48,9 +48,6 @@ export const 设置词条 = {
     '验证码发送失败，请稍后重试。',
     'The code could not be sent. Please try again later.',
   ],
-  '请输入正确的 11 位手机号。': ['请输入正确的 11 位手机号。', 'Enter a valid 11-digit phone number.'],
-  '请先获取短信验证码。': ['请先获取短信验证码。', 'Request a code first.'],
-  '请输入正确的 6 位验证码。': ['请输入正确的 6 位验证码。', 'Enter the correct 6-digit code.'],
   更换手机号: ['更换手机号', 'Change phone number'],
   确认更换: ['确认更换', 'Change number'],
   绑定手机号: ['绑定手机号', 'Add phone number'],
@@ -116,7 +113,6 @@ export const 设置词条 = {
       'This permanently deletes your profile, plans, products, memories, chats, food log, photos, reports, health and cycle data, achievements and feedback. It cannot be undone. Signing out or clearing this device does not delete them.',
     ],
   永久删除: ['永久删除', 'Delete forever'],
-  账号删除失败: ['账号删除失败', 'Your account could not be deleted'],
   '确认重置为全新安装状态？': ['确认重置为全新安装状态？', 'Reset to a fresh install?'],
   '将永久删除云端账号及档案、协议、记忆、聊天、饮食、照片和报告等全部业务数据，同时清除手机上的登录信息、本地数据库、草稿、历史、离线缓存和本地通知，然后退出应用。此操作无法恢复。':
     [

@@ -57,11 +57,8 @@ export const 测肤词条 = {
   '照片正在分析，请稍候': ['照片正在分析，请稍候', 'Analyzing your photo. One moment'],
   '照片正在分析，回答可以先继续': ['照片正在分析，回答可以先继续', 'Analyzing your photo. You can keep answering'],
   '照片分析已完成，继续回答即可': ['照片分析已完成，继续回答即可', 'Photo analyzed. Just keep answering'],
-  '保存失败，请重试': ['保存失败，请重试', 'Could not save. Please try again.'],
 
   // 分析与保存
-  肤质分析失败: ['肤质分析失败', 'The skin analysis did not work'],
-  照片质量不足: ['照片质量不足', 'The photo is not clear enough'],
   '分析失败，请重试': ['分析失败，请重试', 'The analysis did not work. Please try again'],
   重试分析: ['重试分析', 'Retry analysis'],
 

@@ -24,5 +24,6 @@ export default new 接口(
   /^\/api\/project\/vorbel\/file\/[0-9a-f-]{36}\.[a-z]+$/,
   'get',
   检查系统用户登录.绑定(找到自己的文件),
-  new 静态文件返回器({ 缓存控制: 'private, max-age=86400', MIME类型映射: { '.webp': 'image/webp' } }),
+  // 浏览器的缓存不看令牌：留下了，同一台设备上的下一个人也读得到。
+  new 静态文件返回器({ 缓存控制: 'no-store', MIME类型映射: { '.webp': 'image/webp' } }),
 );

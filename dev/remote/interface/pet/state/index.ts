@@ -9,31 +9,12 @@ import { 造远端接口 } from '../../remote-endpoint';
 const 业务日期 = z.string();
 const 状态模式 = z.object({
   businessDate: 业务日期,
-  coins: z.object({
-    balance: z.int(),
-    pending: z.array(z.object({ id: z.string(), source: z.string(), amount: z.int() })),
-    visitedToday: z.boolean(),
-  }),
   checkin: z.object({
     todayHasPlan: z.boolean(),
     todayChecked: z.boolean(),
     streakDays: z.int(),
     recent7: z.array(z.object({ date: 业务日期, status: z.string() })),
-    brokenDays: z.int(),
-    canMakeup: z.boolean(),
-    yesterdayNeedsMakeup: z.boolean(),
-    madeupThisWeek: z.boolean(),
-    recoverNeededDays: z.int(),
-    recoverDoneDays: z.int(),
-    makeupCost: z.int(),
   }),
-  feeds: z.array(
-    z.object({ businessDate: 业务日期, action: z.enum(['喂', '扔']), dietRecordId: z.string(), calories: z.number() }),
-  ),
-  water: z.array(z.object({ id: z.string(), amountMl: z.int(), drankAt: z.string() })),
-  shop: z.array(z.object({ id: z.string(), price: z.int(), owned: z.boolean() })),
-  decorations: z.array(z.object({ id: z.string(), slotId: z.string().nullable() })),
-  costumeId: z.string(),
 });
 
 const 最长连续 = 366;
@@ -45,14 +26,13 @@ function 数连续天数(从新到旧: readonly 每日结果[]): number {
   return 断在 < 0 ? 已过去.length : 断在;
 }
 
-/** 打卡按真的计划算；团币、喂食和装扮还都是刚搬来时的样子。 */
+/** 只有打卡这一项，按真的计划算；替身里没有团币、喂食和装扮。 */
 export default 造远端接口('/api/project/vorbel/pet/state', { 正文: z.object({}), 成功: 状态模式 }, async (userId) => {
   const { businessDate: 今天 } = await 读取用户日历(远端句柄(), userId);
   const 从新到旧 = (await 读取每日结果(userId, 业务日期偏移(今天, 1 - 最长连续), 今天)).reverse();
   const 当天 = 从新到旧[0]?.结果;
   return new Right({
     businessDate: 今天,
-    coins: { balance: 0, pending: [], visitedToday: false },
     checkin: {
       todayHasPlan: 当天 !== '没计划',
       todayChecked: 当天 === '完成',
@@ -61,18 +41,6 @@ export default 造远端接口('/api/project/vorbel/pet/state', { 正文: z.obje
         .slice(0, 7)
         .reverse()
         .map(({ 日期, 结果 }) => ({ date: 日期, status: 结果 })),
-      brokenDays: 0,
-      canMakeup: false,
-      yesterdayNeedsMakeup: false,
-      madeupThisWeek: false,
-      recoverNeededDays: 0,
-      recoverDoneDays: 0,
-      makeupCost: 0,
     },
-    feeds: [],
-    water: [],
-    shop: [],
-    decorations: [],
-    costumeId: 'plain',
   });
 });

@@ -12,8 +12,8 @@ export const 前缀英文: [前缀: string, 英文: string][] = [
   ['不支持的 Health Connect 数据类型：', 'This Health Connect data type is not supported.'],
 ];
 
-/** 服务和各处操作给出的原因，逐字对照。 */
-export const 原因英文: Record<string, string> = {
+/** 服务和各处操作给出的原因，逐字对照。每一页的请求都用它，所以不和别的表放在一起。 */
+export const 原因英文 = {
   // 账号
   未登录: 'Please sign in first.',
   请先登录: 'Please sign in first.',
@@ -37,13 +37,17 @@ export const 原因英文: Record<string, string> = {
   未开启本地模式: 'Local mode is off.',
   默认系统用户不存在: 'The local administrator account does not exist.',
   手机号格式错误: 'Please enter a valid phone number.',
-  '请先获取短信验证码。': 'Please request a verification code first.',
-  '请输入正确的 6 位验证码。': 'Please enter the 6-digit code.',
-  '请输入正确的 11 位手机号。': 'Please enter a valid 11-digit phone number.',
+  验证码不正确: 'That code is not right.',
+  '验证码已失效，请重新获取': 'This code has expired. Please request a new one.',
+  '验证码错误次数太多，请重新获取': 'Too many wrong codes. Please request a new one.',
+  'Apple 登录验证失败，请重试': 'Could not verify your Apple sign-in. Please try again.',
+  '请先获取短信验证码。': 'Request a code first.',
+  '请输入正确的 6 位验证码。': 'Enter the correct 6-digit code.',
+  '请输入正确的 11 位手机号。': 'Enter a valid 11-digit phone number.',
   '当前平台不支持 Apple 登录': 'Sign in with Apple is not available on this device.',
   '当前安装包暂不支持 Apple 登录，请更新后再试。':
     'This app version does not support Sign in with Apple. Please update and try again.',
-  账号删除失败: 'Could not delete the account. Please try again.',
+  账号删除失败: 'Your account could not be deleted',
 
   // 通用
   请求无效: 'This request is not valid.',
@@ -53,7 +57,7 @@ export const 原因英文: Record<string, string> = {
   用户配置不存在: 'The account settings are missing.',
   版本不是当前版本: 'This version is out of date. Please reload and try again.',
   功能未开启: 'This feature is not available yet.',
-  '操作失败，请稍后重试。': 'Something went wrong. Please try again later.',
+  '操作失败，请稍后重试。': 'That did not work. Please try again later.',
   '保存失败，请重试': 'Could not save. Please try again.',
   '暂时无法连接服务，请检查网络后重试。': 'Could not reach the service. Check your connection and try again.',
   '检查更新失败，请稍后重试。': 'Could not check for updates. Please try again later.',
@@ -64,7 +68,7 @@ export const 原因英文: Record<string, string> = {
 
   // 档案与记录
   档案不存在: 'Your profile could not be found.',
-  请先完成基础档案: 'Please complete your basic profile first.',
+  请先完成基础档案: 'Please complete your basic profile first',
   '请先在档案中确认性别。': 'Please confirm your gender in your profile first.',
   协议不存在: 'This plan no longer exists.',
   协议项目不存在: 'This task no longer exists.',
@@ -75,18 +79,20 @@ export const 原因英文: Record<string, string> = {
   反馈内容不能为空: 'Please write your feedback first.',
   反馈图片地址无效: 'This feedback picture is not valid.',
   图片不属于当前用户: 'This picture belongs to another account.',
+  请选择一张图片: 'Please choose one picture.',
+  '只支持 JPEG、PNG 或 WebP 图片': 'Only JPEG, PNG and WebP pictures can be used.',
   没有找到装备: 'This product could not be found.',
   请登录后再保存: 'Please sign in to save.',
 
   // 计划与肤质
-  请登录后再生成护肤计划: 'Please sign in to create your skincare plan.',
-  '护肤计划暂未加载成功，请重试查看': 'Your skincare plan has not loaded yet. Please try again.',
+  请登录后再生成护肤计划: 'Sign in to build your skincare plan',
+  '护肤计划暂未加载成功，请重试查看': 'Your plan has not loaded yet. Please try again.',
   '说明书已生成，但没有找到对应的草稿': 'Your guide is ready, but its draft could not be found.',
   说明书读取失败: 'Could not load your guide.',
   保存生成设置失败: 'Could not save your plan settings.',
-  肤质分析失败: 'The skin analysis failed. Please try again.',
+  肤质分析失败: 'The skin analysis did not work',
   肤质记录保存失败: 'Could not save your skin record.',
-  照片质量不足: 'The photo is not clear enough. Please take another one.',
+  照片质量不足: 'The photo is not clear enough',
   '照片为空，请重新选择': 'The photo is empty. Please choose another one.',
   '照片过大，请选择 30MB 以内的照片': 'The photo is too large. Please choose one under 30 MB.',
   '无法读取照片，请选择 JPG、PNG 或可预览的照片': 'Could not read the photo. Please choose a JPG or PNG.',
@@ -98,40 +104,40 @@ export const 原因英文: Record<string, string> = {
   '照片压缩后仍然过大，请选择较小的照片': 'The photo is still too large. Please choose a smaller one.',
   '图片或请求内容过大，请缩小图片后重试。': 'The picture is too large. Please make it smaller and try again.',
   食物识别暂时失败: 'Could not recognize the food right now.',
-  '餐照识别需要联网，请手动录入。': 'Recognizing meal photos needs a connection. Please enter the meal yourself.',
+  '餐照识别需要联网，请手动录入。': 'Recognizing a meal photo needs a connection. Please log it by hand.',
   图片读取失败: 'Could not read the picture.',
-  '拍照失败，请重试。': 'Could not take the photo. Please try again.',
-  '没有取得可用画面，请重新打开相机。': 'No picture from the camera. Please open it again.',
-  '没有取得照片地址，请重新选择。': 'Could not get the photo. Please choose it again.',
-  '读取照片失败，请重新选择。': 'Could not read the photo. Please choose it again.',
+  '拍照失败，请重试。': 'The photo was not taken. Please try again.',
+  '没有取得可用画面，请重新打开相机。': 'No picture came through. Please reopen the camera.',
+  '没有取得照片地址，请重新选择。': 'The photo could not be found. Please choose it again.',
+  '读取照片失败，请重新选择。': 'The photo could not be read. Please choose it again.',
   '所选文件不是可用的照片，请重新选择。': 'This file is not a usable photo. Please choose another one.',
-  '示例照片加载失败，请再试一次。': 'Could not load the sample photo. Please try again.',
+  '示例照片加载失败，请再试一次。': 'The sample photo did not load. Please try again.',
   '相机暂时不可用，请改用相册或图片对比测试。':
-    'The camera is not available. Please use your photos or the picture comparison.',
+    'The camera is unavailable right now. Use your album or the picture test instead.',
 
   // 伙伴与通话
   操作不存在或已过期: 'This action has expired.',
   照片发送失败: 'Could not send the photo.',
-  '正在切换对话，无法删除': 'The chat is being switched and cannot be deleted now.',
+  '正在切换对话，无法删除': 'Switching chats. This one cannot be deleted yet',
   '删除会话失败：对话不存在': 'Could not delete the chat: it no longer exists.',
   '保存会话失败：对话不存在': 'Could not save the chat: it no longer exists.',
-  '这条记忆已经存在，请编辑原记忆的分类。': 'This memory already exists. Please edit its category instead.',
-  '请输入 1～200 字的记忆内容': 'Please enter a memory of 1 to 200 characters.',
-  '当前安装包暂不支持语音通话，请更新后再试。':
-    'This app version does not support voice calls. Please update and try again.',
-  已有语音通话正在进行: 'Another voice call is in progress.',
+  '这条记忆已经存在，请编辑原记忆的分类。': 'This memory already exists. Edit the category of the existing one.',
+  '请输入 1～200 字的记忆内容': 'Write 1 to 200 characters',
+  '当前安装包暂不支持语音通话，请更新后再试。': 'This version cannot make voice calls. Please update and try again.',
+  已有语音通话正在进行: 'A call is already in progress',
   通话尚未开始: 'The call has not started yet.',
+  没有在等这个结果: 'The call is no longer waiting for this result.',
   已取消拨号: 'The call was cancelled.',
   RTC令牌签发失败: 'Could not start the call. Please try again.',
   语音智能体启动失败: 'Could not start the call. Please try again.',
   语音智能体停止失败: 'Could not end the call properly.',
   '浏览器语音通话需要 HTTPS 或 localhost，并允许麦克风权限':
-    'Voice calls in a browser need a secure page and access to the microphone.',
+    'Voice calls in a browser need HTTPS or localhost and access to the microphone',
   '当前浏览器不支持语音通话，请使用最新版 Chrome 或 Edge':
-    'This browser does not support voice calls. Please use the latest Chrome or Edge.',
+    'This browser does not support voice calls. Use the latest Chrome or Edge',
 
   // 健康数据
-  当前平台不支持读取手机健康数据: 'Health data cannot be read on this device.',
+  当前平台不支持读取手机健康数据: 'Health data cannot be read on this device',
   '请安装或更新 Health Connect 后重试': 'Please install or update Health Connect and try again.',
   健康数据权限请求未完成: 'The health data permission request was not completed.',
 
@@ -160,3 +166,10 @@ export const 原因英文: Record<string, string> = {
   已有任务在运行: 'Another task is already running.',
   已有补算任务在运行: 'Another backfill is already running.',
 };
+
+/** 同一句话由页面自己说出时，英文也是这一句。 */
+export const 原因词条 = () =>
+  Object.fromEntries(Object.entries(原因英文).map((行) => [行[0], 行])) as Record<
+    keyof typeof 原因英文,
+    [中文: string, English: string]
+  >;

@@ -1,0 +1,55 @@
+import type { Page } from 'playwright';
+import { 新的人 } from '../../tests/browser.ts';
+import type { 读数, 页面测量 } from '../measure.ts';
+
+const 帧数 = 150;
+/** 最省的、最费的（每帧都要找贴地处）、每 0.2 秒换一次脸的。 */
+const 节目们: [名称: string, 按钮: string, 每几帧再按?: number][] = [
+  ['站着', '正常'],
+  ['吃撑躺着', '撑'],
+  ['一直在吃', 'holdEat', 30],
+];
+
+/** 量的是页面线程真正用掉的处理器时间：没有显卡的机器上，等显卡的时间不算脚本。 */
+async function 量脚本(页: Page, 做: () => Promise<void>): Promise<number> {
+  const 会话 = await 页.context().newCDPSession(页);
+  await 会话.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const 读 = async () =>
+    (await 会话.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'ScriptDuration')?.value ??
+    Number.NaN;
+  const 开始 = await 读();
+  await 做();
+  const 毫秒 = ((await 读()) - 开始) * 1000;
+  await 会话.detach();
+  return 毫秒;
+}
+
+const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+  const 站 = await 站点();
+  const { token } = await 站.账号('administrator');
+  const 页 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌: token })).newPage();
+  await 页.goto('/demo/index.html?tab=extended');
+  await 页.getByRole('button', { name: '绒豆舞台' }).click();
+  await 页.getByText('每帧脚本').waitFor({ timeout: 120_000 });
+  const 读数们: 读数[] = [];
+  for (const [名称, name, 间隔 = 帧数] of 节目们) {
+    const 按钮 = 页.locator('vorbel-mascot-stage').getByRole('button', { name, exact: true });
+    const 把手 = await 按钮.elementHandle();
+    const 毫秒 = await 量脚本(页, () =>
+      把手.evaluate(
+        async (元素, [总数, 每隔]) => {
+          for (let 帧 = 0; 帧 < 总数; 帧 += 1) {
+            if (帧 % 每隔 === 0) (元素 as HTMLElement).click();
+            await new Promise(requestAnimationFrame);
+          }
+        },
+        [帧数, 间隔] as const,
+      ),
+    );
+    读数们.push({ 名称: `绒豆每帧的脚本：${名称}`, 数值: 毫秒 / 帧数, 单位: 'ms', 上限: 2 });
+    await 页.locator('vorbel-mascot-stage').getByRole('button', { name: '正常' }).click();
+  }
+  return 读数们;
+};
+
+export default 测量;

@@ -1,0 +1,82 @@
+import type * as z from 'zod';
+import type { 服务函数 } from '../functions/function';
+import { 临时替换 } from '../overrides';
+import { 添加规则, 规则模式 } from './rules';
+import { 示例生成, 示例采纳 } from './sample-guide';
+
+/** 一条规则说不清的情形。规则按先后起作用；服务函数每次打开时新造。 */
+type 场景 = {
+  说明: string;
+  规则们?: z.input<typeof 规则模式>[];
+  服务函数们?: () => Record<string, 服务函数>;
+  验证码?: string;
+};
+
+const 必须更新 = { version: '99.0.0', downloadUrl: 'https://example.com/update', forceUpdate: true };
+const 草稿过期 = {
+  error: 'prescription_stale',
+  staleReason: 'gear',
+  addedGear: ['积雪草舒缓面霜'],
+  removedGear: ['水杨酸棉片'],
+};
+
+const 场景表 = {
+  'photo-refused': {
+    说明: '第一张脸部照片被退回，之后的通过',
+    规则们: [
+      { path: 'skin/analyze', fault: 'fail', text: '照片质量不足', detail: '光线太暗，请到亮一点的地方再拍', times: 1 },
+      {
+        path: 'skin/analyze',
+        fault: 'answer',
+        data: { od: 7, sr: 6, pn: 4, wt: 3, qualityIssue: null, confidence: 0.9 },
+      },
+    ],
+  },
+  'guide-quick': { 说明: '说明书 3 秒写好', 服务函数们: () => ({ generatePrescription: 示例生成(3000) }) },
+  'guide-slow': { 说明: '说明书 200 秒才写好', 服务函数们: () => ({ generatePrescription: 示例生成(200_000) }) },
+  'guide-fails': {
+    说明: '说明书写到第 3 秒失败',
+    服务函数们: () => ({ generatePrescription: 示例生成(3000, '没写成') }),
+  },
+  'guide-done-first': { 说明: '“写好了”比回答先到', 服务函数们: () => ({ generatePrescription: 示例生成('抢先') }) },
+  'stale-draft': { 说明: '产品变了，草稿不能采纳', 服务函数们: () => ({ acceptPrescription: async () => 草稿过期 }) },
+  'accept-slow': { 说明: '采纳要 200 秒，页面等不到', 服务函数们: () => ({ acceptPrescription: 示例采纳(200_000) }) },
+  'merge-discards': { 说明: '离线打卡全部作废', 规则们: [{ path: 'protocol/merge-checkins', fault: 'discard' }] },
+  'forced-update': {
+    说明: '每个平台都必须更新',
+    规则们: [
+      {
+        path: 'app-update/get',
+        fault: 'answer',
+        data: { android: { ...必须更新, storeName: '应用商店' }, ios: 必须更新, harmony: 必须更新, electron: 必须更新 },
+      },
+    ],
+  },
+  'fixed-code': { 说明: '短信验证码总是 123456', 验证码: '123456' },
+} satisfies Record<string, 场景>;
+
+type 场景名 = keyof typeof 场景表;
+export const 场景名们 = Object.keys(场景表) as [场景名, ...场景名[]];
+
+const 开着的 = new Set<场景名>();
+
+export const 列出场景 = () =>
+  场景名们.map((scenario) => ({ scenario, description: 场景表[scenario].说明, on: 开着的.has(scenario) }));
+
+export function 打开场景(名: 场景名): void {
+  const { 规则们 = [], 服务函数们, 验证码 }: 场景 = 场景表[名];
+  for (const 规则 of [...规则们].reverse()) 添加规则(规则模式.parse(规则));
+  for (const [函数名, 函数] of Object.entries(服务函数们?.() ?? {})) {
+    // 一个函数只能有一种样子：先前换掉它的场景让位。
+    for (const 别的 of 开着的) if ((场景表[别的] as 场景).服务函数们?.()[函数名]) 开着的.delete(别的);
+    临时替换.服务函数.set(函数名, 函数);
+  }
+  临时替换.验证码 ??= 验证码;
+  开着的.add(名);
+}
+
+export function 关上场景(): void {
+  开着的.clear();
+  临时替换.服务函数.clear();
+  临时替换.验证码 = undefined;
+}

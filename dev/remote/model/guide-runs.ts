@@ -1,0 +1,48 @@
+import type { 推送通道 } from '../../../service/framework/plugins';
+import type { JSON对象 } from '../../../web/toolkit/contracts/envelope';
+
+export type 生成结局 = { success: true; reportId: string } | { success: false; error: string };
+export type 生成状态 =
+  | { 状态: 'idle' }
+  | { 状态: 'running'; 任务id: string; 开始时间: number }
+  | { 状态: 'done'; 任务id: string; 结局: 生成结局; 入参: JSON对象 };
+
+/** 一个人的说明书写到哪儿了，和正在看着的页面。只在内存里：服务重启，页面会看到任务丢了。 */
+export class 说明书进度 {
+  现状: 生成状态 = { 状态: 'idle' };
+  /** 下一个页面来看时，在回答它之前做的事。 */
+  有人来看时: (() => Promise<void>) | undefined;
+  private readonly 通道们 = new Set<推送通道>();
+
+  get 有人在看(): boolean {
+    return this.通道们.size > 0;
+  }
+
+  async 跟随(通道: 推送通道 | undefined): Promise<生成状态> {
+    const { 现状, 有人来看时 } = this;
+    this.有人来看时 = undefined;
+    if (通道) {
+      this.通道们.add(通道);
+      通道.当关闭(() => this.通道们.delete(通道));
+    }
+    await 有人来看时?.();
+    return 现状;
+  }
+
+  async 更新(生成: 生成状态): Promise<void> {
+    this.现状 = 生成;
+    await Promise.all([...this.通道们].map((通道) => 通道.推送({ 生成 })));
+  }
+}
+
+const 各人的进度 = new Map<string, 说明书进度>();
+
+export function 获得说明书进度(用户id: string): 说明书进度 {
+  const 进度 = 各人的进度.get(用户id) ?? new 说明书进度();
+  各人的进度.set(用户id, 进度);
+  return 进度;
+}
+
+export function 忘掉说明书进度(用户id: string): void {
+  各人的进度.delete(用户id);
+}

@@ -1,0 +1,69 @@
+import * as z from 'zod';
+import { 列出素材, type 素材名, 素材地址 } from '../../toolkit/assets';
+import { type 任务说明, 协议时段模式, 可缺 } from '../../toolkit/contracts/plan-document';
+
+const 缺了就是 = <T>(模式: z.ZodType<T>, 缺省: T) => 模式.nullish().transform((值) => 值 ?? 缺省);
+const 文字们 = z.array(z.string());
+
+const 任务说明模式: z.ZodType<任务说明> = z.object({
+  group: 可缺(z.enum(['早', '晚', '约定', '记录', '补剂'])),
+  slot: 可缺(协议时段模式),
+  step: 缺了就是(z.number(), 0),
+  role: 缺了就是(z.string(), ''),
+  goalIds: 缺了就是(文字们, []),
+  missingGear: 可缺(z.boolean()),
+  agreementId: 可缺(z.string()),
+  usage: 可缺(
+    z.object({
+      requirement: 缺了就是(z.string(), ''),
+      technique: 缺了就是(z.string(), ''),
+      cautions: 缺了就是(文字们, []),
+    }),
+  ),
+});
+
+/** 计划页从说明书里要看的部分；其余原样带着。 */
+export const 说明书概要模式 = z.looseObject({
+  schemaVersion: 可缺(z.number()),
+  periodNumber: 可缺(z.int().positive()),
+  status: 可缺(z.enum(['draft', 'accepted'])),
+  createdAt: 可缺(z.number()),
+  acceptedAt: 可缺(z.number()),
+  goals: 可缺(z.array(z.looseObject({ id: z.string(), text: z.string(), measure: 缺了就是(z.string(), '') }))),
+  periodTitle: 可缺(z.string()),
+  periodStart: 可缺(z.string()),
+  periodEnd: 可缺(z.string()),
+  concerns: 可缺(文字们),
+  agreements: 可缺(z.array(z.looseObject({ id: z.string(), text: z.string(), unit: 可缺(z.enum(['每周', '每天'])) }))),
+  taskMeta: 可缺(z.record(z.string(), 任务说明模式)),
+});
+export type 说明书概要 = z.infer<typeof 说明书概要模式>;
+export type 约定 = NonNullable<说明书概要['agreements']>[number];
+
+/** 一期结束时写在周报 `review` 里的复盘，读回来只要这些。 */
+export const 复盘摘要模式 = z.object({
+  completedRatio: z.number(),
+  goalSelfCheck: 可缺(z.record(z.string(), z.enum(['做到', '没做到', '变差']))),
+  irritation: z.boolean(),
+  summary: z.string(),
+  createdAt: z.number(),
+  nextAdvice: 可缺(z.string()),
+  agreementNotes: 可缺(z.array(z.object({ id: z.string(), keptDays: z.number(), note: 可缺(z.string()) }))),
+});
+export type 复盘摘要 = z.infer<typeof 复盘摘要模式>;
+
+/** 写下时的完整样子。 */
+export type 复盘 = Omit<复盘摘要, 'agreementNotes'> & {
+  agreementNotes?: { id: string; keptDays: number; note: string }[];
+  goalNotes?: { goalId: string; note: string }[];
+  suggestions?: string[];
+};
+
+/** 生成说明书之前的五个问题；有一个答“是”，说明书就只安排 `基础护肤角色`。 */
+export type 安全筛查 = Record<素材名<'安全筛查'>, boolean> & { confirmedAt: number };
+export const 基础护肤角色: ReadonlySet<string> = new Set(['洁面', '乳霜', '防晒']);
+
+const 图表 = <族 extends '计划类别' | '安全筛查'>(族: 族) =>
+  Object.fromEntries(列出素材(族).map((名) => [名, 素材地址(族, 名)])) as Record<素材名<族>, string>;
+export const 计划类别图标 = 图表('计划类别');
+export const 安全筛查图标 = 图表('安全筛查');

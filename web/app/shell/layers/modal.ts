@@ -1,0 +1,65 @@
+import { 登记模态对话框, 获得最上层模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
+
+/** 铺满屏幕、自己没有样子的对话框。 */
+export const 全屏对话框外观 = {
+  position: 'fixed',
+  inset: '0',
+  boxSizing: 'border-box',
+  width: '100%',
+  maxWidth: 'none',
+  height: '100%',
+  maxHeight: 'none',
+  margin: '0',
+  padding: '0',
+  border: '0',
+  overflow: 'hidden',
+  background: 'transparent',
+  color: 'inherit',
+};
+
+/** 焦点给整层，除非里面有谁要它：不然浏览器挑第一个输入框，键盘在动画的半路上就弹出来。 */
+export function 打开模态(对话框: HTMLDialogElement): void {
+  const 给整层 = 对话框.querySelector('[autofocus]') === null;
+  对话框.inert = 给整层;
+  对话框.showModal();
+  对话框.inert = false;
+  if (给整层) 对话框.focus({ preventScroll: true });
+  登记模态对话框(对话框);
+}
+
+export function 关闭模态(对话框: HTMLDialogElement): void {
+  对话框.close();
+  通知模态对话框关闭();
+}
+
+/** 挂在这里的东西盖过这个根里的一切：模态对话框以外的内容都在它下面。 */
+export function 浮层挂载点(根: HTMLElement | ShadowRoot): HTMLElement | ShadowRoot {
+  return 获得最上层模态对话框() ?? (根.isConnected ? 根 : document.body);
+}
+
+/**
+ * Escape 和系统的返回手势只是请求，关不关由 `请求` 决定。
+ * 交给浏览器不行：连按第二下时它不许拦，还会把先后打开的几个对话框一起关掉。
+ */
+export function 接管关闭请求(对话框: HTMLDialogElement, 请求: () => void, signal: AbortSignal): void {
+  对话框.setAttribute('closedby', 'none');
+  const 按键 = (事件: KeyboardEvent) => {
+    if (事件.key !== 'Escape' || 事件.defaultPrevented || 事件.isComposing) return;
+    // 得到焦点的按钮一被禁用，按键就落在 body 上。
+    const 冲着它 = 事件.target === document.body || 事件.composedPath().includes(对话框);
+    if (!冲着它 || 获得最上层模态对话框() !== 对话框) return;
+    事件.preventDefault();
+    if (!事件.repeat) 请求();
+  };
+  const 取消 = (事件: Event) => {
+    if (事件.target !== 对话框) return;
+    事件.preventDefault();
+    // 不认识 closedby 的浏览器硬要关：抢在 close 事件之前重新打开。
+    if (事件.isTrusted && !事件.cancelable) {
+      对话框.addEventListener('close', () => 对话框.open || 打开模态(对话框), { capture: true, once: true, signal });
+    }
+    请求();
+  };
+  window.addEventListener('keydown', 按键, { signal });
+  对话框.addEventListener('cancel', 取消, { signal });
+}

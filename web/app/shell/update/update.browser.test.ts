@@ -1,0 +1,22 @@
+import { expect, test, vi } from 'vitest';
+import { 创建元素 } from '../../../toolkit/base';
+import { 翻译固定文案 } from '../../../toolkit/texts';
+import { 前往更新地址 } from './check';
+import { 应用更新控制器 } from './controller';
+
+test('网页上手动检查：不问服务，只说一声', async () => {
+  const 请求 = vi.spyOn(window, 'fetch');
+  const 影子 = document.body.appendChild(创建元素('div')).attachShadow({ mode: 'open' });
+  await new 应用更新控制器(影子).启动(true);
+  expect(影子.textContent).toBe(翻译固定文案('网页版随网站发布更新。'));
+  expect(请求).not.toHaveBeenCalled();
+});
+
+test('只有 https 的更新地址才打开', async () => {
+  const 打开更新地址 = vi.fn();
+  vi.stubGlobal('electronAPI', { 打开更新地址 });
+  const 地址们 = ['http://a.example/app', 'javascript:alert(1)', '不是地址', 'https://a.example/app'];
+  await Promise.allSettled(地址们.map(前往更新地址));
+  vi.unstubAllGlobals();
+  expect(打开更新地址.mock.calls).toEqual([['https://a.example/app']]);
+});
