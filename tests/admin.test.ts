@@ -97,14 +97,28 @@ test('改一格，别的格和别的行原样不动；没改就不发送；行�
   await 按钮(面板, '添加').click();
   await 页.getByText('名 不能为空').waitFor();
   await 面板.getByPlaceholder('请输入 名').fill('丁');
+  await 面板.getByPlaceholder('请输入 整').pressSequentially('5-');
+  await 按钮(面板, '添加').click();
+  await 页.getByText('整 不是数字').waitFor();
+  await 面板.getByPlaceholder('请输入 整').clear();
   await 按钮(面板, '添加').click();
   await 按钮(页.getByRole('row', { name: /丁/ }), '删除').click();
   expect((await 读回())[2]).toEqual({ id: 3, 名: '丁', 空: null, 数: null, 整: null, 多行: null });
   await 按钮(页, '确定').click();
   await 页.getByText('(总共 2 条)').waitFor();
 
+  // 慢的保存回来时，开着的已经是另一行的面板。
+  const { 已扣住, 放行 } = await 扣住回答(页, 执行路径, '慢');
+  await 编辑(0, { 名: '慢' });
+  await 已扣住;
+  await 页.keyboard.press('Escape');
+  await 按钮(页, '编辑').nth(1).click();
+  await 面板.getByRole('textbox', { name: '名' }).fill('戊');
+  放行();
+  await 页.getByText('慢', { exact: true }).waitFor();
+
   await 执行('delete from `改``行` where id = 2');
-  await 编辑(1, { 名: '戊' });
+  await 按钮(面板, '保存').click();
   await 页.getByText('保存失败').waitFor();
   expect(await 面板.getByRole('textbox', { name: '名' }).inputValue()).toBe('戊');
 });
@@ -112,7 +126,7 @@ test('改一格，别的格和别的行原样不动；没改就不发送；行�
 test('先选的表结构后到：显示的、用来删除的都是后选的表', async () => {
   await 执行('create table 先 (先键 text primary key)');
   await 执行('create table 后 (后键 text, 第二键 int, primary key (后键, 第二键))');
-  await 执行("insert into 后 values ('k', 1), ('k', 2)");
+  await 执行("insert into 后 values ('k', 1), ('k', 2), ('x::y', 'z'), ('x', 'y::z')");
   const 页 = await 打开表('user');
   const { 已扣住, 放行 } = await 扣住回答(页, '/api/admin-sqlite/get-table-schema', '先');
   await 按钮(页, '先').click();
@@ -124,7 +138,8 @@ test('先选的表结构后到：显示的、用来删除的都是后选的表',
   await 到了;
   await 按钮(页, '删除').first().click();
   await 按钮(页, '确定').click();
-  await expect.poll(() => 执行('select * from 后')).toEqual([{ 后键: 'k', 第二键: 2 }]);
+  await expect.poll(() => 执行("select * from 后 where 后键 = 'k'")).toEqual([{ 后键: 'k', 第二键: 2 }]);
+  await 页.locator('tr:focus', { hasText: 'k2' }).waitFor();
   await 标签(页, '结构').click();
   await expect
     .poll(() => 页.getByRole('table', { name: '表结构' }).getByRole('cell').allTextContents())
@@ -190,6 +205,9 @@ test('日志：比列表先到的推送排在列表后面，只出现一次；�
   await expect.poll(看到的).toEqual(['窗口允许焦点', '窗口不允许焦点']);
   await 旅程.站点.请求('/api/demo/electron/dialog');
   await expect.poll(看到的).toEqual(['窗口允许焦点', '窗口不允许焦点', '显示提示框']);
+
+  await 旅程.站点.请求(执行路径, { sql: "select '新密钥', ?", parameters: ['新密钥'] }, 令牌);
+  expect(JSON.stringify(await 旅程.站点.请求('/api/admin-log/get-logs', {}, 令牌))).not.toContain('新密钥');
 });
 
 test('任务：运行后看得到结果和日志；开着哪一页记在地址里，不留历史', async () => {

@@ -206,6 +206,10 @@ describe('远程的路', () => {
     await 页.locator('vorbel-protocol-page').waitFor();
     await 页.evaluate(() => window.模拟手机.打开链接('vorbel://calories'));
     await expect.poll(() => 地址(页)).toBe('#diet');
+
+    await 页.evaluate(() => window.模拟手机.修改({ 启动链接: 'vorbel://nest' }));
+    await 页.goto('/');
+    await expect.poll(() => 地址(页)).toBe('#memory');
   });
 
   describe('更新', () => {

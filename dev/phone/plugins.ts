@@ -27,7 +27,10 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
     App: {
       getInfo: () => ({ name: 'Mirvo', id: 'simulated.phone', build: String(构建号), version: 读取手机().版本 }),
       getState: () => ({ isActive: document.visibilityState === 'visible' }),
-      getLaunchUrl: () => undefined,
+      getLaunchUrl: () => {
+        const url = 读取手机().启动链接;
+        return url ? { url } : undefined;
+      },
       exitApp: () => 发事件('手机', '退出应用', undefined),
       minimizeApp: () => 发事件('手机', '退出应用', undefined),
     },

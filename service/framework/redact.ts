@@ -1,8 +1,8 @@
 import type { Log } from './logger';
 
-/** `code` 起是登录时的凭证：短信验证码、Apple 的令牌、安装来源的密钥。 */
+/** `code` 起是登录时的凭证：短信验证码、Apple 的令牌、安装来源的密钥；管理员的语句和参数里什么都可能有。 */
 const 敏感字段 =
-  /^(userPassword|newPassword|pwd|password|token|authorization|cookie|code|testCode|identityToken|authorizationCode|secret)$/i;
+  /^(userPassword|newPassword|pwd|password|token|authorization|cookie|code|testCode|identityToken|authorizationCode|secret|sql|parameters)$/i;
 const 替代文字 = '[已隐藏]';
 const 最长字数 = 1000;
 

@@ -5,7 +5,8 @@ export type { 图标名 };
 
 const 命名空间 = 'http://www.w3.org/2000/svg';
 
-export function 创建图标(名称: 图标名, 尺寸 = 18): SVGSVGElement {
+/** 24 × 24 格子上的圆头线条，颜色随文字。 */
+export function 画线条(线条们: readonly string[], 尺寸: number, 线宽 = 2): SVGSVGElement {
   const 图 = document.createElementNS(命名空间, 'svg');
   const 属性 = {
     viewBox: '0 0 24 24',
@@ -13,18 +14,18 @@ export function 创建图标(名称: 图标名, 尺寸 = 18): SVGSVGElement {
     height: 尺寸,
     fill: 'none',
     stroke: 'currentColor',
-    'stroke-width': 2,
+    'stroke-width': 线宽,
     'stroke-linecap': 'round',
     'stroke-linejoin': 'round',
     'aria-hidden': 'true',
   };
   for (const [键, 值] of Object.entries(属性)) 图.setAttribute(键, String(值));
   应用样式(图, { flex: 'none' });
-  const 线条 = document.createElementNS(命名空间, 'path');
-  线条.setAttribute('d', 图标路径[名称]);
-  图.append(线条);
+  for (const 线条 of 线条们) 图.appendChild(document.createElementNS(命名空间, 'path')).setAttribute('d', 线条);
   return 图;
 }
+
+export const 创建图标 = (名称: 图标名, 尺寸 = 18): SVGSVGElement => 画线条([图标路径[名称]], 尺寸);
 
 /** 一个图标，颜色随文字。 */
 export class 图标组件 extends 组件基类 {

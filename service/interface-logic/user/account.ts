@@ -2,6 +2,7 @@ import { hash } from 'bcryptjs';
 import { v4 as randomUUID } from 'uuid';
 import { 环境变量 } from '../../../web/toolkit/contracts/settings';
 import { type Either, Left, Right } from '../../framework/result';
+import { 系统配置ID } from '../../global/const';
 import type { 数据库管理器 } from '../../model/database/manager';
 import { 验证密码 } from '../../model/user/user-validation';
 
@@ -43,4 +44,15 @@ export async function 重置管理员密码(
     .where('name', '=', name)
     .executeTakeFirst();
   return 结果.numUpdatedRows > 0n ? new Right({}) : 创建账号(数据库, { name, 密码, 是管理员: true });
+}
+
+export async function 注册开着(数据库: 数据库管理器): Promise<boolean> {
+  const 配置 = await 数据库
+    .获得句柄()
+    .selectFrom('system_config')
+    .select('enable_register')
+    .where('id', '=', 系统配置ID)
+    .executeTakeFirst();
+  if (!配置) throw new Error('系统配置不存在');
+  return 配置.enable_register === 1;
 }

@@ -83,7 +83,7 @@ export class 用户管理演示 extends 组件基类 {
     const 创建 = async () => {
       const 成功 = await 新用户表单.提交((数据) => 请求示例接口('新建用户', 数据));
       if (!成功) return;
-      await 关闭模态框();
+      if (新用户表单.isConnected) await 关闭模态框();
       成功提示(双语('用户已创建', 'User created'));
       await this.表格.刷新数据();
     };

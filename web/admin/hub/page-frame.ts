@@ -1,5 +1,6 @@
 import { 应用样式, type 样式, type 组件基类 } from '../../toolkit/base';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
+import { 加载指示器 } from '../../toolkit/loading';
 import { 登录检查组件 } from '../../toolkit/page/login-check';
 import { 设置调试组件 } from '../../toolkit/page/set-debug';
 import { 设置全屏组件 } from '../../toolkit/page/set-html-full';
@@ -24,15 +25,18 @@ export function 占满可用空间(元素: HTMLElement, 其余: 样式 = {}): vo
 /** 四个管理页面共用的框：主题、调试、全屏、登录检查；不必去登录，才有页面自己。 */
 export async function 打开管理页面(页面: 组件基类): Promise<void> {
   const 登录检查 = new 登录检查组件();
+  const 等待 = new 加载指示器();
+  应用样式(等待, { position: 'fixed', top: 'calc(50% - 12px)', left: 'calc(50% - 12px)' });
   document.body.append(
     new 设置主题组件(),
     new 设置调试组件({ 排除事件: 'mousemove,mouseenter,mouseleave,scroll' }),
     new 设置全屏组件(),
     登录检查,
+    等待,
   );
   // 查不了登录也打开：页面自己会说服务怎么了。
   await 登录检查.等待初始化().catch(() => undefined);
-  if (!登录检查.正去登录) document.body.append(页面);
+  if (!登录检查.正去登录) 等待.replaceWith(页面);
 }
 
 /** 内容全在远端服务里的页面：没有服务，就说明这里用不了。 */

@@ -107,7 +107,8 @@ export abstract class 设置卡<填写 extends 表单数据> extends 组件基�
       文本: '保存',
       点击: async () => {
         if (!(await 内容.提交(保存))) return;
-        await 关闭模态框();
+        // 等回答时人可能已经关掉它，又打开了另一个。
+        if (内容.isConnected) await 关闭模态框();
         成功提示('已保存');
         await this.加载(名称);
       },

@@ -1,6 +1,6 @@
 import { 创建元素, 应用样式, type 样式, 组件基类 } from '../../toolkit/base';
 import { 文本按钮 } from '../../toolkit/buttons';
-import { 环境变量 } from '../../toolkit/contracts/settings';
+import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 显示输入对话框 } from '../../toolkit/dialogs';
 import { 密码输入框 } from '../../toolkit/form/inputs';
 import { API管理器 } from '../../toolkit/request/api-manager';
@@ -64,7 +64,7 @@ export class 登录组件 extends 组件基类 {
     this.shadow.append(
       创建元素('div', {
         style: 外框样式,
-        children: [this.面板位置, this.换页按钮, 环境变量.BUILD_TARGET === 'pure-frontend' && this.创建重设密码区()],
+        children: [this.面板位置, this.换页按钮, !有远端服务 && this.创建重设密码区()],
       }),
     );
     this.显示面板('');

@@ -35,23 +35,26 @@ export function 写插入(表名: string, 数据: 数据行): 语句 {
 }
 
 /**
- * 用读来的键找回那一行。空的键不只一行会有，那时整行都要对上；
- * 空值用 IS 来比，等号永远不成立。
+ * 用读来的键找回那一行。空的键不只一行会有，那时整行都要一字不差地对上，
+ * 完全相同的几行里也只取一行；空值用 IS 来比，等号永远不成立。
  */
-function 找到这一行(主键列: readonly string[], 行: 数据行): 语句 {
-  const 列们 = 主键列.some((列) => 行[列] === null) ? Object.keys(行) : 主键列;
-  const 值们 = 列们.map((列): 列值 => {
+function 找到这一行(表名: string, 主键列: readonly string[], 行: 数据行): 语句 {
+  const 键有空值 = 主键列.some((列) => 行[列] === null);
+  const 列们 = 键有空值 ? Object.keys(行) : 主键列;
+  const parameters = 列们.map((列): 列值 => {
     const 值 = 行[列];
     if (值 === undefined) throw new Error('意外的空数据');
     return 值;
   });
-  const 条件们 = 列们.map((列, 序) => `${引用(列)} ${值们[序] === null ? 'IS' : '='} ?`);
-  return { sql: ` WHERE ${条件们.join(' AND ')}`, parameters: 值们 };
+  const 条件 = 列们.map((列) => `${引用(列)} ${键有空值 ? 'IS ? COLLATE BINARY' : '= ?'}`).join(' AND ');
+  // 键可以为空的表一定有 _rowid_。
+  const 位置 = 键有空值 ? `_rowid_ = (SELECT _rowid_ FROM ${引用(表名)} WHERE ${条件} LIMIT 1)` : 条件;
+  return { sql: ` WHERE ${位置}`, parameters };
 }
 
 /** 只写改过的列：没有碰过的空值和数字照原样留着。 */
 export function 写更新(表名: string, 主键列: readonly string[], 行: 数据行, 改动: 数据行): 语句 {
-  const 位置 = 找到这一行(主键列, 行);
+  const 位置 = 找到这一行(表名, 主键列, 行);
   const 赋值们 = Object.keys(改动).map((列) => `${引用(列)} = ?`);
   return {
     sql: `UPDATE ${引用(表名)} SET ${赋值们.join(', ')}${位置.sql}`,
@@ -60,6 +63,6 @@ export function 写更新(表名: string, 主键列: readonly string[], 行: 数
 }
 
 export function 写删除(表名: string, 主键列: readonly string[], 行: 数据行): 语句 {
-  const 位置 = 找到这一行(主键列, 行);
+  const 位置 = 找到这一行(表名, 主键列, 行);
   return { sql: `DELETE FROM ${引用(表名)}${位置.sql}`, parameters: 位置.parameters };
 }

@@ -78,10 +78,10 @@ export class 表数据组件 extends 组件基类 {
     });
   }
 
-  /** 空的键不只一行会有，认不出是哪一行。 */
+  /** 空的键不只一行会有，认不出是哪一行。写成 JSON，1 和 "1"、含有分隔符的值才不会撞在一起。 */
   private 写行键(行: 数据行, 序号: number): string {
     const 键值们 = this.主键列.map((列) => 行[列] ?? null);
-    return 键值们.length > 0 && !键值们.includes(null) ? 键值们.join('::') : `${JSON.stringify(行)}-${序号}`;
+    return 键值们.length > 0 && !键值们.includes(null) ? JSON.stringify(键值们) : `${JSON.stringify(行)}-${序号}`;
   }
 
   private async 加载一页(请求: 表格加载请求): Promise<表格加载结果<数据行>> {

@@ -46,10 +46,12 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   }
 
   当页面激活(): void {
+    this.本周.在眼前 = true;
     this.角色.继续播放();
   }
 
   当页面停用(): void {
+    this.本周.在眼前 = false;
     this.角色.暂停播放();
   }
 

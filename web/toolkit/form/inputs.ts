@@ -21,6 +21,11 @@ export class 普通输入框 extends 文字控件<string, 普通输入框配置>
     return this.字段?.value ?? 转文本(this.配置.值);
   }
 
+  /** 写着不合 `类型` 的内容，例如数字框里的“5-”；那时的值是空文字。 */
+  是否读不出(): boolean {
+    return this.字段?.validity.badInput ?? false;
+  }
+
   protected override 当加载时(): void {
     const { 值, 占位符 = '', 类型 = 'text', 自动完成 } = this.配置;
     const 字段 = this.装配字段(

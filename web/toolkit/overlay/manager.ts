@@ -204,8 +204,16 @@ class 浮层管理器类 {
       },
       选项,
     );
+    document.addEventListener('mousedown', (事件) => this.不理连击(事件), 选项);
     document.addEventListener('pointercancel', (事件) => void this.外部按下浮层.delete(事件.pointerId), 选项);
     window.addEventListener(模态对话框变化事件, () => this.离开已关的宿主(), 选项);
+  }
+
+  /** 双击一个按钮，第二下落在它刚打开的遮罩上；那不是要关闭。指针事件不数连击，鼠标事件才数。 */
+  private 不理连击(事件: MouseEvent): void {
+    if (事件.detail < 2 || this.外部按下浮层.size === 0 || !this.获得可操作顶层()?.模态) return;
+    this.外部按下浮层.clear();
+    事件.preventDefault(); // 焦点留在面板里
   }
 
   private 处理按键(事件: KeyboardEvent): void {

@@ -19,3 +19,15 @@ test('叠着的面板从上往下关；不可关闭的只听代码的；关好�
   await expect.poll(标题们).toEqual([]);
   await 关闭模态框();
 });
+
+test('双击打开面板的按钮：第二下落在遮罩上，面板还开着', async () => {
+  const 输入框 = new 普通输入框();
+  const 按钮 = 创建元素('button', { children: '开', onclick: () => 显示模态框({ 标题: '双击' }, 输入框) });
+  document.body.append(按钮);
+  await userEvent.dblClick(按钮);
+  await Promise.all(document.getAnimations().map(({ finished }) => finished));
+  await userEvent.keyboard('a');
+  expect([标题们(), 输入框.获得值()]).toEqual([['双击'], 'a']);
+  await 关闭模态框();
+  按钮.remove();
+});

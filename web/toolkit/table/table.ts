@@ -243,12 +243,17 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
   }
 
   private readonly 执行行操作 = async ({ 名称, 回调 }: 行操作<行>, 行: 行, 操作号: number): Promise<void> => {
-    const 行键 = this.配置.行键(行, this.数据列表.indexOf(行));
+    const 序号 = this.数据列表.indexOf(行);
+    const 行键 = this.配置.行键(行, 序号);
     this.派发事件('操作点击', { 操作名: 名称, 数据项: 行 });
     const 答复 = await 回调(行);
     if (!(答复 as { 需要刷新?: boolean } | undefined)?.需要刷新) return;
     await this.加载数据();
-    if (!获得当前焦点()) this.聚焦按钮(this.表格行元素映射.get(行键), 操作号);
+    if (获得当前焦点()) return;
+    const 行元素 = this.表格行元素映射.get(行键);
+    if (行元素) return this.聚焦按钮(行元素, 操作号);
+    // 那一行删掉了：停在补上来的行上，而不是它的“删除”上。
+    [...this.表格行元素映射.values()][Math.min(序号, this.数据列表.length - 1)]?.focus({ preventScroll: true });
   };
 
   private 创建渲染上下文(): 表格渲染上下文<行> {

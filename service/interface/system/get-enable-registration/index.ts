@@ -4,20 +4,13 @@ import { 接口逻辑 } from '../../../framework/logic';
 import { JSON参数解析插件 } from '../../../framework/plugins';
 import { Right } from '../../../framework/result';
 import { 常用接口返回器 } from '../../../framework/returner';
-import { 系统配置ID } from '../../../global/const';
 import { 数据库插件 } from '../../../global/plugin';
 import { 本地可用 } from '../../../interface-logic/payload';
+import { 注册开着 } from '../../../interface-logic/user/account';
 
 /** 登录页在有人登录之前就问，所以不查登录。 */
 const 查询注册开关 = 接口逻辑.构造([new JSON参数解析插件(z.strictObject({})), 数据库插件], async ({ 数据库 }) => {
-  const 配置 = await 数据库
-    .获得句柄()
-    .selectFrom('system_config')
-    .select('enable_register')
-    .where('id', '=', 系统配置ID)
-    .executeTakeFirst();
-  if (!配置) throw new Error('系统配置不存在');
-  return new Right({ enable_register: 配置.enable_register === 1 });
+  return new Right({ enable_register: await 注册开着(数据库) });
 });
 
 export default new 接口(

@@ -1,6 +1,6 @@
 import { 创建元素, type 样式, 组件基类 } from '../../../toolkit/base';
 import { 主要按钮, 普通按钮 } from '../../../toolkit/buttons';
-import { 环境变量 } from '../../../toolkit/contracts/settings';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 安装离线提示 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 慢一点 } from '../base-section';
@@ -24,7 +24,7 @@ export class 请求之路演示 extends 组件基类 {
   }
 
   protected override 当加载时(): void {
-    const 在本地 = 环境变量.BUILD_TARGET === 'pure-frontend';
+    const 在本地 = !有远端服务;
     const 失败卡 = 创建说明卡(
       双语('每一种失败', 'Every kind of failure'),
       双语(

@@ -11,6 +11,9 @@ export type 新记录 = 去掉时间<记录值>;
 
 export const 打卡路径 = '/api/project/vorbel/protocol/toggle';
 
+/** 信号差的地方请求会一直悬着：勾既没存下也没排队，正在保存的面板也关不掉。 */
+export const 限时 = () => ({ 信号: AbortSignal.timeout(20_000) });
+
 export const 打卡请求体 = (documentId: string, itemId: string, completed: boolean, 值?: 新记录): JSON对象 => ({
   documentId,
   itemId,

@@ -13,11 +13,11 @@ import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/haptics';
 import { 显示应用确认框 } from '../../shell/layers/confirm-dialog';
 import { 显示短提示 } from '../../shell/layers/short-toast';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 通知数据已变 } from '../../shell/session/signals';
+import { 通知打卡晚到, 通知数据已变 } from '../../shell/session/signals';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 提示团币 } from './coin-toast';
 import { 任务日期, 当天任务全部完成 } from './day-complete';
-import { 取出记录值, 手机离线中, 打卡请求体, 打卡路径, type 新记录, 记录需要联网 } from './request';
+import { 取出记录值, 手机离线中, 打卡请求体, 打卡路径, type 新记录, 记录需要联网, 限时 } from './request';
 
 /** 打卡要用到的页面。 */
 export type 打卡页面 = {
@@ -86,6 +86,7 @@ export async function 切换任务(页面: 打卡页面, 打卡: 一次打卡): 
     页面.就地渲染();
   }
   通知数据已变();
+  if (!页面.页面激活) 通知打卡晚到();
   if (当前已完成) {
     轻触反馈();
     if (!自动) 播放音效('打卡取消');
@@ -111,7 +112,11 @@ async function 送出(页面: 打卡页面, 协议: 协议文档, 打卡: 一次
     排队(页面, 协议, 打卡, false);
     return undefined;
   }
-  const 响应 = await API管理器.请求postJson(打卡路径, 打卡请求体(协议._id, 任务.id, !当前已完成, 值));
+  const 请求体 = 打卡请求体(协议._id, 任务.id, !当前已完成, 值);
+  const 响应 = await API管理器.请求postJson(打卡路径, 请求体, 限时()).catch((错误: unknown) => ({
+    status: 'unexpected' as const,
+    data: String(错误),
+  }));
   if (响应.status === 'success') {
     撤下离线打卡(页面.用户id, 协议._id, 任务.id);
     return 取出记录值(响应.data);

@@ -11,7 +11,7 @@ export function 打开说明书页面(_位置: 说明书位置): void {
 }
 
 export function 生成协议(): void {
-  信息提示(双语('生成计划很快就来', 'Building plans is coming soon'));
+  信息提示(双语('生成计划很快就来', 'Plan building is coming soon'));
 }
 
 /** 关上以后要重读盒子的状态。 */

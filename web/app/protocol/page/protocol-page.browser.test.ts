@@ -6,6 +6,7 @@ import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { type 协议任务项, type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录网络请求成功 } from '../../../toolkit/request/network-state';
+import { 首页本周 } from '../../home/widgets/current-week';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 切换任务 } from '../check-in/toggle';
 import { 忘记盒子 } from '../day/box-status';
@@ -95,7 +96,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  页面.remove();
+  document.body.replaceChildren();
   vi.useRealTimers();
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
@@ -344,4 +345,67 @@ test('服务不收离线的修改：计划照样打开，说出原因，勾还�
   );
   await 打开();
   expect([做了(任务id(2, 0)), 说的话(), 队列().length]).toEqual([true, '离线时的打卡还没能同步：协议不存在', 1]);
+});
+
+/** 打卡的请求悬在路上，直到调用答出的函数。 */
+function 拦下打卡(): () => void {
+  let 放行!: () => void;
+  const 等着 = new Promise<void>((完成) => {
+    放行 = 完成;
+  });
+  const 照常 = window.fetch;
+  vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
+    if (String(地址).endsWith('protocol/toggle')) await 等着;
+    return 照常(地址, 选项);
+  });
+  return 放行;
+}
+
+async function 放上周卡(): Promise<() => HTMLElement | null> {
+  const 本周 = document.body.appendChild(new 首页本周('u1', vi.fn()));
+  await 本周.等待初始化();
+  return () => 本周.shadow.querySelector('.home-week');
+}
+
+test('勾还在路上就走了：它到了以后，首页的周卡和重开的计划都跟上', async () => {
+  await 打开();
+  const 放行 = 拦下打卡();
+  卡('d3-t0').querySelector('button')?.click();
+  页面.当页面停用();
+  const 周卡 = await 放上周卡();
+  await 打开();
+  放行();
+  await expect.poll(() => [做了('d3-t0'), 周卡()?.textContent.includes('还有 23 项')]).toEqual([true, true]);
+});
+
+test('服务一直不答：手机上到了时限就排队，首页的周卡也算上它', async () => {
+  在手机上();
+  await 打开();
+  拦下打卡();
+  vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(AbortSignal.timeout(0));
+  await 点('d3-t0');
+  expect(队列()).toMatchObject([{ itemId: 'd3-t0', completed: true, 送出过: true }]);
+  expect((await 放上周卡())()?.textContent).toContain('还有 23 项');
+});
+
+test.each<[string, () => unknown]>([
+  ['回到前台', () => document.dispatchEvent(new Event('visibilitychange'))],
+  ['一直亮着', () => vi.advanceTimersByTime(30_000)],
+])('首页开了一夜，%s：没有网，周卡打开的也是今天，焦点还在', async (_名, 早上) => {
+  const 周卡 = await 放上周卡();
+  周卡()?.focus();
+  服务.断网 = true;
+  vi.setSystemTime(new Date(2026, 2, 5, 8));
+  早上();
+  expect([周卡()?.querySelector('b')?.textContent, 周卡()?.matches(':focus')]).toEqual(['本周第 4 天 ›', true]);
+  周卡()?.click();
+  服务.断网 = false;
+  await 打开();
+  expect(看着()).toBe('3');
+});
+
+test('网关坏了：说是服务的问题，不说本机没有副本', async () => {
+  vi.stubGlobal('fetch', async () => new Response('<html><title>502 Bad Gateway</title></html>', { status: 502 }));
+  await 打开();
+  expect(页面.shadow.querySelector('[role="alert"] h2')?.textContent).toBe('服务暂时出了点问题');
 });

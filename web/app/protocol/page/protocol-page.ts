@@ -21,6 +21,7 @@ import { 教程标记已设置 } from '../../shell/marks/tutorial-marks';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 创建页面通用样式 } from '../../shell/page-kit/page-style';
 import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 监听打卡晚到 } from '../../shell/session/signals';
 import { 创建加载失败视图 } from '../../shell/startup/load-error-view';
 import { 安排今日庆祝 } from '../check-in/celebration';
 import { 任务日期, 当天任务全部完成 } from '../check-in/day-complete';
@@ -126,6 +127,10 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
       this.处理跨天().catch((错误: unknown) => this.log.error('协议页跨天处理失败', 错误));
       if (this.该再试联网()) 联网了();
     };
+    const 重读 = () => {
+      if (this.页面激活) this.载入(this.渲染信号).catch((错误: unknown) => this.log.warn('重读协议失败', 错误));
+    };
+    this.注册清理(监听打卡晚到(重读));
     const 计时 = setInterval(巡看, 巡看间隔);
     document.addEventListener('visibilitychange', 巡看, { signal });
     document.addEventListener('visibilitychange', () => this.邀请教学(), { signal });

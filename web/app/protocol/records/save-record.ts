@@ -6,7 +6,7 @@ import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 失败反馈 } from '../../shell/haptics';
 import { 显示短提示 } from '../../shell/layers/short-toast';
-import { 取出记录值, 手机离线中, 打卡请求体, 打卡路径, type 新记录, 记录需要联网 } from '../check-in/request';
+import { 取出记录值, 手机离线中, 打卡请求体, 打卡路径, type 新记录, 记录需要联网, 限时 } from '../check-in/request';
 import { 切换任务, type 打卡页面 } from '../check-in/toggle';
 
 /** 日子跟着任务走：面板开着时过了三点，记的仍是打开它的那一天。 */
@@ -28,7 +28,8 @@ export async function 记好了(页面: 打卡页面, 位置: 记录位置, 值:
 /** 改一项已经打过卡的记录。 */
 async function 更新记录值(页面: 打卡页面, 计划id: string, { 任务, 日序号 }: 记录位置, 值: 新记录): Promise<boolean> {
   try {
-    const 记下的 = 取出记录值(await API管理器.请求postJson并处理错误(打卡路径, 打卡请求体(计划id, 任务.id, true, 值)));
+    const 请求体 = 打卡请求体(计划id, 任务.id, true, 值);
+    const 记下的 = 取出记录值(await API管理器.请求postJson并处理错误(打卡路径, 请求体, 限时()));
     // 等回答时别的任务可能也改过：改的是眼前的计划。
     if (页面.协议?._id === 计划id) {
       页面.协议 = 设置任务记录值(页面.协议, 日序号, 任务.id, 记下的);

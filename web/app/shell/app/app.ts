@@ -293,6 +293,7 @@ export class 应用根组件 extends 组件基类 {
     if (this.宿主.当前页面 === 'protocol') return;
     await this.合并打卡(用户);
     if (this.用户 !== 用户) return;
+    if (this.有打卡没并上) this.宿主.刷新当前页面();
     this.已进入(用户);
   }
 

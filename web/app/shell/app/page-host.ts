@@ -110,13 +110,13 @@ export class 页面宿主 {
     }
     this.离开缓存页面();
     应用样式(this.主页面区域, 主页面区域外观);
-    for (const 元素 of this.主页面缓存.values()) 元素.hidden = true;
+    // 要显示的那一页一下也不能藏：刚还给它的焦点会丢。
+    for (const 元素 of this.主页面缓存.values()) 元素.hidden = 元素 !== 缓存的;
     const 元素 = 缓存的 ?? this.建页面(页面);
     if (!缓存的) {
       this.主页面缓存.set(页面, 元素);
       this.主页面区域.append(元素);
     }
-    元素.hidden = false;
     获得界面桥().设置活动宿主(元素);
     this.当前缓存页面 = 页面;
     this.框架.显示底部导航(this.底部导航, 页面);

@@ -53,6 +53,7 @@ footer .second { min-height: 44px; background: transparent; color: var(--隐私�
   .bean { flex-basis: 60px; min-height: 60px; }
   footer { gap: 2px; }
   .line:empty { min-height: 0; }
+  .line:not(:empty) { margin-bottom: 6px; }
 }
 @media (prefers-reduced-motion: no-preference) { main { animation: vorbel-page-in 320ms ease-out; } }
 `;

@@ -1,7 +1,7 @@
 import * as z from 'zod';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 环境变量 } from '../../../toolkit/contracts/settings';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 
 /** 如实说了“今天没做”的计划项目，和“这顿没吃”的餐次。 */
@@ -17,7 +17,7 @@ const 标记们模式 = z.looseObject({
 
 /** 标记和盒子的进度在同一个回答里。失败时抛出，不惊动用户；本地的服务不记这些，答 null。 */
 export async function 问收藏状态(): Promise<{ 标记: Set<string>; 状态: JSON对象 } | null> {
-  if (环境变量.BUILD_TARGET === 'pure-frontend') return null;
+  if (!有远端服务) return null;
   const 响应 = await API管理器.请求postJson('/api/project/vorbel/collection/status', { supportedSeriesIds: [] });
   if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
   const { marks } = 标记们模式.parse(响应.data);

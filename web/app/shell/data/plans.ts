@@ -2,8 +2,9 @@ import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { type 协议文档, 协议文档模式, 应用离线变更, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 接口请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 取用户业务日期 } from '../session/business-day';
+import { 取服务状态 } from '../startup/service-status';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 读取离线打卡队列 } from './checkin-queue';
 import { 文档路径, 查询请求体, 读取集合 } from './document-store';
@@ -44,6 +45,7 @@ export async function 读取当前护肤计划(
   计划id: string | null = null,
 ): Promise<{ 协议: 协议文档 | null; 来源: 'remote' | 'cache' }> {
   const token = API管理器.获得token();
+  let 没有副本时: Error = new Error('当前设备没有可离线打开的护肤计划缓存');
   if (!手动离线中()) {
     const 请求体 = 查询请求体('user_protocols', { filters: 计划id === null ? {} : { _id: 计划id }, orderBy: 最新在前 });
     const 响应 = await API管理器.请求postJson(文档路径, 请求体, { 授权token: token });
@@ -53,9 +55,12 @@ export async function 读取当前护肤计划(
       if (协议 && 计划id === null && API管理器.获得token() === token) 保存离线护肤计划(用户id, 协议);
       return { 协议, 来源: 'remote' };
     }
+    // 服务自己出了问题就这么说：页面会等它好了再试。
+    const 失败 = new 网络请求错误(获得接口错误提示(响应), 响应.data);
+    if (取服务状态(失败)) 没有副本时 = 失败;
   }
   const 协议 = 读取离线护肤计划(用户id, 计划id);
-  if (!协议) throw new Error('当前设备没有可离线打开的护肤计划缓存');
+  if (!协议) throw 没有副本时;
   return { 协议, 来源: 'cache' };
 }
 

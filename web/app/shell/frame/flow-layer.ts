@@ -2,7 +2,7 @@ import { 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 轻触反馈 } from '../haptics';
 import { 清扫交互层 } from '../layers/interaction-layer';
-import { 全屏对话框外观, 关闭模态, 打开模态, 接管关闭请求 } from '../layers/modal';
+import { 全屏对话框外观, 关闭模态, 打开模态, 挡住连点, 接管关闭请求 } from '../layers/modal';
 import { 减弱动效中, 等待动画 } from '../motion';
 import type { 渲染方向 } from '../navigation/history-manager';
 import { 有活动流程, 获得界面桥 } from '../navigation/router';
@@ -179,4 +179,5 @@ function 进入(对话框: HTMLElement, 是流程的一步: boolean): void {
     ? [进入帧, 进入.毫秒, 进入.曲线]
     : [[{ transform: 'translateX(100%)' }, { transform: 'translateX(0)' }], 300, 'cubic-bezier(.22, .8, .24, 1)'];
   对话框.animate(帧们, { duration, easing });
+  挡住连点(对话框);
 }

@@ -3,7 +3,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 减弱动效中, 等待动画 } from '../motion';
 import { 播放交互层动画, 淡化 } from './layer-animation';
 import { 交互层列表, type 交互层形式, 交互层接口, 交互层表, type 交互层记录, type 交互层钩子 } from './layer-records';
-import { 全屏对话框外观, 关闭模态, 打开模态, 接管关闭请求 } from './modal';
+import { 全屏对话框外观, 关闭模态, 打开模态, 挡住连点, 接管关闭请求 } from './modal';
 
 const 层规则 = `
 .vorbel-interaction-layer, .vorbel-interaction-layer * { -webkit-tap-highlight-color: transparent; }
@@ -85,6 +85,7 @@ export function 打开交互层(
   内容.style.animation = 'none';
   if (层 !== 内容 && !减弱动效中()) 淡化(层, false);
   播放交互层动画(内容, 形式, false);
+  挡住连点(对话框);
 }
 
 export function 关闭交互层(层: HTMLElement, 立即 = false, 关闭后?: () => void, 作为完成 = false): void {

@@ -46,6 +46,14 @@ test.each([
   expect(层.isConnected).toBe(还在);
 });
 
+test('面板还在升起时点不到，升好了才点得到', () => {
+  const 层 = 创建元素('div', { style: { height: '100%' } });
+  打开交互层(根, 层, 创建元素('p'), 'sheet');
+  expect(document.elementFromPoint(9, 9)).not.toBe(层);
+  for (const 动画 of document.getAnimations()) 动画.finish();
+  expect(document.elementFromPoint(9, 9)).toBe(层);
+});
+
 test('说了晚一点收起的层，在那之前回来就一直开着', () => {
   vi.useFakeTimers();
   let 钩子!: 交互层钩子;

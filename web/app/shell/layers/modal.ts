@@ -1,4 +1,5 @@
 import { 登记模态对话框, 获得最上层模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
+import { 减弱动效中 } from '../motion';
 
 /** 铺满屏幕、自己没有样子的对话框。 */
 export const 全屏对话框外观 = {
@@ -25,6 +26,11 @@ export function 打开模态(对话框: HTMLDialogElement): void {
   对话框.inert = false;
   if (给整层) 对话框.focus({ preventScroll: true });
   登记模态对话框(对话框);
+}
+
+/** 连点的第二下会落在正滑进来的东西上：勾掉一项任务，或者把刚打开的面板关掉。 */
+export function 挡住连点(对话框: HTMLElement): void {
+  if (!减弱动效中()) 对话框.animate({ pointerEvents: ['none', 'none'] }, 300);
 }
 
 export function 关闭模态(对话框: HTMLDialogElement): void {

@@ -1,4 +1,4 @@
-const 命名空间 = 'http://www.w3.org/2000/svg';
+import { 画线条 } from '../../../toolkit/icons';
 
 /** 页面用的线条图：24 × 24 的格子，每条线一个路径。 */
 const 线条表 = {
@@ -69,25 +69,4 @@ const 线条表 = {
 
 export type 线条图标名 = keyof typeof 线条表;
 
-export function 创建线条图标(名称: 线条图标名, 尺寸 = 20, 线宽 = 2): SVGSVGElement {
-  const 图 = document.createElementNS(命名空间, 'svg');
-  const 属性 = {
-    viewBox: '0 0 24 24',
-    width: 尺寸,
-    height: 尺寸,
-    fill: 'none',
-    stroke: 'currentColor',
-    'stroke-width': 线宽,
-    'stroke-linecap': 'round',
-    'stroke-linejoin': 'round',
-    'aria-hidden': 'true',
-  };
-  for (const [键, 值] of Object.entries(属性)) 图.setAttribute(键, String(值));
-  图.style.flexShrink = '0';
-  for (const 线条 of 线条表[名称]) {
-    const 路径 = document.createElementNS(命名空间, 'path');
-    路径.setAttribute('d', 线条);
-    图.append(路径);
-  }
-  return 图;
-}
+export const 创建线条图标 = (名称: 线条图标名, 尺寸 = 20, 线宽 = 2): SVGSVGElement => 画线条(线条表[名称], 尺寸, 线宽);
