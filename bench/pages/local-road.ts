@@ -1,9 +1,7 @@
 import type { Browser, BrowserContext, Page } from 'playwright';
 import { 打开标签页 } from '../../tests/local-tab.ts';
 import type { 页面测量 } from '../measure.ts';
-import { 排在 } from '../run-in-page.ts';
-
-const 中位数 = (值们: number[]) => 排在(0.5, 值们);
+import { 中位数 } from '../run-in-page.ts';
 
 /** 从开始打开主页面，到本地的服务第一次回答；每个回答都在控制台里留一条。 */
 async function 第一个回答(人: BrowserContext): Promise<number> {

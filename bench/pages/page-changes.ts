@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { 新的人 } from '../../tests/browser.ts';
 import { 放慢处理器, type 读数, type 页面测量 } from '../measure.ts';
+import { 中位数 } from '../run-in-page.ts';
 
 const 遍数 = 3;
 /** 最短的换页动画有这么多帧。 */
@@ -33,7 +34,6 @@ const 类别们 = [
   'disabled-by-default-devtools.timeline.frame',
   'disabled-by-default-devtools.timeline',
 ];
-const 中位数 = (数们: number[]) => 数们.sort((甲, 乙) => 甲 - 乙)[Math.floor(数们.length / 2)] ?? Number.NaN;
 
 /**
  * 换页的动画在合成线程上走，页面里的 requestAnimationFrame 看不到它；

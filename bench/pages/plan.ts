@@ -1,9 +1,9 @@
 import type { Page } from 'playwright';
 import { 新的人 } from '../../tests/browser.ts';
 import { 放慢处理器, type 页面测量 } from '../measure.ts';
+import { 中位数 } from '../run-in-page.ts';
 
 const 一帧 = 1000 / 60;
-const 中位数 = (值们: number[]) => [...值们].sort((甲, 乙) => 甲 - 乙)[Math.floor(值们.length / 2)] ?? Number.NaN;
 
 /** 在一帧的开头点下去，量到这一帧连勾一起画完：脚本、样式、布局和绘制都在里面。 */
 async function 点一下(页: Page, 任务id: string): Promise<number> {

@@ -46,7 +46,7 @@ async function 询问(用途: AI用途): Promise<boolean> {
       `接下来会把${中文}发给 AI 服务处理，只用来完成你要的功能。随时可以在设置里收回。`,
       `Next, ${英文} will be sent to an AI service, only to do what you asked. You can withdraw this in Settings at any time.`,
     ),
-    双语('同意并继续', 'Agree and continue'),
+    双语('同意并继续', 'Agree'),
     双语('先不用', 'Not now'),
   );
   if (!同意 || 获得当前用户id() !== 用户id) return false;

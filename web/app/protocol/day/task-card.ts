@@ -1,11 +1,12 @@
 import { 创建元素 } from '../../../toolkit/base';
 import type { 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 创建图标 } from '../../../toolkit/icons';
-import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 显示长按菜单 } from '../../shell/long-press/bubble-menu';
 import { 安装长按手势 } from '../../shell/long-press/gesture';
 import { 创建线条图标 } from '../../shell/page-kit/line-icons';
+import { 状态文字 } from './task-status';
 
 export type 任务卡状态 = {
   任务: 协议任务项;
@@ -22,19 +23,11 @@ export type 任务卡状态 = {
   打开用法: (() => void) | null;
 };
 
-function 状态文字({ 正在保存, 待同步, 未来, 已完成, 今天没做 }: 任务卡状态): string {
-  if (正在保存) return 翻译项目词条('正在保存');
-  if (待同步) return 翻译固定文案('待同步');
-  if (未来) return 翻译项目词条('未开始');
-  if (已完成) return 双语('已完成', 'Done');
-  return 今天没做 ? 翻译固定文案('今天没做') : 双语('未完成', 'Not done');
-}
-
 /** 一件点一下就算做了的事；长按可以如实说今天没做。 */
 export function 创建任务卡(状态: 任务卡状态): HTMLElement {
   const { 任务, 已完成, 今天没做, 未来, 正在保存, 待同步, 产品建议, 打卡, 切换没做, 打开用法 } = 状态;
   const 没做 = 今天没做 && !已完成;
-  const 说明 = 状态文字(状态);
+  const 说明 = 状态文字(状态, 双语('已完成', 'Done'), 双语('未完成', 'Not done'));
   const 记号 = 创建元素('span', {
     className: 'protocol-task-mark',
     children: 创建线条图标(没做 ? 'minus' : 'check', 18, 2.8),

@@ -3,7 +3,7 @@ import { 任务分组, type 任务说明, type 协议任务项 } from '../../../
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../../shell/haptics';
-import { 升起面板 } from '../../shell/new-kit/drag-sheet';
+import { 创建面板按钮, 升起面板 } from '../../shell/new-kit/drag-sheet';
 import type { 说明书位置 } from '../page/not-yet';
 import { 组标题 } from './group-texts';
 
@@ -17,16 +17,6 @@ const 小节外观 = {
   background: 'var(--柔和卡片背景)',
 };
 const 正文外观 = { margin: '0', fontSize: '15px', lineHeight: '1.6', overflowWrap: 'anywhere' };
-const 按钮外观 = {
-  minHeight: '52px',
-  padding: '0 12px',
-  border: '0',
-  borderRadius: '999px',
-  font: 'inherit',
-  fontSize: '16px',
-  fontWeight: '700',
-  cursor: 'pointer',
-};
 
 const 去掉表情 = (文字: string) =>
   文字.replace(/\p{Extended_Pictographic}|\p{RI}|\p{EMod}|\u200d|\ufe0f|\u20e3/gu, '').trim();
@@ -80,21 +70,11 @@ export function 打开用法卡(
     底栏: 创建元素('div', {
       style: { display: 'grid', gridTemplateColumns: '1fr 1fr', gap: '12px' },
       children: [
-        创建元素('button', {
-          type: 'button',
-          style: { ...按钮外观, background: 'var(--次要背景颜色)', color: 'var(--文字颜色)' },
-          onclick: () => 关闭(),
-          children: 翻译固定文案('关闭'),
-        }),
-        创建元素('button', {
-          type: 'button',
-          style: { ...按钮外观, background: 'var(--主要按钮背景)', color: 'var(--主要按钮文字)' },
-          onclick: () => {
-            轻触反馈();
-            关闭();
-            看为什么(取说明书位置(任务, 说明));
-          },
-          children: 翻译固定文案('看为什么'),
+        创建面板按钮('次要', 翻译固定文案('关闭'), () => 关闭()),
+        创建面板按钮('主要', 翻译固定文案('看为什么'), () => {
+          轻触反馈();
+          关闭();
+          看为什么(取说明书位置(任务, 说明));
         }),
       ],
     }),

@@ -1,9 +1,10 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
-import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 显示长按菜单 } from '../../shell/long-press/bubble-menu';
 import { 安装长按手势 } from '../../shell/long-press/gesture';
+import { 状态文字 } from '../day/task-status';
 import { 计划类别图标 } from '../guide-records';
 import type { 记录类型 } from './record-kind';
 
@@ -81,15 +82,6 @@ const 完成外观 = {
 };
 const 类型插图 = { sleep: '睡眠', exercise: '运动', diet: '饮食' } as const;
 
-function 状态文字({ 正在保存, 待同步, 未来, 已完成, 今天没做 }: 记录行状态): string {
-  if (正在保存) return 翻译项目词条('正在保存');
-  if (待同步) return 翻译固定文案('待同步');
-  if (未来) return 翻译项目词条('未开始');
-  if (已完成) return 双语('已记录 ›', 'Logged ›');
-  if (今天没做) return 翻译固定文案('今天没做');
-  return 双语('去记录 ›', 'Log it ›');
-}
-
 function 创建行图({ 缩略图, 插图, 类型 }: 记录行状态): HTMLImageElement {
   const 图 = 创建元素('img', { alt: '', draggable: false, style: 图外观 });
   if (缩略图) {
@@ -105,7 +97,7 @@ function 创建行图({ 缩略图, 插图, 类型 }: 记录行状态): HTMLImage
 /** 要记下内容的一项：点它去记，长按如实说做没做。 */
 export function 创建记录行(行: 记录行状态): 记录行 {
   const { 内容, 摘要, 已完成, 今天没做, 未来, 正在保存, 点击, 长按, 次要操作 } = 行;
-  const 文字 = 状态文字(行);
+  const 文字 = 状态文字(行, 双语('已记录 ›', 'Logged ›'), 双语('去记录 ›', 'Log it ›'));
   const 状态 = 创建元素('span', {
     className: 'protocol-record-status',
     style: {

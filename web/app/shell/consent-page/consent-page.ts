@@ -1,6 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, 应用样式, 组件基类 } from '../../../toolkit/base';
 import { 选择语言文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../haptics';
 import { 广告归因控制器 } from '../native/attribution';
 import { 平台 } from '../native/plugins';
@@ -143,10 +144,7 @@ export class 隐私同意页 extends 组件基类 {
       this.派发事件('完成', null);
     } catch (错误) {
       this.报告错误(错误);
-      this.说明.textContent = 选择语言文案(
-        () => '没有记下来，请再点一次。',
-        () => 'That was not saved. Please tap again.',
-      );
+      this.说明.textContent = 双语('没有记下来，请再点一次。', 'That was not saved. Please tap again.');
     } finally {
       this.设置忙碌(false);
     }

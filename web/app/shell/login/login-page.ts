@@ -2,7 +2,8 @@ import { 创建元素, type 子内容, 应用样式, type 样式, 组件基类, 
 import { 主要按钮, 文本按钮 } from '../../../toolkit/buttons';
 import { 创建图标 } from '../../../toolkit/icons';
 import { 接口请求错误, 翻译错误码 } from '../../../toolkit/request/failure-texts';
-import { 翻译项目词条, 选择语言文案, type 项目词条键 } from '../../../toolkit/texts';
+import { 翻译项目词条, type 项目词条键 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../haptics';
 import { 减弱动效中 } from '../motion';
 import { 执行Apple登录 } from '../native/apple-sign-in';
@@ -119,10 +120,7 @@ export class 登录页面 extends 组件基类 {
       className: 'phone-field',
       children: [创建元素('span', { children: '+86' }), this.手机号输入],
     });
-    const 副标题 = 选择语言文案(
-      () => '没有账号也没关系，会自动为你注册。',
-      () => 'New here? We’ll create your account.',
-    );
+    const 副标题 = 双语('没有账号也没关系，会自动为你注册。', 'New here? We’ll create your account.');
     const 主按钮 = this.创建主按钮('发送验证码', () => this.提交手机号());
     const 表单 = this.创建表单([字段, this.错误说明], 主按钮);
     return 创建填写步骤(翻译项目词条('手机号登录'), 副标题, () => this.回到('welcome'), 表单);
@@ -130,10 +128,7 @@ export class 登录页面 extends 组件基类 {
 
   private 创建验证码步骤(): 子内容 {
     const 号码 = `+86 ${this.手机号.replace(/^(\d{3})(\d{4})/, '$1 $2 ')}`;
-    const 副标题 = 选择语言文案(
-      () => `发到 ${号码}`,
-      () => `Sent to ${号码}`,
-    );
+    const 副标题 = 双语(`发到 ${号码}`, `Sent to ${号码}`);
     const 字段 = 创建元素('div', { className: 'code-field', children: this.验证码输入 });
     const 主按钮 = this.创建主按钮('登录注册', () => this.验证并登录());
     this.更新重发按钮状态();
@@ -359,12 +354,7 @@ export class 登录页面 extends 组件基类 {
     const 等待 = 翻译项目词条('秒后可重发');
     重发按钮.设置禁用(剩余秒数 > 0);
     重发按钮.设置文本(
-      剩余秒数 <= 0
-        ? 翻译项目词条('重新发送验证码')
-        : 选择语言文案(
-            () => `${剩余秒数} ${等待}`,
-            () => `${剩余秒数}${等待}`,
-          ),
+      剩余秒数 <= 0 ? 翻译项目词条('重新发送验证码') : 双语(`${剩余秒数} ${等待}`, `${剩余秒数}${等待}`),
     );
   }
 }

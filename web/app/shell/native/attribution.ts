@@ -1,3 +1,4 @@
+import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
@@ -34,7 +35,7 @@ export function 获得归因安装记录(): 归因安装记录 {
   const 原文 = 读取存储(存储键.归因安装记录);
   if (原文 !== null) return 安装记录模式.parse(JSON.parse(原文));
   const 记录: 归因安装记录 = {
-    installationId: crypto.randomUUID(),
+    installationId: 新编号(),
     secret: 造秘密(),
     activatedAt: new Date().toISOString(),
     activated: false,

@@ -1,3 +1,4 @@
+import { v4 as 新编号 } from 'uuid';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 交互层接口, 交互层表, type 交互层钩子, type 导航句柄 } from '../layers/layer-records';
 import type { 历史管理器 } from './history-manager';
@@ -48,7 +49,7 @@ export class 导航界面桥 {
   }
 
   创建(配置: 节点配置, 交互层: boolean, 来源?: string | null): string {
-    const 标识 = crypto.randomUUID();
+    const 标识 = 新编号();
     this.历史.节点.注册(标识, 配置.类型 ?? '弹层', 来源);
     // 交互层打开时已经在屏幕上。
     this.界面.set(标识, { 配置, 显示: 交互层, 交互层 });

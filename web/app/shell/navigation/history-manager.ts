@@ -1,3 +1,4 @@
+import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import { 导航节点树 } from './node-tree';
 import { 是主栏页面, 解析地址页面, type 页面名 } from './page-ids';
@@ -32,7 +33,7 @@ export class 历史管理器 {
   private readonly 渲染: 渲染回调;
   private readonly 拦截返回: () => boolean;
   private readonly 流程节点 = new Map<string, string>();
-  private readonly 会话 = crypto.randomUUID();
+  private readonly 会话 = 新编号();
   private readonly 记录表 = new Map<number, 历史记录项>();
   private readonly 起点前有历史 = history.length > 1;
   private readonly 监听 = new AbortController();
@@ -95,7 +96,7 @@ export class 历史管理器 {
       const 流程节点 = this.取得流程节点(流程);
       const 当前 = this.节点.获得当前();
       const 换掉 = 替换 && 当前?.类型 === '步骤' ? 当前 : undefined;
-      const 节点标识 = crypto.randomUUID();
+      const 节点标识 = 新编号();
       this.节点.注册(节点标识, '步骤', 换掉 ? 换掉.来源 : (当前?.标识 ?? 流程节点));
       const 记录: 历史记录项 = {
         ...this.当前记录,
@@ -166,7 +167,7 @@ export class 历史管理器 {
   }
 
   重建当前节点(): void {
-    const 标识 = crypto.randomUUID();
+    const 标识 = 新编号();
     this.节点.注册(标识, 是主栏页面(this.当前记录.页面) ? '根' : '页面', null);
     this.当前记录.页面标识 = 标识;
     this.当前记录.节点标识 = 标识;
@@ -214,7 +215,7 @@ export class 历史管理器 {
   }
 
   private 新记录(页面: 页面名, 序号: number, 来源 = this.节点.获得当前()?.标识 ?? null): 历史记录项 {
-    const 标识 = crypto.randomUUID();
+    const 标识 = 新编号();
     if (是主栏页面(页面)) this.节点.注册(标识, '根', null);
     else this.节点.注册(标识, '页面', 来源);
     return { 序号, 页面, 页面标识: 标识, 节点标识: 标识, 流程: null, 有效: true };

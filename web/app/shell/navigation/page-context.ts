@@ -1,3 +1,4 @@
+import { v4 as 新编号 } from 'uuid';
 import { 埋点页面栈 } from '../analytics/page-stack';
 import type { 节点句柄, 节点配置 } from './bridge';
 import type { 主栏页面, 页面名 } from './page-ids';
@@ -45,7 +46,7 @@ export type 页面定义<参数 extends unknown[], 页面 extends HTMLElement> =
 
 /** 内页显示时，使用分析也当它是一页。 */
 function 带埋点(种类: 内部节点种类, 配置: 内部节点配置): 节点配置 {
-  const 键 = crypto.randomUUID();
+  const 键 = 新编号();
   const { 类型, 埋点 } = 内部节点表[种类];
   return {
     ...配置,

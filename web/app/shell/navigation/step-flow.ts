@@ -1,3 +1,4 @@
+import { v4 as 新编号 } from 'uuid';
 import { 登记流程, 路由返回 } from './router';
 
 export type 步骤流程配置 = {
@@ -10,7 +11,7 @@ export type 步骤流程配置 = {
 
 /** 一步步走的流程：每一步都是一条历史，返回键退回上一步。 */
 export function 开始步骤流程(配置: 步骤流程配置) {
-  const 标识 = crypto.randomUUID();
+  const 标识 = 新编号();
   const 流程 = 登记流程({ 标识, 恢复步骤: (步骤) => 配置.恢复步骤(步骤), 退出: () => 配置.退出() }, 配置.容器);
   流程.记录步骤(配置.初始步骤, false);
   return {

@@ -60,6 +60,19 @@ const 按钮外观 = {
   fontWeight: '700',
   cursor: 'pointer',
 };
+const 按钮颜色 = {
+  主要: { background: 'var(--主要按钮背景)', color: 'var(--主要按钮文字)' },
+  次要: { background: 'var(--次要背景颜色)', color: 'var(--文字颜色)' },
+};
+
+/** 底栏里的按钮。 */
+export function 创建面板按钮(
+  种类: keyof typeof 按钮颜色,
+  文字: string,
+  onclick: (() => void) | null = null,
+): HTMLButtonElement {
+  return 创建元素('button', { type: 'button', style: { ...按钮外观, ...按钮颜色[种类] }, onclick, children: 文字 });
+}
 
 export type 升起面板配置 = {
   标题: string;
@@ -165,16 +178,8 @@ export function 打开拖动面板(
   页头: HTMLElement | null = null,
 ): () => void {
   if (!保存) return 升起面板(根, { 标题, 内容: [第一块, 第二块], 页头 });
-  const 保存按钮 = 创建元素('button', {
-    type: 'button',
-    style: { ...按钮外观, background: 'var(--主要按钮背景)', color: 'var(--主要按钮文字)' },
-    children: 翻译固定文案('保存'),
-  });
-  const 取消按钮 = 创建元素('button', {
-    type: 'button',
-    style: { ...按钮外观, background: 'var(--次要背景颜色)', color: 'var(--文字颜色)' },
-    children: 翻译固定文案('取消'),
-  });
+  const 保存按钮 = 创建面板按钮('主要', 翻译固定文案('保存'));
+  const 取消按钮 = 创建面板按钮('次要', 翻译固定文案('取消'));
   const 可以关 = () => !保存按钮.disabled;
   const 关闭 = 升起面板(根, {
     标题,

@@ -1,7 +1,7 @@
 import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 选择语言文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 写入集合, 读取集合 } from '../data/document-store';
 import { 创建用户队列 } from '../session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../storage-keys';
@@ -21,11 +21,7 @@ function 写入引导本机值(键: string, 值: string | null): void {
   }
 }
 
-export const 默认绒豆名字 = (): string =>
-  选择语言文案(
-    () => '绒豆',
-    () => 'Vorbel',
-  );
+export const 默认绒豆名字 = (): string => 双语('绒豆', 'Vorbel');
 
 const 本机名字 = (用户id: string) => 读取存储(绒豆名字键(用户id))?.trim() ?? '';
 
