@@ -4,7 +4,7 @@ import { parseSync } from 'vite';
 import { 楼层们, 禁止往来 } from './floors.ts';
 import { 列出源文件 } from './source-files.ts';
 
-const 楼层 = (文件: string) => 楼层们.find(([前缀]) => 文件.startsWith(前缀))?.[1] ?? Number.POSITIVE_INFINITY;
+const 楼层 = (文件: string) => 楼层们.find(([前缀]) => `${文件}/`.startsWith(前缀))?.[1] ?? Number.POSITIVE_INFINITY;
 
 /** 每一处违反楼层的引用；测试文件不算。 */
 export function 查引用(): string[] {

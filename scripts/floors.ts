@@ -1,3 +1,26 @@
+/** 外壳的房间，从下往上：每间只能用排在它前面的。 */
+const 外壳的房间 = [
+  'storage-keys',
+  'native/',
+  'session/',
+  'data/',
+  'layers/',
+  'sound/',
+  'kit/',
+  'legal/',
+  'curtain/',
+  'reminders/',
+  'analytics/',
+  'update/',
+  'profile/',
+  'login/',
+  'navigation/',
+  'consent/',
+  'frame/',
+  'voice/',
+  'app/',
+];
+
 /**
  * 楼层：一个文件只能用同层或更低层的东西；只有动态 import() 可以向上。
  * 先写的前缀先认，所以细的在前、粗的在后。
@@ -6,7 +29,8 @@ export const 楼层们: [前缀: string, 楼层: number][] = [
   ['web/toolkit/contracts/', 0],
   ['service/', 1],
   ['web/toolkit/', 2],
-  ['web/app/shell/', 3],
+  ...外壳的房间.map((房间, 序): [string, number] => [`web/app/shell/${房间}`, 3 + 序 / 100]),
+  ['web/app/shell/', 3.99],
   ['web/app/', 4],
   ['web/dashboard/', 4],
   ['web/admin/', 4],

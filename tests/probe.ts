@@ -3,13 +3,13 @@ import * as 通话用量 from '../web/app/shell/analytics/voice-usage';
 import * as 饮食 from '../web/app/shell/data/diet-records';
 import * as 计划 from '../web/app/shell/data/plans';
 import * as 上传 from '../web/app/shell/data/uploads';
-import * as 标记同步 from '../web/app/shell/marks/mark-sync';
-import * as 标记 from '../web/app/shell/marks/tutorial-marks';
-import * as 语音帧 from '../web/app/shell/native/rtc-frame';
-import * as 通话 from '../web/app/shell/native/voice-call';
 import * as 日期 from '../web/app/shell/session/business-day';
+import * as 标记同步 from '../web/app/shell/session/mark-sync';
 import * as 偏好 from '../web/app/shell/session/preferences';
 import * as 会话 from '../web/app/shell/session/session';
+import * as 标记 from '../web/app/shell/session/tutorial-marks';
+import * as 语音帧 from '../web/app/shell/voice/rtc-frame';
+import * as 通话 from '../web/app/shell/voice/voice-call';
 import { API管理器 } from '../web/toolkit/request/api-manager';
 
 const 模块们 = {

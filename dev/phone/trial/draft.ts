@@ -1,7 +1,7 @@
 import type { 建页面 } from '../../../web/app/shell/app/page-table';
-import { 安装键盘内边距 } from '../../../web/app/shell/keyboard';
-import { 显示应用确认框 } from '../../../web/app/shell/layers/confirm-dialog';
-import { 创建流程页头 } from '../../../web/app/shell/page-kit/flow-page';
+import { 创建流程页头 } from '../../../web/app/shell/kit/flow-page';
+import { 显示应用确认框 } from '../../../web/app/shell/kit/sheets/confirm-dialog';
+import { 安装键盘内边距 } from '../../../web/app/shell/native/keyboard';
 import { 创建元素 } from '../../../web/toolkit/base';
 import { 块, 按钮, 试验页 } from './kit';
 

@@ -1,7 +1,7 @@
+import { 创建流程页头, 创建流程页脚 } from '../../../web/app/shell/kit/flow-page';
 import { 关闭交互层, 打开交互层 } from '../../../web/app/shell/layers/interaction-layer';
 import { 打开子任务 } from '../../../web/app/shell/navigation/router';
 import { 开始步骤流程 } from '../../../web/app/shell/navigation/step-flow';
-import { 创建流程页头, 创建流程页脚 } from '../../../web/app/shell/page-kit/flow-page';
 import { 块, 按钮 } from './kit';
 
 /** 像做计划那样的流程：在一层里一步步走，中途去别的页面做一件事再回来。 */

@@ -1,5 +1,5 @@
-import { 轻触反馈 } from '../../../web/app/shell/haptics';
-import { 创建页面通用样式 } from '../../../web/app/shell/page-kit/page-style';
+import { 创建页面通用样式 } from '../../../web/app/shell/kit/page-style';
+import { 轻触反馈 } from '../../../web/app/shell/native/haptics';
 import { 创建元素, type 子内容, 组件基类 } from '../../../web/toolkit/base';
 
 const 试验样式 = `

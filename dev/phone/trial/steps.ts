@@ -1,11 +1,11 @@
 import type { 建页面 } from '../../../web/app/shell/app/page-table';
-import { 显示应用确认框 } from '../../../web/app/shell/layers/confirm-dialog';
-import { 打开表单底部弹层 } from '../../../web/app/shell/layers/form-sheet';
+import { 创建流程页头, 创建流程页脚 } from '../../../web/app/shell/kit/flow-page';
+import { 创建流程角色卡 } from '../../../web/app/shell/kit/mascot-card';
+import { 显示应用确认框 } from '../../../web/app/shell/kit/sheets/confirm-dialog';
+import { 打开表单底部弹层 } from '../../../web/app/shell/kit/sheets/form-sheet';
+import { 显示短提示 } from '../../../web/app/shell/kit/toasts/short-toast';
 import { 关闭交互层, 打开交互层 } from '../../../web/app/shell/layers/interaction-layer';
-import { 显示短提示 } from '../../../web/app/shell/layers/short-toast';
 import type { 页面上下文 } from '../../../web/app/shell/navigation/page-context';
-import { 创建流程页头, 创建流程页脚 } from '../../../web/app/shell/page-kit/flow-page';
-import { 创建流程角色卡 } from '../../../web/app/shell/page-kit/mascot-card';
 import { 播放音效 } from '../../../web/app/shell/sound/effects';
 import { 素材地址 } from '../../../web/toolkit/assets';
 import { 创建元素 } from '../../../web/toolkit/base';

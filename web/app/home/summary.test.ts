@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../tests/fake-service';
 import type { JSON对象 } from '../../toolkit/contracts/envelope';
-import { 世界, 成功, 拒绝, 登录, 重来 } from '../shell/false-service';
-import { 空首页摘要 } from '../shell/home-summary';
+import { 空首页摘要 } from '../shell/frame/home-summary';
 import { 读取首页摘要, 读取首页摘要缓存 } from './summary';
 
-vi.mock('../../toolkit/request/api-manager', () => import('../shell/false-service'));
-vi.mock('../../toolkit/request/network-state', () => import('../shell/false-service'));
-vi.mock('@capacitor/core', () => import('../shell/false-service'));
+vi.mock('../../toolkit/request/api-manager', () => import('../../../tests/fake-service'));
+vi.mock('../../toolkit/request/network-state', () => import('../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../tests/fake-service'));
 
 let 文档库: Record<string, JSON对象[]>;
 beforeEach(() => {

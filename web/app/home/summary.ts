@@ -4,7 +4,7 @@ import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { API管理器 } from '../../toolkit/request/api-manager';
 import { 读取集合, type 集合名 } from '../shell/data/document-store';
 import { 离线用户id, 离线读缓存读取, 读取缓存值 } from '../shell/data/read-cache';
-import { type 首页摘要, 首页摘要模式 } from '../shell/home-summary';
+import { type 首页摘要, 首页摘要模式 } from '../shell/frame/home-summary';
 import { 取用户业务日期 } from '../shell/session/business-day';
 
 const 缓存名 = 'vorbel-summary';

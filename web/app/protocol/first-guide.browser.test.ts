@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { 设置教程标记 } from '../shell/marks/mark-sync';
+import { 设置教程标记 } from '../shell/session/mark-sync';
 import { 更新首次引导阶段, 读取首次引导阶段 } from './first-guide';
 
 afterEach(() => localStorage.clear());

@@ -1,5 +1,5 @@
-import { 设置教程标记 } from '../shell/marks/mark-sync';
-import { 教程标记已设置 } from '../shell/marks/tutorial-marks';
+import { 设置教程标记 } from '../shell/session/mark-sync';
+import { 教程标记已设置 } from '../shell/session/tutorial-marks';
 
 /** 从后往前：走到了后面的，前面的也算走过。 */
 const 阶段们 = ['done', 'draft-seen', 'active'] as const;

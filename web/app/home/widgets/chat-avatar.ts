@@ -2,9 +2,9 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 首页角色模型元素 } from '../../nest/mascot/home-mascot';
-import { 轻触反馈 } from '../../shell/haptics';
-import { 首页头像就绪 } from '../../shell/home-avatar-hook';
-import { 创建线条图标 } from '../../shell/page-kit/line-icons';
+import { 首页头像就绪 } from '../../shell/curtain/home-avatar-hook';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 轻触反馈 } from '../../shell/native/haptics';
 
 export type 首页聊天组件 = { 页面: HTMLElement; 聊天: HTMLButtonElement; 通话: HTMLButtonElement };
 

@@ -5,7 +5,7 @@ import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 选定计划日 } from '../../protocol/page/handover';
 import { 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
 import { 读取当前护肤计划 } from '../../shell/data/plans';
-import { 轻触反馈 } from '../../shell/haptics';
+import { 轻触反馈 } from '../../shell/native/haptics';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 监听打卡晚到 } from '../../shell/session/signals';
 import { 创建首页周卡 } from './week-card';

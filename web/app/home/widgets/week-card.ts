@@ -3,7 +3,7 @@ import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 格式化日期, 翻译项目数量, 翻译项目词条 } from '../../../toolkit/texts';
 import { 数完成 } from '../../protocol/check-in/day-complete';
-import { 轻触反馈 } from '../../shell/haptics';
+import { 轻触反馈 } from '../../shell/native/haptics';
 
 export type 首页周卡 = { 页面: HTMLElement; 日期按钮: HTMLElement[] };
 

@@ -1,5 +1,5 @@
 import { WebGLRenderer } from 'three';
-import { 减弱动效中 } from '../../shell/motion';
+import { 减弱动效中 } from '../../shell/layers/motion';
 import { 小窝主角模型 } from './mascot';
 import { 头像动作, 头像取景, 头像表情, 布景 } from './portrait-view';
 

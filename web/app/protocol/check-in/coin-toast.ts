@@ -1,5 +1,5 @@
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 显示顶部行动提示 } from '../../shell/new-kit/action-toast';
+import { 显示顶部行动提示 } from '../../shell/kit/toasts/action-toast';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 写入存储, 每用户存储键, 用户键 } from '../../shell/storage-keys';
 import { 任务日期, 数完成 } from './day-complete';

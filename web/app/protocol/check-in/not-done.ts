@@ -3,8 +3,8 @@ import { type 协议任务项, 读取任务完成 } from '../../../toolkit/contr
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 提交没做标记, 标记键 } from '../../shell/data/honest-marks';
-import { 失败反馈, 轻触反馈 } from '../../shell/haptics';
-import { 显示短提示 } from '../../shell/layers/short-toast';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 失败反馈, 轻触反馈 } from '../../shell/native/haptics';
 import { 任务日期 } from './day-complete';
 import { 手机离线中 } from './request';
 import { 切换任务, 在途键, type 打卡页面 } from './toggle';

@@ -2,8 +2,8 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 格式化日期, 翻译协议完成说明 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 选中反馈 } from '../../shell/haptics';
-import { 减弱动效中, 等待动画 } from '../../shell/motion';
+import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
+import { 选中反馈 } from '../../shell/native/haptics';
 
 export type 日子 = { 日期: string; 完成: number; 总数: number; 是今天: boolean };
 

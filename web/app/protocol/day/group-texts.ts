@@ -1,7 +1,7 @@
 import type { 任务组 } from '../../../toolkit/contracts/plan-document';
 import { 填入文案, 格式化数字 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
-import type { 线条图标名 } from '../../shell/page-kit/line-icons';
+import type { 线条图标名 } from '../../shell/kit/line-icons';
 
 type 文案 = readonly [中文: string, 英文: string];
 type 组的样子 = { 标题: 文案; 计数: 文案; 图标: 线条图标名; 色: string; 底: string };

@@ -3,9 +3,9 @@ import type { 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 创建图标 } from '../../../toolkit/icons';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 显示长按菜单 } from '../../shell/long-press/bubble-menu';
-import { 安装长按手势 } from '../../shell/long-press/gesture';
-import { 创建线条图标 } from '../../shell/page-kit/line-icons';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 显示长按菜单 } from '../../shell/kit/long-press/bubble-menu';
+import { 安装长按手势 } from '../../shell/kit/long-press/gesture';
 import { 状态文字 } from './task-status';
 
 export type 任务卡状态 = {

@@ -2,8 +2,8 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 任务分组, type 任务说明, type 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 轻触反馈 } from '../../shell/haptics';
-import { 创建面板按钮, 升起面板 } from '../../shell/new-kit/drag-sheet';
+import { 创建面板按钮, 升起面板 } from '../../shell/kit/sheets/drag-sheet';
+import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 说明书位置 } from '../page/not-yet';
 import { 组标题 } from './group-texts';
 

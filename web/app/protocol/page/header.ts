@@ -2,10 +2,10 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 格式化日期, 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
-import { 轻触反馈 } from '../../shell/haptics';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 创建品牌字标 } from '../../shell/kit/wordmark';
+import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
-import { 创建线条图标 } from '../../shell/page-kit/line-icons';
-import { 创建品牌字标 } from '../../shell/startup/wordmark';
 
 const 短日期 = (日期: string) =>
   格式化日期(new Date(`${日期}T00:00:00Z`), { month: 'short', day: 'numeric', timeZone: 'UTC' });

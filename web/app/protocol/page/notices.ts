@@ -4,7 +4,7 @@ import type { 协议到期 } from '../../../toolkit/contracts/plan-document';
 import { 加载指示器 } from '../../../toolkit/loading';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 轻触反馈 } from '../../shell/haptics';
+import { 轻触反馈 } from '../../shell/native/haptics';
 import { 生成协议 } from './not-yet';
 
 export const 创建加载中视图 = (): HTMLElement =>

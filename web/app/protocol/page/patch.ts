@@ -1,4 +1,4 @@
-import { 减弱动效中 } from '../../shell/motion';
+import { 减弱动效中 } from '../../shell/layers/motion';
 
 const 任务id = (元素: Element): string | null => 元素.getAttribute('data-task-id');
 const 忙碌中 = (元素: Element) => 元素.querySelector('[aria-busy="true"]') !== null;

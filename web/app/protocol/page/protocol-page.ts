@@ -16,13 +16,13 @@ import { 合并离线打卡, 读取计划的离线打卡 } from '../../shell/dat
 import { 读取当前护肤计划 } from '../../shell/data/plans';
 import { 手动离线中 } from '../../shell/data/read-cache';
 import type { 页面生命周期 } from '../../shell/frame/page-element';
-import { 显示短提示 } from '../../shell/layers/short-toast';
-import { 教程标记已设置 } from '../../shell/marks/tutorial-marks';
+import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
+import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
-import { 创建页面通用样式 } from '../../shell/page-kit/page-style';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 监听打卡晚到 } from '../../shell/session/signals';
-import { 创建加载失败视图 } from '../../shell/startup/load-error-view';
+import { 教程标记已设置 } from '../../shell/session/tutorial-marks';
 import { 安排今日庆祝 } from '../check-in/celebration';
 import { 任务日期, 当天任务全部完成 } from '../check-in/day-complete';
 import { 保存没做标记 } from '../check-in/not-done';

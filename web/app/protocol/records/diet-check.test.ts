@@ -1,16 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 协议文档模式, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 添加饮食记录 } from '../../shell/data/diet-records';
 import { 标记键 } from '../../shell/data/honest-marks';
-import { 世界, 成功, 拒绝, 登录, 重来 } from '../../shell/false-service';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 补勾饮食任务 } from './diet-catch-up';
 import { 执行饮食打卡同步, 计算饮食打卡动作, 读取已记餐数 } from './diet-check';
 
-vi.mock('../../../toolkit/request/api-manager', () => import('../../shell/false-service'));
-vi.mock('../../../toolkit/request/network-state', () => import('../../shell/false-service'));
-vi.mock('@capacitor/core', () => import('../../shell/false-service'));
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 
 const 昨天 = '2026-03-02';
 const 今天 = '2026-03-03';

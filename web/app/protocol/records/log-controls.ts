@@ -1,7 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 轻触反馈, 选中反馈 } from '../../shell/haptics';
-import { 创建线条图标 } from '../../shell/page-kit/line-icons';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 轻触反馈, 选中反馈 } from '../../shell/native/haptics';
 
 export function 创建清除记录按钮(动作: () => void): HTMLButtonElement {
   return 创建元素('button', {

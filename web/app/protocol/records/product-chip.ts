@@ -1,7 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
 import type { 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 翻译项目词条 } from '../../../toolkit/texts';
-import { 轻触反馈 } from '../../shell/haptics';
+import { 轻触反馈 } from '../../shell/native/haptics';
 
 /** `user_assets` 里建议条要看的部分。 */
 export type 装备文档 = { assets: readonly { id: string; name: string; status: string }[] };

@@ -1,6 +1,6 @@
 import type { 协议任务项, 记录值 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 轻触反馈 } from '../../shell/haptics';
+import { 轻触反馈 } from '../../shell/native/haptics';
 import { 记录摘要, type 记录类型 } from './record-kind';
 import { 创建记录行, type 记录行 } from './record-row';
 

@@ -4,8 +4,8 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
-import { 失败反馈 } from '../../shell/haptics';
-import { 显示短提示 } from '../../shell/layers/short-toast';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 失败反馈 } from '../../shell/native/haptics';
 import { 取出记录值, 手机离线中, 打卡请求体, 打卡路径, type 新记录, 记录需要联网, 限时 } from '../check-in/request';
 import { 切换任务, type 打卡页面 } from '../check-in/toggle';
 

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
-vi.mock('../../../toolkit/request/api-manager', () => import('../false-service'));
-vi.mock('../../../toolkit/request/network-state', () => import('../false-service'));
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/app-info', () => ({ 获得应用信息: async () => ({ 平台: 'ios', 版本: '2.3.0' }) }));
 
+import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
 import type { 埋点事件 } from '../../../toolkit/contracts/analytics-events';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 世界, 成功, 拒绝, 登录, 重来 } from '../false-service';
 import { 更新账号偏好 } from '../session/preferences';
 import { 每用户存储键, 用户键 } from '../storage-keys';
 import { 安装页面观察 } from './page-observers';

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
-vi.mock('../../../toolkit/request/api-manager', () => import('../false-service'));
-vi.mock('../../../toolkit/request/network-state', () => import('../false-service'));
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
 
+import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 世界, 成功, 登录, 重来 } from '../false-service';
 import { 记录漏斗事件 } from './funnel';
 import { 可以请求评分 } from './review-prompt';
 import { 上传使用记录, 拆分通话 } from './voice-usage';

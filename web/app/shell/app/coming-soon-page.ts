@@ -1,11 +1,11 @@
 import { 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 创建图标 } from '../../../toolkit/icons';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 轻触反馈 } from '../haptics';
+import { 创建流程页头 } from '../kit/flow-page';
+import { 页面基类 } from '../kit/page-base';
+import { 轻触反馈 } from '../native/haptics';
 import type { 页面上下文 } from '../navigation/page-context';
 import { 是主栏页面, type 页面名 } from '../navigation/page-ids';
-import { 创建流程页头 } from '../page-kit/flow-page';
-import { 页面基类 } from '../page-kit/page-base';
 
 type 两种说法 = readonly [中文: string, 英文: string];
 export type 去处 = { 页面: 页面名; 名称: 两种说法; 说明: 两种说法; 图: string };

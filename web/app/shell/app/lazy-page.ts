@@ -1,7 +1,7 @@
 import { 应用宿主样式, 组件基类 } from '../../../toolkit/base';
 import { 停用页面, type 应用页面, 激活页面, type 页面生命周期 } from '../frame/page-element';
+import { 创建加载失败视图 } from '../kit/failure/load-error-view';
 import type { 当前用户 } from '../session/current-user';
-import { 创建加载失败视图 } from '../startup/load-error-view';
 
 /** 页面的位置：先占住，代码下载好了再把页面放进来。 */
 export class 按需页面 extends 组件基类 implements 页面生命周期 {

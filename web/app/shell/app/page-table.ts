@@ -1,5 +1,5 @@
+import type { 首页摘要 } from '../frame/home-summary';
 import type { 应用页面 } from '../frame/page-element';
-import type { 首页摘要 } from '../home-summary';
 import type { 页面上下文 } from '../navigation/page-context';
 import type { 页面名 } from '../navigation/page-ids';
 import type { 页面种类 } from '../navigation/page-kinds';

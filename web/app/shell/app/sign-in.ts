@@ -1,6 +1,6 @@
 import { 等待可取消任务 } from '../../../toolkit/contracts/abort';
 import { 有远端服务, 环境变量 } from '../../../toolkit/contracts/settings';
-import { 已同意隐私条款, 隐私同意页 } from '../consent-page/consent-page';
+import { 已同意隐私条款, 隐私同意页 } from '../consent/consent-page';
 import { 登录过渡幕布 } from '../curtain/curtain';
 import { 等待首页入场 } from '../curtain/home-entry';
 import { 登录页面 } from '../login/login-page';

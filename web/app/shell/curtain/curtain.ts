@@ -2,7 +2,7 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, 应用样式 } from '../../../toolkit/base';
 import { 获得当前焦点 } from '../../../toolkit/overlay/focus';
 import { 填入文案, 翻译固定文案 } from '../../../toolkit/texts';
-import { 减弱动效中, 等待动画 } from '../motion';
+import { 减弱动效中, 等待动画 } from '../layers/motion';
 import { 飞向角色 } from './flight';
 
 /** 会话载入得比这快，就不用露面。 */

@@ -1,5 +1,5 @@
-import { 等待首页头像 } from '../home-avatar-hook';
 import { type 入场目标, 看得见 } from './curtain';
+import { 等待首页头像 } from './home-avatar-hook';
 
 const 等待时限 = 3000;
 

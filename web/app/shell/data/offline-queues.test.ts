@@ -1,17 +1,17 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../false-service';
+import { 补传离线饮食记录 } from '../app/diet-flush';
 import { 合并离线打卡, 排入离线打卡, 读取离线打卡队列 } from './checkin-queue';
-import { 补传离线饮食记录 } from './diet-flush';
 import { 上传离线饮食队列, 读取饮食队列 } from './diet-queue';
 import { 修改饮食记录份量, 删除饮食记录, 添加饮食记录, 读取饮食记录 } from './diet-records';
 import { 设置手动离线模式 } from './read-cache';
 
-vi.mock('../../../toolkit/request/api-manager', () => import('../false-service'));
-vi.mock('../../../toolkit/request/network-state', () => import('../false-service'));
-vi.mock('@capacitor/core', () => import('../false-service'));
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 const 提示 = vi.hoisted(() => vi.fn());
-vi.mock('../layers/short-toast', () => ({ 显示短提示: 提示 }));
+vi.mock('../kit/toasts/short-toast', () => ({ 显示短提示: 提示 }));
 
 const 日期 = '2026-03-02';
 /** 每个人名下的饮食记录。 */

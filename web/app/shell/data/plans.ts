@@ -4,7 +4,7 @@ import { type 协议文档, 协议文档模式, 应用离线变更, 读取协议
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 取用户业务日期 } from '../session/business-day';
-import { 取服务状态 } from '../startup/service-status';
+import { 取服务状态 } from '../session/service-status';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 读取离线打卡队列 } from './checkin-queue';
 import { 文档路径, 查询请求体, 读取集合 } from './document-store';

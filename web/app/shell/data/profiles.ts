@@ -1,7 +1,7 @@
 import * as z from 'zod';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 同步绒豆名字 } from '../profile/mascot-name';
 import { 写入集合, 读取集合 } from './document-store';
+import { 同步绒豆名字 } from './mascot-name';
 import { 离线读缓存读取 } from './read-cache';
 
 const 文本 = z.string().nullish();

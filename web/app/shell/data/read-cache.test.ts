@@ -1,16 +1,16 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import * as z from 'zod';
+import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
-import { 世界, 成功, 登录, 重来 } from '../false-service';
 import { 排入离线打卡 } from './checkin-queue';
 import { 整理记忆 } from './memories';
 import { 读取当前护肤计划, 读取最近护肤计划 } from './plans';
 import { 离线读缓存读取 } from './read-cache';
 
-vi.mock('../../../toolkit/request/api-manager', () => import('../false-service'));
-vi.mock('../../../toolkit/request/network-state', () => import('../false-service'));
-vi.mock('@capacitor/core', () => import('../false-service'));
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 
 beforeEach(() => {
   重来();

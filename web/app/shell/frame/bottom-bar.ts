@@ -2,8 +2,8 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 轻触反馈 } from '../haptics';
-import { 减弱动效中 } from '../motion';
+import { 减弱动效中 } from '../layers/motion';
+import { 轻触反馈 } from '../native/haptics';
 import { type 主栏页面, 主栏页面们, type 页面名 } from '../navigation/page-ids';
 
 const 名称们: Record<主栏页面, [中文: string, 英文: string]> = {

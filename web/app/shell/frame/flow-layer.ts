@@ -1,12 +1,12 @@
 import { 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
-import { 轻触反馈 } from '../haptics';
+import { 页面过渡参数 } from '../kit/page-transition';
 import { 清扫交互层 } from '../layers/interaction-layer';
 import { 全屏对话框外观, 关闭模态, 打开模态, 挡住连点, 接管关闭请求 } from '../layers/modal';
-import { 减弱动效中, 等待动画 } from '../motion';
+import { 减弱动效中, 等待动画 } from '../layers/motion';
+import { 轻触反馈 } from '../native/haptics';
 import type { 渲染方向 } from '../navigation/history-manager';
 import { 有活动流程, 获得界面桥 } from '../navigation/router';
-import { 页面过渡参数 } from '../page-kit/page-transition';
 import { 停用页面, type 应用页面, 激活页面 } from './page-element';
 
 type 流程项 = { 对话框: HTMLDialogElement; 页面: 应用页面; 观察器: ResizeObserver; 监听: AbortController };

@@ -1,4 +1,4 @@
-import { 减弱动效中, 等待动画 } from '../motion';
+import { 减弱动效中, 等待动画 } from './motion';
 
 export type 入场种类 = 'text' | 'card' | 'opt' | 'btn';
 type 入场项 = { 元素: HTMLElement; 种类: 入场种类 };

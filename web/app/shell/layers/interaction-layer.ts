@@ -1,9 +1,9 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 减弱动效中, 等待动画 } from '../motion';
 import { 播放交互层动画, 淡化 } from './layer-animation';
 import { 交互层列表, type 交互层形式, 交互层接口, 交互层表, type 交互层记录, type 交互层钩子 } from './layer-records';
 import { 全屏对话框外观, 关闭模态, 打开模态, 挡住连点, 接管关闭请求 } from './modal';
+import { 减弱动效中, 等待动画 } from './motion';
 
 const 层规则 = `
 .vorbel-interaction-layer, .vorbel-interaction-layer * { -webkit-tap-highlight-color: transparent; }

@@ -1,5 +1,5 @@
-import { 减弱动效中 } from '../motion';
 import type { 交互层形式 } from './layer-records';
+import { 减弱动效中 } from './motion';
 
 const 弹起 = 'cubic-bezier(0.2, 0.8, 0.2, 1)';
 const 滑动 = 'cubic-bezier(0.22, 0.8, 0.24, 1)';

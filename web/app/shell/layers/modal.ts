@@ -1,5 +1,5 @@
 import { 登记模态对话框, 获得最上层模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
-import { 减弱动效中 } from '../motion';
+import { 减弱动效中 } from './motion';
 
 /** 铺满屏幕、自己没有样子的对话框。 */
 export const 全屏对话框外观 = {

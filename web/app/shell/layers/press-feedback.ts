@@ -1,4 +1,4 @@
-import { 减弱动效中 } from '../motion';
+import { 减弱动效中 } from './motion';
 
 const 按下动画 = new WeakMap<HTMLElement, Animation>();
 let 按着的: HTMLElement | undefined;

@@ -2,8 +2,8 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得API资源地址 } from '../../../toolkit/request/authorized-images';
 import { 翻译固定文案, 翻译脚本或保留输入 } from '../../../toolkit/texts';
-import { 轻触反馈 } from '../haptics';
 import { 关闭交互层, 打开交互层 } from '../layers/interaction-layer';
+import { 轻触反馈 } from '../native/haptics';
 
 const 加载时限 = 10_000;
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { 世界, 重来 } from '../false-service';
+import { 世界, 重来 } from '../../../../tests/fake-service';
 import { 写入存储, 存储键, 读取存储 } from '../storage-keys';
 import {
   保存归因安装记录,
@@ -12,7 +12,7 @@ import {
 
 const 跟踪 = vi.hoisted(() => ({ status: 'authorized', 要多久: 0 }));
 vi.mock('./plugins', async () => {
-  const { 世界 } = await import('../false-service');
+  const { 世界 } = await import('../../../../tests/fake-service');
   return { 在手机上: () => 世界.在手机上 };
 });
 vi.mock('./device', () => ({

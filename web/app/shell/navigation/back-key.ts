@@ -1,5 +1,5 @@
 import { 翻译固定文案 } from '../../../toolkit/texts';
-import { 显示短提示 } from '../layers/short-toast';
+import { 显示短提示 } from '../kit/toasts/short-toast';
 import { 在手机上 } from '../native/plugins';
 import { 处理更新返回键 } from '../update/controller';
 import type { 页面名 } from './page-ids';

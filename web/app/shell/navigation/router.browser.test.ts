@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { 显示应用确认框 } from '../layers/confirm-dialog';
+import { 显示应用确认框 } from '../kit/sheets/confirm-dialog';
 import { 关闭交互层, 打开交互层, 结束全部交互层 } from '../layers/interaction-layer';
 import { 交互层列表 } from '../layers/layer-records';
 import { 构造页面, type 页面上下文 } from './page-context';

@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { 世界, 成功, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 世界, 成功, 登录, 走完, 重来 } from '../false-service';
+import { 同步绒豆名字, 绒豆名字键, 读取绒豆名字 } from '../data/mascot-name';
 import { 列出缺失档案项, 计算每日热量目标 } from './calorie-target';
 import { 估算周期阶段 } from './cycle-phase';
-import { 同步绒豆名字, 绒豆名字键, 读取绒豆名字 } from './mascot-name';
 
-vi.mock('../../../toolkit/request/api-manager', () => import('../false-service'));
-vi.mock('../../../toolkit/request/network-state', () => import('../false-service'));
-vi.mock('@capacitor/core', () => import('../false-service'));
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 
 beforeEach(() => {
   重来();

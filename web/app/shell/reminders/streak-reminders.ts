@@ -1,10 +1,10 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 计算日序号, 读取任务完成, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 读取强制引导标记 } from '../data/first-run';
+import { 绒豆名字变化事件, 读取绒豆名字 } from '../data/mascot-name';
 import { 读取当前护肤计划 } from '../data/plans';
-import { 读取强制引导标记 } from '../first-run';
 import { 在手机上 } from '../native/plugins';
-import { 绒豆名字变化事件, 读取绒豆名字 } from '../profile/mascot-name';
 import { 取用户业务日期 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
 import { 监听会话重置, 监听数据已变 } from '../session/signals';

@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { 世界, 成功, 拒绝, 放行, 登录, 窗口, 走完, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 世界, 成功, 拒绝, 放行, 登录, 窗口, 走完, 重来 } from '../false-service';
 import { 取用户业务日期 } from './business-day';
 import { type 当前用户, 有离线数据, 获得当前用户, 获得当前用户id } from './current-user';
 import { 使用分析变化事件, 更新账号偏好, 读取本机偏好 } from './preferences';
 import { 加载登录会话, 回到前台刷新账号, 载入缓存用户, 退出登录清理 } from './session';
 
-vi.mock('../../../toolkit/request/api-manager', () => import('../false-service'));
-vi.mock('../../../toolkit/request/network-state', () => import('../false-service'));
-vi.mock('@capacitor/core', () => import('../false-service'));
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 
 const 没选过 = { soundEnabled: null, hapticsEnabled: null, optionalAnalyticsEnabled: null, aiConsent: null };
 const 时区 = Intl.DateTimeFormat().resolvedOptions().timeZone;

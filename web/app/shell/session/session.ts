@@ -10,12 +10,12 @@ import {
   解析服务不可用标记,
   解析服务升级标记,
 } from '../../../toolkit/request/failure-texts';
-import { 同步教程标记 } from '../marks/mark-sync';
-import { 取服务状态 } from '../startup/service-status';
 import { 写入存储, 删除私人存储, 删除过时存储, 存储键 } from '../storage-keys';
 import { 登记业务日期锚点, 设备时区 } from './business-day';
 import { 保存当前用户, type 当前用户, 当前用户模式, 获得当前用户, 设置当前用户, 读取缓存用户 } from './current-user';
+import { 同步教程标记 } from './mark-sync';
 import { 同步账号偏好 } from './preferences';
+import { 取服务状态 } from './service-status';
 import { 通知账号已载入, 重置会话数据 } from './signals';
 import { 补传来源问卷答案 } from './signup-source';
 

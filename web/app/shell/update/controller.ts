@@ -5,7 +5,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 登记模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
 import { 比较应用版本, 获得应用信息 } from '../../../toolkit/request/app-info';
 import { type 固定词条键, 填入文案, 翻译固定文案 } from '../../../toolkit/texts';
-import { 显示短提示 } from '../layers/short-toast';
+import { 显示短提示 } from '../kit/toasts/short-toast';
 import { 在手机上 } from '../native/plugins';
 import { 前往更新地址, type 更新信息, 检查应用更新 } from './check';
 

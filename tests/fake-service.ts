@@ -1,0 +1,118 @@
+import type { JSON值, JSON对象, 标准接口响应 } from '../web/toolkit/contracts/envelope';
+import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from '../web/toolkit/request/failure-texts';
+
+/**
+ * 测试里顶替请求客户端、网络状态和手机外壳：
+ * `vi.mock('…/api-manager', () => import('…/false-service'))`。
+ * 能让请求或回答停在路上、丢掉，看看最后服务手里到底有什么。
+ */
+type 处理 = (体: JSON对象, 用户id: string | null) => 标准接口响应 | Promise<标准接口响应>;
+type 在途 = { 放行: () => void };
+
+export const 成功 = (data: JSON对象 = {}): 标准接口响应 => ({ status: 'success', data });
+export const 拒绝 = (data: JSON值): 标准接口响应 => ({ status: 'fail', data });
+const 意外: 标准接口响应 = { status: 'unexpected', data: 'TypeError: Failed to fetch' };
+
+export const 世界 = {
+  在手机上: true,
+  断网: false,
+  /** 后面的请求停在去的路上，或停在回来的路上。 */
+  停在: null as '去' | '回' | null,
+  /** 后面几个请求办成了，回答却没回来。 */
+  丢回答: 0,
+  token: null as string | null,
+  路径表: new Map<string, 处理>(),
+  收到的: [] as { 路径: string; 体: JSON对象; 用户id: string | null }[],
+  在途: [] as 在途[],
+};
+
+const 令牌的主人 = new Map<string, string>();
+
+/** 每次登录都是新令牌，和真的一样把用户写在里面。 */
+export function 登录(用户id: string): void {
+  const 载荷 = new TextEncoder().encode(JSON.stringify({ userId: 用户id, 第几次: 令牌的主人.size }));
+  世界.token = `头.${btoa(String.fromCharCode(...载荷))
+    .replaceAll('+', '-')
+    .replaceAll('/', '_')}.签名`;
+  令牌的主人.set(世界.token, 用户id);
+}
+
+/** 等已经能走的都走完。 */
+export const 走完 = (): Promise<void> => new Promise((完成) => setTimeout(完成, 0));
+
+export function 放行(): void {
+  世界.停在 = null;
+  for (const { 放行 } of 世界.在途.splice(0)) 放行();
+}
+
+const 停一停 = (方向: '去' | '回') => 世界.停在 === 方向 && new Promise<void>((完成) => 世界.在途.push({ 放行: 完成 }));
+
+export const API管理器 = {
+  获得token: () => 世界.token,
+  设置token: (token: string) => {
+    世界.token = token;
+  },
+  清除token: () => {
+    世界.token = null;
+  },
+  async 请求postJson(
+    路径: string,
+    体: JSON对象,
+    { 授权token = 世界.token }: { 授权token?: string | null } = {},
+  ): Promise<标准接口响应> {
+    if (世界.断网) return 意外;
+    await 停一停('去');
+    const 用户id = 令牌的主人.get(授权token ?? '') ?? null;
+    const 收到 = JSON.parse(JSON.stringify(体)) as JSON对象;
+    世界.收到的.push({ 路径, 体: 收到, 用户id });
+    const 处理 = 世界.路径表.get(路径.replace('/api/project/vorbel/', ''));
+    const 响应 = (await 处理?.(收到, 用户id)) ?? 意外;
+    const 丢了 = 世界.丢回答 > 0;
+    if (丢了) 世界.丢回答 -= 1;
+    await 停一停('回');
+    return 丢了 ? 意外 : structuredClone(响应);
+  },
+  async 请求postJson并处理错误(路径: string, 体: JSON对象, 选项?: { 授权token?: string | null }): Promise<JSON对象> {
+    const 响应 = await this.请求postJson(路径, 体, 选项);
+    if (响应.status === 'success') return 响应.data;
+    throw new (响应.status === 'fail' ? 接口请求错误 : 网络请求错误)(获得接口错误提示(响应), 响应.data);
+  },
+};
+export const 暂停接口失败提示 = (): void => undefined;
+
+export const 当前网络不可用 = (): boolean => 世界.断网;
+export const Capacitor = { isNativePlatform: () => 世界.在手机上 };
+
+/** 存储的键就是对象的成员，和浏览器里一样。 */
+const 存储方法 = {
+  getItem(this: Record<string, string>, 键: string) {
+    return Object.hasOwn(this, 键) ? this[键] : null;
+  },
+  setItem(this: Record<string, string>, 键: string, 值: string) {
+    this[键] = String(值);
+  },
+  removeItem(this: Record<string, string>, 键: string) {
+    delete this[键];
+  },
+};
+
+export const 窗口 = new EventTarget();
+
+export function 重来(): void {
+  Object.assign(世界, { 在手机上: true, 断网: false, 停在: null, 丢回答: 0, token: null, 收到的: [], 在途: [] });
+  世界.路径表.clear();
+  const 全局 = { localStorage: Object.create(存储方法) as Storage, window: 窗口 };
+  for (const [名, value] of Object.entries(全局)) {
+    Object.defineProperty(globalThis, 名, { value, configurable: true, writable: true });
+  }
+  Object.defineProperty(globalThis, 'navigator', {
+    value: {
+      language: 'zh-CN',
+      get onLine() {
+        return !世界.断网;
+      },
+    },
+    configurable: true,
+  });
+}
+重来();

@@ -1,0 +1,62 @@
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 显示应用确认框 } from '../kit/sheets/confirm-dialog';
+import { 获得路由影子 } from '../navigation/router';
+import { 获得当前用户id } from '../session/current-user';
+import { 更新账号偏好, 读取本机偏好 } from '../session/preferences';
+
+/** 说法变了就换一个版本，人们会再被问一次。 */
+const 同意版本 = '2026-11-24';
+
+const 会发送 = {
+  skin: ['面部照片和肤质问卷', 'your face photos and skin answers'],
+  protocol: ['档案、肤质结果和产品清单', 'your profile, skin result and products'],
+  food: ['食物照片和描述', 'your food photos and notes'],
+  asset: ['产品照片和成分表', 'your product photos and ingredient lists'],
+  chat: ['聊天内容，以及相关的档案和记录', 'your messages and the related profile and records'],
+  memory: ['聊天里关于你的内容', 'what you said about yourself in chats'],
+  voice: ['通话的声音和文字', 'the sound and text of the call'],
+  report: ['这一周的打卡和记录', 'this week’s check-ins and records'],
+} as const;
+export type AI用途 = keyof typeof 会发送;
+
+export function 已有AI同意(): boolean {
+  const 用户id = 获得当前用户id();
+  return 用户id !== null && 读取本机偏好(用户id).aiConsent?.version === 同意版本;
+}
+
+let 正在问: Promise<boolean> | null = null;
+
+/** 把文字、照片或档案交给 AI 服务之前问一次；答过就不再问。 */
+export function 确保AI同意(用途: AI用途): Promise<boolean> {
+  if (已有AI同意()) return Promise.resolve(true);
+  正在问 ??= 询问(用途).finally(() => {
+    正在问 = null;
+  });
+  return 正在问;
+}
+
+async function 询问(用途: AI用途): Promise<boolean> {
+  const 用户id = 获得当前用户id();
+  if (!用户id) return false;
+  const [中文, 英文] = 会发送[用途];
+  const 同意 = await 显示应用确认框(
+    获得路由影子(),
+    双语('让 AI 帮你看看？', 'Let the AI help?'),
+    双语(
+      `接下来会把${中文}发给 AI 服务处理，只用来完成你要的功能。随时可以在设置里收回。`,
+      `Next, ${英文} will be sent to an AI service, only to do what you asked. You can withdraw this in Settings at any time.`,
+    ),
+    双语('同意并继续', 'Agree'),
+    双语('先不用', 'Not now'),
+  );
+  if (!同意 || 获得当前用户id() !== 用户id) return false;
+  更新账号偏好(用户id, { aiConsent: { version: 同意版本, agreedAt: new Date().toISOString() } });
+  return true;
+}
+
+/** 不同意就到此为止。 */
+export async function 征求AI同意(用途: AI用途): Promise<void> {
+  if (!(await 确保AI同意(用途))) {
+    throw new Error(双语('需要先同意使用 AI 服务。', 'This needs your consent to use the AI service.'));
+  }
+}

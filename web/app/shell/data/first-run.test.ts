@@ -1,0 +1,61 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 记录隐私政策同意 } from '../consent/policy-record';
+import { type 当前用户, 获得当前用户, 设置当前用户 } from '../session/current-user';
+import { 补写强制引导标记, 记录建档完成, 读取强制引导标记 } from './first-run';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+
+const 新人 = () => ({ id: '甲', hasOnboarded: false }) as 当前用户;
+let 文档库: Record<string, JSON对象[]>;
+
+beforeEach(() => {
+  重来();
+  登录('甲');
+  设置当前用户(null);
+  文档库 = {};
+  世界.路径表.set('database', ({ collection }) => 成功({ data: 文档库[String(collection)] ?? [] }));
+  世界.路径表.set('onboarding/complete', () => 成功());
+});
+
+test.each([
+  [[], { operation: 'add', data: { _id: '甲', onboardingStages: { featureGuide: true, forcedV3: true } } }],
+  [
+    [{ _id: '甲', onboardingStages: { safetyScreen: 1 } }],
+    { operation: 'update', data: { onboardingStages: { safetyScreen: 1, featureGuide: true, forcedV3: true } } },
+  ],
+])('记录建档：档案是 %j 时别的阶段都留着', async (档案们, 写入) => {
+  文档库.user_profiles = 档案们;
+  expect(await 记录建档完成(新人())).toBe(true);
+  expect(世界.收到的[1]?.体).toMatchObject(写入);
+  expect([获得当前用户()?.hasOnboarded, 读取强制引导标记('甲')]).toEqual([true, 'flow']);
+});
+
+test.each([
+  ['onboarding/complete', 记录建档完成],
+  ['me/privacy-policy', 记录隐私政策同意],
+])('等 %s 回答的时候退出了登录：他不会被写回来', async (路径, 记录) => {
+  世界.路径表.set(路径, () => {
+    世界.token = null;
+    return 成功({ version: '2026-11-24' });
+  });
+  expect([await 记录(新人()), 获得当前用户(), 读取强制引导标记('甲')]).toEqual([false, null, null]);
+});
+
+test.each<[JSON对象, string, number, string | null]>([
+  [{ forcedV3: true }, 'accepted', 0, 'flow'],
+  [{ forcedV3: true }, 'accepted', 1, null],
+  [{}, 'draft', 0, null],
+  [{ forcedV3: true, firstGenerationDone: true }, 'draft', 0, 'flow'],
+  [{ forcedV3: true, firstGenerationDone: true }, 'accepted', 0, null],
+])('阶段 %j、说明书 %s、%i 份计划：补写的标记是 %s', async (onboardingStages, status, 协议数, 标记) => {
+  文档库 = {
+    user_profiles: [{ _id: '甲', onboardingStages }],
+    user_weekly_reports: [{ _id: '周', weekStart: '2026-01-05', prescription: { status } }],
+  };
+  await 补写强制引导标记(新人(), 协议数);
+  expect(读取强制引导标记('甲')).toBe(标记);
+});

@@ -1,0 +1,76 @@
+import * as z from 'zod';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 创建用户队列 } from '../session/user-tasks';
+import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../storage-keys';
+import { 写入集合, 读取集合 } from './document-store';
+
+export const 绒豆名字变化事件 = 'vorbel-name-change';
+
+export const 绒豆名字键 = (用户id: string): string => 用户键(每用户存储键.绒豆名字, 用户id);
+/** 存着改名的时刻：写到服务的时候又改过，就不算写完。 */
+export const 绒豆名字待同步键 = (用户id: string): string => 用户键(每用户存储键.绒豆名字待同步, 用户id);
+export const 绒豆名字已同步键 = (用户id: string): string => 用户键(每用户存储键.绒豆名字已同步, 用户id);
+
+function 写入引导本机值(键: string, 值: string | null): void {
+  try {
+    写入存储(键, 值);
+  } catch (错误) {
+    void 获得网页日志().warn('写入新手引导本机状态失败', 错误);
+  }
+}
+
+export const 默认绒豆名字 = (): string => 双语('绒豆', 'Vorbel');
+
+const 本机名字 = (用户id: string) => 读取存储(绒豆名字键(用户id))?.trim() ?? '';
+
+export const 读取绒豆名字 = (用户id: string): string => 本机名字(用户id) || 默认绒豆名字();
+
+function 写入本机名字(用户id: string, 名字: string | null): void {
+  写入引导本机值(绒豆名字键(用户id), 名字);
+  window.dispatchEvent(new Event(绒豆名字变化事件));
+}
+
+const 档案名字列表模式 = z.array(z.looseObject({ _id: z.string(), vorbelName: z.string().nullish() }));
+
+/** 还没有档案，或者已经换了人，就什么也不写，留到读到这个人的档案的时候。 */
+export async function 保存绒豆名字(用户id: string, 名字: string, 待同步标记: string): Promise<void> {
+  const token = API管理器.获得token();
+  const [档案] = 档案名字列表模式.parse(await 读取集合('user_profiles', {}, token));
+  if (档案?._id !== 用户id) return;
+  const data = { vorbelName: 名字, updatedAt: Date.now() };
+  await 写入集合('user_profiles', { operation: 'update', documentId: 用户id, data }, token);
+  if (读取存储(绒豆名字待同步键(用户id)) === 待同步标记) 写入引导本机值(绒豆名字待同步键(用户id), null);
+  写入引导本机值(绒豆名字已同步键(用户id), 'true');
+}
+
+const 排队 = 创建用户队列();
+
+export const 串行同步绒豆名字 = (用户id: string, 名字: string, 待同步标记: string): Promise<void> =>
+  排队(用户id, () => 保存绒豆名字(用户id, 名字, 待同步标记));
+
+function 送到服务(用户id: string, 名字: string, 待同步标记: string): void {
+  串行同步绒豆名字(用户id, 名字, 待同步标记).catch((错误: unknown) =>
+    获得网页日志().warn('同步绒豆名字到服务器失败', 错误),
+  );
+}
+
+/** 刚读到服务的档案：没送到的本机名字优先，其次以服务的为准。 */
+export function 同步绒豆名字(用户id: string, 档案名字: string | null | undefined): void {
+  const 本机 = 本机名字(用户id);
+  const 待同步 = 读取存储(绒豆名字待同步键(用户id));
+  if (待同步 !== null) return 送到服务(用户id, 本机, 待同步);
+  const 服务端 = 档案名字?.trim() ?? '';
+  if (服务端) {
+    if (服务端 !== 本机) 写入本机名字(用户id, 服务端);
+    写入引导本机值(绒豆名字已同步键(用户id), 'true');
+    return;
+  }
+  if (!本机) return;
+  // 同步过、现在服务没有了：在别的设备上清掉了。
+  if (读取存储(绒豆名字已同步键(用户id)) === 'true') return 写入本机名字(用户id, null);
+  const 标记 = String(Date.now());
+  写入引导本机值(绒豆名字待同步键(用户id), 标记);
+  送到服务(用户id, 本机, 标记);
+}

@@ -1,0 +1,102 @@
+import { 创建元素 } from '../../../../toolkit/base';
+import { 接口请求错误 } from '../../../../toolkit/request/failure-texts';
+import { 当前网络不可用 } from '../../../../toolkit/request/network-state';
+import { 翻译固定文案, 翻译项目词条 } from '../../../../toolkit/texts';
+import { 轻触反馈 } from '../../native/haptics';
+import { 判断网络错误, 取服务状态, 服务状态说明, 隔时重试 } from '../../session/service-status';
+import { 创建页面外壳, type 页头配置 } from '../page-shell';
+import { 创建像素加载画布 } from '../pixel-scene/canvas';
+import { 服务端原文, 生成错误详情文本 } from './error-details';
+import { 创建报错详情 } from './error-details-view';
+
+const 玻璃卡外观 = {
+  boxSizing: 'border-box',
+  display: 'grid',
+  justifyItems: 'center',
+  gap: '12px',
+  width: '100%',
+  maxWidth: '360px',
+  padding: '24px 20px',
+  border: '1px solid var(--系统玻璃边, rgba(255, 255, 255, .6))',
+  borderRadius: 'var(--系统圆角大, 24px)',
+  background: 'var(--系统玻璃底, var(--实色卡片背景))',
+  backdropFilter: 'blur(var(--系统玻璃模糊, 18px))',
+  boxShadow: 'var(--系统玻璃阴影, none)',
+  textAlign: 'center',
+};
+const 主按钮外观 = {
+  width: '100%',
+  minHeight: 'var(--控件高度)',
+  marginTop: '4px',
+  border: '0',
+  borderRadius: '999px',
+  background: 'var(--主要按钮背景)',
+  color: 'var(--主要按钮文字)',
+  fontWeight: '600',
+};
+
+function 说清原因(错误: unknown): { 标题: string; 说明: string; 能看详情: boolean } {
+  const 状态 = 取服务状态(错误);
+  if (状态) {
+    const 标题 = 翻译固定文案(状态.类型 === '升级' ? '服务正在升级' : '服务暂时出了点问题');
+    return { 标题, 说明: 服务状态说明(状态), 能看详情: false };
+  }
+  if (判断网络错误(错误, 当前网络不可用())) {
+    return { 标题: 翻译项目词条('页面加载失败'), 说明: 翻译项目词条('页面加载失败说明'), 能看详情: false };
+  }
+  const 说明 = 翻译固定文案('出了点问题，可以重试，或把报错详情发给我们。');
+  return { 标题: 翻译固定文案('页面没能打开'), 说明, 能看详情: true };
+}
+
+/** 反馈时一眼看得出是哪里的一行。 */
+export function 概括错误(错误: unknown): string {
+  if (错误 instanceof 接口请求错误) {
+    const 路径 = 错误.接口路径?.replace(/^\/api\/project\/vorbel\//, '');
+    return [路径, 服务端原文(错误) || 错误.message].filter(Boolean).join('：');
+  }
+  return 错误 instanceof Error ? [错误.name, 错误.message].filter(Boolean).join('：') : String(错误);
+}
+
+/** 页面打不开时放在它的位置上；服务自己的问题会隔一会儿自动再试。 */
+export function 创建加载失败视图(
+  错误: unknown,
+  重试: () => Promise<unknown>,
+  紧凑 = false,
+  页头?: 页头配置,
+): HTMLElement {
+  const { 标题, 说明, 能看详情 } = 说清原因(错误);
+  const 按钮 = 创建元素('button', {
+    type: 'button',
+    style: 主按钮外观,
+    children: 翻译项目词条('重新加载'),
+    onclick: async () => {
+      轻触反馈();
+      按钮.disabled = true;
+      await 重试().catch(() => undefined);
+      按钮.disabled = false;
+    },
+  });
+  const 视图 = 创建页面外壳(
+    创建元素('section', {
+      role: 'alert',
+      style: 玻璃卡外观,
+      children: [
+        创建像素加载画布('error'),
+        创建元素('h2', { style: { margin: '0', fontSize: 'var(--字号-标题)' }, children: 标题 }),
+        创建元素('p', { style: { margin: '0', color: 'var(--次要文字颜色)' }, children: 说明 }),
+        能看详情 && [
+          创建元素('p', {
+            style: { margin: '0', fontSize: 'var(--字号-小)', userSelect: 'text', overflowWrap: 'anywhere' },
+            children: 概括错误(错误),
+          }),
+          创建报错详情(生成错误详情文本(错误)),
+        ],
+        按钮,
+      ],
+    }),
+    紧凑,
+    页头,
+  );
+  if (取服务状态(错误)) 隔时重试(视图, 重试);
+  return 视图;
+}

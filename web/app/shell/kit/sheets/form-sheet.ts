@@ -1,0 +1,115 @@
+import { 创建元素 } from '../../../../toolkit/base';
+import { 翻译固定文案 } from '../../../../toolkit/texts';
+import { 关闭交互层, 打开交互层 } from '../../layers/interaction-layer';
+import { 失败反馈, 成功反馈, 警示反馈, 轻触反馈 } from '../../native/haptics';
+import { 播放音效 } from '../../sound/effects';
+import { 以忙碌状态执行 } from '../busy-button';
+import { 取错误文字 } from '../error-text';
+import { 显示短提示 } from '../toasts/short-toast';
+
+export const 底部遮罩外观 = {
+  position: 'fixed',
+  inset: '0 0 var(--软键盘高度, 0px)',
+  zIndex: '100',
+  display: 'flex',
+  alignItems: 'flex-end',
+  justifyContent: 'center',
+  boxSizing: 'border-box',
+  background: 'rgba(0, 0, 0, .38)',
+  backdropFilter: 'blur(6px)',
+};
+export const 底部面板外观 = {
+  display: 'grid',
+  gap: 'var(--间距-3)',
+  boxSizing: 'border-box',
+  width: '100%',
+  maxWidth: '480px',
+  maxHeight: 'calc(100dvh - var(--安全区顶部) - var(--软键盘高度, 0px) - 20px)',
+  padding: 'var(--间距-5) var(--间距-5) calc(var(--间距-5) + var(--安全区底部))',
+  overflowY: 'auto',
+  overscrollBehavior: 'contain',
+  borderRadius: 'var(--圆角-大) var(--圆角-大) 0 0',
+  background: 'var(--实色卡片背景)',
+  color: 'var(--文字颜色)',
+  // 升起时会冲过头一点，下面垫一块同色的，不露出缝。
+  boxShadow: '0 40px 0 var(--实色卡片背景)',
+};
+const 居中面板外观 = { borderRadius: 'var(--圆角-大)', paddingBottom: 'var(--间距-5)', boxShadow: 'var(--深阴影)' };
+const 标题外观 = { margin: '0', fontSize: 'var(--字号-标题)', lineHeight: 'var(--行高-紧凑)' };
+const 说明外观 = { margin: '0', color: 'var(--次要文字颜色)', overflowWrap: 'anywhere' };
+const 按钮外观 = {
+  width: '100%',
+  minHeight: 'var(--控件高度)',
+  border: '0',
+  borderRadius: 'var(--圆角-中)',
+  font: 'inherit',
+  fontWeight: '600',
+  cursor: 'pointer',
+};
+
+/** 从底部升起的表单；`提交` 进行时关不掉，失败了留在原处。 */
+export function 打开表单底部弹层(
+  根: HTMLElement | ShadowRoot,
+  标题: string,
+  说明: string,
+  主体元素: HTMLElement,
+  提交: () => Promise<unknown>,
+  主按钮文字 = 翻译固定文案('保存'),
+  危险 = false,
+): void {
+  const 主按钮 = 创建元素('button', {
+    type: 'button',
+    style: {
+      ...按钮外观,
+      background: 危险 ? 'var(--危险按钮背景)' : 'var(--主要按钮背景)',
+      color: 危险 ? 'var(--危险按钮文字)' : 'var(--主要按钮文字)',
+    },
+    children: 主按钮文字,
+  });
+  const 取消按钮 = 创建元素('button', {
+    type: 'button',
+    style: { ...按钮外观, background: 'var(--次要背景颜色)', color: 'var(--文字颜色)' },
+    children: 翻译固定文案('取消'),
+  });
+  const 面板 = 创建元素('section', {
+    style: { ...底部面板外观, ...(危险 ? 居中面板外观 : {}) },
+    children: [
+      创建元素('h2', { style: 标题外观, children: 标题 }),
+      说明 && 创建元素('p', { style: 说明外观, children: 说明 }),
+      主体元素,
+      创建元素('div', { style: { display: 'grid', gap: 'var(--间距-2)' }, children: [主按钮, 取消按钮] }),
+    ],
+  });
+  const 遮罩 = 创建元素('div', {
+    role: 'dialog',
+    ariaModal: 'true',
+    ariaLabel: 标题,
+    style: { ...底部遮罩外观, ...(危险 ? { alignItems: 'center', padding: '24px' } : {}) },
+    children: 面板,
+  });
+  const 关闭 = () => 关闭交互层(遮罩);
+  const 可以关 = () => !主按钮.disabled;
+  const 处理失败 = (错误: unknown) => {
+    失败反馈();
+    播放音效('错误');
+    显示短提示(根, 取错误文字(错误, 翻译固定文案('操作失败，请稍后重试。')));
+  };
+  取消按钮.onclick = () => {
+    轻触反馈();
+    if (可以关()) 关闭();
+  };
+  遮罩.onclick = (事件) => {
+    if (事件.target === 遮罩 && 可以关()) 关闭();
+  };
+  主按钮.onclick = async () => {
+    if (危险) 警示反馈();
+    if (!(await 以忙碌状态执行(主按钮, 翻译固定文案('正在处理…'), 提交, 处理失败))) return 主按钮.focus();
+    if (!危险) {
+      成功反馈();
+      播放音效('成功');
+    }
+    关闭();
+  };
+  打开交互层(根, 遮罩, 面板, 危险 ? 'confirm' : 'sheet', 关闭, 可以关);
+  if (危险) 播放音效('危险确认');
+}

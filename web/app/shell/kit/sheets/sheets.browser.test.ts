@@ -1,0 +1,170 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { 创建元素 } from '../../../../toolkit/base';
+import type { JSON对象 } from '../../../../toolkit/contracts/envelope';
+import { 记住当前语言 } from '../../../../toolkit/contracts/language';
+import { API管理器 } from '../../../../toolkit/request/api-manager';
+import type { 用户档案 } from '../../data/profiles';
+import { 结束全部交互层 } from '../../layers/interaction-layer';
+import { 创建出生年份选择 } from '../../profile/birth-year';
+import { 打开身体数据编辑 } from '../../profile/body-data';
+import { 包装日期输入 } from '../date-input';
+import { 健康内容来源, 创建参考来源说明 } from '../sources';
+import { 显示顶部行动提示 } from '../toasts/action-toast';
+import { 打开拖动面板 } from './drag-sheet';
+
+let 根: ShadowRoot;
+
+beforeEach(() => {
+  记住当前语言('zh-CN');
+  const 宿主 = document.body.appendChild(创建元素('div'));
+  根 = 宿主.attachShadow({ mode: 'open' });
+  return () => 宿主.remove();
+});
+afterEach(() => {
+  结束全部交互层();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  document.documentElement.style.removeProperty('--软键盘高度');
+  localStorage.clear();
+});
+
+const 开着 = () => 根.querySelector('dialog[open]:not([data-closing])') !== null;
+const 按 = (文字: string) =>
+  [...根.querySelectorAll('button')].find(({ textContent }) => textContent === 文字)?.click();
+
+describe('拖动面板', () => {
+  const 面板 = () => 根.querySelector('section') as HTMLElement;
+  const 把手 = () => 根.querySelector('[data-sheet-handle]') as HTMLElement;
+  const 打开 = (保存: (() => Promise<unknown>) | null = null) =>
+    打开拖动面板(根, '面板', 创建元素('input'), 创建元素('div', { style: { height: '2000px' } }), 保存);
+  function 拖(距离: number, 结尾 = 'pointerup'): string {
+    vi.spyOn(把手(), 'setPointerCapture').mockReturnValue();
+    const 发 = (种类: string, clientY: number) =>
+      把手().dispatchEvent(new PointerEvent(种类, { bubbles: true, isPrimary: true, clientY, detail: 1 }));
+    发('pointerdown', 300);
+    发('pointermove', 300 + 距离);
+    const 拖着时 = 面板().style.transform;
+    发(结尾, 300 + 距离);
+    if (结尾 === 'pointerup') 发('click', 300 + 距离);
+    return 拖着时;
+  }
+
+  test.each([
+    [80, 'pointerup', 80, true],
+    [81, 'pointerup', 81, false],
+    [-50, 'pointerup', 0, true],
+    [200, 'pointercancel', 200, true],
+    [0, 'pointerup', 0, false],
+  ])('拖 %i 像素后 %s：跟着走了 %i，还开着 %s', (距离, 结尾, 走了, 还开着) => {
+    打开();
+    expect([拖(距离, 结尾), 开着()]).toEqual([`translateY(${走了}px)`, 还开着]);
+    if (还开着) expect(面板().style.transform).toBe('translateY(0px)');
+  });
+
+  test('保存着的时候怎样都关不掉；失败了留在原处，再存成了才收起', async () => {
+    let 失败: (错误: Error) => void = () => undefined;
+    const 保存 = vi.fn<() => Promise<unknown>>().mockReturnValueOnce(new Promise((_, 拒) => (失败 = 拒)));
+    打开(保存);
+    按('保存');
+    按('保存中…');
+    按('取消');
+    拖(200);
+    把手().click();
+    面板().parentElement?.click();
+    await userEvent.keyboard('{Escape}');
+    expect([开着(), 保存.mock.calls.length]).toEqual([true, 1]);
+    失败(new Error('存不下'));
+    await expect.poll(() => 根.querySelector('[role="status"]')?.textContent).toBe('存不下');
+    expect(开着()).toBe(true);
+    按('保存');
+    await expect.poll(开着).toBe(false);
+  });
+
+  test('键盘升起时整个在它上面，“保存”也看得见', async () => {
+    document.documentElement.style.setProperty('--软键盘高度', '400px');
+    打开(async () => undefined);
+    await expect.poll(() => 面板().getBoundingClientRect().bottom).toBe(innerHeight - 400);
+    expect(面板().getBoundingClientRect().top).toBe(12);
+    expect(page.getByRole('button', { name: '保存' }).element().getBoundingClientRect().bottom).toBeLessThan(444);
+  });
+});
+
+describe('身体数据', () => {
+  const 原有 = {
+    _id: 'u1',
+    gender: 'male',
+    birthday: '1998-05-21',
+    height: 170,
+    weight: 60,
+    activityLevel: 'very_active',
+  };
+  const { _id, birthday: _, ...没动的 } = 原有;
+  const 改 = { operation: 'update', documentId: 'u1' };
+
+  test.each<[string, object | null, string | null, JSON对象]>([
+    ['什么也没动：生日和活动量原样留着', 原有, null, { ...改, data: 没动的 }],
+    ['换了年份', 原有, '1990', { ...改, data: { ...没动的, birthday: '1990-01-01' } }],
+    ['不选年份', 原有, '', { ...改, data: 没动的 }],
+    [
+      '还没有档案',
+      null,
+      null,
+      {
+        operation: 'set',
+        documentId: 'u1',
+        data: { gender: 'female', height: 0, weight: 0, activityLevel: 'moderate' },
+      },
+    ],
+  ])('%s', async (_名, 档案, 年份, 写的) => {
+    API管理器.设置token(`头.${btoa('{"userId":"u1"}')}.签名`);
+    const 送出: JSON对象[] = [];
+    vi.stubGlobal('fetch', async (_地址: unknown, { body }: RequestInit = {}) => {
+      if (typeof body === 'string') 送出.push(JSON.parse(body, (键, 值) => (键 === 'updatedAt' ? undefined : 值)));
+      return Response.json({ status: 'success', data: { data: [], updated: 1 } });
+    });
+    const 保存后 = vi.fn();
+    打开身体数据编辑(根, 档案 as 用户档案 | null, 保存后);
+    if (年份 !== null) (page.getByLabelText('出生年份').element() as HTMLSelectElement).value = 年份;
+    按('保存');
+    await expect.poll(开着).toBe(false);
+    expect(送出).toEqual([{ collection: 'user_profiles', filters: {}, limit: 1, skip: 0, ...写的 }]);
+    expect(保存后).toHaveBeenCalledOnce();
+  });
+});
+
+test('出生年份从去年往前数一百零一年；更早的补在最后', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 5, 1) });
+  const 选择 = 创建出生年份选择('1920-02-03', {});
+  const 值们 = [...选择.options].map(({ value }) => value);
+  expect([值们.slice(0, 2), 值们.slice(-2), 选择.value]).toEqual([['', '2025'], ['1925', '1920'], '1920']);
+});
+
+test('顶部的提示被重画带走会回来，时间到了就不再回来', () => {
+  vi.useFakeTimers();
+  显示顶部行动提示(根, { 文字: '好消息', 停留毫秒: 1000, 点击: () => undefined });
+  const 在 = [300, 300, 700].map((毫秒) => {
+    根.replaceChildren();
+    vi.advanceTimersByTime(毫秒);
+    return 根.textContent;
+  });
+  expect(在).toEqual(['好消息', '好消息', '']);
+});
+
+test('日期输入空着时说它是什么，填了就写成读得懂的日子', () => {
+  const 输入 = 创建元素('input', { type: 'date', ariaLabel: '开始日期' });
+  const 标签 = 包装日期输入(输入).querySelector('span');
+  expect(标签?.textContent).toBe('开始日期');
+  输入.value = '2026-03-01';
+  输入.dispatchEvent(new Event('change'));
+  expect(标签?.textContent).toBe('2026年3月1日');
+});
+
+test('出处点开才看得见', () => {
+  根.append(创建参考来源说明({ 文字: '仅供参考', 来源组: 健康内容来源.diet }));
+  const 样子 = () => [根.querySelector('button')?.ariaExpanded, 根.querySelector('a')?.checkVisibility()];
+  expect(样子()).toEqual(['false', false]);
+  根.querySelector('button')?.click();
+  expect(样子()).toEqual(['true', true]);
+});

@@ -1,0 +1,137 @@
+import { 创建元素, 应用样式 } from '../../../toolkit/base';
+import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 写入集合 } from '../data/document-store';
+import type { 用户档案 } from '../data/profiles';
+import { 创建线条图标 } from '../kit/line-icons';
+import { 打开拖动面板 } from '../kit/sheets/drag-sheet';
+import { 健康内容来源, 创建参考来源说明 } from '../kit/sources';
+import { 获得当前用户id } from '../session/current-user';
+import { 创建出生年份选择 } from './birth-year';
+
+type 选项 = readonly [值: string, 文字: string];
+
+const 字段外观 = { position: 'relative', display: 'grid', gap: '6px', minWidth: '0' };
+const 标签外观 = { fontSize: '13px', fontWeight: '600', color: 'var(--次要文字颜色)' };
+const 控件外观 = {
+  appearance: 'none',
+  width: '100%',
+  minHeight: '50px',
+  padding: '0 14px',
+  border: '1px solid var(--边框颜色)',
+  borderRadius: '16px',
+  background: 'var(--输入框背景)',
+  color: 'var(--文字颜色)',
+  font: 'inherit',
+  fontSize: '16px',
+};
+const 箭头外观 = { position: 'absolute', right: '12px', bottom: '16px', pointerEvents: 'none' };
+const 焦点样式 =
+  ':is(input, select):focus-visible { border-color: var(--主色调) !important; box-shadow: var(--聚焦环); }';
+
+/** 别处存下的值不在选项里时照样列出来，保存才不会悄悄改掉它。 */
+function 创建选择(选项们: readonly 选项[], 值: string): HTMLSelectElement {
+  const 全部 = 选项们.some(([已有]) => 已有 === 值) ? 选项们 : [...选项们, [值, 未列出的活动量(值)] as const];
+  const 选择 = 创建元素('select', {
+    style: 控件外观,
+    children: 全部.map(([value, 文字]) => 创建元素('option', { value, children: 文字 })),
+  });
+  选择.value = 值;
+  return 选择;
+}
+
+const 未列出的活动量 = (值: string): string => (值 === 'very_active' ? 双语('极高强度活动', 'Extremely active') : 值);
+
+const 创建数字输入 = (值: number | null | undefined): HTMLInputElement =>
+  创建元素('input', {
+    type: 'number',
+    inputMode: 'decimal',
+    min: '0',
+    step: 'any',
+    value: 值 ? String(值) : '',
+    style: 控件外观,
+  });
+
+function 创建字段(名称: string, 控件: HTMLElement): HTMLElement {
+  const 箭头 = 创建线条图标('chevron-down', 18);
+  应用样式(箭头, 箭头外观);
+  return 创建元素('label', {
+    style: 字段外观,
+    children: [创建元素('span', { style: 标签外观, children: 名称 }), 控件, 控件 instanceof HTMLSelectElement && 箭头],
+  });
+}
+
+/** 每日推荐热量要用的几项；保存后运行 `保存后`。 */
+export function 打开身体数据编辑(
+  根: HTMLElement | ShadowRoot,
+  档案: 用户档案 | null,
+  保存后: () => void | Promise<void>,
+): void {
+  const 性别 = 创建选择(
+    [
+      ['female', 翻译固定文案('女')],
+      ['male', 翻译固定文案('男')],
+    ],
+    档案?.gender || 'female',
+  );
+  const 出生年份 = 创建出生年份选择(档案?.birthday, 控件外观);
+  const 身高 = 创建数字输入(档案?.height);
+  const 体重 = 创建数字输入(档案?.weight);
+  const 活动量 = 创建选择(
+    [
+      ['sedentary', 翻译固定文案('久坐')],
+      ['light', 翻译固定文案('轻度活动')],
+      ['moderate', 翻译固定文案('中等活动')],
+      ['active', 翻译固定文案('高强度活动')],
+    ],
+    档案?.activityLevel || 'moderate',
+  );
+
+  const 保存 = async () => {
+    const data = {
+      gender: 性别.value,
+      ...改过的生日(档案?.birthday, 出生年份.value),
+      height: Number(身高.value),
+      weight: Number(体重.value),
+      activityLevel: 活动量.value,
+      updatedAt: Date.now(),
+    };
+    // 还没有档案的人，编号就是用户的编号。
+    const documentId = 档案?._id ?? 获得当前用户id();
+    if (documentId === null) throw new Error('未登录');
+    await 写入集合('user_profiles', { operation: 档案 ? 'update' : 'set', documentId, data });
+    await 保存后();
+  };
+
+  打开拖动面板(
+    根,
+    翻译固定文案('身体数据'),
+    创建参考来源说明({
+      文字: 翻译固定文案('用于估算每日推荐热量，不构成医疗建议。'),
+      来源组: 健康内容来源.diet,
+      居中: true,
+      文字样式: { fontSize: '12px', margin: '0', color: 'var(--次要文字颜色)' },
+    }),
+    创建元素('div', {
+      style: { display: 'grid', gridTemplateColumns: '1fr 1fr', gap: 'var(--间距-3)' },
+      children: [
+        创建元素('style', { textContent: 焦点样式 }),
+        创建字段(翻译固定文案('性别'), 性别),
+        创建字段(双语('出生年份', 'Birth year'), 出生年份),
+        创建字段(`${翻译项目词条('身高')} · cm`, 身高),
+        创建字段(`${翻译项目词条('体重')} · kg`, 体重),
+        创建元素('div', {
+          style: { gridColumn: '1 / -1' },
+          children: 创建字段(翻译固定文案('日常活动量'), 活动量),
+        }),
+      ],
+    }),
+    保存,
+  );
+}
+
+/** 这里只问年份：没改就留着原来的月和日，没选就什么也不写。 */
+export function 改过的生日(原来: string | null | undefined, 年份: string): { birthday?: string } {
+  if (!年份 || 原来?.slice(0, 4) === 年份) return {};
+  return { birthday: `${年份}-01-01` };
+}

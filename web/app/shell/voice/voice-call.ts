@@ -1,0 +1,181 @@
+import * as z from 'zod';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 解析接口响应 } from '../../../toolkit/contracts/envelope';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 获得API资源地址 } from '../../../toolkit/request/authorized-images';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 征求AI同意 } from '../consent/ai-consent';
+import { VorbelRTC, 在手机上, 平台, 有插件 } from '../native/plugins';
+import { 监听会话重置 } from '../session/signals';
+import { 当前对话语气 } from '../session/tone';
+import { 编码RTC二进制消息, 解析RTC二进制消息, type 语音事件处理器 } from './rtc-frame';
+
+const 轮询间隔 = 500;
+const 像是没有权限 = /NotAllowed|Permission|denied|麦克风权限/i;
+const 需要更新 = () =>
+  new Error(
+    双语(
+      '当前安装包暂不支持语音通话，请更新后再试。',
+      'This version can’t make voice calls yet. Please update and try again.',
+    ),
+  );
+
+export class 权限被拒错误 extends Error {}
+const 麦克风被拒 = () =>
+  new 权限被拒错误(
+    双语(
+      '没有麦克风权限，请在系统设置里允许后再试。',
+      'The microphone is off for this app. Allow it in the system settings and try again.',
+    ),
+  );
+
+/** 浏览器里的通话由伙伴那边的模块接手；没有接上时，只有模拟的通话。 */
+export type 浏览器通话 = {
+  监听(处理器: 语音事件处理器): void;
+  启动(凭据: { appId: string; roomId: string; userId: string; token: string }): Promise<void>;
+  结束(): Promise<void>;
+};
+let 浏览器端: 浏览器通话 | null = null;
+export function 接上浏览器通话(实现: 浏览器通话): void {
+  浏览器端 = 实现;
+}
+
+const 房间模式 = z.object({ appId: z.string(), roomId: z.string(), userId: z.string(), token: z.string() });
+const 智能体模式 = z.object({ taskId: z.string(), botUserId: z.string(), roomId: z.string() });
+const 事件们模式 = z.object({ events: z.array(z.object({ seq: z.number(), magic: z.string(), json: z.string() })) });
+export type 语音会话 = z.infer<typeof 智能体模式> & { userId: string; simulated: boolean };
+
+let 处理器: 语音事件处理器 = {};
+let 模拟: { 序号: number; 计时?: ReturnType<typeof setTimeout> } | null = null;
+
+async function 调用函数(name: string, data: JSON对象): Promise<JSON对象> {
+  const 回答 = await API管理器.请求postJson并处理错误('/api/project/vorbel/call-function', { name, data });
+  return z.looseObject({}).parse(回答.result) as JSON对象;
+}
+
+function 要求成功<T extends z.ZodType>(结果: JSON对象, 模式: T, 失败文字: string): z.output<T> {
+  const 内容 = 模式.safeParse(结果);
+  if (结果.success === true && 内容.success) return 内容.data;
+  throw new Error(typeof 结果.error === 'string' && 结果.error ? 结果.error : 失败文字);
+}
+
+const 音量百分比 = (音量: number) => Math.round((音量 / 255) * 100);
+
+export async function 监听语音通话事件(新处理器: 语音事件处理器): Promise<void> {
+  处理器 = 新处理器;
+  if (!在手机上()) {
+    浏览器端?.监听(新处理器);
+    return;
+  }
+  if (!有插件('VorbelRTC')) throw 需要更新();
+  const { 阶段, 收到音频, 已加入, 智能体已加入, 字幕, 工具调用, 本地音量, 远端音量, 智能体已离开, 已离开, 错误 } =
+    新处理器;
+  const 事件表: [名: string, 处理: ((数据: never) => void) | undefined][] = [
+    ['onConversationStage', 阶段],
+    ['onFirstRemoteAudioFrame', 收到音频],
+    ['onJoined', 已加入],
+    ['onRemoteUserJoin', 智能体已加入],
+    ['onSubtitle', 字幕],
+    ['onToolCall', 工具调用],
+    ['onLocalAudioLevel', 本地音量 && (({ volume }: { volume: number }) => 本地音量(音量百分比(volume)))],
+    [
+      'onRemoteAudioLevel',
+      远端音量 && ((事件: { volume: number }) => 远端音量({ ...事件, volume: 音量百分比(事件.volume) })),
+    ],
+    ['onRemoteUserLeave', 智能体已离开],
+    ['onLeft', 已离开],
+    ['onError', 错误 && (({ message }: { message: string }) => 错误(message))],
+  ];
+  await VorbelRTC.removeAllListeners();
+  for (const [名, 处理] of 事件表) if (处理) await VorbelRTC.addListener(名, 处理);
+}
+
+export async function 开始语音通话(
+  用户id: string,
+  取消了: () => boolean = () => false,
+  语气 = 当前对话语气(),
+): Promise<语音会话> {
+  const 查取消 = () => {
+    if (取消了()) throw new Error('已取消拨号');
+  };
+  await 征求AI同意('voice');
+  查取消();
+  const 令牌 = await 调用函数('mintRtcToken', { userId: 用户id });
+  const 房间 = 要求成功(令牌, 房间模式, 'RTC令牌签发失败');
+  const 真的 = 令牌.simulated !== true;
+  if (真的 && (在手机上() ? !有插件('VorbelRTC') : !浏览器端)) throw 需要更新();
+  if (真的 && 平台() === 'ios' && !(await VorbelRTC.requestMicrophonePermission()).granted) throw 麦克风被拒();
+  查取消();
+  try {
+    if (真的) await (在手机上() ? VorbelRTC.startCall(房间) : 浏览器端?.启动(房间));
+    查取消();
+    const 请求 = { userId: 用户id, roomId: 房间.roomId, scene: 'normal', voiceActions: true, tone: 语气 };
+    const 回答 = await 调用函数('startVoiceChat', 请求);
+    const 智能体 = 要求成功(回答, 智能体模式, '语音智能体启动失败');
+    const simulated = 回答.simulated === true;
+    if (simulated) 开始模拟(用户id);
+    return { ...智能体, userId: 用户id, simulated };
+  } catch (错误) {
+    停止模拟();
+    if (真的) await 挂断().catch(() => undefined);
+    const 说明 = 错误 instanceof Error ? `${错误.name} ${错误.message}` : String(错误);
+    throw 像是没有权限.test(说明) ? 麦克风被拒() : 错误;
+  }
+}
+
+const 挂断 = async (): Promise<void> => (在手机上() ? VorbelRTC.endCall() : 浏览器端?.结束());
+
+export async function 结束语音通话(会话: 语音会话 | null): Promise<void> {
+  const 是模拟 = 模拟 !== null;
+  停止模拟();
+  if (!是模拟 && 在手机上() && !有插件('VorbelRTC')) return;
+  let 挂断错误: unknown;
+  if (!是模拟) {
+    await 挂断().catch((错误: unknown) => {
+      挂断错误 = 错误;
+    });
+  }
+  if (在手机上() && 有插件('VorbelRTC')) await VorbelRTC.removeAllListeners();
+  if (!会话) return;
+  const { userId, roomId, taskId } = 会话;
+  要求成功(await 调用函数('stopVoiceChat', { userId, roomId, taskId }), z.looseObject({}), '语音智能体停止失败');
+  if (挂断错误) throw 挂断错误;
+}
+
+/** 没有真的通话服务时，智能体的话由服务一条条给。 */
+function 开始模拟(用户id: string): void {
+  停止模拟();
+  const 本次: NonNullable<typeof 模拟> = { 序号: 0 };
+  模拟 = 本次;
+  const 轮询 = async () => {
+    await 拉取模拟语音事件(处理器, 用户id).catch((错误: unknown) => 获得网页日志().warn('模拟 RTC 拉取消息失败', 错误));
+    if (模拟 === 本次) 本次.计时 = setTimeout(() => void 轮询(), 轮询间隔);
+  };
+  本次.计时 = setTimeout(() => void 轮询());
+  处理器.已加入?.();
+  处理器.智能体已加入?.();
+}
+
+function 停止模拟(): void {
+  clearTimeout(模拟?.计时);
+  模拟 = null;
+}
+
+// 不拿下一个人的令牌去问上一个人的通话。
+监听会话重置(停止模拟);
+
+export async function 拉取模拟语音事件(收件人: 语音事件处理器, 用户id: string): Promise<void> {
+  const 本次 = 模拟;
+  const token = API管理器.获得token();
+  const 回答 = await fetch(获得API资源地址(`/api/project/vorbel/voice-test/events?after=${本次?.序号 ?? 0}`), {
+    headers: token ? { authorization: `Bearer ${token}` } : {},
+  });
+  if (!回答.ok) return;
+  const 响应 = 解析接口响应(await 回答.json());
+  if (响应.status !== 'success' || 模拟 !== 本次) return;
+  for (const { seq, magic, json } of 事件们模式.parse(响应.data).events) {
+    if (本次) 本次.序号 = Math.max(本次.序号, seq);
+    解析RTC二进制消息(编码RTC二进制消息(magic, json), 收件人, 用户id);
+  }
+}
