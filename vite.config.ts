@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
 import { 构建记录 } from './scripts/vite/build-record.ts';
+import { 下载上限, 外壳合成一包 } from './scripts/vite/download-limits.ts';
 import { 固定名脚本 } from './scripts/vite/fixed-scripts.ts';
 import { 协议网页 } from './scripts/vite/legal-pages.ts';
 import { 页面样式 } from './scripts/vite/page-style.ts';
@@ -21,6 +22,14 @@ const 可改设置 = [
   'VORBEL_FILING_NUMBER',
 ];
 
+/** 日志按类名分路，压缩后也要留着；函数名到 source map 里查。 */
+const 留类名 = { class: true, function: false };
+
+/** 一个区域的代码一下载就要用：让浏览器在后台边下载边编译，而不是在主线程上用到一个编译一个。库大半用不到，不算。 */
+const 先编译好 = '//# allFunctionsCalledOnLoad';
+const 是区域的包 = (模块们: string[]) =>
+  模块们.some((名) => /\/web\/app\/(?!shell\/)/.test(名)) && !模块们.some((名) => 名.includes('/node_modules/'));
+
 export default defineConfig(({ mode }) => {
   const 环境: Record<string, string | undefined> = { ...process.env, NODE_ENV: mode };
   const 设置 = Object.fromEntries(可改设置.flatMap((名) => (环境[名] === undefined ? [] : [[名, 环境[名]]])));
@@ -31,7 +40,7 @@ export default defineConfig(({ mode }) => {
     // 每个端口一份，几个开发服务器同时开着也互不相扰。
     cacheDir: 根(`node_modules/.vite/${WEB_PORT}`),
     define,
-    plugins: [页面样式(), 固定名脚本(define), 模拟手机(), 协议网页(), 构建记录()],
+    plugins: [页面样式(), 固定名脚本(define), 模拟手机(), 协议网页(), 构建记录(), 外壳合成一包(), 下载上限()],
     server: {
       host: 'localhost',
       port: Number(WEB_PORT),
@@ -47,8 +56,8 @@ export default defineConfig(({ mode }) => {
       rolldownOptions: {
         input: Object.fromEntries(页面们.map((名) => [名, 根(`pages/${名}.html`)])),
         output: {
-          // 日志按类名分路，压缩后也要留着。
-          keepNames: true,
+          minify: { compress: { keepNames: 留类名 }, mangle: { keepNames: 留类名 }, codegen: true },
+          postBanner: ({ moduleIds }) => (是区域的包(moduleIds) ? 先编译好 : ''),
           entryFileNames: 'assets/[hash].js',
           chunkFileNames: 'assets/[hash].js',
           assetFileNames: 'assets/[hash][extname]',

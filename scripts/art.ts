@@ -9,7 +9,6 @@ import { 画家们 } from '../art/index.ts';
  * npm run art -- 姿势/招手          只画一族里的这一张
  * npm run art -- 看 bowl 招手 56    不写文件，按显示大小摆在两种底色上
  */
-const 试看图 = '.data/art.png';
 const 参数 = process.argv.slice(2);
 const 架 = new 画架();
 try {
@@ -22,6 +21,7 @@ try {
 async function 看(参数: string[]): Promise<void> {
   const 宽 = 参数.find((项) => /^\d+$/.test(项));
   const 名们 = 参数.filter((项) => 项 !== 宽);
+  const 试看图 = `.data/art/${名们.join('+').replaceAll('/', '-').slice(0, 60) || 'all'}.png`;
   写入(试看图, await 架.画图('preview', '看', 名们, 宽 && Number(宽)));
   console.log(试看图);
 }

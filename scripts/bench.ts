@@ -10,7 +10,7 @@ import { 固定名脚本 } from './vite/fixed-scripts.ts';
 
 declare const 全部比较: (筛选: string) => Promise<对比结果[]>;
 
-const 筛选 = process.argv[2] ?? '';
+const [筛选 = '', ...名字们] = process.argv.slice(2);
 const 目录 = mkdtempSync(join(tmpdir(), 'mirvo-bench-'));
 const 浏览器 = await 打开浏览器();
 const 判定 = (数值: number, 上限?: number) => (上限 === undefined ? {} : { 上限, 达到: 数值 <= 上限 ? '是' : '否' });
@@ -59,7 +59,7 @@ async function 量页面(): Promise<void> {
   try {
     for (const 文件 of readdirSync('bench/pages').filter((名) => 名.includes(筛选))) {
       const { default: 测量 } = (await import(`../bench/pages/${文件}`)) as { default: 页面测量 };
-      读数们.push(...(await 测量({ 浏览器, 站点: 取站点 })));
+      读数们.push(...(await 测量({ 浏览器, 站点: 取站点, 名字们 })));
       await Promise.all(浏览器.contexts().map((人) => 人.close()));
     }
   } finally {
@@ -67,7 +67,7 @@ async function 量页面(): Promise<void> {
   }
   if (读数们.length === 0) return;
   console.table(
-    读数们.map(({ 名称, 数值, 单位, 上限 }) => ({ 名称, 数值: `${数值.toFixed(1)} ${单位}`, ...判定(数值, 上限) })),
+    读数们.map(({ 名称, 数值, 单位, 上限 }) => ({ 名称, 数值: `${数值.toFixed(2)} ${单位}`, ...判定(数值, 上限) })),
   );
 }
 

@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import { 查素材 } from './check-assets.ts';
 import { 查引用 } from './check-imports.ts';
+import { 查外观 } from './check-looks.ts';
 import { 查文案 } from './check-texts.ts';
 import { 查设计变量 } from './check-tokens.ts';
 
@@ -12,6 +13,7 @@ const 命令们: [名称: string, 程序: string, 参数: string[]][] = [
 const 自查们: [名称: string, 查: () => string[]][] = [
   ['引用', 查引用],
   ['设计变量', 查设计变量],
+  ['外观', 查外观],
   ['文案', 查文案],
   ['素材', 查素材],
 ];

@@ -23,9 +23,23 @@ export type 页面选项 = {
   令牌?: string;
   /** 在模拟手机里打开；写的是和出厂状态不同的地方。 */
   手机?: Partial<手机状态>;
+  /** 许可用浏览器的假摄像头和假麦克风。 */
+  摄像头?: boolean;
 };
 
-export const 打开浏览器 = (): Promise<Browser> => chromium.launch({ executablePath: 准备浏览器(), args: 启动参数 });
+/** 假摄像头放的 .y4m 或 .mjpeg，假麦克风放的 .wav；不给就是浏览器自带的图案和嘀声。 */
+export type 假设备 = { 视频?: string; 声音?: string };
+
+export const 打开浏览器 = ({ 视频, 声音 }: 假设备 = {}): Promise<Browser> =>
+  chromium.launch({
+    executablePath: 准备浏览器(),
+    args: [
+      ...启动参数,
+      '--use-fake-device-for-media-stream',
+      ...(视频 ? [`--use-file-for-fake-video-capture=${视频}`] : []),
+      ...(声音 ? [`--use-file-for-fake-audio-capture=${声音}`] : []),
+    ],
+  });
 
 let 手机脚本: Promise<string> | undefined;
 
@@ -39,7 +53,7 @@ async function 打包手机(): Promise<string> {
 /** 一个全新的人：自己的存储，从不连到外面去。 */
 export async function 新的人(
   浏览器: Browser,
-  { 地址, 宽 = 390, 高 = 844, 英文 = false, 深色 = false, 少动 = false, 令牌, 手机 }: 页面选项 = {},
+  { 地址, 宽 = 390, 高 = 844, 英文 = false, 深色 = false, 少动 = false, 令牌, 手机, 摄像头 }: 页面选项 = {},
 ): Promise<BrowserContext> {
   const 语言 = 英文 ? 'en-US' : 'zh-CN';
   const 人 = await 浏览器.newContext({
@@ -50,6 +64,7 @@ export async function 新的人(
     colorScheme: 深色 ? 'dark' : 'light',
     reducedMotion: 少动 ? 'reduce' : 'no-preference',
     hasTouch: 手机 !== undefined,
+    ...(摄像头 && { permissions: ['camera', 'microphone'] }),
   });
   await 人.route(
     ({ hostname }) => !['127.0.0.1', 'localhost'].includes(hostname),

@@ -73,7 +73,10 @@ export const API管理器 = {
     return 丢了 ? 意外 : structuredClone(响应);
   },
   async 请求postJson并处理错误(路径: string, 体: JSON对象, 选项?: { 授权token?: string | null }): Promise<JSON对象> {
-    const 响应 = await this.请求postJson(路径, 体, 选项);
+    return this.通用请求并处理错误(路径, () => this.请求postJson(路径, 体, 选项));
+  },
+  async 通用请求并处理错误(_路径: string, 执行: () => Promise<标准接口响应>): Promise<JSON对象> {
+    const 响应 = await 执行();
     if (响应.status === 'success') return 响应.data;
     throw new (响应.status === 'fail' ? 接口请求错误 : 网络请求错误)(获得接口错误提示(响应), 响应.data);
   },

@@ -17,7 +17,6 @@ const 构建设置 = {
   probe: { BUILD_TARGET: 'web', LOCAL_MODE: 'false', VORBEL_UPDATE_API_BASE_URL: '' },
 };
 export type 构建种类 = keyof typeof 构建设置;
-export const 构建种类们 = Object.keys(构建设置) as 构建种类[];
 
 const 装上探针: Plugin = {
   name: 'probe',

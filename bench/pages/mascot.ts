@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { 新的人 } from '../../tests/browser.ts';
-import type { 读数, 页面测量 } from '../measure.ts';
+import { 按标尺, type 读数, type 页面测量 } from '../measure.ts';
+import { 量标尺 } from '../yardstick.ts';
 
 const 帧数 = 150;
 /** 最省的、最费的（每帧都要找贴地处）、每 0.2 秒换一次脸的。 */
@@ -26,6 +27,7 @@ async function 量脚本(页: Page, 做: () => Promise<void>): Promise<number> {
 
 const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   const 站 = await 站点();
+  const 标尺 = await 量标尺(浏览器);
   const { token } = await 站.账号('administrator');
   const 页 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌: token })).newPage();
   await 页.goto('/demo/index.html?tab=extended');
@@ -46,7 +48,7 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
         [帧数, 间隔] as const,
       ),
     );
-    读数们.push({ 名称: `绒豆每帧的脚本：${名称}`, 数值: 毫秒 / 帧数, 单位: 'ms', 上限: 2 });
+    读数们.push(按标尺(`绒豆每帧的脚本：${名称}`, 毫秒 / 帧数, 标尺, 0.15));
     await 页.locator('vorbel-mascot-stage').getByRole('button', { name: '正常' }).click();
   }
   return 读数们;

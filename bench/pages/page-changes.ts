@@ -1,7 +1,8 @@
 import type { Page } from 'playwright';
 import { 新的人 } from '../../tests/browser.ts';
-import { 放慢处理器, type 读数, type 页面测量 } from '../measure.ts';
+import { 按标尺, 放慢处理器, type 读数, type 页面测量 } from '../measure.ts';
 import { 中位数 } from '../run-in-page.ts';
+import { 量标尺 } from '../yardstick.ts';
 
 const 遍数 = 3;
 /** 最短的换页动画有这么多帧。 */
@@ -63,6 +64,7 @@ async function 数掉帧(页: Page, 按钮: string): Promise<一次> {
 
 const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   const 站 = await 站点('probe');
+  const 慢四倍的标尺 = 4 * (await 量标尺(浏览器));
   const { token } = await 站.账号('mid-plan');
   const 页 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌: token })).newPage();
   await 页.goto('/?trial#diet');
@@ -80,7 +82,7 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
     const 上限 = 名称.startsWith('表单') ? {} : { 上限: 5 };
     return [
       { 名称: `${名称}（慢四倍）：掉帧`, 数值: 取('掉帧'), 单位: '帧/秒', ...上限 },
-      { 名称: `${名称}（慢四倍）：最长的任务`, 数值: 取('最长任务'), 单位: 'ms', 上限: 200 },
+      按标尺(`${名称}（慢四倍）：最长的任务`, 取('最长任务'), 慢四倍的标尺, 3),
     ];
   });
 };

@@ -11,7 +11,13 @@ const 平台们: Record<平台, string> = {
   desktop: '桌面',
   none: '浏览器',
 };
-const 账号们 = { new: '新用户', 'mid-plan': '计划走到一半', 'ended-plan': '计划过完', 'three-months': '三个月的记录' };
+const 账号们 = {
+  new: '新用户',
+  'mid-plan': '计划走到一半',
+  'ended-plan': '计划过完',
+  'three-months': '三个月的记录',
+  english: '英文的计划',
+};
 const 组件们 = ['skincare', 'overview', 'water', 'calories', 'cycle', 'nest'];
 const 链接们 = ['skincare', 'water', 'calories', 'cycle', 'nest', 'create-plan', 'login'];
 const 一小时 = 3_600_000;

@@ -4,6 +4,18 @@ import sqlite from 'node-sqlite3-wasm';
 import { SQLite适配器 } from '../../service/model/database/dialect';
 import type { SQL执行者, 列值, 语句结果 } from '../../service/model/database/executor';
 
+/**
+ * 引擎把自己的锁当成别人的，从不回滚被杀时留下的日志，所以用预写日志；它没有共享内存，要先独占才开得了。
+ * 每次提交都并回主文件、截掉旧的日志：删掉的内容哪里都不留，主文件也总是完整的。
+ */
+const 连接设置 = `
+  pragma locking_mode = exclusive;
+  pragma journal_mode = wal;
+  pragma wal_autocheckpoint = 1;
+  pragma journal_size_limit = 0;
+  pragma secure_delete = on;
+  pragma foreign_keys = on`;
+
 /** 磁盘上的一个 SQLite 文件。 */
 class 文件执行者 implements SQL执行者 {
   private readonly 路径: string;
@@ -21,7 +33,7 @@ class 文件执行者 implements SQL执行者 {
       rmSync(`${this.路径}.lock`, { recursive: true, force: true });
     }
     this.库 = new sqlite.Database(this.路径);
-    this.库.exec('pragma foreign_keys = on');
+    this.库.exec(连接设置);
   }
 
   async 执行(sql: string, 参数: readonly unknown[]): Promise<语句结果> {

@@ -4,6 +4,7 @@ import { get } from 'node:http';
 import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { sql } from 'kysely';
 import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import type * as z from 'zod';
@@ -11,7 +12,9 @@ import { 全局日志单例 } from '../../service/framework/logger';
 import { 本地接口列表 } from '../../service/interface';
 import { 原因英文 } from '../../web/toolkit/texts/tables/reasons';
 import { 远端接口列表 } from './interface';
+import { 远端句柄 } from './model/schema';
 import { 启动替身, type 替身 } from './start';
+import { 主题们 } from './subjects';
 
 vi.setConfig({ testTimeout: 30_000 });
 
@@ -369,4 +372,30 @@ test('重置到种子：计划是完整的，登录还有效；离线打卡只�
   expect(
     JSON.stringify(英文计划.weeklyProtocol.days.flat().map(({ content }: { content: string }) => content)),
   ).not.toMatch(/\p{Script=Han}/u);
+});
+
+test('回答丢了：事情只办一次，问的人却不知道', async () => {
+  const 令牌 = await 登录('13900000077');
+  await 控制('rules', { path: 'memory/add', fault: 'lost-answer', times: 1 });
+  await expect(问('/memory/add', { content: '怕晒', category: '护肤', source: 'chat' }, { 令牌 })).rejects.toThrow();
+  expect((await 问('/memory/count', {}, { 令牌 })).data).toEqual({ count: 1 });
+});
+
+test('每张有 user_id 的表都跟着账号一起删', async () => {
+  const { rows } = await sql`
+    select 表.name from sqlite_schema 表, pragma_table_info(表.name) 列
+    where 表.type = 'table' and 列.name = 'user_id' and not exists (
+      select 1 from pragma_foreign_key_list(表.name) where "from" = 'user_id' and on_delete = 'CASCADE'
+    )`.execute(远端句柄());
+  expect(rows).toEqual([]);
+});
+
+test('各主题的路径和迁移不重名', () => {
+  const 路径们 = [...本地接口列表, ...远端接口列表].map((项) => `${项.获得方法()} ${项.获得路径()}`);
+  const 别的 = 主题们.flatMap(({ 迁移们 = [], 函数们 = [], 场景们 = {} }) => [
+    ...迁移们.map(({ 名称 }) => 名称),
+    ...函数们.map(([名]) => 名),
+    ...Object.keys(场景们),
+  ]);
+  expect([...路径们, ...别的].filter((名, 序号, 全部) => 全部.indexOf(名) !== 序号)).toEqual([]);
 });

@@ -18,6 +18,7 @@ import { 清掉已删的文件 } from './model/files';
 import { 远端迁移列表 } from './model/migrations';
 import { 第一次启动时放种子 } from './seeds';
 import { 数据库文件, 文件目录, 设置 } from './settings';
+import { 主题们 } from './subjects';
 
 const 关闭宽限毫秒 = 1000;
 
@@ -69,7 +70,7 @@ export async function 启动替身(选项: Partial<typeof 设置> = {}): Promise
 
 async function 准备内容(): Promise<void> {
   await 准备数据库();
-  await 迁移到最新(全局数据库管理器.获得句柄(), 远端迁移列表);
+  await 迁移到最新(全局数据库管理器.获得句柄(), [...远端迁移列表, ...主题们.flatMap(({ 迁移们 = [] }) => 迁移们)]);
   await 第一次启动时放种子();
   await 定时任务管理器.执行(创建定时任务们());
 }

@@ -22,6 +22,9 @@ const 模块别名 = [
     find: /^(?:node:(?:buffer|events|os|stream)|express|multer|ws)$/,
     replacement: 根('service/worker/server-modules.ts'),
   },
+  { find: /^node:util$/, replacement: 根('service/worker/replacements/util.ts') },
+  { find: /^node:crypto$/, replacement: 根('service/worker/replacements/crypto.ts') },
+  { find: /^body-parser$/, replacement: 根('service/worker/replacements/body-parser.ts') },
 ];
 
 async function 打包脚本(名称: string, { 源, 格式 }: 脚本, define: Record<string, string>, 压缩: boolean) {

@@ -4,6 +4,9 @@ import { 生成样式表 } from '../../web/toolkit/look/style-sheet.ts';
 
 const 文件名 = 'style.css';
 const 源文件 = fileURLToPath(new URL('../../web/toolkit/look/style-sheet.ts', import.meta.url));
+const 图标 = `data:image/svg+xml,${encodeURIComponent(
+  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32"><path d="M16 3C7 3 2 12 2 19s6 10 14 10 14-3 14-10S25 3 16 3" fill="#f6d9a8"/><path d="M11 15v2m10-2v2m-7 4q2 2 4 0" fill="none" stroke="#4a3426" stroke-width="2.4" stroke-linecap="round"/></svg>',
+)}`;
 
 /** 每个页面都链接同一份由设计变量表写成的样式表。 */
 export function 页面样式(): Plugin {
@@ -17,8 +20,12 @@ export function 页面样式(): Plugin {
         响应.end(模块.生成样式表());
       });
     },
-    transformIndexHtml: () => [
+    transformIndexHtml: (_页面, { path }) => [
       { tag: 'link', attrs: { rel: 'stylesheet', href: `/${文件名}` }, injectTo: 'head-prepend' },
+      // 手机应用的首页没有标签栏，不为图标多下载。
+      ...(path === '/index.html'
+        ? []
+        : [{ tag: 'link', attrs: { rel: 'icon', href: 图标 }, injectTo: 'head' as const }]),
     ],
     generateBundle() {
       this.emitFile({ type: 'asset', fileName: 文件名, source: 生成样式表() });

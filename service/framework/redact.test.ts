@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { 写成日志JSON, 截断字符串, 隐藏敏感值 } from './redact';
+import { 写成日志JSON, 截断字符串, 递归截断字符串, 隐藏敏感值 } from './redact';
 
 test('密码和令牌不论多深、怎样大小写都被隐藏，其余照旧', () => {
   const 原值 = {
@@ -31,4 +31,10 @@ test('写不成 JSON 的值不让日志出错', () => {
   循环.自己 = 循环;
   expect(写成日志JSON(循环)).toBe('[无法写成 JSON]');
   expect(写成日志JSON(undefined)).toBe('undefined');
+});
+
+test('多深的长文本都截短，原来的不动', () => {
+  const 原来 = { 列: [{ 文: '豆'.repeat(1001) }, null, 1] };
+  expect(递归截断字符串(原来)).toEqual({ 列: [{ 文: `${'豆'.repeat(1000)}...` }, null, 1] });
+  expect(原来.列[0]).toEqual({ 文: '豆'.repeat(1001) });
 });

@@ -15,6 +15,14 @@ export function 隐藏敏感值(值: unknown): unknown {
 
 export const 截断字符串 = (文本: string): string => (文本.length > 最长字数 ? `${文本.slice(0, 最长字数)}...` : 文本);
 
+/** 抄一份，其中每段文本都已截短。 */
+export function 递归截断字符串(值: unknown): unknown {
+  if (typeof 值 === 'string') return 截断字符串(值);
+  if (typeof 值 !== 'object' || 值 === null) return 值;
+  if (Array.isArray(值)) return 值.map(递归截断字符串);
+  return Object.fromEntries(Object.entries(值).map(([键, 项]) => [键, 递归截断字符串(项)]));
+}
+
 /** 请求体、查询和回答只以这个样子进日志：敏感的隐藏，长文本截短。一遍走完，大文档也不慢。 */
 export function 写成日志JSON(值: unknown): string {
   try {

@@ -5,8 +5,10 @@ import type { 请求内容 } from './sqlite-protocol';
 /**
  * 缓存够大，一个事务才能一次写进浏览器的存储。
  * full：提交等到存储确认为止；normal 在浏览器被杀掉时丢过已经答应的事务。
+ * secure_delete：删掉的内容抹成零，不留在空闲页里。
  */
-const 连接设置 = 'pragma cache_size = -16000; pragma synchronous = full; pragma foreign_keys = on';
+const 连接设置 =
+  'pragma cache_size = -16000; pragma synchronous = full; pragma secure_delete = on; pragma foreign_keys = on';
 
 /** 一个打开着的数据库。 */
 export class SQLite引擎 {

@@ -137,3 +137,37 @@ test('脚本逐句执行：出错之前的留下，查询的行丢掉；别的�
   线程.放弃();
   await expect(db.selectFrom('user').select('id').execute()).rejects.toThrow('no such table');
 }, 60_000);
+
+/** 浏览器的存储里，这个文件的每一块，当作文本。 */
+async function 读存着的字节(文件名: string): Promise<string> {
+  const 等 = <值>(请求: IDBRequest<值>) =>
+    new Promise<值>((完成, 失败) => {
+      请求.onsuccess = () => 完成(请求.result);
+      请求.onerror = () => 失败(请求.error);
+    });
+  let 文本 = '';
+  for (const { name = '' } of await indexedDB.databases()) {
+    const 存储 = await 等(indexedDB.open(name));
+    if (存储.objectStoreNames.contains('blocks')) {
+      const 块们: { path: string; data: Uint8Array }[] = await 等(
+        存储.transaction('blocks').objectStore('blocks').getAll(),
+      );
+      for (const { path, data } of 块们) if (path.includes(文件名)) 文本 += new TextDecoder().decode(data);
+    }
+    存储.close();
+  }
+  return 文本;
+}
+
+test('删掉的账号，文件里也读不出它写过的话', async () => {
+  const 文件名 = `erased-${crypto.randomUUID()}.db`;
+  const { db } = await 打开(文件名);
+  const 还读得出 = async () => (await 读存着的字节(文件名)).includes('私密的话');
+  await db
+    .insertInto('user')
+    .values({ id: '甲', nickname: '私密的话'.repeat(2000) })
+    .execute();
+  await expect(还读得出()).resolves.toBe(true);
+  await db.deleteFrom('user').where('id', '=', '甲').execute();
+  await expect.poll(还读得出, { timeout: 5000 }).toBe(false);
+}, 60_000);

@@ -32,6 +32,10 @@ export async function 核对注册和登录(客户端: 客户端): Promise<void>
     注册('four', 失败('用户名过短')),
     注册('a'.repeat(21), 失败('用户名过长')),
     注册('alice', 失败('密码过短'), '12345'),
+    注册('alice', 失败('密码过长'), '密'.repeat(25)),
+    注册('seventy-two', 成功(), '密'.repeat(24)),
+    ['/api/project/login', { userName: 'seventy-two', userPassword: `${'密'.repeat(24)}错` }, 错了],
+    ...['\uFEFFalice', 'ali\0ce', 'alice\ud83d'].map((名字) => 注册(名字, 拒绝)),
     注册('alice', 成功()),
     注册('alice', 失败('用户名已存在')),
     ['/api/project/login', { userName: 'alice', userPassword: 'wrong-one' }, 错了],
@@ -102,6 +106,8 @@ export async function 核对管理(客户端: 客户端): Promise<void> {
     ['/api/system/update-system-config', { enable_register: true }, 成功(), 管理员],
     ['/api/demo/crud/user/create', { name: 'Bob', pwd: 密码 }, 成功(), 管理员],
     ['/api/demo/crud/user/create', { name: 'Bob', pwd: 密码 }, 失败('用户名已存在'), 管理员],
+    ['/api/demo/crud/user/create', { name: 'Eve', pwd: 'x'.repeat(73) }, 失败('密码过长'), 管理员],
+    ['/api/demo/crud/user/create', { name: 'E\0ve', pwd: 密码 }, 拒绝, 管理员],
     ['/api/demo/crud/user/read', { page: 0, size: 10 }, 拒绝, 管理员],
     ['/api/demo/crud/user/read', { page: 1, size: 101 }, 拒绝, 管理员],
   ]);
@@ -112,8 +118,8 @@ export async function 核对管理(客户端: 客户端): Promise<void> {
   };
   const 名字们 = async (条件: object) => (await 列出(条件)).data.map(({ name }) => name);
   const 倒序 = { orderBy: [{ field: 'name', direction: 'desc' }] };
-  await expect(名字们(倒序)).resolves.toEqual(['alice', 'admin', 'Bob']);
-  await expect(名字们({ ...倒序, page: 2, size: 2 })).resolves.toEqual(['Bob']);
+  await expect(名字们(倒序)).resolves.toEqual(['seventy-two', 'alice', 'admin', 'Bob']);
+  await expect(名字们({ ...倒序, page: 2, size: 3 })).resolves.toEqual(['Bob']);
   await expect(列出({ filter: { name: 'b' } })).resolves.toMatchObject({ data: [{ name: 'Bob' }], total: 1 });
 
   const id = (await 列出({ filter: { name: 'Bob' } })).data[0]?.id ?? '';
@@ -127,6 +133,7 @@ export async function 核对管理(客户端: 客户端): Promise<void> {
   await 逐条核对(客户端, [
     ['/api/demo/crud/user/update', { userId: id, newName: 'alice' }, 失败('用户名已存在'), 管理员],
     ['/api/demo/crud/user/update', { userId: '没有', newName: 'x' }, 失败('用户不存在'), 管理员],
+    ['/api/demo/crud/user/update', { userId: id, newName: '\uFEFFRobert' }, 拒绝, 管理员],
     ['/api/demo/crud/user/update', { userId: id, newName: 'Robert' }, 成功(), 管理员],
     改密码('a b', 失败('密码不能包含空格')),
     改密码('a'.repeat(33), 失败('密码过长')),

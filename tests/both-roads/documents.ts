@@ -373,6 +373,24 @@ export async function 核对旧副本(客户端: 客户端): Promise<void> {
   await 存周计划({ ...旧副本, completedMap: { [今天]: { 洗: false } } });
   const 第一天 = async () => ((await 读周计划()).days as 文档[][])[0];
   await expect(第一天()).resolves.toEqual([任务('睡', { completed: true, value: 睡眠 }), 任务('洗')]);
+
+  // 副本里是改之前的记录，或者还没有记录；带不带打卡表都一样。
+  await 客户端.请求('/api/project/vorbel/protocol/toggle', { ...打卡, itemId: '洗', value: undefined }, 我.token);
+  const 记过的副本 = await 读周计划();
+  const 晚睡 = { ...睡眠, bedtime: '01:30', savedAt: 时刻 + 1 };
+  for (const itemId of ['睡', '洗']) {
+    await 客户端.请求('/api/project/vorbel/protocol/toggle', { ...打卡, itemId, value: 晚睡 }, 我.token);
+  }
+  const 都记着 = (value: 文档) => ['睡', '洗'].map((id) => 任务(id, { completed: true, value }));
+  for (const 副本 of [记过的副本, { startDate: 今天, days: 记过的副本.days ?? [] }]) {
+    await 存周计划(副本);
+    await expect(第一天()).resolves.toEqual(都记着(晚睡));
+  }
+  const 更新的 = 都记着({ ...睡眠, savedAt: 时刻 + 2 });
+  await 存周计划({ ...记过的副本, days: [更新的] });
+  await expect(第一天()).resolves.toEqual(更新的);
+  await 存周计划({ startDate: 今天, days: [[任务('睡'), 任务('洗')]], completedMap: { [今天]: { 洗: false } } });
+  await expect(第一天()).resolves.toEqual([更新的[0], 任务('洗')]);
   await 存周计划({ startDate: 今天, days });
   await expect(第一天()).resolves.toEqual(days[0]);
 
@@ -387,6 +405,12 @@ export async function 核对旧副本(客户端: 客户端): Promise<void> {
   await expect(存产品({ ...精华, ingredients: ['壬二酸'] })).resolves.toMatchObject({
     usedToday: false,
     analysis: { actives: [{ type: '壬二酸' }] },
+  });
+  // 洗掉的酒精不算风险；换了步骤，名单要重新看一遍。
+  const 含酒精 = { ...精华, ingredients: ['水', '乙醇'] };
+  await expect(存产品({ ...含酒精, role: '洁面' })).resolves.toMatchObject({ analysis: { flags: [] } });
+  await expect(存产品({ ...含酒精, role: '精华' })).resolves.toMatchObject({
+    analysis: { stepRole: '精华', flags: ['高位酒精'] },
   });
 
   // 从最东边飞到最西边：已有的餐照成了“将来”的，改它仍是那一天的。
@@ -412,6 +436,9 @@ export async function 核对改写规则(客户端: 客户端): Promise<void> {
   const 记录 = { ...文档表[0]?.data, _id: 'food-1', operationId: 'op-9' };
   const 添加 = (data: 文档) => 我.请求({ operation: 'add', collection: 'diet_records', data });
   await 添加(记录);
+  await 我.请求({ operation: 'update', collection: 'diet_records', documentId: 'food-1', data: { amount: 50 } });
+  await 添加(记录);
+  await expect(我.读('diet_records')).resolves.toMatchObject([{ amount: 50, updatedAt: 时刻 }]);
   await 我.请求({
     operation: 'update',
     collection: 'diet_records',
@@ -496,7 +523,13 @@ export async function 核对改写规则(客户端: 客户端): Promise<void> {
     ['user_chat_conversations', { messages: [{ imageId: 照片[0] }] }],
     ['user_protocols', { weeklyProtocol: { startDate: '2026-02-30', days: [] } }],
     ['user_protocols', { weeklyProtocol: { startDate: 今天, days: [[任务('a'), 任务('b', { slot: '中午' })]] } }],
+    ['user_protocols', { weeklyProtocol: { startDate: 今天, days: [[任务('a')], [任务('a')]] } }],
     ['user_weekly_reports', {}],
+    ...['\uFEFFa', 'a\0b', 'a\ud83d'].flatMap((编号): [string, 文档][] => [
+      ['user_feedback', { _id: 编号, content: '存了就找不到' }],
+      ['user_assets', { assets: [产品(编号, 'active')] }],
+      ['user_protocols', { weeklyProtocol: { startDate: 今天, days: [[任务(编号)]] } }],
+    ]),
   ];
   const 全部 = async () => Promise.all(文档表.map(({ collection }) => 我.读(collection, { includeUsedUp: true })));
   const 之前 = await 全部();

@@ -1,4 +1,4 @@
-import { 创建元素, 应用样式, type 样式, 组件基类 } from './base';
+import { css, 创建元素, 应用样式, type 样式, 组件基类 } from './base';
 import { 创建图标 } from './icons';
 
 export type 手风琴项 = {
@@ -34,7 +34,11 @@ const 标题样式: 样式 = {
 };
 
 /** 外框裁掉了超出的部分，所以焦点环画在里面。 */
-const 焦点样式 = 'button:enabled:focus-visible { box-shadow: inset var(--聚焦环) !important; }';
+const 焦点样式 = css`
+  button:enabled:focus-visible {
+    box-shadow: inset var(--聚焦环) !important;
+  }
+`;
 
 let 实例序号 = 0;
 

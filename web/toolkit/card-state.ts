@@ -1,5 +1,5 @@
 import { 素材地址 } from './assets';
-import { 创建元素 } from './base';
+import { 创建元素, type 样式 } from './base';
 import { 创建图标 } from './icons';
 import { 翻译项目词条 } from './texts';
 
@@ -21,8 +21,8 @@ const 失败外观 = {
   font: 'inherit',
   fontSize: 'var(--字号-正文)',
   cursor: 'pointer',
-};
-const 失败图标外观 = { display: 'inline-flex', flex: 'none', color: 'var(--提示出错图标)' };
+} satisfies 样式;
+const 失败图标外观 = { display: 'inline-flex', flex: 'none', color: 'var(--提示出错图标)' } satisfies 样式;
 const 空状态外观 = {
   display: 'flex',
   alignItems: 'center',
@@ -31,8 +31,8 @@ const 空状态外观 = {
   color: 'var(--次要文字颜色)',
   fontSize: 'var(--字号-正文)',
   lineHeight: 'var(--行高-正文)',
-};
-const 小空状态外观 = { color: 'var(--次要文字颜色)', fontSize: '11px', lineHeight: '1.5' };
+} satisfies 样式;
+const 小空状态外观 = { color: 'var(--次要文字颜色)', fontSize: '11px', lineHeight: '1.5' } satisfies 样式;
 
 /** 内容没加载出来的卡片：按一下重试；重试期间按不动，之后无论成败都能再按。 */
 export function 创建卡片失败状态(文字: string | undefined, 重试: () => Promise<unknown>): HTMLButtonElement {

@@ -1,4 +1,4 @@
-import { 创建元素, 应用样式, type 样式, 组件基类 } from './base';
+import { css, 创建元素, 应用样式, type 样式, 组件基类 } from './base';
 import { 普通按钮 } from './buttons';
 import { 创建图标 } from './icons';
 import { 获得当前焦点 } from './overlay/focus';
@@ -39,11 +39,28 @@ const 到底按钮样式: 样式 = {
 };
 
 /** 宿主的尺寸写成规则，主人的行内样式才盖得过。 */
-const 规则 = `
-:host { position: relative; display: block; width: 100%; height: 100%; min-height: 0; }
-/* 去掉最旧的一行，其余的都要挪位置：各行自成一体，才不必重排重画。 */
-[data-log-row] { contain: content; min-height: 1em; margin-bottom: 2px; overflow-wrap: anywhere; white-space: pre-wrap; cursor: default; }
-[data-log-row][data-selected] { background: var(--选中背景颜色); color: var(--文字颜色); }`;
+const 规则 = css`
+  :host {
+    position: relative;
+    display: block;
+    width: 100%;
+    height: 100%;
+    min-height: 0;
+  }
+  /* 去掉最旧的一行，其余的都要挪位置：各行自成一体，才不必重排重画。 */
+  [data-log-row] {
+    contain: content;
+    min-height: 1em;
+    margin-bottom: 2px;
+    overflow-wrap: anywhere;
+    white-space: pre-wrap;
+    cursor: default;
+  }
+  [data-log-row][data-selected] {
+    background: var(--选中背景颜色);
+    color: var(--文字颜色);
+  }
+`;
 
 /** 一直跟着末尾的日志，最多留 1000 行；点、拖、Shift 和 Ctrl 选择若干行，再复制。 */
 export class 日志组件 extends 组件基类 {

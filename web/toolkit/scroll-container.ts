@@ -1,8 +1,16 @@
-import { 创建元素, 应用样式, type 样式, 组件基类 } from './base';
+import { css, 创建元素, 创建共用样式, 应用样式, type 样式, 组件基类 } from './base';
 
 type 滚动方向 = 'vertical' | 'horizontal' | 'both';
 
 const 尺寸样式: 样式 = { width: '100%', height: '100%', minWidth: '0', minHeight: '0' };
+const 滚动区样式 = 创建共用样式(css`
+  .scroll-container {
+    width: 100%;
+    height: 100%;
+    min-width: 0;
+    min-height: 0;
+  }
+`);
 const 滚动样式: Record<滚动方向, 样式> = {
   vertical: { overflowX: 'hidden', overflowY: 'auto' },
   horizontal: { overflowX: 'auto', overflowY: 'hidden' },
@@ -19,9 +27,10 @@ export class 滚动容器 extends 组件基类 {
 
   constructor({ 方向 = 'vertical' }: { 方向?: 滚动方向 } = {}) {
     super();
+    this.采用样式(滚动区样式);
     this.滚动元素 = 创建元素('div', {
       className: 'scroll-container',
-      style: { boxSizing: 'border-box', ...尺寸样式, ...滚动样式[方向] },
+      style: 滚动样式[方向],
       children: 创建元素('slot'),
     });
   }

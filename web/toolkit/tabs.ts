@@ -1,4 +1,4 @@
-import { 创建元素, 应用样式, type 样式, 组件基类 } from './base';
+import { css, 创建元素, 应用样式, type 样式, 组件基类 } from './base';
 import { 创建标签页标识前缀, 同步标签页选择状态, type 标签页, 标签页状态管理器, 需要重建标签按钮 } from './tabs-state';
 
 export type 标签页配置 = {
@@ -21,28 +21,36 @@ const 标签行样式: 样式 = {
 
 const 面板样式: 样式 = { flex: '1 1 auto', minWidth: '0', minHeight: '0', paddingTop: 'var(--间距-3)' };
 
-const 标签样式 = `
-button {
-  flex: 1 0 auto;
-  min-height: 40px;
-  padding: 0 var(--间距-4);
-  border: 1px solid transparent;
-  border-radius: 12px;
-  background: transparent;
-  color: var(--tab-未激活文字);
-  font: inherit;
-  font-weight: 600;
-  white-space: nowrap;
-  cursor: pointer;
-  transition: background-color var(--动画-快), color var(--动画-快);
-}
-@media (hover: hover) { button:hover { background: var(--tab-悬浮背景); color: var(--tab-悬浮文字); } }
-button[aria-selected='true'] {
-  border-color: var(--tab-激活边框);
-  background: var(--主要背景颜色);
-  color: var(--tab-激活文字);
-  box-shadow: var(--tab-阴影);
-}`;
+const 标签样式 = css`
+  button {
+    flex: 1 0 auto;
+    min-height: 40px;
+    padding: 0 var(--间距-4);
+    border: 1px solid transparent;
+    border-radius: 12px;
+    background: transparent;
+    color: var(--tab-未激活文字);
+    font: inherit;
+    font-weight: 600;
+    white-space: nowrap;
+    cursor: pointer;
+    transition:
+      background-color var(--动画-快),
+      color var(--动画-快);
+  }
+  @media (hover: hover) {
+    button:hover {
+      background: var(--tab-悬浮背景);
+      color: var(--tab-悬浮文字);
+    }
+  }
+  button[aria-selected="true"] {
+    border-color: var(--tab-激活边框);
+    background: var(--主要背景颜色);
+    color: var(--tab-激活文字);
+    box-shadow: var(--tab-阴影);
+  }
+`;
 
 /** 一行标签下面一次显示一页。事件：切换 {当前索引}，只在用户换页时。 */
 export class 横向tab组件 extends 组件基类 {

@@ -76,6 +76,9 @@ test.each([true, false])('抽屉在页面里（%s）：只打开一次；还在�
   expect(听到).toEqual(['打开', '关闭', '打开']);
   await 离场;
   expect(组件.checkVisibility()).toBe(true);
+  const [遮罩, 面板] = [...组件.shadow.querySelectorAll(':host > div, section')] as [Element, Element];
+  await Promise.all([遮罩, 面板].flatMap((项) => 项.getAnimations().map((动画) => 动画.finished)));
+  expect([getComputedStyle(遮罩).opacity, Math.round(面板.getBoundingClientRect().right)]).toEqual(['1', innerWidth]);
   await 组件.关闭();
   expect(获得当前焦点()?.textContent).toBe('开');
   expect([组件.checkVisibility(), 家.contains(组件), 浮层管理器.是否有浮层()]).toEqual([false, 在页面里, false]);

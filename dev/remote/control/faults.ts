@@ -1,4 +1,4 @@
-import type { IncomingMessage } from 'node:http';
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import { json as 读JSON } from 'node:stream/consumers';
 import * as z from 'zod';
 import { type JSON值, JSON值模式, 服务不可用码, 服务维护码 } from '../../../web/toolkit/contracts/envelope';
@@ -17,7 +17,7 @@ type 回答 = { 状态码: number; 类型: string; 正文: string };
 export type 故障 = { 说明: string; 参数?: readonly (keyof 故障参数)[] } & (
   | { 回答: (参数: 故障参数, 请求: IncomingMessage) => 回答 | Promise<回答> }
   | { 不回答: '断开' | '不理' }
-  | { 放行: (请求: IncomingMessage, 推送: 推送控制) => void }
+  | { 放行: (请求: IncomingMessage, 推送: 推送控制, 响应: ServerResponse) => void }
 );
 
 export type 推送控制 = { 断开: (客户端id: string) => void; 乱序: (客户端id: string) => void };
@@ -32,6 +32,14 @@ function 对推送(做什么: keyof 推送控制) {
   return ({ headers }: IncomingMessage, 推送: 推送控制) => {
     const id = headers['ws-client-id'];
     if (typeof id === 'string') 推送[做什么](id);
+  };
+}
+
+/** 回答开了头才断：一个字节也没收到的话，浏览器会自己把请求再送一遍。 */
+function 弄丢回答(_请求: IncomingMessage, _推送: 推送控制, 响应: ServerResponse): void {
+  响应.end = () => {
+    响应.write('{', () => 响应.destroy());
+    return 响应;
   };
 }
 
@@ -79,6 +87,7 @@ export const 故障表 = {
   },
   silent: { 说明: '收下请求，永远不答', 不回答: '不理' },
   refuse: { 说明: '直接断开连接', 不回答: '断开' },
+  'lost-answer': { 说明: '事情办了，回答丢在路上', 放行: 弄丢回答 },
   'expired-token': {
     说明: '当作登录已过期',
     放行: (请求) => {

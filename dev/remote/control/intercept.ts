@@ -2,8 +2,9 @@ import type { IncomingMessage, RequestListener, Server, ServerResponse } from 'n
 import type { Duplex } from 'node:stream';
 import { setTimeout as 等 } from 'node:timers/promises';
 import { Vorbel跨域头 } from '../../../service/app/cross-origin';
+import { 应用前缀 } from '../../../web/toolkit/contracts/api/contract';
 import { type 推送控制, type 故障, 故障表 } from './faults';
-import { 取用规则, 应用前缀, type 规则 } from './rules';
+import { 取用规则, type 规则 } from './rules';
 
 const 控制路径 = '/api/dev/';
 /** 别人的域名也能指到这台机器，那样它的网页就算同源，要得到管理员的令牌。所以只认 localhost 和 IP 地址。 */
@@ -15,7 +16,7 @@ async function 照规则办(规则: 规则, 请求: IncomingMessage, 响应: Ser
   if (规则.delay) await 等(规则.delay);
   const 故障: 故障 = 故障表[规则.fault];
   if ('放行' in 故障) {
-    故障.放行(请求, 推送);
+    故障.放行(请求, 推送, 响应);
     return true;
   }
   if ('不回答' in 故障) {

@@ -1,7 +1,6 @@
 import * as z from 'zod';
+import { 应用前缀 } from '../../../web/toolkit/contracts/api/contract';
 import { 故障参数模式, 故障名们 } from './faults';
-
-export const 应用前缀 = '/api/project/vorbel/';
 
 /** 路径可以省掉 `/api/project/vorbel/`，也可以用 `*` 结尾，管住它下面的所有路径。 */
 export const 规则模式 = z.object({

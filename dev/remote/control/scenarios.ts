@@ -1,16 +1,8 @@
-import type * as z from 'zod';
-import type { 服务函数 } from '../functions/function';
 import { 临时替换 } from '../overrides';
+import { 主题们 } from '../subjects';
+import type { 场景 } from '../subjects/subject';
 import { 添加规则, 规则模式 } from './rules';
 import { 示例生成, 示例采纳 } from './sample-guide';
-
-/** 一条规则说不清的情形。规则按先后起作用；服务函数每次打开时新造。 */
-type 场景 = {
-  说明: string;
-  规则们?: z.input<typeof 规则模式>[];
-  服务函数们?: () => Record<string, 服务函数>;
-  验证码?: string;
-};
 
 const 必须更新 = { version: '99.0.0', downloadUrl: 'https://example.com/update', forceUpdate: true };
 const 草稿过期 = {
@@ -20,7 +12,7 @@ const 草稿过期 = {
   removedGear: ['水杨酸棉片'],
 };
 
-const 场景表 = {
+const 场景表: Record<string, 场景> = {
   'photo-refused': {
     说明: '第一张脸部照片被退回，之后的通过',
     规则们: [
@@ -53,22 +45,22 @@ const 场景表 = {
     ],
   },
   'fixed-code': { 说明: '短信验证码总是 123456', 验证码: '123456' },
-} satisfies Record<string, 场景>;
+  ...Object.fromEntries(主题们.flatMap(({ 场景们 = {} }) => Object.entries(场景们))),
+};
 
-type 场景名 = keyof typeof 场景表;
-export const 场景名们 = Object.keys(场景表) as [场景名, ...场景名[]];
+export const 场景名们 = Object.keys(场景表) as [string, ...string[]];
 
-const 开着的 = new Set<场景名>();
+const 开着的 = new Set<string>();
 
 export const 列出场景 = () =>
-  场景名们.map((scenario) => ({ scenario, description: 场景表[scenario].说明, on: 开着的.has(scenario) }));
+  Object.entries(场景表).map(([scenario, { 说明 }]) => ({ scenario, description: 说明, on: 开着的.has(scenario) }));
 
-export function 打开场景(名: 场景名): void {
-  const { 规则们 = [], 服务函数们, 验证码 }: 场景 = 场景表[名];
+export function 打开场景(名: string): void {
+  const { 规则们 = [], 服务函数们, 验证码 } = 场景表[名] as 场景;
   for (const 规则 of [...规则们].reverse()) 添加规则(规则模式.parse(规则));
   for (const [函数名, 函数] of Object.entries(服务函数们?.() ?? {})) {
     // 一个函数只能有一种样子：先前换掉它的场景让位。
-    for (const 别的 of 开着的) if ((场景表[别的] as 场景).服务函数们?.()[函数名]) 开着的.delete(别的);
+    for (const 别的 of 开着的) if (场景表[别的]?.服务函数们?.()[函数名]) 开着的.delete(别的);
     临时替换.服务函数.set(函数名, 函数);
   }
   临时替换.验证码 ??= 验证码;

@@ -1,8 +1,10 @@
 import type * as z from 'zod';
+import type { 契约 } from '../../../web/toolkit/contracts/api/contract';
 import type { JSON对象 } from '../../../web/toolkit/contracts/envelope';
 
 /** 参数不合模式时什么也不给。谁在调用由令牌说了算，不看参数里的用户编号。 */
 export type 服务函数 = (用户id: string, 数据: JSON对象) => Promise<JSON对象 | undefined>;
+export type 具名函数 = readonly [函数名: string, 服务函数];
 
 export function 创建服务函数<模式 extends z.ZodType>(
   模式: 模式,
@@ -12,4 +14,15 @@ export function 创建服务函数<模式 extends z.ZodType>(
     const 校验 = 模式.safeParse(数据);
     return 校验.success ? 实现(用户id, 校验.data) : undefined;
   };
+}
+
+export function 实现函数<约 extends 契约 & { 函数名: string }>(
+  约: 约,
+  实现: NoInfer<(用户id: string, 数据: z.output<约['正文']>) => Promise<z.input<约['成功']>>>,
+): 具名函数 {
+  const 函数 = 创建服务函数<约['正文']>(
+    约.正文,
+    async (用户id, 数据) => 约.成功.parse(await 实现(用户id, 数据)) as JSON对象,
+  );
+  return [约.函数名, 函数];
 }

@@ -1,9 +1,8 @@
-import * as z from 'zod';
+import type * as z from 'zod';
 import { 集线器监听器宿主 } from '../../../service/framework/hub';
 import type { 推送通道 } from '../../../service/framework/plugins/web-socket';
 import { type 日志条目, 日志模型 } from '../../../service/model/log/log-model';
-
-export const 日志回答模式 = z.object({ 日志列表: z.array(z.object({ 时间: z.number(), 消息: z.string() })) });
+import type { 日志回答模式 } from '../../../web/toolkit/contracts/api/admin';
 
 const 写成回答 = ({ 时间, 消息 }: 日志条目) => ({ 时间: 时间.getTime(), 消息 });
 

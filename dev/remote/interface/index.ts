@@ -1,4 +1,5 @@
 import type { 接口 } from '../../../service/framework/interface';
+import { 主题们 } from '../subjects';
 import 即时任务们 from './admin-job/get-instant-jobs';
 import 任务日志 from './admin-job/get-job-log';
 import 定时任务们 from './admin-job/get-scheduled-jobs';
@@ -31,14 +32,9 @@ import 示例推送 from './demo/ws/ws-test';
 import 读取文件 from './file/read';
 import 上传文件 from './file/upload';
 import 协议文档们 from './legal';
-import 添加记忆 from './memory/add';
-import 数记忆 from './memory/count';
-import 列出记忆 from './memory/list';
 import 宠物状态 from './pet/state';
 import 跟随说明书 from './prescription/watch';
 import 合并离线打卡 from './protocol/merge-checkins';
-import 模拟通话事件 from './voice-test/events';
-import 模拟通话回传 from './voice-test/reply';
 
 /** 只有远端服务才回答的接口。 */
 export const 远端接口列表: readonly 接口[] = [
@@ -74,12 +70,8 @@ export const 远端接口列表: readonly 接口[] = [
   读取文件,
   上传文件,
   ...协议文档们,
-  添加记忆,
-  数记忆,
-  列出记忆,
   宠物状态,
   跟随说明书,
   合并离线打卡,
-  模拟通话事件,
-  模拟通话回传,
+  ...主题们.flatMap(({ 接口们 = [] }) => 接口们),
 ];

@@ -1,6 +1,7 @@
 import { v4 as randomUUID } from 'uuid';
 import type { 即时任务, 即时任务上下文, 即时任务状态 } from '../../../service/model/job/instant-jobs';
 import { 日志模型 } from '../../../service/model/log/log-model';
+import type { 即时任务种类名们 } from '../../../web/toolkit/contracts/api/admin';
 import { 压缩数据库, type 工作, 检查数据库, 清理无主文件 } from './works';
 
 /** 管理员随时可以运行的。 */
@@ -10,8 +11,7 @@ export const 即时任务种类 = {
   'clean-files': { 名称: '清理无主文件', 工作: 清理无主文件 },
 } satisfies Record<string, { 名称: string; 工作: 工作 }>;
 
-export type 即时任务种类名 = keyof typeof 即时任务种类;
-export const 即时任务种类名们 = Object.keys(即时任务种类) as 即时任务种类名[];
+export type 即时任务种类名 = (typeof 即时任务种类名们)[number];
 
 /** 只试一次；要再试，就再运行一个。 */
 export class 服务即时任务 implements 即时任务<string> {

@@ -1,7 +1,7 @@
 import type { Kysely, Transaction } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
 import { 清掉已删的文件 } from './files';
-import { 忘掉说明书进度 } from './guide-runs';
+import { 忘掉用户 } from './per-user';
 import { type 全部表, 远端事务, 远端句柄 } from './schema';
 
 type 找法 = { 手机号: string } | { 苹果账号: string };
@@ -56,6 +56,6 @@ export function 登录应用账号(找法: 找法, 时区: string): Promise<stri
 /** 账号、它的行和它的文件都没有了。 */
 export async function 删除应用账号(用户id: string): Promise<void> {
   await 远端句柄().deleteFrom('user').where('id', '=', 用户id).execute();
-  忘掉说明书进度(用户id);
+  忘掉用户(用户id);
   await 清掉已删的文件();
 }

@@ -1,21 +1,7 @@
-import * as z from 'zod';
+import type * as z from 'zod';
+import { 各语言说明书模式, 更新模式 } from '../../../web/toolkit/contracts/api/app-settings';
 import { version } from '../../../web/toolkit/contracts/identity';
-import { 语言模式 } from '../../../web/toolkit/contracts/language';
 import { 远端事务, 远端句柄 } from './schema';
-
-/** 应用只打开 https 的地址；空的表示这条渠道还没有配置。 */
-const 地址模式 = z.url({ protocol: /^https$/ }).nullable();
-
-export const 渠道模式 = z.strictObject({
-  version: z.string().regex(/^(0|[1-9]\d*)\.(0|[1-9]\d*)\.(0|[1-9]\d*)$/),
-  downloadUrl: 地址模式,
-  forceUpdate: z.boolean(),
-});
-export const 安卓渠道模式 = 渠道模式.extend({ storeName: z.string().min(1) });
-export const 说明书模式 = z.strictObject({ title: z.string(), url: 地址模式 });
-
-const 更新模式 = z.object({ android: 安卓渠道模式, ios: 渠道模式, harmony: 渠道模式, electron: 渠道模式 });
-const 各语言说明书模式 = z.record(语言模式, 说明书模式);
 
 /** 开发时装着的就是最新的。 */
 const 最新 = { version, downloadUrl: null, forceUpdate: false };

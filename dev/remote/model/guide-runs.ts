@@ -1,11 +1,8 @@
-import type { 推送通道 } from '../../../service/framework/plugins';
-import type { JSON对象 } from '../../../web/toolkit/contracts/envelope';
+import type { 契约通道 } from '../../../service/interface-logic/project/app-interface';
+import type { 生成状态, 跟随说明书契约 } from '../../../web/toolkit/contracts/api/guide';
+import { 每用户内存 } from './per-user';
 
-export type 生成结局 = { success: true; reportId: string } | { success: false; error: string };
-export type 生成状态 =
-  | { 状态: 'idle' }
-  | { 状态: 'running'; 任务id: string; 开始时间: number }
-  | { 状态: 'done'; 任务id: string; 结局: 生成结局; 入参: JSON对象 };
+type 推送通道 = 契约通道<typeof 跟随说明书契约>;
 
 /** 一个人的说明书写到哪儿了，和正在看着的页面。只在内存里：服务重启，页面会看到任务丢了。 */
 export class 说明书进度 {
@@ -35,14 +32,10 @@ export class 说明书进度 {
   }
 }
 
-const 各人的进度 = new Map<string, 说明书进度>();
+const 各人的进度 = 每用户内存<说明书进度>();
 
 export function 获得说明书进度(用户id: string): 说明书进度 {
   const 进度 = 各人的进度.get(用户id) ?? new 说明书进度();
   各人的进度.set(用户id, 进度);
   return 进度;
-}
-
-export function 忘掉说明书进度(用户id: string): void {
-  各人的进度.delete(用户id);
 }

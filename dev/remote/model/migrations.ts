@@ -1,7 +1,6 @@
-import { CompiledQuery } from 'kysely';
 import type { 迁移 } from '../../../service/model/project/migrations';
+import { 写迁移, 属于用户 } from '../subjects/subject';
 
-const 属于用户 = 'user_id text not null references user (id) on delete cascade';
 const 编号 = 'id text not null primary key';
 
 const 初始表 = [
@@ -78,23 +77,10 @@ const 已删的文件 = [
 
 /** 接在共用的迁移之后运行。 */
 export const 远端迁移列表: readonly 迁移[] = [
-  {
-    名称: 'remote-0001-初始表',
-    async 执行(事务) {
-      for (const 语句 of 初始表) await 事务.executeQuery(CompiledQuery.raw(语句));
-    },
-  },
-  {
-    名称: 'remote-0002-应用设置',
-    async 执行(事务) {
-      const 语句 = 'create table remote_setting (key text not null primary key, value_json text not null) strict';
-      await 事务.executeQuery(CompiledQuery.raw(语句));
-    },
-  },
-  {
-    名称: 'remote-0003-已删的文件',
-    async 执行(事务) {
-      for (const 语句 of 已删的文件) await 事务.executeQuery(CompiledQuery.raw(语句));
-    },
-  },
+  写迁移('remote-0001-初始表', ...初始表),
+  写迁移(
+    'remote-0002-应用设置',
+    'create table remote_setting (key text not null primary key, value_json text not null) strict',
+  ),
+  写迁移('remote-0003-已删的文件', ...已删的文件),
 ];

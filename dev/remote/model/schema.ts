@@ -2,8 +2,8 @@ import type { Kysely, Transaction } from 'kysely';
 import { 全局数据库管理器 } from '../../../service/global/global';
 import type { 数据库表 } from '../../../service/model/project/schema';
 
-/** 只有远端服务才有的表；列的约定和共用的表一样。 */
-export type 远端表 = {
+/** 只有远端服务才有的表；列的约定和共用的表一样。各主题用 `declare module` 添上自己的。 */
+export interface 远端表 {
   remote_sms_code: {
     id: string;
     phone: string;
@@ -43,12 +43,13 @@ export type 远端表 = {
   /** 行已经删了、磁盘上还没删的文件。 */
   remote_deleted_file: { id: string; extension: string };
   remote_setting: { key: string; value_json: string };
-};
+}
+type 各远端表 = { [名 in keyof 远端表]: 远端表[名] };
 
-export type 全部表 = 数据库表 & 远端表;
+export type 全部表 = 数据库表 & 各远端表;
 
 /** 同一个连接，多认得几张表。 */
-export const 远端句柄 = (): Kysely<全部表> => 全局数据库管理器.获得句柄().withTables<远端表>();
+export const 远端句柄 = (): Kysely<全部表> => 全局数据库管理器.获得句柄().withTables<各远端表>();
 
 export const 远端事务 = <结果>(工作: (事务: Transaction<全部表>) => Promise<结果>): Promise<结果> =>
   远端句柄().transaction().execute(工作);

@@ -1,5 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import type { 语言 } from '../../../web/toolkit/contracts/language';
+import { 每用户内存 } from './per-user';
 
 export type 通话事件 = { seq: number; magic: 'conv' | 'subv' | 'tool'; json: string };
 
@@ -65,4 +66,4 @@ export class 模拟通话 {
 }
 
 /** 每个用户最多一通；服务重启，通话也就断了。 */
-export const 进行中的通话 = new Map<string, 模拟通话>();
+export const 进行中的通话 = 每用户内存<模拟通话>();

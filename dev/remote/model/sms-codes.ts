@@ -2,14 +2,13 @@ import { createHmac, timingSafeEqual } from 'node:crypto';
 import { v4 as randomUUID } from 'uuid';
 import { type Either, Left, Right } from '../../../service/framework/result';
 import { 获得宿主 } from '../../../service/global/host';
+import type { 验证码错误 } from '../../../web/toolkit/contracts/api/sign-in';
 import { 临时替换 } from '../overrides';
 import { 远端事务 } from './schema';
 
 const 重发秒数 = 60;
 const 有效毫秒 = 5 * 60_000;
 const 最多尝试 = 5;
-
-export const 验证码错误 = ['验证码已失效，请重新获取', '验证码不正确', '验证码错误次数太多，请重新获取'] as const;
 
 /** 验证码由编号和签名密钥算出，不用存下来。 */
 function 算出验证码(编号: string): string {

@@ -1,6 +1,6 @@
 import { 转数据库时间文本 } from '../../../service/interface-logic/project/account/database-time';
 import { 记录已展示教程 } from '../../../service/interface-logic/project/account/seen-state';
-import { 教程标识Schema } from '../../../service/model/project/account';
+import { 教程标识Schema } from '../../../web/toolkit/contracts/api/account';
 import { 当前政策版本 } from '../../../web/toolkit/contracts/identity';
 import { 译出 } from './content/bilingual';
 import { 复盘文字, 档案, 记忆们 } from './content/person';

@@ -9,17 +9,19 @@ import { 环境变量 } from '../../../web/toolkit/contracts/settings';
 import { 删除应用账号, 按手机号找账号, 新建应用账号 } from '../model/accounts';
 import { 远端事务, 远端句柄 } from '../model/schema';
 import { 管理员密码 } from '../settings';
+import { 主题们 } from '../subjects';
 import { 放三个月, 放计划中, 放计划已结束 } from './accounts';
 import { 放一群人 } from './crowd';
 import { 放置者 } from './placer';
 
-type 应用种子 = { 说明: string; 手机号: string; 放入?: (放: 放置者) => Promise<void> };
+type 应用种子 = { 说明: string; 手机号: string; 语言?: 语言; 放入?: (放: 放置者) => Promise<void> };
 
 const 应用种子表 = {
   new: { 说明: '刚注册，还没建档', 手机号: '13800000001' },
   'mid-plan': { 说明: '计划进行到第 4 天', 手机号: '13800000002', 放入: 放计划中 },
   'ended-plan': { 说明: '计划已结束，等着复盘', 手机号: '13800000003', 放入: 放计划已结束 },
   'three-months': { 说明: '三个月的记录', 手机号: '13800000004', 放入: 放三个月 },
+  english: { 说明: '计划进行到第 4 天，内容是英文的', 手机号: '13800000005', 语言: 'en-US', 放入: 放计划中 },
 } satisfies Record<string, 应用种子>;
 
 export type 种子名 = keyof typeof 应用种子表 | 'administrator' | 'crowd';
@@ -28,6 +30,7 @@ export const 种子名们 = [
   'mid-plan',
   'ended-plan',
   'three-months',
+  'english',
   'administrator',
   'crowd',
 ] as const satisfies 种子名[];
@@ -56,17 +59,23 @@ type 重置选项 = { 手机号?: string | undefined; 语言?: 语言 | undefine
 export async function 重置到种子(名: 种子名, 选项: 重置选项 = {}): Promise<{ userId: string; token: string }> {
   if (名 === 'crowd') await 放一群人();
   const 是应用账号 = 名 !== 'administrator' && 名 !== 'crowd';
-  const userId = 是应用账号 ? await 重置应用账号(应用种子表[名], 选项) : await 重置管理员();
+  const userId = 是应用账号 ? await 重置应用账号(名, 应用种子表[名], 选项) : await 重置管理员();
   const 令牌 = new JWT管理器<{ userId: string }>(获得宿主().签名密钥, 环境变量.JWT_EXPIRES_IN);
   return { userId, token: await 令牌.异步签名({ userId }) };
 }
 
-async function 重置应用账号(种子: 应用种子, { 手机号 = 种子.手机号, 语言 = 'zh-CN' }: 重置选项): Promise<string> {
+async function 重置应用账号(
+  名: 种子名,
+  种子: 应用种子,
+  { 手机号 = 种子.手机号, 语言 = 种子.语言 ?? 'zh-CN' }: 重置选项,
+): Promise<string> {
   const id = (await 按手机号找账号(手机号)) ?? 由名字得编号(手机号, 编号空间);
   await 删除应用账号(id);
   await 远端事务(async (事务) => {
     await 新建应用账号(事务, { id, 手机号, 时区: 旧客户端时区 });
-    await 种子.放入?.(new 放置者(事务, id, 语言));
+    const 放 = new 放置者(事务, id, 语言);
+    await 种子.放入?.(放);
+    for (const 主题 of 主题们) await 主题.放种子?.(放, 名);
   });
   return id;
 }

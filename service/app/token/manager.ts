@@ -2,7 +2,7 @@ import { type JWTPayload, jwtVerify, SignJWT } from 'jose';
 
 const 单位秒数: Record<string, number> = { s: 1, m: 60, h: 3600, d: 86_400 };
 
-function 时长秒数(文本: string): number {
+export function 时长秒数(文本: string): number {
   const [, 数量, 单位 = ''] = /^(\d+)([smhd])$/.exec(文本) ?? [];
   const 每份 = 单位秒数[单位];
   if (!每份) throw new Error(`无效的令牌有效期: ${文本}`);

@@ -5,9 +5,9 @@ import { Right } from '../../framework/result';
 import { JWT管理器 } from './manager';
 
 /** 这里的插件都不拒绝请求：没有令牌算不算错，由登录检查决定。 */
-const 从不拒绝 = z.never();
+export const 从不拒绝 = z.never();
 
-function 授权头({ headers: { authorization } }: 请求): string | undefined {
+export function 授权头({ headers: { authorization } }: 请求): string | undefined {
   return typeof authorization === 'string' ? authorization : undefined;
 }
 

@@ -1,6 +1,7 @@
 import { SignJWT } from 'jose';
 import { afterEach, expect, test, vi } from 'vitest';
 import { JWT管理器 } from './manager';
+import { 同步JWT管理器 } from './sync';
 
 const 密钥 = '只在测试里用的签名密钥，够长';
 const 管理器 = new JWT管理器<{ userId: string }>(密钥, '7d');
@@ -30,4 +31,15 @@ test('别的密钥、别的算法、没有期限的都不认', async () => {
     无期限,
   ];
   for (const 令牌 of 坏的) await expect(管理器.异步解析(await 令牌)).resolves.toBeUndefined();
+});
+
+test('同步的管理器和异步的互相认，坏令牌一样不认', async () => {
+  const 同步 = new 同步JWT管理器<{ userId: string }>(密钥, '7d');
+  const 令牌 = 同步.签名({ userId: '1' });
+  await expect(管理器.异步解析(令牌)).resolves.toMatchObject({ userId: '1' });
+  expect(同步.解析(`Bearer ${await 管理器.异步签名({ userId: '2' })}`)).toMatchObject({ userId: '2' });
+  const 坏的 = [undefined, '', `${令牌}.`, await 另签({ alg: 'HS256' }, `${密钥}!`), await 另签({ alg: 'HS384' })];
+  for (const 文本 of 坏的) expect(同步.解析(文本)).toBeUndefined();
+  vi.useFakeTimers({ now: Date.now() + 604_800_000 });
+  expect(同步.解析(令牌)).toBeUndefined();
 });

@@ -1,46 +1,55 @@
 import type { Transaction } from 'kysely';
 import * as z from 'zod';
+import { type 失败文字, type 契约, 应用前缀, type 推送消息 } from '../../../web/toolkit/contracts/api/contract';
 import { Vorbel跨域头 } from '../../app/cross-origin';
 import { 接口 } from '../../framework/interface';
 import { 接口逻辑 } from '../../framework/logic';
 import { JSON参数解析插件 } from '../../framework/plugins';
+import type { 推送通道 } from '../../framework/plugins/web-socket';
 import type { Either } from '../../framework/result';
-import { 常用接口返回器 } from '../../framework/returner';
+import { type 带详情错误, 常用接口返回器 } from '../../framework/returner';
 import { 全局数据库管理器 } from '../../global/global';
 import type { 数据库表 } from '../../model/project/schema';
 import { 检查系统用户登录 } from '../check/check-login-jwt';
 import { 本地可用 } from '../payload';
 
-type 形式<正文, 失败, 成功> = {
-  正文: 正文;
-  /** 除了“未登录”还会答的失败。 */
-  失败?: readonly 失败[];
-  成功: 成功;
-};
+const 身份失败 = { 公开: [], 用户: ['未登录'], 管理员: ['未登录', '非管理员'] } as const;
+type 身份失败<约> = (typeof 身份失败)[约 extends { 身份: infer 谁 extends '公开' | '管理员' } ? 谁 : '用户'][number];
 
-type 登录者 = { userId: string };
+export type 收到的正文<约 extends 契约> = z.output<约['正文']>;
+export type 契约结局<约 extends 契约> = Promise<Either<带详情错误<失败文字<约>>, z.input<约['成功']>>>;
+/** 只推得出契约里的消息。 */
+export type 契约通道<约> = Omit<推送通道, '推送'> & { 推送: (消息: 推送消息<约>) => Promise<boolean> };
+
+export function 契约返回器({ 路径, 成功, 失败 = [], 身份 }: 契约) {
+  const 失败们 = [...身份失败[身份 ?? '用户'], ...失败];
+  const 头 = 路径.startsWith(应用前缀) ? Vorbel跨域头 : {};
+  return new 常用接口返回器<z.ZodType, z.ZodType>(失败们.length > 0 ? z.literal(失败们) : z.never(), 成功, 头);
+}
+
+/** 逻辑自己挑插件、查身份；路径、回答和失败照契约。 */
+export function 实现契约<约 extends 契约>(
+  约: 约,
+  逻辑: NoInfer<接口逻辑<never, object, 带详情错误<失败文字<约> | 身份失败<约>>, z.input<约['成功']>>>,
+): 接口 {
+  return new 接口<unknown, unknown>(约.路径, 'post', 逻辑, 契约返回器(约), 约.仅远端 ? {} : 本地可用);
+}
 
 /** 应用自己的接口都是一个样子：先查登录，再做一件事。 */
-export function 造应用接口<正文 extends z.ZodType, 失败 extends string, 成功 extends z.ZodType>(
-  路径: string,
-  { 正文, 失败 = [], 成功 }: 形式<正文, 失败, 成功>,
-  执行: (userId: string, 正文: z.output<正文>) => Promise<Either<NoInfer<失败>, z.input<NoInfer<成功>>>>,
-  负载: Readonly<Record<string, unknown>> = 本地可用,
+export function 造应用接口<约 extends 契约 & { 身份?: never }>(
+  约: 约,
+  执行: NoInfer<(userId: string, 正文: 收到的正文<约>) => 契约结局<约>>,
 ): 接口 {
-  const 步骤 = 接口逻辑.构造([new JSON参数解析插件(正文)], ({ json }, { userId }: 登录者) => 执行(userId, json));
-  const 返回器 = new 常用接口返回器(z.literal(['未登录', ...失败]), 成功, Vorbel跨域头);
-  return new 接口(路径, 'post', 检查系统用户登录.绑定(步骤), 返回器, 负载);
+  const 步骤 = 接口逻辑.构造([new JSON参数解析插件<约['正文']>(约.正文)], ({ json }, { userId }: { userId: string }) =>
+    执行(userId, json),
+  );
+  return 实现契约(约, 检查系统用户登录.绑定(步骤) as never);
 }
 
 /** 在一个事务里做事：只等待这个事务的查询；答失败或抛出异常，什么也不留下。 */
-export function 造事务接口<正文 extends z.ZodType, 失败 extends string, 成功 extends z.ZodType>(
-  路径: string,
-  形式: 形式<正文, 失败, 成功>,
-  执行: (
-    事务: Transaction<数据库表>,
-    userId: string,
-    正文: z.output<正文>,
-  ) => Promise<Either<NoInfer<失败>, z.input<NoInfer<成功>>>>,
+export function 造事务接口<约 extends 契约 & { 身份?: never }>(
+  约: 约,
+  执行: NoInfer<(事务: Transaction<数据库表>, userId: string, 正文: 收到的正文<约>) => 契约结局<约>>,
 ): 接口 {
-  return 造应用接口(路径, 形式, (userId, 正文) => 全局数据库管理器.执行事务Either((事务) => 执行(事务, userId, 正文)));
+  return 造应用接口(约, (userId, 正文) => 全局数据库管理器.执行事务Either((事务) => 执行(事务, userId, 正文)));
 }

@@ -1,37 +1,14 @@
 import { v4 as randomUUID } from 'uuid';
 import * as z from 'zod';
-import { type JSON值, JSON对象模式, 是记录 } from '../../../web/toolkit/contracts/envelope';
+import type { 文档结果, 文档请求, 筛选条件 } from '../../../web/toolkit/contracts/api/documents';
+import { 业务集合组 } from '../../../web/toolkit/contracts/api/documents';
+import { type JSON值, 是记录 } from '../../../web/toolkit/contracts/envelope';
+import { 可存标识模式 } from '../../../web/toolkit/contracts/storable-id';
 import type { 查询者 } from './normalized/own-rows';
-import { Vorbel规范存储, type 业务集合, 业务集合组 } from './normalized/vorbel-normalized-store';
+import { Vorbel规范存储, type 业务集合 } from './normalized/vorbel-normalized-store';
 import { type 文档, 时间文本 } from './normalized/vorbel-normalized-tools';
 
 export const Vorbel集合组 = 业务集合组;
-
-const 标量 = z.union([z.string(), z.number(), z.boolean(), z.null()]);
-const 筛选条件 = z.union([标量, z.object({ operator: z.literal('in'), values: z.array(标量) })]);
-type 筛选条件 = z.infer<typeof 筛选条件>;
-
-/** `data` 的值也可以是增量 {operator: 'increment', amount}；它是普通的 JSON 对象，更新时按样子认出。 */
-export const 文档请求 = z.object({
-  operation: z.enum(['get', 'add', 'set', 'update', 'remove']),
-  collection: z.enum(Vorbel集合组),
-  documentId: z.string().optional(),
-  filters: z.record(z.string(), 筛选条件).default({}),
-  orderBy: z.object({ field: z.string(), direction: z.enum(['asc', 'desc']) }).optional(),
-  limit: z.int().min(1).max(1000).default(100),
-  skip: z.int().min(0).default(0),
-  data: JSON对象模式.optional(),
-  includeUsedUp: z.boolean().optional(),
-});
-export type 文档请求 = z.infer<typeof 文档请求>;
-
-export const 文档结果 = z.object({
-  data: z.array(JSON对象模式),
-  id: z.string().optional(),
-  updated: z.number().optional(),
-  deleted: z.number().optional(),
-});
-export type 文档结果 = z.infer<typeof 文档结果>;
 
 /** 写入之前要过的检查；其余成员由写的一方查。 */
 const 写前检查: Partial<Record<业务集合, z.ZodType>> = {
@@ -111,7 +88,7 @@ export class Vorbel文档服务 {
     if (集合 !== 'diet_records') return this.保存(userId, 集合, 编号, 文档);
     // 手机的离线队列会重发：同一次添加不建第二条，也不盖掉后来的修改。
     const 重复 = await this.查找同次添加(userId, 编号, 只要文本(文档.operationId));
-    if (重复 && 重复.updated_at > 时间文本(文档.updatedAt)) return 重复.id;
+    if (重复 && 重复.updated_at >= 时间文本(文档.updatedAt)) return 重复.id;
     return this.保存(userId, 集合, 重复?.id ?? 编号, 文档);
   }
 
@@ -127,7 +104,8 @@ export class Vorbel文档服务 {
 
   private async 保存(userId: string, 集合: 业务集合, 编号: string, 文档: 文档): Promise<string> {
     写前检查[集合]?.parse(文档);
-    return this.存储.保存(userId, 集合, 编号, 文档);
+    // 实际的编号存了才知道；不行的话，事务会撤回。
+    return 可存标识模式.parse(await this.存储.保存(userId, 集合, 编号, 文档));
   }
 }
 

@@ -4,7 +4,7 @@ import { 环境变量 } from '../../../web/toolkit/contracts/settings';
 import { type Either, Left, Right } from '../../framework/result';
 import { 系统配置ID } from '../../global/const';
 import type { 数据库管理器 } from '../../model/database/manager';
-import { 验证密码 } from '../../model/user/user-validation';
+import { 密码会被截断, 验证密码 } from '../../model/user/user-validation';
 
 export const 生成密码哈希 = (密码: string, 轮数 = 环境变量.BCRYPT_ROUNDS): Promise<string> => hash(密码, 轮数);
 
@@ -14,7 +14,8 @@ type 新账号 = { name: string; 密码: string; 是管理员: boolean };
 export async function 创建账号(
   数据库: 数据库管理器,
   { name, 密码, 是管理员 }: 新账号,
-): Promise<Either<'用户名已存在', Record<never, never>>> {
+): Promise<Either<'用户名已存在' | '密码过长', Record<never, never>>> {
+  if (密码会被截断(密码)) return new Left('密码过长');
   const pwd = await 生成密码哈希(密码);
   const id = randomUUID();
   return 数据库.执行事务Either(async (事务) => {

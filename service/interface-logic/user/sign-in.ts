@@ -1,13 +1,15 @@
 import { compare } from 'bcryptjs';
-import * as z from 'zod';
+import { 登录状态契约 } from '../../../web/toolkit/contracts/api/session';
+import { 密码登录契约 } from '../../../web/toolkit/contracts/api/users';
 import { 环境变量 } from '../../../web/toolkit/contracts/settings';
 import { 接口逻辑 } from '../../framework/logic';
 import { JSON参数解析插件 } from '../../framework/plugins';
 import { Left, Right } from '../../framework/result';
 import { jwt插件, 数据库插件 } from '../../global/plugin';
+import { 密码会被截断 } from '../../model/user/user-validation';
 
-const 没有参数 = new JSON参数解析插件(z.strictObject({}));
-const 名字和密码 = new JSON参数解析插件(z.strictObject({ userName: z.string(), userPassword: z.string() }));
+const 没有参数 = new JSON参数解析插件(登录状态契约.正文);
+const 名字和密码 = new JSON参数解析插件(密码登录契约.正文);
 
 /** 名字不存在和密码不对说同一句话，免得有人用它试出谁有账号。 */
 export const 密码登录 = 接口逻辑.构造([名字和密码, jwt插件.签名器, 数据库插件], async ({ json, signJwt, 数据库 }) => {
@@ -17,7 +19,8 @@ export const 密码登录 = 接口逻辑.构造([名字和密码, jwt插件.签�
     .select(['id', 'pwd'])
     .where('name', '=', json.userName)
     .executeTakeFirst();
-  if (!用户?.pwd || !(await compare(json.userPassword, 用户.pwd))) return new Left('用户不存在或密码错误');
+  if (!用户?.pwd || 密码会被截断(json.userPassword) || !(await compare(json.userPassword, 用户.pwd)))
+    return new Left('用户不存在或密码错误');
   return new Right({ token: await signJwt({ userId: 用户.id }) });
 });
 

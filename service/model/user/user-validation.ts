@@ -12,7 +12,9 @@ const 验证 =
   };
 
 export const 验证用户名 = 验证('用户名', { 最短: 5, 最长: 20 });
-export const 验证密码 = 验证('密码', { 最短: 6, 最长: 32 });
+const 验证密码字数 = 验证('密码', { 最短: 6, 最长: 32 });
 
-export const 用户名错误 = ['用户名不能包含空格', '用户名不能为空', '用户名过短', '用户名过长'] as const;
-export const 密码错误 = ['密码不能包含空格', '密码不能为空', '密码过短', '密码过长'] as const;
+/** 哈希只看前 72 个字节（24 个汉字），后面的写什么都算对。 */
+export const 密码会被截断 = (密码: string): boolean => new TextEncoder().encode(密码).length > 72;
+
+export const 验证密码 = (密码: string) => 验证密码字数(密码) ?? (密码会被截断(密码) ? '密码过长' : null);

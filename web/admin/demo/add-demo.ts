@@ -1,9 +1,10 @@
 import { 创建元素, 组件基类 } from '../../toolkit/base';
 import { 是中止错误 } from '../../toolkit/contracts/abort';
+import { 加法契约 } from '../../toolkit/contracts/api/demo';
 import { 数字输入框 } from '../../toolkit/form/inputs';
+import { 调用 } from '../../toolkit/request/call';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 创建竖排 } from './layout';
-import { 请求示例接口 } from './requests';
 
 /** 两个数交给服务相加；打字很快时，只有最后一次的回答算数。 */
 export class 加法演示 extends 组件基类 {
@@ -38,7 +39,7 @@ export class 加法演示 extends 组件基类 {
       return;
     }
     try {
-      const { res } = await 请求示例接口('加法', { a, b }, { 信号 });
+      const { res } = await 调用(加法契约, { a, b }, { 信号 });
       if (代次 === this.请求代次 && !信号.aborted) this.结果.textContent = String(res);
     } catch (错误) {
       if (!是中止错误(错误, 信号)) throw 错误;

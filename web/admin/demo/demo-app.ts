@@ -95,7 +95,7 @@ export class 演示应用 extends 组件基类 {
         }),
         创建元素('div', {
           style: { display: 'flex', gap: 'var(--间距-2)' },
-          children: [创建主题选择(), 创建语言选择()],
+          children: [创建主题选择(this.渲染信号), 创建语言选择()],
         }),
       ],
     });
@@ -104,7 +104,7 @@ export class 演示应用 extends 组件基类 {
 
 const 选择框外观 = { 元素样式: { height: 'var(--控件高度-紧凑)' }, 宿主样式: { width: '124px' } };
 
-function 创建主题选择(): HTMLElement {
+function 创建主题选择(signal: AbortSignal): HTMLElement {
   const 选择框 = new 普通下拉框({
     ...选择框外观,
     可访问名称: 双语('主题', 'Theme'),
@@ -116,6 +116,8 @@ function 创建主题选择(): HTMLElement {
     ],
   });
   选择框.addEventListener('变化', () => 主题管理器.设置本机主题(选择框.获得值() as 主题));
+  // 服务里存的主题可能比页面晚到。
+  主题管理器.addEventListener('变化', () => 选择框.设置值(主题管理器.当前主题), { signal });
   return 选择框;
 }
 

@@ -1,8 +1,9 @@
 import { 组件基类 } from '../../toolkit/base';
+import { 示例登录契约 } from '../../toolkit/contracts/api/demo';
 import { API管理器 } from '../../toolkit/request/api-manager';
+import { 调用 } from '../../toolkit/request/call';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 创建登录面板 } from '../login/sign-in-panel';
-import { 请求示例接口 } from './requests';
 
 export class 演示登录组件 extends 组件基类 {
   static {
@@ -19,7 +20,7 @@ export class 演示登录组件 extends 组件基类 {
         按钮文本: 双语('登录演示系统', 'Open the gallery'),
         失败说明: 双语('登录失败', "Couldn't sign in"),
         提交: async ({ username, password }) => {
-          const { token } = await 请求示例接口('登录', { userName: username, userPassword: password });
+          const { token } = await 调用(示例登录契约, { userName: username, userPassword: password });
           API管理器.设置token(token);
           location.assign('/demo/index.html');
         },

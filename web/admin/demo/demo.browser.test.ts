@@ -15,9 +15,9 @@ let 待答们: 待答[] = [];
 beforeEach(() => {
   记住当前语言('zh-CN');
   待答们 = [];
-  vi.spyOn(API管理器, '请求postJson并处理错误').mockImplementation((_路径, 体, ...其余) => {
+  vi.spyOn(API管理器, '请求postJson').mockImplementation((_路径, 体, ...其余) => {
     const 选项 = (其余.find((项) => typeof 项 === 'object') ?? {}) as 请求选项;
-    return new Promise((回答) => 待答们.push({ 体, 选项, 回答 }));
+    return new Promise((完成) => 待答们.push({ 体, 选项, 回答: (data) => 完成({ status: 'success', data }) }));
   });
 });
 afterEach(() => {
@@ -60,7 +60,7 @@ test('加法：打字很快时只显示最后一次的回答，清空就取消',
 
 test('推送：再按一次先关掉旧的连接，旧的回调改不了新的', async () => {
   const 演示 = await 放进页面(new 推送演示());
-  const 请求 = vi.mocked(API管理器.请求postJson并处理错误);
+  const 请求 = vi.mocked(API管理器.请求postJson);
   const 发送按钮 = 演示.shadow.querySelectorAll('button, tovk-button-primary')[1] as unknown as {
     获得禁用(): boolean;
   };
@@ -92,7 +92,7 @@ test('推送：再按一次先关掉旧的连接，旧的回调改不了新的',
 });
 
 test('上传：同名同大小只列一次，空说明不发送，失败后文件还在', async () => {
-  const 上传 = vi.spyOn(API管理器, '请求form并处理错误').mockRejectedValue(new Error('放不下'));
+  const 上传 = vi.spyOn(API管理器, '通用请求').mockRejectedValue(new Error('放不下'));
   const 演示 = await 放进页面(new 上传演示());
   const 列出 = () => [...演示.shadow.querySelectorAll('[title$=".txt"]')].map((行) => 行.textContent);
   演示.追加文件([new File(['一'], 'a.txt'), new File(['二'], 'a.txt'), new File(['长一些'], 'a.txt')]);
@@ -100,7 +100,7 @@ test('上传：同名同大小只列一次，空说明不发送，失败后文�
   演示.移除文件(9);
   演示.移除文件(0);
   await 演示.执行上传操作();
-  const 表单 = 上传.mock.calls[0]?.[1] as FormData;
+  const 表单 = 上传.mock.calls[0]?.[3] as FormData;
   expect([表单.getAll('files').length, 表单.has('description')]).toEqual([1, false]);
   expect(演示.shadow.querySelector('[role=alert]')?.textContent).toBe('上传失败放不下');
   expect(列出()).toEqual(['a.txt']);

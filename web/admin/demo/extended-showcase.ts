@@ -1,6 +1,7 @@
 import { 组件基类 } from '../../toolkit/base';
 import { 卡片组件 } from '../../toolkit/card';
 import { 双语 } from '../../toolkit/texts/pair';
+import { 创建应用套件一览 } from './app-kit-gallery';
 import { 创建图标一览, 创建按钮一览 } from './button-gallery';
 import { 完整表单演示 } from './full-form-demo';
 import { 创建竖排 } from './layout';
@@ -24,6 +25,11 @@ export class 扩展组件展示 extends 组件基类 {
         new 完整表单演示(),
       ],
       [双语('按钮一览', 'Every button'), 双语('七种按钮，三种尺寸。', 'Seven kinds, three sizes.'), 创建按钮一览()],
+      [
+        双语('应用的套件', 'The app’s kit'),
+        双语('手机上每一页都用它们搭成。', 'What every page of the phone app is built from.'),
+        创建应用套件一览(),
+      ],
       [双语('图标', 'Icons'), 双语('按一下复制名字。', 'Press one to copy its name.'), 创建图标一览()],
       [
         双语('内容与状态', 'Content and states'),

@@ -1,11 +1,12 @@
-import { 创建元素, 应用样式, type 样式, 组件基类 } from '../../toolkit/base';
+import { css, 创建元素, 应用样式, type 样式, 组件基类 } from '../../toolkit/base';
 import { 主要按钮, 文本按钮 } from '../../toolkit/buttons';
+import { 示例上传契约 } from '../../toolkit/contracts/api/demo';
 import { 格式化字节 } from '../../toolkit/form/file-rules';
 import { 普通输入框 } from '../../toolkit/form/inputs';
 import { 创建图标, type 图标名 } from '../../toolkit/icons';
+import { 调用 } from '../../toolkit/request/call';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 创建竖排 } from './layout';
-import { 上传文件 } from './requests';
 
 const 头部样式: 样式 = { display: 'flex', alignItems: 'center', gap: 'var(--间距-3)' };
 const 次要: 样式 = { color: 'var(--次要文字颜色)' };
@@ -24,10 +25,19 @@ const 拖放区样式: 样式 = {
   transition: 'border-color var(--动画-快), background-color var(--动画-快)',
 };
 
-const 拖放区状态 = `
-button.拖放:enabled { cursor: pointer; }
-button.拖放:disabled { opacity: 0.6; cursor: not-allowed; }
-button.拖放:enabled:is(:hover, [data-over]) { border-color: var(--主色调) !important; background: var(--悬浮背景颜色) !important; }`;
+const 拖放区状态 = css`
+  button.拖放:enabled {
+    cursor: pointer;
+  }
+  button.拖放:disabled {
+    opacity: 0.6;
+    cursor: not-allowed;
+  }
+  button.拖放:enabled:is(:hover, [data-over]) {
+    border-color: var(--主色调) !important;
+    background: var(--悬浮背景颜色) !important;
+  }
+`;
 
 const 文件行样式: 样式 = { display: 'flex', alignItems: 'center', gap: 'var(--间距-2)' };
 const 文件名样式: 样式 = {
@@ -116,7 +126,8 @@ export class 上传演示 extends 组件基类 {
     this.更新界面视图();
     this.结果区.hidden = true;
     try {
-      const { message, files } = await 上传文件(this.文件们, this.说明框.获得值().trim());
+      const description = this.说明框.获得值().trim() || undefined;
+      const { message, files } = await 调用(示例上传契约, { files: this.文件们, description });
       const 各行 = files.map(({ name, size }) => `• ${name} (${格式化字节(size)})`);
       this.显示结果('成功', `${双语('上传成功: ', 'Uploaded: ')}${message}`, 各行.join('\n'));
       this.文件们 = [];

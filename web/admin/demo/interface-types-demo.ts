@@ -1,8 +1,9 @@
 import { 创建元素, type 样式, 组件基类 } from '../../toolkit/base';
 import { 主要按钮 } from '../../toolkit/buttons';
+import { 接口类型契约 } from '../../toolkit/contracts/api/demo';
+import { 调用 } from '../../toolkit/request/call';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 创建竖排 } from './layout';
-import { 请求示例接口 } from './requests';
 
 const 代码样式: 样式 = {
   maxHeight: '320px',
@@ -28,7 +29,7 @@ export class 接口类型演示 extends 组件基类 {
     const 按钮 = new 主要按钮({
       文本: 双语('获取接口类型', 'Fetch the types'),
       点击处理函数: async () => {
-        代码.textContent = (await 请求示例接口('接口类型', {}, { 信号: this.渲染信号 })).types;
+        代码.textContent = (await 调用(接口类型契约, {}, { 信号: this.渲染信号 })).types;
         代码.hidden = false;
       },
     });

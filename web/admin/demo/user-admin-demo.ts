@@ -1,15 +1,16 @@
 import { 组件基类 } from '../../toolkit/base';
 import { 主要按钮 } from '../../toolkit/buttons';
+import { 列出用户契约, 删除用户契约, 改用户名契约, 新建用户契约 } from '../../toolkit/contracts/api/demo';
 import { 显示确认对话框, 显示输入对话框 } from '../../toolkit/dialogs';
 import { 复选框 } from '../../toolkit/form/checkbox';
 import { 表单 } from '../../toolkit/form/form';
 import { 密码输入框, 普通输入框 } from '../../toolkit/form/inputs';
 import { 关闭模态框, 显示模态框 } from '../../toolkit/overlay/panel';
 import { 成功提示 } from '../../toolkit/overlay/toast';
+import { 调用 } from '../../toolkit/request/call';
 import { type 表格加载请求, 表格组件 } from '../../toolkit/table';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 创建竖排 } from './layout';
-import { 请求示例接口 } from './requests';
 
 type 用户 = { id: string; name: string };
 type 新用户 = { name: string; pwd: string; isAdmin: boolean };
@@ -41,8 +42,8 @@ export class 用户管理演示 extends 组件基类 {
   }
 
   private async 加载({ 页码, 每页数量, 排序列表, 筛选条件, 信号 }: 表格加载请求) {
-    const { data, total } = await 请求示例接口(
-      '列出用户',
+    const { data, total } = await 调用(
+      列出用户契约,
       { page: 页码, size: 每页数量, orderBy: 排序列表 as { field: keyof 用户; direction: 'asc' }[], filter: 筛选条件 },
       { 信号 },
     );
@@ -52,7 +53,7 @@ export class 用户管理演示 extends 组件基类 {
   private async 改名({ id, name }: 用户): Promise<{ 需要刷新: boolean }> {
     const 新名 = await 显示输入对话框(双语('新的用户名', 'New name'), name);
     if (新名 === null || 新名 === name) return { 需要刷新: false };
-    await 请求示例接口('改用户名', { userId: id, newName: 新名 });
+    await 调用(改用户名契约, { userId: id, newName: 新名 });
     return { 需要刷新: true };
   }
 
@@ -62,7 +63,7 @@ export class 用户管理演示 extends 组件基类 {
       双语('这个用户的数据会一起删除，无法恢复。', "Everything of this user goes too. This can't be undone."),
       { 危险: true },
     );
-    if (确定) await 请求示例接口('删除用户', { id });
+    if (确定) await 调用(删除用户契约, { id });
     return { 需要刷新: 确定 };
   }
 
@@ -81,7 +82,7 @@ export class 用户管理演示 extends 组件基类 {
       ],
     });
     const 创建 = async () => {
-      const 成功 = await 新用户表单.提交((数据) => 请求示例接口('新建用户', 数据));
+      const 成功 = await 新用户表单.提交((数据) => 调用(新建用户契约, 数据));
       if (!成功) return;
       if (新用户表单.isConnected) await 关闭模态框();
       成功提示(双语('用户已创建', 'User created'));

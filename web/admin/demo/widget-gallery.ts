@@ -4,16 +4,17 @@ import { 创建元素 } from '../../toolkit/base';
 import { 普通按钮 } from '../../toolkit/buttons';
 import { 卡片组件 } from '../../toolkit/card';
 import { 等待可取消任务 } from '../../toolkit/contracts/abort';
+import { 示例上传契约 } from '../../toolkit/contracts/api/demo';
 import { 文件选择器 } from '../../toolkit/form/file-picker';
 import { type 图标名, 图标路径 } from '../../toolkit/icon-paths';
 import { 图标组件 } from '../../toolkit/icons';
 import { 信息提示 } from '../../toolkit/overlay/toast';
+import { 调用 } from '../../toolkit/request/call';
 import { 空状态组件, 结果组件 } from '../../toolkit/result';
 import { 滚动容器 } from '../../toolkit/scroll-container';
 import { 横向tab组件 } from '../../toolkit/tabs';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 创建竖排, 创建等宽网格 } from './layout';
-import { 上传文件 } from './requests';
 
 const 段落 = (文字: string): HTMLElement => 创建元素('p', { style: { margin: '0' }, children: 文字 });
 const 说按到了 = () => void 信息提示(双语('按到了', 'Pressed'));
@@ -100,7 +101,7 @@ async function 逐个上传(文件们: File[], { 信号, 报告进度 }: { 信�
   const 总字节 = 文件们.reduce((和, { size }) => 和 + size, 0);
   let 已送字节 = 0;
   for (const 文件 of 文件们) {
-    await 等待可取消任务(上传文件([文件]), 信号);
+    await 等待可取消任务(调用(示例上传契约, { files: 文件 }), 信号);
     已送字节 += 文件.size;
     报告进度((100 * 已送字节) / Math.max(1, 总字节));
   }

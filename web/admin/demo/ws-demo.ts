@@ -1,11 +1,11 @@
 import { 创建元素, 组件基类 } from '../../toolkit/base';
 import { 主要按钮 } from '../../toolkit/buttons';
 import { 是中止错误 } from '../../toolkit/contracts/abort';
+import { 示例推送契约 } from '../../toolkit/contracts/api/demo';
 import type { JSON值 } from '../../toolkit/contracts/envelope';
-import { API管理器 } from '../../toolkit/request/api-manager';
+import { 调用 } from '../../toolkit/request/call';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 创建横排, 创建竖排 } from './layout';
-import { 示例接口表 } from './requests';
 
 /** 请求进行时服务推送进度，页面也能往回说话。每次测试各有自己的控制器，旧的回调改不了新的。 */
 export class 推送演示 extends 组件基类 {
@@ -30,23 +30,24 @@ export class 推送演示 extends 组件基类 {
     const 信号 = 控制器.signal;
     this.控制器 = 控制器;
     try {
-      await API管理器.请求postJson并处理错误(
-        示例接口表.推送测试.路径,
+      await 调用(
+        示例推送契约,
         {},
-        ({ data }) => {
-          if (!信号.aborted) this.结果.textContent = typeof data === 'string' ? data : JSON.stringify(data);
+        {
+          信号,
+          当推送: ({ data }) => {
+            if (!信号.aborted) this.结果.textContent = data;
+          },
+          当连上: (发送, 连接) => {
+            if (信号.aborted) return 连接.close();
+            this.连接 = 连接;
+            this.发送 = 发送;
+            this.发送按钮.设置禁用(false);
+          },
+          当断开: () => {
+            if (this.控制器 === 控制器) this.停止测试();
+          },
         },
-        (发送, 连接) => {
-          if (信号.aborted) return 连接.close();
-          this.连接 = 连接;
-          this.发送 = 发送;
-          this.发送按钮.设置禁用(false);
-        },
-        () => {
-          if (this.控制器 === 控制器) this.停止测试();
-        },
-        undefined,
-        { 信号 },
       );
     } catch (错误) {
       if (!是中止错误(错误, 信号)) throw 错误;

@@ -1,9 +1,9 @@
-import { 创建元素 } from '../../toolkit/base';
+import { 创建元素, type 样式 } from '../../toolkit/base';
 import { 主要按钮, 普通按钮 } from '../../toolkit/buttons';
 import type { 表单 } from '../../toolkit/form/form';
 import { 关闭模态框, 显示模态框 } from '../../toolkit/overlay/panel';
 
-const 按钮样式 = { minWidth: '88px' };
+const 按钮样式 = { minWidth: '88px' } satisfies 样式;
 
 /** 一个表单，下面隔一条线是“取消”和确定的按钮。 */
 export function 显示编辑面板(标题: string, 内容: 表单, 确定: { 文本: string; 点击: () => Promise<void> }): void {

@@ -1,4 +1,4 @@
-import { 创建元素, 应用样式, type 样式, 组件基类 } from '../../toolkit/base';
+import { css, 创建元素, 应用样式, type 样式, 组件基类 } from '../../toolkit/base';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 说明书设置卡 } from './manual-settings';
 import { 应用更新设置卡 } from './update-settings';
@@ -22,26 +22,42 @@ const 外框样式: 样式 = {
   background: 'var(--背景颜色)',
 };
 
-const 入口样式 = `
-nav { display: flex; flex-wrap: wrap; justify-content: center; gap: var(--间距-3); }
-a {
-  display: inline-flex;
-  align-items: center;
-  min-height: 48px;
-  padding: 0 var(--间距-5);
-  border-radius: var(--圆角-中);
-  background: var(--主要按钮背景);
-  color: var(--主要按钮文字);
-  font-size: 16px;
-  font-weight: 600;
-  text-decoration: none;
-  transition: filter var(--动画-快);
-}
-@media (hover: hover) { a:hover { filter: brightness(0.96); } }
-@media (max-width: 480px) {
-  nav { display: grid; grid-template-columns: 1fr 1fr; width: 100%; }
-  a { justify-content: center; }
-}`;
+const 入口样式 = css`
+  nav {
+    display: flex;
+    flex-wrap: wrap;
+    justify-content: center;
+    gap: var(--间距-3);
+  }
+  a {
+    display: inline-flex;
+    align-items: center;
+    min-height: 48px;
+    padding: 0 var(--间距-5);
+    border-radius: var(--圆角-中);
+    background: var(--主要按钮背景);
+    color: var(--主要按钮文字);
+    font-size: 16px;
+    font-weight: 600;
+    text-decoration: none;
+    transition: filter var(--动画-快);
+  }
+  @media (hover: hover) {
+    a:hover {
+      filter: brightness(0.96);
+    }
+  }
+  @media (max-width: 480px) {
+    nav {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      width: 100%;
+    }
+    a {
+      justify-content: center;
+    }
+  }
+`;
 
 /** 管理员从这里去各个管理页面，也在这里改应用的设置。 */
 export class 管理中心组件 extends 组件基类 {

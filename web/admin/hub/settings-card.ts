@@ -1,5 +1,5 @@
 import { 警告提示组件 } from '../../toolkit/alert';
-import { 创建元素, 组件基类 } from '../../toolkit/base';
+import { css, 创建元素, 组件基类 } from '../../toolkit/base';
 import { 普通按钮 } from '../../toolkit/buttons';
 import { 卡片组件 } from '../../toolkit/card';
 import { 表单, type 表单数据, type 表单项配置 } from '../../toolkit/form/form';
@@ -20,24 +20,55 @@ export type 设置行<填写> = {
   保存: (填写: 填写) => Promise<unknown>;
 };
 
-const 列表样式 = `
-ul { margin: 0; padding: 0; list-style: none; }
-li {
-  display: grid;
-  grid-template-columns: 3em minmax(0, 1fr) auto;
-  align-items: center;
-  gap: var(--间距-3);
-  padding: var(--间距-2) 0;
-  border-top: 1px solid var(--边框颜色);
+const 列表样式 = css`
+  ul {
+    margin: 0;
+    padding: 0;
+    list-style: none;
+  }
+  li {
+    display: grid;
+    grid-template-columns: 3em minmax(0, 1fr) auto;
+    align-items: center;
+    gap: var(--间距-3);
+    padding: var(--间距-2) 0;
+    border-top: 1px solid var(--边框颜色);
+  }
+  li:last-child {
+    padding-bottom: 0;
+  }
+  .概要 {
+    display: flex;
+    flex-wrap: wrap;
+    align-items: center;
+    column-gap: var(--间距-2);
+    overflow-wrap: anywhere;
+  }
+  .地址 {
+    overflow: hidden;
+    color: var(--次要文字颜色);
+    font-size: var(--字号-小);
+    text-overflow: ellipsis;
+    white-space: nowrap;
+  }
+  .失败 {
+    display: grid;
+    justify-items: start;
+    gap: var(--间距-3);
+  }
+`;
+
+function 是地址(文字: string): boolean {
+  try {
+    return Boolean(new URL(文字));
+  } catch {
+    return false;
+  }
 }
-li:last-child { padding-bottom: 0; }
-.概要 { display: flex; flex-wrap: wrap; align-items: center; column-gap: var(--间距-2); overflow-wrap: anywhere; }
-.地址 { overflow: hidden; color: var(--次要文字颜色); font-size: var(--字号-小); text-overflow: ellipsis; white-space: nowrap; }
-.失败 { display: grid; justify-items: start; gap: var(--间距-3); }`;
 
 /** 空的可以：表示还没有地址。 */
 export function 创建地址项(键: string, 标签: string): 表单项配置 {
-  const 合格 = (文字: string) => 文字 === '' || (/^https:\/\/\S+$/.test(文字) && URL.canParse(文字));
+  const 合格 = (文字: string) => 文字 === '' || (/^https:\/\/\S+$/.test(文字) && 是地址(文字));
   return {
     键,
     标签,

@@ -1,34 +1,23 @@
-import * as z from 'zod';
-import { API管理器 } from '../../toolkit/request/api-manager';
+import {
+  使用说明契约,
+  保存使用说明契约,
+  保存应用更新契约,
+  应用更新契约,
+} from '../../toolkit/contracts/api/app-settings';
+import type { 回答, 正文 } from '../../toolkit/contracts/api/contract';
+import { 调用 } from '../../toolkit/request/call';
 
-const 渠道模式 = z.object({
-  version: z.string(),
-  downloadUrl: z.string().nullable(),
-  forceUpdate: z.boolean(),
-  storeName: z.string().optional(),
-});
-const 更新模式 = z.object({ android: 渠道模式, ios: 渠道模式, harmony: 渠道模式, electron: 渠道模式 });
+export type 更新渠道 = 回答<typeof 应用更新契约>['ios'] & { storeName?: string | undefined };
+export type 更新平台 = keyof 回答<typeof 应用更新契约>;
+export type 说明书语言 = keyof 回答<typeof 使用说明契约>;
+export type 说明书 = 回答<typeof 使用说明契约>[说明书语言];
 
-const 说明书模式 = z.object({ title: z.string(), url: z.string().nullable() });
-const 各语言说明书模式 = z.object({ 'zh-CN': 说明书模式, 'en-US': 说明书模式 });
+export const 读取更新设置 = (信号: AbortSignal): Promise<Record<更新平台, 更新渠道>> =>
+  调用(应用更新契约, {}, { 信号 });
 
-export type 更新渠道 = z.infer<typeof 渠道模式>;
-export type 更新平台 = keyof z.infer<typeof 更新模式>;
-export type 说明书 = z.infer<typeof 说明书模式>;
-export type 说明书语言 = keyof z.infer<typeof 各语言说明书模式>;
+export const 保存更新设置 = (平台: 更新平台, 渠道: 更新渠道) =>
+  调用(保存应用更新契约, { [平台]: 渠道 } as 正文<typeof 保存应用更新契约>);
 
-const 路径 = '/api/project/vorbel/';
+export const 读取说明书设置 = (信号: AbortSignal) => 调用(使用说明契约, {}, { 信号 });
 
-export const 读取更新设置 = async (信号: AbortSignal) =>
-  更新模式.parse(await API管理器.请求postJson并处理错误(`${路径}app-update/get`, {}, { 信号 }));
-
-export const 保存更新设置 = (平台: 更新平台, { storeName, ...其余 }: 更新渠道) =>
-  API管理器.请求postJson并处理错误(`${路径}app-update/save`, {
-    [平台]: storeName === undefined ? 其余 : { ...其余, storeName },
-  });
-
-export const 读取说明书设置 = async (信号: AbortSignal) =>
-  各语言说明书模式.parse(await API管理器.请求postJson并处理错误(`${路径}app-manual/get`, {}, { 信号 }));
-
-export const 保存说明书设置 = (语言: 说明书语言, 内容: 说明书) =>
-  API管理器.请求postJson并处理错误(`${路径}app-manual/save`, { [语言]: 内容 });
+export const 保存说明书设置 = (语言: 说明书语言, 内容: 说明书) => 调用(保存使用说明契约, { [语言]: 内容 });

@@ -52,7 +52,7 @@ export class 即时任务列表 extends 组件基类 {
     this.shadow.append(this.表格);
   }
 
-  private async 运行(种类: string): Promise<void> {
+  private async 运行(种类: 即时任务['kind']): Promise<void> {
     await 运行即时任务(种类);
     await this.表格.刷新数据();
   }

@@ -1,11 +1,12 @@
 import { 创建元素, 组件基类 } from '../../toolkit/base';
+import { 任务日志契约 } from '../../toolkit/contracts/api/admin';
 import { 显示模态框 } from '../../toolkit/overlay/panel';
+import { 调用, type 调用选项 } from '../../toolkit/request/call';
 import { 系统日志组件 } from '../log/log';
 
 /** 一个任务自己的日志，运行中的会接着往下写。 */
 class 任务日志组件 extends 系统日志组件 {
-  protected override readonly 路径 = '/api/admin-job/get-job-log';
-  protected override readonly 请求体: { id: string };
+  private readonly 任务id: string;
 
   static {
     组件基类.注册组件('tovk-admin-job-log', 任务日志组件);
@@ -13,7 +14,11 @@ class 任务日志组件 extends 系统日志组件 {
 
   constructor(id = '') {
     super();
-    this.请求体 = { id };
+    this.任务id = id;
+  }
+
+  protected override 请求日志(选项: 调用选项<typeof 任务日志契约>) {
+    return 调用(任务日志契约, { id: this.任务id }, 选项);
   }
 }
 

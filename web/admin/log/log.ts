@@ -1,22 +1,17 @@
-import * as z from 'zod';
 import { 应用样式, 组件基类 } from '../../toolkit/base';
 import { 是中止错误 } from '../../toolkit/contracts/abort';
-import type { JSON对象 } from '../../toolkit/contracts/envelope';
+import { 运行日志契约 } from '../../toolkit/contracts/api/admin';
+import type { 推送消息 } from '../../toolkit/contracts/api/contract';
 import { 日志组件 } from '../../toolkit/log-viewer';
-import { API管理器 } from '../../toolkit/request/api-manager';
+import { 调用, type 调用选项 } from '../../toolkit/request/call';
 import { 占满可用空间 } from '../hub/page-frame';
 
-const 日志记录模式 = z.object({ 时间: z.union([z.number(), z.string()]), 消息: z.string() });
-const 回答模式 = z.object({ 日志列表: z.array(日志记录模式) });
-const 推送模式 = z.object({ 新日志: 日志记录模式 });
-type 日志记录 = z.infer<typeof 日志记录模式>;
+type 日志记录 = 推送消息<typeof 运行日志契约>['新日志'];
 
 const 写成键 = ({ 时间, 消息 }: 日志记录): string => `${时间} ${消息}`;
 
 /** 服务最近的日志，新的一行一行接在后面，直到离开页面。 */
 export class 系统日志组件 extends 组件基类 {
-  protected readonly 路径: string = '/api/admin-log/get-logs';
-  protected readonly 请求体: JSON对象 = {};
   private readonly 日志 = new 日志组件();
 
   static {
@@ -32,27 +27,21 @@ export class 系统日志组件 extends 组件基类 {
     return this.加载日志(this.渲染信号);
   }
 
+  protected 请求日志(选项: 调用选项<typeof 运行日志契约>) {
+    return 调用(运行日志契约, {}, 选项);
+  }
+
   async 加载日志(信号: AbortSignal): Promise<void> {
     /** 比列表先到的，等列表来了再接上。 */
     let 早到的: 日志记录[] | null = [];
-    const 收到推送 = (消息: JSON对象) => {
-      const { 新日志 } = 推送模式.parse(消息);
+    const 收到推送 = ({ 新日志 }: 推送消息<typeof 运行日志契约>) => {
       if (信号.aborted) return;
       if (早到的) 早到的.push(新日志);
       else this.添加新日志(新日志);
     };
     this.日志.设置加载状态(true);
     try {
-      const 回答 = await API管理器.请求postJson并处理错误(
-        this.路径,
-        this.请求体,
-        收到推送,
-        undefined,
-        undefined,
-        undefined,
-        { 信号 },
-      );
-      const { 日志列表 } = 回答模式.parse(回答);
+      const { 日志列表 } = await this.请求日志({ 信号, 当推送: 收到推送 });
       const 已有 = new Set(日志列表.map(写成键));
       const 全部 = [...日志列表, ...早到的.filter((记录) => !已有.has(写成键(记录)))];
       this.日志.添加多条日志(全部.map((记录) => this.格式化日志(记录)));

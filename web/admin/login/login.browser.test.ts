@@ -10,7 +10,10 @@ const 按钮 = (name: string) => page.getByRole('button', { name, exact: true })
 
 async function 打开登录(回答: (路径: string) => JSON对象): Promise<登录组件> {
   记住当前语言('zh-CN');
-  vi.spyOn(API管理器, '请求postJson并处理错误').mockImplementation(async (...[路径]) => 回答(路径));
+  vi.spyOn(API管理器, '请求postJson').mockImplementation(async (...[路径]) => ({
+    status: 'success',
+    data: 回答(路径),
+  }));
   const 登录 = new 登录组件();
   document.body.append(登录);
   await 登录.等待初始化();
@@ -27,7 +30,7 @@ test('注册没开就不提供；没填密码不发请求；被拒绝时说明�
     if (路径.endsWith('get-enable-registration')) return { enable_register: false };
     throw new 网络请求错误('用户不存在或密码错误');
   });
-  const 请求 = vi.mocked(API管理器.请求postJson并处理错误);
+  const 请求 = vi.mocked(API管理器.请求postJson);
   await expect.element(按钮('注册新账号')).not.toBeInTheDocument();
 
   await userEvent.fill(page.getByLabelText('用户名'), 'someone');
@@ -38,7 +41,11 @@ test('注册没开就不提供；没填密码不发请求；被拒绝时说明�
   await userEvent.fill(page.getByLabelText('密码'), '不对的密码');
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText('用户不存在或密码错误').first()).toBeVisible();
-  expect(请求).toHaveBeenLastCalledWith('/api/project/login', { userName: 'someone', userPassword: '不对的密码' });
+  expect(请求).toHaveBeenLastCalledWith(
+    '/api/project/login',
+    { userName: 'someone', userPassword: '不对的密码' },
+    expect.anything(),
+  );
 });
 
 test('重设本机密码：取消什么也不说，两次不同不发送，空的也交给服务判断', async () => {

@@ -1,9 +1,11 @@
 import { 创建元素, 应用样式, type 样式, 组件基类 } from '../../toolkit/base';
 import { 文本按钮 } from '../../toolkit/buttons';
+import { 密码登录契约, 注册契约, 注册开关契约 } from '../../toolkit/contracts/api/users';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 显示输入对话框 } from '../../toolkit/dialogs';
 import { 密码输入框 } from '../../toolkit/form/inputs';
 import { API管理器 } from '../../toolkit/request/api-manager';
+import { 调用 } from '../../toolkit/request/call';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 计算安全重定向 } from './safe-redirect';
 import { 创建登录面板, type 登录数据 } from './sign-in-panel';
@@ -24,8 +26,8 @@ export class 登录组件 extends 组件基类 {
   async 获得允许注册(信号: AbortSignal): Promise<boolean> {
     try {
       const 选项 = { 信号 };
-      const 数据 = await API管理器.请求postJson并处理错误('/api/system/get-enable-registration', {}, 选项);
-      return 数据.enable_register === true;
+      const 数据 = await 调用(注册开关契约, {}, 选项);
+      return 数据.enable_register;
     } catch (错误) {
       if (信号.aborted) throw 错误;
       return false;
@@ -121,14 +123,14 @@ export class 登录组件 extends 组件基类 {
 
   private async 登录({ username, password }: 登录数据): Promise<void> {
     const 数据 = { userName: username, userPassword: password };
-    const { token } = await API管理器.请求postJson并处理错误('/api/project/login', 数据);
-    API管理器.设置token(String(token));
+    const { token } = await 调用(密码登录契约, 数据);
+    API管理器.设置token(token);
     location.assign(this.获得安全重定向());
   }
 
   private async 注册(数据: 登录数据): Promise<void> {
     const { username, password } = 数据;
-    await API管理器.请求postJson并处理错误('/api/project/register', { userName: username, userPassword: password });
+    await 调用(注册契约, { userName: username, userPassword: password });
     try {
       await this.登录(数据);
     } catch {

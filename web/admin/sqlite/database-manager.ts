@@ -1,21 +1,57 @@
-import { 创建元素, 应用样式, 组件基类 } from '../../toolkit/base';
+import { css, 创建元素, 应用样式, 组件基类 } from '../../toolkit/base';
 import { 横向tab组件 } from '../../toolkit/tabs';
 import { 表数据组件 } from './table-data';
 import { 表列表组件 } from './table-list';
 import { 表结构组件 } from './table-structure';
 
-const 布局样式 = `
-.两栏 { display: grid; grid-template: minmax(0, 1fr) / 250px minmax(0, 1fr); gap: var(--间距-4); height: 100%; }
-.表列表, .详情 { display: flex; flex-direction: column; gap: var(--间距-2); min-width: 0; min-height: 0; }
-.表列表 { padding-right: var(--间距-3); border-right: 1px solid var(--边框颜色); }
-.滚动 { flex: 1; min-height: 0; overflow-y: auto; }
-h2 { margin: 0; font-size: var(--字号-标题); line-height: var(--行高-紧凑); }
-header { overflow-wrap: anywhere; }
-header h2 { display: inline; }
-@media (max-width: 720px) {
-  .两栏 { grid-template: auto auto / minmax(0, 1fr); height: auto; }
-  .表列表 { max-height: 34vh; padding: 0 0 var(--间距-3); border-right: 0; border-bottom: 1px solid var(--边框颜色); }
-}`;
+const 布局样式 = css`
+  .两栏 {
+    display: grid;
+    grid-template: minmax(0, 1fr) / 250px minmax(0, 1fr);
+    gap: var(--间距-4);
+    height: 100%;
+  }
+  .表列表,
+  .详情 {
+    display: flex;
+    flex-direction: column;
+    gap: var(--间距-2);
+    min-width: 0;
+    min-height: 0;
+  }
+  .表列表 {
+    padding-right: var(--间距-3);
+    border-right: 1px solid var(--边框颜色);
+  }
+  .滚动 {
+    flex: 1;
+    min-height: 0;
+    overflow-y: auto;
+  }
+  h2 {
+    margin: 0;
+    font-size: var(--字号-标题);
+    line-height: var(--行高-紧凑);
+  }
+  header {
+    overflow-wrap: anywhere;
+  }
+  header h2 {
+    display: inline;
+  }
+  @media (max-width: 720px) {
+    .两栏 {
+      grid-template: auto auto / minmax(0, 1fr);
+      height: auto;
+    }
+    .表列表 {
+      max-height: 34vh;
+      padding: 0 0 var(--间距-3);
+      border-right: 0;
+      border-bottom: 1px solid var(--边框颜色);
+    }
+  }
+`;
 
 /** 左边选表，右边看它的数据和结构。 */
 export class 表浏览组件 extends 组件基类 {

@@ -1,4 +1,4 @@
-import { 创建元素, 应用样式, 组件基类 } from '../../toolkit/base';
+import { css, 创建元素, 应用样式, 组件基类 } from '../../toolkit/base';
 import { 文本按钮 } from '../../toolkit/buttons';
 import { 创建图标 } from '../../toolkit/icons';
 import { 安静地执行, type 查询结果 } from './database';
@@ -6,44 +6,61 @@ import { 创建选项卡内容, 显示查询结果, 显示结果, type 选项卡
 
 type 选项卡 = { id: string; 标题: string };
 
-const 控制台样式 = `
-.头部 {
-  display: flex;
-  align-items: center;
-  gap: var(--间距-2);
-  flex: none;
-  overflow-x: auto;
-  border-bottom: 1px solid var(--边框颜色);
-}
-[role='tablist'] { display: flex; }
-.选项卡 { display: flex; align-items: center; flex: none; border-bottom: 2px solid transparent; }
-.选项卡.当前 { border-color: var(--tab-指示条); }
-[role='tab'] {
-  min-height: 40px;
-  padding: 0 var(--间距-1) 0 var(--间距-3);
-  border: 0;
-  border-radius: var(--圆角-小);
-  background: transparent;
-  color: var(--tab-未激活文字);
-  font: inherit;
-  font-weight: 600;
-  white-space: nowrap;
-  cursor: pointer;
-}
-.当前 [role='tab'] { color: var(--主色调); }
-[role='tabpanel'] {
-  display: grid;
-  grid-template-columns: minmax(0, 1fr);
-  align-content: start;
-  justify-items: start;
-  gap: var(--间距-3);
-  flex: 1;
-  min-height: 0;
-  padding: var(--间距-3) 4px;
-  overflow-y: auto;
-}
-[role='tabpanel'] > div { width: 100%; }
-textarea:focus-visible { border-color: var(--主色调) !important; box-shadow: var(--聚焦环); }`;
+const 控制台样式 = css`
+  .头部 {
+    display: flex;
+    align-items: center;
+    gap: var(--间距-2);
+    flex: none;
+    overflow-x: auto;
+    border-bottom: 1px solid var(--边框颜色);
+  }
+  [role="tablist"] {
+    display: flex;
+  }
+  .选项卡 {
+    display: flex;
+    align-items: center;
+    flex: none;
+    border-bottom: 2px solid transparent;
+  }
+  .选项卡.当前 {
+    border-color: var(--tab-指示条);
+  }
+  [role="tab"] {
+    min-height: 40px;
+    padding: 0 var(--间距-1) 0 var(--间距-3);
+    border: 0;
+    border-radius: var(--圆角-小);
+    background: transparent;
+    color: var(--tab-未激活文字);
+    font: inherit;
+    font-weight: 600;
+    white-space: nowrap;
+    cursor: pointer;
+  }
+  .当前 [role="tab"] {
+    color: var(--主色调);
+  }
+  [role="tabpanel"] {
+    display: grid;
+    grid-template-columns: minmax(0, 1fr);
+    align-content: start;
+    justify-items: start;
+    gap: var(--间距-3);
+    flex: 1;
+    min-height: 0;
+    padding: var(--间距-3) 4px;
+    overflow-y: auto;
+  }
+  [role="tabpanel"] > div {
+    width: 100%;
+  }
+  textarea:focus-visible {
+    border-color: var(--主色调) !important;
+    box-shadow: var(--聚焦环);
+  }
+`;
 
 /** 运行管理员自己写的语句；每个选项卡有自己的语句和结果。 */
 export class 查询控制台组件 extends 组件基类 {

@@ -15,6 +15,8 @@ export function 获得输入框类型(声明类型: string): 'number' | 'text' {
 /** 原来是数字的，改过之后还是数字；清空的数字是空值，不是空文字。 */
 function 写回列值(文字: string, 原值: 列值 | undefined, 声明类型: string): 列值 {
   if (文字 === '' && (typeof 原值 === 'number' || 获得输入框类型(声明类型) === 'number')) return null;
+  // 文本框把换行都读成 LF；原来用 CRLF 的照旧。
+  if (typeof 原值 === 'string' && 原值.includes('\r\n')) return 文字.replace(/\r?\n/g, '\r\n');
   return typeof 原值 === 'number' && String(Number(文字)) === 文字 ? Number(文字) : 文字;
 }
 

@@ -1,24 +1,29 @@
-import { 创建元素, 组件基类 } from '../../toolkit/base';
+import { css, 创建元素, 组件基类 } from '../../toolkit/base';
 import { 是中止错误 } from '../../toolkit/contracts/abort';
 import { 读取表名们 } from './database';
 import { 创建居中消息 } from './message';
 
-const 列表样式 = `
-button {
-  display: block;
-  width: 100%;
-  min-height: 40px;
-  padding: var(--间距-2) var(--间距-3);
-  border: 0;
-  border-radius: var(--圆角-小);
-  background: transparent;
-  color: var(--文字颜色);
-  font: inherit;
-  text-align: left;
-  overflow-wrap: anywhere;
-  cursor: pointer;
-}
-@media (hover: hover) { button:hover { background: var(--悬浮背景颜色); } }`;
+const 列表样式 = css`
+  button {
+    display: block;
+    width: 100%;
+    min-height: 40px;
+    padding: var(--间距-2) var(--间距-3);
+    border: 0;
+    border-radius: var(--圆角-小);
+    background: transparent;
+    color: var(--文字颜色);
+    font: inherit;
+    text-align: left;
+    overflow-wrap: anywhere;
+    cursor: pointer;
+  }
+  @media (hover: hover) {
+    button:hover {
+      background: var(--悬浮背景颜色);
+    }
+  }
+`;
 
 /** 事件：选择表 {表名}。 */
 export class 表列表组件 extends 组件基类 {

@@ -1,4 +1,4 @@
-import { 创建元素, 组件基类, 要求组件构造参数 } from '../../toolkit/base';
+import { css, 创建元素, 组件基类, 要求组件构造参数 } from '../../toolkit/base';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 首页角色模型元素 } from '../nest/mascot/home-mascot';
 import type { 页面环境 } from '../shell/app/page-table';
@@ -11,17 +11,43 @@ import { 读取首页摘要缓存 } from './summary';
 import { 创建首页聊天头像 } from './widgets/chat-avatar';
 import { 首页本周 } from './widgets/current-week';
 
-const 首页样式 = `
-main { display: flex; flex-direction: column; gap: 20px; }
-header { display: grid; gap: 10px; }
-h1 { margin: 0; color: var(--首页标题); font-size: 26px; line-height: 1.25; }
-.home-hero { margin: max(0px, 25dvh - 175px) 0; }
-@media (max-height: 700px) {
-  main { gap: 12px; padding-top: calc(14px + var(--安全区顶部)) !important; }
-  header { display: flex; flex-direction: row-reverse; align-items: center; justify-content: space-between; }
-  header > :first-child { flex: none; }
-  h1 { font-size: 21px; }
-}
+const 首页样式 = css`
+  main {
+    display: flex;
+    flex-direction: column;
+    gap: 20px;
+  }
+  header {
+    display: grid;
+    gap: 10px;
+  }
+  h1 {
+    margin: 0;
+    color: var(--首页标题);
+    font-size: var(--字号-大题);
+    line-height: 1.25;
+  }
+  .home-hero {
+    margin: max(0px, 25dvh - 175px) 0;
+  }
+  @media (max-height: 700px) {
+    main {
+      gap: 12px;
+      padding-top: calc(14px + var(--安全区顶部)) !important;
+    }
+    header {
+      display: flex;
+      flex-direction: row-reverse;
+      align-items: center;
+      justify-content: space-between;
+    }
+    header > :first-child {
+      flex: none;
+    }
+    h1 {
+      font-size: var(--字号-页题);
+    }
+  }
 `;
 
 /** 首页：Mirvo，和这一周走到了哪里。 */

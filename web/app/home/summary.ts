@@ -1,7 +1,8 @@
 import * as z from 'zod';
+import { 记忆数契约 } from '../../toolkit/contracts/api/memory';
 import { 获得网页日志 } from '../../toolkit/contracts/log';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
-import { API管理器 } from '../../toolkit/request/api-manager';
+import { 调用 } from '../../toolkit/request/call';
 import { 读取集合, type 集合名 } from '../shell/data/document-store';
 import { 离线用户id, 离线读缓存读取, 读取缓存值 } from '../shell/data/read-cache';
 import { type 首页摘要, 首页摘要模式 } from '../shell/frame/home-summary';
@@ -73,9 +74,7 @@ export async function 读取记忆数量(): Promise<number> {
   // 只有远程服务记着记忆。
   if (!有远端服务) return 0;
   try {
-    const 选项 = { 授权token: API管理器.获得token() };
-    const { count } = await API管理器.请求postJson并处理错误('/api/project/vorbel/memory/count', {}, 选项);
-    return z.number().parse(count);
+    return (await 调用(记忆数契约, {})).count;
   } catch (错误) {
     void 获得网页日志().warn('读取记忆数量失败，改用本机缓存的旧值', 错误);
     const 用户id = 离线用户id();

@@ -1,6 +1,7 @@
 import { 创建中止错误, 是中止错误 } from '../contracts/abort';
 import { type Log, 获得网页日志 } from '../contracts/log';
 import { 共用动画 } from '../look/animations';
+import { css } from './css';
 import { 获得滚动条样式 } from './scrollbar';
 import { type 共用样式, 创建共用样式 } from './shared-style';
 
@@ -8,21 +9,51 @@ type 处理函数<T> = (事件: CustomEvent<T>) => void | Promise<void>;
 type 监听范围 = '自身' | '后代';
 type 渲染监听器 = { 类型: string; 处理: EventListener; 选项: AddEventListenerOptions };
 
-const 基础样式 = `${获得滚动条样式(':host')}${获得滚动条样式('*')}
-:host, *, :host::before, :host::after, *::before, *::after { -webkit-tap-highlight-color: transparent; }
-:host(:focus), :host(:focus-visible), *:focus, *:focus-visible, *:focus-within { outline: none !important; }
-@media (prefers-reduced-motion: reduce) {
-  :host, *, *::before, *::after {
-    scroll-behavior: auto !important;
-    transition-duration: 0.01ms !important;
-    animation-duration: 0.01ms !important;
-    animation-iteration-count: 1 !important;
+const 基础样式 = css`
+  :host,
+  *,
+  :host::before,
+  :host::after,
+  *::before,
+  *::after {
+    -webkit-tap-highlight-color: transparent;
   }
-}`;
+  :host(:focus),
+  :host(:focus-visible),
+  *:focus,
+  *:focus-visible,
+  *:focus-within {
+    outline: none !important;
+  }
+  @media (prefers-reduced-motion: reduce) {
+    :host,
+    *,
+    *::before,
+    *::after {
+      scroll-behavior: auto !important;
+      transition-duration: 0.01ms !important;
+      animation-duration: 0.01ms !important;
+      animation-iteration-count: 1 !important;
+    }
+  }
+  ${获得滚动条样式(':host')}
+  ${获得滚动条样式('*')}
+`;
 
-const 盒模型与焦点环 = 创建共用样式(`*, *::before, *::after { box-sizing: border-box; }
-:host([hidden]), [hidden] { display: none !important; }
-:is(a, button, summary, [tabindex]):focus-visible { box-shadow: var(--聚焦环) !important; }`);
+const 盒模型与焦点环 = 创建共用样式(css`
+  *,
+  *::before,
+  *::after {
+    box-sizing: border-box;
+  }
+  :host([hidden]),
+  [hidden] {
+    display: none !important;
+  }
+  :is(a, button, summary, [tabindex]):focus-visible {
+    box-shadow: var(--聚焦环) !important;
+  }
+`);
 /** 放在层里：元素自己写的同名关键帧说了算。 */
 const 动画 = 创建共用样式(`@layer { ${共用动画} }`);
 

@@ -1,4 +1,4 @@
-import { 创建元素, 创建共用样式, 应用样式, type 样式, 组件基类 } from '../base';
+import { css, 创建元素, 创建共用样式, 应用样式, type 样式, 组件基类 } from '../base';
 import { 寄存焦点 } from '../overlay/focus';
 
 type 按钮尺寸 = '紧凑' | '默认' | '宽松';
@@ -48,19 +48,30 @@ const 外观: 样式 = {
 const 前缀样式: 样式 = { display: 'inline-flex', flex: 'none' };
 
 /** 行内样式写不出的状态；减弱动效由影子根的基础样式负责。 */
-const 状态样式 = 创建共用样式(`
-@media (hover: hover) { button:enabled:hover { filter: brightness(0.96); } }
-button:enabled:active { transform: scale(0.97); }
-.转圈 {
-  box-sizing: border-box;
-  width: 14px;
-  height: 14px;
-  border: 2px solid currentColor;
-  border-right-color: transparent;
-  border-radius: 50%;
-  animation: 转圈 700ms linear infinite;
-}
-@keyframes 转圈 { to { transform: rotate(360deg); } }`);
+const 状态样式 = 创建共用样式(css`
+  @media (hover: hover) {
+    button:enabled:hover {
+      filter: brightness(0.96);
+    }
+  }
+  button:enabled:active {
+    transform: scale(0.97);
+  }
+  .转圈 {
+    box-sizing: border-box;
+    width: 14px;
+    height: 14px;
+    border: 2px solid currentColor;
+    border-right-color: transparent;
+    border-radius: 50%;
+    animation: 转圈 700ms linear infinite;
+  }
+  @keyframes 转圈 {
+    to {
+      transform: rotate(360deg);
+    }
+  }
+`);
 
 /**
  * 所有按钮的共同行为：点击处理函数运行期间自动转圈，也不会再次运行。

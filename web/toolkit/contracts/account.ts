@@ -1,4 +1,5 @@
 import * as z from 'zod';
+import { 限长文本 } from './limited-text';
 
 const 可空开关 = z.boolean().nullable();
 
@@ -7,7 +8,7 @@ export const 账号偏好模式 = z.object({
   soundEnabled: 可空开关,
   hapticsEnabled: 可空开关,
   optionalAnalyticsEnabled: 可空开关,
-  aiConsent: z.object({ version: z.string().min(1).max(40), agreedAt: z.iso.datetime() }).nullable(),
+  aiConsent: z.object({ version: 限长文本(40).min(1), agreedAt: z.iso.datetime() }).nullable(),
 });
 export type 账号偏好 = z.infer<typeof 账号偏好模式>;
 

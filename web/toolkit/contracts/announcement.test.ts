@@ -9,6 +9,7 @@ test.each<[收: boolean, 说明: string, 请求: object]>([
   [false, '空的编号', { ...请求, id: '' }],
   [true, '标题正好 50 字', { ...请求, copy: { ...文案, titleZh: '字'.repeat(50) } }],
   [false, '标题 51 字', { ...请求, copy: { ...文案, titleZh: '字'.repeat(51) } }],
+  [false, '26 个表情算 52 字', { ...请求, copy: { ...文案, titleZh: '😀'.repeat(26) } }],
   [false, '文案里有多余的键', { ...请求, copy: { ...文案, html: '<b>' } }],
   [false, '5001 个用户', { ...请求, userIds: Array.from({ length: 5001 }, (_, 序) => `u${序}`) }],
 ])('保存请求 %s：%s', (收, _说明, 值) => {

@@ -1,4 +1,5 @@
 import * as z from 'zod';
+import { 限长文本 } from './limited-text';
 
 export const 公告标题中文上限 = 50;
 export const 公告正文中文上限 = 500;
@@ -13,10 +14,10 @@ const 时间 = z.iso.datetime({ offset: true });
 const 人数 = z.int().min(0);
 
 export const 公告文案模式 = z.strictObject({
-  titleZh: z.string().max(公告标题中文上限),
-  bodyZh: z.string().max(公告正文中文上限),
-  titleEn: z.string().max(公告标题英文上限),
-  bodyEn: z.string().max(公告正文英文上限),
+  titleZh: 限长文本(公告标题中文上限),
+  bodyZh: 限长文本(公告正文中文上限),
+  titleEn: 限长文本(公告标题英文上限),
+  bodyEn: 限长文本(公告正文英文上限),
 });
 
 /** 新公告的 id 是 null。 */

@@ -1,4 +1,4 @@
-import { 创建元素, 创建共用样式, type 样式, 组件基类 } from '../base';
+import { css, 创建元素, 创建共用样式, type 样式, 组件基类 } from '../base';
 import { 提示管理器 } from '../overlay/tooltip';
 import { 双语 } from '../texts/pair';
 
@@ -20,11 +20,19 @@ export type 控件通用配置 = { 禁用: boolean; 可访问名称: string; 元
 export type 选项 = { 值: string; 文本: string; 禁用?: boolean | undefined };
 
 /** 页面关掉了轮廓线，所以焦点和出错都由边框与光环表示；方框和圆钮自己画，两个主题才一致。 */
-export const 控件样式 = 创建共用样式(`
-  :is(input, select, textarea)::placeholder { color: var(--占位文字); opacity: 1; }
-  :is(input, select, textarea, button)[aria-invalid='true'] { border-color: var(--错误颜色) !important; }
-  :is(input, select, textarea):focus-visible { border-color: var(--主色调) !important; box-shadow: var(--聚焦环) !important; }
-  input:is([type='checkbox'], [type='radio']):not([role='switch']) {
+export const 控件样式 = 创建共用样式(css`
+  :is(input, select, textarea)::placeholder {
+    color: var(--占位文字);
+    opacity: 1;
+  }
+  :is(input, select, textarea, button)[aria-invalid="true"] {
+    border-color: var(--错误颜色) !important;
+  }
+  :is(input, select, textarea):focus-visible {
+    border-color: var(--主色调) !important;
+    box-shadow: var(--聚焦环) !important;
+  }
+  input:is([type="checkbox"], [type="radio"]):not([role="switch"]) {
     appearance: none;
     display: grid;
     place-items: center;
@@ -36,21 +44,31 @@ export const 控件样式 = 创建共用样式(`
     border-radius: 6px;
     background: var(--输入框背景);
     cursor: inherit;
-    transition: background-color var(--动画-快), border-color var(--动画-快), box-shadow var(--动画-快);
+    transition:
+      background-color var(--动画-快),
+      border-color var(--动画-快),
+      box-shadow var(--动画-快);
   }
-  input[type='radio'] { border-radius: 50% !important; }
-  input:is([type='checkbox'], [type='radio']):checked { border-color: var(--主色调); background: var(--主色调); }
-  input:is([type='checkbox'], [type='radio']):disabled { opacity: 0.6; }
-  input[type='checkbox']:checked::after {
-    content: '';
+  input[type="radio"] {
+    border-radius: 50% !important;
+  }
+  input:is([type="checkbox"], [type="radio"]):checked {
+    border-color: var(--主色调);
+    background: var(--主色调);
+  }
+  input:is([type="checkbox"], [type="radio"]):disabled {
+    opacity: 0.6;
+  }
+  input[type="checkbox"]:checked::after {
+    content: "";
     width: 5px;
     height: 10px;
     border: solid var(--主色调文字);
     border-width: 0 2px 2px 0;
     transform: translateY(-1px) rotate(45deg);
   }
-  input[type='radio']:checked::after {
-    content: '';
+  input[type="radio"]:checked::after {
+    content: "";
     width: 8px;
     height: 8px;
     border-radius: 50%;

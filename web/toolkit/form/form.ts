@@ -1,4 +1,4 @@
-import { 创建元素, 创建共用样式, 应用宿主样式, type 样式, 组件基类, 要求组件构造参数 } from '../base';
+import { css, 创建元素, 创建共用样式, 应用宿主样式, type 样式, 组件基类, 要求组件构造参数 } from '../base';
 import { 寄存焦点 } from '../overlay/focus';
 import { 可取消等待, 表单组件基类 } from './control';
 import {
@@ -16,12 +16,30 @@ export type { 校验器, 表单控件, 表单数据, 表单配置, 表单项配�
 type 单项结果 = { 已过期: boolean; 错误: string | null };
 type 整表结果<数据> = { 通过: boolean; 数据: 数据 };
 
-const 表单样式 = 创建共用样式(`
-  :host { display: block; width: 100%; container-type: inline-size; }
-  .网格 { display: grid; grid-template-columns: repeat(2, minmax(0, 1fr)); gap: var(--间距-4); }
-  .整行 { grid-column: 1 / -1; }
-  @container (max-width: 560px) { .网格 { grid-template-columns: minmax(0, 1fr); } }
-  @media (max-width: 640px) { .网格 { grid-template-columns: minmax(0, 1fr); } }
+const 表单样式 = 创建共用样式(css`
+  :host {
+    display: block;
+    width: 100%;
+    container-type: inline-size;
+  }
+  .网格 {
+    display: grid;
+    grid-template-columns: repeat(2, minmax(0, 1fr));
+    gap: var(--间距-4);
+  }
+  .整行 {
+    grid-column: 1 / -1;
+  }
+  @container (max-width: 560px) {
+    .网格 {
+      grid-template-columns: minmax(0, 1fr);
+    }
+  }
+  @media (max-width: 640px) {
+    .网格 {
+      grid-template-columns: minmax(0, 1fr);
+    }
+  }
 `);
 
 const 项样式: 样式 = { display: 'flex', flexDirection: 'column', gap: 'var(--间距-1)', minWidth: '0' };

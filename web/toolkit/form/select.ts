@@ -1,4 +1,4 @@
-import { 创建元素, type 样式, 组件基类 } from '../base';
+import { css, 创建元素, type 样式, 组件基类 } from '../base';
 import { type 可缺, type 控件通用配置, 获得表单控件基础样式, type 选项 } from './control';
 import { 创建下拉箭头 } from './dropdown-panel';
 import { 单字段控件 } from './single-field';
@@ -8,9 +8,15 @@ export type 下拉框配置 = 可缺<
 >;
 
 /** 还没选时与其他控件的占位文字同色；选项本身不跟着变淡。 */
-const 占位样式 = `
-  select:has(> option[value='']:disabled:checked) { color: var(--占位文字) !important; }
-  option { color: var(--文字颜色); background: var(--主要背景颜色); }`;
+const 占位样式 = css`
+  select:has(> option[value=""]:disabled:checked) {
+    color: var(--占位文字) !important;
+  }
+  option {
+    color: var(--文字颜色);
+    background: var(--主要背景颜色);
+  }
+`;
 
 /** 单选下拉框的全部行为；子类只决定外观。事件：`变化`、`焦点`、`失焦`。 */
 export abstract class 下拉框基类 extends 单字段控件<下拉框配置, HTMLSelectElement> {

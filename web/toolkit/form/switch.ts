@@ -1,4 +1,4 @@
-import { 创建元素, type 样式, 组件基类 } from '../base';
+import { css, 创建元素, type 样式, 组件基类 } from '../base';
 import { 布尔控件, type 布尔配置 } from './boolean-field';
 import { 获得点击光标 } from './click-row';
 
@@ -25,7 +25,11 @@ const 滑块样式: 样式 = {
   transition: 'left var(--动画-快)',
 };
 
-const 焦点样式 = `input:focus-visible + .轨道 { box-shadow: var(--聚焦环); }`;
+const 焦点样式 = css`
+  input:focus-visible + .轨道 {
+    box-shadow: var(--聚焦环);
+  }
+`;
 
 /** 开关：透明的原生方框盖在画出来的轨道上，键盘和读屏用的都是它。 */
 export class 开关组件 extends 布尔控件<开关配置> {

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../base';
+import { 创建元素, type 样式 } from '../base';
 import { 包含元素, 获得可聚焦元素, 获得当前焦点, 获得来处焦点, 获得首个焦点 } from './focus';
 import { 模态对话框变化事件, 获得最上层模态对话框 } from './modal-registry';
 
@@ -50,7 +50,7 @@ const 顶层外框 = {
   background: 'none',
   color: 'inherit',
   overflow: 'visible',
-};
+} satisfies 样式;
 
 function 挂进门户(门户: HTMLElement, 根元素: HTMLElement): HTMLElement {
   if (!('showPopover' in 根元素)) return 门户.appendChild(根元素);
@@ -283,7 +283,9 @@ class 浮层管理器类 {
       const { 根元素, 内容元素, 附加内部元素 = [], 初始焦点 } = 记录;
       if (!根元素.isConnected || 记录.正在关闭) return;
       const 焦点 = 获得当前焦点();
-      if ([内容元素, ...附加内部元素].some((元素) => 包含元素(元素, 焦点))) return;
+      // 指名了初始焦点时，停在触发它的元素上不算已经进来了。
+      const 里面 = 初始焦点 ? [内容元素] : [内容元素, ...附加内部元素];
+      if (里面.some((元素) => 包含元素(元素, 焦点))) return;
       const 候选 = (初始焦点 && 获得首个焦点(初始焦点)) ?? 获得可聚焦元素(内容元素)[0];
       if (!候选 && 第几次 + 1 < 聚焦尝试次数) return this.安排初始聚焦(记录, 第几次 + 1);
       (候选 ?? 内容元素).focus({ preventScroll: true });

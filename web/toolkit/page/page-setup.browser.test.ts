@@ -41,7 +41,7 @@ test.each<
 test('主题没存成就换回来，但不盖住后来的选择', async () => {
   主题管理器.设置本机主题('亮色');
   let 存失败: (错误: Error) => void = () => undefined;
-  vi.spyOn(API管理器, '请求postJson并处理错误').mockImplementation(() => new Promise((_, 失败) => (存失败 = 失败)));
+  vi.spyOn(API管理器, '请求postJson').mockImplementation(() => new Promise((_, 失败) => (存失败 = 失败)));
   const 第一次 = 主题管理器.设置主题('暗色');
   expect(根.dataset.theme).toBe('dark');
   存失败(new Error('没存成'));

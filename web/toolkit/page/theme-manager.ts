@@ -1,5 +1,7 @@
 import * as z from 'zod';
-import { API管理器 } from '../request/api-manager';
+import { 宽读 } from '../contracts/api/contract';
+import { 修改用户配置契约, 用户配置契约 } from '../contracts/api/session';
+import { 安静调用, 调用 } from '../request/call';
 
 const 主题模式 = z.enum(['亮色', '暗色', '系统']);
 export type 主题 = z.infer<typeof 主题模式>;
@@ -7,8 +9,8 @@ export type 主题 = z.infer<typeof 主题模式>;
 const 本机主题键 = 'tovk-theme-local';
 const 系统偏好暗色 = matchMedia('(prefers-color-scheme: dark)');
 
-/** 本机选过的主题优先；没有才问服务里的用户设置。 */
-class 主题管理器类 {
+/** 本机选过的主题优先；没有才问服务里的用户设置。事件：变化。 */
+class 主题管理器类 extends EventTarget {
   当前主题: 主题 = '系统';
   /** 每次选择都加一：迟到的回答不能盖住后来的选择。 */
   private 次序 = 0;
@@ -38,7 +40,7 @@ class 主题管理器类 {
     const 原主题 = this.当前主题;
     const 本次 = this.选用(主题);
     try {
-      await API管理器.请求postJson并处理错误('/api/user/update-user-config', { theme: 主题 });
+      await 调用(修改用户配置契约, { theme: 主题 });
     } catch (错误) {
       if (this.次序 === 本次) this.选用(原主题);
       throw 错误;
@@ -49,12 +51,13 @@ class 主题管理器类 {
     this.当前主题 = 主题;
     this.应用主题();
     this.次序 += 1;
+    this.dispatchEvent(new Event('变化'));
     return this.次序;
   }
 
   private async 加载用户主题(): Promise<void> {
     const 本次 = this.次序;
-    const { status, data } = await API管理器.请求postJson('/api/user/get-user-config', {});
+    const { status, data } = await 安静调用(宽读(用户配置契约, z.object({ theme: z.unknown() })), {});
     if (status === 'unexpected')
       throw new Error(`加载主题失败：${typeof data === 'string' ? data : JSON.stringify(data)}`);
     if (this.次序 !== 本次) return;

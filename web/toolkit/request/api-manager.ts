@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { 是中止错误, 等待可取消任务 } from '../contracts/abort';
+import { 云函数路径, 应用前缀, 盲盒状态路径 } from '../contracts/api/contract';
 import {
   type JSON值,
   type JSON对象,
@@ -51,9 +52,6 @@ type 其余参数 = [选项?: 请求选项 | undefined] | 完整参数;
 
 export const 盲盒状态已读取事件 = 'vorbel-collection-status-loaded';
 
-const 接口前缀 = '/api/project/vorbel/';
-const 云函数路径 = `${接口前缀}call-function`;
-const 盲盒状态路径 = `${接口前缀}collection/status`;
 const token存储键 = `${项目标识}-api-token`;
 const 版本头 = 'X-Vorbel-App-Version';
 
@@ -96,18 +94,15 @@ export class 接口管理器 {
 
   /** 给出成功的数据；其余情况提示用户并抛出。 */
   async 请求postJson并处理错误(路径: string, 体: JSON值, ...其余: 其余参数): Promise<JSON对象> {
-    const 数据 = await this.通用请求并处理错误(路径, () => this.请求postJson(路径, 体, ...其余));
-    if (路径 === 盲盒状态路径) window.dispatchEvent(new CustomEvent(盲盒状态已读取事件, { detail: 数据 }));
-    return 数据;
+    return this.通用请求并处理错误(路径, () => this.请求postJson(路径, 体, ...其余));
   }
 
-  请求form(路径: string, 表单: FormData, ...回调们: 推送参数): Promise<标准接口响应> {
-    const [信息, 连接, 关闭, 错误] = 回调们;
-    return this.通用请求(路径, {}, 'POST', 表单, 信息, 连接, 关闭, 错误);
+  请求form(路径: string, 表单: FormData, ...其余: 其余参数): Promise<标准接口响应> {
+    return this.通用请求(路径, {}, 'POST', 表单, ...排好参数(其余));
   }
 
-  请求form并处理错误(路径: string, 表单: FormData, ...回调们: 推送参数): Promise<JSON对象> {
-    return this.通用请求并处理错误(路径, () => this.请求form(路径, 表单, ...回调们));
+  请求form并处理错误(路径: string, 表单: FormData, ...其余: 其余参数): Promise<JSON对象> {
+    return this.通用请求并处理错误(路径, () => this.请求form(路径, 表单, ...其余));
   }
 
   async 通用请求(
@@ -160,12 +155,15 @@ export class 接口管理器 {
       提示接口失败(说明);
       throw new Error(说明);
     }
-    if (响应.status === 'success') return 响应.data;
+    if (响应.status === 'success') {
+      if (路径 === 盲盒状态路径) window.dispatchEvent(new CustomEvent(盲盒状态已读取事件, { detail: 响应.data }));
+      return 响应.data;
+    }
     const { status, data } = 响应;
     const 说明 = 获得接口错误提示(响应);
     // 请求本身写错了：说出是哪个接口，反馈时才查得到。
     const 带路径 = status === 'fail' && data === '请求无效';
-    const 短路径 = 路径.startsWith(接口前缀) ? 路径.slice(接口前缀.length) : 路径;
+    const 短路径 = 路径.startsWith(应用前缀) ? 路径.slice(应用前缀.length) : 路径;
     提示接口失败(带路径 ? `${说明}（${短路径}）` : 说明, 解析服务升级标记(data) !== null || 解析服务不可用标记(data));
     const 错误 = new (status === 'fail' ? 接口请求错误 : 网络请求错误)(说明, data);
     错误.接口路径 = 路径;

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../base';
+import { 创建元素, type 样式 } from '../base';
 import { 创建图标 } from '../icons';
 import { type 吐司句柄, 显示吐司 } from '../overlay/toast';
 
@@ -22,7 +22,7 @@ const 图标外框 = {
   width: '20px',
   height: '20px',
   color: 'var(--提示信息图标)',
-};
+} satisfies 样式;
 
 let 离线提示文字: string | undefined;
 let 离线提示条: 吐司句柄 | undefined;

@@ -632,6 +632,17 @@ describe('请求由页面里的线程回答', () => {
     ]);
   });
 
+  test('上传也能取消', async () => {
+    const 结果 = await 页.evaluate(() => {
+      Object.assign(window.客户端.环境变量, { BUILD_TARGET: 'web' });
+      const 控制 = new AbortController();
+      const 上传 = window.客户端.API管理器.请求form并处理错误('/上传', new FormData(), { 信号: 控制.signal });
+      控制.abort();
+      return 上传.catch((错误: Error) => 错误.name);
+    });
+    expect(结果).toBe('AbortError');
+  });
+
   test('离开页面时，在等的请求算被取消，不提示', async () => {
     const 结果 = await 页.evaluate(async () => {
       const 请求 = window.客户端.API管理器.请求postJson并处理错误('/沉默', {}).catch((e: Error) => e.name);

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../base';
+import { 创建元素, type 样式 } from '../base';
 import { 文本按钮 } from '../buttons';
 import { 显示输入对话框 } from '../dialogs';
 import { 操作列离右边 } from './column-widths';
@@ -74,7 +74,7 @@ const 列名样式 = {
   textOverflow: 'ellipsis',
   whiteSpace: 'nowrap',
   fontWeight: '600',
-};
+} satisfies 样式;
 
 /** 未排序 → 升序（排在最后）→ 降序 → 未排序。 */
 function 切换排序(排序列表: 排序项[], 字段名: string): void {
@@ -115,6 +115,8 @@ function 创建调整手柄<行>(
     title: '调整列宽',
     ariaLabel: `调整${显示名}列宽`,
     ariaOrientation: 'vertical',
+    ariaValueMin: '0',
+    ariaValueNow: '0',
     onpointerdown: (事件: PointerEvent) => 开始调整列宽(序号, 事件, 表头, 手柄),
     onkeydown: (事件: KeyboardEvent) => {
       const 变化 = 键盘步长[事件.key];
@@ -123,6 +125,12 @@ function 创建调整手柄<行>(
       键盘调整列宽(序号, 变化, 表头);
     },
   });
+  // 宽度排好版才知道，拖动和窗口变化都会改它。
+  new ResizeObserver(() => {
+    const 宽度 = Math.round(表头.getBoundingClientRect().width);
+    手柄.ariaValueNow = String(宽度);
+    手柄.ariaValueMax = String(Math.max(宽度, innerWidth));
+  }).observe(表头);
   return 手柄;
 }
 

@@ -10,9 +10,14 @@ export function 选择语言文案<T>(中文: () => T, 英文: () => T): T {
 /** 两句现成的话里取一句。 */
 export const 双语 = (中文: string, 英文: string): string => (是英文() ? 英文 : 中文);
 
+/** “名称：说明”，冒号跟着语言走。 */
+export const 加说明 = (名称: string, 说明: string): string => `${名称}${双语('：', ': ')}${说明}`;
+
 /** 把 {名称} 换成给出的值；没有给出的占位保持原样。 */
 export function 填入文案(文案: string, 值们: Record<string, string | number>): string {
-  return 文案.replace(/\{(\w+)\}/g, (占位, 名称: string) => String(值们[名称] ?? 占位));
+  return 文案.replace(/\{([\p{L}\d_]+)\}/gu, (占位, 名称: string) =>
+    Object.hasOwn(值们, 名称) ? String(值们[名称] ?? 占位) : 占位,
+  );
 }
 
 /** 建一个格式比用它慢得多，所以每种只建一次。 */

@@ -6,6 +6,7 @@ import { JSON参数解析插件 } from '../../../../service/framework/plugins';
 import { Left, Right } from '../../../../service/framework/result';
 import { 常用接口返回器 } from '../../../../service/framework/returner';
 import { 检查系统用户登录 } from '../../../../service/interface-logic/check/check-login-jwt';
+import { 云函数路径 } from '../../../../web/toolkit/contracts/api/contract';
 import { JSON对象模式 } from '../../../../web/toolkit/contracts/envelope';
 import { 服务函数表 } from '../../functions';
 import { 临时替换 } from '../../overrides';
@@ -21,7 +22,7 @@ const 调用函数 = 接口逻辑.构造([参数], async ({ json: { name, data }
 });
 
 export default new 接口(
-  '/api/project/vorbel/call-function',
+  云函数路径,
   'post',
   检查系统用户登录.绑定(调用函数),
   new 常用接口返回器(z.enum(['未登录', '功能未开启', '请求无效']), z.object({ result: JSON对象模式 }), Vorbel跨域头),

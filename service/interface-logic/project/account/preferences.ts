@@ -1,5 +1,5 @@
 import type { 账号偏好 } from '../../../../web/toolkit/contracts/account';
-import type { 偏好修改 } from '../../../model/project/account';
+import type { 偏好修改 } from '../../../../web/toolkit/contracts/api/account';
 import type { 查询者 } from '../normalized/own-rows';
 import { 读数据库时间文本, 转数据库时间文本 } from './database-time';
 

@@ -1,12 +1,12 @@
 import { sql } from 'kysely';
-import { type JSON值, 是记录 } from '../../../../web/toolkit/contracts/envelope';
 import {
   type 已看集合,
   type 已看集合上传,
-  已看集合名Schema,
   type 教程标识,
   教程标识Schema,
-} from '../../../model/project/account';
+} from '../../../../web/toolkit/contracts/api/account';
+import { type JSON值, 是记录 } from '../../../../web/toolkit/contracts/envelope';
+import { 已看集合名Schema } from '../../../model/project/account';
 import type { 查询者 } from '../normalized/own-rows';
 import { 解析对象 } from '../normalized/vorbel-normalized-tools';
 

@@ -1,4 +1,4 @@
-import type { 来源答案 } from '../../../model/project/account';
+import type { 来源答案 } from '../../../../web/toolkit/contracts/api/account';
 import type { 查询者 } from '../normalized/own-rows';
 
 /** 第一次的回答算数，之后的不改它。 */

@@ -3,9 +3,13 @@ import { 创建文件数据库适配器 } from '../../../../dev/remote/database'
 import { 数据库管理器 } from '../../../model/database/manager';
 import { 迁移到最新 } from '../../../model/database/migrate';
 import { 浏览器迁移列表 } from '../../../model/project/migrations';
+import { 装备内容指纹 } from '../../../model/project/vorbel-prescription/asset-analysis';
+import { 规整AI输出 } from '../../../model/project/vorbel-prescription/attribute-analysis-rule';
 import { 最近入睡时间 } from '../../../model/project/vorbel-protocol-record';
+import { 编码成分列 } from '../asset/vorbel-asset-analysis-codec';
 import { 应用增量更新 } from '../vorbel-document-service';
 import { 规整写入业务日期, 读取用户日历 } from '../vorbel-user-calendar-service';
+import { Vorbel规范存储 } from './vorbel-normalized-store';
 import { 字符串, 布尔, 文件编号, 时间文本, 解析对象 } from './vorbel-normalized-tools';
 
 test('列和文档之间的换算', () => {
@@ -54,5 +58,23 @@ test('业务日在用户当地凌晨三点翻过去，没有文档记在明天',
   await expect(规整写入业务日期(db, '甲', '2024-05-02', 两点半 + 1_800_000)).resolves.toBe('2024-05-02');
   await expect(规整写入业务日期(db, '甲', '2024-04-30', 两点半)).resolves.toBe('2024-04-30');
   await expect(规整写入业务日期(db, '甲', '2024-02-30', 两点半)).rejects.toThrow('日期不合法');
+  await 管理器.关闭();
+});
+
+test('AI 的分析不能重做：产品换了步骤，它也还在', async () => {
+  const 管理器 = new 数据库管理器(() => 创建文件数据库适配器(':memory:'));
+  const db = 管理器.获得句柄();
+  await 迁移到最新(db, 浏览器迁移列表);
+  await db.insertInto('user').values({ id: '甲' }).execute();
+  const 存储 = new Vorbel规范存储(db);
+  const 产品 = { id: '1', type: 'skincare', name: '精华', brand: null, role: '精华', ingredients: ['水'] };
+  await 存储.保存('甲', 'user_assets', '甲', { assets: [产品] });
+  const 分析 = 规整AI输出({ 护肤品: '是', 成分表可用: false, 风险: ['香精'] }, 产品);
+  const ingredients_json = 编码成分列(产品.ingredients, 分析, 装备内容指纹(产品.name, null, 产品.ingredients));
+  await db.updateTable('vorbel_asset').set({ ingredients_json }).execute();
+  await 存储.保存('甲', 'user_assets', '甲', { assets: [{ ...产品, role: '乳霜' }] });
+  await expect(存储.读取('甲', 'user_assets')).resolves.toMatchObject([
+    { assets: [{ role: '乳霜', analysis: { flags: ['香精'] } }] },
+  ]);
   await 管理器.关闭();
 });

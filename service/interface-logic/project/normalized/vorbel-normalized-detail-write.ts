@@ -1,8 +1,10 @@
+import { sql } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
 import { 业务日期Schema } from '../../../../web/toolkit/contracts/business-date';
 import { 是记录 } from '../../../../web/toolkit/contracts/envelope';
 import { 语言模式 } from '../../../../web/toolkit/contracts/language';
 import { 协议时段模式, 协议装备动作模式 } from '../../../../web/toolkit/contracts/plan-document';
+import { 可存标识模式 } from '../../../../web/toolkit/contracts/storable-id';
 import type { 写入 } from '../../../model/project/schema';
 import { 编码记录值列 } from '../../../model/project/vorbel-protocol-record';
 import { 规整写入业务日期 } from '../vorbel-user-calendar-service';
@@ -185,7 +187,7 @@ export async function 保存协议(db: 查询者, userId: string, documentId: st
   for (const [天, 当天] of 各天.entries()) {
     const business_date = 日期偏移(开始日期, 天);
     for (const 任务 of 对象数组(当天)) {
-      const source_task_id = 必填字符串(任务, 'id');
+      const source_task_id = 可存标识模式.parse(必填字符串(任务, 'id'));
       const id = `${documentId}:${business_date}:${source_task_id}`;
       任务们.push({
         id,
@@ -210,7 +212,9 @@ export async function 保存协议(db: 查询者, userId: string, documentId: st
         打卡们.push({ task_id: id, completed, value_json });
     }
   }
-  if (new Set(任务们.map(({ id }) => id)).size !== 任务们.length) throw new Error('同一天有编号相同的任务');
+  // 打卡只说任务的编号，不说哪一天。
+  if (new Set(任务们.map(({ source_task_id }) => source_task_id)).size !== 任务们.length)
+    throw new Error('计划里有编号相同的任务');
 
   await 写入自己的行(db, 'vorbel_protocol', [
     {
@@ -245,18 +249,29 @@ export async function 保存协议(db: 查询者, userId: string, documentId: st
     .executeTakeFirstOrThrow();
   if (numInsertedOrUpdatedRows !== BigInt(任务们.length)) throw new Error('任务属于其他计划');
   // 页面取消打卡时会明写“否”。打卡表里没提到的，是这份副本读出之后才打的卡，要留着。
-  if (周计划.completedMap === undefined) await 清除打卡(db, documentId);
+  if (周计划.completedMap === undefined) await 清除其余打卡(db, documentId, 打卡们);
   if (打卡们.length === 0) return;
   await db
     .insertInto('vorbel_protocol_checkin')
     .values(打卡们)
-    .onConflict((冲突) => 冲突.column('task_id').doUpdateSet(换成新值(['completed', 'value_json'])))
+    .onConflict((冲突) => 冲突.column('task_id').doUpdateSet({ ...换成新值(['completed']), value_json: 较新的记录值 }))
     .execute();
 }
 
-async function 清除打卡(db: 查询者, documentId: string): Promise<void> {
+/** 送来的可能是旧副本：完成了而没带记录，或者带的比存着的早，都留下存着的。 */
+const 存着的记录 = sql.ref('vorbel_protocol_checkin.value_json');
+const 送来的记录 = sql.ref('excluded.value_json');
+const 较新的记录值 = sql<string | null>`case
+  when ${送来的记录} is null and excluded.completed = 1 then ${存着的记录}
+  when json_extract(${送来的记录}, '$.savedAt') < json_extract(${存着的记录}, '$.savedAt') then ${存着的记录}
+  else ${送来的记录}
+end`;
+
+async function 清除其余打卡(db: 查询者, documentId: string, 留下的: readonly { task_id: string }[]): Promise<void> {
+  const 编号们 = 留下的.map(({ task_id }) => task_id);
   await db
     .deleteFrom('vorbel_protocol_checkin')
+    .where('task_id', 'not in', 编号们)
     .where('task_id', 'in', (子查询) =>
       子查询
         .selectFrom('vorbel_protocol_task')

@@ -3,7 +3,7 @@ import { Vorbel规范读取, type 读取选项 } from './vorbel-normalized-read'
 import type { 业务集合, 文档 } from './vorbel-normalized-tools';
 import { Vorbel规范写入 } from './vorbel-normalized-write';
 
-export { type 业务集合, 业务集合组 } from './vorbel-normalized-tools';
+export type { 业务集合 } from './vorbel-normalized-tools';
 
 /** 文档在外、表在内：十个集合的文档都从这里进出。 */
 export class Vorbel规范存储 {

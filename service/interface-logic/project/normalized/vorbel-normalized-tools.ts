@@ -1,4 +1,5 @@
 import * as z from 'zod';
+import type { 业务集合组 } from '../../../../web/toolkit/contracts/api/documents';
 import { 业务日期偏移 } from '../../../../web/toolkit/contracts/business-date';
 import {
   type JSON值,
@@ -8,18 +9,6 @@ import {
   是记录,
 } from '../../../../web/toolkit/contracts/envelope';
 
-export const 业务集合组 = [
-  'diet_records',
-  'events',
-  'meal_photos',
-  'user_assets',
-  'user_chat_conversations',
-  'user_feedback',
-  'user_menstrual_cycles',
-  'user_profiles',
-  'user_protocols',
-  'user_weekly_reports',
-] as const;
 export type 业务集合 = (typeof 业务集合组)[number];
 
 /** 页面送来的文档，或正要送出的文档。 */

@@ -1,10 +1,12 @@
 import { sql } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
 import { type JSON值, 是记录 } from '../../../../web/toolkit/contracts/envelope';
+import { 可存标识模式 } from '../../../../web/toolkit/contracts/storable-id';
 import type { 写入 } from '../../../model/project/schema';
 import { 装备在用状态Schema } from '../../../model/project/vorbel-asset-usage';
 import { 装备内容指纹 } from '../../../model/project/vorbel-prescription/asset-analysis';
 import { 缺分析属性 } from '../../../model/project/vorbel-prescription/attribute-analysis-rule';
+import { type 属性分析, 属性分析Schema } from '../../../model/project/vorbel-prescription/attribute-card';
 import { 编码成分列, 解码成分列 } from '../asset/vorbel-asset-analysis-codec';
 import { 读取用户日历 } from '../vorbel-user-calendar-service';
 import { 写入自己的行, 按名查表, 换成新值, type 有主表, type 查询者 } from './own-rows';
@@ -191,13 +193,13 @@ export class Vorbel规范写入 {
     const { businessDate } = await 读取用户日历(this.db, userId);
     const 已有 = await this.db
       .selectFrom('vorbel_asset')
-      .select(['id', 'status', 'ingredients_json'])
+      .select(['id', 'status', 'role', 'ingredients_json'])
       .where('user_id', '=', userId)
       .execute();
-    const 旧成分列 = new Map(已有.map(({ id, ingredients_json }) => [id, ingredients_json]));
+    const 旧行们 = new Map(已有.map((行) => [行.id, 行]));
     const 产品们 = 对象数组(文档.assets).map((产品, 位置) => {
-      const id = 字符串(产品, 'id') ?? randomUUID();
-      const 行 = 拼装备行(产品, id, 旧成分列.get(id) ?? null);
+      const id = 可存标识模式.parse(字符串(产品, 'id') ?? randomUUID());
+      const 行 = 拼装备行(产品, id, 旧行们.get(id));
       return {
         行: { ...行, user_id: userId, position: 位置 },
         今日: {
@@ -260,16 +262,28 @@ const 文本列表 = (文档: 文档, 键: string): string[] => 字符串数组(
 
 const 只要文本 = (值: JSON值 | undefined): string | null => (typeof 值 === 'string' ? 值 : null);
 
-/** 页面保存时不带分析；名字、品牌和成分都没变，原来的分析就还算数。 */
-function 拼装备行(产品: 文档, id: string, 旧成分列: string | null) {
+type 旧装备行 = { role: string | null; ingredients_json: string | null };
+
+/**
+ * 页面保存时不带分析；名字、品牌和成分都没变，AI 的分析就还算数。
+ * 只凭名单得出的卡跟着步骤变，不留：照原来的步骤再做一张，一样的就是它。
+ */
+function 还算数的AI分析(旧行: 旧装备行, name: string, brand: string | null, 指纹: string): 属性分析 | null {
+  const { ingredients, analysis } = 解码成分列(旧行.ingredients_json, name, brand);
+  if (!analysis || 装备内容指纹(name, brand, ingredients) !== 指纹) return null;
+  const 名单的卡 = 缺分析属性({ role: 旧行.role ?? '', ingredients, name, brand });
+  // 过一遍模式，成员的次序才和读出来的一样。
+  return JSON.stringify(analysis) === JSON.stringify(属性分析Schema.parse(名单的卡)) ? null : analysis;
+}
+
+function 拼装备行(产品: 文档, id: string, 旧行: 旧装备行 | undefined) {
   const name = 字符串(产品, 'name') ?? '';
   const brand = 字符串(产品, 'brand');
   const role = 字符串(产品, 'role');
   const kind = 必填字符串(产品, 'type');
   const ingredients = 字符串数组(产品.ingredients);
   const 指纹 = 装备内容指纹(name, brand, ingredients);
-  const 旧 = 解码成分列(旧成分列, name, brand);
-  const 旧分析 = 装备内容指纹(name, brand, 旧.ingredients) === 指纹 ? 旧.analysis : null;
+  const 旧分析 = 旧行 && 还算数的AI分析(旧行, name, brand, 指纹);
   const 可分析 = kind === 'skincare' && ingredients.length > 0;
   const 分析 = 旧分析 ?? (可分析 ? 缺分析属性({ role: role ?? '', ingredients, name, brand }) : null);
   return {

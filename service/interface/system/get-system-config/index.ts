@@ -1,15 +1,13 @@
-import * as z from 'zod';
-import { 接口 } from '../../../framework/interface';
+import { 系统配置契约 } from '../../../../web/toolkit/contracts/api/users';
 import { 接口逻辑 } from '../../../framework/logic';
 import { JSON参数解析插件 } from '../../../framework/plugins';
 import { Left, Right } from '../../../framework/result';
-import { 常用接口返回器 } from '../../../framework/returner';
 import { 系统配置ID } from '../../../global/const';
 import { 数据库插件 } from '../../../global/plugin';
 import { 检查管理员登录 } from '../../../interface-logic/check/check-login-jwt-admin';
-import { 本地可用 } from '../../../interface-logic/payload';
+import { 实现契约 } from '../../../interface-logic/project/app-interface';
 
-const 读取系统配置 = 接口逻辑.构造([new JSON参数解析插件(z.strictObject({})), 数据库插件], async ({ 数据库 }) => {
+const 读取系统配置 = 接口逻辑.构造([new JSON参数解析插件(系统配置契约.正文), 数据库插件], async ({ 数据库 }) => {
   const 配置 = await 数据库
     .获得句柄()
     .selectFrom('system_config')
@@ -25,18 +23,4 @@ const 读取系统配置 = 接口逻辑.构造([new JSON参数解析插件(z.str
   });
 });
 
-export default new 接口(
-  '/api/system/get-system-config',
-  'post',
-  检查管理员登录.绑定(读取系统配置),
-  new 常用接口返回器(
-    z.enum(['未登录', '非管理员', '系统配置不存在']),
-    z.object({
-      id: z.string(),
-      is_initialized: z.boolean(),
-      enable_register: z.boolean(),
-      enable_get_interface_type: z.boolean(),
-    }),
-  ),
-  本地可用,
-);
+export default 实现契约(系统配置契约, 检查管理员登录.绑定(读取系统配置));

@@ -1,15 +1,13 @@
-import * as z from 'zod';
-import { 接口 } from '../../../framework/interface';
+import { 用户信息契约 } from '../../../../web/toolkit/contracts/api/users';
 import { 接口逻辑 } from '../../../framework/logic';
 import { JSON参数解析插件 } from '../../../framework/plugins';
 import { Left, Right } from '../../../framework/result';
-import { 常用接口返回器 } from '../../../framework/returner';
 import { 数据库插件 } from '../../../global/plugin';
 import { 检查系统用户登录 } from '../../../interface-logic/check/check-login-jwt';
-import { 本地可用 } from '../../../interface-logic/payload';
+import { 实现契约 } from '../../../interface-logic/project/app-interface';
 
 const 读取用户信息 = 接口逻辑.构造(
-  [new JSON参数解析插件(z.strictObject({})), 数据库插件],
+  [new JSON参数解析插件(用户信息契约.正文), 数据库插件],
   async ({ 数据库 }, { userId }: { userId: string }) => {
     const 用户 = await 数据库
       .获得句柄()
@@ -22,13 +20,4 @@ const 读取用户信息 = 接口逻辑.构造(
   },
 );
 
-export default new 接口(
-  '/api/user/get-user-info',
-  'post',
-  检查系统用户登录.绑定(读取用户信息),
-  new 常用接口返回器(
-    z.enum(['未登录', '用户不存在']),
-    z.object({ id: z.string(), name: z.string(), is_admin: z.boolean() }),
-  ),
-  本地可用,
-);
+export default 实现契约(用户信息契约, 检查系统用户登录.绑定(读取用户信息));

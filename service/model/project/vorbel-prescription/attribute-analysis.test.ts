@@ -17,10 +17,22 @@ const 产品表: [名称: string, 步骤: string, 成分: string, 活性: string
   ['新型 C', '精华', '水,抗坏血酸多肽磷酸酯', '抗坏血酸多肽磷酸酯 维C 可以'],
   ['杜鹃花酸乳', '乳霜', '水,壬二酸 10%', '壬二酸 壬二酸 可以'],
   ['果酸焕肤', '功效', '水,Glycolic Acid 10%,Lactic Acid 5%', 'Glycolic Acid 去角质 可以;Lactic Acid 去角质 可以'],
+  // 标签上的括号、脚注记号和浓度的单位。
+  [
+    '括号',
+    '精华',
+    'Salicylic Acid (BHA),烟酰胺(维生素B3)',
+    'Salicylic Acid (BHA) 去角质 不确定;烟酰胺(维生素B3) 美白 可以',
+  ],
+  ['括号里的', '精华', 'BHA (Salicylic Acid),Citric Acid (AHA)', 'BHA (Salicylic Acid) 去角质 不确定'],
+  ['括号加浓度', '精华', '水杨酸（BHA）2%', '水杨酸 BHA 去角质 不确定'],
+  ['记号', '精华', 'Alcohol*,Glycolic Acid.', 'Glycolic Acid 去角质 可以', '是', '高位酒精'],
+  ['单位', '精华', 'Salicylic Acid 2% w/w', 'Salicylic Acid 去角质 不确定'],
+  ['写明浓度的 BHA', '精华', 'Water,BHA 2%', 'BHA 去角质 不确定'],
   // 调酸碱用的少量酸、名字相近的防晒剂和菌类，都不是活性成分。
   ['保湿霜', '乳霜', '水,甘油,柠檬酸,乳酸,乳酸杆菌发酵产物,神经酰胺 NP', ''],
   ['日常防晒', '防晒', '水,水杨酸乙基己酯,氧化锌,Ethylhexyl Salicylate', ''],
-  ['护色唇膏', '其他', '蓖麻籽油,叔丁基氢醌,BHT', ''],
+  ['护色唇膏', '其他', '蓖麻籽油,叔丁基氢醌,BHT,BHA', ''],
   ['脱毛后乳', '乳霜', 'Water,Thioglycolic Acid,Hydroxyethyl Urea', ''],
   ['祛痘凝胶', '功效', '水,过氧化苯甲酰 2.5%', '过氧化苯甲酰 过氧化苯甲酰 不确定', '外用药'],
   ['阿达帕林凝胶 0.1%', '其他', '', '阿达帕林 维A 避开', '外用药'],

@@ -2,7 +2,7 @@ import { 未标浓度, type 活性, type 风险 } from './attribute-card';
 import { 成分名单, type 成分行 } from './ingredient-table';
 
 /** 名单的内容变了就换；存着的旧分析随之作废。 */
-export const 名单版本 = '2026-10-23.1';
+export const 名单版本 = '2026-12-26.1';
 
 /** 位数有上限：不然一长串数字要回溯几十秒，别的请求都得等着。 */
 const 百分比 = /(\d{1,9}(?:\.\d{1,9})?)\s*[%％]/;
@@ -87,20 +87,39 @@ const 其他维C衍生物: 成分行 = ['维C衍生物', 'Vitamin C Derivative',
 const 查外用药 = (名: string): 成分行 | undefined =>
   叔丁基氢醌.test(名) ? undefined : 外用药名单.find(({ 模式 }) => 模式.test(名))?.行;
 
+/** 浓度的单位，和句末的标点、脚注记号，都不是名字的一部分。 */
+const 去掉记号 = (原文: string): string =>
+  原文
+    .replace(/\b[wv]\/[wv]\b/gi, '')
+    .trim()
+    .replace(/[\s.。,，;；、*＊†‡^®™]{1,9}$/, '');
+
+const 一对括号 = /[(（[【]([^()（）[\]【】]*)[)）\]】]/g;
+
+/** 长的在前：一边是统称、一边是学名时，学名总是长些。 */
+const 括号内外 = (名: string): string[] =>
+  [名.replace(一对括号, ''), ...[...名.matchAll(一对括号)].map(([, 里面 = '']) => 里面)].sort(
+    (甲, 乙) => 规范名(乙).length - 规范名(甲).length,
+  );
+
 /** 标签常把中英文写在一起，所以整个名字、每一段、每段的中文和外文都试。 */
-function 查名单(名: string): 成分行 | undefined {
+function 按写法查(名: string): 成分行 | undefined {
   const 写法们 = [名, ...名.split(/[/|,，、;；]/)].flatMap((段) => [
     段,
     段.replace(/[a-z][a-z\s'.-]{2,}/gi, ''),
     段.replace(/\p{Script=Han}+/gu, ''),
   ]);
-  for (const 写法 of 写法们) {
-    const 行 = 按名查.get(规范名(写法));
-    if (行) return 行;
-  }
+  return 写法们.map((写法) => 按名查.get(规范名(写法))).find(Boolean);
+}
+
+/** 光写 “BHA” 的是抗氧化剂，用量到不了这么多；到了，说的才是水杨酸。 */
+const BHA是酸的浓度 = 0.5;
+
+function 查名单(名: string, 浓度: number | null): 成分行 | undefined {
   const 全名 = 规范名(名);
-  const 药 = 查外用药(全名);
-  if (药) return 药;
+  const 行 = 按写法查(名) ?? 查外用药(全名) ?? 括号内外(名).map(按写法查).find(Boolean);
+  if (行) return 行;
+  if (全名 === 'bha' && (浓度 ?? 0) >= BHA是酸的浓度) return 按名查.get('水杨酸');
   if (维A词.test(全名)) return 按名查.get('视黄醇');
   if (维C词.test(全名)) return 衍生物词.test(全名) ? 其他维C衍生物 : 按名查.get('抗坏血酸');
   return 像精油(名) && 茶树词.test(名.toLowerCase()) ? 茶树精油 : undefined;
@@ -139,10 +158,10 @@ export function 名单识别(成分们: readonly string[], 洗掉型: boolean, �
   const 风险们 = new Set<风险>();
   let 疑似消毒 = 消毒品名.test(品名);
 
-  for (const [名次, 原文] of 成分们.entries()) {
+  for (const [名次, 原文] of 成分们.map(去掉记号).entries()) {
     const { 名, 数, 文本: 浓度 } = 拆浓度(原文);
     const 小写 = 名.toLowerCase();
-    const 行 = 查名单(名);
+    const 行 = 查名单(原文.replace(百分比, ''), 数);
     if (行) {
       for (const 叫法 of [规范名(名), ...常用名们(行)]) 覆盖成分.add(叫法);
       const 写进品名 = 常用名们(行).some((叫法) => 规范名(产品名).includes(叫法));

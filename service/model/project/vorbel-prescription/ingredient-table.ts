@@ -25,7 +25,7 @@ export type 成分行 = readonly [
 // biome-ignore format: 一种成分一行，才看得出差别
 export const 成分名单: readonly 成分行[] = [
   // 酸和其他去角质成分
-  ['水杨酸/β-羟基酸', 'Salicylic Acid/BHA', '去角质', '去角质', '高', '只晚', '不确定'],
+  ['水杨酸/β-羟基酸', 'Salicylic Acid', '去角质', '去角质', '高', '只晚', '不确定'],
   ['甜菜碱水杨酸盐', 'Betaine Salicylate', '去角质', '去角质', '中', '只晚', '不确定'],
   ['辛酰水杨酸', 'Capryloyl Salicylic Acid/LHA', '去角质', '去角质', '中', '只晚', '不确定'],
   ['羟基乙酸/甘醇酸/乙醇酸/果酸', 'Glycolic Acid/AHA', '去角质', '去角质', '高', '只晚', '可以'],

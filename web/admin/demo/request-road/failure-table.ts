@@ -1,12 +1,13 @@
 import { 创建元素, type 样式 } from '../../../toolkit/base';
 import { 普通按钮 } from '../../../toolkit/buttons';
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
+import { 应用前缀 } from '../../../toolkit/contracts/api/contract';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { API管理器, type 请求选项 } from '../../../toolkit/request/api-manager';
 import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建等宽网格 } from '../layout';
-import { 应用前缀, 捣乱期间 } from './requests';
+import { 捣乱期间 } from './requests';
 
 type 失败 = [中文: string, 英文: string, 引起: () => Promise<unknown>];
 

@@ -1,5 +1,6 @@
 import { 创建元素, type 样式, 组件基类 } from '../../../toolkit/base';
 import { 主要按钮, 普通按钮 } from '../../../toolkit/buttons';
+import { 示例进度契约 } from '../../../toolkit/contracts/api/demo';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 安装离线提示 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts/pair';
@@ -7,7 +8,7 @@ import { 慢一点 } from '../base-section';
 import { 创建横排, 创建竖排, 创建等宽网格, 创建说明卡 } from '../layout';
 import { 创建失败表, 本地的失败们, 远程的失败们 } from './failure-table';
 import { 创建登录与照片 } from './own-picture';
-import { 关上端口, 捣乱期间, 跟随进度, 进度路径, 连得上服务 } from './requests';
+import { 关上端口, 捣乱期间, 跟随进度, 连得上服务 } from './requests';
 
 const 断网秒数 = 3;
 const 试探间隔 = 500;
@@ -103,7 +104,7 @@ function 创建进度(): HTMLElement {
     new 主要按钮({ 文本: 双语('跟随', 'Follow'), 点击处理函数: 一次一个(跟随) }),
     new 普通按钮({
       文本: 双语('乱序', 'Out of order'),
-      点击处理函数: 一次一个(() => 捣乱期间({ path: 进度路径, fault: 'reverse-push' }, 跟随)),
+      点击处理函数: 一次一个(() => 捣乱期间({ path: 示例进度契约.路径, fault: 'reverse-push' }, 跟随)),
     }),
     new 普通按钮({
       文本: 双语('连不上', 'No socket'),

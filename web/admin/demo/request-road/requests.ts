@@ -1,53 +1,43 @@
 import * as z from 'zod';
 import { 素材地址 } from '../../../toolkit/assets';
+import { 宽读, type 推送消息 } from '../../../toolkit/contracts/api/contract';
+import { 示例进度契约 } from '../../../toolkit/contracts/api/demo';
+import { 上传图片契约 } from '../../../toolkit/contracts/api/files';
+import { 登录状态契约 } from '../../../toolkit/contracts/api/session';
+import { 手机登录契约, 核对验证码契约 } from '../../../toolkit/contracts/api/sign-in';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静调用, 调用 } from '../../../toolkit/request/call';
+
+const 验证信息 = z.object({ verificationId: z.string(), testCode: z.string().optional() });
 
 /** 这组演示的请求。登录得来的令牌只留在演示里，不换掉页面自己的。 */
 
-export const 应用前缀 = '/api/project/vorbel/';
-export const 进度路径 = '/api/demo/ws/progress';
-
-const 验证信息模式 = z.object({ verificationId: z.string(), testCode: z.string().optional() });
-const 进度模式 = z.object({ step: z.int(), total: z.int() });
-
-export async function 要验证码(phone: string): Promise<z.infer<typeof 验证信息模式>> {
-  return 验证信息模式.parse(await API管理器.请求postJson并处理错误(`${应用前缀}auth/phone`, { phone }));
-}
+export const 要验证码 = (phone: string) => 调用(宽读(手机登录契约, 验证信息), { phone });
 
 export async function 用验证码登录(phone: string, verificationId: string, code: string): Promise<string> {
   const { timeZone } = Intl.DateTimeFormat().resolvedOptions();
-  const 正文 = { phone, verificationId, code, timeZone };
-  return z.string().parse((await API管理器.请求postJson并处理错误(`${应用前缀}auth/sms/verify`, 正文)).token);
+  return (await 调用(核对验证码契约, { phone, verificationId, code, timeZone })).token;
 }
 
 /** 给出文件的路径。 */
 export async function 上传示例图片(授权token: string): Promise<string> {
-  const 路径 = `${应用前缀}file/upload`;
-  const 表单 = new FormData();
-  表单.set('kind', 'avatar');
-  表单.set('files', await (await fetch(素材地址('绒豆', '微笑'))).blob());
-  const { url } = await API管理器.通用请求并处理错误(路径, () =>
-    API管理器.通用请求(路径, {}, 'POST', 表单, undefined, undefined, undefined, undefined, { 授权token }),
-  );
-  return z.string().parse(url);
+  const files = await (await fetch(素材地址('绒豆', '微笑'))).blob();
+  return (await 调用(上传图片契约, { kind: 'avatar', files }, { 授权token })).url;
 }
 
 /** 回答到了就关上推送连接。 */
-export async function 跟随进度(当推送: (进度: z.infer<typeof 进度模式>) => void): Promise<void> {
+export async function 跟随进度(当推送: (进度: 推送消息<typeof 示例进度契约>) => void): Promise<void> {
   const 控制器 = new AbortController();
-  const 收到 = (消息: JSON对象) => 当推送(进度模式.parse(消息));
   try {
-    await API管理器.请求postJson并处理错误(进度路径, {}, 收到, undefined, undefined, undefined, {
-      信号: 控制器.signal,
-    });
+    await 调用(示例进度契约, {}, { 信号: 控制器.signal, 当推送 });
   } finally {
     控制器.abort();
   }
 }
 
 export async function 连得上服务(): Promise<boolean> {
-  return (await API管理器.请求postJson('/api/project/is-login', {})).status !== 'unexpected';
+  return (await 安静调用(登录状态契约, {})).status !== 'unexpected';
 }
 
 export async function 关上端口(seconds: number): Promise<void> {

@@ -1,13 +1,13 @@
-import { 创建元素, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
+import { 创建元素, type 样式, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
 import { type 协议文档, 应用离线变更 } from '../../../toolkit/contracts/plan-document';
-import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 选定计划日 } from '../../protocol/page/handover';
 import { 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
 import { 读取当前护肤计划 } from '../../shell/data/plans';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 监听打卡晚到 } from '../../shell/session/signals';
+import { 翻译项目词条 } from '../texts';
 import { 创建首页周卡 } from './week-card';
 
 const 巡看间隔 = 30_000;
@@ -20,7 +20,7 @@ const 占位外观 = {
   background: 'var(--首页协议卡片)',
   color: 'var(--首页次要文字)',
   font: 'inherit',
-};
+} satisfies 样式;
 
 /** 首页上的这一周：跟着最新的计划走，点它打开今天。 */
 export class 首页本周 extends 组件基类 {

@@ -1,7 +1,7 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, type 样式 } from '../../../toolkit/base';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 
-const 铺满 = { position: 'absolute', inset: '0', width: '100%', height: '100%' };
+const 铺满 = { position: 'absolute', inset: '0', width: '100%', height: '100%' } satisfies 样式;
 
 /** 铺在卡片底下的餐照，上面一层影子，好让字看得清。 */
 export function 创建餐照封面(图片地址: string, 替代文字: string): HTMLElement {

@@ -1,49 +1,68 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
-import { 格式化日期, 翻译项目数量, 翻译项目词条 } from '../../../toolkit/texts';
+import { 格式化日期, 翻译协议完成说明 } from '../../../toolkit/texts';
 import { 数完成 } from '../../protocol/check-in/day-complete';
 import { 轻触反馈 } from '../../shell/native/haptics';
+import { 翻译项目数量, 翻译项目词条 } from '../texts';
 
 export type 首页周卡 = { 页面: HTMLElement; 日期按钮: HTMLElement[] };
 
-const 卡片外观 = {
-  display: 'grid',
-  gap: '14px',
-  padding: '16px',
-  border: '1px solid var(--首页卡片边框)',
-  borderRadius: '24px',
-  background: 'var(--首页协议卡片)',
-  boxShadow: 'var(--首页卡片阴影)',
-};
-const 头外观 = {
-  display: 'grid',
-  gap: '2px',
-  width: '100%',
-  padding: '0',
-  border: '0',
-  background: 'none',
-  color: 'var(--首页标题)',
-  font: 'inherit',
-  textAlign: 'left',
-};
-const 小字 = { fontSize: '13px', color: 'var(--首页次要文字)' };
-const 日外观 = {
-  display: 'grid',
-  gap: '6px',
-  justifyItems: 'center',
-  padding: '8px 0',
-  borderRadius: '14px',
-  fontSize: '12px',
-  color: 'var(--首页次要文字)',
-};
-const 今日外观 = { background: 'var(--首页打卡背景)', color: 'var(--首页打卡文字)', fontWeight: '700' };
-const 柱外观 = {
-  width: '22px',
-  height: '4px',
-  borderRadius: '999px',
-  background: 'linear-gradient(to right, var(--首页强调) var(--今日完成进度), var(--轨道颜色) var(--今日完成进度))',
-};
+const 周卡样式 = css`
+  .home-week {
+    display: grid;
+    gap: 14px;
+    padding: 16px;
+    border: 1px solid var(--首页卡片边框);
+    border-radius: 24px;
+    background: var(--首页协议卡片);
+    box-shadow: var(--首页卡片阴影);
+  }
+  .home-week-open {
+    display: grid;
+    gap: 2px;
+    width: 100%;
+    padding: 0;
+    border: 0;
+    background: none;
+    color: var(--首页标题);
+    font: inherit;
+    text-align: left;
+  }
+  .home-week[data-pressable],
+  .home-week-open:enabled {
+    cursor: pointer;
+  }
+  .home-week-open span {
+    color: var(--首页次要文字);
+    font-size: var(--字号-说明);
+  }
+  .home-week-days {
+    display: grid;
+    grid-template-columns: repeat(7, 1fr);
+    gap: 4px;
+  }
+  .home-day {
+    display: grid;
+    gap: 6px;
+    justify-items: center;
+    padding: 8px 0;
+    border-radius: 14px;
+    color: var(--首页次要文字);
+    font-size: var(--字号-小);
+  }
+  .home-day[aria-current] {
+    background: var(--首页打卡背景);
+    color: var(--首页打卡文字);
+    font-weight: 700;
+  }
+  .home-day span {
+    width: 22px;
+    height: 4px;
+    border-radius: 999px;
+    background: linear-gradient(to right, var(--首页强调) var(--今日完成进度), var(--轨道颜色) var(--今日完成进度));
+  }
+`;
 
 function 今日状态({ 完成, 总数 }: { 完成: number; 总数: number }): string {
   if (总数 === 0) return 翻译项目词条('今天未安排');
@@ -57,10 +76,9 @@ function 创建一天(协议: 协议文档, 开始日期: string, 序号: number
   const 一天 = 创建元素('div', {
     className: 'home-day',
     role: 'img',
-    ariaLabel: `${星期}，${翻译项目词条('已完成进度')} ${完成}/${总数}`,
+    ariaLabel: 翻译协议完成说明(星期, 完成, 总数),
     ariaCurrent: 今天 ? 'date' : null,
-    style: { ...日外观, ...(今天 ? 今日外观 : {}) },
-    children: [星期, 创建元素('span', { style: 柱外观 }), `${完成}/${总数}`],
+    children: [星期, 创建元素('span'), `${完成}/${总数}`],
   });
   一天.style.setProperty('--今日完成进度', `${总数 === 0 ? 0 : (完成 / 总数) * 100}%`);
   return 一天;
@@ -71,21 +89,19 @@ function 创建空卡(打开回调?: (日序号: number) => void): 首页周卡 
     type: 'button',
     className: 'home-week-open',
     disabled: !打开回调,
-    style: { ...头外观, cursor: 打开回调 ? 'pointer' : 'default' },
     onclick: () => {
       轻触反馈();
       打开回调?.(0);
     },
     children: [
       创建元素('b', { children: 翻译项目词条('本周协议') }),
-      创建元素('span', { style: 小字, children: 翻译项目词条('周计划为空') }),
+      创建元素('span', { children: 翻译项目词条('周计划为空') }),
     ],
   });
   const 页面 = 创建元素('section', {
     className: 'home-week',
     ariaLabel: 翻译项目词条('查看本周协议'),
-    style: 卡片外观,
-    children: 按钮,
+    children: [创建元素('style', { textContent: 周卡样式 }), 按钮],
   });
   return { 页面, 日期按钮: [] };
 }
@@ -107,16 +123,14 @@ export function 创建首页周卡(协议: 协议文档 | null, 日序号: numbe
     className: 'home-week',
     role: 'button',
     ariaLabel: 翻译项目词条('查看今天的协议'),
-    style: { ...卡片外观, cursor: 打开回调 ? 'pointer' : 'default' },
     children: [
+      创建元素('style', { textContent: 周卡样式 }),
       创建元素('div', {
         className: 'home-week-open',
-        style: 头外观,
-        children: [创建元素('b', { children: `${标题} ›` }), 创建元素('span', { style: 小字, children: 说明 })],
+        children: [创建元素('b', { children: `${标题} ›` }), 创建元素('span', { children: 说明 })],
       }),
       创建元素('div', {
         className: 'home-week-days',
-        style: { display: 'grid', gridTemplateColumns: 'repeat(7, 1fr)', gap: '4px' },
         children: 日期按钮,
       }),
     ],

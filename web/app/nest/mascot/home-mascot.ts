@@ -1,11 +1,19 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { css, 创建元素, type 样式, 组件基类 } from '../../../toolkit/base';
 import type { 活头像 } from './live-portrait';
 
 /** 默认填满外框；放它的页面可以另给大小。 */
-const 宿主样式 =
-  ':host { display: block; position: relative; width: 100%; height: 100%; overflow: hidden; pointer-events: none; }';
-const 铺满 = { position: 'absolute', inset: '0', width: '100%', height: '100%', objectFit: 'cover' };
+const 宿主样式 = css`
+  :host {
+    display: block;
+    position: relative;
+    width: 100%;
+    height: 100%;
+    overflow: hidden;
+    pointer-events: none;
+  }
+`;
+const 铺满 = { position: 'absolute', inset: '0', width: '100%', height: '100%', objectFit: 'cover' } satisfies 样式;
 
 /**
  * 首页圆头像里的绒豆。先显示同一取景的图片，模型好了再换上活的；

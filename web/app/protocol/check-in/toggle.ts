@@ -1,23 +1,25 @@
 import { Capacitor } from '@capacitor/core';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { type 协议任务项, type 协议文档, type 记录值, 设置任务完成 } from '../../../toolkit/contracts/plan-document';
-import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静调用 } from '../../../toolkit/request/call';
 import { 接口请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
-import { 翻译项目姓名, 翻译项目词条 } from '../../../toolkit/texts';
 import { 记录任务完成事件 } from '../../shell/analytics/documents';
 import { 排入离线打卡, 撤下离线打卡 } from '../../shell/data/checkin-queue';
 import { 标记键 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
+import { 限时 } from '../../shell/data/time-limit';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/native/haptics';
 import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 获得当前用户id } from '../../shell/session/current-user';
 import { 通知打卡晚到, 通知数据已变 } from '../../shell/session/signals';
 import { 播放音效 } from '../../shell/sound/effects';
+import { 翻译项目姓名, 翻译项目词条 } from '../texts';
 import { 提示团币 } from './coin-toast';
 import { 任务日期, 当天任务全部完成 } from './day-complete';
-import { 取出记录值, 手机离线中, 打卡请求体, 打卡路径, type 新记录, 记录需要联网, 限时 } from './request';
+import { 取出记录值, 手机离线中, 打卡接口, 打卡请求体, type 新记录, 记录需要联网 } from './request';
 
 /** 打卡要用到的页面。 */
 export type 打卡页面 = {
@@ -44,6 +46,8 @@ export type 一次打卡 = {
   /** 跟着饮食记录自己变的：不出声，失败也不打扰人。 */
   自动?: boolean;
   值?: 新记录 | undefined;
+  /** 取消之前已经问过人了。 */
+  问过?: boolean;
 };
 
 /** 原因要给人看的失败。 */
@@ -51,15 +55,22 @@ class 打卡被拒 extends Error {}
 
 export const 在途键 = (日序号: number, { id }: 协议任务项): string => `${日序号}:${id}`;
 
+/** 页面是上一个人的了：它没做完的事，不能带着这个人的令牌做下去。 */
+export const 换了人 = ({ 用户id }: 打卡页面): boolean => 获得当前用户id() !== 用户id;
+
+/** 守住了的“今日禁用”，取消之前问一句。 */
+export const 要问再取消 = (任务: 协议任务项): boolean => 任务.linkedAssetAction === '今日禁用';
+export const 确认取消打卡 = ({ 宿主 }: 打卡页面, 任务: 协议任务项): Promise<boolean> =>
+  显示应用确认框(宿主, 翻译项目词条('取消打卡'), 翻译项目姓名('取消项目打卡', 任务.content));
+
 /** 勾上没做的，取消做了的。答是否成了；同一项同时只送一次。 */
 export async function 切换任务(页面: 打卡页面, 打卡: 一次打卡): Promise<boolean> {
-  const { 任务, 日序号, 当前已完成, 自动 = false } = 打卡;
+  const { 任务, 日序号, 当前已完成, 自动 = false, 问过 = false } = 打卡;
   const 键 = 在途键(日序号, 任务);
-  const 不能改 = () => !页面.协议?.weeklyProtocol || 页面.正在切换任务组.has(键);
+  const 不能改 = () => 换了人(页面) || !页面.协议?.weeklyProtocol || 页面.正在切换任务组.has(键);
   if (不能改()) return false;
-  if (当前已完成 && !自动 && 任务.linkedAssetAction === '今日禁用') {
-    const 说明 = 翻译项目姓名('取消项目打卡', 任务.content);
-    if (!(await 显示应用确认框(页面.宿主, 翻译项目词条('取消打卡'), 说明)) || 不能改()) return false;
+  if (当前已完成 && !自动 && !问过 && 要问再取消(任务)) {
+    if (!(await 确认取消打卡(页面, 任务)) || 不能改()) return false;
   }
   const 快照 = 页面.协议;
   if (!快照) return false;
@@ -69,7 +80,9 @@ export async function 切换任务(页面: 打卡页面, 打卡: 一次打卡): 
   try {
     // 先让勾画出来，再去送、去存。
     await new Promise((完成) => setTimeout(完成));
+    if (换了人(页面)) return false;
     const 值 = await 送出(页面, 快照, 打卡);
+    if (换了人(页面)) return false;
     // 等回答时别的任务也可能改过，所以改的是眼前的计划，不是快照。
     if (页面.协议?._id === 快照._id) {
       页面.协议 = 设置任务完成(页面.协议, 日序号, 任务.id, !当前已完成, 值);
@@ -78,7 +91,7 @@ export async function 切换任务(页面: 打卡页面, 打卡: 一次打卡): 
     if (!当前已完成) 页面.没做标记?.delete(标记键('协议任务', 任务日期(快照, 日序号), 任务.id));
   } catch (错误) {
     void 获得网页日志().error('协议打卡失败', 错误);
-    if (!自动) 说明失败(页面, 错误);
+    if (!自动 && !换了人(页面)) 说明失败(页面, 错误);
     return false;
   } finally {
     页面.正在切换任务组.delete(键);
@@ -113,10 +126,7 @@ async function 送出(页面: 打卡页面, 协议: 协议文档, 打卡: 一次
     return undefined;
   }
   const 请求体 = 打卡请求体(协议._id, 任务.id, !当前已完成, 值);
-  const 响应 = await API管理器.请求postJson(打卡路径, 请求体, 限时()).catch((错误: unknown) => ({
-    status: 'unexpected' as const,
-    data: String(错误),
-  }));
+  const 响应 = await 安静调用(打卡接口, 请求体, 限时);
   if (响应.status === 'success') {
     撤下离线打卡(页面.用户id, 协议._id, 任务.id);
     return 取出记录值(响应.data);

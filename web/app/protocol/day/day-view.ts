@@ -1,10 +1,10 @@
 import { 创建元素 } from '../../../toolkit/base';
 import type { 任务组, 协议任务项 } from '../../../toolkit/contracts/plan-document';
-import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 轻触反馈, 选中反馈 } from '../../shell/native/haptics';
 import { 监听会话重置 } from '../../shell/session/signals';
+import { 翻译固定文案, 翻译项目词条 } from '../texts';
 import { 创建日期条, 创建翻页, type 日子 } from './day-switch';
 import { 创建礼盒, type 礼盒参数 } from './gift-box';
 import { 组图标, 组标题, 组计数, 组颜色 } from './group-texts';
@@ -131,7 +131,7 @@ function 创建组(
     const 开着 = !收起的组.has(键);
     正文.hidden = !开着;
     头.ariaExpanded = String(开着);
-    头.ariaLabel = `${组标题(组)}：${翻译固定文案(开着 ? '收起这一组' : '展开这一组')}`;
+    头.ariaLabel = 加说明(组标题(组), 翻译固定文案(开着 ? '收起这一组' : '展开这一组'));
   };
   更新开合();
   const 外框 = 创建元素('section', {

@@ -1,11 +1,12 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 信息提示 } from '../../../toolkit/overlay/toast';
-import { 格式化数字, 翻译项目词条 } from '../../../toolkit/texts';
+import { 格式化数字 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 打开连续拆盒 } from '../page/not-yet';
+import { 翻译项目词条 } from '../texts';
 import { 取盒子, type 当天状态, 忘记盒子, 盒子可拆, type 盲盒状态, 读取盲盒进度情况 } from './box-status';
 
 export type 礼盒参数 = 当天状态 & { 重新渲染: () => void; 未来: boolean; 是今天: boolean };

@@ -1,11 +1,11 @@
 import { 创建元素 } from '../../../toolkit/base';
 import type { 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 创建图标 } from '../../../toolkit/icons';
-import { 翻译固定文案 } from '../../../toolkit/texts';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 显示长按菜单 } from '../../shell/kit/long-press/bubble-menu';
 import { 安装长按手势 } from '../../shell/kit/long-press/gesture';
+import { 翻译固定文案 } from '../texts';
 import { 状态文字 } from './task-status';
 
 export type 任务卡状态 = {
@@ -38,7 +38,7 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
     disabled: 未来,
     ariaPressed: String(已完成),
     ariaBusy: String(正在保存),
-    ariaLabel: `${任务.content}：${说明}`,
+    ariaLabel: 加说明(任务.content, 说明),
     onclick: 打卡,
     children: [
       记号,
@@ -78,7 +78,7 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
         创建元素('button', {
           type: 'button',
           className: 'protocol-task-usage',
-          ariaLabel: `${翻译固定文案('怎么用')}：${任务.content}`,
+          ariaLabel: 加说明(翻译固定文案('怎么用'), 任务.content),
           onclick: 打开用法,
           children: 创建图标('info', 20),
         }),

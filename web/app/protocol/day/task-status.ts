@@ -1,4 +1,4 @@
-import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
+import { 翻译固定文案, 翻译项目词条 } from '../texts';
 
 type 任务进展 = Record<'正在保存' | '待同步' | '未来' | '已完成' | '今天没做', boolean>;
 

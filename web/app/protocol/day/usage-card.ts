@@ -1,22 +1,11 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 任务分组, type 任务说明, type 协议任务项 } from '../../../toolkit/contracts/plan-document';
-import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建面板按钮, 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 说明书位置 } from '../page/not-yet';
+import { 翻译固定文案 } from '../texts';
 import { 组标题 } from './group-texts';
-
-const 小行外观 = { margin: '0', color: 'var(--次要文字颜色)', fontSize: '13px' };
-const 标题外观 = { margin: '2px 0 0', fontSize: '20px', lineHeight: '1.35', overflowWrap: 'anywhere' };
-const 小节外观 = {
-  display: 'grid',
-  gap: '4px',
-  padding: '14px 16px',
-  borderRadius: '18px',
-  background: 'var(--柔和卡片背景)',
-};
-const 正文外观 = { margin: '0', fontSize: '15px', lineHeight: '1.6', overflowWrap: 'anywhere' };
 
 const 去掉表情 = (文字: string) =>
   文字.replace(/\p{Extended_Pictographic}|\p{RI}|\p{EMod}|\u200d|\ufe0f|\u20e3/gu, '').trim();
@@ -26,10 +15,10 @@ export function 创建用法小节(标题: string, 行们: readonly string[]): H
   const 内容 = 行们.map((行) => 行.trim()).filter(Boolean);
   if (内容.length === 0) return null;
   return 创建元素('section', {
-    style: 小节外观,
+    className: 'usage-section',
     children: [
-      创建元素('h3', { style: { ...小行外观, fontWeight: '700' }, children: 标题 }),
-      ...内容.map((行) => 创建元素('p', { style: 正文外观, children: 行 })),
+      创建元素('h3', { className: 'usage-small', children: 标题 }),
+      ...内容.map((行) => 创建元素('p', { className: 'usage-text', children: 行 })),
     ],
   });
 }
@@ -60,15 +49,16 @@ export function 打开用法卡(
     页头: 创建元素('header', {
       children: [
         创建元素('p', {
-          style: 小行外观,
+          className: 'usage-small',
           children: `${组标题(任务分组(说明))} · ${双语(`第 ${说明.step} 步`, `Step ${说明.step}`)}`,
         }),
-        创建元素('h2', { style: 标题外观, children: 名称 }),
+        创建元素('h2', { className: 'usage-title', children: 名称 }),
       ],
     }),
-    内容: 小节们.length > 0 ? 小节们 : 创建元素('p', { style: 正文外观, children: 翻译固定文案('用法卡无内容') }),
+    内容:
+      小节们.length > 0 ? 小节们 : 创建元素('p', { className: 'usage-text', children: 翻译固定文案('用法卡无内容') }),
     底栏: 创建元素('div', {
-      style: { display: 'grid', gridTemplateColumns: '1fr 1fr', gap: '12px' },
+      className: 'usage-actions',
       children: [
         创建面板按钮('次要', 翻译固定文案('关闭'), () => 关闭()),
         创建面板按钮('主要', 翻译固定文案('看为什么'), () => {

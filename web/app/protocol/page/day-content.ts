@@ -1,6 +1,7 @@
-import { 任务分组, type 协议任务项, type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
+import { type 协议任务项, type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
 import { 标记键 } from '../../shell/data/honest-marks';
+import { 变了才画 } from '../../shell/kit/patch';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 任务日期, 当天任务全部完成, 数完成, 数待交代 } from '../check-in/day-complete';
 import { 切换任务, 在途键 } from '../check-in/toggle';
@@ -12,11 +13,10 @@ import { 打开用法卡 } from '../day/usage-card';
 import { 读取已记餐数 } from '../records/diet-check';
 import { 打开记录面板 } from '../records/log-panel';
 import { 创建产品建议 } from '../records/product-chip';
-import { 判断记录类型, type 记录类型 } from '../records/record-kind';
+import { 取记录类型 } from '../records/record-kind';
 import { 创建记录任务行, type 记录环境 } from '../records/record-task-row';
 import { 选定装备 } from './handover';
 import { 打开说明书页面 } from './not-yet';
-import { 变了才画 } from './patch';
 import type { 协议页面 } from './protocol-page';
 
 /** 用页面现在的样子画出眼前的一天。给了 `屏幕上的`，画出来的只能拿去补它：没变的卡片是空壳。 */
@@ -55,12 +55,6 @@ function 创建分组配置({ 说明书 }: 协议页面, 任务组: readonly 协
       任务组.map(({ id }) => id),
     ),
   };
-}
-
-/** 记录组里的睡眠、运动和饮食要写下内容；没有说明书时只认类别，不从文字里猜。 */
-function 取记录类型(任务: 协议任务项, 元数据: 分组配置['元数据'] | undefined): 记录类型 | null {
-  if (!元数据) return 判断记录类型({ category: 任务.category, content: '' });
-  return 任务分组(元数据[任务.id]) === '记录' ? 判断记录类型(任务) : null;
 }
 
 function 创建画卡(页面: 协议页面, 协议: 协议文档, 屏幕上的?: Element): (任务: 协议任务项) => HTMLElement {

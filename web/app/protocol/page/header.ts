@@ -1,11 +1,11 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
-import { 格式化日期, 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
-import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 格式化日期 } from '../../../toolkit/texts';
+import { 创建顶栏 } from '../../shell/kit/controls';
 import { 创建品牌字标 } from '../../shell/kit/wordmark';
-import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 翻译固定文案, 翻译项目词条 } from '../texts';
 
 const 短日期 = (日期: string) =>
   格式化日期(new Date(`${日期}T00:00:00Z`), { month: 'short', day: 'numeric', timeZone: 'UTC' });
@@ -14,21 +14,14 @@ const 短日期 = (日期: string) =>
 export function 创建协议页头(协议: 协议文档 | null | undefined, 导航: 页面上下文): HTMLElement[] {
   const 开始 = 协议?.weeklyProtocol?.startDate;
   const 范围 = 开始 ? `${短日期(开始)} — ${短日期(业务日期偏移(开始, 6))}` : 翻译项目词条('开启新的一周');
-  const 返回按钮 = 创建元素('button', {
-    type: 'button',
-    className: 'protocol-back',
-    'data-focus': 'back',
-    ariaLabel: 翻译固定文案('返回上一页'),
-    onclick: () => {
-      轻触反馈();
-      导航.返回();
-    },
-    children: 创建线条图标('chevron-left', 24),
-  });
   return [
     创建元素('div', {
       className: 'protocol-toolbar',
-      children: [返回按钮, 创建品牌字标('76px', '页面'), 创建元素('span')],
+      children: 创建顶栏({
+        标题: 创建品牌字标('76px', '页面'),
+        返回: () => 导航.返回(),
+        返回名称: 翻译固定文案('返回上一页'),
+      }),
     }),
     创建元素('header', {
       className: 'protocol-header',

@@ -1,17 +1,11 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import type { 协议到期 } from '../../../toolkit/contracts/plan-document';
-import { 加载指示器 } from '../../../toolkit/loading';
-import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 创建按钮 } from '../../shell/kit/controls';
 import { 轻触反馈 } from '../../shell/native/haptics';
+import { 翻译项目词条 } from '../texts';
 import { 生成协议 } from './not-yet';
-
-export const 创建加载中视图 = (): HTMLElement =>
-  创建元素('main', {
-    className: 'protocol-loading',
-    children: [new 加载指示器(), 创建元素('p', { children: 翻译项目词条('正在展开协议') })],
-  });
 
 export const 创建提示条 = (文字: string): HTMLElement =>
   创建元素('p', { className: 'protocol-note', role: 'status', children: 文字 });
@@ -45,12 +39,12 @@ export const 创建到期说明 = ({ 已完成, 总数 }: 协议到期): HTMLEle
   });
 
 export const 创建生成按钮 = (下一期: boolean): HTMLElement =>
-  创建元素('button', {
-    type: 'button',
+  创建按钮(翻译项目词条(下一期 ? '生成下一组协议' : '生成我的协议'), {
+    大小: '大',
+    通栏: true,
     className: 'protocol-generate',
     onclick: () => {
       轻触反馈();
       生成协议();
     },
-    children: 翻译项目词条(下一期 ? '生成下一组协议' : '生成我的协议'),
   });

@@ -1,7 +1,9 @@
 import * as z from 'zod';
+import { 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 文档路径, 查询请求体 } from '../../shell/data/document-store';
+import { 安静调用 } from '../../../toolkit/request/call';
+import { 查询请求体 } from '../../shell/data/document-store';
+import { 限时 } from '../../shell/data/time-limit';
 import type { 装备文档 } from '../records/product-chip';
 
 const 装备们模式 = z.array(
@@ -10,7 +12,7 @@ const 装备们模式 = z.array(
 
 /** 没读到时答 null：那时任务上不提产品，也不说它不可用。 */
 export async function 读取装备文档(): Promise<装备文档 | null> {
-  const 响应 = await API管理器.请求postJson(文档路径, 查询请求体('user_assets'));
+  const 响应 = await 安静调用(文档契约, 查询请求体('user_assets'), 限时);
   try {
     if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
     return 装备们模式.parse(响应.data.data)[0] ?? { assets: [] };

@@ -1,5 +1,6 @@
 import { Capacitor } from '@capacitor/core';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
@@ -7,7 +8,9 @@ import { type 协议任务项, type 协议文档, 设置任务完成, 读取任�
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录网络请求成功 } from '../../../toolkit/request/network-state';
 import { 首页本周 } from '../../home/widgets/current-week';
+import { 设置手动离线模式 } from '../../shell/data/read-cache';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 通知离线结束 } from '../../shell/session/signals';
 import { 切换任务 } from '../check-in/toggle';
 import { 忘记盒子 } from '../day/box-status';
 import { 记好了 } from '../records/save-record';
@@ -97,6 +100,7 @@ beforeEach(() => {
 
 afterEach(() => {
   document.body.replaceChildren();
+  设置手动离线模式(false);
   vi.useRealTimers();
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
@@ -104,7 +108,7 @@ afterEach(() => {
   sessionStorage.clear();
 });
 
-const 存完 = () => expect.poll(() => 页面.正在切换任务组.size, { interval: 5 }).toBe(0);
+const 存完 = () => expect.poll(() => 页面.正在切换任务组.size, { interval: 5, timeout: 3000 }).toBe(0);
 async function 打开(): Promise<void> {
   页面?.remove();
   页面 = new 协议页面({ 切换主栏: vi.fn() } as unknown as 页面上下文, 'u1');
@@ -339,19 +343,17 @@ test('服务不收离线的修改：计划照样打开，说出原因，勾还�
   服务.断网 = false;
   const 原来的 = window.fetch;
   vi.stubGlobal('fetch', (地址: RequestInfo | URL, 选项?: RequestInit) =>
-    String(地址).endsWith('merge-checkins')
-      ? Response.json({ status: 'fail', data: '协议不存在' })
-      : 原来的(地址, 选项),
+    String(地址).endsWith('merge-checkins') ? Response.json({ status: 'fail', data: '请求无效' }) : 原来的(地址, 选项),
   );
   await 打开();
-  expect([做了(任务id(2, 0)), 说的话(), 队列().length]).toEqual([true, '离线时的打卡还没能同步：协议不存在', 1]);
+  expect([做了(任务id(2, 0)), 说的话(), 队列().length]).toEqual([true, '离线时的打卡还没能同步：请求无效', 1]);
 });
 
 /** 打卡的请求悬在路上，直到调用答出的函数。 */
 function 拦下打卡(): () => void {
   let 放行!: () => void;
   const 等着 = new Promise<void>((完成) => {
-    放行 = 完成;
+    放行 = () => 完成();
   });
   const 照常 = window.fetch;
   vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
@@ -359,6 +361,12 @@ function 拦下打卡(): () => void {
     return 照常(地址, 选项);
   });
   return 放行;
+}
+
+/** 二十秒的等待缩成半秒。 */
+function 缩短时限(): void {
+  const 照常 = window.setTimeout.bind(window);
+  vi.stubGlobal('setTimeout', (做: () => void, 毫秒?: number) => 照常(做, 毫秒 === 20_000 ? 500 : 毫秒));
 }
 
 async function 放上周卡(): Promise<() => HTMLElement | null> {
@@ -382,7 +390,7 @@ test('服务一直不答：手机上到了时限就排队，首页的周卡也�
   在手机上();
   await 打开();
   拦下打卡();
-  vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(AbortSignal.timeout(0));
+  缩短时限();
   await 点('d3-t0');
   expect(队列()).toMatchObject([{ itemId: 'd3-t0', completed: true, 送出过: true }]);
   expect((await 放上周卡())()?.textContent).toContain('还有 23 项');
@@ -408,4 +416,96 @@ test('网关坏了：说是服务的问题，不说本机没有副本', async ()
   vi.stubGlobal('fetch', async () => new Response('<html><title>502 Bad Gateway</title></html>', { status: 502 }));
   await 打开();
   expect(页面.shadow.querySelector('[role="alert"] h2')?.textContent).toBe('服务暂时出了点问题');
+});
+
+/** 对得上的请求再也没有回答；答出的函数让网络恢复。 */
+function 不答(哪些: RegExp): () => void {
+  const 照常 = window.fetch;
+  vi.stubGlobal('fetch', (地址: RequestInfo | URL, 选项?: RequestInit) =>
+    哪些.test(`${地址} ${选项?.body}`) ? new Promise(() => undefined) : 照常(地址, 选项),
+  );
+  return () => vi.stubGlobal('fetch', 照常);
+}
+
+async function 在手机上排一个勾(): Promise<void> {
+  在手机上();
+  await 打开();
+  服务.断网 = true;
+  await 点('d3-t0');
+  服务.断网 = false;
+  记录网络请求成功();
+}
+const 分了组 = () => 页面.shadow.querySelector('.protocol-groups') !== null;
+
+test('离线进入：服务不出声也马上打开；离线结束后，排着的勾送到', async () => {
+  await 在手机上排一个勾();
+  const 恢复 = 不答(/\/api\//);
+  设置手动离线模式(true);
+  void 打开();
+  await expect.poll(看着).toBe('2');
+  expect([做了('d3-t0'), 分了组()]).toEqual([true, true]);
+  恢复();
+  设置手动离线模式(false);
+  通知离线结束();
+  await expect.poll(() => [页面.离线模式, 服务上做了('d3-t0'), 队列()]).toEqual([false, true, []]);
+});
+
+test.each(['merge-checkins', 'user_protocols', 'user_weekly_reports', 'user_assets', 'collection/status'])(
+  '%s 一直不答：到了时限，计划照样打开',
+  async (哪个) => {
+    await 在手机上排一个勾();
+    不答(new RegExp(哪个));
+    缩短时限();
+    void 打开();
+    await expect.poll(看着, { timeout: 3000 }).toBe('2');
+    expect([做了('d3-t0'), 分了组()]).toEqual([true, true]);
+  },
+);
+
+test('整组完成到一半换了人：剩下的不再送', async () => {
+  await 打开();
+  const 任务们 = 页面.协议?.weeklyProtocol?.days[2]?.slice(0, 3) as 协议任务项[];
+  const 照常 = window.fetch;
+  vi.stubGlobal('fetch', (地址: RequestInfo | URL, 选项?: RequestInit) => {
+    API管理器.设置token(`头.${btoa('{"userId":"u2"}')}.签名`);
+    return 照常(地址, 选项);
+  });
+  问过 = [];
+  await 页面.整组完成(任务们, 2);
+  await 页面.整组完成(任务们, 2);
+  await 页面.切换没做(任务们[2] as 协议任务项, 2, true);
+  expect(问过).toEqual(['protocol/toggle']);
+});
+
+test.each([
+  ['再想想', null, [], true],
+  ['清除记录', '请求无效', ['collection/mark'], true],
+  ['清除记录', null, ['collection/mark', 'protocol/toggle'], false],
+])('记过的又说没做，答“%s”，服务的拒绝是 %s', async (name, 拒绝, 送了, 还在) => {
+  服务.计划 = 设置任务完成(服务.计划, 2, 'd3-t0', true, {
+    kind: 'exercise',
+    level: 'walk',
+    activities: [],
+    savedAt: 1,
+  });
+  await 打开();
+  const 任务 = () => 页面.协议?.weeklyProtocol?.days[2]?.[0] as 协议任务项;
+  服务.拒绝 = 拒绝;
+  const 改着 = 页面.切换没做(任务(), 2, true);
+  await page.getByRole('button', { name }).click({ timeout: 3000 });
+  await 改着;
+  expect(问过.filter((路径) => /mark|toggle/.test(路径))).toEqual(送了);
+  expect([任务().value !== undefined, 服务上做了('d3-t0')]).toEqual([还在, 还在]);
+});
+
+test('没有说明书时，饮食的任务自己打勾；英文的标签里没有中文标点', async () => {
+  记住当前语言('en-US');
+  Object.assign(服务.计划.weeklyProtocol?.days[2]?.[0] ?? {}, { category: '饮食', content: 'Log three meals' });
+  服务.计划.reportId = '';
+  await 打开();
+  await 点('d3-t0');
+  expect([服务上做了('d3-t0'), 卡('d3-t0').querySelector('button')?.ariaLabel]).toEqual([
+    true,
+    'Log three meals: Done',
+  ]);
 });

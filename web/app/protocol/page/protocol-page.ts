@@ -10,18 +10,20 @@ import {
 } from '../../../toolkit/contracts/plan-document';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
-import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 合并离线打卡, 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
 import { 读取当前护肤计划 } from '../../shell/data/plans';
 import { 手动离线中 } from '../../shell/data/read-cache';
 import type { 页面生命周期 } from '../../shell/frame/page-element';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
+import { 焦点保管 } from '../../shell/kit/focus-keeper';
+import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 就地更新, 忘记原样 } from '../../shell/kit/patch';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 监听打卡晚到 } from '../../shell/session/signals';
+import { 监听打卡晚到, 监听离线结束 } from '../../shell/session/signals';
 import { 教程标记已设置 } from '../../shell/session/tutorial-marks';
 import { 安排今日庆祝 } from '../check-in/celebration';
 import { 任务日期, 当天任务全部完成 } from '../check-in/day-complete';
@@ -33,18 +35,18 @@ import { 先打上勾 } from '../day/task-card';
 import type { 说明书概要 } from '../guide-records';
 import { 执行饮食打卡同步 } from '../records/diet-check';
 import type { 装备文档 } from '../records/product-chip';
+import { 记录样式 } from '../records/record-style';
+import { 翻译项目词条 } from '../texts';
 import { 创建跨天检查, 计算今日日序号 } from './cross-day';
 import { 画当天 } from './day-content';
-import { 焦点保管 } from './focus-keeper';
 import { 取走生成请求, 取走选定日, 清除新计划标记, 读取选定计划 } from './handover';
 import { 创建协议页头 } from './header';
 import { 创建语言提示 } from './language-hint';
 import { 生成协议, 邀请护肤计划教学 } from './not-yet';
-import { 创建到期说明, 创建加载中视图, 创建提示条, 创建生成按钮, 创建空计划 } from './notices';
+import { 创建到期说明, 创建提示条, 创建生成按钮, 创建空计划 } from './notices';
 import { 协议页样式 } from './page-style';
-import { 就地更新, 忘记原样 } from './patch';
 import { 读取装备文档 } from './products';
-import { 读取说明书 } from './skin-guide';
+import { 读取说明书, 读取说明书副本 } from './skin-guide';
 
 const 巡看间隔 = 30_000;
 
@@ -94,8 +96,8 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
       overflow: 'hidden auto',
       overscrollBehavior: 'contain',
     });
-    this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 协议页样式 }));
-    this.整页替换(创建加载中视图(), 0);
+    this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 协议页样式 + 记录样式 }));
+    this.整页替换(创建加载中视图(翻译项目词条('正在展开协议')), 0);
     try {
       await this.载入(渲染信号);
     } catch (错误) {
@@ -131,6 +133,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
       if (this.页面激活) this.载入(this.渲染信号).catch((错误: unknown) => this.log.warn('重读协议失败', 错误));
     };
     this.注册清理(监听打卡晚到(重读));
+    this.注册清理(监听离线结束(联网了));
     const 计时 = setInterval(巡看, 巡看间隔);
     document.addEventListener('visibilitychange', 巡看, { signal });
     document.addEventListener('visibilitychange', () => this.邀请教学(), { signal });
@@ -148,7 +151,8 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
     const { 协议, 来源 } = await 读取当前护肤计划(this.用户id, 读取选定计划());
     const 能联网 = 协议 !== null && 来源 === 'remote' && !当前网络不可用();
     const [说明书, 装备文档, 没做标记] = await Promise.all([
-      读取说明书(this.用户id, 协议?.reportId),
+      // 计划都没问到，就不为说明书再等一回。
+      (来源 === 'cache' ? 读取说明书副本 : 读取说明书)(this.用户id, 协议?.reportId),
       能联网 ? 读取装备文档() : null,
       能联网 ? 读取标记和盒子() : null,
     ]);
@@ -173,6 +177,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
 
   /** 送不出去不耽误看计划；答要对人说的话。 */
   private async 先送离线修改(): Promise<string> {
+    if (手动离线中()) return '';
     try {
       const { 已失效数量 } = await 合并离线打卡(this.用户id);
       return 已失效数量 > 0 ? 翻译项目词条('协议离线修改已失效') : '';
@@ -193,7 +198,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
   }
 
   private async 恢复联网(): Promise<void> {
-    if (!Capacitor.isNativePlatform()) return;
+    if (!Capacitor.isNativePlatform() || 手动离线中()) return;
     const { 渲染信号 } = this;
     // 被拒绝的，重读时会再送一次并说出原因。
     const 结果 = await 合并离线打卡(this.用户id).catch(() => null);

@@ -1,12 +1,14 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { type 协议文档, 设置任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静调用 } from '../../../toolkit/request/call';
 import { 记录任务完成事件 } from '../../shell/analytics/documents';
 import type { 如实标记集 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
+import { 限时 } from '../../shell/data/time-limit';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 通知数据已变 } from '../../shell/session/signals';
-import { 取出记录值, 打卡请求体, 打卡路径 } from '../check-in/request';
+import { 取出记录值, 打卡接口, 打卡请求体 } from '../check-in/request';
 import type { 任务说明表 } from '../day/groups';
 import { 计算饮食打卡动作 } from './diet-check';
 
@@ -24,7 +26,7 @@ export async function 补勾饮食任务(
   let 现在 = 协议;
   for (const { 项目, 动作 } of 动作组) {
     if (动作 !== 'check') continue;
-    const 响应 = await API管理器.请求postJson(打卡路径, 打卡请求体(协议._id, 项目.id, true), { 授权token: token });
+    const 响应 = await 安静调用(打卡接口, 打卡请求体(协议._id, 项目.id, true), { ...限时, 授权token: token });
     if (响应.status !== 'success') {
       void 获得网页日志().warn('今日完成检查：补勾饮食条目失败', 响应.data);
       continue;

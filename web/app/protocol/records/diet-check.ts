@@ -1,18 +1,20 @@
 import * as z from 'zod';
+import { 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 任务分组, type 协议任务项, type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
-import { API管理器 } from '../../../toolkit/request/api-manager';
+import { type 协议任务项, type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
+import { 安静调用 } from '../../../toolkit/request/call';
 import { 应用饮食队列, 读取饮食队列 } from '../../shell/data/diet-queue';
 import { 饮食记录模式 } from '../../shell/data/diet-shape';
-import { 文档路径, 查询请求体 } from '../../shell/data/document-store';
+import { 查询请求体 } from '../../shell/data/document-store';
 import { type 如实标记集, 标记键, 读取如实记录标记 } from '../../shell/data/honest-marks';
 import { 离线用户id } from '../../shell/data/read-cache';
+import { 限时 } from '../../shell/data/time-limit';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置 } from '../../shell/session/signals';
 import type { 任务说明表 } from '../day/groups';
-import { 判断记录类型 } from './record-kind';
+import { 取记录类型 } from './record-kind';
 
 const 三餐 = ['breakfast', 'lunch', 'dinner'] as const;
 
@@ -23,7 +25,7 @@ const 餐照们模式 = z.array(z.looseObject({ meal: z.string(), photos: z.arra
 
 /** 每半分钟就问一次，所以失败不提示；也不用缓存：旧的、空的都会把勾弄错。 */
 async function 问当天(集合: 'diet_records' | 'meal_photos', date: string): Promise<unknown> {
-  const 响应 = await API管理器.请求postJson(文档路径, 查询请求体(集合, { filters: { date }, limit: 100 }));
+  const 响应 = await 安静调用(文档契约, 查询请求体(集合, { filters: { date }, limit: 100 }), 限时);
   if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
   return 响应.data.data;
 }
@@ -57,10 +59,7 @@ export async function 计算饮食打卡动作(
   const 周 = 协议.weeklyProtocol;
   const 今天 = 取用户业务日期();
   const 日期 = 周 ? 业务日期偏移(周.startDate, 日序号) : '';
-  const 任务们 = (周?.days[日序号] ?? []).filter((任务) => {
-    const 说明 = 元数据组?.[任务.id];
-    return 说明 && 任务分组(说明) === '记录' && 判断记录类型(任务) === 'diet';
-  });
+  const 任务们 = (周?.days[日序号] ?? []).filter((任务) => 取记录类型(任务, 元数据组) === 'diet');
   if (任务们.length === 0 || 日期 > 今天) return { 进度: null, 动作组: [] };
 
   const 完成了 = ({ id }: 协议任务项) => 读取任务完成(协议, 日序号, id);

@@ -1,7 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 读取任务完成 } from '../../../toolkit/contracts/plan-document';
-import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 升起面板 } from '../../shell/kit/sheets/drag-sheet';
@@ -9,6 +8,7 @@ import { 创建滚轮组, 创建滚轮选择器 } from '../../shell/kit/wheel-pi
 import type { 新记录 } from '../check-in/request';
 import type { 打卡页面 } from '../check-in/toggle';
 import { 计划类别图标 } from '../guide-records';
+import { 翻译项目词条 } from '../texts';
 import { 创建图片单选格, 创建图片多选条, 创建清除记录按钮, 创建记好了按钮 } from './log-controls';
 import {
   type 睡眠值,
@@ -29,18 +29,6 @@ const 两位 = (值: number) => String(值).padStart(2, '0');
 /** 晚上接着凌晨，滚起来不绕远。 */
 const 小时们 = Array.from({ length: 24 }, (_, 位置) => 两位((位置 + 12) % 24));
 
-const 页头外观 = { display: 'flex', alignItems: 'center', gap: '12px', minWidth: '0' };
-const 页头图外观 = { width: '46px', height: '46px', flex: 'none', objectFit: 'contain' };
-const 页头说明外观 = {
-  margin: '2px 0 0',
-  overflow: 'hidden',
-  fontSize: '13px',
-  whiteSpace: 'nowrap',
-  textOverflow: 'ellipsis',
-  color: 'var(--次要文字颜色)',
-};
-const 小标题外观 = { margin: '0 0 8px', fontSize: '14px', fontWeight: '700', color: 'var(--次要文字颜色)' };
-
 /** 填到哪儿了；还缺必填的就是 null。 */
 type 填写 = { 内容: HTMLElement[]; 取值: () => 新记录 | null };
 
@@ -53,10 +41,7 @@ export function 打开记录面板(页面: 打卡页面, 位置: 记录位置, �
   const 原值 = 记过 && 任务.value?.kind === 类型 ? 任务.value : null;
   const 更新按钮 = () => {
     if (!可以关()) return;
-    const 可以存 = 取值() !== null;
-    按钮.disabled = !可以存;
-    按钮.style.background = 可以存 ? 'var(--主要按钮背景)' : 'var(--禁用背景)';
-    按钮.style.color = 可以存 ? 'var(--主要按钮文字)' : 'var(--禁用文字)';
+    按钮.disabled = 取值() === null;
   };
   const { 内容, 取值 } =
     类型 === 'sleep'
@@ -96,25 +81,17 @@ const 取标题 = (类型: 'sleep' | 'exercise'): string =>
 
 const 创建页头 = (标题: string, 说明: string, 图: string): HTMLElement =>
   创建元素('header', {
-    style: 页头外观,
+    className: 'log-header',
     children: [
-      创建元素('img', { src: 图, alt: '', draggable: false, style: 页头图外观 }),
+      创建元素('img', { src: 图, alt: '', draggable: false }),
       创建元素('div', {
-        style: { minWidth: '0', overflowWrap: 'anywhere' },
-        children: [
-          创建元素('h2', { style: { margin: '0', fontSize: '20px', lineHeight: '1.3' }, children: 标题 }),
-          创建元素('p', {
-            title: 说明,
-            style: 页头说明外观,
-            children: 说明,
-          }),
-        ],
+        children: [创建元素('h2', { children: 标题 }), 创建元素('p', { title: 说明, children: 说明 })],
       }),
     ],
   });
 
 const 分节 = (标题: string, 控件: HTMLElement): HTMLElement =>
-  创建元素('section', { children: [创建元素('h3', { style: 小标题外观, children: 标题 }), 控件] });
+  创建元素('section', { children: [创建元素('h3', { className: 'log-subtitle', children: 标题 }), 控件] });
 
 function 填写睡眠(原值: 睡眠值 | null, 最近就寝: string | null, 当变化: () => void): 填写 {
   const [时 = '23', 分 = '00'] = (原值?.bedtime ?? 最近就寝 ?? 默认就寝).split(':');

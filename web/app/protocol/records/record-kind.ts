@@ -1,5 +1,6 @@
-import type { 协议任务项, 记录值 } from '../../../toolkit/contracts/plan-document';
+import { 任务分组, type 协议任务项, type 记录值 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
+import type { 任务说明表 } from '../day/groups';
 
 export type 记录类型 = 'sleep' | 'exercise' | 'diet';
 export type 睡眠值 = Extract<记录值, { kind: 'sleep' }>;
@@ -28,6 +29,17 @@ export function 判断记录类型({ category, content }: Pick<协议任务项, 
   const 类别 = category.trim().toLowerCase();
   if (Object.hasOwn(类别表, 类别)) return 类别表[类别] ?? null;
   return 内容规则.find(([规则]) => 规则.test(content.toLowerCase()))?.[1] ?? null;
+}
+
+/**
+ * 这一项是不是要写下内容的记录。没有说明书时只认类别，不从文字里猜。
+ * 饮食要说明书明说是记录，才跟着三餐走；不然它也许是“少喝奶茶”，由人自己打勾。
+ */
+export function 取记录类型(任务: 协议任务项, 元数据: 任务说明表 | null | undefined): 记录类型 | null {
+  const 说明 = 元数据?.[任务.id];
+  if (任务分组(说明) !== '记录') return null;
+  const 类型 = 判断记录类型(元数据 ? 任务 : { category: 任务.category, content: '' });
+  return 类型 === 'diet' && !说明 ? null : 类型;
 }
 
 type 文案 = readonly [中文: string, 英文: string];

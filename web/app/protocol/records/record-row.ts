@@ -1,11 +1,11 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
-import { 翻译固定文案 } from '../../../toolkit/texts';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { 显示长按菜单 } from '../../shell/kit/long-press/bubble-menu';
 import { 安装长按手势 } from '../../shell/kit/long-press/gesture';
 import { 状态文字 } from '../day/task-status';
 import { 计划类别图标 } from '../guide-records';
+import { 翻译固定文案 } from '../texts';
 import type { 记录类型 } from './record-kind';
 
 export type 记录行状态 = {
@@ -28,64 +28,12 @@ export type 记录行状态 = {
 };
 export type 记录行 = { 元素: HTMLElement; 按钮: HTMLButtonElement; 状态: HTMLElement };
 
-const 行外观 = {
-  position: 'relative',
-  borderRadius: '20px',
-  background: 'var(--首页卡片)',
-  boxShadow: 'var(--浅阴影)',
-};
-const 按钮外观 = {
-  display: 'grid',
-  gridTemplateColumns: '52px minmax(0, 1fr) auto',
-  alignItems: 'center',
-  gap: '12px',
-  width: '100%',
-  minHeight: '76px',
-  padding: '12px 14px 12px 12px',
-  border: '0',
-  borderRadius: 'inherit',
-  background: 'transparent',
-  color: 'var(--文字颜色)',
-  font: 'inherit',
-  textAlign: 'left',
-  cursor: 'pointer',
-};
-const 图外观 = { width: '52px', height: '52px', objectFit: 'contain' };
-const 状态外观 = {
-  padding: '6px 12px',
-  borderRadius: '999px',
-  fontSize: '13px',
-  fontWeight: '700',
-  lineHeight: '1.4',
-  whiteSpace: 'nowrap',
-};
-const 次要外观 = {
-  position: 'absolute',
-  right: '14px',
-  bottom: '0',
-  minHeight: '36px',
-  padding: '0 8px',
-  border: '0',
-  borderRadius: '12px',
-  background: 'transparent',
-  color: 'var(--次要文字颜色)',
-  font: 'inherit',
-  fontSize: '12px',
-  textDecoration: 'underline',
-  textUnderlineOffset: '3px',
-  cursor: 'pointer',
-};
-
-const 完成外观 = {
-  background: 'var(--提示成功底)',
-  boxShadow: 'inset 0 0 0 1px color-mix(in srgb, var(--成功颜色) 16%, transparent)',
-};
 const 类型插图 = { sleep: '睡眠', exercise: '运动', diet: '饮食' } as const;
 
 function 创建行图({ 缩略图, 插图, 类型 }: 记录行状态): HTMLImageElement {
-  const 图 = 创建元素('img', { alt: '', draggable: false, style: 图外观 });
+  const 图 = 创建元素('img', { alt: '', draggable: false, className: 'record-picture' });
   if (缩略图) {
-    Object.assign(图.style, { objectFit: 'cover', borderRadius: '14px' });
+    图.classList.add('record-photo');
     设置API图片地址(图, 缩略图);
     return 图;
   }
@@ -100,29 +48,20 @@ export function 创建记录行(行: 记录行状态): 记录行 {
   const 文字 = 状态文字(行, 双语('已记录 ›', 'Logged ›'), 双语('去记录 ›', 'Log it ›'));
   const 状态 = 创建元素('span', {
     className: 'protocol-record-status',
-    style: {
-      ...状态外观,
-      background: 已完成 ? 'color-mix(in srgb, var(--成功颜色) 16%, transparent)' : 'var(--首页打卡背景)',
-      color: 已完成 ? 'var(--成功前景)' : 'var(--首页打卡文字)',
-    },
     children: 文字,
   });
   const 按钮 = 创建元素('button', {
     type: 'button',
     disabled: 未来 || 正在保存,
     ariaBusy: String(正在保存),
-    ariaLabel: `${内容}：${文字}`,
-    style: { ...按钮外观, paddingBottom: 次要操作 ? '36px' : '12px' },
+    ariaLabel: 加说明(内容, 文字),
+    className: 'record-main',
     onclick: 点击,
     children: [
       创建行图(行),
       创建元素('span', {
-        style: { display: 'grid', gap: '2px', overflowWrap: 'anywhere' },
-        children: [
-          创建元素('span', { style: { fontSize: '15px', fontWeight: '600', lineHeight: '1.4' }, children: 内容 }),
-          摘要 !== null &&
-            创建元素('span', { style: { fontSize: '13px', color: 'var(--次要文字颜色)' }, children: 摘要 }),
-        ],
+        className: 'record-text',
+        children: [创建元素('b', { children: 内容 }), 摘要 !== null && 创建元素('small', { children: 摘要 })],
       }),
       状态,
     ],
@@ -138,16 +77,16 @@ export function 创建记录行(行: 记录行状态): 记录行 {
     安装长按手势({ 元素: 按钮, 反馈元素: 状态, 触发: 打开菜单 });
   }
   const 元素 = 创建元素('article', {
-    className: 'protocol-record-row',
-    style: {
-      ...行外观,
-      ...(已完成 && 完成外观),
-      ...(今天没做 && !已完成 && { opacity: '0.78' }),
-    },
+    className: ['protocol-record-row', 已完成 ? 'logged' : 今天没做 && 'skipped'].filter(Boolean).join(' '),
     children: [
       按钮,
       次要操作 &&
-        创建元素('button', { type: 'button', style: 次要外观, onclick: 次要操作.动作, children: 次要操作.文字 }),
+        创建元素('button', {
+          type: 'button',
+          className: 'record-second',
+          onclick: 次要操作.动作,
+          children: 次要操作.文字,
+        }),
     ],
   });
   return { 元素, 按钮, 状态 };

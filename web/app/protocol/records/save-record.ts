@@ -1,13 +1,14 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { type 协议任务项, type 协议文档, 设置任务记录值, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
-import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 调用 } from '../../../toolkit/request/call';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
-import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
+import { 限时 } from '../../shell/data/time-limit';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈 } from '../../shell/native/haptics';
-import { 取出记录值, 手机离线中, 打卡请求体, 打卡路径, type 新记录, 记录需要联网, 限时 } from '../check-in/request';
-import { 切换任务, type 打卡页面 } from '../check-in/toggle';
+import { 取出记录值, 手机离线中, 打卡接口, 打卡请求体, type 新记录, 记录需要联网 } from '../check-in/request';
+import { 切换任务, type 打卡页面, 换了人 } from '../check-in/toggle';
+import { 翻译项目词条 } from '../texts';
 
 /** 日子跟着任务走：面板开着时过了三点，记的仍是打开它的那一天。 */
 export type 记录位置 = { 任务: 协议任务项; 日序号: number };
@@ -15,7 +16,7 @@ export type 记录位置 = { 任务: 协议任务项; 日序号: number };
 /** 答 false 时已经说过原因；面板留着，填好的内容还在。 */
 export async function 记好了(页面: 打卡页面, 位置: 记录位置, 值: 新记录): Promise<boolean> {
   const { 协议 } = 页面;
-  if (!协议) return false;
+  if (!协议 || 换了人(页面)) return false;
   if (手机离线中(页面.离线模式)) {
     显示短提示(页面.宿主, 记录需要联网());
     return false;
@@ -29,7 +30,7 @@ export async function 记好了(页面: 打卡页面, 位置: 记录位置, 值:
 async function 更新记录值(页面: 打卡页面, 计划id: string, { 任务, 日序号 }: 记录位置, 值: 新记录): Promise<boolean> {
   try {
     const 请求体 = 打卡请求体(计划id, 任务.id, true, 值);
-    const 记下的 = 取出记录值(await API管理器.请求postJson并处理错误(打卡路径, 请求体, 限时()));
+    const 记下的 = 取出记录值(await 调用(打卡接口, 请求体, 限时));
     // 等回答时别的任务可能也改过：改的是眼前的计划。
     if (页面.协议?._id === 计划id) {
       页面.协议 = 设置任务记录值(页面.协议, 日序号, 任务.id, 记下的);

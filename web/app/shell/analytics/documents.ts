@@ -1,10 +1,10 @@
 import { v4 as 新编号 } from 'uuid';
+import { 文档写入契约, 文档契约 } from '../../../toolkit/contracts/api/documents';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 文档路径 } from '../data/document-store';
 import { 取用户业务日期, 账号时区 } from '../session/business-day';
 import { 可用使用分析, 安静请求 } from './allowed';
 
-const 单个 = { collection: 'events', filters: {}, limit: 1, skip: 0 };
+const 单个 = { collection: 'events', filters: {}, limit: 1, skip: 0 } as const;
 
 const 公共字段 = (): JSON对象 => {
   const 现在 = new Date().toISOString();
@@ -23,7 +23,7 @@ export async function 写入分析文档(
   eventName: string,
   字段: JSON对象,
 ): Promise<void> {
-  await 安静请求(用户id, 文档路径, {
+  await 安静请求(用户id, 文档写入契约, {
     operation: 'set',
     documentId,
     ...单个,
@@ -32,8 +32,8 @@ export async function 写入分析文档(
 }
 
 async function 已有(用户id: string, documentId: string): Promise<boolean> {
-  const 回答 = await 安静请求(用户id, 文档路径, { operation: 'get', documentId, ...单个 });
-  return Array.isArray(回答.data) && 回答.data.length > 0;
+  const 回答 = await 安静请求(用户id, 文档契约, { operation: 'get', documentId, ...单个 });
+  return 回答.data.length > 0;
 }
 
 /** 记不下就算了：使用分析从不打扰人。 */

@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import { type 埋点事件, 最多事件数, 校验埋点事件 } from '../../../toolkit/contracts/analytics-events';
-import type { JSON值 } from '../../../toolkit/contracts/envelope';
+import { 埋点契约 } from '../../../toolkit/contracts/api/analytics';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
@@ -76,9 +76,9 @@ export class 埋点队列 {
       if (获得当前用户id() !== this.用户id) return;
       const events = this.事件组.slice(0, 最多事件数);
       try {
-        await 安静请求(this.用户id, '/api/project/vorbel/analytics/track', {
+        await 安静请求(this.用户id, 埋点契约, {
           attempt: this.尝试次数,
-          events: events as unknown as JSON值,
+          events,
         });
       } catch (错误) {
         void 获得网页日志().warn('埋点上报失败，事件保留到下次重发', 错误);

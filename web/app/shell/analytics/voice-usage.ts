@@ -1,5 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
+import { 使用记录契约 } from '../../../toolkit/contracts/api/analytics';
 import { 业务日期偏移, 计算用户业务日期, 计算用户业务日起始时间 } from '../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
@@ -86,7 +87,7 @@ export async function 上传使用记录(用户id: string): Promise<void> {
   try {
     const 要送 = 键们.flatMap(读取一条).slice(0, 每批);
     if (要送.length === 0) return;
-    await 安静请求(用户id, '/api/project/vorbel/analytics/report', { records: 要送.map(({ 记录 }) => 记录) });
+    await 安静请求(用户id, 使用记录契约, { records: 要送.map(({ 记录 }) => 记录) });
     // 送的时候又改过的（通话还在继续），留到下次。
     for (const { 键, 原文 } of 要送) if (读取存储(键) === 原文) 写入存储(键, null);
   } finally {

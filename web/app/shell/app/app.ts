@@ -8,7 +8,7 @@ import { 使用分析服务 } from '../analytics/usage-service';
 import { 核对隐私政策同意 } from '../consent/policy-check';
 import { 合并离线打卡 } from '../data/checkin-queue';
 import { 本机引导已完成, 补写强制引导标记, 记录建档完成, 读取强制引导标记 } from '../data/first-run';
-import { 设置手动离线模式 } from '../data/read-cache';
+import { 手动离线中, 设置手动离线模式 } from '../data/read-cache';
 import { 应用布局 } from '../frame/app-layout';
 import { 底部导航栏 } from '../frame/bottom-bar';
 import { 空首页摘要, type 首页摘要 } from '../frame/home-summary';
@@ -26,6 +26,7 @@ import { type 当前用户, 有离线数据 } from '../session/current-user';
 import { 同步教程标记, 启动教程标记同步 } from '../session/mark-sync';
 import { 判断网络错误, 取服务状态, 是下载失败 } from '../session/service-status';
 import { 加载登录会话, 回到前台刷新账号, type 登录会话, 载入缓存用户, 退出登录清理 } from '../session/session';
+import { 通知离线结束 } from '../session/signals';
 import { 应用更新控制器 } from '../update/controller';
 import { 补传离线饮食记录 } from './diet-flush';
 import { 页面宿主 } from './page-host';
@@ -49,7 +50,7 @@ export class 应用根组件 extends 组件基类 {
   private 返回键: 返回键 | null = null;
   /** 已经在应用里的人；启动、登录和出错的时候没有。 */
   private 用户: 当前用户 | null = null;
-  private 有打卡没并上 = false;
+  private 有打卡失效 = false;
   /** 启动、离线进入、登录、出错，同时只有一件在管屏幕：后来的让先前的作废。 */
   private 这一次 = new AbortController();
 
@@ -248,8 +249,8 @@ export class 应用根组件 extends 组件基类 {
   /** 屏幕上没有东西挡着了，这时说话人才看得见。 */
   private 已进入(用户: 当前用户): void {
     this.用户 = 用户;
-    if (this.有打卡没并上) 显示短提示(this.shadow, 翻译项目词条('协议离线修改已失效'));
-    this.有打卡没并上 = false;
+    if (this.有打卡失效) 显示短提示(this.shadow, 翻译项目词条('协议离线修改已失效'));
+    this.有打卡失效 = false;
   }
 
   private 开始分析(用户: 当前用户): Promise<void> {
@@ -261,13 +262,12 @@ export class 应用根组件 extends 组件基类 {
     this.广告归因.设置用户(用户.id);
   }
 
-  /** 服务不收的不挡着人进来；原因在计划页上看得到。 */
+  /** 服务没收下的还排着，不算失效，也不挡着人进来；原因在计划页上看得到。 */
   private async 合并打卡(用户: 当前用户): Promise<void> {
     try {
-      this.有打卡没并上 = (await 合并离线打卡(用户.id)).已失效数量 > 0;
+      this.有打卡失效 = (await 合并离线打卡(用户.id)).已失效数量 > 0;
     } catch (错误) {
       void this.log.warn('合并离线打卡失败', 错误);
-      this.有打卡没并上 = 取服务状态(错误) === null;
     }
   }
 
@@ -293,14 +293,22 @@ export class 应用根组件 extends 组件基类 {
     if (this.宿主.当前页面 === 'protocol') return;
     await this.合并打卡(用户);
     if (this.用户 !== 用户) return;
-    if (this.有打卡没并上) this.宿主.刷新当前页面();
+    if (this.有打卡失效) this.宿主.刷新当前页面();
     this.已进入(用户);
+  }
+
+  /** 离线进入只是为了躲开一时的慢：设备一直连着网，不会有 online 事件来结束它。 */
+  private async 结束手动离线(): Promise<void> {
+    if (!手动离线中() || !this.用户) return;
+    await this.网络回来了();
+    通知离线结束();
+    this.宿主.刷新当前页面();
   }
 
   private async 退出登录并回到登录页(): Promise<void> {
     this.这一次.abort();
     this.用户 = null;
-    this.有打卡没并上 = false;
+    this.有打卡失效 = false;
     this.广告归因.设置用户(null);
     await this.使用分析.停止();
     退出登录清理();
@@ -340,7 +348,8 @@ export class 应用根组件 extends 组件基类 {
     if (document.visibilityState !== 'visible') return;
     void 同步教程标记();
     try {
-      if ((await 回到前台刷新账号()) === '登录失效') await this.退出登录并回到登录页();
+      const 结果 = await 回到前台刷新账号(() => void this.结束手动离线());
+      if (结果 === '登录失效') await this.退出登录并回到登录页();
     } catch (错误) {
       void this.log.error('刷新后端日期和教程状态失败', 错误);
     }

@@ -1,4 +1,4 @@
-import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { css, 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 创建图标 } from '../../../toolkit/icons';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建流程页头 } from '../kit/flow-page';
@@ -23,54 +23,110 @@ export type 即将开放配置 = {
 
 const 取 = (文案: 两种说法): string => 双语(...文案);
 
-const 页面样式 = `
-main { display: flex; flex-direction: column; gap: 16px; min-height: var(--主页面可用高度) !important; }
-main > * { flex-shrink: 0; }
-main > header { margin: calc(-30px - var(--安全区顶部)) -24px 8vh; }
-.大标题 { margin: 0 0 2px; font-size: 26px; line-height: 1.25; letter-spacing: -.01em; }
-.预告 {
-  position: relative;
-  display: grid;
-  justify-items: center;
-  gap: 10px;
-  padding: 22px 24px 26px;
-  border: 1px solid var(--柔和卡片边框);
-  border-radius: 28px;
-  background: radial-gradient(circle at 50% 30%, var(--柔光颜色) 0%, transparent 62%), var(--柔和卡片背景);
-  box-shadow: var(--柔和卡片阴影);
-  text-align: center;
-}
-.预告 img { width: auto; max-width: 82%; height: 168px; object-fit: contain; user-select: none; }
-.预告 .物件 { position: absolute; top: 106px; left: calc(50% + 36px); height: 88px; }
-.预告 span {
-  padding: 4px 12px;
-  border-radius: 999px;
-  background: var(--首页解锁背景);
-  color: var(--协议待办文字);
-  font-size: var(--字号-小);
-  font-weight: 600;
-}
-.预告 p { max-width: 27em; margin: 0; color: var(--文字颜色); font-size: 15px; line-height: 1.6; text-wrap: balance; word-break: keep-all; overflow-wrap: anywhere; }
-.去处 { display: grid; gap: 12px; margin: 0; padding: 0; list-style: none; }
-.去处 button {
-  display: grid;
-  grid-template-columns: 52px 1fr 20px;
-  align-items: center;
-  gap: 12px;
-  width: 100%;
-  min-height: 76px;
-  padding: 10px 14px 10px 12px;
-  border: 1px solid var(--首页卡片边框);
-  border-radius: 22px;
-  background: var(--首页卡片);
-  color: var(--文字颜色);
-  box-shadow: var(--浅阴影);
-  text-align: left;
-}
-.去处 img { width: 52px; height: 52px; object-fit: contain; }
-.去处 b { display: block; font-size: 15px; }
-.去处 small { display: block; color: var(--次要文字颜色); font-size: 13px; line-height: 1.45; text-wrap: balance; }
-.去处 svg { color: var(--次要文字颜色); transform: rotate(-90deg); }
+const 页面样式 = css`
+  main {
+    display: flex;
+    flex-direction: column;
+    gap: 16px;
+    min-height: var(--主页面可用高度) !important;
+  }
+  main > * {
+    flex-shrink: 0;
+  }
+  main > header {
+    margin: calc(-30px - var(--安全区顶部)) -24px 8vh;
+  }
+  .大标题 {
+    margin: 0 0 2px;
+    font-size: var(--字号-大题);
+    line-height: 1.25;
+    letter-spacing: -0.01em;
+  }
+  .预告 {
+    position: relative;
+    display: grid;
+    justify-items: center;
+    gap: 10px;
+    padding: 22px 24px 26px;
+    border: 1px solid var(--柔和卡片边框);
+    border-radius: 28px;
+    background: radial-gradient(circle at 50% 30%, var(--柔光颜色) 0%, transparent 62%), var(--柔和卡片背景);
+    box-shadow: var(--柔和卡片阴影);
+    text-align: center;
+  }
+  .预告 img {
+    width: auto;
+    max-width: 82%;
+    height: 168px;
+    object-fit: contain;
+    user-select: none;
+  }
+  .预告 .物件 {
+    position: absolute;
+    top: 106px;
+    left: calc(50% + 36px);
+    height: 88px;
+  }
+  .预告 span {
+    padding: 4px 12px;
+    border-radius: 999px;
+    background: var(--首页解锁背景);
+    color: var(--协议待办文字);
+    font-size: var(--字号-小);
+    font-weight: 600;
+  }
+  .预告 p {
+    max-width: 27em;
+    margin: 0;
+    color: var(--文字颜色);
+    font-size: var(--字号-舒展);
+    line-height: 1.6;
+    text-wrap: balance;
+    word-break: keep-all;
+    overflow-wrap: anywhere;
+  }
+  .去处 {
+    display: grid;
+    gap: 12px;
+    margin: 0;
+    padding: 0;
+    list-style: none;
+  }
+  .去处 button {
+    display: grid;
+    grid-template-columns: 52px 1fr 20px;
+    align-items: center;
+    gap: 12px;
+    width: 100%;
+    min-height: 76px;
+    padding: 10px 14px 10px 12px;
+    border: 1px solid var(--首页卡片边框);
+    border-radius: 22px;
+    background: var(--首页卡片);
+    color: var(--文字颜色);
+    box-shadow: var(--浅阴影);
+    text-align: left;
+  }
+  .去处 img {
+    width: 52px;
+    height: 52px;
+    object-fit: contain;
+  }
+  .去处 b {
+    display: block;
+    font-size: var(--字号-舒展);
+  }
+  .去处 small {
+    display: block;
+    color: var(--次要文字颜色);
+    font-size: var(--字号-说明);
+    line-height: 1.45;
+    text-wrap: balance;
+  }
+  .去处 svg {
+    color: var(--次要文字颜色);
+    transform: rotate(-90deg);
+  }
 `;
 
 /** 还没有做好的页面：说清它会做什么，不摆假的内容。 */

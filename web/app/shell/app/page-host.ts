@@ -1,4 +1,4 @@
-import { 创建元素, 应用样式 } from '../../../toolkit/base';
+import { 创建元素, 应用样式, type 样式 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import type { 应用布局 } from '../frame/app-layout';
@@ -23,7 +23,7 @@ const 主页面区域外观 = {
   minHeight: '100%',
   pointerEvents: 'auto',
   visibility: 'visible',
-};
+} satisfies 样式;
 
 /** 登录后的屏幕：四个留着不拆的主页，和盖在它们上面的流程页。 */
 export class 页面宿主 {

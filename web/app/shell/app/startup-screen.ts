@@ -1,7 +1,9 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { css, 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 创建按钮 } from '../kit/controls';
+import { 控件样式 } from '../kit/controls-style';
 import { 创建报错详情 } from '../kit/failure/error-details-view';
 import { 创建像素加载画布 } from '../kit/pixel-scene/canvas';
 import type { 像素场景状态 } from '../kit/pixel-scene/frame';
@@ -18,62 +20,133 @@ type 启动文案 = { 标签: string; 标题: string; 说明: string; 提示?: s
 type 自定义文案 = Pick<启动文案, '标题' | '说明'>;
 
 /** 画面从上往下排：下面多出按钮和详情时，上面的不挪地方。 */
-const 启动样式 = `
-:host { display: block; }
-*, :host { box-sizing: border-box; }
-main {
-  display: flex;
-  flex-direction: column;
-  align-items: center;
-  gap: 8px;
-  max-width: 408px;
-  min-height: var(--主页面可用高度);
-  margin: 0 auto;
-  padding: calc(20px + var(--安全区顶部)) 24px calc(16px + var(--安全区底部));
-  text-align: center;
-}
-main > * { flex: none; }
-header { display: flex; align-items: center; gap: 8px; margin-bottom: max(4px, calc(50dvh - 330px)); }
-header img { height: 30px; user-select: none; }
-.startup-scene { width: 100%; margin-bottom: 10px; overflow: hidden; border-radius: 28px; background: var(--次要背景颜色); }
-.startup-scene canvas { margin-bottom: -4.5%; }
-.startup-label {
-  padding: 4px 12px;
-  border-radius: 999px;
-  background: var(--强调背景颜色);
-  color: var(--tab-激活文字);
-  font-size: var(--字号-小);
-  font-weight: 600;
-}
-h1 { margin: 2px 0 0; font-size: 22px; line-height: 1.35; text-wrap: balance; }
-p { margin: 0; color: var(--次要文字颜色); line-height: 1.6; text-wrap: balance; }
-.startup-hint { font-size: var(--字号-小); }
-.startup-dots { display: flex; gap: 8px; margin: 12px 0 4px; }
-.startup-dots span { width: 8px; height: 8px; border-radius: 50%; background: var(--主色调); opacity: .25; }
-.startup-recovery { display: grid; justify-items: center; gap: 8px; width: 100%; margin-top: 8px; }
-.startup-recovery > button {
-  width: 100%;
-  max-width: 260px;
-  min-height: var(--控件高度);
-  border: 0;
-  border-radius: 999px;
-  background: var(--主要按钮背景);
-  color: var(--主要按钮文字);
-  font: inherit;
-  font-weight: 600;
-  cursor: pointer;
-}
-.startup-recovery > .startup-offline { border: 1px solid var(--边框颜色); background: var(--实色卡片背景); color: var(--文字颜色); }
-/* 平常的启动一眨眼就过去，不该先闪一下。 */
-[data-state="loading"] { animation: startup-appear .24s .12s backwards; }
-[data-state="loading"] .startup-recovery { animation: startup-appear .24s 1s backwards; }
-@media (prefers-reduced-motion: no-preference) {
-  .startup-dots span { animation: startup-dot 1.2s ease-in-out infinite; }
-  .startup-dots span:nth-child(2) { animation-delay: .16s; }
-  .startup-dots span:nth-child(3) { animation-delay: .32s; }
-}
-@keyframes startup-appear { from { opacity: 0; visibility: hidden; } }
-@keyframes startup-dot { 40% { opacity: 1; transform: translateY(-4px); } 80% { opacity: .25; transform: none; } }
+const 启动样式 = css`
+  :host {
+    display: block;
+  }
+  *,
+  :host {
+    box-sizing: border-box;
+  }
+  main {
+    display: flex;
+    flex-direction: column;
+    align-items: center;
+    gap: 8px;
+    max-width: 408px;
+    min-height: var(--主页面可用高度);
+    margin: 0 auto;
+    padding: calc(20px + var(--安全区顶部)) 24px calc(16px + var(--安全区底部));
+    text-align: center;
+  }
+  main > * {
+    flex: none;
+  }
+  header {
+    display: flex;
+    align-items: center;
+    gap: 8px;
+    margin-bottom: max(4px, calc(50dvh - 330px));
+  }
+  header img {
+    height: 30px;
+    user-select: none;
+  }
+  .startup-scene {
+    width: 100%;
+    margin-bottom: 10px;
+    overflow: hidden;
+    border-radius: 28px;
+    background: var(--次要背景颜色);
+  }
+  .startup-scene canvas {
+    margin-bottom: -4.5%;
+  }
+  .startup-label {
+    padding: 4px 12px;
+    border-radius: 999px;
+    background: var(--强调背景颜色);
+    color: var(--tab-激活文字);
+    font-size: var(--字号-小);
+    font-weight: 600;
+  }
+  h1 {
+    margin: 2px 0 0;
+    font-size: 22px;
+    line-height: 1.35;
+    text-wrap: balance;
+  }
+  p {
+    margin: 0;
+    color: var(--次要文字颜色);
+    line-height: 1.6;
+    text-wrap: balance;
+  }
+  .startup-hint {
+    font-size: var(--字号-小);
+  }
+  .startup-dots {
+    display: flex;
+    gap: 8px;
+    margin: 12px 0 4px;
+  }
+  .startup-dots span {
+    width: 8px;
+    height: 8px;
+    border-radius: 50%;
+    background: var(--主色调);
+    opacity: 0.25;
+  }
+  .startup-recovery {
+    display: grid;
+    justify-items: center;
+    gap: 8px;
+    width: 100%;
+    margin-top: 8px;
+  }
+  .startup-recovery > button {
+    width: 100%;
+    max-width: 260px;
+  }
+  .startup-recovery > .startup-offline {
+    border: 1px solid var(--边框颜色);
+    background: var(--实色卡片背景);
+    color: var(--文字颜色);
+  }
+  /* 平常的启动一眨眼就过去，不该先闪一下。 */
+  [data-state="loading"] {
+    animation: startup-appear 0.24s 0.12s backwards;
+  }
+  [data-state="loading"] .startup-recovery {
+    animation: startup-appear 0.24s 1s backwards;
+  }
+  @media (prefers-reduced-motion: no-preference) {
+    .startup-dots span {
+      animation: startup-dot 1.2s ease-in-out infinite;
+    }
+    .startup-dots span:nth-child(2) {
+      animation-delay: 0.16s;
+    }
+    .startup-dots span:nth-child(3) {
+      animation-delay: 0.32s;
+    }
+  }
+  @keyframes startup-appear {
+    from {
+      opacity: 0;
+      visibility: hidden;
+    }
+  }
+  @keyframes startup-dot {
+    40% {
+      opacity: 1;
+      transform: translateY(-4px);
+    }
+    80% {
+      opacity: 0.25;
+      transform: none;
+    }
+  }
 `;
 
 const 状态文案: Record<像素场景状态, () => 启动文案> = {
@@ -144,7 +217,7 @@ export class 启动页面 extends 组件基类 {
   }
 
   protected override 当加载时(): void {
-    this.shadow.append(创建元素('style', { textContent: 启动样式 }), this.主体);
+    this.shadow.append(创建元素('style', { textContent: 控件样式 + 启动样式 }), this.主体);
     this.显示状态(this.状态);
     if (this.错误信息?.服务状态) 隔时重试(this, async () => this.派发事件('重试', null));
     if (this.状态 !== 'loading') return;
@@ -174,10 +247,8 @@ export class 启动页面 extends 组件基类 {
   private 创建恢复区({ 提示, 重试 }: 启动文案): HTMLElement {
     const { 离线进入, 错误信息 } = this;
     const 按钮 = (文字: string, 动作: () => void, className = '') =>
-      创建元素('button', {
-        type: 'button',
+      创建按钮(文字, {
         className,
-        children: 文字,
         onclick: () => {
           轻触反馈();
           动作();

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, type 样式 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../kit/line-icons';
@@ -22,9 +22,9 @@ const 链接外观 = {
   padding: '8px 16px',
   color: 'var(--隐私链接)',
   textDecoration: 'none',
-};
-const 名称外观 = { display: 'flex', alignItems: 'center', gap: '10px', fontSize: '15px' };
-const 小字外观 = { color: 'var(--隐私提示)', fontSize: '12px' };
+} satisfies 样式;
+const 名称外观 = { display: 'flex', alignItems: 'center', gap: '10px', fontSize: 'var(--字号-舒展)' } satisfies 样式;
+const 小字外观 = { color: 'var(--隐私提示)', fontSize: 'var(--字号-小)' } satisfies 样式;
 
 /** 点开是在这一页上面看全文，不离开。 */
 export function 创建协议链接(标题: keyof typeof 文档表): HTMLAnchorElement {

@@ -27,7 +27,7 @@ export function 已有AI同意(): boolean {
 let 正在问: Promise<boolean> | null = null;
 
 /** 把文字、照片或档案交给 AI 服务之前问一次；答过就不再问。 */
-export function 确保AI同意(用途: AI用途): Promise<boolean> {
+export function 征求AI同意(用途: AI用途): Promise<boolean> {
   if (已有AI同意()) return Promise.resolve(true);
   正在问 ??= 询问(用途).finally(() => {
     正在问 = null;
@@ -54,9 +54,16 @@ async function 询问(用途: AI用途): Promise<boolean> {
   return true;
 }
 
-/** 不同意就到此为止。 */
-export async function 征求AI同意(用途: AI用途): Promise<void> {
-  if (!(await 确保AI同意(用途))) {
-    throw new Error(双语('需要先同意使用 AI 服务。', 'This needs your consent to use the AI service.'));
+/** 消息是错误码，给人看之前交给 `翻译错误码`。 */
+export class AI同意被拒错误 extends Error {
+  override readonly name = 'AI同意被拒错误';
+
+  constructor() {
+    super('需要先同意使用 AI 服务。');
   }
+}
+
+/** 不同意就抛出：写在它后面的请求不会发出去。 */
+export async function 确保AI同意(用途: AI用途): Promise<void> {
+  if (!(await 征求AI同意(用途))) throw new AI同意被拒错误();
 }

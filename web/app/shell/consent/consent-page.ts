@@ -1,7 +1,8 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, 应用样式, 组件基类 } from '../../../toolkit/base';
+import { css, 创建元素, 应用样式, 组件基类 } from '../../../toolkit/base';
 import { 选择语言文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 创建按钮 } from '../kit/controls';
 import { 创建页面通用样式 } from '../kit/page-style';
 import { 创建品牌字标 } from '../kit/wordmark';
 import { 广告归因控制器 } from '../native/attribution';
@@ -11,52 +12,137 @@ import { 写入存储, 存储键, 读取存储 } from '../storage-keys';
 import { 要统计广告效果, 询问广告效果统计 } from './ad-effect';
 import { 创建协议链接 } from './agreement-link';
 
-const 同意页样式 = `
-:host { min-height: var(--主页面可用高度); background: var(--隐私底色); color: var(--隐私标题); }
-main {
-  display: flex;
-  flex-direction: column;
-  gap: 14px;
-  width: 100%;
-  max-width: 460px;
-  min-height: var(--主页面可用高度);
-  margin: 0 auto;
-  padding: calc(20px + var(--安全区顶部)) 24px calc(16px + var(--安全区底部));
-}
-h1, p, ul { margin: 0; padding: 0; text-wrap: pretty; }
-h1 { font-size: 26px; line-height: 1.3; font-weight: 800; }
-.bean { position: relative; flex: 1 1 84px; min-height: 72px; }
-.bean img { position: absolute; inset: 0; width: 100%; height: 100%; max-height: 200px; margin: auto; object-fit: contain; user-select: none; }
-.lead { color: var(--隐私正文); font-size: 15px; line-height: 1.65; }
-ul { display: grid; gap: 10px; list-style: none; color: var(--隐私正文); font-size: 14px; line-height: 1.55; }
-li { position: relative; padding-left: 18px; }
-li::before { content: ""; position: absolute; top: .5em; left: 2px; width: 7px; height: 7px; border-radius: 50%; background: var(--进度环起色); }
-.links { display: grid; overflow: hidden; border-radius: 20px; background: var(--隐私卡片); box-shadow: var(--柔和卡片阴影); }
-.agreement-link + .agreement-link { border-top: 1px solid var(--边框颜色); }
-.line { min-height: 20px; color: var(--隐私提示); font-size: 13px; line-height: 20px; text-align: center; }
-footer { display: grid; gap: 8px; }
-footer button {
-  min-height: 52px;
-  padding: 8px 16px;
-  border: 0;
-  border-radius: 999px;
-  background: var(--主要按钮背景);
-  color: var(--主要按钮文字);
-  font-size: 16px;
-  font-weight: 800;
-}
-footer .second { min-height: 44px; background: transparent; color: var(--隐私次按钮文字); font-size: 14px; font-weight: 600; }
-@media (max-height: 700px) {
-  main { gap: 10px; }
-  h1 { font-size: 22px; }
-  .lead, ul { font-size: 13px; }
-  ul { gap: 4px; }
-  .bean { flex-basis: 60px; min-height: 60px; }
-  footer { gap: 2px; }
-  .line:empty { min-height: 0; }
-  .line:not(:empty) { margin-bottom: 6px; }
-}
-@media (prefers-reduced-motion: no-preference) { main { animation: vorbel-page-in 320ms ease-out; } }
+const 同意页样式 = css`
+  :host {
+    min-height: var(--主页面可用高度);
+    background: var(--隐私底色);
+    color: var(--隐私标题);
+  }
+  main {
+    display: flex;
+    flex-direction: column;
+    gap: 14px;
+    width: 100%;
+    max-width: 460px;
+    min-height: var(--主页面可用高度);
+    margin: 0 auto;
+    padding: calc(20px + var(--安全区顶部)) 24px calc(16px + var(--安全区底部));
+  }
+  h1,
+  p,
+  ul {
+    margin: 0;
+    padding: 0;
+    text-wrap: pretty;
+  }
+  h1 {
+    font-size: var(--字号-大题);
+    line-height: 1.3;
+    font-weight: 800;
+  }
+  .bean {
+    position: relative;
+    flex: 1 1 84px;
+    min-height: 72px;
+  }
+  .bean img {
+    position: absolute;
+    inset: 0;
+    width: 100%;
+    height: 100%;
+    max-height: 200px;
+    margin: auto;
+    object-fit: contain;
+    user-select: none;
+  }
+  .lead {
+    color: var(--隐私正文);
+    font-size: var(--字号-舒展);
+    line-height: 1.65;
+  }
+  ul {
+    display: grid;
+    gap: 10px;
+    list-style: none;
+    color: var(--隐私正文);
+    font-size: var(--字号-正文);
+    line-height: 1.55;
+  }
+  li {
+    position: relative;
+    padding-left: 18px;
+  }
+  li::before {
+    content: "";
+    position: absolute;
+    top: 0.5em;
+    left: 2px;
+    width: 7px;
+    height: 7px;
+    border-radius: 50%;
+    background: var(--进度环起色);
+  }
+  .links {
+    display: grid;
+    overflow: hidden;
+    border-radius: 20px;
+    background: var(--隐私卡片);
+    box-shadow: var(--柔和卡片阴影);
+  }
+  .agreement-link + .agreement-link {
+    border-top: 1px solid var(--边框颜色);
+  }
+  .line {
+    min-height: 20px;
+    color: var(--隐私提示);
+    font-size: var(--字号-说明);
+    line-height: 20px;
+    text-align: center;
+  }
+  footer {
+    display: grid;
+    gap: 8px;
+  }
+  footer .second {
+    min-height: 44px;
+    background: transparent;
+    color: var(--隐私次按钮文字);
+    font-size: var(--字号-正文);
+    font-weight: 600;
+  }
+  @media (max-height: 700px) {
+    main {
+      gap: 10px;
+    }
+    h1 {
+      font-size: 22px;
+    }
+    .lead,
+    ul {
+      font-size: var(--字号-说明);
+    }
+    ul {
+      gap: 4px;
+    }
+    .bean {
+      flex-basis: 60px;
+      min-height: 60px;
+    }
+    footer {
+      gap: 2px;
+    }
+    .line:empty {
+      min-height: 0;
+    }
+    .line:not(:empty) {
+      margin-bottom: 6px;
+    }
+  }
+  @media (prefers-reduced-motion: no-preference) {
+    main {
+      animation: vorbel-page-in 320ms ease-out;
+    }
+  }
 `;
 
 const 获得文字 = () =>
@@ -92,9 +178,9 @@ export const 已同意隐私条款 = (): boolean => 读取存储(存储键.隐�
 /** 这台设备第一次打开应用时的一页。事件：`完成`（已经记下同意）。 */
 export class 隐私同意页 extends 组件基类 {
   private readonly 说明 = 创建元素('p', { className: 'line', role: 'status' });
-  private readonly 同意按钮 = 创建元素('button', { type: 'button', onclick: () => void this.同意() });
-  private readonly 不同意按钮 = 创建元素('button', {
-    type: 'button',
+  private readonly 同意按钮 = 创建按钮('', { 大小: '大', onclick: () => void this.同意() });
+  private readonly 不同意按钮 = 创建按钮('', {
+    大小: '大',
     className: 'second',
     onclick: () => void this.暂不同意(),
   });

@@ -14,7 +14,7 @@ const 图标底外观 = {
   borderRadius: '18px',
   background: 'var(--提示信息底)',
   color: 'var(--提示信息图标)',
-};
+} satisfies 样式;
 const 整行: 样式 = { flex: 'none', width: '100%' };
 
 /** 一定要选一个：返回键、历史和点空白处都关不掉；卡片离开之后才给出回答。 */
@@ -54,9 +54,9 @@ const 正文外观 = {
   flexDirection: 'column',
   gap: '12px',
   color: 'var(--次要文字颜色)',
-  fontSize: '14px',
+  fontSize: 'var(--字号-正文)',
   lineHeight: '1.65',
-};
+} satisfies 样式;
 
 export function 创建选择正文(段落们: readonly string[], 末段: string): HTMLElement {
   const 段 = (文字: string, style: 样式 = {}) => 创建元素('p', { style: { margin: '0', ...style }, children: 文字 });
@@ -64,7 +64,7 @@ export function 创建选择正文(段落们: readonly string[], 末段: string)
     style: 正文外观,
     children: [
       段落们.map((文字) => 段(文字)),
-      段(末段, { color: 'var(--文字颜色)', fontSize: '13px', fontWeight: '600' }),
+      段(末段, { color: 'var(--文字颜色)', fontSize: 'var(--字号-说明)', fontWeight: '600' }),
     ],
   });
 }

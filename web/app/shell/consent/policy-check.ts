@@ -1,13 +1,16 @@
 import { 应用样式 } from '../../../toolkit/base';
 import { 当前政策版本 } from '../../../toolkit/contracts/identity';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 翻译固定文案 } from '../../../toolkit/texts';
+import { 带上固定词条 } from '../../../toolkit/texts';
+import { 隐私更新词条 } from '../../../toolkit/texts/tables/privacy-update';
 import { 创建线条图标 } from '../kit/line-icons';
 import type { 当前用户 } from '../session/current-user';
 import type { 登录会话 } from '../session/session';
 import { 创建协议链接 } from './agreement-link';
 import { 创建选择正文, 询问必选 } from './forced-choice';
 import { 记录隐私政策同意 } from './policy-record';
+
+const { 翻译固定文案 } = 带上固定词条(隐私更新词条);
 
 /**
  * 登录着的人有没有同意现行的隐私政策。刚在登录页勾过的直接记下；政策换过版的问一次，不同意就退出登录。

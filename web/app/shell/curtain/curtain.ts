@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, 应用样式 } from '../../../toolkit/base';
+import { 创建元素, 应用样式, type 样式 } from '../../../toolkit/base';
 import { 获得当前焦点 } from '../../../toolkit/overlay/focus';
 import { 填入文案, 翻译固定文案 } from '../../../toolkit/texts';
 import { 减弱动效中, 等待动画 } from '../layers/motion';
@@ -11,7 +11,7 @@ const 露面延迟 = 400;
 /** 幕布落到哪里：飞向谁，随后谁淡入；没有角色就只是淡出。 */
 export type 入场目标 = { 角色: HTMLElement | null; 区块: HTMLElement[]; 到位: () => void };
 
-const 覆盖层外观 = { position: 'fixed', inset: '0', zIndex: '2147483000', overflow: 'hidden' };
+const 覆盖层外观 = { position: 'fixed', inset: '0', zIndex: '2147483000', overflow: 'hidden' } satisfies 样式;
 const 幕布外观 = {
   position: 'absolute',
   inset: '0',
@@ -23,7 +23,7 @@ const 幕布外观 = {
   gap: '18px',
   padding: '0 32px 6vh',
   background: 'var(--背景颜色)',
-};
+} satisfies 样式;
 /** 和首页的圆头像一个样子，落上去才看不出换了人。 */
 const 等待图外观 = {
   boxSizing: 'border-box',
@@ -35,16 +35,16 @@ const 等待图外观 = {
   borderRadius: '50%',
   background: 'var(--首页聊天提示背景)',
   objectFit: 'cover',
-};
+} satisfies 样式;
 const 文字外观 = {
   minHeight: '22px',
   margin: '0',
   color: 'var(--次要文字颜色)',
-  fontSize: '15px',
+  fontSize: 'var(--字号-舒展)',
   fontWeight: '600',
   textAlign: 'center',
   overflowWrap: 'anywhere',
-};
+} satisfies 样式;
 
 /** 登录以后盖住屏幕，直到首页准备好；无论成败，最后一定拉开。 */
 export class 登录过渡幕布 {

@@ -1,13 +1,16 @@
 import { Capacitor } from '@capacitor/core';
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
+import { 合并打卡契约 } from '../../../toolkit/contracts/api/check-ins';
 import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静调用 } from '../../../toolkit/request/call';
 import { 接口请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 获得当前用户id } from '../session/current-user';
 import { 创建独跑任务 } from '../session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
 import { 离线用户id } from './read-cache';
+import { 限时 } from './time-limit';
 
 const 排队打卡模式 = z.object({
   operationId: z.string(),
@@ -36,8 +39,12 @@ export const 读取计划的离线打卡 = (用户id: string, 计划id: string):
 
 /** 服务已经有了这一项新的状态：早先排着的再送去，会把旧的带回来。 */
 export function 撤下离线打卡(用户id: string, 计划id: string, 任务id: string): void {
+  移出队列(用户id, ({ protocolId, itemId }) => protocolId === 计划id && itemId === 任务id);
+}
+
+function 移出队列(用户id: string, 不要了: (项: 排队打卡) => boolean): void {
   const 队列 = 读取离线打卡队列(用户id);
-  const 其余 = 队列.filter(({ protocolId, itemId }) => protocolId !== 计划id || itemId !== 任务id);
+  const 其余 = 队列.filter((项) => !不要了(项));
   if (其余.length < 队列.length) 写入离线打卡队列(用户id, 其余);
 }
 
@@ -54,12 +61,7 @@ export function 排入离线打卡(用户id: string, 变更: Omit<排队打卡, 
 
 export type 打卡合并结果 = { 已同步数量: number; 已失效数量: number; 网络不可用: boolean };
 
-const 合并回答模式 = z.object({
-  appliedOperationIds: z.array(z.string()),
-  discardedOperations: z.array(z.looseObject({ operationId: z.string() })),
-});
-
-/** 服务拒绝时抛出它的原因，修改留在队列里；一份计划被拒绝，不耽误别的计划。 */
+/** 计划已经没有了的算作失效。别的拒绝抛出原因，修改留在队列里；一份计划被拒绝，不耽误别的计划。 */
 export async function 合并离线打卡(用户id: string): Promise<打卡合并结果> {
   if (离线用户id() !== 用户id) return { 已同步数量: 0, 已失效数量: 0, 网络不可用: false };
   return 合并全部计划(用户id);
@@ -73,8 +75,8 @@ const 合并全部计划 = 创建独跑任务(async (用户id, token): Promise<�
     const 变更们 = 记下送出(用户id, 计划id);
     const [首个] = 变更们;
     if (!首个) continue;
-    const 响应 = await API管理器.请求postJson(
-      '/api/project/vorbel/protocol/merge-checkins',
+    const 响应 = await 安静调用(
+      合并打卡契约,
       {
         documentId: 计划id,
         baseVersion: 首个.baseVersion,
@@ -86,22 +88,26 @@ const 合并全部计划 = 创建独跑任务(async (用户id, token): Promise<�
           completed,
         })),
       },
-      { 授权token: token },
+      { ...限时, 授权token: token },
     );
     if (响应.status === 'unexpected') return { ...结果, 网络不可用: true };
+    // 登录过期不是对这些修改的拒绝：留着，等这个人再登录。
+    if (响应.status === 'fail' && 响应.data === '未登录') return { ...结果, 网络不可用: true };
+    if (响应.status === 'fail' && 响应.data === '协议不存在') {
+      结果.已失效数量 += 变更们.length;
+      移出队列(用户id, ({ protocolId }) => protocolId === 计划id);
+      continue;
+    }
     if (响应.status === 'fail') {
       拒绝 ??= new 接口请求错误(获得接口错误提示(响应), 响应.data);
       continue;
     }
-    const { appliedOperationIds: 并入的, discardedOperations: 作废的 } = 合并回答模式.parse(响应.data);
+    const { appliedOperationIds: 并入的, discardedOperations: 作废的 } = 响应.data;
     结果.已同步数量 += 并入的.length;
     结果.已失效数量 += 作废的.length;
     // 路上又改过的换了编号，会留下来等下一次。
     const 有交代的 = new Set([...并入的, ...作废的.map(({ operationId }) => operationId)]);
-    写入离线打卡队列(
-      用户id,
-      读取离线打卡队列(用户id).filter(({ operationId }) => !有交代的.has(operationId)),
-    );
+    移出队列(用户id, ({ operationId }) => 有交代的.has(operationId));
   }
   if (拒绝) throw 拒绝;
   return 结果;

@@ -1,12 +1,14 @@
 import * as z from 'zod';
-import { JSON对象模式, type 标准接口响应 } from '../../../toolkit/contracts/envelope';
+import { 文档写入契约 } from '../../../toolkit/contracts/api/documents';
+import { JSON对象模式 } from '../../../toolkit/contracts/envelope';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静调用, type 调用结果 } from '../../../toolkit/request/call';
 import { 解析服务不可用标记, 解析服务升级标记 } from '../../../toolkit/request/failure-texts';
 import { 获得当前用户id } from '../session/current-user';
 import { 创建独跑任务 } from '../session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
 import { type 饮食记录, 饮食记录模式 } from './diet-shape';
-import { type 写入操作, 写入请求体, 文档路径 } from './document-store';
+import { type 写入操作, 写入请求体 } from './document-store';
 
 const 饮食队列项模式 = z.discriminatedUnion('类型', [
   z.object({
@@ -95,7 +97,7 @@ function 转成写入操作(项: 饮食队列项): 写入操作 {
 }
 
 /** 没登录、在维护，都不是对这条修改的拒绝：留着下次再送。 */
-const 没有受理 = ({ status, data }: 标准接口响应): boolean =>
+const 没有受理 = ({ status, data }: 调用结果<typeof 文档写入契约>): boolean =>
   status === 'unexpected' ||
   (status === 'fail' && (data === '未登录' || 解析服务升级标记(data) !== null || 解析服务不可用标记(data)));
 
@@ -109,7 +111,7 @@ export const 上传离线饮食队列 = 创建独跑任务(async (用户id, toke
     const 项 = 取出头一条(用户id);
     if (!项) break;
     const 请求体 = 写入请求体('diet_records', 转成写入操作(项));
-    const 响应 = await API管理器.请求postJson(文档路径, 请求体, { 授权token: token });
+    const 响应 = await 安静调用(文档写入契约, 请求体, { 授权token: token });
     if (没有受理(响应)) {
       结果.网络不可用 = true;
       break;

@@ -1,7 +1,9 @@
+import type { 回答, 正文 } from '../../../toolkit/contracts/api/contract';
+import { 文档写入契约, 文档契约 } from '../../../toolkit/contracts/api/documents';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 调用 } from '../../../toolkit/request/call';
 
-export const 文档路径 = '/api/project/vorbel/database';
+type 文档正文 = 正文<typeof 文档契约>;
 
 export type 集合名 =
   | 'diet_records'
@@ -18,7 +20,7 @@ type 查询 = {
   limit?: number;
 };
 
-export const 查询请求体 = (collection: 集合名, { filters = {}, limit = 1, ...其余 }: 查询 = {}): JSON对象 => ({
+export const 查询请求体 = (collection: 集合名, { filters = {}, limit = 1, ...其余 }: 查询 = {}): 文档正文 => ({
   operation: 'get',
   collection,
   filters,
@@ -32,7 +34,7 @@ export type 写入操作 =
   | { operation: 'update' | 'set'; documentId: string; data: JSON对象 }
   | { operation: 'remove'; documentId: string };
 
-export const 写入请求体 = (collection: 集合名, 操作: 写入操作): JSON对象 => ({
+export const 写入请求体 = (collection: 集合名, 操作: 写入操作): 文档正文 => ({
   collection,
   filters: {},
   limit: 1,
@@ -44,11 +46,11 @@ export const 写入请求体 = (collection: 集合名, 操作: 写入操作): JS
  * 失败时已经提示过用户，并且抛出。
  * 分几步做的事从头到尾给同一个令牌：中途换了人，也不会写到别人名下。
  */
-export async function 读取集合(集合: 集合名, 条件?: 查询, token = API管理器.获得token()): Promise<unknown> {
-  return (await API管理器.请求postJson并处理错误(文档路径, 查询请求体(集合, 条件), { 授权token: token })).data;
+export async function 读取集合(集合: 集合名, 条件?: 查询, token?: string | null): Promise<unknown> {
+  return (await 调用(文档契约, 查询请求体(集合, 条件), { 授权token: token })).data;
 }
 
-/** 同上。 */
-export async function 写入集合(集合: 集合名, 操作: 写入操作, token = API管理器.获得token()): Promise<void> {
-  await API管理器.请求postJson并处理错误(文档路径, 写入请求体(集合, 操作), { 授权token: token });
+/** 同上。要改的文档不在时不算失败，只是答 `updated: 0`。 */
+export function 写入集合(集合: 集合名, 操作: 写入操作, token?: string | null): Promise<回答<typeof 文档写入契约>> {
+  return 调用(文档写入契约, 写入请求体(集合, 操作), { 授权token: token });
 }

@@ -1,7 +1,9 @@
 import * as z from 'zod';
+import { 建档完成契约 } from '../../../toolkit/contracts/api/account';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 调用 } from '../../../toolkit/request/call';
 import { 保存当前用户, type 当前用户 } from '../session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取开关 } from '../storage-keys';
 import { 写入集合, 读取集合 } from './document-store';
@@ -42,7 +44,7 @@ export async function 记录功能引导完成(用户id: string, 额外标志: R
       : { operation: 'add', data: { _id: 用户id, ...data, createdAt: updatedAt } },
     token,
   );
-  await API管理器.请求postJson并处理错误('/api/project/vorbel/onboarding/complete', {}, { 授权token: token });
+  await 调用(建档完成契约, {}, { 授权token: token });
 }
 
 /** 答 false 时什么也没记下，可以再试。 */

@@ -1,8 +1,11 @@
 import * as z from 'zod';
+import { 如实标记契约, 盲盒状态契约 } from '../../../toolkit/contracts/api/collection';
+import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
-import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静调用, 调用 } from '../../../toolkit/request/call';
+import { 限时 } from './time-limit';
 
 /** 如实说了“今天没做”的计划项目，和“这顿没吃”的餐次。 */
 export type 标记种类 = '协议任务' | '餐次';
@@ -18,11 +21,11 @@ const 标记们模式 = z.looseObject({
 /** 标记和盒子的进度在同一个回答里。失败时抛出，不惊动用户；本地的服务不记这些，答 null。 */
 export async function 问收藏状态(): Promise<{ 标记: Set<string>; 状态: JSON对象 } | null> {
   if (!有远端服务) return null;
-  const 响应 = await API管理器.请求postJson('/api/project/vorbel/collection/status', { supportedSeriesIds: [] });
+  const 响应 = await 安静调用(宽读(盲盒状态契约, 标记们模式), { supportedSeriesIds: [] }, 限时);
   if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
-  const { marks } = 标记们模式.parse(响应.data);
+  const { marks } = 响应.data;
   const 键们 = marks.map(({ kind, businessDate, targetId }) => 标记键(kind as 标记种类, businessDate, targetId));
-  return { 标记: new Set(键们), 状态: 响应.data };
+  return { 标记: new Set(键们), 状态: 响应.data as JSON对象 };
 }
 
 /** 不知道时答 null：没有标记照样能打卡。还要看回答里别的东西，就给 `顺便看`。 */
@@ -44,6 +47,5 @@ export async function 提交没做标记(
   businessDate: string,
   marked: boolean,
 ): Promise<void> {
-  const 正文 = { kind: '协议任务', targetId, protocolId, businessDate, marked };
-  await API管理器.请求postJson并处理错误('/api/project/vorbel/collection/mark', 正文);
+  await 调用(如实标记契约, { kind: '协议任务', targetId, protocolId, businessDate, marked }, 限时);
 }

@@ -1,5 +1,7 @@
 import * as z from 'zod';
-import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 宽读 } from '../../../toolkit/contracts/api/contract';
+import { 记忆列表契约 } from '../../../toolkit/contracts/api/memory';
+import { 调用 } from '../../../toolkit/request/call';
 import { 离线读缓存读取 } from './read-cache';
 
 const 时间 = z.union([z.number(), z.string()]).nullish();
@@ -33,12 +35,8 @@ export function 读取记忆列表(): Promise<长期记忆[]> {
     接口: 'memory/list',
     校验,
     加载: async () => {
-      const { memories } = await API管理器.请求postJson并处理错误(
-        '/api/project/vorbel/memory/list',
-        {},
-        { 授权token: API管理器.获得token() },
-      );
-      return 整理记忆(校验.parse(memories));
+      const { memories } = await 调用(宽读(记忆列表契约, z.object({ memories: 校验 })), {});
+      return 整理记忆(memories);
     },
     缓存裁剪: (记忆们) => 记忆们.slice(0, 最多缓存),
   });

@@ -241,9 +241,20 @@ describe('离线打卡：最后服务手里的状态', () => {
     放行();
     await 走完();
     登录('甲');
-    await 合并离线打卡('甲').catch((错误: Error) => expect(错误.message).toBe('协议不存在'));
+    await 合并离线打卡('甲');
     expect(打过的).toEqual(结果);
-    expect(读取离线打卡队列('甲').filter(({ protocolId }) => protocolId !== '删掉的计划')).toEqual([]);
+    expect(读取离线打卡队列('甲')).toEqual([]);
+  });
+
+  test.each([
+    ['协议不存在', [1, 0], 0],
+    ['未登录', [0, 0], 1],
+  ])('服务答“%s”：两次合并各报 %j 条失效，队列里剩 %i 条', async (原因, 失效, 剩下) => {
+    点()();
+    世界.路径表.set('protocol/merge-checkins', () => 拒绝(原因));
+    const 两次 = [await 合并离线打卡('甲'), await 合并离线打卡('甲')];
+    expect(两次.map(({ 已失效数量 }) => 已失效数量)).toEqual(失效);
+    expect(读取离线打卡队列('甲')).toHaveLength(剩下);
   });
 });
 

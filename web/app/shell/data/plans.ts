@@ -1,14 +1,17 @@
 import * as z from 'zod';
+import { 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { type 协议文档, 协议文档模式, 应用离线变更, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静调用 } from '../../../toolkit/request/call';
 import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 取用户业务日期 } from '../session/business-day';
 import { 取服务状态 } from '../session/service-status';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 读取离线打卡队列 } from './checkin-queue';
-import { 文档路径, 查询请求体, 读取集合 } from './document-store';
+import { 查询请求体, 读取集合 } from './document-store';
 import { 手动离线中, 离线用户id, 离线读缓存读取 } from './read-cache';
+import { 限时 } from './time-limit';
 
 const 最新在前 = { field: 'generatedAt', direction: 'desc' } as const;
 const 副本模式 = z.object({ userId: z.string(), protocol: 协议文档模式 });
@@ -48,7 +51,7 @@ export async function 读取当前护肤计划(
   let 没有副本时: Error = new Error('当前设备没有可离线打开的护肤计划缓存');
   if (!手动离线中()) {
     const 请求体 = 查询请求体('user_protocols', { filters: 计划id === null ? {} : { _id: 计划id }, orderBy: 最新在前 });
-    const 响应 = await API管理器.请求postJson(文档路径, 请求体, { 授权token: token });
+    const 响应 = await 安静调用(文档契约, 请求体, { ...限时, 授权token: token });
     if (响应.status === 'fail') throw new 接口请求错误(获得接口错误提示(响应), 响应.data);
     if (响应.status === 'success') {
       const [协议 = null] = z.array(协议文档模式).parse(响应.data.data);

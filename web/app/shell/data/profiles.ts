@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 写入集合, 读取集合 } from './document-store';
 import { 同步绒豆名字 } from './mascot-name';
 import { 离线读缓存读取 } from './read-cache';
@@ -73,10 +74,12 @@ export function 读取用户档案(): Promise<用户档案 | null> {
   });
 }
 
-export function 更新用户档案(档案id: string, 字段: JSON对象): Promise<void> {
-  return 写入集合('user_profiles', {
-    operation: 'update',
-    documentId: 档案id,
-    data: { ...字段, updatedAt: Date.now() },
-  });
+/**
+ * 只改给出的字段；服务说还没有档案才新建。档案的编号就是用户的编号。
+ * 本机读不到档案不等于没有档案，所以不要自己发 set：它会换掉整份。
+ */
+export async function 更新用户档案(档案id: string, 字段: JSON对象, token = API管理器.获得token()): Promise<void> {
+  const 内容 = { documentId: 档案id, data: { ...字段, updatedAt: Date.now() } };
+  const { updated } = await 写入集合('user_profiles', { operation: 'update', ...内容 }, token);
+  if (updated === 0) await 写入集合('user_profiles', { operation: 'set', ...内容 }, token);
 }

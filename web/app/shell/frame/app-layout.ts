@@ -1,22 +1,36 @@
-import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { css, 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 滚动容器 } from '../../../toolkit/scroll-container';
 import type { 页面名 } from '../navigation/page-ids';
 import type { 底部导航栏 } from './bottom-bar';
 
-const 框架样式 = `
-:host {
-  --主页面下内边距: 16px;
-  display: grid;
-  grid-template-rows: auto minmax(0, 1fr) auto;
-  height: 100%;
-  min-height: 0;
-  overflow: hidden;
-}
-:host([data-悬浮]) { grid-template-rows: auto minmax(0, 1fr); position: relative; isolation: isolate; }
-:host([data-悬浮]) .导航区域 { position: absolute; inset: auto 0 0; z-index: 20; pointer-events: none; }
-/* 内容滚到底栏边上时淡出，不被一刀切断。 */
-:host(:not([data-悬浮])) tovk-scroll-container:has(+ .导航区域 > *) { mask-image: linear-gradient(to top, transparent, #000 20px); }
-[hidden] { display: none !important; }
+const 框架样式 = css`
+  /* 记号 .login-curtain */
+  :host {
+    --主页面下内边距: 16px;
+    display: grid;
+    grid-template-rows: auto minmax(0, 1fr) auto;
+    height: 100%;
+    min-height: 0;
+    overflow: hidden;
+  }
+  :host([data-悬浮]) {
+    grid-template-rows: auto minmax(0, 1fr);
+    position: relative;
+    isolation: isolate;
+  }
+  :host([data-悬浮]) .导航区域 {
+    position: absolute;
+    inset: auto 0 0;
+    z-index: var(--层级-导航);
+    pointer-events: none;
+  }
+  /* 内容滚到底栏边上时淡出，不被一刀切断。 */
+  :host(:not([data-悬浮])) tovk-scroll-container:has(+ .导航区域 > *) {
+    mask-image: linear-gradient(to top, transparent, #000 20px);
+  }
+  [hidden] {
+    display: none !important;
+  }
 `;
 
 /** 应用的外框：状态区、滚动的内容区、底部的导航区。 */

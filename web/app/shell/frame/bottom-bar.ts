@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { css, 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 减弱动效中 } from '../layers/motion';
@@ -13,76 +13,108 @@ const 名称们: Record<主栏页面, [中文: string, 英文: string]> = {
   profile: ['我的', 'Me'],
 };
 
-const 底栏样式 = `
-:host {
-  --选中偏移: 5px;
-  display: block;
-  position: relative;
-  padding: 6px 16px calc(10px + var(--安全区底部));
-  pointer-events: none;
-}
-nav {
-  position: relative;
-  display: grid;
-  grid-template-columns: repeat(4, 1fr);
-  box-sizing: border-box;
-  width: 100%;
-  max-width: 440px;
-  height: 62px;
-  margin: 0 auto;
-  border: 1px solid var(--底部导航胶囊边);
-  border-radius: 31px;
-  background: var(--底部导航胶囊底);
-  box-shadow: var(--底部导航胶囊影);
-  pointer-events: auto;
-}
-:host([data-小窝]) nav { backdrop-filter: blur(16px) saturate(1.3); }
-.选中标记 {
-  position: absolute;
-  top: 5px;
-  bottom: 5px;
-  left: var(--选中偏移);
-  width: calc(25% - 2 * var(--选中偏移));
-  border-radius: 26px;
-  background: var(--底部导航选中块);
-}
-button {
-  position: relative;
-  display: grid;
-  align-content: center;
-  justify-items: center;
-  gap: 1px;
-  min-width: 0;
-  padding: 0;
-  border: 0;
-  border-radius: 26px;
-  background: none;
-  color: var(--底部导航胶囊未选字);
-  font: inherit;
-  font-size: 11px;
-  font-weight: 600;
-  line-height: 15px;
-  cursor: pointer;
-}
-button[aria-current] { color: var(--底部导航胶囊选中字); }
-.图标 { position: relative; display: grid; width: 26px; height: 26px; transition: transform 160ms ease; }
-button:active .图标 { transform: scale(.88); }
-.图标 img { grid-area: 1 / 1; width: 26px; height: 26px; transition: opacity 160ms ease; }
-.未选中图标 { filter: var(--底部导航胶囊未选图标); }
-.选中图标 { filter: var(--底部导航胶囊选中图标); opacity: 0; }
-[aria-current] .未选中图标 { opacity: 0; }
-[aria-current] .选中图标 { opacity: 1; }
-.小红点 {
-  position: absolute;
-  top: 0;
-  right: -3px;
-  width: 9px;
-  height: 9px;
-  border: 2px solid var(--底部导航胶囊底);
-  border-radius: 50%;
-  background: var(--警示红);
-}
-@media (prefers-reduced-motion: reduce) { .图标, .图标 img { transition: none; } }
+const 底栏样式 = css`
+  /* 记号 .名称 */
+  :host {
+    --选中偏移: 5px;
+    display: block;
+    position: relative;
+    padding: 6px 16px calc(10px + var(--安全区底部));
+    pointer-events: none;
+  }
+  nav {
+    position: relative;
+    display: grid;
+    grid-template-columns: repeat(4, 1fr);
+    box-sizing: border-box;
+    width: 100%;
+    max-width: 440px;
+    height: 62px;
+    margin: 0 auto;
+    border: 1px solid var(--底部导航胶囊边);
+    border-radius: 31px;
+    background: var(--底部导航胶囊底);
+    box-shadow: var(--底部导航胶囊影);
+    pointer-events: auto;
+  }
+  :host([data-小窝]) nav {
+    backdrop-filter: blur(16px) saturate(1.3);
+  }
+  .选中标记 {
+    position: absolute;
+    top: 5px;
+    bottom: 5px;
+    left: var(--选中偏移);
+    width: calc(25% - 2 * var(--选中偏移));
+    border-radius: 26px;
+    background: var(--底部导航选中块);
+  }
+  button {
+    position: relative;
+    display: grid;
+    align-content: center;
+    justify-items: center;
+    gap: 1px;
+    min-width: 0;
+    padding: 0;
+    border: 0;
+    border-radius: 26px;
+    background: none;
+    color: var(--底部导航胶囊未选字);
+    font: inherit;
+    font-size: var(--字号-微);
+    font-weight: 600;
+    line-height: 15px;
+    cursor: pointer;
+  }
+  button[aria-current] {
+    color: var(--底部导航胶囊选中字);
+  }
+  .图标 {
+    position: relative;
+    display: grid;
+    width: 26px;
+    height: 26px;
+    transition: transform 160ms ease;
+  }
+  button:active .图标 {
+    transform: scale(0.88);
+  }
+  .图标 img {
+    grid-area: 1 / 1;
+    width: 26px;
+    height: 26px;
+    transition: opacity 160ms ease;
+  }
+  .未选中图标 {
+    filter: var(--底部导航胶囊未选图标);
+  }
+  .选中图标 {
+    filter: var(--底部导航胶囊选中图标);
+    opacity: 0;
+  }
+  [aria-current] .未选中图标 {
+    opacity: 0;
+  }
+  [aria-current] .选中图标 {
+    opacity: 1;
+  }
+  .小红点 {
+    position: absolute;
+    top: 0;
+    right: -3px;
+    width: 9px;
+    height: 9px;
+    border: 2px solid var(--底部导航胶囊底);
+    border-radius: 50%;
+    background: var(--警示红);
+  }
+  @media (prefers-reduced-motion: reduce) {
+    .图标,
+    .图标 img {
+      transition: none;
+    }
+  }
 `;
 
 /** 展柜里整条底栏换成深色。 */

@@ -1,4 +1,4 @@
-import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { css, 创建元素, type 样式, 组件基类 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 页面过渡参数 } from '../kit/page-transition';
 import { 清扫交互层 } from '../layers/interaction-layer';
@@ -11,18 +11,30 @@ import { 停用页面, type 应用页面, 激活页面 } from './page-element';
 
 type 流程项 = { 对话框: HTMLDialogElement; 页面: 应用页面; 观察器: ResizeObserver; 监听: AbortController };
 
-const 层外观 = { ...全屏对话框外观, zIndex: '80', overflow: 'hidden auto', overscrollBehavior: 'contain' };
+const 层外观 = {
+  ...全屏对话框外观,
+  zIndex: '80',
+  overflow: 'hidden auto',
+  overscrollBehavior: 'contain',
+} satisfies 样式;
 /** 整层得到焦点时也不画焦点环：滑动时它会成为一条边。 */
-const 层样式 = `
-dialog.chat-page-layer[tabindex] { outline: none; box-shadow: -12px 0 36px rgba(0, 0, 0, .12) !important; }
-dialog.chat-page-layer[data-in-flow] { box-shadow: none !important; }
-.chat-page-layer::backdrop { background: transparent; }
+const 层样式 = css`
+  dialog.chat-page-layer[tabindex] {
+    outline: none;
+    box-shadow: -12px 0 36px rgba(0, 0, 0, 0.12) !important;
+  }
+  dialog.chat-page-layer[data-in-flow] {
+    box-shadow: none !important;
+  }
+  .chat-page-layer::backdrop {
+    background: transparent;
+  }
 `;
 const 返回外观 = {
   position: 'fixed',
   top: 'calc(var(--安全区顶部) + 12px)',
   right: '20px',
-  zIndex: '100',
+  zIndex: 'var(--层级-弹层)',
   minHeight: '44px',
   padding: '0 18px',
   border: '0',
@@ -33,7 +45,7 @@ const 返回外观 = {
   font: 'inherit',
   fontWeight: '600',
   cursor: 'pointer',
-};
+} satisfies 样式;
 
 /** 盖在主页上的流程页：从右边滑进来，历史不再通向它时滑出去。 */
 export class 流程页面过渡层 {

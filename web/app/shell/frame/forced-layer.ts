@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素 } from '../../../toolkit/base';
 import { 全屏对话框外观, 关闭模态, 打开模态, 接管关闭请求 } from '../layers/modal';
 import { 获得路由影子 } from '../navigation/router';
 
@@ -17,7 +17,13 @@ export function 显示强制底层(有底色 = true): void {
     className: '强制底层',
     'aria-hidden': 'true',
     style: { ...全屏对话框外观, background: 有底色 ? 'var(--引导页面背景)' : 'transparent' },
-    children: 创建元素('style', { textContent: '.强制底层::backdrop { background: transparent; }' }),
+    children: 创建元素('style', {
+      textContent: css`
+        .强制底层::backdrop {
+          background: transparent;
+        }
+      `,
+    }),
   });
   当前 = { 层, 监听: new AbortController() };
   接管关闭请求(层, () => undefined, 当前.监听.signal);

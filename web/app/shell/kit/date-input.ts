@@ -1,4 +1,4 @@
-import { 创建元素, 应用样式 } from '../../../toolkit/base';
+import { css, 创建元素, 应用样式, type 样式 } from '../../../toolkit/base';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 格式化日期 } from '../../../toolkit/texts';
 
@@ -10,10 +10,21 @@ const 外框外观 = {
   padding: '0 16px',
   borderRadius: '16px',
   background: 'var(--次要背景颜色)',
-  fontSize: '16px',
-};
-const 输入外观 = { position: 'absolute', inset: '0', width: '100%', height: '100%', margin: '0', opacity: '0' };
-const 焦点样式 = '[data-date-input]:focus-within { box-shadow: var(--聚焦环); }';
+  fontSize: 'var(--字号-强调)',
+} satisfies 样式;
+const 输入外观 = {
+  position: 'absolute',
+  inset: '0',
+  width: '100%',
+  height: '100%',
+  margin: '0',
+  opacity: '0',
+} satisfies 样式;
+const 焦点样式 = css`
+  [data-date-input]:focus-within {
+    box-shadow: var(--聚焦环);
+  }
+`;
 
 /** 让日期显示成“2026年3月8日”；点哪里都打开系统的日期选择。 */
 export function 包装日期输入(输入: HTMLInputElement): HTMLElement {

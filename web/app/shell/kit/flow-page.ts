@@ -1,7 +1,5 @@
-import { 创建元素 } from '../../../toolkit/base';
-import { 创建图标 } from '../../../toolkit/icons';
-import { 双语 } from '../../../toolkit/texts/pair';
-import { 轻触反馈 } from '../native/haptics';
+import { 创建元素, type 样式 } from '../../../toolkit/base';
+import { 创建顶栏 } from './controls';
 import { 创建四段进度条 } from './progress';
 
 const 页头外观 = {
@@ -9,29 +7,7 @@ const 页头外观 = {
   gap: '8px',
   flexShrink: '0',
   padding: 'calc(var(--安全区顶部) + 4px) 0 4px',
-};
-const 标题行外观 = {
-  position: 'relative',
-  display: 'grid',
-  placeItems: 'center',
-  height: '44px',
-  padding: '0 52px',
-};
-const 标题外观 = { margin: '0', fontSize: '20px', fontWeight: '800', lineHeight: '1.2', textAlign: 'center' };
-const 返回外观 = {
-  position: 'absolute',
-  left: '4px',
-  top: '0',
-  display: 'grid',
-  placeItems: 'center',
-  width: '44px',
-  height: '44px',
-  padding: '0',
-  border: '0',
-  borderRadius: '50%',
-  background: 'transparent',
-  color: 'inherit',
-};
+} satisfies 样式;
 const 页脚外观 = {
   position: 'relative',
   zIndex: '3',
@@ -40,33 +16,14 @@ const 页脚外观 = {
   borderRadius: '28px 28px 0 0',
   background: 'var(--实色卡片背景)',
   boxShadow: '0 -8px 24px var(--深阴影颜色)',
-};
-
-export function 创建返回按钮(回调: () => void): HTMLButtonElement {
-  const 箭头 = 创建图标('chevron-down', 22);
-  箭头.style.transform = 'rotate(90deg)';
-  return 创建元素('button', {
-    type: 'button',
-    ariaLabel: 双语('返回', 'Back'),
-    style: 返回外观,
-    onclick: () => {
-      轻触反馈();
-      回调();
-    },
-    children: 箭头,
-  });
-}
+} satisfies 样式;
 
 export function 创建流程页头(标题: string, 阶段: number, 返回?: () => void, 隐藏进度 = false): HTMLElement {
   return 创建元素('header', {
     style: 页头外观,
     children: [
       !隐藏进度 && 创建四段进度条(阶段),
-      创建元素('div', {
-        'data-flow-title': '',
-        style: 标题行外观,
-        children: [返回 && 创建返回按钮(返回), 创建元素('h1', { style: 标题外观, children: 标题 })],
-      }),
+      创建元素('div', { 'data-flow-title': '', children: 创建顶栏({ 标题, 返回 }) }),
     ],
   });
 }

@@ -1,4 +1,4 @@
-import { 创建元素, 应用样式 } from '../../../toolkit/base';
+import { 创建元素, 应用样式, type 样式 } from '../../../toolkit/base';
 
 const 最矮 = 230;
 const 最高 = 340;
@@ -11,18 +11,18 @@ const 气泡外观 = {
   borderRadius: '24px 24px 24px 6px',
   background: 'var(--实色卡片背景)',
   boxShadow: 'var(--柔和卡片阴影)',
-  fontSize: '16px',
+  fontSize: 'var(--字号-强调)',
   fontWeight: '800',
   textWrap: 'balance',
-};
+} satisfies 样式;
 const 图外观 = {
   position: 'absolute',
   left: '4px',
   objectFit: 'contain',
   objectPosition: 'left bottom',
   userSelect: 'none',
-};
-const 高版气泡 = { position: 'absolute', right: '4px', top: '26px', maxWidth: '48%' };
+} satisfies 样式;
+const 高版气泡 = { position: 'absolute', right: '4px', top: '26px', maxWidth: '48%' } satisfies 样式;
 
 /** Mirvo 站在左边，话在右边的气泡里。 */
 export function 创建流程角色卡(图片地址: string, 文字: string, 抬高 = false): HTMLElement {

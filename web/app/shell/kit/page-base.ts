@@ -1,4 +1,4 @@
-import { 创建元素, 应用宿主样式, 组件基类 } from '../../../toolkit/base';
+import { 创建元素, 应用宿主样式, type 样式, 组件基类 } from '../../../toolkit/base';
 import { 播放入场动画 } from '../layers/entrance';
 import { 创建页面通用样式 } from './page-style';
 
@@ -8,7 +8,7 @@ const 主列外观 = {
   minHeight: '100%',
   margin: '0 auto',
   padding: 'calc(30px + var(--安全区顶部)) 24px calc(28px + var(--主页面下内边距))',
-};
+} satisfies 样式;
 
 /** 第一次画时，主列里标记过的各块等页面填好后依次进来；刷新时不再来一遍。 */
 export function 准备页面主体(主列: HTMLElement, 首次: boolean): void {

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, type 样式 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 减弱动效中 } from '../layers/motion';
 
@@ -16,7 +16,7 @@ const 轨道外观 = {
   overflow: 'hidden',
   borderRadius: '999px',
   background: 'color-mix(in srgb, #ec6c9c 22%, var(--实色卡片背景))',
-};
+} satisfies 样式;
 
 /** 新画的进度条从上次的样子动过来。 */
 let 上次阶段: number | undefined;
@@ -77,7 +77,7 @@ export function 创建四段进度条(阶段: number): HTMLElement {
         children: [
           创建元素('div', {
             style: {
-              fontSize: '12px',
+              fontSize: 'var(--字号-小)',
               textAlign: 'center',
               fontWeight: 当前 ? '800' : '600',
               color: 当前 ? 'var(--进度强调色)' : 'var(--次要文字颜色)',

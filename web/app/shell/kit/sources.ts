@@ -42,7 +42,7 @@ const 说明按钮外观 = {
   background: 'transparent',
   color: 'var(--次要文字颜色)',
   cursor: 'pointer',
-};
+} satisfies 样式;
 const 链接外观 = {
   display: 'inline-flex',
   alignItems: 'center',
@@ -51,7 +51,7 @@ const 链接外观 = {
   textDecoration: 'underline',
   textUnderlineOffset: '3px',
   overflowWrap: 'anywhere',
-};
+} satisfies 样式;
 
 /** 一句健康内容的话，后面的小按钮展开它的出处。 */
 export function 创建参考来源说明(配置: 参考来源说明配置): HTMLElement {

@@ -1,4 +1,4 @@
-import { 创建元素, 应用样式 } from '../../../toolkit/base';
+import { css, 创建元素, 应用样式, type 样式 } from '../../../toolkit/base';
 import { 减弱动效中 } from '../layers/motion';
 import { 选中反馈 } from '../native/haptics';
 import { 播放音效 } from '../sound/effects';
@@ -29,9 +29,14 @@ const 外观 = {
   perspective: '420px',
   maskImage: 渐隐,
   WebkitMaskImage: 渐隐,
-};
+} satisfies 样式;
 /** 画在外面的焦点环会被渐隐的蒙版切掉。 */
-const 焦点规则 = `[role=spinbutton][tabindex]:focus-visible { border-radius: 12px; box-shadow: inset 0 0 0 2px var(--主色调) !important; }`;
+const 焦点规则 = css`
+  [role="spinbutton"][tabindex]:focus-visible {
+    border-radius: 12px;
+    box-shadow: inset 0 0 0 2px var(--主色调) !important;
+  }
+`;
 const 行外观 = {
   display: 'grid',
   placeItems: 'center',
@@ -40,7 +45,7 @@ const 行外观 = {
   whiteSpace: 'nowrap',
   userSelect: 'none',
   cursor: 'pointer',
-};
+} satisfies 样式;
 
 /** 像转轮一样滚着选；选中的是停在中间的那一行。到头就停，不绕回来。 */
 export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行高 = 36, 当选择 }: 滚轮配置): 滚轮选择器 {
@@ -137,8 +142,12 @@ export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行�
 
 /** 几个滚轮并排，中间一条亮带。 */
 export function 创建滚轮组(列们: readonly { 标题: string; 滚轮: 滚轮选择器 }[], 行高 = 36): HTMLElement {
-  const 网格 = { display: 'grid', gridTemplateColumns: `repeat(${列们.length}, minmax(0, 1fr))`, gap: '8px' };
-  const 标题外观 = { fontSize: '12px', textAlign: 'center', color: 'var(--次要文字颜色)' };
+  const 网格 = {
+    display: 'grid',
+    gridTemplateColumns: `repeat(${列们.length}, minmax(0, 1fr))`,
+    gap: '8px',
+  } satisfies 样式;
+  const 标题外观 = { fontSize: 'var(--字号-小)', textAlign: 'center', color: 'var(--次要文字颜色)' } satisfies 样式;
   const 亮带 = {
     position: 'absolute',
     inset: `${行高}px 0 auto`,
@@ -146,7 +155,7 @@ export function 创建滚轮组(列们: readonly { 标题: string; 滚轮: 滚�
     borderRadius: '12px',
     background: 'var(--选中背景颜色)',
     pointerEvents: 'none',
-  };
+  } satisfies 样式;
   return 创建元素('div', {
     style: { display: 'grid', gap: '2px' },
     children: [

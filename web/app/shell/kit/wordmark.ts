@@ -16,7 +16,13 @@ export function 创建品牌字标(宽度 = '90px', 变体: '首页' | '页面' 
       }),
     () =>
       创建元素('span', {
-        style: { color: 颜色, fontSize: '18px', fontWeight: '700', lineHeight: '22.5px', overflowWrap: 'anywhere' },
+        style: {
+          color: 颜色,
+          fontSize: 'var(--字号-标题)',
+          fontWeight: '700',
+          lineHeight: '22.5px',
+          overflowWrap: 'anywhere',
+        },
         children: 名称,
       }),
   );

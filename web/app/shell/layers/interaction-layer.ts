@@ -1,20 +1,48 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 播放交互层动画, 淡化 } from './layer-animation';
 import { 交互层列表, type 交互层形式, 交互层接口, 交互层表, type 交互层记录, type 交互层钩子 } from './layer-records';
 import { 全屏对话框外观, 关闭模态, 打开模态, 挡住连点, 接管关闭请求 } from './modal';
 import { 减弱动效中, 等待动画 } from './motion';
 
-const 层规则 = `
-.vorbel-interaction-layer, .vorbel-interaction-layer * { -webkit-tap-highlight-color: transparent; }
-dialog.vorbel-interaction-layer[tabindex]:focus { outline: none; }
-dialog.vorbel-interaction-layer[data-wrapped]:focus-visible { box-shadow: none !important; }
-.vorbel-interaction-layer::backdrop { background: rgba(0, 0, 0, .32); backdrop-filter: none; animation: vorbel-backdrop-in 240ms ease-out; }
-.vorbel-interaction-layer:is([data-wrapped="true"], [data-interaction="detail"])::backdrop { background: transparent; }
-.vorbel-interaction-layer[data-closing="true"]::backdrop { animation: vorbel-backdrop-out 240ms ease-in forwards; }
-@keyframes vorbel-backdrop-in { from { opacity: 0; } }
-@keyframes vorbel-backdrop-out { to { opacity: 0; } }
-@media (prefers-reduced-motion: reduce) { .vorbel-interaction-layer::backdrop { animation: none !important; } }`;
+const 层规则 = css`
+  .vorbel-interaction-layer,
+  .vorbel-interaction-layer * {
+    -webkit-tap-highlight-color: transparent;
+  }
+  dialog.vorbel-interaction-layer[tabindex]:focus {
+    outline: none;
+  }
+  dialog.vorbel-interaction-layer[data-wrapped]:focus-visible {
+    box-shadow: none !important;
+  }
+  .vorbel-interaction-layer::backdrop {
+    background: rgba(0, 0, 0, 0.32);
+    backdrop-filter: none;
+    animation: vorbel-backdrop-in 240ms ease-out;
+  }
+  .vorbel-interaction-layer:is([data-wrapped="true"], [data-interaction="detail"])::backdrop {
+    background: transparent;
+  }
+  .vorbel-interaction-layer[data-closing="true"]::backdrop {
+    animation: vorbel-backdrop-out 240ms ease-in forwards;
+  }
+  @keyframes vorbel-backdrop-in {
+    from {
+      opacity: 0;
+    }
+  }
+  @keyframes vorbel-backdrop-out {
+    to {
+      opacity: 0;
+    }
+  }
+  @media (prefers-reduced-motion: reduce) {
+    .vorbel-interaction-layer::backdrop {
+      animation: none !important;
+    }
+  }
+`;
 
 /** 藏起来的主栏页面里开出的对话框看不见，却让整个屏幕都点不了。 */
 function 看得见(节点: Node | null): boolean {

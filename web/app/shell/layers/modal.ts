@@ -1,3 +1,4 @@
+import type { 样式 } from '../../../toolkit/base';
 import { 登记模态对话框, 获得最上层模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
 import { 减弱动效中 } from './motion';
 
@@ -16,7 +17,7 @@ export const 全屏对话框外观 = {
   overflow: 'hidden',
   background: 'transparent',
   color: 'inherit',
-};
+} satisfies 样式;
 
 /** 焦点给整层，除非里面有谁要它：不然浏览器挑第一个输入框，键盘在动画的半路上就弹出来。 */
 export function 打开模态(对话框: HTMLDialogElement): void {

@@ -1,3 +1,4 @@
+import { css } from '../../../toolkit/base';
 import type { 语言 } from '../../../toolkit/contracts/language';
 
 export type 双语 = readonly [中文: string, 英文: string];
@@ -25,14 +26,43 @@ const 草稿说明: 双语 = [
   'This is a draft. A lawyer has not reviewed it yet, and it will be updated before release.',
 ];
 
-const 样式 = `
-  :root { color-scheme: light dark; color: CanvasText; font: 15px/1.75 system-ui, sans-serif; }
-  body { max-width: 42rem; margin: 0 auto; padding: 1.25rem 1.25rem 4rem; overflow-wrap: anywhere; }
-  h1 { font-size: 1.5rem; line-height: 1.3; }
-  h2 { font-size: 1.1rem; margin: 2rem 0 .5rem; scroll-margin-top: 1rem; }
-  p { margin: .5rem 0; }
-  .draft { margin: 1rem 0; border-radius: 1rem; padding: .75rem 1rem; background: #a38bd02e; font-size: .9rem; }
-  footer { margin-top: 2.5rem; font-size: .9rem; }
+const 样式 = css`
+  :root {
+    color-scheme: light dark;
+    color: CanvasText;
+    font:
+      15px / 1.75 system-ui,
+      sans-serif;
+  }
+  body {
+    max-width: 42rem;
+    margin: 0 auto;
+    padding: 1.25rem 1.25rem 4rem;
+    overflow-wrap: anywhere;
+  }
+  h1 {
+    font-size: 1.5rem;
+    line-height: 1.3;
+  }
+  h2 {
+    font-size: 1.1rem;
+    margin: 2rem 0 0.5rem;
+    scroll-margin-top: 1rem;
+  }
+  p {
+    margin: 0.5rem 0;
+  }
+  .draft {
+    margin: 1rem 0;
+    border-radius: 1rem;
+    padding: 0.75rem 1rem;
+    background: #a38bd02e;
+    font-size: 0.9rem;
+  }
+  footer {
+    margin-top: 2.5rem;
+    font-size: 0.9rem;
+  }
 `;
 
 const 转义 = (文字: string) => 文字.replace(/[&<>"]/g, (字) => `&#${字.charCodeAt(0)};`);

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, type 样式 } from '../../../toolkit/base';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得API资源地址 } from '../../../toolkit/request/authorized-images';
 import { 翻译固定文案, 翻译脚本或保留输入 } from '../../../toolkit/texts';
@@ -19,14 +19,14 @@ const 外框 = {
   border: '0',
   background: 'var(--实色卡片背景)',
   color: 'var(--文字颜色)',
-};
+} satisfies 样式;
 const 页头 = {
   display: 'grid',
   gridTemplateColumns: '1fr auto 1fr',
   alignItems: 'center',
   padding: 'calc(var(--安全区顶部) + 4px) 8px 4px',
   borderBottom: '1px solid var(--边框颜色)',
-};
+} satisfies 样式;
 const 返回外观 = {
   justifySelf: 'start',
   minHeight: '44px',
@@ -36,8 +36,8 @@ const 返回外观 = {
   color: 'inherit',
   font: 'inherit',
   cursor: 'pointer',
-};
-const 叠放 = { gridArea: '1 / 1' };
+} satisfies 样式;
+const 叠放 = { gridArea: '1 / 1' } satisfies 样式;
 
 export function 协议文档地址(地址: string): string {
   const [路径 = '', 片段] = 地址.split('#');

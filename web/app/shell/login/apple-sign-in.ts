@@ -1,4 +1,5 @@
 import * as z from 'zod';
+import { 苹果登录契约 } from '../../../toolkit/contracts/api/sign-in';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 读取归因凭据 } from '../native/attribution';
@@ -21,13 +22,13 @@ export async function 执行Apple登录(): Promise<void> {
   if (平台() !== 'ios' || !有插件('VorbelAppleAuth')) throw new Error('当前平台不支持 Apple 登录');
   const { givenName, familyName, ...凭据 } = 登录回答模式.parse(await VorbelAppleAuth.signIn());
   const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
-  const { token } = await 登录请求('apple', {
+  const { token } = await 登录请求(苹果登录契约, {
     ...凭据,
     timeZone: 设备时区(),
     ...(attribution ? { attribution } : {}),
     ...(device ? { device } : {}),
   });
-  API管理器.设置token(z.string().parse(token));
+  API管理器.设置token(token);
   记住姓名({ givenName: givenName ?? '', familyName: familyName ?? '' });
 }
 

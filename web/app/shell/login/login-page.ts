@@ -2,7 +2,6 @@ import { 创建元素, type 子内容, 应用样式, type 样式, 组件基类, 
 import { 主要按钮, 文本按钮 } from '../../../toolkit/buttons';
 import { 创建图标 } from '../../../toolkit/icons';
 import { 接口请求错误, 翻译错误码 } from '../../../toolkit/request/failure-texts';
-import { 翻译项目词条, type 项目词条键 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建页面通用样式 } from '../kit/page-style';
 import { 减弱动效中 } from '../layers/motion';
@@ -10,6 +9,7 @@ import { 失败反馈, 成功反馈, 轻触反馈 } from '../native/haptics';
 import { 执行Apple登录 } from './apple-sign-in';
 import { 发送绑定验证码, 提交手机号登录, 提交短信验证码, 读取登录方式, type 验证信息 } from './requests';
 import { 登录样式 } from './style';
+import { 翻译项目词条, type 项目词条键 } from './texts';
 import { 创建协议区域, 创建填写步骤, 创建欢迎页, 创建苹果标志, 获得主按钮样式, 获得主按钮颜色 } from './views';
 
 const 重发间隔秒 = 60;

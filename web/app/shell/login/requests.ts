@@ -1,4 +1,6 @@
 import * as z from 'zod';
+import { 宽读 } from '../../../toolkit/contracts/api/contract';
+import { 发送验证码契约, 手机登录契约, 核对验证码契约 } from '../../../toolkit/contracts/api/sign-in';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 读取归因凭据 } from '../native/attribution';
 import { 读取登录设备 } from '../native/device';
@@ -21,7 +23,7 @@ export type 验证信息 = z.infer<typeof 验证信息模式>;
 /** 答 login 时已经登录了；通常还要短信验证码。 */
 export async function 提交手机号登录(phone: string): Promise<{ action: 'login' } | ({ action: 'verify' } & 验证信息)> {
   const device = await 读取登录设备();
-  const 回答 = 登录回答模式.parse(await 登录请求('phone', { phone, ...(device ? { device } : {}) }));
+  const 回答 = await 登录请求(宽读(手机登录契约, 登录回答模式), { phone, ...(device ? { device } : {}) });
   if (回答.action === 'verify') return 回答;
   API管理器.设置token(回答.token);
   return { action: 'login' };
@@ -29,7 +31,7 @@ export async function 提交手机号登录(phone: string): Promise<{ action: 'l
 
 export async function 提交短信验证码(phone: string, code: string, verificationId: string): Promise<void> {
   const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
-  const 回答 = await 登录请求('sms/verify', {
+  const 回答 = await 登录请求(核对验证码契约, {
     phone,
     code,
     verificationId,
@@ -37,12 +39,12 @@ export async function 提交短信验证码(phone: string, code: string, verific
     timeZone: 设备时区(),
     ...(device ? { device } : {}),
   });
-  API管理器.设置token(z.string().parse(回答.token));
+  API管理器.设置token(回答.token);
 }
 
 /** 登录页重发，和换绑手机号，都用它。 */
 export async function 发送绑定验证码(phone: string): Promise<验证信息> {
-  return 验证信息模式.parse(await 登录请求('sms/send', { phone }));
+  return 登录请求(宽读(发送验证码契约, 验证信息模式), { phone });
 }
 
 const 市场方式 = { domestic: 'phone', overseas: 'apple' } as const;

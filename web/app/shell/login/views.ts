@@ -1,10 +1,11 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容, type 样式 } from '../../../toolkit/base';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
-import { 翻译项目词条, 选择语言文案 } from '../../../toolkit/texts';
+import { 选择语言文案 } from '../../../toolkit/texts';
 import { 创建线条图标 } from '../kit/line-icons';
 import { 创建品牌字标 } from '../kit/wordmark';
 import { 打开协议文档 } from '../legal/viewer';
+import { 翻译项目词条 } from './texts';
 
 /** 应用的备案信息；没有号码时不显示。 */
 const 备案 = { 号码: 环境变量.VORBEL_FILING_NUMBER, 地址: 'https://beian.miit.gov.cn/' };
@@ -16,7 +17,7 @@ export function 获得主按钮样式(圆角 = '16px', 苹果 = false): 样式 {
     borderRadius: 圆角,
     padding: '16px',
     width: '100%',
-    fontSize: '16px',
+    fontSize: 'var(--字号-强调)',
     fontWeight: '900',
     boxShadow: '0 10px 15px var(--深阴影颜色)',
   };

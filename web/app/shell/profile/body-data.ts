@@ -1,18 +1,17 @@
-import { 创建元素, 应用样式 } from '../../../toolkit/base';
-import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
+import { css, 创建元素, 应用样式, type 样式 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 写入集合 } from '../data/document-store';
-import type { 用户档案 } from '../data/profiles';
+import { 更新用户档案, type 用户档案 } from '../data/profiles';
 import { 创建线条图标 } from '../kit/line-icons';
 import { 打开拖动面板 } from '../kit/sheets/drag-sheet';
 import { 健康内容来源, 创建参考来源说明 } from '../kit/sources';
 import { 获得当前用户id } from '../session/current-user';
 import { 创建出生年份选择 } from './birth-year';
+import { 翻译固定文案, 翻译项目词条 } from './texts';
 
 type 选项 = readonly [值: string, 文字: string];
 
-const 字段外观 = { position: 'relative', display: 'grid', gap: '6px', minWidth: '0' };
-const 标签外观 = { fontSize: '13px', fontWeight: '600', color: 'var(--次要文字颜色)' };
+const 字段外观 = { position: 'relative', display: 'grid', gap: '6px', minWidth: '0' } satisfies 样式;
+const 标签外观 = { fontSize: 'var(--字号-说明)', fontWeight: '600', color: 'var(--次要文字颜色)' } satisfies 样式;
 const 控件外观 = {
   appearance: 'none',
   width: '100%',
@@ -23,11 +22,15 @@ const 控件外观 = {
   background: 'var(--输入框背景)',
   color: 'var(--文字颜色)',
   font: 'inherit',
-  fontSize: '16px',
-};
-const 箭头外观 = { position: 'absolute', right: '12px', bottom: '16px', pointerEvents: 'none' };
-const 焦点样式 =
-  ':is(input, select):focus-visible { border-color: var(--主色调) !important; box-shadow: var(--聚焦环); }';
+  fontSize: 'var(--字号-强调)',
+} satisfies 样式;
+const 箭头外观 = { position: 'absolute', right: '12px', bottom: '16px', pointerEvents: 'none' } satisfies 样式;
+const 焦点样式 = css`
+  :is(input, select):focus-visible {
+    border-color: var(--主色调) !important;
+    box-shadow: var(--聚焦环);
+  }
+`;
 
 /** 别处存下的值不在选项里时照样列出来，保存才不会悄悄改掉它。 */
 function 创建选择(选项们: readonly 选项[], 值: string): HTMLSelectElement {
@@ -94,12 +97,11 @@ export function 打开身体数据编辑(
       height: Number(身高.value),
       weight: Number(体重.value),
       activityLevel: 活动量.value,
-      updatedAt: Date.now(),
     };
     // 还没有档案的人，编号就是用户的编号。
     const documentId = 档案?._id ?? 获得当前用户id();
     if (documentId === null) throw new Error('未登录');
-    await 写入集合('user_profiles', { operation: 档案 ? 'update' : 'set', documentId, data });
+    await 更新用户档案(documentId, data);
     await 保存后();
   };
 
@@ -110,7 +112,7 @@ export function 打开身体数据编辑(
       文字: 翻译固定文案('用于估算每日推荐热量，不构成医疗建议。'),
       来源组: 健康内容来源.diet,
       居中: true,
-      文字样式: { fontSize: '12px', margin: '0', color: 'var(--次要文字颜色)' },
+      文字样式: { fontSize: 'var(--字号-小)', margin: '0', color: 'var(--次要文字颜色)' },
     }),
     创建元素('div', {
       style: { display: 'grid', gridTemplateColumns: '1fr 1fr', gap: 'var(--间距-3)' },

@@ -1,6 +1,6 @@
-import { 翻译项目词条, type 项目词条键 } from '../../../toolkit/texts';
 import type { 用户档案 } from '../data/profiles';
 import { 取用户业务日期 } from '../session/business-day';
+import { 翻译项目词条, type 项目词条键 } from './texts';
 
 export type 身体资料 = Pick<用户档案, 'gender' | 'birthday' | 'height' | 'weight' | 'activityLevel'>;
 

@@ -1,6 +1,9 @@
 import * as z from 'zod';
+import { 已看契约 } from '../../../toolkit/contracts/api/account';
+import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静调用 } from '../../../toolkit/request/call';
 import { 监听会话重置, 监听账号已载入 } from './signals';
 import {
   保存已看记录,
@@ -91,14 +94,14 @@ export async function 同步教程标记(): Promise<void> {
     for (;;) {
       const { seen, journeyHidden } = 找出未上传(本次);
       if (seen.length + journeyHidden.length === 0) return;
-      const 响应 = await API管理器.请求postJson(
-        '/api/project/vorbel/me/tutorials',
+      const 响应 = await 安静调用(
+        宽读(已看契约, 服务端模式),
         { seen, seenSets: { journeyHidden } },
-        { 授权token: 本次.授权token, 信号: AbortSignal.timeout(上传时限) },
+        { 授权token: 本次.授权token, 时限: 上传时限 },
       );
       if (状态 !== 本次 || API管理器.获得token() !== 本次.授权token) return;
       if (响应.status !== 'success') throw new Error(`同步教程已展示标记失败：${响应.status}`);
-      采用服务端标记(本次, 服务端模式.parse(响应.data));
+      采用服务端标记(本次, 响应.data);
       const 没确认 =
         seen.some((标记) => !本次.服务端已展示.has(标记)) || journeyHidden.some((项目) => !本次.服务端已看.has(项目));
       if (没确认) throw new Error('服务端未确认已上传的教程标记');

@@ -1,8 +1,10 @@
 import * as z from 'zod';
 import { type 账号偏好, 账号偏好模式 } from '../../../toolkit/contracts/account';
-import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 偏好契约 } from '../../../toolkit/contracts/api/account';
+import type { 正文 } from '../../../toolkit/contracts/api/contract';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静调用 } from '../../../toolkit/request/call';
 import { 写入存储, 存储键, 每用户存储键, 用户键, 读取存储, 读取存储JSON, 读取开关 } from '../storage-keys';
 import { 刷新声音开关 } from './signals';
 import { 创建用户队列 } from './user-tasks';
@@ -147,13 +149,13 @@ async function 迁移本机偏好(用户id: string, token: string | null, 已知
   return 服务端;
 }
 
-async function 上传账号偏好(修改: JSON对象, token: string | null): Promise<账号偏好> {
-  const 响应 = await API管理器.请求postJson('/api/project/vorbel/me/preferences', 修改, {
+async function 上传账号偏好(修改: 正文<typeof 偏好契约>, token: string | null): Promise<账号偏好> {
+  const 响应 = await 安静调用(偏好契约, 修改, {
     授权token: token,
-    信号: AbortSignal.timeout(上传时限),
+    时限: 上传时限,
   });
   if (响应.status !== 'success') throw new Error(`上传账号偏好失败：${响应.status}`);
-  return 账号偏好模式.parse(响应.data.preferences);
+  return 响应.data.preferences;
 }
 
 /** 本机还没送到的修改，和还没补给服务的旧选择，都不让服务端的值盖掉。 */

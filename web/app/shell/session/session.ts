@@ -1,9 +1,11 @@
 import { Capacitor } from '@capacitor/core';
-import * as z from 'zod';
+import { 应用本地登录契约, 时区契约, 账号契约 } from '../../../toolkit/contracts/api/account';
+import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import type { JSON值 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
 import { API管理器, 暂停接口失败提示 } from '../../../toolkit/request/api-manager';
+import { 安静调用 } from '../../../toolkit/request/call';
 import {
   网络请求错误,
   获得接口错误提示,
@@ -23,7 +25,7 @@ export type { 当前用户 } from './current-user';
 
 export type 登录会话 = { 用户: 当前用户 | null; 来源: 'remote' | 'cache' };
 
-const 账号路径 = '/api/project/vorbel/me';
+const 读账号 = 宽读(账号契约, 当前用户模式);
 const 连不上 = () => new Error('暂时无法连接服务，请检查网络后重试。');
 
 /** 服务自己说它在升级或出了问题，用哪种状态说的都不作数成拒绝。 */
@@ -43,20 +45,20 @@ export async function 加载登录会话(): Promise<登录会话> {
 }
 
 async function 本地登录(): Promise<当前用户 | null> {
-  const 响应 = await API管理器.请求postJson('/api/project/vorbel/auth/local-login', {});
+  const 响应 = await 安静调用(应用本地登录契约, {});
   if (响应.status === 'unexpected') throw 连不上();
   if (响应.status === 'fail') return null;
-  API管理器.设置token(z.string().parse(响应.data.token));
+  API管理器.设置token(响应.data.token);
   return 读取当前账号();
 }
 
 /** 答 null 表示没有登录，或者等回答时换了人；够不着服务则抛出。 */
 export async function 读取当前账号(): Promise<当前用户 | null> {
   const token = API管理器.获得token();
-  const 响应 = await API管理器.请求postJson(账号路径, {}, { 授权token: token });
+  const 响应 = await 安静调用(读账号, {}, { 授权token: token });
   if (令牌换了(token)) return null;
   if (响应.status === 'success') {
-    const 用户 = 当前用户模式.parse(响应.data);
+    const 用户 = 响应.data;
     await 同步设备时区(用户);
     if (令牌换了(token)) return null;
     采用账号(用户, 用户, token);
@@ -87,16 +89,12 @@ function 采用账号(用户: 当前用户, 回答: 当前用户, token: string 
 export async function 同步设备时区(用户: 当前用户): Promise<void> {
   const timeZone = 设备时区();
   if (timeZone === 用户.timeZone) return;
-  const 响应 = await API管理器.请求postJson(
-    `${账号路径}/time-zone`,
-    { timeZone },
-    { 授权token: API管理器.获得token() },
-  );
+  const 响应 = await 安静调用(时区契约, { timeZone });
   if (响应.status !== 'success') {
     void 获得网页日志().warn('同步设备时区失败', 响应.data);
     return;
   }
-  const 新的 = 当前用户模式.shape.calendar.extend({ timeZone: z.string() }).parse(响应.data);
+  const 新的 = 响应.data;
   用户.timeZone = 新的.timeZone;
   用户.calendar = { businessDate: 新的.businessDate, weekStartDate: 新的.weekStartDate };
 }
@@ -111,22 +109,23 @@ export function 载入缓存用户(): { 用户: 当前用户; 来源: 'cache' } 
 }
 
 /** 只带回服务会在别处改的几项：名字和头像以这台设备上刚改过的为准。 */
-export async function 回到前台刷新账号(): Promise<'正常' | '登录失效'> {
+export async function 回到前台刷新账号(问到后?: () => void): Promise<'正常' | '登录失效'> {
   if (!获得当前用户()) return '正常';
   const token = API管理器.获得token();
-  const 响应 = await API管理器.请求postJson(账号路径, {}, { 授权token: token });
+  const 响应 = await 安静调用(读账号, {}, { 授权token: token });
   if (令牌换了(token)) return '正常';
   if (响应.status === 'unexpected') {
     void 同步教程标记();
     return '正常';
   }
   if (响应.status === 'fail') return 服务不在(响应.data) ? '正常' : '登录失效';
-  const 回答 = 当前用户模式.parse(响应.data);
+  const 回答 = 响应.data;
   const 用户 = 获得当前用户();
   if (用户?.id !== 回答.id) return '正常';
   const { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered } = 回答;
   Object.assign(用户, { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered });
   采用账号(用户, 回答, token);
+  问到后?.();
   return '正常';
 }
 

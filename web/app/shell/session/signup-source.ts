@@ -1,13 +1,17 @@
 import * as z from 'zod';
 import { 来源选项们 } from '../../../toolkit/contracts/account';
+import { 来源问卷契约 } from '../../../toolkit/contracts/api/account';
+import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 语言模式 } from '../../../toolkit/contracts/language';
+import { 限长文本 } from '../../../toolkit/contracts/limited-text';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静调用 } from '../../../toolkit/request/call';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 
 const 来源问卷答案模式 = z.object({
   option: z.enum(来源选项们),
-  otherText: z.string().max(200),
+  otherText: 限长文本(200),
   language: 语言模式,
   answeredAt: z.number(),
   uploaded: z.boolean(),
@@ -24,8 +28,8 @@ export function 保存来源问卷答案(用户id: string, 答案: 来源问卷�
 export async function 上传来源问卷答案({ option, otherText, language }: 来源问卷答案): Promise<boolean> {
   try {
     const 补充 = option === 'other' && otherText !== '' ? { otherText } : {};
-    const 响应 = await API管理器.请求postJson(
-      '/api/project/vorbel/me/signup-source',
+    const 响应 = await 安静调用(
+      宽读(来源问卷契约, z.looseObject({})),
       { option, ...补充, language },
       { 授权token: API管理器.获得token() },
     );

@@ -1,8 +1,10 @@
 import { registerPlugin } from '@capacitor/core';
 import * as z from 'zod';
+import { 应用更新契约 } from '../../../toolkit/contracts/api/app-settings';
+import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
-import { API管理器 } from '../../../toolkit/request/api-manager';
 import { type 应用信息, 应用版本模式 } from '../../../toolkit/request/app-info';
+import { 安静调用 } from '../../../toolkit/request/call';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 在手机上, 平台 } from '../native/plugins';
 
@@ -27,9 +29,9 @@ const 渠道名: Record<Exclude<应用信息['平台'], 'web'>, (回答: z.infer
 export async function 检查应用更新(平台: 应用信息['平台'], 信号: AbortSignal): Promise<更新信息 | null> {
   const 远程地址前缀 = 环境变量.VORBEL_UPDATE_API_BASE_URL;
   if (平台 === 'web' || 远程地址前缀 === '') return null;
-  const 响应 = await API管理器.请求postJson('/api/project/vorbel/app-update/get', {}, { 信号, 远程地址前缀 });
+  const 响应 = await 安静调用(宽读(应用更新契约, 更新回答模式), {}, { 信号, 远程地址前缀 });
   if (响应.status !== 'success') throw new Error(翻译固定文案('检查更新失败，请稍后重试。'));
-  const 回答 = 更新回答模式.parse(响应.data);
+  const 回答 = 响应.data;
   const { version, downloadUrl, forceUpdate } = 回答[平台];
   return { 版本: version, 下载地址: downloadUrl, 渠道: 渠道名[平台](回答), 强制: forceUpdate };
 }

@@ -1,5 +1,5 @@
 import type { PluginListenerHandle } from '@capacitor/core';
-import { 创建元素, type 样式 } from '../../../toolkit/base';
+import { css, 创建元素, type 样式 } from '../../../toolkit/base';
 import { 主要按钮, type 按钮配置, 普通按钮 } from '../../../toolkit/buttons';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 登记模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
@@ -22,7 +22,7 @@ const 对话框外观 = {
   color: 'var(--文字颜色)',
   boxShadow: 'var(--深阴影)',
   textAlign: 'center',
-};
+} satisfies 样式;
 const 整行: 样式 = { width: '100%' };
 
 /** 正在运行的控制器们；返回键先问它们。 */
@@ -49,7 +49,13 @@ export class 应用更新控制器 {
     ariaLabel: 翻译固定文案('应用更新'),
     style: 对话框外观,
     children: [
-      创建元素('style', { textContent: 'dialog::backdrop { background: var(--遮罩颜色); }' }),
+      创建元素('style', {
+        textContent: css`
+          dialog::backdrop {
+            background: var(--遮罩颜色);
+          }
+        `,
+      }),
       this.标题,
       this.状态,
       创建元素('div', {

@@ -1,11 +1,20 @@
 import * as z from 'zod';
-import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import type { 回答 } from '../../../toolkit/contracts/api/contract';
+import {
+  停止通话契约,
+  开始通话契约,
+  房间模式,
+  智能体模式,
+  模拟通话事件契约,
+  通话令牌契约,
+} from '../../../toolkit/contracts/api/voice-call';
 import { 解析接口响应 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 获得API资源地址 } from '../../../toolkit/request/authorized-images';
+import { 调用 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 征求AI同意 } from '../consent/ai-consent';
+import { 确保AI同意 } from '../consent/ai-consent';
 import { VorbelRTC, 在手机上, 平台, 有插件 } from '../native/plugins';
 import { 监听会话重置 } from '../session/signals';
 import { 当前对话语气 } from '../session/tone';
@@ -41,20 +50,12 @@ export function 接上浏览器通话(实现: 浏览器通话): void {
   浏览器端 = 实现;
 }
 
-const 房间模式 = z.object({ appId: z.string(), roomId: z.string(), userId: z.string(), token: z.string() });
-const 智能体模式 = z.object({ taskId: z.string(), botUserId: z.string(), roomId: z.string() });
-const 事件们模式 = z.object({ events: z.array(z.object({ seq: z.number(), magic: z.string(), json: z.string() })) });
 export type 语音会话 = z.infer<typeof 智能体模式> & { userId: string; simulated: boolean };
 
 let 处理器: 语音事件处理器 = {};
 let 模拟: { 序号: number; 计时?: ReturnType<typeof setTimeout> } | null = null;
 
-async function 调用函数(name: string, data: JSON对象): Promise<JSON对象> {
-  const 回答 = await API管理器.请求postJson并处理错误('/api/project/vorbel/call-function', { name, data });
-  return z.looseObject({}).parse(回答.result) as JSON对象;
-}
-
-function 要求成功<T extends z.ZodType>(结果: JSON对象, 模式: T, 失败文字: string): z.output<T> {
+function 要求成功<T extends z.ZodType>(结果: 回答<typeof 停止通话契约>, 模式: T, 失败文字: string): z.output<T> {
   const 内容 = 模式.safeParse(结果);
   if (结果.success === true && 内容.success) return 内容.data;
   throw new Error(typeof 结果.error === 'string' && 结果.error ? 结果.error : 失败文字);
@@ -99,9 +100,9 @@ export async function 开始语音通话(
   const 查取消 = () => {
     if (取消了()) throw new Error('已取消拨号');
   };
-  await 征求AI同意('voice');
+  await 确保AI同意('voice');
   查取消();
-  const 令牌 = await 调用函数('mintRtcToken', { userId: 用户id });
+  const 令牌 = await 调用(通话令牌契约, { userId: 用户id });
   const 房间 = 要求成功(令牌, 房间模式, 'RTC令牌签发失败');
   const 真的 = 令牌.simulated !== true;
   if (真的 && (在手机上() ? !有插件('VorbelRTC') : !浏览器端)) throw 需要更新();
@@ -111,7 +112,7 @@ export async function 开始语音通话(
     if (真的) await (在手机上() ? VorbelRTC.startCall(房间) : 浏览器端?.启动(房间));
     查取消();
     const 请求 = { userId: 用户id, roomId: 房间.roomId, scene: 'normal', voiceActions: true, tone: 语气 };
-    const 回答 = await 调用函数('startVoiceChat', 请求);
+    const 回答 = await 调用(开始通话契约, 请求);
     const 智能体 = 要求成功(回答, 智能体模式, '语音智能体启动失败');
     const simulated = 回答.simulated === true;
     if (simulated) 开始模拟(用户id);
@@ -139,7 +140,7 @@ export async function 结束语音通话(会话: 语音会话 | null): Promise<v
   if (在手机上() && 有插件('VorbelRTC')) await VorbelRTC.removeAllListeners();
   if (!会话) return;
   const { userId, roomId, taskId } = 会话;
-  要求成功(await 调用函数('stopVoiceChat', { userId, roomId, taskId }), z.looseObject({}), '语音智能体停止失败');
+  要求成功(await 调用(停止通话契约, { userId, roomId, taskId }), z.looseObject({}), '语音智能体停止失败');
   if (挂断错误) throw 挂断错误;
 }
 
@@ -168,13 +169,13 @@ function 停止模拟(): void {
 export async function 拉取模拟语音事件(收件人: 语音事件处理器, 用户id: string): Promise<void> {
   const 本次 = 模拟;
   const token = API管理器.获得token();
-  const 回答 = await fetch(获得API资源地址(`/api/project/vorbel/voice-test/events?after=${本次?.序号 ?? 0}`), {
+  const 回答 = await fetch(获得API资源地址(`${模拟通话事件契约.路径}?after=${本次?.序号 ?? 0}`), {
     headers: token ? { authorization: `Bearer ${token}` } : {},
   });
   if (!回答.ok) return;
   const 响应 = 解析接口响应(await 回答.json());
   if (响应.status !== 'success' || 模拟 !== 本次) return;
-  for (const { seq, magic, json } of 事件们模式.parse(响应.data).events) {
+  for (const { seq, magic, json } of 模拟通话事件契约.成功.parse(响应.data).events) {
     if (本次) 本次.序号 = Math.max(本次.序号, seq);
     解析RTC二进制消息(编码RTC二进制消息(magic, json), 收件人, 用户id);
   }

@@ -72,5 +72,4 @@ export const 饮食词条 = {
     '用于估算每日推荐热量，不构成医疗建议。',
     'Used to estimate your daily calories. Not medical advice.',
   ],
-  健康内容参考来源: ['健康内容参考来源', 'Sources for health content'],
 } satisfies 词条表;

@@ -40,6 +40,7 @@ export const 固定词条 = {
   允许: ['允许', 'Allow'],
   不允许: ['不允许', 'Don’t allow'],
   阅读全文: ['阅读全文', 'Read in full'],
+  健康内容参考来源: ['健康内容参考来源', 'Sources for health content'],
   请稍后重试: ['请稍后重试', 'Please try again later'],
 
   // 进行中与结果

@@ -14,6 +14,7 @@ export const 前缀英文: [前缀: string, 英文: string][] = [
 
 /** 服务和各处操作给出的原因，逐字对照。每一页的请求都用它，所以不和别的表放在一起。 */
 export const 原因英文 = {
+  '需要先同意使用 AI 服务。': 'This needs your consent to use the AI service.',
   // 账号
   未登录: 'Please sign in first.',
   请先登录: 'Please sign in first.',

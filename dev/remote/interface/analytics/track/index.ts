@@ -1,32 +1,25 @@
-import * as z from 'zod';
 import { Right } from '../../../../../service/framework/result';
 import { globalLog } from '../../../../../service/global/global';
-import { 最多事件数, 校验埋点事件 } from '../../../../../web/toolkit/contracts/analytics-events';
+import { 造应用接口 } from '../../../../../service/interface-logic/project/app-interface';
+import { 校验埋点事件 } from '../../../../../web/toolkit/contracts/analytics-events';
+import { 埋点契约 } from '../../../../../web/toolkit/contracts/api/analytics';
 import { 远端句柄 } from '../../../model/schema';
-import { 造远端接口 } from '../../remote-endpoint';
 
 /** 同一个事件可能送来两次。不合目录的丢掉：退回去，页面只会一直重发。 */
-export default 造远端接口(
-  '/api/project/vorbel/analytics/track',
-  {
-    正文: z.object({ attempt: z.int().min(1).max(1000), events: z.array(z.unknown()).max(最多事件数) }),
-    成功: z.object({}),
-  },
-  async (userId, { events }) => {
-    const 行们 = events.flatMap((值) => {
-      const 校验 = 校验埋点事件(值);
-      if (!校验.通过) return [];
-      const { eventId, kind, occurredAt } = 校验.事件;
-      return { id: eventId, user_id: userId, kind, occurred_at: occurredAt, event_json: JSON.stringify(校验.事件) };
-    });
-    if (行们.length < events.length) await globalLog.warn('丢掉 %d 条不合目录的事件', events.length - 行们.length);
-    if (行们.length > 0) {
-      await 远端句柄()
-        .insertInto('remote_analytics_event')
-        .values(行们)
-        .onConflict((冲突) => 冲突.doNothing())
-        .execute();
-    }
-    return new Right({});
-  },
-);
+export default 造应用接口(埋点契约, async (userId, { events }) => {
+  const 行们 = events.flatMap((值) => {
+    const 校验 = 校验埋点事件(值);
+    if (!校验.通过) return [];
+    const { eventId, kind, occurredAt } = 校验.事件;
+    return { id: eventId, user_id: userId, kind, occurred_at: occurredAt, event_json: JSON.stringify(校验.事件) };
+  });
+  if (行们.length < events.length) await globalLog.warn('丢掉 %d 条不合目录的事件', events.length - 行们.length);
+  if (行们.length > 0) {
+    await 远端句柄()
+      .insertInto('remote_analytics_event')
+      .values(行们)
+      .onConflict((冲突) => 冲突.doNothing())
+      .execute();
+  }
+  return new Right({});
+});

@@ -1,25 +1,13 @@
 import { UnsecuredJWT } from 'jose';
-import * as z from 'zod';
-import { Vorbel跨域头 } from '../../../../../service/app/cross-origin';
-import { 接口 } from '../../../../../service/framework/interface';
 import { 接口逻辑 } from '../../../../../service/framework/logic';
 import { JSON参数解析插件 } from '../../../../../service/framework/plugins';
 import { Left, Right } from '../../../../../service/framework/result';
-import { 常用接口返回器 } from '../../../../../service/framework/returner';
 import { jwt插件 } from '../../../../../service/global/plugin';
-import { IANA时区Schema } from '../../../../../web/toolkit/contracts/business-date';
+import { 实现契约 } from '../../../../../service/interface-logic/project/app-interface';
+import { 苹果登录契约 } from '../../../../../web/toolkit/contracts/api/sign-in';
 import { 登录应用账号 } from '../../../model/accounts';
-import { 设备模式 } from '../../../model/sign-in-schemas';
 
-const 参数 = new JSON参数解析插件(
-  z.object({
-    authorizationCode: z.string().min(1),
-    identityToken: z.string(),
-    nonce: z.string().min(1),
-    timeZone: IANA时区Schema,
-    device: 设备模式.optional(),
-  }),
-);
+const 参数 = new JSON参数解析插件(苹果登录契约.正文);
 
 /**
  * 开发时的样子：只认模拟手机造的、没有签名的令牌，里面是 `{sub, nonce}`。
@@ -41,9 +29,4 @@ const 苹果登录 = 接口逻辑.构造([参数, jwt插件.签名器], async ({
   return new Right({ token: await signJwt({ userId }) });
 });
 
-export default new 接口(
-  '/api/project/vorbel/auth/apple',
-  'post',
-  苹果登录,
-  new 常用接口返回器(z.enum(['Apple 登录验证失败，请重试']), z.object({ token: z.string() }), Vorbel跨域头),
-);
+export default 实现契约(苹果登录契约, 苹果登录);

@@ -1,33 +1,9 @@
-import * as z from 'zod';
 import { Right } from '../../../../../service/framework/result';
+import { 造应用接口 } from '../../../../../service/interface-logic/project/app-interface';
 import { 读取用户日历 } from '../../../../../service/interface-logic/project/vorbel-user-calendar-service';
+import { 盲盒状态契约 } from '../../../../../web/toolkit/contracts/api/collection';
 import { 读取每日结果 } from '../../../model/daily-results';
 import { 远端句柄 } from '../../../model/schema';
-import { 造远端接口 } from '../../remote-endpoint';
-
-const 状态模式 = z.object({
-  boxNumber: z.int(),
-  requiredDays: z.int(),
-  displayProgress: z.number(),
-  openedLayers: z.int(),
-  openedToday: z.boolean(),
-  allCollected: z.boolean(),
-  giftBoxState: z.string().nullable(),
-  /** 送的、可以直接拆的盒子有几个。 */
-  bonusBoxCount: z.int(),
-  today: z.string(),
-  figures: z.array(
-    z.object({
-      id: z.string(),
-      seriesId: z.string(),
-      figureId: z.string(),
-      boxNumber: z.int().nullable(),
-      obtainedAt: z.string(),
-      revealedAt: z.string().nullable(),
-    }),
-  ),
-  marks: z.array(z.object({ kind: z.enum(['协议任务', '餐次']), businessDate: z.string(), targetId: z.string() })),
-});
 
 /** 这里还没有拆盒的接口：每个人都在攒第一个盒子，一层也没拆过。 */
 const 第一个盒子 = {
@@ -53,23 +29,19 @@ async function 读取至今的结果(用户id: string) {
   return 读取每日结果(用户id, 最早?.日期 ?? 今天, 今天);
 }
 
-export default 造远端接口(
-  '/api/project/vorbel/collection/status',
-  { 正文: z.object({ supportedSeriesIds: z.array(z.string()) }), 成功: 状态模式 },
-  async (userId) => {
-    const 日子们 = await 读取至今的结果(userId);
-    const 做完的天数 = 日子们.filter(({ 结果 }) => 结果 === '完成').length;
-    const marks = await 远端句柄()
-      .selectFrom('remote_collection_mark')
-      .select(['kind', 'business_date as businessDate', 'target_id as targetId'])
-      .where('user_id', '=', userId)
-      .orderBy('business_date')
-      .execute();
-    return new Right({
-      ...第一个盒子,
-      displayProgress: Math.min(做完的天数, 第一个盒子.requiredDays),
-      today: 日子们.at(-1)?.结果 ?? '没计划',
-      marks,
-    });
-  },
-);
+export default 造应用接口(盲盒状态契约, async (userId) => {
+  const 日子们 = await 读取至今的结果(userId);
+  const 做完的天数 = 日子们.filter(({ 结果 }) => 结果 === '完成').length;
+  const marks = await 远端句柄()
+    .selectFrom('remote_collection_mark')
+    .select(['kind', 'business_date as businessDate', 'target_id as targetId'])
+    .where('user_id', '=', userId)
+    .orderBy('business_date')
+    .execute();
+  return new Right({
+    ...第一个盒子,
+    displayProgress: Math.min(做完的天数, 第一个盒子.requiredDays),
+    today: 日子们.at(-1)?.结果 ?? '没计划',
+    marks,
+  });
+});

@@ -1,10 +1,11 @@
 import * as z from 'zod';
-import { 接口 } from '../../../../../service/framework/interface';
+import type { 接口 } from '../../../../../service/framework/interface';
 import { 接口逻辑 } from '../../../../../service/framework/logic';
 import { JSON参数解析插件 } from '../../../../../service/framework/plugins';
 import { Right } from '../../../../../service/framework/result';
-import { 常用接口返回器 } from '../../../../../service/framework/returner';
 import { 本地接口列表 } from '../../../../../service/interface';
+import { 实现契约 } from '../../../../../service/interface-logic/project/app-interface';
+import { 接口类型契约 } from '../../../../../web/toolkit/contracts/api/demo';
 
 type 模式 = z.core.JSONSchema.BaseSchema;
 
@@ -43,13 +44,8 @@ function 写出接口(项: 接口): string {
 
 /** 两条路都回答的那些接口；类型由它们校验用的模式写出，不会与实际的不同。 */
 const 导出类型 = 接口逻辑.构造(
-  [new JSON参数解析插件(z.strictObject({}))],
+  [new JSON参数解析插件(接口类型契约.正文)],
   async () => new Right({ types: `export type Interfaces = {\n${本地接口列表.map(写出接口).join('\n')}\n};` }),
 );
 
-export default new 接口(
-  '/api/demo/interface-types',
-  'post',
-  导出类型,
-  new 常用接口返回器(z.never(), z.object({ types: z.string() })),
-);
+export default 实现契约(接口类型契约, 导出类型);

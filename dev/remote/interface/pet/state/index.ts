@@ -1,21 +1,10 @@
-import * as z from 'zod';
 import { Right } from '../../../../../service/framework/result';
+import { 造应用接口 } from '../../../../../service/interface-logic/project/app-interface';
 import { 读取用户日历 } from '../../../../../service/interface-logic/project/vorbel-user-calendar-service';
+import { 宠物状态契约 } from '../../../../../web/toolkit/contracts/api/pet';
 import { 业务日期偏移 } from '../../../../../web/toolkit/contracts/business-date';
 import { type 每日结果, 读取每日结果 } from '../../../model/daily-results';
 import { 远端句柄 } from '../../../model/schema';
-import { 造远端接口 } from '../../remote-endpoint';
-
-const 业务日期 = z.string();
-const 状态模式 = z.object({
-  businessDate: 业务日期,
-  checkin: z.object({
-    todayHasPlan: z.boolean(),
-    todayChecked: z.boolean(),
-    streakDays: z.int(),
-    recent7: z.array(z.object({ date: 业务日期, status: z.string() })),
-  }),
-});
 
 const 最长连续 = 366;
 
@@ -27,7 +16,7 @@ function 数连续天数(从新到旧: readonly 每日结果[]): number {
 }
 
 /** 只有打卡这一项，按真的计划算；替身里没有团币、喂食和装扮。 */
-export default 造远端接口('/api/project/vorbel/pet/state', { 正文: z.object({}), 成功: 状态模式 }, async (userId) => {
+export default 造应用接口(宠物状态契约, async (userId) => {
   const { businessDate: 今天 } = await 读取用户日历(远端句柄(), userId);
   const 从新到旧 = (await 读取每日结果(userId, 业务日期偏移(今天, 1 - 最长连续), 今天)).reverse();
   const 当天 = 从新到旧[0]?.结果;

@@ -1,7 +1,8 @@
 import * as z from 'zod';
 import { Left, Right } from '../../../../../service/framework/result';
+import { 造应用接口 } from '../../../../../service/interface-logic/project/app-interface';
+import { 模拟通话回传契约 } from '../../../../../web/toolkit/contracts/api/voice-call';
 import { 进行中的通话 } from '../../../model/simulated-call';
-import { 造远端接口 } from '../../remote-endpoint';
 
 const 工具结果模式 = z.object({ ToolCallID: z.string(), Content: z.string() });
 
@@ -13,17 +14,9 @@ function 读出工具结果(json: string) {
   }
 }
 
-export default 造远端接口(
-  '/api/project/vorbel/voice-test/reply',
-  {
-    正文: z.object({ magic: z.literal('func'), json: z.string() }),
-    失败: ['请求无效', '没有在等这个结果'],
-    成功: z.object({}),
-  },
-  async (userId, { json }) => {
-    const 结果 = 读出工具结果(json);
-    if (!结果) return new Left('请求无效' as const);
-    const 收下了 = 进行中的通话.get(userId)?.收下结果(结果.ToolCallID, 结果.Content);
-    return 收下了 ? new Right({}) : new Left('没有在等这个结果' as const);
-  },
-);
+export default 造应用接口(模拟通话回传契约, async (userId, { json }) => {
+  const 结果 = 读出工具结果(json);
+  if (!结果) return new Left('请求无效' as const);
+  const 收下了 = 进行中的通话.get(userId)?.收下结果(结果.ToolCallID, 结果.Content);
+  return 收下了 ? new Right({}) : new Left('没有在等这个结果' as const);
+});

@@ -1,19 +1,14 @@
-import * as z from 'zod';
-import { Vorbel跨域头 } from '../../../../app/cross-origin';
-import { 接口 } from '../../../../framework/interface';
+import { 文档契约, type 文档结果 } from '../../../../../web/toolkit/contracts/api/documents';
 import { 接口逻辑 } from '../../../../framework/logic';
 import { JSON参数解析插件 } from '../../../../framework/plugins';
 import { Left, Right } from '../../../../framework/result';
-import { 常用接口返回器 } from '../../../../framework/returner';
 import { 数据库插件 } from '../../../../global/plugin';
 import { 检查系统用户登录 } from '../../../../interface-logic/check/check-login-jwt';
-import { 本地可用 } from '../../../../interface-logic/payload';
-import { Vorbel文档服务, 文档结果, 文档请求 } from '../../../../interface-logic/project/vorbel-document-service';
-
-const 路径 = '/api/project/vorbel/database';
+import { 实现契约 } from '../../../../interface-logic/project/app-interface';
+import { Vorbel文档服务 } from '../../../../interface-logic/project/vorbel-document-service';
 
 const 执行文档请求 = 接口逻辑.构造(
-  [new JSON参数解析插件(文档请求), 数据库插件],
+  [new JSON参数解析插件(文档契约.正文), 数据库插件],
   async ({ json, 数据库 }, { userId }: { userId: string }, { log }) => {
     try {
       return await 数据库.执行事务Either<'请求无效', 文档结果>(
@@ -21,16 +16,10 @@ const 执行文档请求 = 接口逻辑.构造(
       );
     } catch (错误) {
       const 原因 = 错误 instanceof Error ? 错误.message : '未知错误';
-      await log.extend(路径).error(`Vorbel数据库请求失败: ${原因}`);
+      await log.extend(文档契约.路径).error(`Vorbel数据库请求失败: ${原因}`);
       return new Left('请求无效' as const);
     }
   },
 );
 
-export default new 接口(
-  路径,
-  'post',
-  检查系统用户登录.绑定(执行文档请求),
-  new 常用接口返回器(z.enum(['未登录', '请求无效']), 文档结果, Vorbel跨域头),
-  本地可用,
-);
+export default 实现契约(文档契约, 检查系统用户登录.绑定(执行文档请求));

@@ -1,5 +1,4 @@
-import * as z from 'zod';
-import { 账号偏好模式 } from '../../../../../web/toolkit/contracts/account';
+import { 账号契约 } from '../../../../../web/toolkit/contracts/api/account';
 import { Right } from '../../../../framework/result';
 import { 读取账号偏好 } from '../../../../interface-logic/project/account/preferences';
 import { 读取账号已看状态 } from '../../../../interface-logic/project/account/seen-state';
@@ -7,48 +6,27 @@ import { 读取是否已答来源问卷 } from '../../../../interface-logic/proj
 import { 造事务接口 } from '../../../../interface-logic/project/app-interface';
 import { 去除区号 } from '../../../../interface-logic/project/normalized/vorbel-normalized-read';
 import { 读取用户日历 } from '../../../../interface-logic/project/vorbel-user-calendar-service';
-import { 只留旧教程标识, 已看集合Schema, 教程标识Schema, 旧教程标识Schema } from '../../../../model/project/account';
-
-const 账号摘要 = z.object({
-  id: z.string(),
-  nickname: z.string().nullable(),
-  avatarUrl: z.string().nullable(),
-  phone: z.string().nullable(),
-  hasOnboarded: z.boolean(),
-  timeZone: z.string(),
-  experienceImprovementEnabled: z.boolean(),
-  privacyPolicyVersion: z.string().nullable(),
-  tutorialSeen: z.array(旧教程标识Schema),
-  seenMarks: z.array(教程标识Schema),
-  seenSets: 已看集合Schema,
-  preferences: 账号偏好模式,
-  signupSourceAnswered: z.boolean(),
-  calendar: z.object({ businessDate: z.string(), weekStartDate: z.string() }),
-});
+import { 只留旧教程标识 } from '../../../../model/project/account';
 
 /** 应用启动和回到前台时读的一切。 */
-export default 造事务接口(
-  '/api/project/vorbel/me',
-  { 正文: z.strictObject({}), 成功: 账号摘要 },
-  async (事务, userId) => {
-    const 用户 = await 事务.selectFrom('user').selectAll().where('id', '=', userId).executeTakeFirstOrThrow();
-    const { 教程组, 已看集合 } = await 读取账号已看状态(事务, userId);
-    const { businessDate, weekStartDate } = await 读取用户日历(事务, userId);
-    return new Right({
-      id: userId,
-      nickname: 用户.nickname,
-      avatarUrl: 用户.avatar_url,
-      phone: 去除区号(用户.phone),
-      hasOnboarded: 用户.has_onboarded === 1,
-      timeZone: 用户.time_zone,
-      experienceImprovementEnabled: 用户.experience_improvement_enabled === 1,
-      privacyPolicyVersion: 用户.privacy_policy_version,
-      tutorialSeen: 只留旧教程标识(教程组),
-      seenMarks: 教程组,
-      seenSets: 已看集合,
-      preferences: await 读取账号偏好(事务, userId),
-      signupSourceAnswered: await 读取是否已答来源问卷(事务, userId),
-      calendar: { businessDate, weekStartDate },
-    });
-  },
-);
+export default 造事务接口(账号契约, async (事务, userId) => {
+  const 用户 = await 事务.selectFrom('user').selectAll().where('id', '=', userId).executeTakeFirstOrThrow();
+  const { 教程组, 已看集合 } = await 读取账号已看状态(事务, userId);
+  const { businessDate, weekStartDate } = await 读取用户日历(事务, userId);
+  return new Right({
+    id: userId,
+    nickname: 用户.nickname,
+    avatarUrl: 用户.avatar_url,
+    phone: 去除区号(用户.phone),
+    hasOnboarded: 用户.has_onboarded === 1,
+    timeZone: 用户.time_zone,
+    experienceImprovementEnabled: 用户.experience_improvement_enabled === 1,
+    privacyPolicyVersion: 用户.privacy_policy_version,
+    tutorialSeen: 只留旧教程标识(教程组),
+    seenMarks: 教程组,
+    seenSets: 已看集合,
+    preferences: await 读取账号偏好(事务, userId),
+    signupSourceAnswered: await 读取是否已答来源问卷(事务, userId),
+    calendar: { businessDate, weekStartDate },
+  });
+});

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../../toolkit/base';
+import { 创建元素, type 样式 } from '../../../../toolkit/base';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 翻译固定文案 } from '../../../../toolkit/texts';
 
@@ -13,7 +13,7 @@ const 小按钮外观 = {
   textDecoration: 'underline',
   textUnderlineOffset: '3px',
   cursor: 'pointer',
-};
+} satisfies 样式;
 const 详情外观 = {
   boxSizing: 'border-box',
   width: '100%',
@@ -29,7 +29,7 @@ const 详情外观 = {
   whiteSpace: 'pre-wrap',
   overflowWrap: 'anywhere',
   userSelect: 'text',
-};
+} satisfies 样式;
 
 /** 平时收着的报错详情，打开后可以复制。 */
 export function 创建报错详情(文本: string): HTMLElement {

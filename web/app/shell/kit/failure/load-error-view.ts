@@ -1,9 +1,10 @@
-import { 创建元素 } from '../../../../toolkit/base';
+import { 创建元素, type 样式 } from '../../../../toolkit/base';
 import { 接口请求错误 } from '../../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../../toolkit/request/network-state';
 import { 翻译固定文案, 翻译项目词条 } from '../../../../toolkit/texts';
 import { 轻触反馈 } from '../../native/haptics';
 import { 判断网络错误, 取服务状态, 服务状态说明, 隔时重试 } from '../../session/service-status';
+import { 创建按钮 } from '../controls';
 import { 创建页面外壳, type 页头配置 } from '../page-shell';
 import { 创建像素加载画布 } from '../pixel-scene/canvas';
 import { 服务端原文, 生成错误详情文本 } from './error-details';
@@ -23,17 +24,7 @@ const 玻璃卡外观 = {
   backdropFilter: 'blur(var(--系统玻璃模糊, 18px))',
   boxShadow: 'var(--系统玻璃阴影, none)',
   textAlign: 'center',
-};
-const 主按钮外观 = {
-  width: '100%',
-  minHeight: 'var(--控件高度)',
-  marginTop: '4px',
-  border: '0',
-  borderRadius: '999px',
-  background: 'var(--主要按钮背景)',
-  color: 'var(--主要按钮文字)',
-  fontWeight: '600',
-};
+} satisfies 样式;
 
 function 说清原因(错误: unknown): { 标题: string; 说明: string; 能看详情: boolean } {
   const 状态 = 取服务状态(错误);
@@ -65,10 +56,8 @@ export function 创建加载失败视图(
   页头?: 页头配置,
 ): HTMLElement {
   const { 标题, 说明, 能看详情 } = 说清原因(错误);
-  const 按钮 = 创建元素('button', {
-    type: 'button',
-    style: 主按钮外观,
-    children: 翻译项目词条('重新加载'),
+  const 按钮 = 创建按钮(翻译项目词条('重新加载'), {
+    通栏: true,
     onclick: async () => {
       轻触反馈();
       按钮.disabled = true;

@@ -1,13 +1,16 @@
-import { 创建元素, 应用样式 } from '../../../../toolkit/base';
+import { 创建元素, 应用样式, type 样式 } from '../../../../toolkit/base';
 import { 获得当前焦点 } from '../../../../toolkit/overlay/focus';
-import { 翻译固定文案 } from '../../../../toolkit/texts';
+import { 带上固定词条 } from '../../../../toolkit/texts';
+import { 如实记录词条 } from '../../../../toolkit/texts/tables/honest-record';
 import { 减弱动效中 } from '../../layers/motion';
 import { 创建线条图标, type 线条图标名 } from '../line-icons';
+
+const { 翻译固定文案 } = 带上固定词条(如实记录词条);
 
 const 屏幕边距 = 12;
 const 箭头边距 = 20;
 
-const 遮罩外观 = { position: 'fixed', inset: '0', zIndex: '300', touchAction: 'none' };
+const 遮罩外观 = { position: 'fixed', inset: '0', zIndex: '300', touchAction: 'none' } satisfies 样式;
 const 菜单外观 = {
   position: 'absolute',
   width: 'max-content',
@@ -18,7 +21,7 @@ const 菜单外观 = {
   boxShadow: '0 8px 28px rgba(0, 0, 0, .18), 0 0 0 1px var(--首页气泡边框)',
   opacity: '0',
   visibility: 'hidden',
-};
+} satisfies 样式;
 const 箭头外观 = {
   position: 'absolute',
   width: '12px',
@@ -26,7 +29,7 @@ const 箭头外观 = {
   borderRadius: '2px',
   background: 'inherit',
   transform: 'translateX(-50%) rotate(45deg)',
-};
+} satisfies 样式;
 const 项外观 = {
   position: 'relative',
   display: 'flex',
@@ -38,16 +41,16 @@ const 项外观 = {
   border: '0',
   borderRadius: '14px',
   font: 'inherit',
-  fontSize: '15px',
+  fontSize: 'var(--字号-舒展)',
   whiteSpace: 'nowrap',
   cursor: 'pointer',
-};
+} satisfies 样式;
 const 已选外观 = {
   background: 'color-mix(in srgb, var(--主色调) 14%, transparent)',
   color: 'var(--主色调)',
   fontWeight: '700',
-};
-const 未选外观 = { background: 'transparent', color: 'var(--文字颜色)', fontWeight: '500' };
+} satisfies 样式;
+const 未选外观 = { background: 'transparent', color: 'var(--文字颜色)', fontWeight: '500' } satisfies 样式;
 
 export type 长按菜单项 = { 标签: string; 图标: 线条图标名; 已选: boolean; 选择: () => void };
 

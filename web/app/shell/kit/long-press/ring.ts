@@ -1,4 +1,4 @@
-import { 应用样式 } from '../../../../toolkit/base';
+import { 应用样式, type 样式 } from '../../../../toolkit/base';
 import { 减弱动效中 } from '../../layers/motion';
 
 export const 长按毫秒 = 450;
@@ -12,7 +12,7 @@ const 画布外观 = {
   zIndex: '250',
   overflow: 'visible',
   pointerEvents: 'none',
-};
+} satisfies 样式;
 
 export type 长按环 = { 画满前移除(): void; 立即移除(): void };
 

@@ -1,10 +1,12 @@
-import { 创建元素, type 子内容, 应用样式 } from '../../../../toolkit/base';
+import { css, 创建元素, type 子内容, 应用样式, type 样式 } from '../../../../toolkit/base';
 import { 翻译错误码 } from '../../../../toolkit/request/failure-texts';
 import { 翻译固定文案 } from '../../../../toolkit/texts';
 import { 关闭交互层, 打开交互层 } from '../../layers/interaction-layer';
 import { 减弱动效中 } from '../../layers/motion';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../../native/haptics';
 import { 以忙碌状态执行 } from '../busy-button';
+import { 创建按钮 } from '../controls';
+import { 补上控件样式 } from '../controls-style';
 import { 显示短提示 } from '../toasts/short-toast';
 import { 底部遮罩外观, 底部面板外观 } from './form-sheet';
 
@@ -20,7 +22,7 @@ const 面板外观 = {
   maxHeight: 'min(78dvh, calc(100dvh - var(--软键盘高度, 0px) - var(--安全区顶部) - 12px))',
   paddingTop: '0',
   paddingBottom: 'calc(var(--间距-4) + var(--安全区底部))',
-};
+} satisfies 样式;
 const 把手外观 = {
   display: 'grid',
   placeItems: 'center',
@@ -32,13 +34,30 @@ const 把手外观 = {
   background: 'transparent',
   touchAction: 'none',
   cursor: 'grab',
-};
-const 把手条外观 = { width: '38px', height: '4px', borderRadius: '999px', background: 'var(--术语下划线)' };
+} satisfies 样式;
+const 把手条外观 = {
+  width: '38px',
+  height: '4px',
+  borderRadius: '999px',
+  background: 'var(--术语下划线)',
+} satisfies 样式;
 /** 把手横贯面板，聚焦时只亮中间那一条。 */
-const 把手样式 = `
-button[data-sheet-handle]:focus-visible { box-shadow: none !important; }
-button[data-sheet-handle]:focus-visible > span { box-shadow: 0 0 0 4px var(--主色调-极淡), 0 0 0 2px var(--主色调); }`;
-const 标题外观 = { margin: '0', fontSize: 'var(--字号-标题)', lineHeight: 'var(--行高-紧凑)', textAlign: 'center' };
+const 把手样式 = css`
+  button[data-sheet-handle]:focus-visible {
+    box-shadow: none !important;
+  }
+  button[data-sheet-handle]:focus-visible > span {
+    box-shadow:
+      0 0 0 4px var(--主色调-极淡),
+      0 0 0 2px var(--主色调);
+  }
+`;
+const 标题外观 = {
+  margin: '0',
+  fontSize: 'var(--字号-标题)',
+  lineHeight: 'var(--行高-紧凑)',
+  textAlign: 'center',
+} satisfies 样式;
 const 底栏外观 = {
   position: 'sticky',
   bottom: 'calc(-1 * (var(--间距-4) + var(--安全区底部)))',
@@ -48,30 +67,16 @@ const 底栏外观 = {
   margin: '0 calc(-1 * var(--间距-5)) calc(-1 * (var(--间距-4) + var(--安全区底部)))',
   padding: 'var(--间距-2) var(--间距-5) calc(var(--间距-4) + var(--安全区底部))',
   background: 'var(--实色卡片背景)',
-};
-const 按钮行外观 = { display: 'grid', gridTemplateColumns: '1fr 2fr', gap: 'var(--间距-3)' };
-const 按钮外观 = {
-  minHeight: '52px',
-  padding: '0 12px',
-  border: '0',
-  borderRadius: '999px',
-  font: 'inherit',
-  fontSize: '16px',
-  fontWeight: '700',
-  cursor: 'pointer',
-};
-const 按钮颜色 = {
-  主要: { background: 'var(--主要按钮背景)', color: 'var(--主要按钮文字)' },
-  次要: { background: 'var(--次要背景颜色)', color: 'var(--文字颜色)' },
-};
+} satisfies 样式;
+const 按钮行外观 = { display: 'grid', gridTemplateColumns: '1fr 2fr', gap: 'var(--间距-3)' } satisfies 样式;
 
 /** 底栏里的按钮。 */
 export function 创建面板按钮(
-  种类: keyof typeof 按钮颜色,
+  种类: '主要' | '次要',
   文字: string,
   onclick: (() => void) | null = null,
 ): HTMLButtonElement {
-  return 创建元素('button', { type: 'button', style: { ...按钮外观, ...按钮颜色[种类] }, onclick, children: 文字 });
+  return 创建按钮(文字, { 种类, 大小: '大', onclick });
 }
 
 export type 升起面板配置 = {
@@ -108,6 +113,7 @@ export function 升起面板(
       页头 ?? 创建元素('h2', { style: 标题外观, children: 标题 }),
       内容,
       底栏 && 创建元素('div', { style: 底栏外观, children: 底栏 }),
+      补上控件样式(根),
     ],
   });
   const 遮罩 = 创建元素('div', {

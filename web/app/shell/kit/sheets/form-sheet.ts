@@ -1,23 +1,25 @@
-import { 创建元素 } from '../../../../toolkit/base';
+import { 创建元素, type 样式 } from '../../../../toolkit/base';
 import { 翻译固定文案 } from '../../../../toolkit/texts';
 import { 关闭交互层, 打开交互层 } from '../../layers/interaction-layer';
 import { 失败反馈, 成功反馈, 警示反馈, 轻触反馈 } from '../../native/haptics';
 import { 播放音效 } from '../../sound/effects';
 import { 以忙碌状态执行 } from '../busy-button';
+import { 创建按钮 } from '../controls';
+import { 补上控件样式 } from '../controls-style';
 import { 取错误文字 } from '../error-text';
 import { 显示短提示 } from '../toasts/short-toast';
 
 export const 底部遮罩外观 = {
   position: 'fixed',
   inset: '0 0 var(--软键盘高度, 0px)',
-  zIndex: '100',
+  zIndex: 'var(--层级-弹层)',
   display: 'flex',
   alignItems: 'flex-end',
   justifyContent: 'center',
   boxSizing: 'border-box',
   background: 'rgba(0, 0, 0, .38)',
   backdropFilter: 'blur(6px)',
-};
+} satisfies 样式;
 export const 底部面板外观 = {
   display: 'grid',
   gap: 'var(--间距-3)',
@@ -33,19 +35,14 @@ export const 底部面板外观 = {
   color: 'var(--文字颜色)',
   // 升起时会冲过头一点，下面垫一块同色的，不露出缝。
   boxShadow: '0 40px 0 var(--实色卡片背景)',
-};
-const 居中面板外观 = { borderRadius: 'var(--圆角-大)', paddingBottom: 'var(--间距-5)', boxShadow: 'var(--深阴影)' };
-const 标题外观 = { margin: '0', fontSize: 'var(--字号-标题)', lineHeight: 'var(--行高-紧凑)' };
-const 说明外观 = { margin: '0', color: 'var(--次要文字颜色)', overflowWrap: 'anywhere' };
-const 按钮外观 = {
-  width: '100%',
-  minHeight: 'var(--控件高度)',
-  border: '0',
-  borderRadius: 'var(--圆角-中)',
-  font: 'inherit',
-  fontWeight: '600',
-  cursor: 'pointer',
-};
+} satisfies 样式;
+const 居中面板外观 = {
+  borderRadius: 'var(--圆角-大)',
+  paddingBottom: 'var(--间距-5)',
+  boxShadow: 'var(--深阴影)',
+} satisfies 样式;
+const 标题外观 = { margin: '0', fontSize: 'var(--字号-标题)', lineHeight: 'var(--行高-紧凑)' } satisfies 样式;
+const 说明外观 = { margin: '0', color: 'var(--次要文字颜色)', overflowWrap: 'anywhere' } satisfies 样式;
 
 /** 从底部升起的表单；`提交` 进行时关不掉，失败了留在原处。 */
 export function 打开表单底部弹层(
@@ -57,20 +54,8 @@ export function 打开表单底部弹层(
   主按钮文字 = 翻译固定文案('保存'),
   危险 = false,
 ): void {
-  const 主按钮 = 创建元素('button', {
-    type: 'button',
-    style: {
-      ...按钮外观,
-      background: 危险 ? 'var(--危险按钮背景)' : 'var(--主要按钮背景)',
-      color: 危险 ? 'var(--危险按钮文字)' : 'var(--主要按钮文字)',
-    },
-    children: 主按钮文字,
-  });
-  const 取消按钮 = 创建元素('button', {
-    type: 'button',
-    style: { ...按钮外观, background: 'var(--次要背景颜色)', color: 'var(--文字颜色)' },
-    children: 翻译固定文案('取消'),
-  });
+  const 主按钮 = 创建按钮(主按钮文字, { 种类: 危险 ? '危险' : '主要' });
+  const 取消按钮 = 创建按钮(翻译固定文案('取消'), { 种类: '次要' });
   const 面板 = 创建元素('section', {
     style: { ...底部面板外观, ...(危险 ? 居中面板外观 : {}) },
     children: [
@@ -78,6 +63,7 @@ export function 打开表单底部弹层(
       说明 && 创建元素('p', { style: 说明外观, children: 说明 }),
       主体元素,
       创建元素('div', { style: { display: 'grid', gap: 'var(--间距-2)' }, children: [主按钮, 取消按钮] }),
+      补上控件样式(根),
     ],
   });
   const 遮罩 = 创建元素('div', {

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../../toolkit/base';
+import { 创建元素, type 样式 } from '../../../../toolkit/base';
 import { 浮层挂载点 } from '../../layers/modal';
 import { 减弱动效中 } from '../../layers/motion';
 import { 轻触反馈 } from '../../native/haptics';
@@ -12,7 +12,7 @@ const 外观 = {
   position: 'fixed',
   top: 'calc(var(--安全区顶部) + 14px)',
   left: '50%',
-  zIndex: '120',
+  zIndex: 'var(--层级-提示)',
   width: 'max-content',
   maxWidth: 'calc(100vw - 48px)',
   minHeight: '44px',
@@ -27,11 +27,11 @@ const 外观 = {
   overflowWrap: 'anywhere',
   textAlign: 'center',
   cursor: 'pointer',
-};
+} satisfies 样式;
 
 /** 一条可以点的好消息；页面重画把它带走了，会自己回来，直到时间到。 */
 export function 显示顶部行动提示(根: HTMLElement | ShadowRoot, { 文字, 动作文字, 停留毫秒, 点击 }: 顶部行动提示): void {
-  const 藏起 = { opacity: '0', transform: `translate(-50%, ${减弱动效中() ? 0 : -8}px)` };
+  const 藏起 = { opacity: '0', transform: `translate(-50%, ${减弱动效中() ? 0 : -8}px)` } satisfies 样式;
   let 已关 = false;
   const 提示 = 创建元素('button', {
     type: 'button',

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../../toolkit/base';
+import { 创建元素, type 样式 } from '../../../../toolkit/base';
 import { 模态对话框变化事件 } from '../../../../toolkit/overlay/modal-registry';
 import { 浮层挂载点 } from '../../layers/modal';
 import { 减弱动效中 } from '../../layers/motion';
@@ -7,7 +7,7 @@ const 外观 = {
   position: 'fixed',
   top: 'calc(var(--安全区顶部) + 14px)',
   left: '50%',
-  zIndex: '120',
+  zIndex: 'var(--层级-提示)',
   boxSizing: 'border-box',
   width: 'max-content',
   maxWidth: 'calc(100vw - 48px)',
@@ -21,7 +21,7 @@ const 外观 = {
   textAlign: 'center',
   pointerEvents: 'none',
   opacity: '0',
-};
+} satisfies 样式;
 
 /** 一两秒就走的一句话；不排队。 */
 export function 显示短提示(根: HTMLElement | ShadowRoot, 文字: string): void {

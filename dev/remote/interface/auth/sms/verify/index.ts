@@ -1,25 +1,13 @@
-import * as z from 'zod';
-import { Vorbel跨域头 } from '../../../../../../service/app/cross-origin';
-import { 接口 } from '../../../../../../service/framework/interface';
 import { 接口逻辑 } from '../../../../../../service/framework/logic';
 import { JSON参数解析插件 } from '../../../../../../service/framework/plugins';
 import { Right } from '../../../../../../service/framework/result';
-import { 常用接口返回器 } from '../../../../../../service/framework/returner';
 import { jwt插件 } from '../../../../../../service/global/plugin';
-import { IANA时区Schema } from '../../../../../../web/toolkit/contracts/business-date';
+import { 实现契约 } from '../../../../../../service/interface-logic/project/app-interface';
+import { 核对验证码契约 } from '../../../../../../web/toolkit/contracts/api/sign-in';
 import { 登录应用账号 } from '../../../../model/accounts';
-import { 手机号模式, 设备模式 } from '../../../../model/sign-in-schemas';
-import { 核对验证码, 验证码错误 } from '../../../../model/sms-codes';
+import { 核对验证码 } from '../../../../model/sms-codes';
 
-const 参数 = new JSON参数解析插件(
-  z.object({
-    phone: 手机号模式,
-    code: z.string().regex(/^\d{6}$/),
-    verificationId: z.string(),
-    timeZone: IANA时区Schema,
-    device: 设备模式.optional(),
-  }),
-);
+const 参数 = new JSON参数解析插件(核对验证码契约.正文);
 
 const 用验证码登录 = 接口逻辑.构造([参数, jwt插件.签名器], async ({ json, signJwt }) => {
   const 核对 = await 核对验证码(json.verificationId, json.phone, json.code);
@@ -28,9 +16,4 @@ const 用验证码登录 = 接口逻辑.构造([参数, jwt插件.签名器], as
   return new Right({ token: await signJwt({ userId }) });
 });
 
-export default new 接口(
-  '/api/project/vorbel/auth/sms/verify',
-  'post',
-  用验证码登录,
-  new 常用接口返回器(z.enum(验证码错误), z.object({ token: z.string() }), Vorbel跨域头),
-);
+export default 实现契约(核对验证码契约, 用验证码登录);

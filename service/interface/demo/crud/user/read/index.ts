@@ -1,21 +1,12 @@
-import * as z from 'zod';
-import { 接口 } from '../../../../../framework/interface';
+import { 列出用户契约 } from '../../../../../../web/toolkit/contracts/api/demo';
 import { 接口逻辑 } from '../../../../../framework/logic';
 import { JSON参数解析插件 } from '../../../../../framework/plugins';
 import { Right } from '../../../../../framework/result';
-import { 常用接口返回器 } from '../../../../../framework/returner';
 import { 数据库插件 } from '../../../../../global/plugin';
 import { 检查管理员登录 } from '../../../../../interface-logic/check/check-login-jwt-admin';
-import { 本地可用 } from '../../../../../interface-logic/payload';
+import { 实现契约 } from '../../../../../interface-logic/project/app-interface';
 
-const 参数 = new JSON参数解析插件(
-  z.strictObject({
-    page: z.int().min(1),
-    size: z.int().min(1).max(100),
-    orderBy: z.array(z.strictObject({ field: z.enum(['id', 'name']), direction: z.enum(['asc', 'desc']) })).optional(),
-    filter: z.strictObject({ id: z.string().optional(), name: z.string().optional() }).optional(),
-  }),
-);
+const 参数 = new JSON参数解析插件(列出用户契约.正文);
 
 const 列出账号 = 接口逻辑.构造([参数, 数据库插件], async ({ json: { page, size, orderBy = [], filter }, 数据库 }) => {
   let 选中 = 数据库.获得句柄().selectFrom('user').where('name', 'is not', null);
@@ -32,13 +23,4 @@ const 列出账号 = 接口逻辑.构造([参数, 数据库插件], async ({ jso
   return new Right({ data, total });
 });
 
-export default new 接口(
-  '/api/demo/crud/user/read',
-  'post',
-  检查管理员登录.绑定(列出账号),
-  new 常用接口返回器(
-    z.enum(['未登录', '非管理员']),
-    z.object({ data: z.array(z.object({ id: z.string(), name: z.string() })), total: z.number() }),
-  ),
-  本地可用,
-);
+export default 实现契约(列出用户契约, 检查管理员登录.绑定(列出账号));

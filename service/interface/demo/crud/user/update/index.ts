@@ -1,15 +1,13 @@
-import * as z from 'zod';
-import { 接口 } from '../../../../../framework/interface';
+import { 改用户名契约 } from '../../../../../../web/toolkit/contracts/api/demo';
 import { 接口逻辑 } from '../../../../../framework/logic';
 import { JSON参数解析插件 } from '../../../../../framework/plugins';
 import { Left, Right } from '../../../../../framework/result';
-import { 常用接口返回器 } from '../../../../../framework/returner';
 import { 数据库插件 } from '../../../../../global/plugin';
 import { 检查管理员登录 } from '../../../../../interface-logic/check/check-login-jwt-admin';
-import { 本地可用 } from '../../../../../interface-logic/payload';
+import { 实现契约 } from '../../../../../interface-logic/project/app-interface';
 
 const 改名 = 接口逻辑.构造(
-  [new JSON参数解析插件(z.strictObject({ userId: z.string(), newName: z.string() })), 数据库插件],
+  [new JSON参数解析插件(改用户名契约.正文), 数据库插件],
   ({ json: { userId, newName }, 数据库 }) =>
     数据库.执行事务Either(async (事务) => {
       const 同名 = await 事务
@@ -24,10 +22,4 @@ const 改名 = 接口逻辑.构造(
     }),
 );
 
-export default new 接口(
-  '/api/demo/crud/user/update',
-  'post',
-  检查管理员登录.绑定(改名),
-  new 常用接口返回器(z.enum(['未登录', '非管理员', '用户不存在', '用户名已存在']), z.object({})),
-  本地可用,
-);
+export default 实现契约(改用户名契约, 检查管理员登录.绑定(改名));

@@ -1,0 +1,86 @@
+import { relative } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import { normalizePath, type Plugin, type Rolldown } from 'vite';
+
+/** 应用显示任何东西之前要下载的脚本，压缩后的 KB。 */
+const 首次下载上限 = 150;
+
+/** 只有这些地方的入口可以直接带着三维库；别处要用，就在用到时 import()。 */
+const 画三维的 = ['web/app/nest/', 'web/app/collection/', 'web/app/shell/three/', 'web/admin/demo/mascot-stage.ts'];
+const 三维库 = /node_modules\/(?:three|@google\/model-viewer)\//;
+
+const 短名 = (模块: string) => normalizePath(relative('.', 模块));
+
+/** 从起点静态引得到的一切，各自带着最短的一条来路。 */
+function 引得到的(起点: string, 引了: (名: string) => readonly string[]): Map<string, string[]> {
+  const 来路们 = new Map([[起点, [起点]]]);
+  for (const [名, 来路] of 来路们) {
+    for (const 下一个 of 引了(名)) if (!来路们.has(下一个)) 来路们.set(下一个, [...来路, 下一个]);
+  }
+  return 来路们;
+}
+
+function 查三维(构建: Rolldown.PluginContext): string[] {
+  const 模块们 = new Map([...构建.getModuleIds()].map((名) => [名, 构建.getModuleInfo(名)]));
+  return [...模块们].flatMap(([名, 模块]) => {
+    const 是入口 = 模块?.isEntry || 模块?.dynamicImporters.length;
+    if (!是入口 || 名.includes('node_modules/') || 画三维的.some((处) => 短名(名).startsWith(处))) return [];
+    const 找到的 = [...引得到的(名, (谁) => 模块们.get(谁)?.importedIds ?? [])].find(([谁]) => 三维库.test(谁));
+    return 找到的 ? `不画三维的页面带上了三维库：${找到的[1].map(短名).join(' → ')}` : [];
+  });
+}
+
+function 量首次下载(产物: Rolldown.OutputBundle): number {
+  const 块们 = new Map(Object.values(产物).flatMap((块) => (块.type === 'chunk' ? [[块.fileName, 块] as const] : [])));
+  const 页面 = 产物['index.html'];
+  // 入口和它静态引到的每一包，都作为 script 或 modulepreload 写在页面里。
+  const 名们 = [...块们.keys()].filter((名) => 页面?.type === 'asset' && String(页面.source).includes(名));
+  if (名们.length === 0) throw new Error('产物里没有 index.html 的脚本');
+  return 名们.reduce((和, 名) => 和 + gzipSync(块们.get(名)?.code ?? '').length, 0) / 1000;
+}
+
+/** 下载变重不会让任何测试失败，所以让构建失败。 */
+export function 下载上限(): Plugin {
+  let 带着探针 = false;
+  return {
+    name: 'download-limits',
+    configResolved({ plugins }) {
+      带着探针 = plugins.some(({ name }) => name === 'probe');
+    },
+    writeBundle(_, 产物) {
+      // 测试的探针把各处的模块都引进了主页面。
+      if (带着探针) return;
+      const 大小 = 量首次下载(产物);
+      const 说法 = `index.html 的首次下载是 ${大小.toFixed(1)} KB，上限 ${首次下载上限} KB`;
+      const 问题们 = [...查三维(this), ...(大小 > 首次下载上限 ? [说法] : [])];
+      if (问题们.length > 0) this.error(问题们.join('\n'));
+      this.info(说法);
+    },
+  };
+}
+
+/**
+ * 启动时就要、别的 HTML 页面又碰不到的模块，合成一包。
+ * 不然打包器按“哪些区域也用它”把外壳切成许多小包：区域越多切得越碎，也越难压缩。
+ */
+export function 外壳合成一包(): Plugin {
+  let 外壳 = new Set<string>();
+  return {
+    name: 'shell-chunk',
+    buildEnd() {
+      const 静态 = (名: string) => this.getModuleInfo(名)?.importedIds ?? [];
+      const 全部 = (名: string) => [...静态(名), ...(this.getModuleInfo(名)?.dynamicallyImportedIds ?? [])];
+      const 入口们 = [...this.getModuleIds()].filter((名) => this.getModuleInfo(名)?.isEntry);
+      const 应用 = 入口们.find((名) => 短名(名) === 'pages/index.html');
+      if (!应用) return;
+      const 别人的 = new Set(入口们.flatMap((名) => (名 === 应用 ? [] : [...引得到的(名, 全部).keys()])));
+      外壳 = new Set(
+        [...引得到的(应用, 静态).keys()].filter((名) => !短名(名).startsWith('pages/') && !别人的.has(名)),
+      );
+    },
+    outputOptions: (选项) => ({
+      ...选项,
+      codeSplitting: { includeDependenciesRecursively: false, groups: [{ name: 'shell', test: (名) => 外壳.has(名) }] },
+    }),
+  };
+}

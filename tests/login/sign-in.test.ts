@@ -1,0 +1,224 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { 收集错误, type 页面选项 } from '../browser.ts';
+import { 按 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+
+const 旅程 = 准备旅程();
+
+const 没同意 = '请先阅读并同意用户协议和隐私政策';
+const 没发出 = '验证码没有发出去，请检查网络，再试一次';
+const 没登录 = '没有登录成功，请核对验证码和网络，再试一次';
+const 安卓: 页面选项 = { 手机: { 平台: 'android' } };
+
+let 用过的号码 = 13_900_000_000;
+const 新号码 = () => String(++用过的号码);
+
+const 那一行 = (页: Page) => 页.locator('vorbel-login .line').textContent();
+const 说着 = (页: Page, 文字: string) => expect.poll(() => 那一行(页)).toBe(文字);
+const 手机号 = (页: Page) => 页.getByRole('textbox', { name: '手机号' });
+const 验证码 = (页: Page) => 页.getByRole('textbox', { name: '短信验证码' });
+
+async function 走到手机号(页: Page): Promise<void> {
+  await 按(页, '同意并继续');
+  await 页.getByRole('checkbox').check();
+  await 按(页, '手机号登录');
+}
+
+async function 读验证码(页: Page): Promise<string> {
+  await expect.poll(() => 那一行(页)).toMatch(/^本地测试验证码 \d{6}$/);
+  return (await 那一行(页))?.slice(-6) ?? '';
+}
+
+async function 要验证码(页: Page, 号码 = 新号码()): Promise<string> {
+  await 走到手机号(页);
+  await 手机号(页).fill(号码);
+  await 按(页, '发送验证码');
+  return 读验证码(页);
+}
+
+async function 到了首页(页: Page, 问候 = '你好，新朋友'): Promise<void> {
+  await 页.getByRole('heading', { name: 问候 }).waitFor();
+  await 页.locator('.login-curtain').waitFor({ state: 'detached' });
+}
+
+/** 发往这个路径的请求，随到随记。 */
+function 记下请求(页: Page, 路径: string): unknown[] {
+  const 正文们: unknown[] = [];
+  页.on('request', (请求) => 请求.url().endsWith(路径) && 正文们.push(请求.postDataJSON()));
+  return 正文们;
+}
+
+const 两处: [string, 页面选项][] = [
+  ['浏览器', {}],
+  ['手机', 安卓],
+];
+
+test.each(两处)('%s里的新人：同意、手机号、验证码，幕布把他带到首页；再打开还在', async (_哪里, 选项) => {
+  const 页 = await 旅程.打开('/#diet', { ...选项, 少动: false });
+  const 错误们 = 收集错误(页);
+  const 核对 = 记下请求(页, '/auth/sms/verify');
+  const 码 = await 要验证码(页);
+  expect(await 验证码(页).inputValue()).toBe('');
+  const 幕布露面 = 页.getByText('正在为你准备…').waitFor();
+  await 页.route('**/memory/count', (路) => 幕布露面.then(() => 路.continue()));
+  await 页.keyboard.type(`${码}7`);
+  await 页.keyboard.press('Enter');
+  await 幕布露面;
+  await 到了首页(页);
+  expect(核对).toEqual([
+    expect.objectContaining({
+      code: 码,
+      ...(选项.手机 && { device: { id: 'simulated-phone', source: 'android_id' } }),
+    }),
+  ]);
+  expect(new URL(页.url()).hash).toBe('#home');
+  const 令牌 = await 页.evaluate(() => localStorage.getItem('tovk-vorbel-protocol-api-token') ?? '');
+  expect((await 旅程.站点.请求('me', {}, 令牌)).data).toMatchObject({
+    hasOnboarded: true,
+    privacyPolicyVersion: '2026-11-24',
+  });
+  await 页.reload();
+  await 到了首页(页);
+  expect(错误们).toEqual([]);
+});
+
+test.each(两处)('%s里每一种失败都说清楚，填的还在，可以再试', async (_哪里, 选项) => {
+  const 页 = await 旅程.打开('/', { ...选项 });
+  await 页.clock.install();
+  const 联网 = (联网: boolean) =>
+    选项.手机 ? 页.evaluate((联网) => window.模拟手机.修改({ 联网 }), 联网) : 页.context().setOffline(!联网);
+  const [发送, 核对] = [记下请求(页, '/auth/phone'), 记下请求(页, '/auth/sms/verify')];
+  const 号码 = 新号码();
+  await 走到手机号(页);
+
+  await 手机号(页).fill('12900001111');
+  await 按(页, '发送验证码');
+  await 说着(页, '请输入正确的 11 位手机号');
+  await 手机号(页).fill(号码);
+  await 联网(false);
+  await 按(页, '发送验证码');
+  await 说着(页, 没发出);
+  await 联网(true);
+
+  发送.length = 0;
+  await 旅程.站点.控制('rules', { path: 'auth/phone', fault: 'silent' });
+  await 按(页, '发送验证码');
+  await 说着(页, '正在发送验证码…');
+  await expect.poll(() => 发送.length).toBe(1);
+  await 手机号(页).press('Enter');
+  await 页.clock.fastForward(20_000);
+  await 说着(页, 没发出);
+  expect([发送.length, await 手机号(页).inputValue()]).toEqual([1, 号码]);
+  await 旅程.站点.复原();
+  await 按(页, '发送验证码');
+  const 码 = await 读验证码(页);
+
+  await 按(页, '登录 / 注册');
+  await 说着(页, '请输入 6 位验证码');
+  await 页.getByRole('checkbox').uncheck();
+  await 验证码(页).fill(码);
+  await 说着(页, 没同意);
+  expect(核对).toEqual([]);
+  await 页.getByRole('checkbox').check();
+  const 错的 = 码 === '000000' ? '111111' : '000000';
+  await 验证码(页).fill(错的);
+  await 说着(页, 没登录);
+  expect(await 验证码(页).inputValue()).toBe(错的);
+
+  await 联网(false);
+  await 验证码(页).fill(码);
+  await 说着(页, 没登录);
+  await 联网(true);
+  await 按(页, '登录 / 注册');
+  await 到了首页(页);
+});
+
+test('没勾协议会抖一下；看完协议回来，页面还是原样；带空格的号码粘贴得进去', async () => {
+  const 页 = await 旅程.打开('/', { ...安卓, 少动: false });
+  await 按(页, '同意并继续');
+  const 抖过 = 页.waitForFunction(
+    (区域) => 区域?.getAnimations().length,
+    await 页.locator('.agreement').elementHandle(),
+  );
+  await 按(页, '手机号登录');
+  await Promise.all([抖过, 说着(页, 没同意)]);
+  await 页.getByRole('link', { name: '《隐私政策》' }).click();
+  await 页.frameLocator('iframe').locator('#experience-improvement').waitFor();
+  await 页.evaluate(() => window.模拟手机.按返回键());
+  await 页.locator('iframe').waitFor({ state: 'detached' });
+  await 旅程.站点.控制('rules', { path: '/terms', fault: 'gateway' });
+  await 页.getByRole('link', { name: '《用户协议》' }).click();
+  await 页.getByText('协议内容加载失败，请检查网络后重试。').waitFor();
+  await 按(页, '← 返回');
+  expect(await 页.getByRole('checkbox').isChecked()).toBe(false);
+  await 页.getByRole('checkbox').check();
+  await 说着(页, '');
+  await 按(页, '手机号登录');
+  await 页.context().grantPermissions(['clipboard-write']);
+  await 页.evaluate(() => navigator.clipboard.writeText('139 0000 1234'));
+  await 页.keyboard.press('ControlOrMeta+V');
+  await expect.poll(() => 手机号(页).inputValue()).toBe('13900001234');
+});
+
+test('六十秒后才能重发；重发失败，旧的验证码还能用', async () => {
+  await 旅程.站点.账号('mid-plan');
+  const 页 = await 旅程.打开('/');
+  await 页.clock.install();
+  const 码 = await 要验证码(页, '13800000002');
+  expect(await 页.getByRole('button', { name: /^\d+ 秒后可重发$/ }).isDisabled()).toBe(true);
+  await 页.clock.runFor(60_000);
+  await 旅程.站点.控制('rules', { path: 'auth/sms/send', fault: 'fail' });
+  await 按(页, '重新发送验证码');
+  await 说着(页, 没发出);
+  await 验证码(页).fill(码);
+  await 到了首页(页, '你好，小满');
+});
+
+test.each([
+  ['onboarding/complete', 'fail', '页面没能打开'],
+  ['me', 'maintenance', '服务正在升级'],
+  ['me', 'expired-token', '页面没能打开'],
+  ['memory/count', 'silent', '页面没能打开'],
+])('登录之后 %s 遇到 %s：幕布拉开，后面是“%s”，重试有路可走', async (path, fault, 标题) => {
+  const 页 = await 旅程.打开('/');
+  await 页.clock.install();
+  const 码 = await 要验证码(页);
+  await 旅程.站点.控制('rules', { path, fault });
+  const 问到了 = 页.waitForRequest(`**/vorbel/${path}`);
+  await 验证码(页).fill(码);
+  await 问到了;
+  if (fault === 'silent') await 页.clock.fastForward(30_000);
+  await 页.getByRole('heading', { name: 标题 }).waitFor();
+  await 页.locator('.login-curtain').waitFor({ state: 'detached' });
+  await 旅程.站点.复原();
+  await 页.locator('vorbel-startup-screen').getByRole('button', { name: '重试' }).click();
+  if (fault === 'expired-token') return 页.locator('vorbel-login').waitFor();
+  // 勾过的同意还没来得及记下，就再问一次。
+  if (path === 'me') await 按(页, '同意并继续');
+  await 到了首页(页);
+});
+
+test('海外的苹果手机：读不到登录方式可以重读；用 Apple 登录，取消不算失败', async () => {
+  const 页 = await 旅程.打开('/', { 手机: { 平台: 'ios' }, 英文: true });
+  await 页.evaluate(`{
+    const { nativePromise } = Capacitor;
+    Capacitor.nativePromise = (插件, 方法, 选项) => {
+      if (方法 !== 'getLoginMarket') return nativePromise(插件, 方法, 选项);
+      Capacitor.nativePromise = nativePromise;
+      return Promise.reject(new Error('没有答'));
+    };
+  }`);
+  await 按(页, 'Agree and continue');
+  await 说着(页, 'Sign-in is unavailable right now. Please reload.');
+  await 按(页, 'Reload');
+  await 说着(页, '');
+  await 页.getByRole('checkbox').check();
+  const 取消了 = 页.waitForEvent('dialog').then((问题) => 问题.dismiss());
+  await 按(页, 'Sign in with Apple');
+  await 取消了;
+  await 说着(页, '');
+  页.once('dialog', (问题) => void 问题.accept());
+  await 按(页, 'Sign in with Apple');
+  await 到了首页(页, 'Hi, ');
+});

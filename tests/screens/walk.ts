@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { 准备旅程 } from '../journey.ts';
+import { 查画面, 等画面落定 } from './inspect.ts';
+import { 两个对角, 布置状态, type 画面表 } from './state.ts';
+
+/** 一个区域的每种状态都打开两回：大的浅色中文，小的深色英文。 */
+export function 走遍画面(画面们: 画面表): void {
+  const 旅程 = 准备旅程();
+  test.each(Object.entries(画面们))('%s：不报错，不横着滚，译全了，无障碍', async (_名, 状态) => {
+    for (const 变体 of 两个对角) {
+      const 台 = await 布置状态(旅程.浏览器, 旅程.站点, 状态, 变体);
+      await 台.走到();
+      await 等画面落定(台.页);
+      expect.soft(await 查画面(台, 状态), JSON.stringify(变体)).toEqual([]);
+      await 台.页.context().close();
+    }
+  });
+}

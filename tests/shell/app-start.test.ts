@@ -1,0 +1,275 @@
+import type { Page } from 'playwright';
+import { describe, expect, test } from 'vitest';
+import type { 种子名 } from '../../dev/remote/seeds/index.ts';
+import { 收集错误, type 页面选项 } from '../browser.ts';
+import { 按 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+
+const 首页 = '你好，小满';
+const 安卓: 页面选项 = { 手机: { 平台: 'android' } };
+
+const 看到 = (页: Page, name: string) => 页.getByRole('heading', { name }).first().waitFor();
+const 启动页按钮 = (页: Page) => 页.locator('.startup-recovery > button').allTextContents();
+const 本周卡片 = (页: Page) => 页.getByText('本周第 4 天').waitFor();
+const 联网 = (页: Page, 联网: boolean) => 页.evaluate((联网) => window.模拟手机.修改({ 联网 }), 联网);
+const 地址 = (页: Page) => new URL(页.url()).hash;
+
+describe('远程的路', () => {
+  const 旅程 = 准备旅程();
+  const 故障 = (path: string, fault: string, 其余 = {}) => 旅程.站点.控制('rules', { path, fault, ...其余 });
+
+  async function 登录着打开(选项: 页面选项 = {}, 种子: 种子名 = 'mid-plan', 路径 = '/'): Promise<Page> {
+    const { token } = await 旅程.站点.账号(种子);
+    const 页 = await (await 旅程.新的人({ ...选项, 令牌: token })).newPage();
+    await 页.clock.install();
+    await 页.goto(路径);
+    return 页;
+  }
+
+  /** 联网用过一次，手机里留下了数据。 */
+  async function 用过的手机(): Promise<Page> {
+    const 页 = await 登录着打开(安卓);
+    await 本周卡片(页);
+    return 页;
+  }
+
+  describe.each<[string, 页面选项]>([
+    ['浏览器', {}],
+    ['手机', 安卓],
+  ])('%s', (_哪里, 选项) => {
+    test('没有同意过的先看同意页；同意过而没有登录的看登录页', async () => {
+      const 页 = await 旅程.打开('/', 选项);
+      await 看到(页, '先和你约定一下');
+      await 按(页, '同意并继续');
+      await 页.reload();
+      await 看到(页, '你好，我是 Mirvo');
+    });
+
+    test('新用户：记不下建档就是错误页，重试后到首页，不会落在没做好的引导上', async () => {
+      await 故障('onboarding/complete', 'fail', { times: 1 });
+      const 页 = await 登录着打开(选项, 'new');
+      await 按(页, '同意并继续');
+      await 看到(页, '页面没能打开');
+      await 页.locator('.startup-recovery > button').first().click();
+      await 看到(页, '你好，新朋友');
+      await 页.reload();
+      await 看到(页, '你好，新朋友');
+    });
+
+    test('平常的启动落在地址指着的那一页', async () => {
+      const 页 = await 登录着打开(选项, 'mid-plan', '/#protocol');
+      const 错误们 = 收集错误(页);
+      await 页.locator('vorbel-protocol-page').waitFor();
+      await 页.getByRole('button', { name: '返回' }).click();
+      await 本周卡片(页);
+      expect(错误们).toEqual([]);
+    });
+
+    test('四种原因，四种说法；等服务的两种，好了自己进去', async () => {
+      await 故障('me', 'refuse');
+      const 页 = await 登录着打开(选项);
+      await 看到(页, '暂时连不上服务');
+      expect(await 启动页按钮(页)).toEqual(['重新连接']);
+      await 故障('me', 'answer', { data: {} });
+      await 按(页, '重新连接');
+      await 看到(页, '页面没能打开');
+      await 页.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+      await 按(页, '查看报错详情');
+      await 按(页, '复制');
+      await 页.getByText('报错详情已复制').waitFor();
+      expect(await 页.evaluate(() => navigator.clipboard.readText())).toMatch(/^发生时间: .*\nApp 版本: 2\.3\.0\n/);
+      await 故障('me', 'gateway');
+      await 按(页, '重试');
+      await 看到(页, '服务暂时出了点问题');
+      await 故障('me', 'maintenance', { minutes: 15 });
+      await 页.clock.fastForward(30_000);
+      await 页.getByText('预计 15 分钟后恢复，好了会自动进入。').waitFor();
+      expect(await 页.getByText('查看报错详情').count()).toBe(0);
+      await 旅程.站点.复原();
+      await 页.clock.fastForward(30_000);
+      await 看到(页, 首页);
+    });
+  });
+
+  test('没有网：没有数据就说连不上，有数据就进首页，只缺摘要就进计划页', async () => {
+    const 页 = await 登录着打开({ 手机: { 平台: 'android', 联网: false } });
+    await 看到(页, '暂时连不上服务');
+    expect(await 启动页按钮(页)).toEqual(['重新连接']);
+    await 联网(页, true);
+    await 按(页, '重新连接');
+    await 本周卡片(页);
+    await 联网(页, false);
+    await 页.reload();
+    await 本周卡片(页);
+    await 页.evaluate(() => {
+      for (const 键 of Object.keys(localStorage)) if (键.endsWith(':vorbel-summary')) localStorage.removeItem(键);
+    });
+    await 页.reload();
+    await 页.locator('vorbel-protocol-page').waitFor();
+  });
+
+  test('手机里有数据：够不着服务就自己离线进去，服务在维护则由人选', async () => {
+    const 页 = await 用过的手机();
+    await 故障('/api/project/*', 'refuse');
+    await 页.reload();
+    await 本周卡片(页);
+    await 故障('/api/project/*', 'maintenance');
+    await 页.reload();
+    await 看到(页, '服务正在升级');
+    await 按(页, '离线进入');
+    await 本周卡片(页);
+  });
+
+  test('服务迟迟不答：可以离线进去，迟到的回答不再动屏幕', async () => {
+    const 页 = await 用过的手机();
+    let 放行: () => void = () => undefined;
+    const 放行了 = new Promise<void>((完成) => {
+      放行 = 完成;
+    });
+    await 页.route('**/vorbel/me', (路) => 放行了.then(() => 路.continue()));
+    await Promise.all([页.waitForRequest('**/vorbel/me'), 页.reload()]);
+    await 页.clock.fastForward(10_000);
+    await expect.poll(() => 启动页按钮(页)).toEqual(['重新连接', '离线进入']);
+    await 按(页, '离线进入');
+    await 本周卡片(页);
+    const 原来的首页 = await 页.locator('vorbel-home-page').elementHandle();
+    await 故障('me', 'maintenance');
+    放行();
+    await (await 页.waitForResponse('**/vorbel/me')).finished();
+    await 按(页, '饮食');
+    await expect.poll(() => 地址(页)).toBe('#diet');
+    expect(await 原来的首页?.evaluate((元素) => 元素.isConnected)).toBe(true);
+  });
+
+  test('服务不收的离线打卡不挡着启动，进去后说一声；网络回来时再交', async () => {
+    const 页 = await 用过的手机();
+    await 页.evaluate(() => {
+      const { id } = JSON.parse(localStorage.getItem('vorbel_session_user') ?? '');
+      const 打卡 = { protocolId: '删掉的', baseVersion: 1, itemId: 'a', businessDate: '2026-01-01' };
+      const 队列 = [{ ...打卡, operationId: crypto.randomUUID(), baseCompleted: false, completed: true }];
+      localStorage.setItem(`vorbel_protocol_pending:${id}`, JSON.stringify(队列));
+    });
+    // 这句话一两秒就走，机器忙的时候会看漏。
+    await 页.addInitScript(() => {
+      const { remove } = Element.prototype;
+      Element.prototype.remove = function () {
+        if (this.role !== 'status') remove.call(this);
+      };
+    });
+    await 页.reload();
+    await 页.getByText('离线时的部分打卡已经失效').waitFor({ state: 'attached' });
+    await 看到(页, 首页);
+    await 联网(页, false);
+    await Promise.all([页.waitForRequest('**/merge-checkins'), 联网(页, true)]);
+  });
+
+  test.each(['自己退出', '登录失效'])('%s：回登录页，原来的页面都不在了，离线也进不去', async (原因) => {
+    const 页 = await 用过的手机();
+    if (原因 === '自己退出') {
+      await 故障('analytics/track', 'silent');
+      await 按(页, '我的');
+      await 按(页, '退出登录');
+    } else {
+      await 故障('me', 'expired-token');
+      await 页.evaluate(() => window.模拟手机.切换前台(true));
+    }
+    await 看到(页, '你好，我是 Mirvo');
+    expect(await 页.locator('vorbel-home-page').count()).toBe(0);
+    await 联网(页, false);
+    await 页.reload();
+    await 看到(页, '暂时连不上服务');
+    expect(await 启动页按钮(页)).toEqual(['重新连接']);
+  });
+
+  test('还欠着功能引导的人先看引导，退得回首页', async () => {
+    const 页 = await 用过的手机();
+    await 页.evaluate(() => {
+      const { id } = JSON.parse(localStorage.getItem('vorbel_session_user') ?? '');
+      localStorage.setItem(`vorbel_forced_guide:${id}`, 'flow');
+    });
+    await 故障('database', 'answer', { data: { data: [] } });
+    await 页.reload();
+    await expect.poll(() => 地址(页)).toBe('#guide');
+    await 页.locator('vorbel-coming-soon').getByRole('button', { name: '返回' }).click();
+    await 看到(页, 首页);
+  });
+
+  test('桌面组件的链接等人进了应用再跳', async () => {
+    await 故障('me', 'gateway');
+    const 页 = await 登录着打开(安卓);
+    await 看到(页, '服务暂时出了点问题');
+    await 旅程.站点.复原();
+    // 链接只等二十秒；机器再慢，也不让这二十秒过去。
+    await 页.clock.setFixedTime(Date.now());
+    await 页.evaluate(() => window.模拟手机.打开链接('vorbel://skincare?kind=overview&state=s3'));
+    await 按(页, '重试');
+    await 页.locator('vorbel-protocol-page').waitFor();
+    await 页.evaluate(() => window.模拟手机.打开链接('vorbel://calories'));
+    await expect.poll(() => 地址(页)).toBe('#diet');
+
+    await 页.evaluate(() => window.模拟手机.修改({ 启动链接: 'vorbel://nest' }));
+    await 页.goto('/');
+    await expect.poll(() => 地址(页)).toBe('#memory');
+  });
+
+  describe('更新', () => {
+    const 最新是 = (version: string, forceUpdate: boolean) => {
+      const 渠道 = { version, forceUpdate, downloadUrl: 'https://download.invalid/app' };
+      const data = { android: { ...渠道, storeName: '应用商店' }, ios: 渠道, harmony: 渠道, electron: 渠道 };
+      return 故障('app-update/get', 'answer', { data });
+    };
+
+    test('必须的更新拦着启动，怎么按也不走；回来时版本够新了，启动自己继续', async () => {
+      await 最新是('2.10.0', true);
+      const 页 = await 登录着打开(安卓);
+      await 看到(页, '请更新应用后继续使用');
+      await 页.getByText('当前版本 2.3.0，最新版本 2.10.0。请前往应用商店下载更新。').waitFor();
+      expect(await 页.getByRole('button', { name: '稍后更新' }).count()).toBe(0);
+      for (let 次 = 0; 次 < 3; 次 += 1) await 页.keyboard.press('Escape');
+      await 页.evaluate(() => window.模拟手机.按返回键());
+      await 故障('app-update/get', 'fail');
+      await 按(页, '重新检查');
+      await 页.getByText('检查更新失败，请重试；仍可前往下载页面更新。').waitFor();
+      expect(await 页.evaluate(() => localStorage.getItem('vorbel_session_user'))).toBeNull();
+      await 最新是('2.3.0', true);
+      await 页.evaluate(() => window.模拟手机.切换前台(true));
+      await 看到(页, 首页);
+    });
+
+    test('可以稍后的更新，返回键就是稍后；更新服务不答，八秒后照常启动', async () => {
+      await 最新是('2.4.0', false);
+      const 页 = await 登录着打开(安卓);
+      await 看到(页, '发现新版本');
+      await 页.evaluate(() => window.模拟手机.按返回键());
+      await 看到(页, 首页);
+      await 故障('app-update/get', 'silent');
+      await Promise.all([页.waitForRequest('**/app-update/get'), 页.reload()]);
+      await 页.clock.fastForward(8000);
+      await 看到(页, 首页);
+    });
+  });
+});
+
+describe('本地的路', () => {
+  const 旅程 = 准备旅程('local');
+
+  test('本地账号到同一个首页，协议也打得开，没有失败的提示', async () => {
+    const 页 = await 旅程.打开('/');
+    const 错误们 = 收集错误(页);
+    await 页.getByRole('link', { name: /隐私政策/ }).click();
+    await 页.frameLocator('iframe').getByText('版本 2026-11-24').waitFor();
+    await 按(页, '← 返回');
+    await 按(页, '同意并继续');
+    await 页.getByText('还没有本周协议').waitFor();
+    await 页.reload();
+    await 页.getByText('还没有本周协议').waitFor();
+    await 按(页, '我的');
+    await 按(页, '退出登录');
+    await 按(页, '同意并继续');
+    await 页.getByText('还没有本周协议').waitFor();
+    expect([错误们, await 页.getByRole('alert').allTextContents()]).toEqual([[], []]);
+    for (const 路径 of ['/terms', '/terms/en', '/privacy', '/privacy/en']) {
+      expect(await (await 页.request.get(路径)).text()).toContain(路径.endsWith('/en') ? 'A lawyer' : '律师');
+    }
+  });
+});

@@ -1,0 +1,45 @@
+import * as z from 'zod';
+import { 语言模式 } from '../language';
+import { 定契约, 应用前缀 } from './contract';
+
+/** 应用只打开 https 的地址；空的表示这条渠道还没有配置。 */
+const 地址模式 = z.url({ protocol: /^https$/ }).nullable();
+
+export const 渠道模式 = z.strictObject({
+  version: z.string().regex(/^(0|[1-9]\d*)\.(0|[1-9]\d*)\.(0|[1-9]\d*)$/),
+  downloadUrl: 地址模式,
+  forceUpdate: z.boolean(),
+});
+
+export const 安卓渠道模式 = 渠道模式.extend({ storeName: z.string().min(1) });
+
+export const 说明书模式 = z.strictObject({ title: z.string(), url: 地址模式 });
+
+export const 更新模式 = z.object({ android: 安卓渠道模式, ios: 渠道模式, harmony: 渠道模式, electron: 渠道模式 });
+
+export const 各语言说明书模式 = z.record(语言模式, 说明书模式);
+
+export const 保存应用更新契约 = 定契约({
+  路径: `${应用前缀}app-update/save`,
+  身份: '管理员',
+  仅远端: true,
+  正文: z.union([
+    z.strictObject({ android: 安卓渠道模式 }),
+    z.strictObject({ ios: 渠道模式 }),
+    z.strictObject({ harmony: 渠道模式 }),
+    z.strictObject({ electron: 渠道模式 }),
+  ]),
+  成功: z.object({}),
+});
+
+export const 保存使用说明契约 = 定契约({
+  路径: `${应用前缀}app-manual/save`,
+  身份: '管理员',
+  仅远端: true,
+  正文: z.partialRecord(语言模式, 说明书模式),
+  成功: z.object({}),
+});
+
+const 公开设置 = { 身份: '公开', 仅远端: true, 正文: z.object({}) } as const;
+export const 应用更新契约 = 定契约({ ...公开设置, 路径: `${应用前缀}app-update/get`, 成功: 更新模式 });
+export const 使用说明契约 = 定契约({ ...公开设置, 路径: `${应用前缀}app-manual/get`, 成功: 各语言说明书模式 });

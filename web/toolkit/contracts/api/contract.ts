@@ -1,0 +1,47 @@
+import type * as z from 'zod';
+
+export const 应用前缀 = '/api/project/vorbel/';
+export const 云函数路径 = `${应用前缀}call-function`;
+export const 盲盒状态路径 = `${应用前缀}collection/status`;
+
+/** 页面和服务对一个接口的全部约定；两边都只从这里取路径和模式。 */
+export type 契约 = {
+  路径: string;
+  正文: z.ZodType;
+  成功: z.ZodType;
+  /** 除了没登录、不是管理员，还会答的失败。 */
+  失败?: readonly string[];
+  /** 不写就是登录了的用户。 */
+  身份?: '公开' | '管理员';
+  /** 页面里的工作线程不回答它。 */
+  仅远端?: true;
+  /** 有它就用表单送：这些字段是文件，`正文` 是其余的。 */
+  文件?: readonly string[];
+  /** 推送通道上的一条消息。 */
+  推送?: z.ZodType;
+  函数名?: string;
+};
+
+export const 定契约 = <const 约 extends 契约>(约: 约): 约 => 约;
+
+/** 服务函数共用一条路径：`正文` 是请求的 data，`成功` 是回答的 result。 */
+export const 定函数契约 = <const 约 extends Pick<契约, '正文' | '成功'> & { 函数名: string }>(约: 约) =>
+  ({ ...约, 路径: 云函数路径, 仅远端: true }) as const;
+
+type 文件们<约> = 约 extends { 文件: readonly (infer 名 extends string)[] }
+  ? Record<名, Blob | readonly Blob[]>
+  : unknown;
+
+export type 正文<约 extends 契约> = z.input<约['正文']> & 文件们<约>;
+export type 回答<约 extends 契约> = z.output<约['成功']>;
+export type 失败文字<约> = 约 extends { 失败: readonly (infer 文字 extends string)[] } ? 文字 : never;
+export type 推送消息<约> = 约 extends { 推送: infer 模式 extends z.ZodType } ? z.output<模式> : never;
+
+/**
+ * 页面只用回答的一部分，或者要容忍旧服务少给字段时，换一个更宽的模式来读。
+ * 它必须收得下契约里的回答，所以两边的字段不会各走各的。
+ */
+export const 宽读 = <约 extends 契约, 模式 extends z.ZodType>(
+  约: 约,
+  模式: 模式 & ([回答<约>] extends [z.input<模式>] ? unknown : '收不下契约里的回答'),
+): Omit<约, '成功'> & { 成功: 模式 } => ({ ...约, 成功: 模式 });

@@ -1,0 +1,11 @@
+import * as z from 'zod';
+import { 定契约, 应用前缀 } from './contract';
+
+export const 上传图片契约 = 定契约({
+  路径: `${应用前缀}file/upload`,
+  仅远端: true,
+  正文: z.object({ kind: z.enum(['avatar', 'feedback', 'chat', 'journey', 'skin']) }),
+  文件: ['files'],
+  失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片'],
+  成功: z.object({ id: z.string(), url: z.string() }),
+});

@@ -1,0 +1,42 @@
+import * as z from 'zod';
+import { 限长文本 } from '../limited-text';
+import { 定契约, 应用前缀 } from './contract';
+
+export const 添加记忆契约 = 定契约({
+  路径: `${应用前缀}memory/add`,
+  仅远端: true,
+  正文: z.object({
+    content: 限长文本(2000, z.string().trim()).min(1),
+    category: 限长文本(50).min(1),
+    categoryV2: 限长文本(50).min(1).optional(),
+    source: 限长文本(50).min(1),
+  }),
+  成功: z.object({}),
+});
+
+export const 记忆数契约 = 定契约({
+  路径: `${应用前缀}memory/count`,
+  仅远端: true,
+  正文: z.object({}),
+  成功: z.object({ count: z.int() }),
+});
+
+export const 记忆列表契约 = 定契约({
+  路径: `${应用前缀}memory/list`,
+  仅远端: true,
+  正文: z.object({}),
+  成功: z.object({
+    memories: z.array(
+      z.object({
+        _id: z.string(),
+        content: z.string(),
+        category: z.string(),
+        categoryV2: z.string().optional(),
+        source: z.string(),
+        weight: z.number(),
+        createdAt: z.string(),
+        updatedAt: z.string(),
+      }),
+    ),
+  }),
+});

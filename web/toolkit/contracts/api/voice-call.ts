@@ -1,0 +1,47 @@
+import * as z from 'zod';
+import { 语言模式 } from '../language';
+import { 定函数契约, 定契约, 应用前缀 } from './contract';
+
+export const 模拟通话回传契约 = 定契约({
+  路径: `${应用前缀}voice-test/reply`,
+  仅远端: true,
+  正文: z.object({ magic: z.literal('func'), json: z.string() }),
+  失败: ['请求无效', '没有在等这个结果'],
+  成功: z.object({}),
+});
+
+/** 没办成时只有 `success` 和 `error`。 */
+const 函数结果 = <形状 extends z.ZodRawShape>(形状: 形状) =>
+  z
+    .object(形状)
+    .partial()
+    .extend({ success: z.boolean(), error: z.string().optional(), simulated: z.boolean().optional() });
+
+export const 房间模式 = z.object({ appId: z.string(), roomId: z.string(), userId: z.string(), token: z.string() });
+export const 智能体模式 = z.object({ taskId: z.string(), botUserId: z.string(), roomId: z.string() });
+
+export const 通话令牌契约 = 定函数契约({
+  函数名: 'mintRtcToken',
+  正文: z.object({ userId: z.string().optional() }),
+  成功: 函数结果(房间模式.shape),
+});
+
+export const 开始通话契约 = 定函数契约({
+  函数名: 'startVoiceChat',
+  正文: z.looseObject({ roomId: z.string().min(1), tone: z.enum(['温柔', '毒舌']), locale: 语言模式.default('zh-CN') }),
+  成功: 函数结果(智能体模式.shape),
+});
+
+export const 停止通话契约 = 定函数契约({
+  函数名: 'stopVoiceChat',
+  正文: z.object({ taskId: z.string(), userId: z.string().optional(), roomId: z.string().optional() }),
+  成功: 函数结果({}),
+});
+
+/** 用 GET 问，`正文` 在查询串里。 */
+export const 模拟通话事件契约 = 定契约({
+  路径: `${应用前缀}voice-test/events`,
+  仅远端: true,
+  正文: z.object({ after: z.coerce.number().min(0) }),
+  成功: z.object({ events: z.array(z.object({ seq: z.int(), magic: z.string(), json: z.string() })) }),
+});

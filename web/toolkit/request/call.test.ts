@@ -1,0 +1,92 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as z from 'zod';
+import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../tests/fake-service';
+import { 删除账号契约, 建档完成契约 } from '../contracts/api/account';
+import { 宽读 } from '../contracts/api/contract';
+import { 记忆数契约 } from '../contracts/api/memory';
+import { 创建调用者, 安静取得, 安静调用, 换了人码, 认定用户, 调用, 超时码 } from './call';
+
+const 设置 = vi.hoisted(() => ({ 有远端服务: true }));
+vi.mock('./api-manager', () => import('../../../tests/fake-service'));
+vi.mock('../contracts/settings', async (原来的) => ({
+  ...(await 原来的<object>()),
+  get 有远端服务() {
+    return 设置.有远端服务;
+  },
+}));
+
+beforeEach(() => {
+  重来();
+  设置.有远端服务 = true;
+  登录('甲');
+  世界.路径表.set('memory/count', (_体, 用户id) => 成功({ count: 用户id === '甲' ? 3 : 0 }));
+  世界.路径表.set('onboarding/complete', () => 成功());
+});
+afterEach(() => vi.useRealTimers());
+
+test('等回答时换了人：回答不交出来，除非调用方自己指定了令牌', async () => {
+  世界.停在 = '去';
+  const 结局们 = Promise.allSettled([
+    安静调用(记忆数契约, {}),
+    调用(记忆数契约, {}),
+    安静取得(记忆数契约, {}),
+    调用(记忆数契约, {}, { 授权token: 世界.token }),
+  ]);
+  登录('乙');
+  放行();
+  expect(await 结局们).toMatchObject([
+    { value: { status: 'unexpected', data: 换了人码 } },
+    { reason: { name: 'AbortError' } },
+    { reason: { name: 'AbortError' } },
+    { value: { count: 3 } },
+  ]);
+  expect(世界.收到的.map(({ 用户id }) => 用户id)).toEqual(['甲', '甲', '甲', '甲']);
+});
+
+test('分几步的事：换了人，后一步不再送出；自己管令牌的不受影响', async () => {
+  const 自己的 = 世界.token;
+  const 我 = 认定用户();
+  await 我.调用(记忆数契约, {});
+  登录('乙');
+  await expect(我.调用(建档完成契约, {})).rejects.toThrow(换了人码);
+  expect(世界.收到的).toHaveLength(1);
+  expect(await 创建调用者(() => 自己的).调用(记忆数契约, {})).toEqual({ count: 3 });
+});
+
+test('没有远端服务：只有远端才答的不送出，别的照常', async () => {
+  设置.有远端服务 = false;
+  expect(await 安静调用(记忆数契约, {})).toEqual(拒绝('功能未开启'));
+  await 调用(建档完成契约, {});
+  expect(世界.收到的.map(({ 路径 }) => 路径)).toEqual([建档完成契约.路径]);
+});
+
+test('过了时限是网络问题；自己取消的照原样抛出', async () => {
+  世界.停在 = '回';
+  const 控制器 = new AbortController();
+  const 取消的 = 安静调用(记忆数契约, {}, { 时限: 5000, 信号: 控制器.signal });
+  await 走完();
+  控制器.abort('不要了');
+  await expect(取消的).rejects.toBe('不要了');
+
+  vi.useFakeTimers();
+  const 结局 = vi.fn();
+  调用(记忆数契约, {}, { 时限: 5000 }).then(结局, 结局);
+  await vi.advanceTimersByTimeAsync(4999);
+  expect(结局).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(结局).toHaveBeenCalledWith(expect.objectContaining({ 错误码: 超时码 }));
+});
+
+test('少了字段的回答不算成功，除非页面说了可以少', async () => {
+  世界.路径表.set('memory/count', () => 成功());
+  expect((await 安静调用(记忆数契约, {})).status).toBe('unexpected');
+  expect(await 调用(宽读(记忆数契约, z.object({ count: z.int().default(0) })), {})).toEqual({ count: 0 });
+  // @ts-expect-error 契约里没有这个字段。
+  宽读(记忆数契约, z.object({ total: z.int() }));
+});
+
+test('服务函数：参数包进去，结果拆出来', async () => {
+  世界.路径表.set('call-function', () => 成功({ result: { success: true } }));
+  expect(await 调用(删除账号契约, {})).toEqual({ success: true });
+  expect(世界.收到的[0]?.体).toEqual({ name: 'deleteAccount', data: {} });
+});

@@ -1,0 +1,149 @@
+import { 等待可取消任务 } from '../contracts/abort';
+import type { 回答, 失败文字, 契约, 推送消息, 正文 } from '../contracts/api/contract';
+import type { JSON值, JSON对象, 标准接口响应 } from '../contracts/envelope';
+import { 获得网页日志 } from '../contracts/log';
+import { 有远端服务 } from '../contracts/settings';
+import { API管理器, type ws关闭回调, type ws连接回调, type 请求选项 } from './api-manager';
+import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from './failure-texts';
+
+/** 这两种 "unexpected" 是页面自己答的；服务也许已经办了。 */
+export const 超时码 = '请求超时';
+export const 换了人码 = '已经换了人';
+
+/** 给了 `授权token`，回答就属于那个令牌，换了人也照样交回：离线队列要靠它销账。 */
+export type 调用选项<约 = 契约> = 请求选项 & {
+  /** 等回答最多等多少毫秒；回答之后的推送不受它管。 */
+  时限?: number | undefined;
+  /** 推送连接开到 `信号` 触发为止。不合契约的消息不转交。 */
+  当推送?: (消息: 推送消息<约>) => void | Promise<void>;
+  当连上?: ws连接回调;
+  当断开?: ws关闭回调;
+};
+
+export type 调用结果<约 extends 契约> =
+  | { status: 'success'; data: 回答<约> }
+  // 维护中、没登录这些原因不在哪一份契约里。
+  | { status: 'fail'; data: 失败文字<约> | JSON值; detail?: string }
+  | { status: 'unexpected'; data: JSON值; detail?: string };
+
+const 意外 = (data: string) => ({ status: 'unexpected', data }) as const;
+
+function 写成表单(体: object): FormData {
+  const 表单 = new FormData();
+  for (const [名, 值] of Object.entries(体)) {
+    for (const 一个 of [值].flat()) if (一个 !== undefined) 表单.append(名, 一个);
+  }
+  return 表单;
+}
+
+function 送出(约: 契约, 体: unknown, 选项: 请求选项, 推送: 推送回调们): Promise<标准接口响应> {
+  if (约.文件) return API管理器.通用请求(约.路径, {}, 'POST', 写成表单(体 as object), ...推送, undefined, 选项);
+  const 内容 = (约.函数名 ? { name: 约.函数名, data: 体 } : 体) as JSON值;
+  if (!推送[0]) return API管理器.请求postJson(约.路径, 内容, 选项);
+  return API管理器.请求postJson(约.路径, 内容, ...推送, undefined, 选项);
+}
+type 推送回调们 = [
+  ((消息: JSON对象) => void | Promise<void>) | undefined,
+  ws连接回调 | undefined,
+  ws关闭回调 | undefined,
+];
+
+/** 三种形式只差在怎样对待失败。 */
+class 调用者 {
+  private readonly 取token: () => string | null;
+  private readonly 起初的token: string | null | undefined;
+
+  constructor(取token: () => string | null, 起初的token?: string | null) {
+    this.取token = 取token;
+    this.起初的token = 起初的token;
+  }
+
+  /** 给出回答；失败时提示用户并抛出。换了人和取消一样：不提示，抛出中止错误。 */
+  readonly 调用 = async <约 extends 契约>(约: 约, 体: NoInfer<正文<约>>, 选项?: 调用选项<约>): Promise<回答<约>> => {
+    const { 结果, 原样 } = await this.问(约, 体, 选项);
+    if (结果.data === 换了人码) throw new DOMException(换了人码, 'AbortError');
+    await API管理器.通用请求并处理错误(约.路径, async () => 原样);
+    return 结果.data as 回答<约>;
+  };
+
+  /** 给出信封，由调用方分辨；只有取消会抛出。 */
+  readonly 安静调用 = async <约 extends 契约>(
+    约: 约,
+    体: NoInfer<正文<约>>,
+    选项?: 调用选项<约>,
+  ): Promise<调用结果<约>> => (await this.问(约, 体, 选项)).结果;
+
+  /** 给出回答；失败时抛出和 `调用` 一样的错误，只是不提示。 */
+  readonly 安静取得 = async <约 extends 契约>(
+    约: 约,
+    体: NoInfer<正文<约>>,
+    选项?: 调用选项<约>,
+  ): Promise<回答<约>> => {
+    const { 结果 } = await this.问(约, 体, 选项);
+    if (结果.status === 'success') return 结果.data;
+    if (结果.data === 换了人码) throw new DOMException(换了人码, 'AbortError');
+    const 错误 = new (结果.status === 'fail' ? 接口请求错误 : 网络请求错误)(获得接口错误提示(结果), 结果.data);
+    错误.接口路径 = 约.路径;
+    throw 错误;
+  };
+
+  /** 分几步做的事在开头取一个：中途换了人，后面的请求不再送出。 */
+  readonly 认定用户 = (): 调用者 => new 调用者(this.取token, this.本次token());
+
+  private 本次token(): string | null {
+    return this.起初的token === undefined ? this.取token() : this.起初的token;
+  }
+
+  private async 问<约 extends 契约>(
+    约: 约,
+    体: unknown,
+    { 信号, 时限, 授权token: 指定的, 远程地址前缀, 当推送, 当连上, 当断开 }: 调用选项<约> = {},
+  ): Promise<{ 结果: 调用结果<约>; 原样: 标准接口响应 }> {
+    const 没成 = (响应: Exclude<标准接口响应, { status: 'success' }>) => ({ 结果: 响应, 原样: 响应 });
+    const 授权token = 指定的 === undefined ? this.本次token() : 指定的;
+    const 换了人 = () => 指定的 === undefined && 约.身份 !== '公开' && this.取token() !== 授权token;
+    信号?.throwIfAborted();
+    if (换了人()) return 没成(意外(换了人码));
+    if (约.仅远端 && !有远端服务 && 远程地址前缀 === undefined) return 没成({ status: 'fail', data: '功能未开启' });
+
+    const 本次 = new AbortController();
+    const 取消 = () => 本次.abort(信号?.reason);
+    信号?.addEventListener('abort', 取消, { once: true });
+    const 计时 = 时限 === undefined ? undefined : setTimeout(() => 本次.abort(), 时限);
+    const 转交 =
+      当推送 &&
+      ((消息: JSON对象) => {
+        if (换了人()) return 本次.abort();
+        const 读出 = 约.推送?.safeParse(消息);
+        return 读出?.success ? 当推送(读出.data as 推送消息<约>) : undefined;
+      });
+
+    let 响应: 标准接口响应;
+    try {
+      const 任务 = 送出(约, 体, { 信号: 本次.signal, 授权token, 远程地址前缀 }, [转交, 当连上, 当断开]);
+      响应 = await 等待可取消任务(任务, 本次.signal);
+    } catch (错误) {
+      if (信号?.aborted || !本次.signal.aborted) throw 错误;
+      响应 = 意外(超时码);
+    } finally {
+      clearTimeout(计时);
+      if (!当推送) 信号?.removeEventListener('abort', 取消);
+    }
+    if (换了人()) {
+      本次.abort();
+      return 没成(意外(换了人码));
+    }
+    if (响应.status !== 'success') return 没成(响应);
+    const 读出 = 约.成功.safeParse(约.函数名 ? 响应.data.result : 响应.data);
+    if (读出.success) return { 结果: { status: 'success', data: 读出.data as 回答<约> }, 原样: 响应 };
+    void 获得网页日志().warn('回答不合契约', 约.函数名 ?? 约.路径, 读出.error.message);
+    return 没成(意外('服务器返回了无法解析的响应，请稍后重试。'));
+  }
+}
+
+export type { 调用者 };
+
+/** 自己管令牌的页面各造一个。 */
+export const 创建调用者 = (取token: () => string | null): 调用者 => new 调用者(取token);
+
+export const { 调用, 安静调用, 安静取得, 认定用户 } = 创建调用者(() => API管理器.获得token());
