@@ -108,11 +108,11 @@ describe('身体数据', () => {
     ['换了年份', 原有, '1990', { ...改, data: { ...没动的, birthday: '1990-01-01' } }],
     ['不选年份', 原有, '', { ...改, data: 没动的 }],
     [
-      '还没有档案',
+      '没拿到档案：也只改这几项',
       null,
       null,
       {
-        operation: 'set',
+        operation: 'update',
         documentId: 'u1',
         data: { gender: 'female', height: 0, weight: 0, activityLevel: 'moderate' },
       },
