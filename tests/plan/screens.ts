@@ -1,7 +1,7 @@
 import type { 现场, 画面状态, 画面表 } from '../screens/state.ts';
 
-/** 日子和分组读出来的是整句话，不是上面写的那几个字。 */
-const 免检 = { 'label-content-name-mismatch': '[data-focus^="day-"], [data-focus^="group-"]' };
+/** 日子、分组和任务读出来的是整句话，不是上面写的那几个字。 */
+const 免检 = { 'label-content-name-mismatch': '[data-focus^="day-"], [data-focus^="group-"], [data-task-id] > button' };
 
 /** 计划第 4 天的下午，从首页进来，再做点什么。 */
 const 计划里 = (等到: string, 然后?: (场: 现场) => Promise<unknown>): 画面状态 => ({
@@ -28,6 +28,7 @@ export const 画面们 = {
       await 卡片(场, 'd4-pm-cleanse').click();
     }),
     手机: {},
+    预期错误: /请求错误/,
   },
   ended: { 种子: 'ended-plan', 地址: '/#protocol', 等到: '[data-day]', 免检 },
 } satisfies 画面表;

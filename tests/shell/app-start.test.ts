@@ -141,14 +141,16 @@ describe('远程的路', () => {
     expect(await 原来的首页?.evaluate((元素) => 元素.isConnected)).toBe(true);
   });
 
-  test('服务不收的离线打卡不挡着启动，进去后说一声；网络回来时再交', async () => {
+  test('服务不收的离线打卡不挡着启动，进去后说一声；后来排的，网络回来时再交', async () => {
     const 页 = await 用过的手机();
-    await 页.evaluate(() => {
-      const { id } = JSON.parse(localStorage.getItem('vorbel_session_user') ?? '');
-      const 打卡 = { protocolId: '删掉的', baseVersion: 1, itemId: 'a', businessDate: '2026-01-01' };
-      const 队列 = [{ ...打卡, operationId: crypto.randomUUID(), baseCompleted: false, completed: true }];
-      localStorage.setItem(`vorbel_protocol_pending:${id}`, JSON.stringify(队列));
-    });
+    const 排一条 = () =>
+      页.evaluate(() => {
+        const { id } = JSON.parse(localStorage.getItem('vorbel_session_user') ?? '');
+        const 打卡 = { protocolId: '删掉的', baseVersion: 1, itemId: 'a', businessDate: '2026-01-01' };
+        const 队列 = [{ ...打卡, operationId: crypto.randomUUID(), baseCompleted: false, completed: true }];
+        localStorage.setItem(`vorbel_protocol_pending:${id}`, JSON.stringify(队列));
+      });
+    await 排一条();
     // 这句话一两秒就走，机器忙的时候会看漏。
     await 页.addInitScript(() => {
       const { remove } = Element.prototype;
@@ -160,6 +162,7 @@ describe('远程的路', () => {
     await 页.getByText('离线时的部分打卡已经失效').waitFor({ state: 'attached' });
     await 看到(页, 首页);
     await 联网(页, false);
+    await 排一条();
     await Promise.all([页.waitForRequest('**/merge-checkins'), 联网(页, true)]);
   });
 

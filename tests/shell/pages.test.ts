@@ -29,9 +29,11 @@ describe.each(['web', 'local'] as const)('%s', (种类) => {
       const 页面 = await 人.newPage();
       const 错误们 = 收集错误(页面);
       await 页面.goto(`/${名}.html`, { waitUntil: 'networkidle' });
+      await expect
+        .poll(async () => (await 页面.evaluate(读取画面)).文字.length, { message: `${名} 是空的` })
+        .toBeGreaterThan(4);
       const 画面 = await 页面.evaluate(读取画面);
       expect({ 名, 错误们, 超出: 画面.超出 }).toEqual({ 名, 错误们: [], 超出: 0 });
-      expect(画面.文字.length, `${名} 是空的`).toBeGreaterThan(4);
       await 页面.close();
     }
   });

@@ -61,7 +61,10 @@ function 取得对话框(层: HTMLElement, 内容: HTMLElement, 形式: 交互�
     style: 全屏对话框外观,
     children: 层,
   });
-  if (层.getAttribute('role') === 'dialog') 层.setAttribute('role', 'presentation');
+  if (层.getAttribute('role') === 'dialog') {
+    层.setAttribute('role', 'presentation');
+    层.removeAttribute('aria-modal');
+  }
   return 对话框;
 }
 
