@@ -20,6 +20,9 @@ const 可改设置 = [
   'VORBEL_API_BASE_URL',
   'VORBEL_UPDATE_API_BASE_URL',
   'VORBEL_FILING_NUMBER',
+  'VORBEL_COMPANY_NAME',
+  'VORBEL_SUPPORT_EMAIL',
+  'VORBEL_SUPPORT_QR_URL',
 ];
 
 /** 日志按类名分路，压缩后也要留着；函数名到 source map 里查。 */

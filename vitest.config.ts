@@ -47,7 +47,7 @@ export default defineConfig({
           name: 'journeys',
           sequence: { groupOrder: 2 },
           include: ['tests/**/*.test.ts'],
-          maxWorkers: 4,
+          maxWorkers: 5,
           globalSetup: ['./tests/built-pages.ts'],
           expect: { poll: { timeout: 15_000 } },
           testTimeout: 90_000,

@@ -1,4 +1,6 @@
 import '../web/toolkit/css-compat';
-import { 打开运营页面 } from '../web/dashboard/coming-soon';
+import { 打开后台页面 } from '../web/dashboard/page';
+import { 运营后台组件 } from '../web/dashboard/shell/dashboard';
+import { 翻译固定文案 } from '../web/dashboard/texts';
 
-void 打开运营页面();
+打开后台页面(翻译固定文案('绒豆协议 · 运营后台'), new 运营后台组件());

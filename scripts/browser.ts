@@ -30,8 +30,17 @@ export function 准备浏览器(): string {
   process.exit(1);
 }
 
+/** 每开一个窗口，浏览器都为地址栏另起一个渲染进程，比要测的页面还费。这个参数会盖掉 Playwright 的那一份，所以也带上它要关的。 */
+const 关掉的功能 = [
+  ...['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup', 'WebUIOmniboxFullPopup', 'AimEnabled', 'LensOverlay', 'MediaRouter'],
+  ...['AvoidUnnecessaryBeforeUnloadCheckSync', 'AvoidCorsURLLoaderRestartOnRedirect', 'DestroyProfileOnBrowserClose'],
+  ...['HttpsUpgrades', 'HttpsFirstBalancedModeAutoEnable', 'PaintHolding', 'ThirdPartyStoragePartitioning'],
+  ...['OptimizationHints', 'NetworkTimeServiceQuerying', 'PreconnectToSearch'],
+];
+
 /** 不让浏览器自己去连外面；其余保持默认。 */
 export const 启动参数 = [
+  `--disable-features=${关掉的功能.join()}`,
   '--disable-quic',
   '--no-first-run',
   '--disable-background-networking',

@@ -12,7 +12,7 @@ const 节目们: [名称: string, 按钮: string, 每几帧再按?: number][] = 
 ];
 
 /** 量的是页面线程真正用掉的处理器时间：没有显卡的机器上，等显卡的时间不算脚本。 */
-async function 量脚本(页: Page, 做: () => Promise<void>): Promise<number> {
+export async function 量脚本(页: Page, 做: () => Promise<void>): Promise<number> {
   const 会话 = await 页.context().newCDPSession(页);
   await 会话.send('Performance.enable', { timeDomain: 'threadTicks' });
   const 读 = async () =>

@@ -1,4 +1,5 @@
 import { 构建号 } from '../../web/toolkit/contracts/identity';
+import { 相册插件 } from './photo-picker';
 import { 修改手机, type 计划通知, type 许可, 读取手机 } from './state';
 
 type 选项 = Record<string, unknown> | undefined;
@@ -35,6 +36,7 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
       minimizeApp: () => 发事件('手机', '退出应用', undefined),
     },
     Browser: { open: (选项) => void window.open(String(选项?.url), '_blank', 'noopener'), close: 无事 },
+    Camera: 相册插件,
     Device: {
       getInfo: () => ({
         platform: 系统(),
@@ -136,6 +138,11 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
     VorbelHealth: {
       isAvailable: () => ({ available: true }),
       requestAuthorization: () => ({ completed: 请求许可('健康') === 'granted' }),
+      readDailySummary: () => {
+        if (查许可('健康') !== 'granted')
+          throw Object.assign(new Error('还没有允许读健康数据'), { code: 'authorizationNotDetermined' });
+        return { steps: 6240, sleepHours: 7.25, restingHeartRate: 62, activeCalories: 310 };
+      },
     },
     VorbelReview: { requestReview: () => 发事件('手机', '请求评分', undefined) },
     VorbelRTC: {
@@ -152,7 +159,9 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
       installedKinds: () => ({ kinds: 读取手机().桌面组件们 }),
       isInstalled: () => ({ installed: 读取手机().桌面组件们.includes('skincare') }),
       prepareTutorial: 无事,
+      startTutorial: () => ({ started: true }),
       stopTutorial: 无事,
+      goHome: () => ({ ok: true }),
     },
   };
 }

@@ -258,7 +258,7 @@ describe('场景', () => {
     expect((await 读('user_weekly_reports', 结局.reportId)).prescription.status).toBe('draft');
   });
 
-  test('没写成的说出原因；清除之后，这个函数又没有了', async () => {
+  test('没写成的说出原因；清除之后，又写得成了', async () => {
     const { 令牌, 调用 } = await 开始('guide-fails');
     await 调用('generatePrescription');
     await 往前拨(3);
@@ -266,7 +266,11 @@ describe('场景', () => {
       .poll(async () => (await 问('/prescription/watch', {}, { 令牌 })).data.生成.结局, 耐心)
       .toEqual({ success: false, error: 'report_generation_failed' });
     await 控制('rules', undefined, 'DELETE');
-    expect(await 调用('generatePrescription')).toBe('功能未开启');
+    await 调用('generatePrescription');
+    await 往前拨(6);
+    await expect
+      .poll(async () => (await 问('/prescription/watch', {}, { 令牌 })).data.生成.结局?.success, 耐心)
+      .toBe(true);
   });
 
   test('“写好了”先推送，回答说的还是“在写”；慢的采纳问两次只排一份计划', async () => {

@@ -176,7 +176,6 @@ test('六十秒后才能重发；重发失败，旧的验证码还能用', async
 });
 
 test.each([
-  ['onboarding/complete', 'fail', '页面没能打开'],
   ['me', 'maintenance', '服务正在升级'],
   ['me', 'expired-token', '页面没能打开'],
   ['memory/count', 'silent', '页面没能打开'],

@@ -45,15 +45,14 @@ describe('远程的路', () => {
       await 看到(页, '你好，我是 Mirvo');
     });
 
-    test('新用户：记不下建档就是错误页，重试后到首页，不会落在没做好的引导上', async () => {
+    test('新用户：记不下建档就改问基础档案；下次启动记下了，进首次引导，不落在没做好的页面上', async () => {
       await 故障('onboarding/complete', 'fail', { times: 1 });
       const 页 = await 登录着打开(选项, 'new');
       await 按(页, '同意并继续');
-      await 看到(页, '页面没能打开');
-      await 页.locator('.startup-recovery > button').first().click();
-      await 看到(页, '你好，新朋友');
+      await 页.getByText('认识你 · 1 / 4').waitFor();
       await 页.reload();
-      await 看到(页, '你好，新朋友');
+      await 页.getByRole('button', { name: '你好 Mirvo！' }).waitFor();
+      expect(await 页.getByText('认识你 · 1 / 4').count()).toBe(0);
     });
 
     test('平常的启动落在地址指着的那一页', async () => {
@@ -171,7 +170,7 @@ describe('远程的路', () => {
     if (原因 === '自己退出') {
       await 故障('analytics/track', 'silent');
       await 按(页, '我的');
-      await 按(页, '退出登录');
+      for (const 名 of ['账户与设置', '退出登录', '确定']) await 按(页, 名);
     } else {
       await 故障('me', 'expired-token');
       await 页.evaluate(() => window.模拟手机.切换前台(true));
@@ -267,7 +266,7 @@ describe('本地的路', () => {
     await 页.reload();
     await 页.getByText('还没有本周协议').waitFor();
     await 按(页, '我的');
-    await 按(页, '退出登录');
+    for (const 名 of ['账户与设置', '退出登录', '确定']) await 按(页, 名);
     await 按(页, '同意并继续');
     await 页.getByText('还没有本周协议').waitFor();
     expect([错误们, await 页.getByRole('alert').allTextContents()]).toEqual([[], []]);

@@ -2,15 +2,8 @@ import { 临时替换 } from '../overrides';
 import { 主题们 } from '../subjects';
 import type { 场景 } from '../subjects/subject';
 import { 添加规则, 规则模式 } from './rules';
-import { 示例生成, 示例采纳 } from './sample-guide';
 
 const 必须更新 = { version: '99.0.0', downloadUrl: 'https://example.com/update', forceUpdate: true };
-const 草稿过期 = {
-  error: 'prescription_stale',
-  staleReason: 'gear',
-  addedGear: ['积雪草舒缓面霜'],
-  removedGear: ['水杨酸棉片'],
-};
 
 const 场景表: Record<string, 场景> = {
   'photo-refused': {
@@ -24,15 +17,6 @@ const 场景表: Record<string, 场景> = {
       },
     ],
   },
-  'guide-quick': { 说明: '说明书 3 秒写好', 服务函数们: () => ({ generatePrescription: 示例生成(3000) }) },
-  'guide-slow': { 说明: '说明书 200 秒才写好', 服务函数们: () => ({ generatePrescription: 示例生成(200_000) }) },
-  'guide-fails': {
-    说明: '说明书写到第 3 秒失败',
-    服务函数们: () => ({ generatePrescription: 示例生成(3000, '没写成') }),
-  },
-  'guide-done-first': { 说明: '“写好了”比回答先到', 服务函数们: () => ({ generatePrescription: 示例生成('抢先') }) },
-  'stale-draft': { 说明: '产品变了，草稿不能采纳', 服务函数们: () => ({ acceptPrescription: async () => 草稿过期 }) },
-  'accept-slow': { 说明: '采纳要 200 秒，页面等不到', 服务函数们: () => ({ acceptPrescription: 示例采纳(200_000) }) },
   'merge-discards': { 说明: '离线打卡全部作废', 规则们: [{ path: 'protocol/merge-checkins', fault: 'discard' }] },
   'forced-update': {
     说明: '每个平台都必须更新',
@@ -50,7 +34,7 @@ const 场景表: Record<string, 场景> = {
 
 export const 场景名们 = Object.keys(场景表) as [string, ...string[]];
 
-const 开着的 = new Set<string>();
+const 开着的 = 临时替换.场景;
 
 export const 列出场景 = () =>
   Object.entries(场景表).map(([scenario, { 说明 }]) => ({ scenario, description: 说明, on: 开着的.has(scenario) }));

@@ -4,16 +4,17 @@ import { 远端事务 } from '../model/schema';
 import { 实现函数 } from './function';
 
 /** 写说明书之前的选择，留在档案里；页面拿它的时间和草稿比先后。 */
-export const 保存生成设置 = 实现函数(保存生成设置契约, async (用户id, { categories, safetyScreen }) => {
+export const 记下生成设置 = 实现函数(保存生成设置契约, async (用户id, { categories, safetyScreen }) => {
   const 现在 = Date.now();
-  await 远端事务(async (事务) => {
-    const { onboarding_state_json } = await 事务
+  return 远端事务(async (事务) => {
+    const 档案 = await 事务
       .selectFrom('vorbel_profile')
       .select('onboarding_state_json')
       .where('user_id', '=', 用户id)
-      .executeTakeFirstOrThrow();
+      .executeTakeFirst();
+    if (!档案) return { error: 'profile_incomplete' };
     const 阶段 = {
-      ...解析对象(onboarding_state_json),
+      ...解析对象(档案.onboarding_state_json),
       protocolPreferences: { categories, updatedAt: 现在 },
       safetyScreen: { ...safetyScreen, confirmedAt: 现在 },
     };
@@ -22,6 +23,6 @@ export const 保存生成设置 = 实现函数(保存生成设置契约, async (
       .set({ onboarding_state_json: JSON.stringify(阶段), updated_at: new Date(现在).toISOString() })
       .where('user_id', '=', 用户id)
       .execute();
+    return { success: true };
   });
-  return { success: true };
 });

@@ -15,10 +15,12 @@ const 不进日志 = new Log('管理接口');
 /** 管理页面用的接口：先查管理员，再做一件事。推送通道只有页面打开了才有。 */
 export function 造管理接口<约 extends 契约 & { 身份: '管理员' }>(
   约: 约,
-  执行: NoInfer<(正文: 收到的正文<约>, 推送通道: 推送通道 | undefined) => 契约结局<约>>,
+  执行: NoInfer<(正文: 收到的正文<约>, 推送通道: 推送通道 | undefined, 管理员id: string) => 契约结局<约>>,
 ): 接口 {
   const 插件们 = [new JSON参数解析插件<约['正文']>(约.正文), new WebSocket插件({ 安静: true })] as const;
-  const 步骤 = 接口逻辑.构造(插件们, ({ json, 推送通道 }, _管理员: object) => 执行(json, 推送通道));
+  const 步骤 = 接口逻辑.构造(插件们, ({ json, 推送通道 }, { userId }: { userId: string }) =>
+    执行(json, 推送通道, userId),
+  );
   const 常用 = 契约返回器(约);
   const 返回器 = new 自定义接口返回器<unknown, unknown>(
     z.any(),

@@ -32,7 +32,6 @@ import 示例推送 from './demo/ws/ws-test';
 import 读取文件 from './file/read';
 import 上传文件 from './file/upload';
 import 协议文档们 from './legal';
-import 宠物状态 from './pet/state';
 import 跟随说明书 from './prescription/watch';
 import 合并离线打卡 from './protocol/merge-checkins';
 
@@ -70,7 +69,6 @@ export const 远端接口列表: readonly 接口[] = [
   读取文件,
   上传文件,
   ...协议文档们,
-  宠物状态,
   跟随说明书,
   合并离线打卡,
   ...主题们.flatMap(({ 接口们 = [] }) => 接口们),

@@ -6,7 +6,7 @@ import { type 全部表, 远端事务, 远端句柄 } from './schema';
 
 type 找法 = { 手机号: string } | { 苹果账号: string };
 
-const 存下的手机号 = (手机号: string) => `+86${手机号}`;
+export const 存下的手机号 = (手机号: string) => `+86${手机号}`;
 
 export async function 新建应用账号(
   事务: Transaction<全部表>,
@@ -36,7 +36,11 @@ async function 按苹果账号找账号(苹果账号: string, db: Kysely<全部�
 }
 
 /** 第一次登录就有了账号；之后每次登录，账号跟着设备的时区走。 */
-export function 登录应用账号(找法: 找法, 时区: string): Promise<string> {
+export function 登录应用账号(
+  找法: 找法,
+  时区: string,
+  设备?: { platform: string; appVersion: string },
+): Promise<string> {
   return 远端事务(async (事务) => {
     const 已有 =
       '手机号' in 找法 ? await 按手机号找账号(找法.手机号, 事务) : await 按苹果账号找账号(找法.苹果账号, 事务);
@@ -46,6 +50,12 @@ export function 登录应用账号(找法: 找法, 时区: string): Promise<stri
     }
     const id = randomUUID();
     await 新建应用账号(事务, { id, 时区, ...('手机号' in 找法 ? { 手机号: 找法.手机号 } : {}) });
+    if (设备) {
+      await 事务
+        .insertInto('remote_sign_up')
+        .values({ user_id: id, platform: 设备.platform, app_version: 设备.appVersion })
+        .execute();
+    }
     if ('苹果账号' in 找法) {
       await 事务.insertInto('remote_apple_account').values({ subject: 找法.苹果账号, user_id: id }).execute();
     }

@@ -11,6 +11,7 @@ export interface 远端表 {
     created_at: number;
     expires_at: number;
   };
+  remote_sign_up: { user_id: string; platform: string; app_version: string };
   remote_apple_account: { subject: string; user_id: string };
   remote_memory: {
     id: string;
@@ -37,6 +38,8 @@ export interface 远端表 {
     user_id: string;
     kind: string;
     occurred_at: number;
+    /** 按收到时账号的时区。 */
+    business_date: string;
     event_json: string;
   };
   remote_usage_record: { id: string; user_id: string; kind: string; record_json: string };

@@ -2,9 +2,9 @@ import { 转数据库时间文本 } from '../../../service/interface-logic/proje
 import { 记录已展示教程 } from '../../../service/interface-logic/project/account/seen-state';
 import { 教程标识Schema } from '../../../web/toolkit/contracts/api/account';
 import { 当前政策版本 } from '../../../web/toolkit/contracts/identity';
+import type { 步骤 } from '../guide/plan';
 import { 译出 } from './content/bilingual';
 import { 复盘文字, 档案, 记忆们 } from './content/person';
-import type { 步骤 } from './content/steps';
 import type { 放置者 } from './placer';
 
 const 容易漏的: readonly string[] = ['exercise', 'fish-oil'];

@@ -12,6 +12,7 @@ import { 管理员密码 } from '../settings';
 import { 主题们 } from '../subjects';
 import { 放三个月, 放计划中, 放计划已结束 } from './accounts';
 import { 放一群人 } from './crowd';
+import { 放运营数据 } from './operations';
 import { 放置者 } from './placer';
 
 type 应用种子 = { 说明: string; 手机号: string; 语言?: 语言; 放入?: (放: 放置者) => Promise<void> };
@@ -24,7 +25,7 @@ const 应用种子表 = {
   english: { 说明: '计划进行到第 4 天，内容是英文的', 手机号: '13800000005', 语言: 'en-US', 放入: 放计划中 },
 } satisfies Record<string, 应用种子>;
 
-export type 种子名 = keyof typeof 应用种子表 | 'administrator' | 'crowd';
+export type 种子名 = keyof typeof 应用种子表 | 'administrator' | 'crowd' | 'operations';
 export const 种子名们 = [
   'new',
   'mid-plan',
@@ -33,6 +34,7 @@ export const 种子名们 = [
   'english',
   'administrator',
   'crowd',
+  'operations',
 ] as const satisfies 种子名[];
 
 /** 有哪些示例账号，怎样登录。 */
@@ -46,6 +48,7 @@ export const 列出种子 = () => [
     password: 管理员密码,
   },
   { seed: 'crowd', description: '一万个只有名字的用户，给表格翻页用', login: '' },
+  { seed: 'operations', description: '六十个用户六十天的记录，给运营后台用', login: '' },
 ];
 
 const 编号空间 = '5f0c9c1e-7d0b-4a57-9d43-0e6f2f1b6a10';
@@ -58,7 +61,8 @@ type 重置选项 = { 手机号?: string | undefined; 语言?: 语言 | undefine
  */
 export async function 重置到种子(名: 种子名, 选项: 重置选项 = {}): Promise<{ userId: string; token: string }> {
   if (名 === 'crowd') await 放一群人();
-  const 是应用账号 = 名 !== 'administrator' && 名 !== 'crowd';
+  if (名 === 'operations') await 放运营数据();
+  const 是应用账号 = 名 !== 'administrator' && 名 !== 'crowd' && 名 !== 'operations';
   const userId = 是应用账号 ? await 重置应用账号(名, 应用种子表[名], 选项) : await 重置管理员();
   const 令牌 = new JWT管理器<{ userId: string }>(获得宿主().签名密钥, 环境变量.JWT_EXPIRES_IN);
   return { userId, token: await 令牌.异步签名({ userId }) };
@@ -94,5 +98,5 @@ async function 重置管理员(): Promise<string> {
 export async function 第一次启动时放种子(): Promise<void> {
   const 有人 = await 远端句柄().selectFrom('user').select('id').where('phone', 'is not', null).executeTakeFirst();
   if (有人) return;
-  for (const 名 of 种子名们) if (名 !== 'crowd') await 重置到种子(名);
+  for (const 名 of 种子名们) if (名 !== 'crowd' && 名 !== 'operations') await 重置到种子(名);
 }

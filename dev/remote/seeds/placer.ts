@@ -9,12 +9,12 @@ import {
 } from '../../../web/toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../web/toolkit/contracts/envelope';
 import type { 语言 } from '../../../web/toolkit/contracts/language';
+import type { 步骤 } from '../guide/plan';
 import type { 全部表 } from '../model/schema';
 import { 译出 } from './content/bilingual';
 import { 三餐时间, 创建示例餐, type 餐次 } from './content/meals';
 import { 创建示例计划 } from './content/plan';
 import { 产品们, type 产品名 } from './content/shelf';
-import type { 步骤 } from './content/steps';
 
 const 时区 = 'Asia/Shanghai';
 const 小时 = 3_600_000;

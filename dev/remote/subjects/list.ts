@@ -1,4 +1,13 @@
 // 一个主题一行。
 export { 对话观测 } from './ai-turns';
+export { 聊天 } from './chat';
+export { 运营后台 } from './dashboard';
+export { 文件 } from './files';
+export { 食物 } from './food';
+export { 说明书 } from './guide';
 export { 记忆 } from './memory';
+export { 公告 } from './notices';
+export { 小窝 } from './pet';
+export { 个人 } from './profile';
+export { 肤质 } from './skin';
 export { 通话 } from './voice-call';

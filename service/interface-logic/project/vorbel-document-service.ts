@@ -63,11 +63,14 @@ export class Vorbel文档服务 {
     const { collection, documentId, filters, orderBy, limit, skip, includeUsedUp } = 请求;
     const 条件们 = Object.entries(filters);
     if (documentId !== undefined) 条件们.push(['_id', documentId]);
+    const 是会话 = collection === 'user_chat_conversations';
+    const 库里挑完了 = 条件们.every(([字段, 条件]) => 是会话 && 会话表挑得了(字段, 条件));
     const 文档们 = await this.存储.读取(userId, collection, {
       含已用完: includeUsedUp === true,
       编号: documentId ?? 只要文本(filters._id),
-      日期: 只要文本(filters.date),
-      最前: orderBy && 条件们.length === 0 ? { ...orderBy, 份数: skip + limit } : undefined,
+      日期: 只要文本(是会话 ? filters.businessDate : filters.date),
+      会话种类: 只要文本(filters.conversationKind),
+      最前: orderBy && 库里挑完了 ? { ...orderBy, 份数: skip + limit } : undefined,
     });
     const 选中 = 文档们.filter((文档) => 条件们.every(([字段, 条件]) => 符合(文档[字段] ?? null, 条件)));
     if (orderBy) {
@@ -116,6 +119,9 @@ function 取编号(userId: string, { collection, documentId }: 文档请求): st
 }
 
 const 只要文本 = (值: unknown): string | undefined => (typeof 值 === 'string' ? 值 : undefined);
+
+const 会话表挑得了 = (字段: string, 条件: 筛选条件): boolean =>
+  字段 === 'type' ? 条件 === 'text' : ['businessDate', 'conversationKind'].includes(字段) && typeof 条件 === 'string';
 
 const 符合 = (值: JSON值, 条件: 筛选条件): boolean =>
   typeof 条件 === 'object' && 条件 !== null ? 条件.values.some((项) => 项 === 值) : 值 === 条件;

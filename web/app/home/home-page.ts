@@ -1,12 +1,15 @@
 import { css, 创建元素, 组件基类, 要求组件构造参数 } from '../../toolkit/base';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 首页角色模型元素 } from '../nest/mascot/home-mascot';
+import { 登记首页就绪接口 } from '../protocol/generation/home-ready';
 import type { 页面环境 } from '../shell/app/page-table';
 import type { 页面生命周期 } from '../shell/frame/page-element';
 import { 页面基类 } from '../shell/kit/page-base';
 import { 创建品牌字标 } from '../shell/kit/wordmark';
+import { 播放单个入场动画 } from '../shell/layers/entrance';
 import type { 页面上下文 } from '../shell/navigation/page-context';
-import type { 当前用户 } from '../shell/session/current-user';
+import { type 当前用户, 获得当前用户 } from '../shell/session/current-user';
+import { 接上首次引导 } from './first-run-entry';
 import { 读取首页摘要缓存 } from './summary';
 import { 创建首页聊天头像 } from './widgets/chat-avatar';
 import { 首页本周 } from './widgets/current-week';
@@ -100,6 +103,16 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
       this.本周,
     );
     this.shadow.append(主列);
+    this.注册清理(
+      登记首页就绪接口({
+        准备就绪态: () => this.后台刷新(获得当前用户() ?? this.环境.用户),
+        播放就绪弹入: () => void 播放单个入场动画(this.本周, 'card'),
+        本次会播送盒过场: () => false,
+        在流程层上播送盒过场: async () => undefined,
+        过渡完成: () => this.当页面激活(),
+      }),
+    );
+    void 接上首次引导(this.shadow, this.环境.用户.id, this.环境.摘要.协议数 > 0);
   }
 
   private 问好({ nickname }: 当前用户): void {

@@ -28,6 +28,8 @@ export const 每用户存储键 = {
   打开反馈时间: 'vorbel_feedback_opened',
   漏斗已记录: 'vorbel_funnel_recorded',
   AI同意: 'vorbel_ai_consent',
+  待找回轮次: 'vorbel_chat_pending_round',
+  会话语气: 'vorbel_chat_tones',
   来源问卷答案: 'vorbel_source_question_answer',
   打卡队列: 'vorbel_protocol_pending',
   饮食队列: 'vorbel_diet_pending',
@@ -36,9 +38,20 @@ export const 每用户存储键 = {
   离线护肤计划: 'vorbel_offline_plan',
   离线说明书: 'vorbel_offline_guide',
   团币提示日: 'vorbel_coin_toast_date',
+  已提示喂食: 'vorbel_feed_prompted',
+  小窝首次提示: 'vorbel_nest_first_hints',
+  小窝恢复已庆祝: 'vorbel_nest_recovered_celebrated',
+  小窝首次气色: 'vorbel_nest_first_complexion',
   新计划未看: 'vorbel_plan_unseen',
   强制引导: 'vorbel_forced_guide',
   功能引导完成: 'vorbel_feature_guide_done',
+  测肤存档: 'vorbel_skin_test_resume',
+  首轮记号: 'vorbel_first_run_marks',
+  流程续接: 'vorbel_generation_resume',
+  协议重排中: 'vorbel_plan_rebuilding',
+  承诺已签: `${项目标识}:promise-signed`,
+  通知引导已看: `${项目标识}:notification-guide-seen`,
+  组件引导已看: `${项目标识}:widget-guide-seen`,
   待同步偏好: `${项目标识}-pending-preferences`,
   偏好已迁移: `${项目标识}-preferences-migrated`,
   毒舌模式: `${项目标识}:toxic-mode`,
@@ -100,7 +113,16 @@ export function 写入存储(键: string, 值: string | null): void {
   else localStorage.setItem(键, 值);
 }
 
-function 删除存储(要删: (键: string) => boolean): void {
+/** 给丢了也无妨的记号用，比如一句提示说没说过。 */
+export function 尽量写入存储(键: string, 值: string): void {
+  try {
+    写入存储(键, 值);
+  } catch {
+    // 最多下回再提示一次。
+  }
+}
+
+export function 删除存储(要删: (键: string) => boolean): void {
   for (const 键 of Object.keys(localStorage)) if (要删(键)) localStorage.removeItem(键);
 }
 

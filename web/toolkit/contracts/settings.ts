@@ -8,7 +8,10 @@ export type 构建设置 = Partial<
     | 'LOCAL_MODE'
     | 'VORBEL_API_BASE_URL'
     | 'VORBEL_UPDATE_API_BASE_URL'
-    | 'VORBEL_FILING_NUMBER',
+    | 'VORBEL_FILING_NUMBER'
+    | 'VORBEL_COMPANY_NAME'
+    | 'VORBEL_SUPPORT_EMAIL'
+    | 'VORBEL_SUPPORT_QR_URL',
     string
   >
 >;
@@ -24,6 +27,9 @@ const 设置表 = {
   VORBEL_API_BASE_URL: '',
   VORBEL_UPDATE_API_BASE_URL: '',
   VORBEL_FILING_NUMBER: '',
+  VORBEL_COMPANY_NAME: '',
+  VORBEL_SUPPORT_EMAIL: '',
+  VORBEL_SUPPORT_QR_URL: '',
   LOCAL_MODE: 'false',
   DEFAULT_SYSTEM_USER: 'admin',
   JWT_EXPIRES_IN: '7d',
@@ -96,6 +102,9 @@ export const 环境变量 = getRawEnv(
     VORBEL_API_BASE_URL: 地址,
     VORBEL_UPDATE_API_BASE_URL: 地址,
     VORBEL_FILING_NUMBER: z.string(),
+    VORBEL_COMPANY_NAME: z.string(),
+    VORBEL_SUPPORT_EMAIL: z.string(),
+    VORBEL_SUPPORT_QR_URL: z.string(),
     LOCAL_MODE: z.enum(['true', 'false']).transform((值) => 值 === 'true'),
     DEFAULT_SYSTEM_USER: z.string(),
     JWT_EXPIRES_IN: z.string(),

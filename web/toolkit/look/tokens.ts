@@ -265,6 +265,8 @@ export const 设计变量 = {
     'radial-gradient(120% 60% at 20% 0%, #fde3ec 0%, transparent 70%), radial-gradient(110% 55% at 100% 10%, #ece4fa 0%, transparent 70%)',
     'radial-gradient(120% 60% at 20% 0%, #422439 0%, transparent 70%), radial-gradient(110% 55% at 100% 10%, #2e2447 0%, transparent 70%)',
   ],
+  '--喝水滚轮底': ['#f1ecfb', '#3d2f52'],
+  '--喝水滚轮字滤镜': ['none', 'brightness(1.7)'],
   '--展柜-气泡淡紫': ['#efe8fb', '#44365c'],
   '--展柜-气泡奶橘': ['#fdeedd', '#4e3a2a'],
 

@@ -5,16 +5,23 @@ import { 接口逻辑 } from '../../../../service/framework/logic';
 import { JSON参数解析插件 } from '../../../../service/framework/plugins';
 import { Left, Right } from '../../../../service/framework/result';
 import { 常用接口返回器 } from '../../../../service/framework/returner';
-import { 检查系统用户登录 } from '../../../../service/interface-logic/check/check-login-jwt';
+import { jwt插件 } from '../../../../service/global/plugin';
 import { 云函数路径 } from '../../../../web/toolkit/contracts/api/contract';
-import { JSON对象模式 } from '../../../../web/toolkit/contracts/envelope';
+import { type JSON对象, JSON对象模式 } from '../../../../web/toolkit/contracts/envelope';
 import { 服务函数表 } from '../../functions';
+import { 是删除的重试 } from '../../functions/delete-account';
+import { 远端句柄 } from '../../model/schema';
 import { 临时替换 } from '../../overrides';
 
 const 参数 = new JSON参数解析插件(z.strictObject({ name: z.string(), data: JSON对象模式 }));
 
 /** 一条路径，许多函数：按名字找到它，照它自己的模式查参数。 */
-const 调用函数 = 接口逻辑.构造([参数], async ({ json: { name, data } }, { userId }: { userId: string }) => {
+const 调用函数 = 接口逻辑.构造([jwt插件.解析器, 参数], async ({ json: { name, data }, userId }) => {
+  if (userId === undefined) return new Left('未登录');
+  if (!(await 远端句柄().selectFrom('user').select('id').where('id', '=', userId).executeTakeFirst())) {
+    const 删过了 = await 是删除的重试(userId, name, data.operationId);
+    return 删过了 ? new Right({ result: { success: true } as JSON对象 }) : new Left('未登录');
+  }
   const 函数 = 临时替换.服务函数.get(name) ?? 服务函数表.get(name);
   if (!函数) return new Left('功能未开启');
   const 结果 = await 函数(userId, data);
@@ -24,6 +31,6 @@ const 调用函数 = 接口逻辑.构造([参数], async ({ json: { name, data }
 export default new 接口(
   云函数路径,
   'post',
-  检查系统用户登录.绑定(调用函数),
+  调用函数,
   new 常用接口返回器(z.enum(['未登录', '功能未开启', '请求无效']), z.object({ result: JSON对象模式 }), Vorbel跨域头),
 );

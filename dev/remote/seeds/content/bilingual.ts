@@ -12,6 +12,7 @@ class 双语文本 {
 /** 示例内容里给人读的文字，两种语言写在一起。 */
 export const 文 = (中文: string, 英文: string): 双语文本 => new 双语文本(中文, 英文);
 
+export type 文本 = 双语文本;
 export type 双语内容 = 双语文本 | string | number | boolean | null | undefined | readonly 双语内容[] | 双语记录;
 export type 双语记录 = { readonly [键: string]: 双语内容 };
 

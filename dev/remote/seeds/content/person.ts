@@ -25,6 +25,10 @@ export const 档案 = {
   profileVersion: 1,
   onboardTasks: { info: true, skinTest: true, menstrual: true, gear: true },
   onboardingDecisions: { gear: 'add', protocol: 'generate' },
+  onboardingStages: {
+    firstGenerationDone: true,
+    protocolPreferences: { categories: ['护肤', '饮食', '运动', '睡眠', '补剂'], updatedAt: 0 },
+  },
   vorbelName: 文('团团', 'Dumpling'),
   menstrual: {
     enabled: true,

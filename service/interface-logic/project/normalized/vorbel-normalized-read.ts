@@ -20,7 +20,7 @@ import {
 } from './vorbel-normalized-tools';
 
 /** 读取条件只是少读几行，读出的文档仍要照请求再挑、再排。 */
-export type 读取选项 = 读取条件 & { 含已用完?: boolean };
+export type 读取选项 = 读取条件 & { 含已用完?: boolean; 会话种类?: string | undefined };
 
 const 七天 = [0, 1, 2, 3, 4, 5, 6];
 
@@ -52,7 +52,7 @@ export class Vorbel规范读取 {
       case 'user_protocols':
         return this.读取协议(userId, 选项);
       case 'user_chat_conversations':
-        return this.读取会话(userId, 选项.编号);
+        return this.读取会话(userId, 选项);
       case 'meal_photos':
         return this.读取餐照(userId);
       case 'user_feedback':
@@ -202,21 +202,22 @@ export class Vorbel规范读取 {
     });
   }
 
-  async 读取会话(userId: string, 编号?: string): Promise<文档[]> {
-    let 会话查询 = this.db.selectFrom('vorbel_chat_conversation').selectAll().where('user_id', '=', userId);
-    let 消息查询 = this.db
-      .selectFrom('vorbel_chat_message as 消息')
-      .innerJoin('vorbel_chat_conversation as 会话', '会话.id', '消息.conversation_id')
-      .selectAll('消息')
-      .where('会话.user_id', '=', userId)
-      .orderBy('消息.position');
-    if (编号 !== undefined) {
-      会话查询 = 会话查询.where('id', '=', 编号);
-      消息查询 = 消息查询.where('会话.id', '=', 编号);
+  async 读取会话(userId: string, { 编号, 日期, 会话种类, 最前 }: 读取选项 = {}): Promise<文档[]> {
+    let 会话查询 = this.db.selectFrom('vorbel_chat_conversation').where('user_id', '=', userId);
+    if (编号 !== undefined) 会话查询 = 会话查询.where('id', '=', 编号);
+    if (日期 !== undefined) 会话查询 = 会话查询.where('business_date', '=', 日期);
+    if (会话种类 !== undefined) 会话查询 = 会话查询.where(sql.ref('kind'), '=', 会话种类);
+    if (最前?.field === 'updatedAt') {
+      会话查询 = 会话查询.orderBy('updated_at', 最前.direction).orderBy(sql`rowid`).limit(最前.份数);
     }
+    const 消息查询 = this.db
+      .selectFrom('vorbel_chat_message')
+      .selectAll()
+      .where('conversation_id', 'in', 会话查询.select('id'))
+      .orderBy('position');
     const 取链接 = await this.读取文件链接(userId);
     const 消息们 = 分组(await 消息查询.execute(), ({ conversation_id }) => conversation_id);
-    return (await 会话查询.execute()).map((会话) => {
+    return (await 会话查询.selectAll().execute()).map((会话) => {
       const messages = (消息们.get(会话.id) ?? []).map((消息) => 拼消息(消息, 取链接));
       return {
         _id: 会话.id,

@@ -3,9 +3,10 @@ import { 任务分组, type 任务说明, type 协议任务项 } from '../../../
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建面板按钮, 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 轻触反馈 } from '../../shell/native/haptics';
-import type { 说明书位置 } from '../page/not-yet';
 import { 翻译固定文案 } from '../texts';
 import { 组标题 } from './group-texts';
+
+export type 说明书位置 = { 滚动到: '流程' | '约定' | '生活' | '补剂'; 步骤id?: string };
 
 const 去掉表情 = (文字: string) =>
   文字.replace(/\p{Extended_Pictographic}|\p{RI}|\p{EMod}|\u200d|\ufe0f|\u20e3/gu, '').trim();

@@ -15,8 +15,8 @@ import { 打开记录面板 } from '../records/log-panel';
 import { 创建产品建议 } from '../records/product-chip';
 import { 取记录类型 } from '../records/record-kind';
 import { 创建记录任务行, type 记录环境 } from '../records/record-task-row';
+import { 打开说明书 } from './guide-link';
 import { 选定装备 } from './handover';
-import { 打开说明书页面 } from './not-yet';
 import type { 协议页面 } from './protocol-page';
 
 /** 用页面现在的样子画出眼前的一天。给了 `屏幕上的`，画出来的只能拿去补它：没变的卡片是空壳。 */
@@ -98,7 +98,7 @@ function 创建画卡(页面: 协议页面, 协议: 协议文档, 屏幕上的?:
         ...共有,
         产品建议: 装备文档 && 创建产品建议(任务, 装备文档, 看产品),
         打卡: () => void 切换任务(页面, { 任务, 日序号, 当前已完成: 已完成 }),
-        打开用法: 说明?.usage ? () => 打开用法卡(宿主, 任务, 说明, 打开说明书页面) : null,
+        打开用法: 说明?.usage ? () => 打开用法卡(宿主, 任务, 说明, (位置) => void 打开说明书(页面, 位置)) : null,
       });
     });
   };

@@ -1,3 +1,4 @@
+import { 监听会话重置 } from '../../shell/session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
 
 /** 打开另一页之前留给它的话：计划页看哪份计划、哪一天、要不要马上生成，装备库看哪一件。 */
@@ -28,6 +29,11 @@ const 取走 = (名: string): string | null =>
 export const 选定计划日 = (日序号: number): void => void 用存储((存储) => 存储.setItem(键.日, String(日序号)));
 export const 选定装备 = (产品id: string): void => void 用存储((存储) => 存储.setItem(键.装备, 产品id));
 
+export const 清除选定计划 = (): void => void 取走(键.计划);
+监听会话重置(() => {
+  for (const 名 of Object.values(键)) 取走(名);
+});
+
 export const 读取选定计划 = (): string | null => 用存储((存储) => 存储.getItem(键.计划)) || null;
 export const 取走生成请求 = (): boolean => 取走(键.生成) === 'true';
 
@@ -36,6 +42,8 @@ export function 取走选定日(): number | null {
   const 值 = 取走(键.日) ?? '';
   return /^[0-6]$/.test(值) ? Number(值) : null;
 }
+
+export const 标记新计划未看 = (用户id: string): void => 写入存储(用户键(每用户存储键.新计划未看, 用户id), 'unseen');
 
 /** 后台做好的计划，人看过以后首页就不再提醒。 */
 export function 清除新计划标记(用户id: string): void {

@@ -4,16 +4,6 @@ import { 双语 } from '../../../toolkit/texts/pair';
 
 // 这一页通向的、还没有做好的地方，每处一个函数；做好了就在这里接上。人点了的说一声，页面自己要的只记日志。
 
-export type 说明书位置 = { 滚动到: '流程' | '约定' | '生活' | '补剂'; 步骤id?: string };
-
-export function 打开说明书页面(_位置: 说明书位置): void {
-  信息提示(双语('皮肤说明书很快就能看了', 'Your skin guide is coming soon'));
-}
-
-export function 生成协议(): void {
-  信息提示(双语('生成计划很快就来', 'Plan building is coming soon'));
-}
-
 /** 关上以后要重读盒子的状态。 */
 export function 打开连续拆盒(_关闭后: () => void): void {
   信息提示(双语('盒子先替你留着，很快就能拆', 'Your box is safe. You can open it soon.'));

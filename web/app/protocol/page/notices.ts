@@ -1,13 +1,16 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import type { 协议到期 } from '../../../toolkit/contracts/plan-document';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
+import { 取错误文字 } from '../../shell/kit/error-text';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 翻译项目词条 } from '../texts';
-import { 生成协议 } from './not-yet';
 
-export const 创建提示条 = (文字: string): HTMLElement =>
+export const 创建计划提示 = (文字: string): HTMLElement =>
   创建元素('p', { className: 'protocol-note', role: 'status', children: 文字 });
 
 export const 创建空计划 = (): HTMLElement =>
@@ -24,7 +27,7 @@ export const 创建空计划 = (): HTMLElement =>
     ],
   });
 
-export const 创建到期说明 = ({ 已完成, 总数 }: 协议到期): HTMLElement =>
+export const 创建到期说明 = ({ 已完成, 总数 }: 协议到期, 生成按钮: HTMLElement): HTMLElement =>
   创建元素('section', {
     className: 'protocol-note protocol-ended',
     children: [
@@ -34,17 +37,32 @@ export const 创建到期说明 = ({ 已完成, 总数 }: 协议到期): HTMLEle
           `Seven days done. You kept ${已完成} of ${总数} small promises.`,
         ),
       }),
-      创建生成按钮(true),
+      生成按钮,
     ],
   });
 
-export const 创建生成按钮 = (下一期: boolean): HTMLElement =>
-  创建按钮(翻译项目词条(下一期 ? '生成下一组协议' : '生成我的协议'), {
-    大小: '大',
-    通栏: true,
-    className: 'protocol-generate',
+export type 生成按钮状况 = { 离线: boolean; 忙碌: boolean; 已到期: boolean; 点击(): Promise<void> };
+
+function 生成按钮文字(重新生成: boolean, { 离线, 忙碌, 已到期 }: 生成按钮状况): string {
+  if (!有远端服务) return 双语('这里不能生成计划', 'Plan building is not available here');
+  if (离线) return 翻译项目词条('联网后可生成');
+  if (忙碌) return 翻译项目词条('生成中');
+  if (重新生成) return 翻译项目词条('重新生成');
+  return 翻译项目词条(已到期 ? '生成下一组协议' : '生成我的协议');
+}
+
+export function 创建生成按钮(重新生成: boolean, 状况: 生成按钮状况): HTMLElement {
+  const 按钮 = 创建按钮(生成按钮文字(重新生成, 状况), {
+    ...(重新生成 ? { 种类: '安静', 大小: '小' } : { 大小: '大', 通栏: true, className: 'protocol-generate' }),
+    title: 状况.离线 ? 翻译项目词条('协议生成需要联网') : '',
+    disabled: !有远端服务 || 状况.离线 || 状况.忙碌,
+    'data-focus': 'generate',
     onclick: () => {
       轻触反馈();
-      生成协议();
+      void 以忙碌状态执行(按钮, 按钮.textContent ?? '', 状况.点击, (错误) =>
+        警告提示(取错误文字(错误, 翻译项目词条('协议生成失败'))),
+      );
     },
   });
+  return 按钮;
+}

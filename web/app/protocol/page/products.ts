@@ -7,7 +7,9 @@ import { 限时 } from '../../shell/data/time-limit';
 import type { 装备文档 } from '../records/product-chip';
 
 const 装备们模式 = z.array(
-  z.looseObject({ assets: z.array(z.object({ id: z.string(), name: z.string(), status: z.string() })) }),
+  z.looseObject({
+    assets: z.array(z.object({ id: z.string(), name: z.string(), status: z.string(), imageUrl: z.string().nullish() })),
+  }),
 );
 
 /** 没读到时答 null：那时任务上不提产品，也不说它不可用。 */

@@ -8,6 +8,7 @@ import {
   读取任务完成,
   读取协议到期,
 } from '../../../toolkit/contracts/plan-document';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts/pair';
@@ -32,6 +33,7 @@ import { 手机离线中 } from '../check-in/request';
 import { 切换任务, type 打卡页面 } from '../check-in/toggle';
 import { 读取标记和盒子 } from '../day/box-status';
 import { 先打上勾 } from '../day/task-card';
+import type { 协议后台跟踪器 } from '../generation/tracker';
 import type { 说明书概要 } from '../guide-records';
 import { 执行饮食打卡同步 } from '../records/diet-check';
 import type { 装备文档 } from '../records/product-chip';
@@ -39,11 +41,12 @@ import { 记录样式 } from '../records/record-style';
 import { 翻译项目词条 } from '../texts';
 import { 创建跨天检查, 计算今日日序号 } from './cross-day';
 import { 画当天 } from './day-content';
+import { 创建说明书链接 } from './guide-link';
 import { 取走生成请求, 取走选定日, 清除新计划标记, 读取选定计划 } from './handover';
 import { 创建协议页头 } from './header';
 import { 创建语言提示 } from './language-hint';
-import { 生成协议, 邀请护肤计划教学 } from './not-yet';
-import { 创建到期说明, 创建提示条, 创建生成按钮, 创建空计划 } from './notices';
+import { 邀请护肤计划教学 } from './not-yet';
+import { 创建到期说明, 创建生成按钮, 创建空计划, 创建计划提示 } from './notices';
 import { 协议页样式 } from './page-style';
 import { 读取装备文档 } from './products';
 import { 读取说明书, 读取说明书副本 } from './skin-guide';
@@ -65,6 +68,9 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
   readonly 想要的状态 = new Map<string, boolean>();
   private 页面已加载 = false;
   private 提示 = '';
+  private 后台: 协议后台跟踪器 | null = null;
+  /** 页内生成时，它的等待面板。 */
+  private 正在生成: HTMLElement | null = null;
   private 语言提示已入场协议id: string | null = null;
   private readonly 检查跨天 = 创建跨天检查();
   private readonly 焦点 = new 焦点保管(this.shadow);
@@ -115,6 +121,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
 
   async 当页面激活(): Promise<void> {
     this.页面激活 = true;
+    this.后台?.激活();
     await this.处理跨天().catch((错误: unknown) => this.log.error('恢复协议日期失败', 错误));
   }
 
@@ -141,6 +148,8 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
     this.注册清理(() => {
       监听.abort();
       clearInterval(计时);
+      this.后台?.清理();
+      this.后台 = null;
     });
   }
 
@@ -169,10 +178,51 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
     if (开始日期 && 换了计划) this.当前日 = 选定日 ?? 计算今日日序号(开始日期);
     this.就地渲染();
     void this.同步饮食打卡();
+    if (this.协议 && 换了计划 && this.页面激活) 清除新计划标记(this.用户id);
     if (!头一回) return;
-    if (this.协议) 清除新计划标记(this.用户id);
-    if (取走生成请求() && (!this.协议 || this.协议已到期())) 生成协议();
-    else this.邀请教学();
+    this.跟踪后台(信号).catch((错误: unknown) => this.log.warn('读取后台生成状态失败', 错误));
+    if (取走生成请求() && (!this.协议 || this.协议已到期())) {
+      this.生成协议().catch((错误: unknown) => this.log.error('协议生成失败', 错误));
+    } else this.邀请教学();
+  }
+
+  /** 计划画出来以后才开始：它慢了、失败了，都不耽误打卡。 */
+  private async 跟踪后台(信号: AbortSignal): Promise<void> {
+    if (!有远端服务) return;
+    const { 协议后台跟踪器 } = await import('../generation/tracker');
+    if (信号.aborted) return;
+    this.后台 = new 协议后台跟踪器({
+      宿主: this.shadow,
+      活动: () => this.页面激活 && this.isConnected,
+      可联网: () => !手机离线中(this.离线模式),
+      可用离线协议: () => this.协议 !== null && 手机离线中(this.离线模式),
+      已有协议: () => this.协议 !== null,
+      更新: () => this.渲染(),
+      刷新协议: () => this.载入(信号),
+    });
+    await this.后台.初始化(手机离线中(this.离线模式));
+  }
+
+  private async 生成协议(): Promise<void> {
+    if (this.正在生成 || 手机离线中(this.离线模式)) return;
+    const { 页内生成协议 } = await import('../generation/on-page');
+    const 提示 = await 页内生成协议({
+      开始: (面板) => {
+        this.正在生成 = 面板;
+        this.渲染();
+      },
+      重读: () => this.载入(this.渲染信号),
+    });
+    Object.assign(this, { 提示, 正在生成: null });
+    this.渲染();
+    this.邀请教学();
+  }
+
+  private 生成按钮(重新生成: boolean): HTMLElement {
+    const 已到期 = this.协议已到期() !== null;
+    const 点击 = async () => (await import('../generation/tracker')).确认重新生成(this.shadow, 重新生成, 已到期);
+    const 忙碌 = this.正在生成 !== null || this.后台?.忙碌 === true;
+    return 创建生成按钮(重新生成, { 离线: 手机离线中(this.离线模式), 忙碌, 已到期, 点击 });
   }
 
   /** 送不出去不耽误看计划；答要对人说的话。 */
@@ -209,7 +259,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
 
   private async 处理跨天(): Promise<void> {
     const 开始日期 = this.协议?.weeklyProtocol?.startDate;
-    if (!开始日期 || !this.页面已加载) return;
+    if (!开始日期 || !this.页面已加载 || this.正在生成) return;
     this.当前日 = this.检查跨天(开始日期, this.当前日);
     this.就地渲染();
     await this.同步饮食打卡();
@@ -221,7 +271,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
 
   private 邀请教学(): void {
     if (document.hidden || !this.页面激活 || !this.协议 || this.协议已到期() || 当前网络不可用()) return;
-    if (!教程标记已设置(this.用户id, 'protocol')) 邀请护肤计划教学(this.shadow, this.用户id);
+    if (!this.正在生成 && !教程标记已设置(this.用户id, 'protocol')) 邀请护肤计划教学(this.shadow, this.用户id);
   }
 
   async 切换没做(任务: 协议任务项, 日序号: number, 标为没做: boolean): Promise<void> {
@@ -286,22 +336,25 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
 
   /** 这些变了，那一天以外的东西也跟着变，例如过了三点计划到期。 */
   private 版面(): string {
-    return [this.协议?._id, this.当前日, 取用户业务日期(), this.提示].join('|');
+    return [this.协议?._id, this.当前日, 取用户业务日期(), this.提示, this.离线模式].join('|');
   }
 
   private 渲染(): void {
     this.画着的版面 = this.版面();
-    const children = [...创建协议页头(this.协议, this.导航), this.提示 && 创建提示条(this.提示), ...this.画正文()];
+    const 重新生成 = 有远端服务 && this.协议 && !this.协议已到期() ? this.生成按钮(true) : undefined;
+    const 页头 = 创建协议页头(this.协议, this.导航, 重新生成);
+    const children = [...页头, this.提示 && 创建计划提示(this.提示), ...this.画正文()];
     this.整页替换(创建元素('main', { className: 'protocol-page', children }), this.scrollTop);
   }
 
   private 画正文(): (HTMLElement | null)[] {
     const { 协议 } = this;
-    if (!协议) return [创建空计划(), 创建生成按钮(false)];
+    const 后台 = this.正在生成 ?? this.后台?.创建内容() ?? null;
+    if (!协议) return 后台 ? [后台] : [创建空计划(), this.生成按钮(false)];
     const 语言提示 = 创建语言提示(协议, this.语言提示已入场协议id !== 协议._id);
     if (语言提示) this.语言提示已入场协议id = 协议._id;
     const 到期 = this.协议已到期();
-    return [语言提示, 到期 && 创建到期说明(到期), 画当天(this, 协议)];
+    return [后台, 语言提示, 到期 && 创建到期说明(到期, this.生成按钮(false)), 画当天(this, 协议), 创建说明书链接(this)];
   }
 
   /** 只换主体：开着的弹层和提示也在这个影子根里。 */

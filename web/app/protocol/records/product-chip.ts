@@ -5,7 +5,9 @@ import { 轻触反馈 } from '../../shell/native/haptics';
 import { 翻译项目词条 } from '../texts';
 
 /** `user_assets` 里建议条要看的部分。 */
-export type 装备文档 = { assets: readonly { id: string; name: string; status: string }[] };
+export type 装备文档 = {
+  assets: readonly { id: string; name: string; status: string; imageUrl?: string | null | undefined }[];
+};
 
 const 说法 = { 建议使用: 'protocol-chip chip-use', 今日禁用: 'protocol-chip chip-avoid' } as const;
 

@@ -113,3 +113,12 @@ export async function 请求应用评分(触发: 'unbox' | 'plan'): Promise<void
   写入存储(用户键(每用户存储键.评分请求, 用户id), JSON.stringify(新的));
   await 记录评分请求事件(用户id, 触发, 数连续天数(日期们, 取用户业务日期()), 日期们.size);
 }
+
+/** 刚来提意见的人，不去请他评分。 */
+export function 记录打开反馈时间(用户id: string): void {
+  try {
+    写入存储(用户键(每用户存储键.打开反馈时间, 用户id), String(Date.now()));
+  } catch {
+    // 记不下来，不该挡着写反馈。
+  }
+}

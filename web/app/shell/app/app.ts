@@ -1,5 +1,6 @@
 import type { PluginListenerHandle } from '@capacitor/core';
 import { 应用宿主样式, 组件基类 } from '../../../toolkit/base';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 初始化语言 } from '../../../toolkit/language';
 import { API管理器, 监听重试失败请求 } from '../../../toolkit/request/api-manager';
 import { 当前网络不可用, 监听网络恢复 } from '../../../toolkit/request/network-state';
@@ -7,7 +8,7 @@ import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
 import { 使用分析服务 } from '../analytics/usage-service';
 import { 核对隐私政策同意 } from '../consent/policy-check';
 import { 合并离线打卡 } from '../data/checkin-queue';
-import { 本机引导已完成, 补写强制引导标记, 记录建档完成, 读取强制引导标记 } from '../data/first-run';
+import { 写入强制引导标记, 本机引导已完成, 补写强制引导标记, 记录建档完成, 读取强制引导标记 } from '../data/first-run';
 import { 手动离线中, 设置手动离线模式 } from '../data/read-cache';
 import { 应用布局 } from '../frame/app-layout';
 import { 底部导航栏 } from '../frame/bottom-bar';
@@ -18,9 +19,10 @@ import { 获得最上层交互层 } from '../layers/layer-records';
 import { 按钮按压反馈, 结束按压反馈 } from '../layers/press-feedback';
 import { 广告归因控制器 } from '../native/attribution';
 import { 监听软键盘 } from '../native/keyboard';
+import { 在手机上 } from '../native/plugins';
 import { 安装返回键处理, type 返回键 } from '../navigation/back-key';
 import { 是主栏页面, 解析地址页面, type 页面名 } from '../navigation/page-ids';
-import { 切换主栏, 安装路由, 打开页面, 获得当前记录 } from '../navigation/router';
+import { 切换主栏, 安装路由, 打开页面, 是子任务页面, 获得当前记录 } from '../navigation/router';
 import { 启动断签提醒监听 } from '../reminders/streak-reminders';
 import { type 当前用户, 有离线数据 } from '../session/current-user';
 import { 同步教程标记, 启动教程标记同步 } from '../session/mark-sync';
@@ -38,6 +40,16 @@ import { 监听组件链接, type 跳转时机 } from './widget-links';
 const 载入摘要模块 = () => import('../../home/summary');
 const 读取摘要 = async () => (await 载入摘要模块()).读取首页摘要缓存();
 
+/** 没能把账号记为建档完成：不进应用，先问基础档案。 */
+class 要先建档 extends Error {
+  readonly 用户: 当前用户;
+
+  constructor(用户: 当前用户) {
+    super('记录建档完成失败');
+    this.用户 = 用户;
+  }
+}
+
 /** 手机应用的根：启动、登录与否，以及装着所有页面的外框。 */
 export class 应用根组件 extends 组件基类 {
   private readonly 框架 = new 应用布局();
@@ -50,6 +62,7 @@ export class 应用根组件 extends 组件基类 {
   private 返回键: 返回键 | null = null;
   /** 已经在应用里的人；启动、登录和出错的时候没有。 */
   private 用户: 当前用户 | null = null;
+  private 问过档案的人: string | null = null;
   private 有打卡失效 = false;
   /** 启动、离线进入、登录、出错，同时只有一件在管屏幕：后来的让先前的作废。 */
   private 这一次 = new AbortController();
@@ -146,7 +159,7 @@ export class 应用根组件 extends 组件基类 {
     await 核对隐私政策同意(this.shadow, 用户, 来源, { 登录页已同意, 退出登录: () => this.退出登录并回到登录页() });
     信号.throwIfAborted();
     this.开始归因(用户);
-    if (!用户.hasOnboarded && !(await 记录建档完成(用户))) throw new Error('记录建档完成失败');
+    if (!用户.hasOnboarded && !(await 记录建档完成(用户)) && this.问过档案的人 !== 用户.id) throw new 要先建档(用户);
     信号.throwIfAborted();
     await this.合并打卡(用户);
     信号.throwIfAborted();
@@ -201,6 +214,24 @@ export class 应用根组件 extends 组件基类 {
     }
   }
 
+  /** 四页问完，再从头启动一次；那时还记不上也让人进去，下次启动再记。 */
+  private async 显示基础档案(用户: 当前用户): Promise<void> {
+    const 信号 = this.显示加载中();
+    try {
+      const { 基础档案引导 } = await import('../../home/onboarding/basic-profile');
+      信号.throwIfAborted();
+      写入强制引导标记(用户.id, 'flow');
+      this.只显示(
+        new 基础档案引导(用户.id, () => {
+          this.问过档案的人 = 用户.id;
+          void this.启动();
+        }),
+      );
+    } catch (错误) {
+      if (!信号.aborted) this.显示错误(错误);
+    }
+  }
+
   private 显示加载中(): AbortSignal {
     const 信号 = this.接管屏幕();
     this.显示启动页(new 启动页面('loading', null, this.离线出路()));
@@ -209,6 +240,7 @@ export class 应用根组件 extends 组件基类 {
 
   /** 只是没有网，而本机有数据：直接离线进去。 */
   private 显示错误(错误: unknown, 可以自动离线 = true): void {
+    if (错误 instanceof 要先建档) return void this.显示基础档案(错误.用户);
     this.接管屏幕();
     void this.log.error('应用页面加载失败', 错误);
     const 是网络错误 = 判断网络错误(错误, 当前网络不可用());
@@ -251,6 +283,10 @@ export class 应用根组件 extends 组件基类 {
     this.用户 = 用户;
     if (this.有打卡失效) 显示短提示(this.shadow, 翻译项目词条('协议离线修改已失效'));
     this.有打卡失效 = false;
+    if (!有远端服务 || !在手机上()) return;
+    import('../../nest/pet/reminders')
+      .then(({ 启动宠物提醒 }) => 启动宠物提醒())
+      .catch((错误: unknown) => this.log.warn('宠物提醒没有启动', 错误));
   }
 
   private 开始分析(用户: 当前用户): Promise<void> {
@@ -359,6 +395,8 @@ export class 应用根组件 extends 组件基类 {
 /** 地址说了算；只是还欠着功能引导的人，先看引导再到首页。 */
 function 选择第一页({ id }: 当前用户, 摘要: 首页摘要): 页面名 {
   const 页面 = 解析地址页面(location.hash);
+  // 这两页是第一份计划的流程替人打开的：重新载入后，由首页把流程接上。
+  if (是子任务页面(页面) && 读取强制引导标记(id) === 'flow') return 'home';
   const 欠引导 = 读取强制引导标记(id) !== null && !摘要.功能引导完成 && !本机引导已完成(id);
   return 页面 === 'home' && 欠引导 ? 'guide' : 页面;
 }

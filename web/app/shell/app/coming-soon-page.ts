@@ -18,7 +18,6 @@ export type 即将开放配置 = {
   标题: 两种说法;
   预告: 预告内容;
   去处?: readonly 去处[];
-  结尾?: readonly HTMLElement[];
 };
 
 const 取 = (文案: 两种说法): string => 双语(...文案);
@@ -143,7 +142,7 @@ export class 即将开放页 extends 页面基类 {
   }
 
   protected override 当加载时(): void {
-    const { 上下文, 是主栏 = false, 标题, 预告, 去处, 结尾 = [] } = this.配置;
+    const { 上下文, 是主栏 = false, 标题, 预告, 去处 } = this.配置;
     // 流程页整页滑进来，里面的内容就不再一块块出现。
     const 主列 = this.准备页面(是主栏);
     主列.append(
@@ -154,7 +153,6 @@ export class 即将开放页 extends 页面基类 {
       创建预告(预告),
     );
     if (去处?.length) 主列.append(创建去处列表(去处, (页面) => 前往(上下文, 页面)));
-    主列.append(...结尾);
     this.shadow.append(主列);
   }
 }

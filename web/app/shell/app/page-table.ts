@@ -17,16 +17,16 @@ const 未做 = (页面: 未做页面) => async () => (await import('./coming-soo
 /** 每一页都是单独的一包，打开时才下载。 */
 export const 应用页面表: 页面表 = {
   home: { 种类: 'home', 载入: async () => (await import('../../home')).创建首页 },
-  diet: { 种类: 'diet', 载入: 未做('diet') },
-  memory: { 种类: 'nest', 载入: 未做('memory') },
-  profile: { 种类: 'profile', 载入: 未做('profile') },
+  diet: { 种类: 'diet', 载入: async () => (await import('../../diet')).创建饮食页 },
+  memory: { 种类: 'nest', 载入: async () => (await import('../../nest')).创建小窝页 },
+  profile: { 种类: 'profile', 载入: async () => (await import('../../home/profile')).创建个人页 },
   protocol: { 种类: 'protocol', 载入: async () => (await import('../../protocol')).创建计划页 },
-  'skin-test': { 种类: 'skin-test', 载入: 未做('skin-test') },
-  chat: { 种类: 'chat', 载入: 未做('chat') },
+  'skin-test': { 种类: 'skin-test', 载入: async () => (await import('../../protocol/skin')).创建肤质测试页 },
+  chat: { 种类: 'chat', 载入: async () => (await import('../../companion/chat')).创建聊天页 },
   'memory-book': { 种类: 'memory-book', 载入: 未做('memory-book') },
   gear: { 种类: 'gear', 载入: 未做('gear') },
   wardrobe: { 种类: 'wardrobe', 载入: 未做('wardrobe') },
   cabinet: { 种类: 'cabinet', 载入: 未做('cabinet') },
-  journey: { 种类: 'journey', 载入: 未做('journey') },
+  journey: { 种类: 'journey', 载入: async () => (await import('../../home/journey')).创建旅程页 },
   guide: { 种类: 'guide', 载入: 未做('guide') },
 };

@@ -2,6 +2,7 @@ import { type 组件状态, 组件状态模式, type 组件种类, 组件种类�
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 在手机上 } from '../native/plugins';
 import type { 页面名 } from '../navigation/page-ids';
+import { 通知组件喝水 } from '../session/signals';
 
 /** 手机有时把同一个链接送来两次。 */
 const 重复间隔 = 1500;
@@ -69,6 +70,7 @@ export function 创建组件链接处理({ 信号, 记录打开来源, 时机, �
       if (现在的时机 === '不能打断') return;
       if (喝水) 组件喝水请求 = Date.now();
       跳转(页面);
+      if (喝水) 通知组件喝水();
     };
     计时 = setInterval(试一次, 重试间隔);
     试一次();

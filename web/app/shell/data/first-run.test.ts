@@ -10,6 +10,11 @@ vi.mock('../../../toolkit/request/network-state', () => import('../../../../test
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 
 const 新人 = () => ({ id: '甲', hasOnboarded: false }) as 当前用户;
+const 草稿 = (stale: boolean) => ({ reportId: '周', stale, addedGear: [], removedGear: [] });
+const 空预检 = {
+  ...{ needsOnboarding: false, generating: false, accepting: null, draft: null, firstGenerationDone: false },
+  ...{ activeSkincare: 0, pendingAssets: 0, lastCategories: [], lastSafetyScreen: null },
+};
 let 文档库: Record<string, JSON对象[]>;
 
 beforeEach(() => {
@@ -45,17 +50,16 @@ test.each([
   expect([await 记录(新人()), 获得当前用户(), 读取强制引导标记('甲')]).toEqual([false, null, null]);
 });
 
-test.each<[JSON对象, string, number, string | null]>([
-  [{ forcedV3: true }, 'accepted', 0, 'flow'],
-  [{ forcedV3: true }, 'accepted', 1, null],
-  [{}, 'draft', 0, null],
-  [{ forcedV3: true, firstGenerationDone: true }, 'draft', 0, 'flow'],
-  [{ forcedV3: true, firstGenerationDone: true }, 'accepted', 0, null],
-])('阶段 %j、说明书 %s、%i 份计划：补写的标记是 %s', async (onboardingStages, status, 协议数, 标记) => {
-  文档库 = {
-    user_profiles: [{ _id: '甲', onboardingStages }],
-    user_weekly_reports: [{ _id: '周', weekStart: '2026-01-05', prescription: { status } }],
-  };
+test.each<[boolean, JSON对象, number, string | null]>([
+  [true, {}, 0, 'flow'],
+  [true, {}, 1, null],
+  [false, {}, 0, null],
+  [true, { firstGenerationDone: true, draft: 草稿(false) }, 0, 'flow'],
+  [true, { firstGenerationDone: true, draft: 草稿(true) }, 0, null],
+  [true, { firstGenerationDone: true }, 0, null],
+])('被带过 %s、预检 %j、%i 份计划：补写的标记是 %s', async (forcedV3, 预检, 协议数, 标记) => {
+  文档库 = { user_profiles: [{ _id: '甲', onboardingStages: { forcedV3 } }] };
+  世界.路径表.set('call-function', () => 成功({ result: { ...空预检, ...预检 } }));
   await 补写强制引导标记(新人(), 协议数);
   expect(读取强制引导标记('甲')).toBe(标记);
 });

@@ -2,13 +2,14 @@ import * as z from 'zod';
 import { 建档完成契约 } from '../../../toolkit/contracts/api/account';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 调用 } from '../../../toolkit/request/call';
+import { 安静取得, 调用 } from '../../../toolkit/request/call';
 import { 保存当前用户, type 当前用户 } from '../session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取开关 } from '../storage-keys';
 import { 写入集合, 读取集合 } from './document-store';
 import { 读取用户档案 } from './profiles';
-import { 读取周报 } from './weekly-reports';
+import { 限时 } from './time-limit';
 
 /** flow：带着走完第一份计划；tutorial：计划到了首页，还欠一次首页教学。 */
 export type 强制引导 = 'flow' | 'tutorial';
@@ -58,23 +59,24 @@ export async function 记录建档完成(用户: 当前用户): Promise<boolean>
   }
   // 等着的时候退出了登录：不能把他再写回这台设备。
   if (API管理器.获得token() !== token) return false;
-  写入强制引导标记(用户.id, 'flow');
+  // 没有服务就写不出说明书，那样的引导走不完。
+  if (有远端服务) 写入强制引导标记(用户.id, 'flow');
   记住本机引导完成(用户.id);
   用户.hasOnboarded = true;
   保存当前用户(用户);
   return true;
 }
 
-const 草稿模式 = z.object({ prescription: z.object({ status: z.literal('draft') }) });
-
 /** 第一份计划还没走完就换了设备，或者重新登录过：引导接着来。从不抛出。 */
 export async function 补写强制引导标记(用户: 当前用户, 协议数: number): Promise<void> {
-  if (读取强制引导标记(用户.id) !== null || 协议数 > 0) return;
+  if (读取强制引导标记(用户.id) !== null || 协议数 > 0 || !有远端服务) return;
   const token = API管理器.获得token();
   try {
     const 阶段 = (await 读取用户档案())?.onboardingStages;
     if (阶段?.forcedV3 !== true) return;
-    const 没走完 = 阶段.firstGenerationDone !== true || 草稿模式.safeParse((await 读取周报())[0]).success;
+    const { 生成预检契约 } = await import('../../../toolkit/contracts/api/guide');
+    const { firstGenerationDone, draft } = await 安静取得(生成预检契约, {}, 限时);
+    const 没走完 = !firstGenerationDone || (draft !== null && !draft.stale);
     if (没走完 && API管理器.获得token() === token) 写入强制引导标记(用户.id, 'flow');
   } catch (错误) {
     void 获得网页日志().warn('按后端补强制引导标记失败，按没有引导处理', 错误);

@@ -5,6 +5,7 @@ import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 安静调用, 调用 } from '../../../toolkit/request/call';
+import type { 餐次 } from './diet-shape';
 import { 限时 } from './time-limit';
 
 /** 如实说了“今天没做”的计划项目，和“这顿没吃”的餐次。 */
@@ -48,4 +49,9 @@ export async function 提交没做标记(
   marked: boolean,
 ): Promise<void> {
   await 调用(如实标记契约, { kind: '协议任务', targetId, protocolId, businessDate, marked }, 限时);
+}
+
+/** 同上。 */
+export async function 提交没吃标记(餐次: 餐次, businessDate: string, marked: boolean): Promise<void> {
+  await 调用(如实标记契约, { kind: '餐次', targetId: 餐次, businessDate, marked }, 限时);
 }

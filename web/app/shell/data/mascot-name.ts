@@ -56,6 +56,14 @@ function 送到服务(用户id: string, 名字: string, 待同步标记: string)
   );
 }
 
+/** 本机马上生效；没送到服务的，下次读到档案时再送。 */
+export function 设置绒豆名字(用户id: string, 名字: string): void {
+  const 标记 = String(Date.now());
+  写入引导本机值(绒豆名字待同步键(用户id), 标记);
+  写入本机名字(用户id, 名字);
+  送到服务(用户id, 名字, 标记);
+}
+
 /** 刚读到服务的档案：没送到的本机名字优先，其次以服务的为准。 */
 export function 同步绒豆名字(用户id: string, 档案名字: string | null | undefined): void {
   const 本机 = 本机名字(用户id);

@@ -67,6 +67,10 @@ export async function 读取当前护肤计划(
   return { 协议, 来源: 'cache' };
 }
 
+export async function 按id读取护肤计划(计划id: string): Promise<协议文档 | null> {
+  return z.array(协议文档模式).parse(await 读取集合('user_protocols', { filters: { _id: 计划id } }))[0] ?? null;
+}
+
 export function 读取最近护肤计划(数量: number): Promise<协议文档[]> {
   const 校验 = z.array(协议文档模式);
   const 用户id = 离线用户id();

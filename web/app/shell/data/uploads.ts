@@ -1,7 +1,8 @@
 import type { 回答, 正文 } from '../../../toolkit/contracts/api/contract';
-import { 上传图片契约 } from '../../../toolkit/contracts/api/files';
-import { 认定用户 } from '../../../toolkit/request/call';
+import { 上传图片契约, 删除文件契约 } from '../../../toolkit/contracts/api/files';
+import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 压缩照片 } from './compress-photo';
+import { 限时 } from './time-limit';
 
 export type 图片种类 = 正文<typeof 上传图片契约>['kind'];
 export type 上传文件 = 回答<typeof 上传图片契约>;
@@ -12,3 +13,12 @@ export async function 上传图片文件(图片: Blob, 种类: 图片种类, 信
   const 用途 = 种类 === 'avatar' || 种类 === 'skin' ? 'avatar' : 'photo';
   return 我.调用(上传图片契约, { kind: 种类, files: await 压缩照片(图片, `${种类}.jpg`, 用途) }, { 信号 });
 }
+
+/** 失败时抛出，不惊动用户。还有记录在用的文件，服务会留着：先改记录，再删文件。 */
+export async function 删除上传文件(id: string): Promise<void> {
+  await 安静取得(删除文件契约, { id }, 限时);
+}
+
+/** 不是文件链接就答 null。 */
+export const 文件链接编号 = (链接: string | null | undefined): string | null =>
+  链接?.match(/\/api\/project\/vorbel\/file\/([\w-]+)\.\w+$/)?.[1] ?? null;

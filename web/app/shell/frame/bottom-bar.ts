@@ -1,5 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素, 组件基类 } from '../../../toolkit/base';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 减弱动效中 } from '../layers/motion';
@@ -138,6 +140,7 @@ export class 底部导航栏 extends 组件基类 {
   private 当前页面: 页面名 = 'home';
   private readonly 选中标记 = 创建元素('div', { className: '选中标记', 'aria-hidden': 'true' });
   private readonly 宠物小红点 = 创建元素('span', { className: '小红点', 'aria-hidden': 'true', hidden: true });
+  private 宠物关注: { 重算(强制: boolean): void } | null = null;
   private 按钮组: { 页面: 主栏页面; 按钮: HTMLButtonElement }[] = [];
 
   static {
@@ -151,6 +154,7 @@ export class 底部导航栏 extends 组件基类 {
 
   设置当前页面(页面: 页面名): void {
     const 差几格 = 第几格(this.当前页面) - 第几格(页面);
+    this.宠物关注?.重算(this.当前页面 === 'memory' && 页面 !== 'memory');
     this.当前页面 = 页面;
     this.选中标记.style.left = `calc(${25 * 第几格(页面)}% + var(--选中偏移))`;
     // 位置直接到位，滑动交给 transform：新的一页正忙着画时也不卡。
@@ -182,6 +186,24 @@ export class 底部导航栏 extends 组件基类 {
       }),
     );
     this.设置当前页面(this.当前页面);
+    if (有远端服务) this.关注宠物().catch((错误: unknown) => 获得网页日志().warn('底部导航读取失败', 错误));
+  }
+
+  /** 宠物那一包等底栏画好了再下载。 */
+  private async 关注宠物(): Promise<void> {
+    const { 渲染信号 } = this;
+    const { 宠物关注计算器 } = await import('../../nest/pet/attention');
+    if (渲染信号.aborted) return;
+    const 计算器 = new 宠物关注计算器((要关注) => {
+      this.宠物小红点.hidden = !要关注;
+    });
+    this.宠物关注 = 计算器;
+    this.宠物小红点.hidden = true;
+    计算器.开始();
+    this.注册清理(() => {
+      计算器.停止();
+      this.宠物关注 = null;
+    });
   }
 
   private 创建按钮(页面: 主栏页面): HTMLButtonElement {

@@ -10,7 +10,7 @@ import { 执行Apple登录 } from './apple-sign-in';
 import { 发送绑定验证码, 提交手机号登录, 提交短信验证码, 读取登录方式, type 验证信息 } from './requests';
 import { 登录样式 } from './style';
 import { 翻译项目词条, type 项目词条键 } from './texts';
-import { 创建协议区域, 创建填写步骤, 创建欢迎页, 创建苹果标志, 获得主按钮样式, 获得主按钮颜色 } from './views';
+import { 创建协议区域, 创建填写步骤, 创建登录欢迎页, 创建苹果标志, 获得主按钮样式, 获得主按钮颜色 } from './views';
 
 const 重发间隔秒 = 60;
 const 手机号格式 = /^1[3-9]\d{9}$/;
@@ -112,7 +112,7 @@ export class 登录页面 extends 组件基类 {
     const 文字 = this.登录方式 === 'failed' ? '重新加载' : 苹果 ? 'Apple登录' : '手机号登录';
     const 主按钮 = this.创建主按钮(文字, () => this.按下欢迎按钮(), '50px', 苹果);
     if (苹果) 主按钮.设置图标(创建苹果标志());
-    return 创建欢迎页(主按钮, this.错误说明, this.更新协议区域(), this.登录方式 === 'phone');
+    return 创建登录欢迎页(主按钮, this.错误说明, this.更新协议区域(), this.登录方式 === 'phone');
   }
 
   private 创建手机号步骤(): 子内容 {

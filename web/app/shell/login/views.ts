@@ -33,7 +33,12 @@ export function 获得主按钮颜色(苹果: boolean): 样式 {
 export const 创建苹果标志 = (): HTMLElement =>
   创建元素('span', { 'aria-hidden': 'true', style: { fontSize: '23px', lineHeight: '1' }, children: '\uF8FF' });
 
-export function 创建欢迎页(主按钮: HTMLElement, 说明: HTMLElement, 协议: HTMLElement, 用手机号: boolean): HTMLElement {
+export function 创建登录欢迎页(
+  主按钮: HTMLElement,
+  说明: HTMLElement,
+  协议: HTMLElement,
+  用手机号: boolean,
+): HTMLElement {
   const 气泡 = (位置: string, 词条: '欢迎气泡一' | '欢迎气泡二') =>
     创建元素('span', { className: `welcome-bubble ${位置}`, children: 翻译项目词条(词条) });
   return 创建元素('section', {

@@ -26,3 +26,5 @@ export const 选中反馈 = 震动(async ({ Haptics }) => {
   await Haptics.selectionChanged();
   await Haptics.selectionEnd();
 });
+/** 人自己把一个面板或抽屉收起来。 */
+export const 收起反馈 = 选中反馈;

@@ -30,3 +30,12 @@ export async function 请求健康数据权限(): Promise<void> {
   const 回答 = await VorbelHealth.requestAuthorization({ read: 要读的[系统] });
   if (!z.object({ completed: z.boolean() }).parse(回答).completed) throw 说('健康数据权限请求未完成');
 }
+
+const 可空数 = z.number().nullish();
+const 日摘要模式 = z.object({ steps: 可空数, sleepHours: 可空数, restingHeartRate: 可空数, activeCalories: 可空数 });
+export type 健康日摘要 = z.infer<typeof 日摘要模式>;
+
+export async function 读取健康日摘要(): Promise<健康日摘要> {
+  await 检查健康数据可用();
+  return 日摘要模式.parse(await VorbelHealth.readDailySummary());
+}

@@ -19,16 +19,20 @@ export const VorbelAppleAuth = registerPlugin<{
 export const VorbelHealth = registerPlugin<{
   isAvailable(): Promise<unknown>;
   requestAuthorization(选项: { read: string[] }): Promise<unknown>;
+  readDailySummary(): Promise<unknown>;
 }>('VorbelHealth');
 export const VorbelDevice = registerPlugin<{
   getDeviceId(): Promise<unknown>;
   getAdvertisingId(选项: Record<string, unknown>): Promise<unknown>;
 }>('VorbelDevice');
+export const VorbelStore = registerPlugin<{ getStorefront(): Promise<{ countryCode?: string }> }>('VorbelStore');
 export const VorbelWidgets = registerPlugin<{
   installedKinds(): Promise<unknown>;
   isInstalled(): Promise<unknown>;
   prepareTutorial(): Promise<void>;
+  startTutorial(): Promise<{ started: boolean }>;
   stopTutorial(): Promise<void>;
+  goHome(): Promise<{ ok: boolean }>;
 }>('VorbelWidgets');
 
 export type 原生平台 = 'ios' | 'android' | 'web';

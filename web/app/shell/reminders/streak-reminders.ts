@@ -1,6 +1,7 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 计算日序号, 读取任务完成, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 通知引导标记 } from '../data/finale-marks';
 import { 读取强制引导标记 } from '../data/first-run';
 import { 绒豆名字变化事件, 读取绒豆名字 } from '../data/mascot-name';
 import { 读取当前护肤计划 } from '../data/plans';
@@ -8,7 +9,7 @@ import { 在手机上 } from '../native/plugins';
 import { 取用户业务日期 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
 import { 监听会话重置, 监听数据已变 } from '../session/signals';
-import { 当前对话语气 } from '../session/tone';
+import { 当前对话语气, 语气变化事件 } from '../session/tone';
 import { 排断签提醒, 是断签提醒 } from './streak-plan';
 
 const 久未排 = 600_000;
@@ -20,16 +21,26 @@ let 已监听 = false;
 let 问过许可 = false;
 let 队尾: Promise<void> = Promise.resolve();
 
-const 通知库 = () => import('@capacitor/local-notifications');
+export const 护肤提醒已排事件 = 'vorbel-skincare-reminders-planned';
+export const 是每日护肤提醒 = (id: number): boolean => id === 21001 || id === 21002;
+export const 是宠物提醒id = (id: number): boolean => id >= 22001 && id <= 22004;
+
+export const 通知库 = () => import('@capacitor/local-notifications');
 
 /** 第一次进来的人正忙着认识应用，这时不弹系统的问题。 */
 async function 有通知许可(用户id: string): Promise<boolean> {
   const { LocalNotifications } = await 通知库();
   const { display } = await LocalNotifications.checkPermissions();
   if (display === 'granted' || display === 'denied') return display === 'granted';
-  if (读取强制引导标记(用户id) !== null || 问过许可) return false;
+  // 通知引导页已经问过的，答了“下次再说”就不追着问。
+  if (读取强制引导标记(用户id) !== null || 通知引导标记.已写(用户id) || 问过许可) return false;
   问过许可 = true;
   return (await LocalNotifications.requestPermissions()).display === 'granted';
+}
+
+export async function 请求显示通知权限(): Promise<boolean> {
+  const 用户id = 获得当前用户id();
+  return 用户id !== null && 有通知许可(用户id);
 }
 
 function 提醒文字(用户id: string): { title: string; body: string } {
@@ -49,17 +60,17 @@ function 提醒文字(用户id: string): { title: string; body: string } {
   };
 }
 
-async function 取消待发(): Promise<void> {
+export async function 取消待发(要取消 = 是断签提醒): Promise<void> {
   const { LocalNotifications } = await 通知库();
   const { notifications } = await LocalNotifications.getPending();
-  const 断签的 = notifications.filter(({ id }) => 是断签提醒(id)).map(({ id }) => ({ id }));
-  if (断签的.length > 0) await LocalNotifications.cancel({ notifications: 断签的 });
+  const 这些 = notifications.filter(({ id }) => 要取消(id)).map(({ id }) => ({ id }));
+  if (这些.length > 0) await LocalNotifications.cancel({ notifications: 这些 });
 }
 
-async function 收走已弹出(编号们: readonly number[]): Promise<void> {
+export async function 收走已弹出(要收走: (id: number) => boolean): Promise<void> {
   const { LocalNotifications } = await 通知库();
   const { notifications } = await LocalNotifications.getDeliveredNotifications();
-  const 要收的 = notifications.filter(({ id }) => 编号们.includes(id));
+  const 要收的 = notifications.filter(({ id }) => 要收走(id));
   if (要收的.length > 0) await LocalNotifications.removeDeliveredNotifications({ notifications: 要收的 });
 }
 
@@ -75,7 +86,7 @@ async function 排期(输入: 排期输入): Promise<void> {
   const 用户id = 获得当前用户id();
   if (!用户id || !(await 有通知许可(用户id))) return;
   await 取消待发();
-  await 收走已弹出(取消.map(({ id }) => id));
+  await 收走已弹出((编号) => 取消.some(({ id }) => id === 编号));
   const 文字 = 提醒文字(用户id);
   await LocalNotifications.schedule({
     notifications: 排上.map(({ id, 触发时间 }) => ({
@@ -112,20 +123,33 @@ const 重新看 = () => void 按计划安排().catch((错误: unknown) => 获得
 
 // 退出了、登录过期了：这个人的提醒不该再响给下一个人听。登录过期时应用还没有启动监听，所以一开始就听着。
 监听会话重置(() => {
-  if (获得当前用户id() === null) 安排断签提醒(false, false);
+  if (获得当前用户id() !== null) return;
+  安排断签提醒(false, false);
+  if (!在手机上()) return;
+  队尾 = 队尾
+    .then(() => 取消待发((id) => 是每日护肤提醒(id) || 是宠物提醒id(id)))
+    .catch((错误: unknown) => 获得网页日志().warn('取消提醒失败', 错误));
 });
 
 export function 启动断签提醒监听(): void {
   if (!在手机上()) return;
   if (!已监听) {
     已监听 = true;
-    window.addEventListener(绒豆名字变化事件, () => {
-      if (上次输入) 安排断签提醒(上次输入.今天已完成, 上次输入.有协议);
-    });
+    for (const 事件 of [绒豆名字变化事件, 护肤提醒已排事件, 语气变化事件]) {
+      window.addEventListener(事件, () => {
+        if (上次输入) 安排断签提醒(上次输入.今天已完成, 上次输入.有协议);
+      });
+    }
     监听数据已变(重新看);
     document.addEventListener('visibilitychange', () => {
       if (!document.hidden && Date.now() - 上次排期时间 > 久未排) 重新看();
     });
   }
   重新看();
+}
+
+export async function 取消全部本地通知(): Promise<void> {
+  if (!在手机上()) return;
+  await 取消待发(() => true);
+  await 收走已弹出(() => true);
 }

@@ -13,6 +13,7 @@ const 来源问卷答案模式 = z.object({
   option: z.enum(来源选项们),
   otherText: 限长文本(200),
   language: 语言模式,
+  storeCountry: z.string().nullish(),
   answeredAt: z.number(),
   uploaded: z.boolean(),
 });
@@ -20,17 +21,19 @@ export type 来源问卷答案 = z.infer<typeof 来源问卷答案模式>;
 
 const 答案键 = (用户id: string) => 用户键(每用户存储键.来源问卷答案, 用户id);
 
+export const 读取来源问卷答案 = (用户id: string): 来源问卷答案 | null => 读取存储JSON(答案键(用户id), 来源问卷答案模式);
+
 export function 保存来源问卷答案(用户id: string, 答案: 来源问卷答案): void {
   写入存储(答案键(用户id), JSON.stringify(答案));
 }
 
 /** 答 true 表示服务收下了。 */
-export async function 上传来源问卷答案({ option, otherText, language }: 来源问卷答案): Promise<boolean> {
+export async function 上传来源问卷答案({ option, otherText, language, storeCountry }: 来源问卷答案): Promise<boolean> {
   try {
     const 补充 = option === 'other' && otherText !== '' ? { otherText } : {};
     const 响应 = await 安静调用(
       宽读(来源问卷契约, z.looseObject({})),
-      { option, ...补充, language },
+      { option, ...补充, language, ...(storeCountry && { storeCountry }) },
       { 授权token: API管理器.获得token() },
     );
     return 响应.status === 'success';
@@ -42,7 +45,7 @@ export async function 上传来源问卷答案({ option, otherText, language }: 
 
 /** 答的时候没网，下次进应用时补上；服务已经有答案就只记一笔。 */
 export async function 补传来源问卷答案(用户id: string, 服务端已有: boolean): Promise<void> {
-  const 答案 = 读取存储JSON(答案键(用户id), 来源问卷答案模式);
+  const 答案 = 读取来源问卷答案(用户id);
   if (!答案 || 答案.uploaded) return;
   if (服务端已有 || (await 上传来源问卷答案(答案))) 保存来源问卷答案(用户id, { ...答案, uploaded: true });
 }

@@ -161,6 +161,7 @@ export const 应用本地登录契约 = 定契约({
 
 export const 删除账号契约 = 定函数契约({
   函数名: 'deleteAccount',
-  正文: z.object({}),
+  /** 删的是令牌的主人。同一个 operationId 再来，账号虽然没有了，也答成功。 */
+  正文: z.object({ userId: z.string().optional(), operationId: z.string().optional() }),
   成功: z.object({ success: z.boolean() }),
 });

@@ -2,6 +2,21 @@ import * as z from 'zod';
 import { 限长文本 } from '../limited-text';
 import { 定契约, 应用前缀 } from './contract';
 
+/** 伙伴已经做了的事；`operationId` 可以是空的，那就撤销不了。 */
+export const 已执行动作模式 = z.object({ operationId: z.string(), description: z.string(), undoable: z.boolean() });
+export type 已执行动作 = z.infer<typeof 已执行动作模式>;
+
+/** 伙伴提议、等用户点头的事。 */
+export const 待确认动作模式 = z.object({
+  pendingId: 限长文本(100).min(1),
+  kind: z.string(),
+  title: z.string(),
+  lines: z.array(z.string()),
+  confirmLabel: z.string(),
+  description: z.string(),
+});
+export type 待确认动作 = z.infer<typeof 待确认动作模式>;
+
 export const 确认动作契约 = 定契约({
   路径: `${应用前缀}chat-action/confirm`,
   正文: z.object({ pendingId: 限长文本(100).min(1) }),

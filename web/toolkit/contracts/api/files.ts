@@ -9,3 +9,11 @@ export const 上传图片契约 = 定契约({
   失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片'],
   成功: z.object({ id: z.string(), url: z.string() }),
 });
+
+/** 只删自己的、已经没有记录在用的文件；其余情形和删过了一样，都算成功。 */
+export const 删除文件契约 = 定契约({
+  路径: `${应用前缀}file/delete`,
+  仅远端: true,
+  正文: z.object({ id: z.string() }),
+  成功: z.object({}),
+});

@@ -1,6 +1,13 @@
 import * as z from 'zod';
-import { JSON对象模式 } from '../envelope';
+import { 判决模式, 护肤品类别模式, 计划类别模式, 说明书读取模式 } from '../guide-document';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
+
+export const 复盘回答模式 = z.object({
+  goalSelfCheck: z.record(z.string(), z.enum(['做到', '没做到', '变差'])),
+  irritation: z.boolean(),
+});
+const 生成入参模式 = z.object({ reason: z.string().optional(), review: 复盘回答模式.optional() });
+export type 生成入参 = z.infer<typeof 生成入参模式>;
 
 const 生成结局模式 = z.union([
   z.object({ success: z.literal(true), reportId: z.string() }),
@@ -9,7 +16,7 @@ const 生成结局模式 = z.union([
 const 生成状态模式 = z.discriminatedUnion('状态', [
   z.object({ 状态: z.literal('idle') }),
   z.object({ 状态: z.literal('running'), 任务id: z.string(), 开始时间: z.number() }),
-  z.object({ 状态: z.literal('done'), 任务id: z.string(), 结局: 生成结局模式, 入参: JSON对象模式 }),
+  z.object({ 状态: z.literal('done'), 任务id: z.string(), 结局: 生成结局模式, 入参: 生成入参模式 }),
 ]);
 export type 生成结局 = z.infer<typeof 生成结局模式>;
 export type 生成状态 = z.infer<typeof 生成状态模式>;
@@ -25,17 +32,120 @@ export const 跟随说明书契约 = 定契约({
   推送: 进度,
 });
 
+export const 协议生成推送模式 = z.object({
+  /** 一次订阅只认一个；revision 在它名下只增不减。 */
+  服务id: z.string(),
+  revision: z.number(),
+  状态: z.enum(['idle', 'running', 'done']),
+  任务id: z.string().nullish(),
+  结局: z.object({ success: z.boolean(), documentId: z.string().optional() }).optional(),
+});
+export type 协议生成推送 = z.infer<typeof 协议生成推送模式>;
+
+const 协议进度 = z.object({ 协议: 协议生成推送模式 });
+
+/** 服务自己重排计划的进度。 */
+export const 跟随协议契约 = 定契约({
+  路径: `${应用前缀}protocol/watch`,
+  仅远端: true,
+  正文: z.object({}),
+  成功: 协议进度,
+  推送: 协议进度,
+});
+
+export const 说明书过期码 = 'prescription_stale';
+const 过期原因模式 = z.enum(['gear', 'other']);
+
+/** 拒绝做这件事也是一个正常的回答：用 `'error' in 回答` 分辨。 */
+export const 生成错误回答 = z.object({
+  error: z.string(),
+  pendingCount: z.number().optional(),
+  staleReason: 过期原因模式.optional(),
+  addedGear: z.array(z.string()).optional(),
+  removedGear: z.array(z.string()).optional(),
+});
+export type 生成错误回答 = z.infer<typeof 生成错误回答>;
+
+const 或拒绝 = <T extends z.ZodType>(成功: T) => z.union([生成错误回答, 成功]);
+
+export const 安全回答模式 = z.object({
+  pregnancy: z.boolean(),
+  acneMedication: z.boolean(),
+  activeCondition: z.boolean(),
+  recentProcedure: z.boolean(),
+  severeLesion: z.boolean(),
+});
+export type 安全回答 = z.infer<typeof 安全回答模式>;
+
 export const 保存生成设置契约 = 定函数契约({
   函数名: 'saveGenerationSettings',
-  正文: z.object({
-    categories: z.array(z.enum(['护肤', '饮食', '运动', '睡眠', '补剂'])),
-    safetyScreen: z.object({
-      pregnancy: z.boolean(),
-      acneMedication: z.boolean(),
-      activeCondition: z.boolean(),
-      recentProcedure: z.boolean(),
-      severeLesion: z.boolean(),
-    }),
+  正文: z.object({ categories: z.array(计划类别模式), safetyScreen: 安全回答模式 }),
+  成功: 或拒绝(z.object({ success: z.boolean() })),
+});
+
+export const 生成预检契约 = 定函数契约({
+  函数名: 'generationPrecheck',
+  正文: z.object({}),
+  成功: z.object({
+    needsOnboarding: z.boolean(),
+    generating: z.boolean(),
+    /** 正在采纳的那份报告。 */
+    accepting: z.string().nullable(),
+    draft: z
+      .object({
+        reportId: z.string(),
+        stale: z.boolean(),
+        staleReason: 过期原因模式.optional(),
+        addedGear: z.array(z.string()),
+        removedGear: z.array(z.string()),
+      })
+      .nullable(),
+    firstGenerationDone: z.boolean(),
+    activeSkincare: z.number(),
+    pendingAssets: z.number(),
+    lastCategories: z.array(计划类别模式),
+    lastSafetyScreen: 安全回答模式.nullable(),
   }),
-  成功: z.object({ success: z.boolean() }),
+});
+export type 生成预检 = z.infer<typeof 生成预检契约.成功>;
+
+/** 结果从 `跟随说明书契约` 来。 */
+export const 生成说明书契约 = 定函数契约({
+  函数名: 'generatePrescription',
+  正文: 生成入参模式,
+  成功: 或拒绝(z.object({ taskId: z.string() })),
+});
+
+/** 再问一次得到的是同一份计划。 */
+export const 采纳说明书契约 = 定函数契约({
+  函数名: 'acceptPrescription',
+  正文: z.object({ reportId: z.string() }),
+  成功: 或拒绝(z.object({ success: z.literal(true), protocolId: z.string() })),
+});
+
+const 改过的说明书 = 或拒绝(z.object({ success: z.literal(true), prescription: 说明书读取模式 }));
+
+export const 改判决契约 = 定函数契约({
+  函数名: 'updateAssetVerdict',
+  正文: z.object({ reportId: z.string(), assetId: z.string(), verdict: 判决模式, role: 护肤品类别模式.optional() }),
+  成功: 改过的说明书,
+});
+
+export const 删约定契约 = 定函数契约({
+  函数名: 'removeAgreement',
+  正文: z.object({ reportId: z.string(), agreementId: z.string() }),
+  成功: 改过的说明书,
+});
+
+/** 不经过草稿，直接排一份计划；同一个 requestId 只排一次。 */
+export const 生成协议契约 = 定函数契约({
+  函数名: 'generateProtocol',
+  正文: z.object({ regenerate: z.boolean().optional(), requestId: z.string().optional() }),
+  成功: z.object({
+    success: z.boolean().optional(),
+    documentId: z.string().optional(),
+    warning: z.string().optional(),
+    error: z.string().optional(),
+    pendingCount: z.number().optional(),
+  }),
 });

@@ -1,19 +1,113 @@
 import * as z from 'zod';
-import { 定契约, 应用前缀 } from './contract';
+import { 限长文本 } from '../limited-text';
+import { type 回答, 定契约, 应用前缀 } from './contract';
 
 const 业务日期 = z.string();
+const 编号 = 限长文本(200);
+const 空 = z.object({});
+const 路径 = (名: string) => ({ 路径: `${应用前缀}pet/${名}`, 仅远端: true }) as const;
+
+export const 完美打卡来源 = '完美打卡';
+
+const 动作 = z.enum(['喂', '扔']);
+const checkin = z.object({
+  todayHasPlan: z.boolean(),
+  todayChecked: z.boolean(),
+  streakDays: z.int(),
+  /** 从旧到新。"没计划" 之外的状态文字由服务定。 */
+  recent7: z.array(z.object({ date: 业务日期, status: z.string() })),
+  brokenDays: z.int(),
+  canMakeup: z.boolean(),
+  yesterdayNeedsMakeup: z.boolean(),
+  madeupThisWeek: z.boolean(),
+  /** 恢复的那一天两个数相等且大于 0，过后都是 0。 */
+  recoverNeededDays: z.int(),
+  recoverDoneDays: z.int(),
+  makeupCost: z.int(),
+});
+/** 今天和昨天的；少了昨天的，昨天吃掉的菜会变质了回来。 */
+const feeds = z.array(z.object({ businessDate: 业务日期, action: 动作, dietRecordId: z.string(), calories: z.int() }));
+/** 只有今天的。 */
+const water = z.array(z.object({ id: z.string(), amountMl: z.int(), drankAt: z.string() }));
+/** 拥有的每一件，摆没摆都在。 */
+const decorations = z.array(z.object({ id: z.string(), slotId: z.string().nullish() }));
+const balance = z.int();
 
 export const 宠物状态契约 = 定契约({
-  路径: `${应用前缀}pet/state`,
-  仅远端: true,
-  正文: z.object({}),
+  ...路径('state'),
+  正文: 空,
   成功: z.object({
     businessDate: 业务日期,
-    checkin: z.object({
-      todayHasPlan: z.boolean(),
-      todayChecked: z.boolean(),
-      streakDays: z.int(),
-      recent7: z.array(z.object({ date: 业务日期, status: z.string() })),
+    coins: z.object({
+      balance,
+      pending: z.array(z.object({ id: z.string(), source: z.string(), amount: z.int() })),
+      visitedToday: z.boolean(),
     }),
+    checkin,
+    feeds,
+    water,
+    shop: z.array(z.object({ id: z.string(), price: z.int(), owned: z.boolean() })),
+    decorations,
+    costumeId: z.string(),
   }),
+});
+export type 服务端宠物 = 回答<typeof 宠物状态契约>;
+
+/** 一个业务日只算一次。 */
+export const 来看宠物契约 = 定契约({ ...路径('visit'), 正文: 空, 成功: 空 });
+
+export const 记水契约 = 定契约({
+  ...路径('water/add'),
+  正文: z.object({ amountMl: z.int(), drankAt: 编号.optional() }),
+  成功: z.object({ water, id: z.string().optional() }),
+  失败: ['参数不合法', '喝水时间不合法'],
+});
+
+export const 删水契约 = 定契约({
+  ...路径('water/delete'),
+  正文: z.object({ id: 编号 }),
+  成功: z.object({ water }),
+  失败: ['喝水记录不存在'],
+});
+
+export const 喂食契约 = 定契约({
+  ...路径('feed'),
+  正文: z.object({ dietRecordId: 编号, action: 动作 }),
+  成功: z.object({ feeds }),
+  失败: ['饮食记录不存在', '只能喂今天的', '只能扔昨天的', '已经处理过'],
+});
+
+export const 收团币契约 = 定契约({
+  ...路径('coin/collect'),
+  正文: z.object({ coinId: 编号 }),
+  成功: z.object({ balance: balance.optional() }),
+  失败: ['团币不存在'],
+});
+
+export const 摆放装饰契约 = 定契约({
+  ...路径('decoration/place'),
+  正文: z.object({ slotId: 编号, decorationId: 编号.nullish() }),
+  成功: z.object({ decorations }),
+  失败: ['还没有这件装饰', '装饰位不合法', '这件装饰放不了这个位置'],
+});
+
+export const 买装饰契约 = 定契约({
+  ...路径('shop/buy'),
+  正文: z.object({ itemId: 编号 }),
+  成功: z.object({ balance, decorations }),
+  失败: ['今天没有这件商品', '已经拥有', '团币不足'],
+});
+
+export const 换造型契约 = 定契约({
+  ...路径('costume/set'),
+  正文: z.object({ costumeId: 编号 }),
+  成功: z.object({ costumeId: z.string() }),
+  失败: ['造型不存在', '还没有解锁这个造型'],
+});
+
+export const 补签契约 = 定契约({
+  ...路径('checkin/makeup'),
+  正文: 空,
+  成功: z.object({ balance, checkin }),
+  失败: ['本周已补签', '昨天不用补签', '团币不足'],
 });

@@ -6,6 +6,7 @@ import { jwt插件 } from '../../../../../service/global/plugin';
 import { 实现契约 } from '../../../../../service/interface-logic/project/app-interface';
 import { 苹果登录契约 } from '../../../../../web/toolkit/contracts/api/sign-in';
 import { 登录应用账号 } from '../../../model/accounts';
+import { 客户端插件, 认出设备 } from '../client';
 
 const 参数 = new JSON参数解析插件(苹果登录契约.正文);
 
@@ -22,10 +23,10 @@ function 读出账号(令牌: string, nonce: string): string | undefined {
   }
 }
 
-const 苹果登录 = 接口逻辑.构造([参数, jwt插件.签名器], async ({ json, signJwt }) => {
+const 苹果登录 = 接口逻辑.构造([参数, 客户端插件, jwt插件.签名器], async ({ json, 客户端, signJwt }) => {
   const 苹果账号 = 读出账号(json.identityToken, json.nonce);
   if (!苹果账号) return new Left('Apple 登录验证失败，请重试');
-  const userId = await 登录应用账号({ 苹果账号 }, json.timeZone);
+  const userId = await 登录应用账号({ 苹果账号 }, json.timeZone, 认出设备(客户端, json.device));
   return new Right({ token: await signJwt({ userId }) });
 });
 

@@ -44,7 +44,7 @@ const 居中面板外观 = {
 const 标题外观 = { margin: '0', fontSize: 'var(--字号-标题)', lineHeight: 'var(--行高-紧凑)' } satisfies 样式;
 const 说明外观 = { margin: '0', color: 'var(--次要文字颜色)', overflowWrap: 'anywhere' } satisfies 样式;
 
-/** 从底部升起的表单；`提交` 进行时关不掉，失败了留在原处。 */
+/** 从底部升起的表单；`提交` 进行时关不掉，失败了留在原处，答“没有可存的”就不声不响地关上。 */
 export function 打开表单底部弹层(
   根: HTMLElement | ShadowRoot,
   标题: string,
@@ -89,8 +89,12 @@ export function 打开表单底部弹层(
   };
   主按钮.onclick = async () => {
     if (危险) 警示反馈();
-    if (!(await 以忙碌状态执行(主按钮, 翻译固定文案('正在处理…'), 提交, 处理失败))) return 主按钮.focus();
-    if (!危险) {
+    let 存了 = true;
+    const 做 = async () => {
+      存了 = (await 提交()) !== '没有可存的';
+    };
+    if (!(await 以忙碌状态执行(主按钮, 翻译固定文案('正在处理…'), 做, 处理失败))) return 主按钮.focus();
+    if (!危险 && 存了) {
       成功反馈();
       播放音效('成功');
     }

@@ -36,6 +36,7 @@ export function 显示顶部行动提示(根: HTMLElement | ShadowRoot, { 文字
   const 提示 = 创建元素('button', {
     type: 'button',
     role: 'status',
+    ariaLabel: [文字, 动作文字].join(' ').trim(),
     style: { ...外观, ...藏起, transition: 'opacity 180ms ease, transform 220ms ease' },
     onclick: () => {
       if (已关) return;
@@ -43,7 +44,10 @@ export function 显示顶部行动提示(根: HTMLElement | ShadowRoot, { 文字
       关闭();
       点击();
     },
-    children: [文字, 动作文字 && 创建元素('b', { style: { marginLeft: '8px' }, children: 动作文字 })],
+    children: [
+      文字,
+      动作文字 && 创建元素('b', { style: { display: 'inline-block', marginLeft: '8px' }, children: 动作文字 }),
+    ],
   });
   const 挂上 = () => 浮层挂载点(根).append(提示);
   const 找回 = setInterval(() => {

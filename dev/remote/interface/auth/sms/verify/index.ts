@@ -6,13 +6,14 @@ import { 实现契约 } from '../../../../../../service/interface-logic/project/
 import { 核对验证码契约 } from '../../../../../../web/toolkit/contracts/api/sign-in';
 import { 登录应用账号 } from '../../../../model/accounts';
 import { 核对验证码 } from '../../../../model/sms-codes';
+import { 客户端插件, 认出设备 } from '../../client';
 
 const 参数 = new JSON参数解析插件(核对验证码契约.正文);
 
-const 用验证码登录 = 接口逻辑.构造([参数, jwt插件.签名器], async ({ json, signJwt }) => {
+const 用验证码登录 = 接口逻辑.构造([参数, 客户端插件, jwt插件.签名器], async ({ json, 客户端, signJwt }) => {
   const 核对 = await 核对验证码(json.verificationId, json.phone, json.code);
   if (核对.isLeft()) return 核对.assertLeft();
-  const userId = await 登录应用账号({ 手机号: json.phone }, json.timeZone);
+  const userId = await 登录应用账号({ 手机号: json.phone }, json.timeZone, 认出设备(客户端, json.device));
   return new Right({ token: await signJwt({ userId }) });
 });
 

@@ -1,0 +1,28 @@
+import { 读取手机 } from './state';
+
+/** 两种外壳说“取消”的办法不一样。 */
+const 取消了 = () =>
+  读取手机().平台 === 'ios'
+    ? new Error('User cancelled photos app')
+    : Object.assign(new Error('The user cancelled choosing media.'), { code: 'OS-PLUG-CAMR-0020' });
+
+/** 电脑上的文件就是这台手机的相册。 */
+async function 挑照片(multiple: boolean): Promise<{ webPath: string }[]> {
+  const { 相册 } = 读取手机();
+  if (相册 === 'cancel') throw 取消了();
+  if (相册 === 'fail') throw new Error('相册打不开');
+  const 输入 = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', multiple });
+  await new Promise((选好, 放弃) => {
+    输入.onchange = 选好;
+    输入.oncancel = () => 放弃(取消了());
+    输入.click();
+  });
+  return [...(输入.files ?? [])].map((文件) => ({ webPath: URL.createObjectURL(文件) }));
+}
+
+export const 相册插件 = {
+  pickImages: async (选项?: Record<string, unknown>) => ({ photos: await 挑照片(选项?.limit !== 1) }),
+  chooseFromGallery: async (选项?: Record<string, unknown>) => ({
+    results: await 挑照片(选项?.allowMultipleSelection === true),
+  }),
+};

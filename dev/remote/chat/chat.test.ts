@@ -1,0 +1,96 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { 聊天动作登记 } from '../../../service/interface-logic/project/chat-action-registry';
+import { 远端句柄 } from '../model/schema';
+import { 启动替身, type 替身 } from '../start';
+import { 认出意图 } from './intents';
+import { 做一轮, 查一轮, type 脾气 } from './rounds';
+import { 办文档 } from './turn';
+
+vi.setConfig({ testTimeout: 30_000 });
+
+const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-remote-'));
+let 服务: 替身;
+let [甲, 乙] = ['', ''];
+
+beforeAll(async () => {
+  服务 = await 启动替身({ 数据目录, 端口: 0 });
+  const 找 = async (尾号: string) =>
+    (await 远端句柄().selectFrom('user').select('id').where('phone', 'like', `%${尾号}`).executeTakeFirstOrThrow()).id;
+  [甲, 乙] = [await 找('00000002'), await 找('00000005')];
+}, 90_000);
+
+afterAll(async () => {
+  await 服务.关闭();
+  rmSync(数据目录, { recursive: true });
+});
+
+function 说(用户id: string, message: string, 更多 = {}, 脾气?: 脾气) {
+  const 请求 = { message, conversationId: '', requestId: crypto.randomUUID(), navigateTargets: [] };
+  return 做一轮(用户id, { ...请求, locale: 'zh-CN', tone: '温柔', ...更多 }, 脾气);
+}
+
+test.each([
+  ['I had a bowl of rice for lunch', 'log_food'],
+  ['我今天没吃米饭', 'unknown'],
+  ['昨天吃了一碗米饭', 'unknown'],
+  ['今天吃了多少热量', 'read_diet'],
+  ['防晒还没打卡', 'unknown'],
+  ['Tick off sunscreen', 'check_in'],
+  ['Delete today’s lunch', 'delete_meal'],
+  ['昨晚喝多了', 'offer_alcohol_rescue'],
+  ['请继续讲讲刚才提到的皮肤舒缓与恢复方案。', 'skin_sos'],
+  ['重新生成计划', 'guide_new_protocol'],
+  ['What should I do tonight?', 'read_plan'],
+])('%s → %s', (原话, 名称) => expect(认出意图(原话).名称).toBe(名称));
+
+test('同一个编号只做一遍；轮次、会话和照片都只属于自己', async () => {
+  const 问 = () => 说(甲, '加餐吃了一个苹果', { requestId: '一' });
+  const [头一遍, ...其余] = [...(await Promise.all([问(), 问()])), await 问()];
+  expect([...其余, await 查一轮(甲, '一')]).toEqual([头一遍, 头一遍, 头一遍]);
+  const { data } = await 办文档(甲, { operation: 'get', collection: 'diet_records', filters: { source: 'ai' } });
+  expect(data).toHaveLength(1);
+
+  const conversationId = 头一遍?.conversationId;
+  expect(await 查一轮(乙, '一')).toEqual({ status: 'unknown' });
+  expect((await 说(甲, '你好', { conversationId })).conversationId).toBe(conversationId);
+  expect((await 说(乙, '你好', { conversationId })).conversationId).not.toBe(conversationId);
+  expect((await 说(乙, '看看', { imageId: '别人的' })).status).toBe('failed');
+});
+
+test.each([
+  ['给鱼油打卡', 'user_protocols'],
+  ['以后叫我阿圆吧', 'user_profiles'],
+] as const)('“%s”真的改了数据，撤销又改回去', async (原话, collection) => {
+  const 现状 = async () => {
+    const [文档] = (await 办文档(甲, { operation: 'get', collection })).data;
+    return [文档?.nickname, JSON.stringify(文档).split('"completed":true').length];
+  };
+  const 之前 = await 现状();
+  const [动作] = (await 说(甲, 原话)).actions;
+  expect(await 现状()).not.toEqual(之前);
+  await 聊天动作登记.撤销(甲, 动作?.operationId ?? '');
+  expect(await 现状()).toEqual(之前);
+});
+
+test('确认的事可以只成一部分', async () => {
+  await 说(乙, '加餐吃了一个苹果和一根香蕉');
+  const [提议] = (await 说(乙, '删掉加餐', {}, { 确认缺一项: true })).pendingActions;
+  expect(await 聊天动作登记.确认(乙, 提议?.pendingId ?? '')).toMatchObject({ 项组: [{ 成功: true }, { 成功: false }] });
+});
+
+test('对话的日期、次序和份数在库里挑，别的条件不因此漏掉', async () => {
+  const collection = 'user_chat_conversations';
+  for (const [序, 日] of ['01', '01', '02'].entries()) {
+    const data = { title: `第${序}`, businessDate: `2020-01-${日}`, locale: 'zh-CN', updatedAt: 1e12 + 序 };
+    await 办文档(乙, { operation: 'add', collection, data: { ...data, messages: [{ content: `话${序}` }] } });
+  }
+  const orderBy = { field: 'updatedAt', direction: 'desc' } as const;
+  const 最新的 = async (filters: Record<string, string>) =>
+    (await 办文档(乙, { operation: 'get', collection, filters, orderBy, limit: 1 })).data;
+  const 当天 = { type: 'text', businessDate: '2020-01-01', conversationKind: 'normal' };
+  expect(await 最新的(当天)).toMatchObject([{ messages: [{ content: '话1' }] }]);
+  expect(await 最新的({ type: 'text', title: '第0' })).toMatchObject([{ title: '第0' }]);
+});

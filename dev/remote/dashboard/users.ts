@@ -1,0 +1,153 @@
+import { sql } from 'kysely';
+import {
+  区间统计契约,
+  后台会话契约,
+  手机号契约,
+  用户列表契约,
+  用户概况契约,
+  type 用户行,
+} from '../../../web/toolkit/contracts/api/dashboard';
+import { 地区码对照表 } from '../../../web/toolkit/contracts/regions';
+import { 可用事件, 应用用户, 搜到, 昵称, 脱敏手机号, 记下查看, 读用户开关 } from './people';
+import { 每人每天的任务 } from './plans';
+import {
+  一页,
+  数行数,
+  文本时刻在,
+  方向,
+  日期在,
+  时刻在,
+  时间文本,
+  查,
+  查一行,
+  type 片段,
+  type 范围,
+  造区间接口,
+  造后台接口,
+} from './query';
+
+const 地区名 = new Intl.DisplayNames('zh-CN', { type: 'region' });
+type 带时区的地区 = { timeZones?: string[]; getTimeZones?: () => string[] | undefined };
+const 时区所在地 = new Map(
+  Object.values(地区码对照表).flatMap((码) => {
+    const 地区 = new Intl.Locale(`und-${码}`) as 带时区的地区;
+    return (地区.getTimeZones?.() ?? 地区.timeZones ?? []).map((时区) => [时区, 码] as const);
+  }),
+);
+
+/** 有店面国家就用它，没有就看时区。 */
+const 地区依据 = sql`coalesce((select store_country from vorbel_signup_source where user_id = u.id), u.time_zone)`;
+function 地区文字(依据: string): string {
+  const 码 = Object.hasOwn(地区码对照表, 依据) ? 地区码对照表[依据] : 时区所在地.get(依据);
+  return (码 && 地区名.of(码)) ?? 依据;
+}
+
+const 三餐数 = sql`count(distinct case when meal in ('breakfast', 'lunch', 'dinner') then meal end)`;
+
+/** 每个指标是一个只看这一个人的子查询：排序只算排序用的那一个，其余的只给这一页的人算。 */
+function 指标们(范围: 范围) {
+  const 可分析 = sql`u.optional_analytics_enabled is not 0`;
+  const 他的事件 = sql`remote_analytics_event indexed by analytics_by_user_day where user_id = u.id and ${可分析}`;
+  const 使用 = sql`${他的事件} and kind = 'app_session' and ${日期在('business_date', 范围)}`;
+  const 饮食 = sql`vorbel_diet_record where user_id = u.id and ${日期在('business_date', 范围)}`;
+  const 任务 = 每人每天的任务(范围, sql`u.id`);
+  const 产品 = sql`vorbel_asset where user_id = u.id`;
+  return {
+    lastActive: sql`nullif(max(
+      coalesce((select max(occurred_at) from remote_analytics_event where user_id = u.id and ${可分析}), 0),
+      coalesce((select max(started_at) from remote_ai_turn where user_id = u.id), 0),
+      coalesce((select unixepoch(max(created_at)) * 1000 from vorbel_diet_record where user_id = u.id), 0)), 0)`,
+    createdAt: sql`p.created_at`,
+    appTracked: sql`exists (select 1 from ${他的事件})`,
+    openCount: sql`(select count(*) from ${使用})`,
+    appSeconds: sql`(select total(event_json ->> '$.data.foregroundMs') / 1000 from ${使用})`,
+    completeDietDays: sql`(select count(*) from (select 1 from ${饮食} group by business_date having ${三餐数} = 3))`,
+    dietDays: sql`(select count(distinct business_date) from ${饮食})`,
+    completedTasks: sql`(select total(done) from ${任务})`,
+    taskCount: sql`(select total(due) from ${任务})`,
+    voiceSeconds: sql`(select total(record_json ->> 'seconds') from remote_usage_record
+      where user_id = u.id and record_json ->> 'date' between ${范围.start} and ${范围.end})`,
+    chatCount: sql`(select count(*) from remote_ai_turn where user_id = u.id and ${时刻在('started_at', 范围)})`,
+    assetCount: sql`(select count(*) from ${产品} and ${文本时刻在('created_at', 范围)})`,
+    assetTotal: sql`(select count(*) from ${产品} and status = 'active')`,
+    brands: sql`(select json_group_array(distinct record_json ->> 'brand') from remote_usage_record
+      where user_id = u.id and record_json ->> 'brand' <> '')`,
+  } satisfies Record<string, 片段>;
+}
+
+async function 读用户行(编号们: string[], 范围: 范围): Promise<用户行[]> {
+  type 行 = Omit<用户行, 'brands'> & { brands: string; lastActive: number | null; 依据: string };
+  const 各列 = Object.entries(指标们(范围)).map(([名, 算法]) => sql`${算法} as ${sql.id(名)}`);
+  const 行们 = await 查<行>(sql`
+    select u.id, ${昵称} as nickname, ${脱敏手机号} as phone, u.time_zone as timeZone,
+      u.has_onboarded as hasOnboarded, ${地区依据} as 依据, ${sql.join(各列)}
+    from json_each(${JSON.stringify(编号们)}) 名单 cross join ${应用用户} where u.id = 名单.value order by 名单.key`);
+  return 行们.map(({ lastActive, 依据, brands, ...行 }) => ({
+    ...行,
+    lastActiveAt: lastActive === null ? null : 时间文本(lastActive),
+    regionLabel: 地区文字(依据),
+    regionSource: 依据 === 行.timeZone ? 'timeZone' : 'store',
+    hasOnboarded: Boolean(行.hasOnboarded),
+    appTracked: Boolean(行.appTracked),
+    brands: JSON.parse(brands) as string[],
+  }));
+}
+
+export const 用户接口们 = [
+  造后台接口(后台会话契约, async () => ({})),
+
+  造区间接口(区间统计契约, async (范围) => ({
+    totals: {
+      newUsers: await 数行数(sql`${应用用户} where ${文本时刻在('p.created_at', 范围)}`),
+      users: await 数行数(应用用户),
+      ...(await 查一行<{ activeUsers: number; opens: number }>(sql`
+        select count(distinct user_id) as activeUsers, count(*) as opens
+        from ${可用事件} where kind = 'app_session' and ${日期在('business_date', 范围)}`)),
+    },
+  })),
+
+  造区间接口(用户列表契约, async (范围, 正文) => {
+    const 依据们 = (await 查<{ 依据: string }>(sql`select distinct ${地区依据} as 依据 from ${应用用户}`)).map(
+      ({ 依据 }) => 依据,
+    );
+    const 在地区 = 正文.region
+      ? sql`${地区依据} in (${sql.join(依据们.filter((依据) => 地区文字(依据) === 正文.region))})`
+      : sql`true`;
+    const 合条件的 = sql`${应用用户} where ${搜到(正文.search)} and ${在地区}`;
+    const 这一页 = await 查<{ id: string }>(sql`
+      select u.id from ${合条件的}
+      order by ${指标们(范围)[正文.sortBy]} ${方向(正文.sortOrder)}, u.id ${一页(正文)}`);
+    return {
+      users: await 读用户行(
+        这一页.map(({ id }) => id),
+        范围,
+      ),
+      total: await 数行数(合条件的),
+      regions: [...new Set(依据们.map(地区文字))].sort(),
+    };
+  }),
+
+  造区间接口(用户概况契约, async (范围, { userId }) => {
+    const [[user], 开关] = [await 读用户行([userId], 范围), await 读用户开关(userId)];
+    if (!user || !开关) return '用户不存在';
+    const 餐 = await 查<{ date: string; meals: number }>(sql`
+      select business_date as date, ${三餐数} as meals from vorbel_diet_record
+      where user_id = ${userId} and ${日期在('business_date', 范围)} group by 1`);
+    const 任务 = await 查<{ date: string; done: number; due: number }>(
+      sql`select * from ${每人每天的任务(范围, sql`${userId}`)}`,
+    );
+    const days = 范围.日期们.map((date) => {
+      const 当天 = 任务.find((行) => 行.date === date);
+      const meals = 餐.find((行) => 行.date === date)?.meals ?? 0;
+      return { date, meals, completedTasks: 当天?.done ?? 0, taskCount: 当天?.due ?? 0 };
+    });
+    return { user, days, analyticsEnabled: 开关.可分析, experienceImprovementEnabled: 开关.可看原文 };
+  }),
+
+  造后台接口(手机号契约, async ({ 用户id }, 管理员id) => {
+    const 用户 = await 读用户开关(用户id);
+    if (!用户) return '用户不存在';
+    await 记下查看(管理员id, 用户id, 'phone');
+    return { 手机号: 用户.phone?.replace(/^\+86/, '') ?? null };
+  }),
+];

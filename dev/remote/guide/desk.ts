@@ -1,0 +1,136 @@
+import { sql, type Transaction } from 'kysely';
+import { v4 as randomUUID } from 'uuid';
+import { Vorbel规范存储 } from '../../../service/interface-logic/project/normalized/vorbel-normalized-store';
+import { 读取用户日历 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
+import { type 生成入参, type 生成错误回答, 说明书过期码 } from '../../../web/toolkit/contracts/api/guide';
+import { type JSON对象, 是记录 } from '../../../web/toolkit/contracts/envelope';
+import { 说明书读取模式 } from '../../../web/toolkit/contracts/guide-document';
+import type { 语言 } from '../../../web/toolkit/contracts/language';
+import { 协议文档模式, 读取任务完成 } from '../../../web/toolkit/contracts/plan-document';
+import { type 全部表, 远端事务 } from '../model/schema';
+import { 文, 译出 } from '../seeds/content/bilingual';
+import { 整理资料 } from './inputs';
+import { 存成文档, 排计划 } from './plan';
+import { 写说明书, type 底稿, 比较依据 } from './writer';
+
+type 报告 = { id: string; 文档: JSON对象; 底稿: 底稿 };
+
+/** 一个人的说明书和计划，在一个事务里读写。 */
+class 书桌 {
+  private readonly 事务: Transaction<全部表>;
+  private readonly 用户id: string;
+  private readonly 存储: Vorbel规范存储;
+
+  constructor(事务: Transaction<全部表>, 用户id: string) {
+    this.事务 = 事务;
+    this.用户id = 用户id;
+    this.存储 = new Vorbel规范存储(事务);
+  }
+
+  private 读(集合: Parameters<Vorbel规范存储['读取']>[1]) {
+    return this.存储.读取(this.用户id, 集合, { 含已用完: false });
+  }
+
+  private 存报告(id: string, 文档: object) {
+    return this.存储.保存(this.用户id, 'user_weekly_reports', id, 存成文档({ ...文档, updatedAt: Date.now() }));
+  }
+
+  private async 今天(): Promise<string> {
+    return (await 读取用户日历(this.事务 as never, this.用户id)).businessDate;
+  }
+
+  async 资料() {
+    return 整理资料((await this.读('user_profiles'))[0], (await this.读('user_assets'))[0]?.assets);
+  }
+
+  /** 新的在前；不是这里写的不算。 */
+  async 报告们(): Promise<报告[]> {
+    return (await this.读('user_weekly_reports'))
+      .filter(({ prescription: 它 }) => 说明书读取模式.safeParse(它).success && 是记录(它) && 它.generatorRaw)
+      .map((文档) => ({ id: String(文档._id), 文档, 底稿: 文档.prescription as unknown as 底稿 }))
+      .sort((甲, 乙) => 乙.底稿.createdAt - 甲.底稿.createdAt);
+  }
+
+  private async 计划编号(报告id: string): Promise<string | undefined> {
+    const 计划们 = (await this.读('user_protocols')).filter(({ reportId }) => reportId === 报告id);
+    return 计划们.sort((甲, 乙) => Number(乙.generatedAt) - Number(甲.generatedAt))[0]?._id as string | undefined;
+  }
+
+  /** 一个人只有一份草稿：新的顶掉旧的。 */
+  async 写草稿(语言: 语言, { review }: 生成入参): Promise<string> {
+    const 报告们 = await this.报告们();
+    const 上一期 = 报告们.find(({ 底稿 }) => 底稿.status === 'accepted');
+    if (上一期 && review) await this.存复盘(上一期, review, 语言);
+    for (const { id, 底稿 } of 报告们) {
+      if (底稿.status === 'draft') await this.存储.删除(this.用户id, 'user_weekly_reports', id);
+    }
+    const 复盘 = review ?? 上一期?.文档.review;
+    const [id, 日期, 时间, 期数] = [randomUUID(), await this.今天(), Date.now(), (上一期?.底稿.periodNumber ?? 0) + 1];
+    const 有刺激 = 是记录(复盘) && 复盘.irritation === true;
+    const prescription = 写说明书((await this.资料()).依据, { 语言, 期数, 日期, 时间, 有刺激, 上一份: 上一期?.底稿 });
+    const 报告 = { weekStart: 日期, reportNumber: 期数, generationSource: 'prescription', createdAt: 时间 };
+    await this.存报告(id, { ...报告, prescription });
+    await this.事务
+      .updateTable('vorbel_profile')
+      .set({
+        onboarding_state_json: sql`json_set(coalesce(onboarding_state_json, '{}'), '$.firstGenerationDone', json('true'))`,
+      })
+      .where('user_id', '=', this.用户id)
+      .execute();
+    return id;
+  }
+
+  private async 存复盘({ id, 文档, 底稿 }: 报告, 回答: NonNullable<生成入参['review']>, 语言: 语言): Promise<void> {
+    const 计划id = await this.计划编号(id);
+    const 计划 = 协议文档模式.safeParse((await this.读('user_protocols')).find(({ _id }) => _id === 计划id)).data;
+    const 任务们 = (计划?.weeklyProtocol?.days ?? []).flatMap((当天, 天) =>
+      当天.map((任务) => ({ 名: 任务.id.replace(/^d\d+-/, ''), 做了: 计划 && 读取任务完成(计划, 天, 任务.id) })),
+    );
+    const 做了的 = 任务们.filter(({ 做了 }) => 做了);
+    const [做了, 总数] = [做了的.length, 任务们.length];
+    const review = {
+      ...回答,
+      completedRatio: 做了 / Math.max(1, 总数),
+      agreementNotes: 底稿.agreements.map((约定) => ({
+        id: 约定.id,
+        keptDays: 做了的.filter(({ 名 }) => 名 === 约定.id).length,
+        note: '',
+      })),
+      summary: 译出(
+        文(`这一期 ${总数} 件事，你做了 ${做了} 件。`, `You did ${做了} of ${总数} things this cycle.`),
+        语言,
+      ),
+      createdAt: Date.now(),
+    };
+    await this.存报告(id, { ...文档, review });
+  }
+
+  async 改草稿(报告id: string, 改: (底稿: 底稿) => 底稿 | string) {
+    const 报告 = (await this.报告们()).find(({ id, 底稿 }) => id === 报告id && 底稿.status === 'draft');
+    if (!报告) return { error: 'draft_not_found' };
+    const prescription = 改(报告.底稿);
+    if (typeof prescription === 'string') return { error: prescription };
+    await this.存报告(报告id, { ...报告.文档, prescription });
+    return { success: true as const, prescription: 说明书读取模式.parse(存成文档(prescription)) };
+  }
+
+  async 采纳(报告id: string): Promise<生成错误回答 | { success: true; protocolId: string }> {
+    const 报告 = (await this.报告们()).find(({ id }) => id === 报告id);
+    if (!报告) return { error: 'draft_not_found' };
+    const 已有的 = await this.计划编号(报告id);
+    if (已有的) return { success: true, protocolId: 已有的 };
+    const 过期 = 比较依据(报告.底稿.generatorRaw.依据, (await this.资料()).依据);
+    return 过期 ? { error: 说明书过期码, ...过期 } : { success: true, protocolId: await this.排(报告) };
+  }
+
+  /** 从今天起排七天。 */
+  async 排({ id, 文档, 底稿 }: 报告): Promise<string> {
+    const 计划编号 = randomUUID();
+    const { 计划, 报告 } = 排计划(底稿, { 计划编号, 报告编号: id, 开始日期: await this.今天(), 时间: Date.now() });
+    await this.存报告(id, { ...文档, ...报告 });
+    return this.存储.保存(this.用户id, 'user_protocols', 计划编号, 计划);
+  }
+}
+
+export const 在书桌上 = <结果>(用户id: string, 做: (桌: 书桌) => Promise<结果>): Promise<结果> =>
+  远端事务((事务) => 做(new 书桌(事务, 用户id)));

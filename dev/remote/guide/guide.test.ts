@@ -1,0 +1,143 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { 说明书完整模式 } from '../../../web/toolkit/contracts/guide-document';
+import { 周计划模式 } from '../../../web/toolkit/contracts/plan-document';
+import { 启动替身, type 替身 } from '../start';
+import { 排计划 } from './plan';
+import { type 产品, type 依据, 写说明书, type 底稿, 改判决 } from './writer';
+
+vi.setConfig({ testTimeout: 60_000 });
+
+const 一件 = (id: string, role: string, ...ingredients: string[]): 产品 => ({
+  id,
+  name: id,
+  type: 'skincare',
+  role,
+  ingredients,
+});
+const 架子 = [
+  一件('foam', '洁面'),
+  一件('gel', '功效', '水杨酸'),
+  一件('night', '乳霜', 'Retinol'),
+  一件('mist', '水', '乙醇'),
+  一件('new', ''),
+];
+const 安全 = {
+  pregnancy: false,
+  acneMedication: false,
+  activeCondition: false,
+  recentProcedure: false,
+  severeLesion: false,
+};
+const 写 = (改动: Partial<依据> = {}, 有刺激 = false) =>
+  写说明书(
+    { 肤质: 'ORNT', 困扰: [], 运动: '', 就寝: '', 过敏: '无', 类别: ['护肤', '睡眠'], 安全, 产品们: 架子, ...改动 },
+    { 语言: 'en-US', 期数: 1, 日期: '2026-12-21', 时间: 0, 有刺激 },
+  );
+const 七天 = (底稿: 底稿) =>
+  周计划模式
+    .parse(排计划(底稿, { 计划编号: '', 报告编号: '', 开始日期: '2026-12-21', 时间: 0 }).计划.weeklyProtocol)
+    .days.flat();
+function 各用几次(底稿: 底稿) {
+  const 次数: Record<string, number> = {};
+  for (const { linkedAssetId: id = '', linkedAssetAction } of 七天(底稿)) {
+    if (linkedAssetAction === '建议使用') 次数[id] = (次数[id] ?? 0) + 1;
+  }
+  return 次数;
+}
+
+test.each([
+  ['油皮：两种功效只排一种', 写(), { foam: 14, mist: 14, gel: 2 }, ['乳霜', '防晒']],
+  ['上一期有刺激', 写({}, true), { foam: 14, mist: 14, gel: 1 }, ['乳霜', '防晒']],
+  ['对酒精过敏', 写({ 过敏: '酒精' }), { foam: 14, gel: 2 }, ['乳霜', '防晒']],
+  ['干皮，架子是空的', 写({ 肤质: 'DSNT', 产品们: [] }), {}, ['洁面', '乳霜', '防晒']],
+  ['怀孕：带维A的面霜也不用', 写({ 安全: { ...安全, pregnancy: true } }), { foam: 14 }, ['乳霜', '防晒']],
+])('%s', (_名, 底稿, 用到的, 缺的) => {
+  说明书完整模式.parse(底稿);
+  expect([各用几次(底稿), 底稿.needs.map(({ role }) => role)]).toEqual([用到的, 缺的]);
+  expect(
+    七天(底稿)
+      .map(({ content }) => content)
+      .join() + 底稿.situation,
+  ).not.toMatch(/[\u4e00-\u9fff]/);
+});
+
+test('改判决：不许的不改；换下一种功效，才排得进另一种', () => {
+  expect([
+    改判决(写(), 'night', '主力'),
+    改判决(写(), 'new', '主力'),
+    改判决(写({ 过敏: '酒精' }), 'mist', '主力'),
+    改判决(写({ 安全: { ...安全, pregnancy: true } }), 'gel', '减频'),
+  ]).toEqual(['verdict_conflicts_schedule', ...Array(3).fill('verdict_change_not_allowed')]);
+  const 换过 = 改判决(改判决(写({}, true), 'gel', '暂停') as 底稿, 'night', '主力') as 底稿;
+  expect(各用几次(改判决(换过, 'new', '主力', '洁面') as 底稿)).toEqual({ new: 14, mist: 14, night: 1 });
+});
+
+const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-guide-'));
+let 服务: 替身;
+beforeAll(async () => {
+  服务 = await 启动替身({ 数据目录, 端口: 0 });
+}, 60_000);
+afterAll(async () => {
+  await 服务.关闭();
+  rmSync(数据目录, { recursive: true });
+});
+
+// biome-ignore lint/suspicious/noExplicitAny: 各条路径的回答样子不同，由断言来查。
+async function 发(路径: string, 正文: object, 令牌 = ''): Promise<any> {
+  const headers = { 'Content-Type': 'application/json', authorization: `Bearer ${令牌}` };
+  const 回应 = await fetch(`${服务.来源}/api/${路径}`, { method: 'POST', headers, body: JSON.stringify(正文) });
+  return ((await 回应.json()) as { data: unknown }).data;
+}
+async function 一个人(seed: string) {
+  const { token, userId } = await 发('dev/seeds', { seed });
+  const 问 = (路径: string, 正文: object = {}) => 发(`project/vorbel/${路径}`, 正文, token);
+  const 函数 = async (name: string, data = {}) => (await 问('call-function', { name, data })).result;
+  const 读 = async (collection: string, filters = {}) =>
+    (await 问('database', { operation: 'get', collection, filters, limit: 9 })).data;
+  const 改 = (collection: string, data: object) =>
+    问('database', { operation: 'update', collection, documentId: userId, filters: {}, data });
+  return { 问, 函数, 读, 改 };
+}
+
+test('草稿改过再采纳；起名不算过期，动了架子算；采纳两次是同一份计划', async () => {
+  const { 函数, 读, 改 } = await 一个人('ended-plan');
+  await 函数('generatePrescription', { review: { goalSelfCheck: { calm: '变差' }, irritation: true } });
+  await expect.poll(async () => (await 函数('generationPrecheck')).draft?.stale, { timeout: 20_000 }).toBe(false);
+  const { reportId } = (await 函数('generationPrecheck')).draft;
+  const [{ assets }] = await 读('user_assets');
+  const 酸 = assets.find(({ role }: 产品) => role === '功效');
+  await 函数('updateAssetVerdict', { reportId, assetId: 酸.id, verdict: '暂停' });
+  await 函数('removeAgreement', { reportId, agreementId: 'hands-off' });
+
+  await 改('user_assets', { assets: assets.map((项: 产品) => (项 === 酸 ? { ...项, status: 'used_up' } : 项)) });
+  expect(await 函数('acceptPrescription', { reportId })).toMatchObject({ staleReason: 'gear', removedGear: [酸.name] });
+  await 改('user_assets', { assets });
+  await 改('user_profiles', { allergies: '燕麦' });
+  expect((await 函数('generationPrecheck')).draft).toMatchObject({ stale: true, staleReason: 'other' });
+  await 改('user_profiles', { allergies: '', vorbelName: '豆豆' });
+
+  const [甲, 乙] = await Promise.all([1, 2].map(() => 函数('acceptPrescription', { reportId })));
+  expect([甲.success, 乙]).toEqual([true, 甲]);
+  const 计划 = JSON.stringify(await 读('user_protocols', { _id: 甲.protocolId }));
+  expect([酸.id, 'hands-off', 'd7-pillowcase', 'd7-skin-record'].map((名) => 计划.includes(名))).toEqual([
+    false,
+    false,
+    true,
+    true,
+  ]);
+  expect((await 读('user_weekly_reports', { reportNumber: 1 }))[0].review).toMatchObject({ irritation: true });
+});
+
+test('直接排计划：没建档的被拒绝；同一个请求只排一份；重排换出一份新的', async () => {
+  expect(await (await 一个人('new')).函数('generateProtocol')).toMatchObject({ error: 'profile_incomplete' });
+  const { 问, 函数, 读 } = await 一个人('ended-plan');
+  const 排 = () => 函数('generateProtocol', { requestId: '甲' });
+  expect(await 排()).toEqual(await 排());
+  await 发('dev/scenarios', { scenario: 'rebuild-done' });
+  expect((await 问('protocol/watch')).协议.状态).toBe('running');
+  await expect.poll(async () => (await 问('protocol/watch')).协议.结局?.success, { timeout: 20_000 }).toBe(true);
+  expect(await 读('user_protocols')).toHaveLength(3);
+});

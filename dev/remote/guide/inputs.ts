@@ -1,0 +1,56 @@
+import * as z from 'zod';
+import { 安全回答模式 } from '../../../web/toolkit/contracts/api/guide';
+import { 计划类别模式 } from '../../../web/toolkit/contracts/guide-document';
+import type { 依据 } from './writer';
+
+const 文字 = z.string().catch('');
+const 或没有 = <T extends z.ZodType>(模式: T) => 模式.optional().catch(undefined);
+
+const 档案模式 = z.object({
+  gender: 文字,
+  birthday: 文字,
+  baumannType: 文字,
+  activityLevel: 文字,
+  bedtime: 文字,
+  allergies: 文字,
+  skinConcerns: z.array(z.string()).catch([]),
+  onboardTasks: 或没有(z.object({ menstrual: z.boolean() })),
+  onboardingDecisions: 或没有(z.object({ gear: z.string() })),
+  onboardingStages: 或没有(
+    z.object({
+      protocolPreferences: 或没有(z.object({ categories: z.array(计划类别模式) })),
+      safetyScreen: 或没有(安全回答模式),
+    }),
+  ),
+});
+const 产品们模式 = z.array(
+  z.object({
+    id: z.string(),
+    type: z.string(),
+    name: 文字,
+    role: 文字,
+    status: 文字,
+    ingredients: z.array(z.string()).catch([]),
+    usage: 或没有(z.string()),
+    imageUrl: 或没有(z.string()),
+  }),
+);
+
+/** 档案和架子里，写说明书要看的那些。 */
+export function 整理资料(档案文档: unknown, 架子: unknown) {
+  const 档案 = 档案模式.parse(档案文档 ?? {});
+  const 全部产品 = 产品们模式.parse(架子 ?? []);
+  const 选过的类别 = 档案.onboardingStages?.protocolPreferences?.categories ?? [];
+  const 依据: 依据 = {
+    肤质: 档案.baumannType,
+    困扰: 档案.skinConcerns,
+    运动: 档案.activityLevel,
+    就寝: 档案.bedtime,
+    过敏: 档案.allergies,
+    类别: [...new Set(['护肤', ...选过的类别])],
+    安全: 档案.onboardingStages?.safetyScreen ?? null,
+    产品们: 全部产品.filter(({ status }) => status === 'active'),
+  };
+  const 待确认 = 全部产品.filter(({ status }) => status === 'recognizing' || status === 'pending').length;
+  return { 档案, 依据, 待确认, 选过的类别 };
+}

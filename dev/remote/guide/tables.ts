@@ -1,0 +1,349 @@
+import type { 排表格名们, 星期 } from '../../../web/toolkit/contracts/guide-document';
+import { 文, type 文本 } from '../seeds/content/bilingual';
+
+/** 写说明书的全部规则。建议都很平常，宁可少做。 */
+
+export type 特征 = '油' | '干' | '敏' | '痘' | '斑' | '纹' | '熬夜' | '少动';
+/** 不写 `当` 的，人人都有。 */
+type 规则 = { 当?: 特征 };
+
+export const 困扰的特征: Record<string, 特征> = {
+  ...{ 出油: '油', 毛孔粗大: '油', 黑头: '油', 痘痘: '痘', 闭口粉刺: '痘', 痘印: '痘' },
+  ...{ 干燥脱皮: '干', 敏感泛红: '敏', 暗沉: '斑', 色斑晒斑: '斑', 肤色不均: '斑' },
+  ...{ 细纹: '纹', 松弛: '纹', 眼纹: '纹' },
+};
+export const 肤质字母的特征: Record<string, 特征> = { O: '油', D: '干', S: '敏', P: '斑', W: '纹' };
+
+export const 情况们: (规则 & { text: 文本 })[] = [
+  {
+    当: '油',
+    text: 文('你的皮肤出油偏多，T 区到中午容易泛油。', 'Your skin runs oily, and your T-zone tends to shine by noon.'),
+  },
+  { 当: '干', text: 文('你的皮肤偏干，洗完脸容易紧绷。', 'Your skin runs dry and can feel tight after washing.') },
+  {
+    当: '痘',
+    text: 文('痘痘和它留下的印子，是你眼下在意的事。', 'Spots, and the marks they leave, are on your mind.'),
+  },
+  {
+    当: '敏',
+    text: 文(
+      '屏障比较薄，换季或换产品时容易发红。',
+      'Your barrier is on the thin side, so new seasons or products can bring redness.',
+    ),
+  },
+  { 当: '斑', text: 文('晒过以后，颜色容易留下来。', 'Color tends to linger after time in the sun.') },
+  { 当: '纹', text: 文('缺水的时候，细纹会更明显。', 'Fine lines show more when your skin is short of water.') },
+  { text: 文('这一期先把每天的节奏固定下来。', 'This cycle is about settling into a daily rhythm.') },
+];
+
+export const 主线们: (规则 & { id: string; 标题: 文本; 一句话: 文本 })[] = [
+  {
+    当: '油',
+    id: 'oily',
+    标题: 文('先稳住，再控油', 'Steady first, then less shine'),
+    一句话: 文('皮肤不缺产品，缺的是休息', 'Your skin needs rest more than it needs products'),
+  },
+  {
+    当: '干',
+    id: 'dry',
+    标题: 文('先把水留住', 'Hold on to moisture'),
+    一句话: 文('少洗一点，多留一点', 'Wash less away, keep more in'),
+  },
+  {
+    id: 'steady',
+    标题: 文('把节奏固定下来', 'Find your rhythm'),
+    一句话: 文('每天做一点，比偶尔做很多管用', 'A little every day beats a lot now and then'),
+  },
+];
+export const 基础主线 = {
+  id: 'basic',
+  标题: 文('只做基础三步', 'Just the three basics'),
+  一句话: 文('这段时间，简单就是最好的照顾', 'For now, simple is the best care'),
+};
+
+export const 原因们: (规则 & { title: 文本; text: 文本; basis: 文本 })[] = [
+  {
+    当: '油',
+    title: 文('油脂分泌旺', 'Busy oil glands'),
+    text: 文(
+      '皮脂多是天生的；洗得太用力，只会又干又油。',
+      'Plenty of sebum is inborn. Scrubbing it away only leaves skin tight and still oily.',
+    ),
+    basis: 文('肤质测试和你选的困扰', 'your skin test and concerns'),
+  },
+  {
+    当: '干',
+    title: 文('水分留不住', 'Moisture slips away'),
+    text: 文(
+      '皮脂少，屏障的缝隙就多，水分跑得快。',
+      'With little sebum the barrier has more gaps, and water leaves quickly.',
+    ),
+    basis: 文('肤质测试和你选的困扰', 'your skin test and concerns'),
+  },
+  {
+    当: '痘',
+    title: 文('毛孔里有旧角质', 'Old cells in the pores'),
+    text: 文('角质堵住出口，油出不来，就成了痘。', 'Old cells block the way out, and trapped oil becomes a spot.'),
+    basis: 文('你选的困扰', 'the concerns you picked'),
+  },
+  {
+    当: '敏',
+    title: 文('屏障有点薄', 'A thin barrier'),
+    text: 文(
+      '屏障薄的时候，冷热和香精都更容易引起发红。',
+      'When the barrier is thin, heat, cold and fragrance bring redness more easily.',
+    ),
+    basis: 文('肤质测试和你选的困扰', 'your skin test and concerns'),
+  },
+  {
+    当: '熬夜',
+    title: 文('晚上休息得晚', 'Late nights'),
+    text: 文('熬夜的第二天，出油和发红都会更明显。', 'After a late night, both shine and redness show more.'),
+    basis: 文('你常在十二点以后才躺下', 'you often lie down after midnight'),
+  },
+  {
+    title: 文('每天都在晒', 'Everyday sun'),
+    text: 文('紫外线阴天也有，会让印子和斑留得更久。', 'UV is there on cloudy days too, and makes marks stay longer.'),
+    basis: 文('对每种肤质都成立', 'true of every skin type'),
+  },
+];
+
+export const 目标们: (规则 & { id: string; text: 文本; measure: 文本 })[] = [
+  {
+    id: 'calm',
+    text: 文('洗完脸不再紧绷', 'No tight feeling after washing'),
+    measure: 文('七天里有五天舒服', 'Comfortable on five of seven days'),
+  },
+  {
+    当: '油',
+    id: 'oil',
+    text: 文('中午少泛一点油', 'Less shine at noon'),
+    measure: 文('吸油纸从两张减到一张', 'One blotting paper instead of two'),
+  },
+  {
+    当: '干',
+    id: 'moist',
+    text: 文('脸颊不起皮', 'No flaking on the cheeks'),
+    measure: 文('下午摸起来还是软的', 'Still soft to the touch in the afternoon'),
+  },
+  {
+    当: '痘',
+    id: 'marks',
+    text: 文('痘印不再变深', 'Marks stop getting darker'),
+    measure: 文('第 7 天和第 1 天的照片对比', 'Compare the photos of day 7 and day 1'),
+  },
+  {
+    id: 'even',
+    text: 文('每天都涂防晒', 'Sunscreen every day'),
+    measure: 文('七个早上都打了勾', 'Ticked on all seven mornings'),
+  },
+];
+
+export const 约定们: (规则 & { id: string; text: 文本; basis: 文本; unit: '每天' | '每周' })[] = [
+  {
+    当: '痘',
+    id: 'hands-off',
+    text: 文('手不碰脸，也不挤痘', 'Hands off your face, no squeezing'),
+    basis: 文('挤过的地方最容易留印', 'Squeezed spots leave the longest marks'),
+    unit: '每天',
+  },
+  {
+    当: '干',
+    id: 'lukewarm',
+    text: 文('洗脸只用温水', 'Only lukewarm water on your face'),
+    basis: 文('热水会带走本来就不多的油脂', 'Hot water takes what little oil there is'),
+    unit: '每天',
+  },
+  {
+    id: 'pillowcase',
+    text: 文('每周换一次枕巾', 'Change the pillowcase once a week'),
+    basis: 文('脸颊每晚都贴着它', 'Your cheeks rest on it every night'),
+    unit: '每周',
+  },
+];
+
+/** 每一类取第一条合得上的。 */
+export const 生活们: (规则 & { category: '饮食' | '运动' | '睡眠'; text: 文本; basis?: 文本 })[] = [
+  {
+    当: '油',
+    category: '饮食',
+    text: 文('甜饮料换成水或无糖茶', 'Swap sweet drinks for water or unsweetened tea'),
+    basis: 文('甜的喝多了，出油会更明显', 'Sugary drinks can make skin oilier'),
+  },
+  { category: '饮食', text: 文('三餐按时，每餐有一份蔬菜', 'Regular meals, each with some vegetables') },
+  {
+    当: '少动',
+    category: '运动',
+    text: 文('晚饭后散步十分钟', 'Walk for ten minutes after dinner'),
+    basis: 文('你平时很少运动，从小处开始', 'You rarely exercise, so start small'),
+  },
+  { category: '运动', text: 文('照常运动，出汗后用清水洗脸', 'Exercise as usual, and rinse your face after sweating') },
+  {
+    当: '熬夜',
+    category: '睡眠',
+    text: 文('十一点半前放下手机', 'Put the phone away by half past eleven'),
+    basis: 文('你常在十二点以后才躺下', 'You often lie down after midnight'),
+  },
+  { category: '睡眠', text: 文('保持现在的入睡时间', 'Keep your current bedtime') },
+];
+
+export type 成分 = {
+  id: string;
+  认: RegExp;
+  name: 文本;
+  note: 文本;
+  格名?: (typeof 排表格名们)[number];
+  /** 会刺激皮肤：不能天天用，基础模式里不用。 */
+  强?: true;
+};
+export const 成分们: 成分[] = [
+  {
+    id: 'retinoid',
+    强: true,
+    格名: '维A',
+    认: /视黄|维\s?a|a\s?醇|阿达帕林|维甲酸|retin|adapalene/i,
+    name: 文('维A', 'Retinoid'),
+    note: 文('让皮肤更新得更快，刚开始容易干和起皮。', 'It speeds up renewal, and can dry the skin at first.'),
+  },
+  {
+    id: 'azelaic',
+    强: true,
+    格名: '壬二酸',
+    认: /壬二酸|azelaic/i,
+    name: 文('壬二酸', 'Azelaic acid'),
+    note: 文(
+      '对痘痘和痘印都有帮助，刚涂上可能有点痒。',
+      'It helps with spots and marks, and may itch a little at first.',
+    ),
+  },
+  {
+    id: 'acid',
+    强: true,
+    格名: '酸',
+    认: /水杨酸|果酸|杏仁酸|乙醇酸|salicylic|glycolic|mandelic|\b[abp]ha\b/i,
+    name: 文('酸类', 'Exfoliating acid'),
+    note: 文('能松开毛孔里的旧角质，用多了会干。', 'It loosens old cells inside the pores. Too much dries the skin.'),
+  },
+  {
+    id: 'acne',
+    强: true,
+    格名: '祛痘',
+    认: /过氧化苯甲酰|benzoyl peroxide/i,
+    name: 文('过氧化苯甲酰', 'Benzoyl peroxide'),
+    note: 文('只点在痘上；会让毛巾褪色。', 'Dab it on spots only. It bleaches towels.'),
+  },
+  {
+    id: 'niacinamide',
+    格名: '烟酰胺',
+    认: /烟酰胺|niacinamide/i,
+    name: 文('烟酰胺', 'Niacinamide'),
+    note: 文('控油，也让痘印慢慢变淡。', 'It keeps oil down and slowly fades marks.'),
+  },
+  {
+    id: 'vitamin-c',
+    格名: '抗氧化',
+    认: /抗坏血酸|维生素\s?c|维\s?c|vitamin\s?c|ascorb/i,
+    name: 文('维C', 'Vitamin C'),
+    note: 文('抗氧化，帮肤色慢慢变匀。', 'An antioxidant that slowly evens out tone.'),
+  },
+  {
+    id: 'ceramide',
+    认: /神经酰胺|ceramide/i,
+    name: 文('神经酰胺', 'Ceramides'),
+    note: 文(
+      '皮肤自己就有的油脂，补上后不容易发红。',
+      'Lipids your skin already has. Topping them up means less redness.',
+    ),
+  },
+];
+
+/** 过敏物写的是一种叫法，成分表上可能是另一种。 */
+export const 同一种过敏物: string[][] = [
+  ['酒精', '乙醇', 'alcohol', 'ethanol'],
+  ['香精', '香料', 'fragrance', 'parfum'],
+  ['水杨酸', 'salicylic'],
+  ['烟酰胺', 'niacinamide'],
+  ['燕麦', 'oat'],
+  ['鱼', 'fish'],
+];
+
+export const 功效的夜: Record<number, 星期[]> = { 1: ['周二'], 2: ['周二', '周五'], 3: ['周一', '周三', '周五'] };
+export const 面膜的夜: 星期[] = ['周日'];
+export const 隔天: 星期[] = ['周一', '周三', '周五', '周日'];
+
+export const 基础缺口 = {
+  洁面: {
+    what: 文('温和、不含皂基的', 'gentle and soap-free'),
+    fallback: 文('先用温水洗', 'lukewarm water will do for now'),
+  },
+  乳霜: {
+    what: 文('不含香精的', 'free of fragrance'),
+    fallback: 文('洗脸尽量快，少用热水', 'keep washing short and not too warm'),
+  },
+  防晒: { what: 文('SPF30 以上的', 'SPF30 or more'), fallback: 文('先用帽子和伞', 'a hat or some shade for now') },
+};
+
+export const 判决原因 = {
+  过敏: 文('里面有你说过会过敏的成分。', 'It contains something you told us you are allergic to.'),
+  基础: 文(
+    '这一期只做清洁、保湿和防晒；想用它，先问问医生。',
+    'This cycle is only cleansing, moisturizing and sunscreen. Ask a doctor before using it.',
+  ),
+  未分类: 文('还不知道它用在哪一步。', 'We do not know yet which step it belongs to.'),
+  只排一种: 文('一期只排一种功效，这件下一期再看。', 'One treatment per cycle. This one can wait for the next.'),
+  重复: 文('这一步已经有一件了，用完再换它。', 'This step is covered. Switch to it when the other runs out.'),
+  用不上: 文('这一期用不上，需要时再拿出来。', 'Not needed this cycle. Keep it for when you do.'),
+  不天天用: 文('有用，但不必天天用。', 'Useful, but not for every day.'),
+  合适: 文('适合每天用。', 'Fine for every day.'),
+};
+
+export const 补剂们 = [
+  { id: 'vitamin-d', 认: /维生素\s?d|vitamin\s?d/i, timing: '早' },
+  { id: 'fish-oil', 认: /鱼油|fish oil/i, timing: '随餐' },
+] as const;
+
+export const 注意 = {
+  emergency: [
+    文(
+      '大面积红肿、起水疱或呼吸不畅：停用所有产品，马上就医。',
+      'Widespread swelling, blisters or trouble breathing: stop every product and get medical help at once.',
+    ),
+  ],
+  stop: [文('刺痛超过一分钟，或第二天还在发红。', 'Stinging for over a minute, or redness the next day.')],
+  hospital: [
+    文(
+      '停用三天没有好转，或痘痘又深又痛。',
+      'No better three days after stopping, or spots that are deep and painful.',
+    ),
+  ],
+};
+export const 预期们 = [
+  文(
+    '三天左右，洗完脸会更舒服；印子和纹路要几周才看得出。',
+    'In about three days washing should feel better. Marks and lines take weeks.',
+  ),
+  文('第 8 天一起回头看看，再定下一期。', 'On day 8 we look back together and set up the next cycle.'),
+];
+export const 术语们 = [
+  {
+    term: 文('屏障', 'barrier'),
+    explanation: 文(
+      '皮肤最外面的一层，留住水分，挡住刺激。',
+      'The outermost layer of skin. It keeps water in and irritants out.',
+    ),
+    sections: ['causes', 'expectations'],
+  },
+  {
+    term: 文('皮脂', 'sebum'),
+    explanation: 文('皮肤自己分泌的油。', 'The oil that skin makes by itself.'),
+    sections: ['causes'],
+  },
+  {
+    term: 文('角质', 'Old cells'),
+    explanation: 文(
+      '皮肤表面老去的细胞，平时会自己脱落。',
+      'Spent cells on the surface, which normally shed by themselves.',
+    ),
+    sections: ['causes', 'ingredientNotes'],
+  },
+];

@@ -1,0 +1,24 @@
+import { Right } from '../../../service/framework/result';
+import { 聊天契约, 聊天结果契约, 跟随聊天进度契约 } from '../../../web/toolkit/contracts/api/chat';
+import { 获得聊天进度 } from '../chat/progress';
+import { 做一轮, 查一轮, 聊天轮次表迁移, type 脾气 } from '../chat/rounds';
+import { 实现函数 } from '../functions/function';
+import { 造推送接口 } from '../interface/remote-endpoint';
+import type { 主题, 场景 } from './subject';
+
+const 聊天函数 = (脾气?: 脾气) => 实现函数(聊天契约, (用户id, 请求) => 做一轮(用户id, 请求, 脾气));
+const 带脾气 = (说明: string, 脾气: 脾气): 场景 => ({ 说明, 服务函数们: () => Object.fromEntries([聊天函数(脾气)]) });
+
+export const 聊天: 主题 = {
+  迁移们: [聊天轮次表迁移],
+  函数们: [聊天函数(), 实现函数(聊天结果契约, (用户id, { requestId }) => 查一轮(用户id, requestId))],
+  接口们: [
+    造推送接口(跟随聊天进度契约, async (用户id, _正文, 通道) => new Right({ 进度: 获得聊天进度(用户id).跟随(通道) })),
+  ],
+  场景们: {
+    'chat-slow': 带脾气('聊天的每一步要 3 秒', { 每步毫秒: 3000 }),
+    'chat-fails': 带脾气('聊天写不出回复', { 写不出: true }),
+    'chat-shrinks': 带脾气('回复写到一半推倒重来', { 先写错: true }),
+    'chat-confirm-partly': 带脾气('确认的事里最后一项做不成', { 确认缺一项: true }),
+  },
+};

@@ -1,0 +1,177 @@
+import type { Page } from 'playwright';
+import { beforeEach, expect, test } from 'vitest';
+import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+import { 发, 同意AI, 放一段对话, 输入框 } from './steps.ts';
+
+const 旅程 = 准备旅程();
+const 米饭 = '我中午吃了一碗米饭';
+let 令牌: string;
+
+beforeEach(async () => {
+  令牌 = (await 旅程.站点.账号('mid-plan')).token;
+});
+
+type 文档 = { source?: string; messages: { content: string }[] };
+const 读 = async (collection: string) =>
+  (await 旅程.站点.请求<{ data: 文档[] }>('database', { operation: 'get', collection }, 令牌)).data.data;
+const 伙伴记的 = async () => (await 读('diet_records')).filter(({ source }) => source === 'ai').length;
+const 各段条数 = async () => (await 读('user_chat_conversations')).map(({ messages }) => messages.length);
+const 气泡们 = (页: Page) => 页.locator('.chat-bubble').allTextContents();
+const 记好了 = (页: Page) => 说了(页, /^米饭记到午餐里了.*千卡。$/);
+
+async function 打开(少动 = true): Promise<Page> {
+  await 同意AI(旅程.站点, 令牌);
+  return 旅程.打开('/#chat', { 令牌, 少动 });
+}
+
+test('记一餐：看得见步骤，回答打出来，撤销以后记录没了', async () => {
+  const 页 = await 打开(false);
+  await 输入框(页).fill('长'.repeat(2001));
+  await 按(页, '发送消息');
+  await 说了(页, '一次最多发送 2000 个字');
+  await 发(页, 米饭);
+  await 按钮(页, '撤销').waitFor();
+  expect(await 伙伴记的()).toBe(1);
+  await 按(页, '撤销');
+  await 说了(页, '已撤销');
+  expect(await 伙伴记的()).toBe(0);
+  await 按(页, '查看过程');
+  expect(await 页.locator('.chat-steps li').allTextContents()).toEqual(['查看饮食记录', '更新你的记录', '写下回复']);
+});
+
+test('半路关掉再打开：问题一遍，回答一遍，饭也只记一遍', async () => {
+  await 旅程.站点.控制('scenarios', { scenario: 'chat-slow' });
+  const 旧页 = await 打开();
+  await 发(旧页, 米饭);
+  await 说了(旧页, '查看饮食记录');
+  const 页 = await 旧页.context().newPage();
+  await 旧页.close();
+  await 页.goto('/#chat');
+  await 记好了(页);
+  await expect.poll(各段条数).toEqual([2]);
+  await 页.reload();
+  await 记好了(页);
+  expect(await 气泡们(页)).toHaveLength(2);
+  expect(await 伙伴记的()).toBe(1);
+});
+
+test('推送连不上、回答又丢了，也凭编号取回来；写不出的可以重试', async () => {
+  await 旅程.站点.控制('rules', { path: '/ws', fault: 'refuse' });
+  const 页 = await 打开();
+  await 旅程.站点.控制('rules', { path: 'call-function', fault: 'lost-answer', times: 1 });
+  await 发(页, 米饭);
+  await 记好了(页);
+  expect(await 伙伴记的()).toBe(1);
+
+  await 旅程.站点.控制('scenarios', { scenario: 'chat-fails' });
+  await 发(页, '今晚做什么');
+  await 页.locator('.chat-extras button').waitFor();
+  await 旅程.站点.复原();
+  await 页.locator('.chat-extras button').click();
+  await 说了(页, /^计划第 4 天/);
+  await expect.poll(各段条数).toEqual([4]);
+});
+
+test('头一次保存的回答丢了：还是同一段对话，从历史里点它也不少消息', async () => {
+  const 页 = await 打开();
+  await 输入框(页).waitFor();
+  await 旅程.站点.控制('rules', { path: 'database', fault: 'lost-answer' });
+  await 发(页, '今晚做什么');
+  await 页.locator('.chat-input-hint:not(:empty)').waitFor();
+  await 旅程.站点.复原();
+  await 发(页, 'CHEST PAIN');
+  await 说了(页, /请立即拨打 120/);
+  await 按(页, '历史对话');
+  await 按(页, /^今晚做什么/);
+  await 页.locator('.chat-history').waitFor({ state: 'detached' });
+  expect(await 气泡们(页)).toHaveLength(4);
+  await 按(页, '新对话');
+  await expect.poll(各段条数).toEqual([4]);
+});
+
+test('提议要确认，过期的不做；跟着卡片走一趟，回来只报一次', async () => {
+  const 页 = await 打开();
+  await 发(页, '加餐吃了一个苹果');
+  await 发(页, '删掉今天的加餐');
+  await 按钮(页, '确认删除').waitFor();
+  await 旅程.站点.控制('clock', { offset: 11 * 60_000 });
+  await 按(页, '确认删除');
+  await 说了(页, '这件事已经过期了，请重新告诉 Mirvo');
+  await 旅程.站点.复原();
+  await 按(页, '再想想');
+  expect(await 伙伴记的()).toBe(1);
+  await 发(页, '删掉今天的加餐');
+  await 说了(页, '删除今天的加餐');
+  await 页.locator('.action-buttons .kit-primary:not([aria-disabled="true"])').click();
+  await 说了(页, /^已完成 \d 件事$/);
+  expect(await 伙伴记的()).toBe(0);
+
+  await 发(页, '看看我的护肤架');
+  await expect.poll(各段条数).toEqual([8]);
+  await 页.locator('.chat-input-row button:enabled').first().waitFor();
+  await 按(页, '去护肤架页确认护肤品');
+  await 页.waitForURL('**/#gear');
+  await 页.goBack();
+  await 说了(页, /^我看了一眼，护肤架上有/);
+  await expect.poll(各段条数).toEqual([9]);
+});
+
+test('从卡片进了生成流程，一步步退得出来，聊天接着说', async () => {
+  const 页 = await 打开();
+  await 发(页, '生成新的计划');
+  await expect.poll(各段条数).toEqual([2]);
+  await 页.locator('.chat-input-row button:enabled').first().waitFor();
+  await 按(页, '去生成护肤计划');
+  await 按(页, '开始');
+  await 按钮(页, '开始').waitFor({ state: 'detached' });
+  await 页.goBack();
+  await 按钮(页, '开始').waitFor();
+  await 页.goBack();
+  await 说了(页, /^我看了一眼，计划第 4 天/);
+  await 按(页.locator('vorbel-chat-page'), '返回');
+  await 页.locator('vorbel-chat-page').waitFor({ state: 'detached' });
+});
+
+test('从历史里接着聊，看不见的旧消息也还在；删掉开着的就回到空的', async () => {
+  await 放一段对话(旅程.站点, 令牌, '很长的一段', 150, Date.now() - 3 * 86_400_000);
+  const 页 = await 打开();
+  await 按(页, '历史对话');
+  await 按(页, /^很长的一段/);
+  await 说了(页, '很长的一段 150');
+  expect(await 气泡们(页)).toHaveLength(100);
+  await 发(页, '今晚做什么');
+  await expect.poll(各段条数).toEqual([152]);
+  await 页.reload();
+  await 说了(页, /^计划第 4 天/);
+  expect(await 气泡们(页)).toHaveLength(152);
+
+  await 按(页, '历史对话');
+  await 按(页, /^删除对话/);
+  await 按(页, '删除');
+  await 说了(页, '聊过的话会留在这里');
+  await 页.goBack();
+  await 页.locator('.chat-history').waitFor({ state: 'detached' });
+  expect([await 气泡们(页), await 各段条数()]).toEqual([[], []]);
+});
+
+test('不同意也不联网，急事照样有回答；存不下也走得了', async () => {
+  const 页 = await 旅程.打开('/', { 令牌 });
+  const 问过AI: string[] = [];
+  页.on('request', (请求) => 请求.url().endsWith('call-function') && 问过AI.push(请求.postData() ?? ''));
+  await 按(页, '和 Mirvo 对话');
+  await 发(页, 米饭);
+  await 按(页, '先不用');
+  await 说了(页, /^你已取消 AI 对话/);
+  expect(await 输入框(页).inputValue()).toBe(米饭);
+  await 页.context().setOffline(true);
+  await 发(页, '有点胸痛');
+  await 说了(页, /请立即拨打 120/);
+  expect(问过AI).toEqual([]);
+  await 按(页.locator('vorbel-chat-page'), '返回');
+  await 按(页, '留下');
+  await 输入框(页).waitFor();
+  await 页.goBack();
+  await 按(页, '仍然离开');
+  await 页.locator('vorbel-chat-page').waitFor({ state: 'detached' });
+});

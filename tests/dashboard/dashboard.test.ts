@@ -1,0 +1,198 @@
+import type { Page } from 'playwright';
+import { beforeAll, expect, test } from 'vitest';
+import { 管理员密码 } from '../../dev/remote/settings.ts';
+import { 聊天契约 } from '../../web/toolkit/contracts/api/chat.ts';
+import { 项目标识 } from '../../web/toolkit/contracts/identity.ts';
+import { 收集错误 } from '../browser.ts';
+import { 同意AI } from '../chat/steps.ts';
+import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+
+const 旅程 = 准备旅程();
+const 桌面 = { 宽: 1280, 高: 800 };
+let 令牌: string;
+
+beforeAll(async () => {
+  令牌 = (await 旅程.站点.账号('operations')).token;
+}, 60_000);
+
+async function 打开(组: string, 标签?: string): Promise<Page> {
+  const 页 = await 旅程.打开('/dashboard.html', { 令牌, ...桌面 });
+  await 按(页, '近 30 天');
+  await 按(页.locator('.groups'), 组);
+  if (标签) await 按(页.locator('.tabs'), 标签);
+  return 页;
+}
+
+async function 打开常客(页: Page): Promise<void> {
+  await 页.getByLabel('搜索用户').fill('13700100000');
+  await 页.keyboard.press('Enter');
+  await 说了(页, '共 1 位用户 · 第 1 页');
+  await 按(页, '阿棠');
+}
+
+test('不是管理员的账号进不去，也不留令牌；管理员的令牌和应用的各存各的', async () => {
+  const 账号 = { userName: 'plainuser', userPassword: 'plain-password' };
+  await 旅程.站点.请求('/api/project/register', 账号);
+  const 页 = await 旅程.打开('/dashboard.html', 桌面);
+  const 令牌键们 = () => 页.evaluate(() => Object.keys(localStorage).filter((键) => 键.endsWith('-token')));
+  const 登录 = async (名字: string, 密码: string) => {
+    await 页.getByPlaceholder('请输入管理员用户名').fill(名字);
+    await 页.getByPlaceholder('请输入密码').fill(密码);
+    await 按(页, '登录后台');
+  };
+  await 登录(账号.userName, 账号.userPassword);
+  await 说了(页, '此账号没有后台管理员权限');
+  expect(await 令牌键们()).toEqual([]);
+  await 登录('admin', 管理员密码);
+  await 说了(页, '需要注意');
+  expect(await 令牌键们()).toEqual([`${项目标识}-dashboard-token`]);
+  await 按(页, '退出登录');
+  await 按钮(页, '登录后台').waitFor();
+  expect(await 令牌键们()).toEqual([]);
+});
+
+test('每一页都读得出数字；连点两页，只显示后一页', async () => {
+  const 页 = await 打开('总览');
+  const 错误们 = 收集错误(页);
+  for (const 组 of await 页.locator('.groups button').all()) {
+    await 组.click();
+    if ((await 组.textContent()) === '用户') await 打开常客(页);
+    const 标签们 = await 页.locator('.tabs button').all();
+    for (const 标签 of 标签们.length > 0 ? 标签们 : [组]) {
+      await 标签.click();
+      await 页.locator('.results :is(td, .ds-card-value, .ai-steps)').filter({ visible: true }).first().waitFor();
+      expect(await 页.locator('.status.error, .ds-failed').count()).toBe(0);
+    }
+  }
+  expect(错误们).toEqual([]);
+
+  await 旅程.站点.控制('rules', { path: 'dashboard/user-summary', fault: 'delay', delay: 400 });
+  await 按(页.locator('.groups'), '用户');
+  await 打开常客(页);
+  await 按(页, '每日状态');
+  await 说了(页, '有记录天数');
+  await 页.waitForTimeout(600);
+  expect(await 页.getByText('每天完成的任务').count()).toBe(0);
+});
+
+test('看过什么都有记录；他在应用里关了数据使用，下一个回答里就没有原文', async () => {
+  const 他 = await 旅程.站点.账号('mid-plan');
+  const message = '这句话只有绒豆知道';
+  await 同意AI(旅程.站点, 他.token);
+  const 一轮 = { message, conversationId: '', requestId: '一', locale: 'zh-CN', tone: '温柔', navigateTargets: [] };
+  expect(await 旅程.站点.请求(聊天契约.路径, { name: 聊天契约.函数名, data: 一轮 }, 他.token)).toMatchObject({
+    status: 'success',
+  });
+
+  const 页 = await 打开('用户');
+  async function 打开他(): Promise<void> {
+    await 页.getByLabel('搜索用户').fill(他.userId);
+    await 页.keyboard.press('Enter');
+    await 说了(页, '共 1 位用户 · 第 1 页');
+  }
+  const 点名字 = () => 页.locator('tbody button').first().click();
+  await 打开他();
+  await 按(页, '查看');
+  await 说了(页, '13800000002');
+  await 点名字();
+  await 按(页, '行为记录');
+  await 说了(页, '范围内事件总数');
+  await 按(页, 'AI 对话');
+  await 说了(页, '查看原文已记录');
+  await 说了(页, message);
+  await 按(页.locator('.groups'), '系统');
+  await 按(页.locator('.tabs'), '查看记录');
+  await expect
+    .poll(() =>
+      页
+        .getByRole('row')
+        .filter({ hasText: 他.userId.slice(0, 6) })
+        .count(),
+    )
+    .toBe(3);
+
+  const 应用 = await 旅程.打开('/#profile', { 令牌: 他.token });
+  await 按(应用, '账户与设置');
+  await 按(应用, /^数据用于优化体验/);
+  await Promise.all([
+    应用.waitForResponse('**/experience-improvement'),
+    应用.getByLabel('允许数据用于优化体验').click(),
+  ]);
+  const 回答们: Promise<string>[] = [];
+  页.on('response', (回答) => 回答.url().includes('/dashboard/ai/') && 回答们.push(回答.text()));
+  await 按(页.locator('.groups'), '用户');
+  await 打开他();
+  await 点名字();
+  await 按(页, 'AI 对话');
+  await 页.locator('.ai-steps').waitFor();
+  expect(回答们).toHaveLength(2);
+  expect((await Promise.all(回答们)).join()).not.toContain(message);
+});
+
+test('450 人的草稿三次读完；发布后收件人读得到，撤回就没了', async () => {
+  const 他 = await 旅程.站点.账号('new');
+  const 页 = await 打开('运营工具');
+  const 名单请求: string[] = [];
+  页.on('request', (请求) => 请求.url().endsWith('notice/recipients') && 名单请求.push(请求.url()));
+  await 按(页.getByRole('row', { name: /周日凌晨/ }).first(), '编辑公告');
+  await 说了(页, '已选择 450 位用户');
+  expect(名单请求).toHaveLength(3);
+
+  await 页.getByLabel('搜索用户关键词').fill('13800000001');
+  await 页.keyboard.press('Enter');
+  await 说了(页, '共 1 位用户 · 第 1 页');
+  await 页.getByLabel('全选当前页用户').check();
+  await 按(页, '批量加入');
+  await 按(页, '发布');
+  await 说了(页, '将发送给 451 位用户');
+  await 按(页, '确认发布');
+  await 按(页.getByRole('row', { name: /451/ }), '查看公告阅读明细');
+
+  const 他的 = (路径: string) => 旅程.站点.请求(`notice/${路径}`, { id: 'operations-draft' }, 他.token);
+  await 按钮(页, '筛选：已读').getByText('已读 0').waitFor();
+  expect(await 他的('read')).toMatchObject({ status: 'success' });
+  await 按(页, '筛选：已读');
+  await 说了(页, '138****0001');
+  await 按(页, '撤回公告');
+  await 按(页, '撤回');
+  await 页.locator('.ds-tag:visible', { hasText: '已撤回' }).waitFor();
+  expect(await 他的('detail')).toMatchObject({ data: '公告不存在' });
+});
+
+test('全补：停在间歇里，续上，失败一批，再续上，最后什么都不缺', async () => {
+  const 页 = await 打开('AI', '记忆向量');
+  const 开始 = async (名: string) => {
+    await 按(页, 名);
+    await 按(页, '确定');
+  };
+  await 页.locator('td .ds-tag.warn').first().waitFor();
+  // 第一批答得慢，停止才一定赶得上。
+  await 旅程.站点.控制('rules', { path: 'dashboard/memory/backfill-vectors', fault: 'delay', delay: 1500, times: 1 });
+  await 开始('一键全补');
+  await 按(页, '停止');
+  await 说了(页, /^已停止/);
+  await 旅程.站点.控制('rules', { path: 'dashboard/memory/backfill-vectors', fault: 'lost-answer', times: 1 });
+  await 开始('继续全补');
+  await 说了(页, /^请求失败/);
+  await 开始('继续全补');
+  await 说了(页, '这一轮走完了，没有发现遗留的缺失。');
+  await 页.locator('td .ds-tag.ok').first().waitFor();
+  expect(await 页.locator('td .ds-tag.warn').count()).toBe(0);
+});
+
+test('从某个人的对话回来，总览还在原来的位置；预览只问一次', async () => {
+  const 页 = await 打开('AI');
+  const 行 = 页.locator('.ai-user-row', { hasText: '开启' }).nth(14);
+  const 预览请求: string[] = [];
+  页.on('request', (请求) => 请求.url().endsWith('ai/turns') && 预览请求.push(请求.url()));
+  for (let 次 = 0; 次 < 3; 次 += 1) await 按(行, '展开最近对话');
+  await 按钮(页, '查看详情').scrollIntoViewIfNeeded();
+  expect(预览请求).toHaveLength(1);
+  const 位置 = async () => (await 行.boundingBox())?.y;
+  const 原来 = await 位置();
+  await 按(页, '查看详情');
+  await 说了(页, '查看原文已记录');
+  await 按(页, '返回');
+  await expect.poll(位置).toBe(原来);
+});

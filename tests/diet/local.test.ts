@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { 项目标识 } from '../../web/toolkit/contracts/identity.ts';
+import { 收集错误 } from '../browser.ts';
+import { 按, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+import { 打开标签页 } from '../local-tab.ts';
+
+const 旅程 = 准备旅程('local');
+
+test('没有服务器：手填的一餐能记、能改，重开还在', async () => {
+  const 人 = await 旅程.新的人();
+  const 后台 = await 打开标签页(人);
+  await 后台.evaluate(async (令牌键) => {
+    await window.要('onboarding/complete');
+    localStorage.setItem(令牌键, sessionStorage.getItem('token') ?? '');
+    localStorage.setItem('vorbel_privacy_consent', 'true');
+  }, `${项目标识}-api-token`);
+  await 后台.close();
+
+  const 页 = await 人.newPage();
+  const 错误们 = 收集错误(页);
+  const 晚餐 = 页.locator('[data-focus="dinner"] .meal-open');
+  await 页.goto('/#diet');
+  await 按(页, '同意并继续');
+  await 晚餐.click();
+  await 按(页, '手动录入');
+  await 页.getByLabel('食物名称').fill('饼');
+  await 页.getByRole('spinbutton', { name: '热量', exact: true }).fill('20');
+  await 按(页, '添加');
+  await 按(页, '保存所选食物');
+  await 按(页, '编辑 饼');
+  await 页.getByLabel('编辑 饼 克数').fill('150');
+  await 按(页, '保存 饼 修改');
+  await 说了(页, '150g · 30 kcal');
+  await 页.reload();
+  await 晚餐.getByText('30 kcal').waitFor();
+  expect(错误们).toEqual([]);
+});

@@ -1,0 +1,167 @@
+import type { Page } from 'playwright';
+import { beforeEach, expect, test } from 'vitest';
+import type { 页面选项 } from '../browser.ts';
+import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+
+const 旅程 = 准备旅程();
+const 今天 = '2026-12-26';
+const 下午 = `${今天}T15:00:00+08:00`;
+let 令牌: string;
+
+beforeEach(async () => {
+  await 旅程.站点.控制('clock', { at: 下午 });
+  令牌 = (await 旅程.站点.账号('mid-plan')).token;
+});
+
+async function 打开(选项: 页面选项 = {}): Promise<Page> {
+  const 手机 = 选项.手机 && { ...选项.手机, 时钟偏移: Date.parse(下午) - Date.now() };
+  const 人 = await 旅程.新的人({ 令牌, ...选项, ...(手机 && { 手机 }) });
+  if (!手机) await 人.clock.setSystemTime(下午);
+  const 页 = await 人.newPage();
+  await 页.goto('/#diet');
+  await 格(页, 'dinner').waitFor();
+  return 页;
+}
+
+const 格 = (页: Page, 餐次: string) => 页.locator(`.meal-card[data-focus="${餐次}"]`);
+const 开面板 = (页: Page, 餐次: string) => 格(页, 餐次).locator('.meal-open').click();
+const 页面上的数 = (页: Page) => 页.locator('.diet-summary, .meal-card').allInnerTexts();
+
+async function 服务里的(collection: string, meal: string, date = 今天) {
+  type 文档 = { meal: string; foodName: string; amount: number; photos: string[] };
+  const 查询 = { operation: 'get', collection, filters: { date }, limit: 100, skip: 0 };
+  return (await 旅程.站点.请求<{ data: 文档[] }>('database', 查询, 令牌)).data.data.filter(
+    (文档) => 文档.meal === meal,
+  );
+}
+
+const 取照片 = (地址 = '') => fetch(旅程.站点.地址 + 地址, { headers: { authorization: `Bearer ${令牌}` } });
+const 照片还在 = async (地址?: string) => (await 取照片(地址)).headers.get('content-type') === 'image/jpeg';
+
+test('一句话、分一半、丢一个回答：再存以后各处一致，别的浏览器也一样', async () => {
+  const 页 = await 打开();
+  const 原来的 = await 页面上的数(页);
+  await 开面板(页, 'dinner');
+  await 页.getByLabel('吃了什么').fill('两个鸡蛋和半碗米饭，200g豆腐');
+  await 页.keyboard.press('Enter');
+  await 按(页, '同意并继续');
+  await 按(页, '不分食');
+  await 按(页, '1/2');
+  // 页面还会问文档库别的事，所以按内容挑出第二行。
+  let 丢过了 = false;
+  await 页.route('**/database', async (路由) => {
+    if (丢过了 || !路由.request().postData()?.includes('米饭')) return 路由.fallback();
+    丢过了 = true;
+    await 路由.fetch();
+    await 路由.abort();
+  });
+  await 按(页, '保存所选食物');
+  await 说了(页, '已保存 2 项，1 项失败，可重试失败项。');
+  await 按(页, '保存所选食物');
+  await 按钮(页, '正在保存…').or(按钮(页, '保存所选食物')).waitFor({ state: 'hidden' });
+  await 说了(页, '200 kcal');
+  const 存下的 = (await 服务里的('diet_records', 'dinner')).map(({ foodName, amount }) => `${foodName} ${amount}`);
+  expect(存下的.sort()).toEqual(['米饭 37.5', '豆腐 100', '鸡蛋 50']);
+  const 现在的 = await 页面上的数(页);
+  expect(Number.parseInt(现在的[0] ?? '', 10) - Number.parseInt(原来的[0] ?? '', 10)).toBe(200);
+  expect(await 页面上的数(await 打开())).toEqual(现在的);
+});
+
+test('相机：不同意就什么也不送；同意后一张照片成为封面；用着的文件删不掉，拿掉以后才删', async () => {
+  const 页 = await 打开({ 摄像头: true });
+  const 上传们: string[] = [];
+  页.on('request', (请求) => /analyze|call-function/.test(请求.url()) && 上传们.push(请求.url()));
+  const 快门 = 页.locator('[data-preview-ready] .camera-shutter');
+  await 按(页, '拍晚餐');
+  await 快门.click();
+  await 按(页, '先不用');
+  await 页.locator('vorbel-food-camera').waitFor({ state: 'detached' });
+  expect(上传们).toEqual([]);
+
+  await 按(页, '拍照');
+  await 快门.waitFor();
+  const 流 = await 页.locator('video').evaluateHandle((视频: HTMLVideoElement) => 视频.srcObject as MediaStream);
+  await 快门.evaluate((按钮: HTMLElement) => [按钮.click(), 按钮.click()]);
+  await 按(页, '同意并继续');
+  await 按(页, '确认记录晚餐');
+  await 页.locator('vorbel-food-camera').waitFor({ state: 'detached' });
+  expect([上传们.length, await 流.evaluate(({ active }) => active)]).toEqual([1, false]);
+  const 封面 = 格(页, 'dinner').locator('.meal-cover img');
+  await expect
+    .poll(() => 封面.evaluate((图: HTMLImageElement) => [图.naturalWidth, 图.naturalHeight]))
+    .toEqual([1024, 1024]);
+
+  const 地址 = (await 服务里的('meal_photos', 'dinner'))[0]?.photos[0];
+  await 旅程.站点.请求('file/delete', { id: 地址?.match(/([\w-]+)\.jpg/)?.[1] }, 令牌);
+  expect(await 照片还在(地址)).toBe(true);
+  await 按(页, '餐照 1');
+  await 按(页, '删除');
+  await 封面.waitFor({ state: 'detached' });
+  await expect.poll(() => 照片还在(地址)).toBe(false);
+});
+
+test('手机：相册取消、出错、选中；别人的文件删不掉', async () => {
+  const 页 = await 打开({ 手机: { 平台: 'android', 相册: 'cancel' } });
+  const buffer = await 页.screenshot({ type: 'jpeg' });
+  await 按(页, '拍加餐');
+  await 按钮(页, '重新打开相机').waitFor();
+  await 按(页, '相册');
+  await 说了(页, /相机权限被拒绝|相机暂时用不了/);
+  await 页.evaluate(() => window.模拟手机.修改({ 相册: 'fail' }));
+  await 按(页, '相册');
+  await 说了(页, '打开或读取相册失败，请重新选择照片。');
+  await 页.evaluate(() => window.模拟手机.修改({ 相册: 'choose' }));
+  await 旅程.站点.控制('scenarios', { scenario: 'food-unrecognised' });
+  const [相册] = await Promise.all([页.waitForEvent('filechooser'), 按(页, '相册')]);
+  await 相册.setFiles({ name: 'a.jpg', mimeType: 'image/jpeg', buffer });
+  await 按(页, '同意并继续');
+  await 按(页, '再识别一次');
+  await 按钮(页, '确认记录加餐').waitFor();
+  expect((await 服务里的('meal_photos', 'snack'))[0]?.photos).toHaveLength(1);
+
+  const body = new FormData();
+  body.set('locale', 'zh-CN');
+  body.set('files', new File([new Uint8Array(buffer)], 'food.jpg'));
+  const 选项 = { method: 'POST', body, headers: { authorization: `Bearer ${令牌}` } };
+  const 回答 = await fetch(`${旅程.站点.地址}/api/project/vorbel/diet/analyze`, 选项);
+  const { id, url } = ((await 回答.json()) as { data: { 图片: { id: string; url: string } } }).data.图片;
+  await 旅程.站点.请求('file/delete', { id }, (await 旅程.站点.账号('new')).token);
+  expect(await 照片还在(url)).toBe(true);
+});
+
+test('手机没网：手填、修改，联网后只有一条；过了三点记到新的一天', async () => {
+  const 页 = await 打开({ 手机: {} });
+  const 手填 = async (餐次: string, 名称: string) => {
+    await 开面板(页, 餐次);
+    await 按(页, '手动录入');
+    await 页.getByLabel('食物名称').fill(名称);
+    await 页.getByRole('spinbutton', { name: '热量', exact: true }).fill('20');
+    await 按(页, '添加');
+    await 按(页, '保存所选食物');
+    await 按(页, `编辑 ${名称}`);
+  };
+  await 页.evaluate(() => window.模拟手机.修改({ 联网: false }));
+  await 手填('snack', '饼');
+  await 页.getByLabel('编辑 饼 克数').fill('150');
+  await 按(页, '保存 饼 修改');
+  await 说了(页, '150g · 30 kcal');
+  await 页.evaluate(() => window.模拟手机.修改({ 联网: true }));
+  await expect.poll(() => 服务里的('diet_records', 'snack')).toMatchObject([{ foodName: '饼', amount: 150 }]);
+  await 按(页, '关闭面板');
+
+  const 次日 = '2026-12-27T03:05:00+08:00';
+  await 旅程.站点.控制('clock', { at: 次日 });
+  await 页.evaluate((时钟偏移) => window.模拟手机.修改({ 时钟偏移 }), Date.parse(次日) - Date.now());
+  await 手填('breakfast', '粥');
+  expect(await 服务里的('diet_records', 'breakfast', '2026-12-27')).toMatchObject([{ foodName: '粥' }]);
+});
+
+test('记了两餐，长按第三餐：计划里的三餐自己打勾', async () => {
+  const 页 = await 打开();
+  await 按钮(页, '拍晚餐').click({ delay: 700 });
+  await 说了(页, '这顿没吃');
+  expect(await 页.locator('.meal-panel').count()).toBe(0);
+  await 页.goto('/#protocol');
+  await 页.locator('[data-task-id="d4-meals"]').getByText('已记录 ›').waitFor();
+});

@@ -1,0 +1,104 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { 收集错误 } from '../browser.ts';
+import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+
+const 旅程 = 准备旅程();
+
+async function 依次按(页: Page, ...名们: (string | RegExp)[]): Promise<void> {
+  for (const 名 of 名们) await 按(页, 名);
+}
+
+/** 重新打开，还在这一步。 */
+async function 重开在(页: Page, 文字: string): Promise<void> {
+  await 说了(页, 文字);
+  await 页.reload();
+  await 说了(页, 文字);
+}
+
+async function 每组选(页: Page, 组们: ReturnType<Page['locator']>, 第几个: number): Promise<void> {
+  await 组们.first().waitFor();
+  for (const 组 of await 组们.all()) await 组.locator('button').nth(第几个).click();
+  await 按(页, '下一步');
+}
+
+test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打上勾；中途重新打开也接得上', { timeout: 180_000 }, async () => {
+  const 页 = await 旅程.打开('/', { 手机: { 平台: 'ios' } });
+  const 错误们 = 收集错误(页);
+  await 按(页, '同意并继续');
+  await 页.getByRole('checkbox').check();
+  await 按(页, '手机号登录');
+  await 页.getByRole('textbox', { name: '手机号' }).fill('13900001234');
+  await 按(页, '发送验证码');
+  const 码 = await 页.getByText(/^本地测试验证码/).textContent();
+  await 页.getByRole('textbox', { name: '短信验证码' }).pressSequentially(码?.slice(-6) ?? '');
+
+  await 按(页, '你好 Mirvo！');
+  await 重开在(页, '我能做什么');
+  await 依次按(页, '下一步', '痘痘', '下一步');
+  await 每组选(页, 页.locator('.meet-judge'), 0);
+  await 按(页, '先看看我的肤质');
+  await 页.locator('.skin-entry').last().waitFor();
+  await 页.reload();
+  await 页.locator('.skin-entry').last().click();
+  for (let 题 = 0; 题 < 7; 题 += 1)
+    await 页.locator('vorbel-skin-test-page .guided-card button:enabled').first().click();
+  await 按(页, '继续');
+  await 页.getByRole('textbox', { name: '昵称' }).fill('小禾');
+  await 依次按(页, '女生', '下一步');
+  await 重开在(页, '你哪年出生？');
+  await 按(页, '下一步');
+  await 说了(页, '身高体重');
+  await 依次按(页, '下一步', '不用了', '下一步');
+  await 依次按(页, '几乎不运动', '11 点前', '没有过敏', '下一步');
+  await 按(页, '继续');
+  await 说了(页, '我记下了');
+  await 按(页, '下一步');
+
+  await 页.locator('.safety-row button').nth(0).click();
+  await 重开在(页, '只给基础的清洁、保湿、防晒，建议先问医生。');
+  await 每组选(页, 页.locator('.safety-row'), 1);
+  await 依次按(页, '跳过', /^运动/);
+  await 重开在(页, '计划里放些什么');
+  expect(await 按钮(页, /^运动/).getAttribute('aria-pressed')).toBe('true');
+  await 依次按(页, '下一步', '先跳过');
+  await 按(页, '去添加');
+  await 页.waitForURL(/#gear/);
+  await 页.goBack();
+  await 依次按(页, '先跳过', '手边没有，先继续', '同意并继续');
+  await 按(页, '认识一下');
+  await 页.getByRole('textbox', { name: '绒豆的名字' }).fill('团团');
+  await 按(页, '就叫这个');
+  await 按(页, '就按这份说明书来，去生成计划');
+  await 按(页, '签下这份计划');
+
+  await 重开在(页, '按住签下');
+  await 按钮(页, '按住签下').focus();
+  await 页.keyboard.down('Space');
+  await 说了(页, '继续按住');
+  await 页.keyboard.up('Space');
+  await 说了(页, '按住签下');
+  await 页.keyboard.down('Space');
+  await 说了(页, '已签下');
+  await 页.keyboard.up('Space');
+  await 按(页, '继续');
+  await 按(页, '下次再说');
+  await 依次按(页, '添加到桌面', '下一步');
+  await 依次按(页, '下一步', '去桌面');
+  await 页.evaluate(() => {
+    window.模拟手机.切换前台(false);
+    window.模拟手机.修改({ 桌面组件们: ['skincare'] });
+    window.模拟手机.切换前台(true);
+  });
+  await 按(页, '放好了');
+
+  await 页.locator('.flow-layer').waitFor({ state: 'detached' });
+  await 说了(页, '你好，小禾');
+  expect(await 按钮(页, '查看今天的协议').textContent()).toContain('第 1 天');
+  await 按(页, '查看今天的协议');
+  const 卡 = 页.locator('[data-task-id^="d1-"] button').first();
+  await 卡.click();
+  await expect.poll(() => 卡.getAttribute('aria-label')).toContain('已完成');
+  expect(错误们).toEqual([]);
+});

@@ -1,0 +1,84 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+import { 答过安全确认 } from './settings.ts';
+
+const 旅程 = 准备旅程();
+const 场景 = (scenario: string) => 旅程.站点.控制('scenarios', { scenario });
+const 流程关了 = (页: Page) => 页.locator('.flow-layer').waitFor({ state: 'detached' });
+const 确认 = (页: Page) => 按(页, '确认，排成护肤计划');
+
+async function 打开计划页(): Promise<Page> {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  await 答过安全确认(旅程.站点, token);
+  const 页 = await 旅程.打开('/#protocol', { 令牌: token });
+  return 页;
+}
+
+async function 走到同意(页: Page): Promise<void> {
+  for (const 名 of ['重新生成', '开始', '和上次一样，没变', '下一步', '开始生成']) await 按(页, 名);
+}
+
+test('不同意 AI 就留在原处；写失败了不说写好；过期的草稿重写以后换成新的计划', async () => {
+  await 场景('guide-fails');
+  const 页 = await 打开计划页();
+  await 走到同意(页);
+  await 按(页, '先不用');
+  await 说了(页, '你的护肤品');
+  await 页.goBack();
+  await 按(页, '下一步');
+  await 按(页, '开始生成');
+  await 按(页, '同意并继续');
+  await 说了(页, '出了点问题');
+
+  await 场景('guide-done-first');
+  await 场景('stale-draft');
+  await 按(页, '再试一次');
+  await 确认(页);
+  await 说了(页, '你的护肤架变了');
+  await 按(页, '回到皮肤说明书');
+  await 确认(页);
+  await 说了(页, '你的护肤架变了');
+  await 旅程.站点.复原();
+  await 按(页.locator('.flow-layer'), '重新生成');
+  await 确认(页);
+  await 流程关了(页);
+  await expect.poll(() => 按钮(页, '查看今天的协议').textContent()).toContain('第 1 天');
+});
+
+test('写到一半重新打开：旧的计划照样能打卡，写好了自己打开', async () => {
+  await 场景('guide-slow');
+  const 页 = await 打开计划页();
+  await 走到同意(页);
+  await 按(页, '同意并继续');
+  await 页.locator('.wait-step').first().waitFor();
+  await 按(页, '先退出');
+  await 流程关了(页);
+  await 页.reload();
+  await 说了(页, '正在写你的皮肤说明书');
+  const 卡 = 页.locator('[data-task-id="d4-pm-cleanse"] button').first();
+  await 卡.click();
+  await expect.poll(() => 卡.getAttribute('aria-label')).toContain('已完成');
+
+  await 旅程.站点.控制('clock', { offset: 201_000 });
+  await 按钮(页, '确认，排成护肤计划').waitFor();
+  await 页.goBack();
+  await 流程关了(页);
+  await 说了(页, '你的皮肤说明书写好了');
+  await 按(页, '收起');
+  await 页.locator('.tracker').waitFor({ state: 'detached' });
+});
+
+test.each([
+  ['rebuild-fails', '计划没有重排成功'],
+  ['rebuild-interrupted', '计划的重排中断了'],
+])('%s：提醒摆在计划上方，按一下就了结', async (名, 提醒) => {
+  await 场景(名);
+  const 页 = await 打开计划页();
+  await 说了(页, '正在重排你的计划');
+  await 说了(页, 提醒);
+  await 按(页, '刷新查看');
+  await 页.locator('.tracker').waitFor({ state: 'detached' });
+  expect(await 按钮(页, '重新生成').isEnabled()).toBe(true);
+});

@@ -1,0 +1,17 @@
+import type { 站点 } from '../site.ts';
+
+/** 让示例账号像是上一期答过安全确认：全是“否”。 */
+export function 答过安全确认(站: 站点, 令牌: string): Promise<unknown> {
+  const safetyScreen = {
+    pregnancy: false,
+    acneMedication: false,
+    activeCondition: false,
+    recentProcedure: false,
+    severeLesion: false,
+  };
+  return 站.请求(
+    'call-function',
+    { name: 'saveGenerationSettings', data: { categories: ['护肤', '睡眠'], safetyScreen } },
+    令牌,
+  );
+}

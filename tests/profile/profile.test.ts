@@ -1,0 +1,245 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { 收集错误 } from '../browser.ts';
+import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+
+const 旅程 = 准备旅程();
+const 宽图 = 'public/images/nest/diary-book.webp';
+
+async function 打开(地址 = '/#profile', 手机 = false) {
+  const { token, userId } = await 旅程.站点.账号('mid-plan');
+  const 页 = await 旅程.打开(地址, { 令牌: token, ...(手机 && { 手机: {} }) });
+  const 读 = async <行>(collection: string) =>
+    (
+      await 旅程.站点.请求<{ data: 行[] }>(
+        'database',
+        { operation: 'get', collection, filters: {}, limit: 100, skip: 0 },
+        token,
+      )
+    ).data.data;
+  const 文件 = (链接: string) => fetch(旅程.站点.地址 + 链接, { headers: { authorization: `Bearer ${token}` } });
+  return { 页, token, userId, 读, 文件 };
+}
+
+async function 存好(页: Page, 按钮名 = '保存'): Promise<void> {
+  await 按(页, 按钮名);
+  await 按钮(页, '取消').waitFor({ state: 'detached' });
+}
+
+async function 选文件(页: Page, 按钮名: string, 文件: string | string[]): Promise<void> {
+  const [选择] = await Promise.all([页.waitForEvent('filechooser'), 按(页, 按钮名)]);
+  await 选择.setFiles(文件);
+}
+
+test('每一项都改得了，都到了服务上；不合格的不存；换过的号码能登录，别人的号码绑不上', async () => {
+  const { 页, 读, userId } = await 打开();
+  const 错误们 = 收集错误(页);
+  await 页.getByTitle('修改昵称').click();
+  await 页.getByLabel('输入昵称').fill('豆'.repeat(41));
+  await 按(页, '保存');
+  await 说了(页, '昵称最多 40 个字');
+  await 页.getByLabel('输入昵称').fill('  小豆 ');
+  await 存好(页);
+  await 按(页, /^体重/);
+  await 页.getByRole('spinbutton').fill('61.5');
+  await 存好(页);
+  await 按(页, '习惯');
+  await 按(页, /^过敏/);
+  await 按(页, '有过敏：');
+  await 页.getByLabel('具体过敏物').fill('花生');
+  await 存好(页);
+  await 按(页, '健康');
+  await 按(页, /^(设置|修改)生理期$/);
+  await 页.getByLabel('周期规律吗').selectOption('irregular');
+  await 页.locator('input[type=date]').fill('2026-01-02');
+  await 存好(页);
+  await 按(页, '意见反馈');
+  await 选文件(页, '选择图片', Array(4).fill(宽图));
+  await 页.getByLabel('请描述遇到的问题或建议').fill('很好');
+  await 存好(页);
+  expect(await 读('user_profiles')).toMatchObject([
+    {
+      nickname: '小豆',
+      weight: 61.5,
+      allergies: '花生',
+      baumannType: expect.any(String),
+      menstrual: { cycleRegularity: 'irregular' },
+    },
+  ]);
+  expect(await 读('user_feedback')).toMatchObject([{ content: '很好', images: { length: 3 } }]);
+
+  await 按(页, '账户与设置');
+  await 按(页, /^手机号/);
+  const 绑 = async (号码: string) => {
+    await 页.getByLabel('新手机号').fill(号码);
+    await 按(页, '发送验证码');
+    await 页.getByLabel('短信验证码').waitFor();
+    await 按(页, '确认更换');
+  };
+  await 绑('13800000003');
+  await 说了(页, '这个手机号已绑定其他账号');
+  await 绑('13900001234');
+  await 说了(页, '139****1234');
+  const phone = '13900001234';
+  const { data: 码 } = await 旅程.站点.请求<{ testCode: string; verificationId: string }>('auth/phone', { phone });
+  const { data } = await 旅程.站点.请求<{ token: string }>('auth/sms/verify', {
+    phone,
+    code: 码.testCode,
+    verificationId: 码.verificationId,
+    timeZone: 'Asia/Shanghai',
+  });
+  expect([(await 旅程.站点.请求<{ id: string }>('me', {}, data.token)).data.id, 错误们]).toEqual([userId, []]);
+});
+
+test('头像：存下 640 的方图，旧的删掉；没存成就不留文件', async () => {
+  const { 页, 文件 } = await 打开();
+  const 换一次 = async (): Promise<string> => {
+    await 选文件(页, '更换头像', 宽图);
+    const [回答] = await Promise.all([页.waitForResponse('**/file/upload'), 按(页, '使用头像')]);
+    return (await 回答.json()).data.url;
+  };
+  const 第一张 = await 换一次();
+  await expect
+    .poll(() =>
+      页.locator('.profile-avatar img').evaluate((图: HTMLImageElement) => [图.naturalWidth, 图.naturalHeight]),
+    )
+    .toEqual([640, 640]);
+  const 第二张 = await 换一次();
+  await expect.poll(async () => (await 文件(第一张)).headers.get('content-type')).not.toMatch(/image/);
+  await 旅程.站点.控制('rules', { path: 'profile/avatar', fault: 'maintenance' });
+  const 第三张 = await 换一次();
+  await expect.poll(async () => (await 文件(第三张)).headers.get('content-type')).not.toMatch(/image/);
+  expect((await 文件(第二张)).headers.get('content-type')).toBe('image/jpeg');
+});
+
+test('关掉分析，断网记一餐，清缓存：还登录着，选择还在；联网后那一餐送到，一条事件也不发', async () => {
+  const { 页, 读 } = await 打开('/#profile', true);
+  const 联网 = (联网: boolean) => 页.evaluate((值) => window.模拟手机.修改({ 联网: 值 }), 联网);
+  await 按(页, '账户与设置');
+  await 页.getByLabel('毒舌模式').click();
+  await 按(页, '打开');
+  await 页.getByLabel('使用分析').click();
+  await 按(页, '返回');
+  const 事件们: string[] = [];
+  页.on('request', (请求) => 请求.url().includes('analytics/track') && 事件们.push(请求.postData() ?? ''));
+  await 按(页, '饮食');
+  await 页.locator('[data-focus="dinner"] .meal-open').click();
+  await 按(页, '手动录入');
+  await 页.getByLabel('食物名称').fill('断网的饼');
+  await 页.getByRole('spinbutton', { name: '热量', exact: true }).fill('20');
+  await 按(页, '添加');
+  await 联网(false);
+  await 按(页, '保存所选食物');
+  await 按钮(页, '编辑 断网的饼').waitFor();
+  await 按(页, '关闭面板');
+  await 按(页, '我的');
+  await 按(页, '账户与设置');
+  await 按(页, '清除本机缓存');
+  await 按(页, '确定');
+  await 说了(页, '本机数据已清除。');
+  expect([await 页.getByLabel('使用分析').isChecked(), await 页.getByLabel('毒舌模式').isChecked()]).toEqual([
+    false,
+    true,
+  ]);
+  await 联网(true);
+  await expect.poll(async () => JSON.stringify(await 读('diet_records')), { timeout: 15_000 }).toContain('断网的饼');
+  await 页.reload();
+  await 按钮(页, '账户与设置').waitFor();
+  expect(事件们).toEqual([]);
+});
+
+test('删账号等服务确认，回答丢了再按一次就成', async () => {
+  const { 页, token, userId } = await 打开('/#profile', true);
+  const 他的键 = () => 页.evaluate((id) => Object.keys(localStorage).filter((键) => 键.includes(id)), userId);
+  await 按(页, '账户与设置');
+  await 页.evaluate((id) => localStorage.setItem(`vorbel_diet_pending:${id}`, '[]'), userId);
+
+  const 删一次 = async (故障: object | null) => {
+    if (故障) await 旅程.站点.控制('rules', { path: 'call-function', ...故障 });
+    await 按(页, '删除账号');
+    await Promise.all([页.waitForResponse('**/call-function').catch(() => null), 按(页, '永久删除')]);
+    await 旅程.站点.控制('rules', {}, 'DELETE');
+  };
+  await 删一次({ fault: 'answer', data: { result: { success: false } } });
+  await 说了(页, '账号删除失败');
+  await 页.route(
+    '**/call-function',
+    async (路) => {
+      await 路.fetch();
+      await 路.fulfill({ status: 502 });
+    },
+    { times: 1 },
+  );
+  await 删一次(null);
+  expect((await 旅程.站点.请求('me', {}, token)).data).toBe('未登录');
+  expect(await 他的键()).not.toEqual([]);
+  await 删一次(null);
+  await 页.locator('vorbel-login, vorbel-privacy-consent').waitFor();
+  expect(await 他的键()).toEqual([]);
+});
+
+test('旅程：起点，第 7 天回来，四种版式都存得成图；别处改过的不被盖掉', async () => {
+  const 出发 = Date.now() - 6.99 * 86_400_000;
+  await 旅程.站点.控制('clock', { at: new Date(出发 - 86_400_000).toISOString() });
+  const 起初 = await 打开('/#journey');
+  const 写 = async (页: Page, 话: string) => {
+    await 页.getByLabel('真实的感受', { exact: true }).fill(话);
+    await 选文件(页, '从相册选', 'public/images/nest/room.webp');
+    await 页.locator('.has-photo').waitFor();
+  };
+  await 按(起初.页, '保存起点');
+  await 说了(起初.页, /^请填写真实感受/);
+  await 写(起初.页, '明明很累，却舍不得睡。');
+  await 按(起初.页, '保存起点');
+  await 说了(起初.页, /^还有 7 天/);
+
+  await 旅程.站点.控制('clock', { offset: 0 });
+  const { data: 码 } = await 旅程.站点.请求<{ testCode: string; verificationId: string }>('auth/phone', {
+    phone: '13800000002',
+  });
+  const {
+    data: { token: 令牌 },
+  } = await 旅程.站点.请求<{ token: string }>('auth/sms/verify', {
+    phone: '13800000002',
+    code: 码.testCode,
+    verificationId: 码.verificationId,
+    timeZone: 'Asia/Shanghai',
+  });
+  const [页, 另一页] = [await 旅程.打开('/#journey', { 令牌 }), await 旅程.打开('/#journey', { 令牌 })];
+  await 按(另一页, '回来看看');
+  await 按(页, '回来看看');
+  await 写(页, '把夜晚还给自己');
+  await 按(页, '下一步');
+  await 页.getByLabel('想分享的那一句', { exact: true }).fill('早点关灯以后，'.repeat(8).slice(0, 52));
+  await 页.getByLabel('这些文字准确表达了我的感受').check();
+  await 按(页, '看看我的分享卡');
+  for (const [名, 版式] of [
+    ['照片', 'photo'],
+    ['心情', 'mood'],
+    ['清单', 'list'],
+    ['故事', 'story'],
+  ] as const) {
+    await 按(页, 名);
+    if (版式 === 'list') for (const 哪张 of [/^少一点.*换一句$/, /^多一点.*换一句$/]) await 按(页, 哪张);
+    expect(await 按钮(页, '保存 Story 图片').isDisabled()).toBe(true);
+    await 页.getByLabel('我确认这张卡中的文字和公开内容').check();
+    const [下载] = await Promise.all([页.waitForEvent('download'), 按(页, '保存 Story 图片')]);
+    const 图 = readFileSync(await 下载.path());
+    expect([下载.suggestedFilename(), 图.readUInt32BE(16), 图.readUInt32BE(20)]).toEqual([
+      `mirvo-day-7-${版式}.png`,
+      1080,
+      1920,
+    ]);
+  }
+  await 按(页, '只留给自己');
+  await 按(页, '回到我的小章节');
+  await 页.locator('vorbel-journey').waitFor({ state: 'detached' });
+
+  await 另一页.getByLabel('真实的感受', { exact: true }).fill('另一句');
+  await 按(另一页, '下一步');
+  await 按(另一页, '只留给自己');
+  await 说了(另一页, '这条记录已在别处修改，请重新打开');
+  await 说了(另一页, '另一句');
+});

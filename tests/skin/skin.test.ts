@@ -1,0 +1,103 @@
+import type { Page, Route } from 'playwright';
+import { expect, test } from 'vitest';
+import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+
+const 旅程 = 准备旅程();
+const 照片 = 'public/images/skin-test/skin-tzone-dry.webp';
+
+async function 打开测肤(): Promise<Page> {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  const 页 = await 旅程.打开('/#skin-test', { 令牌: token });
+  await 按钮(页, /^图片对比测试/).waitFor();
+  return 页;
+}
+
+async function 依次按(页: Page, ...名们: (string | RegExp)[]): Promise<void> {
+  for (const 名 of 名们) await 按(页, 名);
+}
+
+async function 交照片(页: Page): Promise<void> {
+  const 选文件 = 页.waitForEvent('filechooser');
+  await 按(页, '相册');
+  await (await 选文件).setFiles(照片);
+}
+
+const 存好了 = async (页: Page, 代码: string) => {
+  await 页.locator('.skin-flow-primary:enabled').waitFor();
+  expect(await 页.locator('.skin-result-code').textContent()).toBe(代码);
+};
+const 三个回答 = ['经常会', '很容易晒黑', '明显更年轻'];
+const 四张图 = [/^很油/, /^明显泛红/, /^比较多/, /^紧致/];
+
+test('对比图：退一步改答案；存不上走不了；存上以后重新打开还在', async () => {
+  const 页 = await 打开测肤();
+  await 依次按(页, /^图片对比测试/, /^干燥/, '上一题');
+  await 页.getByRole('button', { name: /^干燥/, pressed: true }).waitFor();
+  await 旅程.站点.控制('rules', { path: 'database', fault: 'fail', times: 1 });
+  await 依次按(页, ...四张图, ...三个回答);
+  await 按钮(页, '重试保存肤质档案').waitFor();
+  expect(await 按钮(页, '关闭肤质测试').isDisabled()).toBe(true);
+  await 按(页, '重试保存肤质档案');
+  await 存好了(页, 'OSPT');
+  await 页.reload();
+  await 说了(页, /当前档案：OSPT/);
+});
+
+test('不同意就不上传；照片被退回，重拍以后回答还在', async () => {
+  const 页 = await 打开测肤();
+  await 旅程.站点.控制('rules', { path: 'skin/analyze', fault: 'answer', data: { od: 2 } });
+  await 旅程.站点.控制('rules', {
+    path: 'skin/analyze',
+    fault: 'fail',
+    text: '照片质量不足',
+    detail: '光线太暗。',
+    times: 1,
+  });
+  await 依次按(页, /^拍照智能分析/, '先不用');
+  await 说了(页, /你已取消 AI 肤质分析/);
+  await 依次按(页, /^拍照智能分析/, '同意并继续');
+  await 交照片(页);
+  await 依次按(页, ...三个回答);
+  await 说了(页, /就差照片这一步了/);
+  await 说了(页, /照片不太适合分析：光线太暗。请正对镜头/);
+  await 按(页, '重新拍照');
+  await 交照片(页);
+  await 存好了(页, 'DSPT');
+});
+
+test('分析还没回来就改用对比图：晚到的分数不算', async () => {
+  const 页 = await 打开测肤();
+  const 扣着的: Route[] = [];
+  await 页.route('**/skin/analyze', (路) => void 扣着的.push(路));
+  await 旅程.站点.控制('rules', { path: 'skin/analyze', fault: 'answer', data: { od: 0, sr: 0, pn: 0, wt: 10 } });
+  await 依次按(页, /^拍照智能分析/, '同意并继续');
+  await 交照片(页);
+  await 依次按(页, '上一题', '暂不拍照，改用图片对比', ...四张图);
+  const 回来了 = 页.waitForResponse('**/skin/analyze');
+  await 扣着的[0]?.continue();
+  await 回来了;
+  await 依次按(页, ...三个回答);
+  await 存好了(页, 'OSPT');
+});
+
+test('记不上建档完成：四页基础档案，每次重新打开都接着问', async () => {
+  await 旅程.站点.控制('rules', { path: 'onboarding/complete', fault: 'fail' });
+  const 页 = await 旅程.打开('/', { 令牌: (await 旅程.站点.账号('new')).token });
+  const 重新打开仍在 = async (页码: number) => {
+    await 说了(页, `认识你 · ${页码} / 4`);
+    await 页.reload();
+    await 说了(页, `认识你 · ${页码} / 4`);
+  };
+  await 依次按(页, '同意并继续', '你好 Mirvo！');
+  await 重新打开仍在(2);
+  await 页.getByLabel('昵称').fill('小满');
+  await 依次按(页, '女生', '下一步');
+  await 重新打开仍在(3);
+  await 按(页, '下一步');
+  await 重新打开仍在(4);
+  const 上传了 = 页.waitForRequest('**/me/signup-source');
+  await 依次按(页, '出发吧', '朋友推荐', '下一步');
+  expect((await 上传了).postDataJSON()).toMatchObject({ option: 'friend' });
+  await 页.locator('vorbel-basic-profile-onboarding').waitFor({ state: 'detached' });
+});

@@ -1,0 +1,97 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 待确认队列 } from './confirm-queue';
+import { 行动提示条 } from './hint-bar';
+import { 拆分不换行片段, 汇总动作结果, 计算撤销倒计时 } from './rules';
+
+const 提议 = (pendingId: string, kind = 'other') => ({
+  ...{ pendingId, kind, title: `提议${pendingId}` },
+  ...{ lines: [], confirmLabel: '好', description: '' },
+});
+const 做了 = (operationId: string, undoable = true) => ({ operationId, description: `事${operationId}`, undoable });
+const 过期: 标准接口响应 = { status: 'fail', data: '操作不存在或已过期' };
+
+let 槽: HTMLElement;
+let 问过: unknown[];
+let 回答: (体: JSON对象) => 标准接口响应;
+const 按 = (选择器: string) => 槽.querySelector<HTMLElement>(选择器)?.click();
+const 写着 = () =>
+  [...槽.querySelectorAll('.action-card > :not(style)')].map(({ textContent }) => textContent).join('');
+const 过 = (毫秒 = 0) => vi.advanceTimersByTimeAsync(毫秒);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  槽 = document.body.appendChild(document.createElement('div'));
+  问过 = [];
+  vi.spyOn(API管理器, '请求postJson').mockImplementation((async (路径: string, 体: JSON对象) => {
+    if (!路径.includes('chat-action')) return 过期;
+    问过.push(体.operationId ?? 体.pendingId);
+    return 回答(体);
+  }) as never);
+});
+afterEach(() => {
+  槽.remove();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test.each([
+  ['other', [false], '坏0'],
+  ['other', [true, false, false], '1 件完成，2 件没成功：坏1；坏2'],
+  ['other', [], '已完成 0 件事'],
+  ['protocol_regenerate', [true, true], '护肤计划已重新安排'],
+])('汇总 %s %j', (种类, 各项, 文案) => {
+  const 项组 = 各项.map((ok, 序) => ({ description: '', ok, message: `坏${序}` }));
+  expect(汇总动作结果(提议('1', 种类), 项组, 'zh-CN')).toEqual({ 成功: !各项.includes(false), 文案 });
+});
+
+test('倒计时向上取整；只有成对的、最里面的括号不折行', () => {
+  expect([-300, 0, 4001, 5000].map((毫秒) => 计算撤销倒计时(毫秒).剩余秒数)).toEqual([5, 5, 1, 0]);
+  expect(拆分不换行片段('（甲（乙）丙）(丁）').map(({ 文字, 不换行 }) => [文字, 不换行])).toEqual([
+    ['（甲', false],
+    ['（乙）', true],
+    ['丙）(丁）', false],
+  ]);
+});
+
+test('连按两下撤销只发一遍，只撤销能撤销的，被拒的照实说', async () => {
+  回答 = ({ operationId }) => (operationId === '1' ? { status: 'success', data: { description: '' } } : 过期);
+  new 行动提示条(槽, () => 'zh-CN').显示动作([做了('1'), 做了('2', false), 做了(''), 做了('3')]);
+  expect(写着()).toContain('已完成 4 件事');
+  按('.action-undo');
+  按('.action-undo');
+  await 过();
+  expect([问过, 写着()]).toEqual([['1', '3'], '部分已撤销，其余来不及了']);
+});
+
+test('自己给的撤销失败了要改口；窗口过了就不能再按', async () => {
+  const 条 = new 行动提示条(槽, () => 'zh-CN');
+  条.显示可撤销文字('喝了水', '已撤销', () => Promise.reject(new Error('断网')));
+  按('.action-undo');
+  expect(写着()).toBe('已撤销');
+  await 过();
+  expect(写着()).toContain('没能完成');
+
+  条.显示可撤销文字('喝了水', '已撤销', () => {}, 3);
+  await 过(2800);
+  expect(槽.querySelector('.action-ring')?.textContent).toBe('1');
+  await 过(200);
+  expect(槽.querySelector('.action-card:not([inert])')).toBeNull();
+});
+
+test('队列：重复的不排，过期的留在原处，取消不看服务怎么答，清空后晚到的回答不算', async () => {
+  const 显示文字 = vi.fn();
+  const 队列 = new 待确认队列(槽, { 获得语言: () => 'zh-CN', 显示文字 });
+  for (const 编号 of ['1', '1', '2']) 队列.加入待确认(提议(编号));
+  回答 = () => 过期;
+  expect(await Promise.all([队列.确认当前(), 队列.确认当前()])).toEqual([{ 类型: '已过期' }, { 类型: '失败' }]);
+  expect([问过, 写着()]).toEqual([['1'], expect.stringContaining('已经过期了')]);
+  expect(await 队列.取消当前()).toBe('已取消');
+  expect(写着()).toContain('提议2');
+
+  回答 = () => ({ status: 'success', data: { description: '', result: '', items: [] } });
+  const 确认中 = 队列.确认当前();
+  队列.清空();
+  expect([await 确认中, 显示文字.mock.calls, 写着()]).toEqual([{ 类型: '失败' }, [], '']);
+});

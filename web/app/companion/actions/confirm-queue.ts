@@ -1,0 +1,108 @@
+import type { 待确认动作 } from '../../../toolkit/contracts/api/chat-actions';
+import type { 语言 } from '../../../toolkit/contracts/language';
+import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
+import { 标记饮食数据已更新 } from '../../shell/session/signals';
+import { 播放音效 } from '../../shell/sound/effects';
+import { 动作确认卡, type 确认状态 } from './confirm-card';
+import { 淡入, type 结果图标 } from './pieces';
+import { 取消聊天动作, 确认聊天动作 } from './requests';
+import { type 动作失败, type 动作结果提示, 汇总动作结果 } from './rules';
+
+export type 确认结局 = { 类型: '已确认'; 提示: 动作结果提示 } | { 类型: 动作失败 };
+
+export type 队列配置 = {
+  获得语言: () => 语言;
+  显示文字: (文字: string, 图标: 结果图标, 毫秒: number) => void;
+  当确认卡显示变化?: (显示着: boolean) => void;
+  /** 这两个只在用户按了卡片上的按钮时调用。 */
+  当按钮确认?: (动作: 待确认动作, 结局: 确认结局) => void;
+  当按钮取消?: (动作: 待确认动作) => void;
+};
+
+/** 等着确认的事排成一队，槽里显示最前面的一件。 */
+export class 待确认队列 {
+  private readonly 槽: HTMLElement;
+  private readonly 配置: 队列配置;
+  private 动作们: 待确认动作[] = [];
+  private 状态: 确认状态 = {};
+  private 卡: ReturnType<typeof 动作确认卡> | undefined;
+
+  constructor(槽: HTMLElement, 配置: 队列配置) {
+    this.槽 = 槽;
+    this.配置 = 配置;
+  }
+
+  当前待确认(): 待确认动作 | undefined {
+    return this.动作们[0];
+  }
+
+  加入待确认(动作: 待确认动作): void {
+    if (this.动作们.some(({ pendingId }) => pendingId === 动作.pendingId)) return;
+    if (this.动作们.push(动作) === 1) this.渲染确认卡();
+  }
+
+  async 确认当前(): Promise<确认结局 | undefined> {
+    const 动作 = this.当前待确认();
+    if (!动作) return undefined;
+    if (this.状态.处理中) return { 类型: '失败' };
+    this.设置状态({ 处理中: '确认' });
+    const 结果 = await 确认聊天动作(动作.pendingId).catch(() => ({ 类型: '失败' }) as const);
+    if (this.当前待确认() !== 动作) return { 类型: '失败' };
+    if (结果.类型 !== '完成') {
+      this.设置状态({ 失败: 结果.类型 });
+      失败反馈();
+      播放音效('错误');
+      return 结果;
+    }
+    const 提示 = 汇总动作结果(动作, 结果.项组, this.配置.获得语言());
+    this.结束当前待确认();
+    标记饮食数据已更新();
+    this.配置.显示文字(提示.文案, 提示.成功 ? 'check' : 'error', 提示.成功 ? 3200 : 5000);
+    (提示.成功 ? 成功反馈 : 失败反馈)();
+    return { 类型: '已确认', 提示 };
+  }
+
+  /** 不管服务怎么答，卡片都收走：没人确认的事自己会过期。 */
+  async 取消当前(): Promise<'已取消' | undefined> {
+    const 动作 = this.当前待确认();
+    if (!动作 || this.状态.处理中) return undefined;
+    this.设置状态({ 处理中: '取消' });
+    await 取消聊天动作(动作.pendingId).catch(() => false);
+    if (this.当前待确认() === 动作) this.结束当前待确认();
+    return '已取消';
+  }
+
+  清空(): void {
+    this.动作们 = [];
+    this.渲染确认卡();
+  }
+
+  private 结束当前待确认(): void {
+    this.动作们.shift();
+    this.渲染确认卡();
+  }
+
+  private 设置状态(状态: 确认状态): void {
+    this.状态 = 状态;
+    this.卡?.设置状态(状态);
+  }
+
+  private 渲染确认卡(): void {
+    const 动作 = this.当前待确认();
+    this.状态 = {};
+    this.卡 =
+      动作 &&
+      动作确认卡(动作, this.配置.获得语言(), {
+        确认: async () => {
+          const 结局 = this.状态.处理中 ? undefined : await this.确认当前();
+          if (结局) this.配置.当按钮确认?.(动作, 结局);
+        },
+        取消: async () => {
+          if (await this.取消当前()) this.配置.当按钮取消?.(动作);
+        },
+      });
+    this.槽.replaceChildren(...(this.卡 ? [this.卡.元素] : []));
+    if (this.卡) 淡入(this.卡.元素);
+    this.配置.当确认卡显示变化?.(this.卡 !== undefined);
+  }
+}

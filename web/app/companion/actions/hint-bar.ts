@@ -1,0 +1,148 @@
+import { 创建元素 } from '../../../toolkit/base';
+import type { 已执行动作 } from '../../../toolkit/contracts/api/chat-actions';
+import type { 语言 } from '../../../toolkit/contracts/language';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 减弱动效中 } from '../../shell/layers/motion';
+import { 轻触反馈 } from '../../shell/native/haptics';
+import { 播放音效 } from '../../shell/sound/effects';
+import {
+  创建倒计时圆环,
+  创建动作卡片,
+  创建动作行,
+  创建撤销按钮,
+  创建结果图标,
+  播放撤销结果,
+  淡入,
+  淡出,
+  type 结果图标,
+  走空圆环,
+} from './pieces';
+import { 同步会话昵称, 撤销聊天动作 } from './requests';
+import { 判定撤销结局, 动作失败文案, 可以撤销, 完成件数文案, 按语言, 撤销结局文案, 计算撤销倒计时 } from './rules';
+
+export type 行动提示条条目 = { 元素: HTMLElement; 清理: () => void };
+
+/** 说一声刚才发生了什么，几秒之内可以反悔。一次只有一条。 */
+export class 行动提示条 {
+  private readonly 容器: HTMLElement;
+  private readonly 获得语言: () => 语言;
+  private 当前: 行动提示条条目 | undefined;
+
+  constructor(容器: HTMLElement, 获得语言: () => 语言) {
+    this.容器 = 容器;
+    this.获得语言 = 获得语言;
+    容器.setAttribute('aria-live', 'polite');
+  }
+
+  显示动作(动作组: readonly 已执行动作[]): void {
+    const 各项 = 动作组.map(({ description }) => description);
+    const [头一项] = 各项;
+    if (头一项 === undefined) return;
+    const [标题, 明细] = 各项.length === 1 ? [头一项, []] : [完成件数文案(各项.length, this.获得语言()), 各项];
+    const 编号们 = 动作组.filter(可以撤销).map(({ operationId }) => operationId);
+    if (编号们.length === 0) this.显示文字(标题, 'check', 3000, 明细);
+    else this.显示倒计时(标题, 明细, 5, (按钮) => this.逐个撤销(编号们, 按钮));
+  }
+
+  /** 不等 `撤销` 做完就说撤销了；它要是失败，再改口。 */
+  显示可撤销文字(文字: string, 已撤销文字: string, 撤销: () => unknown, 秒数 = 5): void {
+    this.显示倒计时(文字, [], 秒数, async () => {
+      const 任务 = new Promise((完成) => 完成(撤销()));
+      播放撤销结果(true);
+      this.显示文字(已撤销文字, 'check', 1800);
+      await 任务.catch((错误: unknown) => {
+        void 获得网页日志().warn('撤销失败', 错误);
+        if (!this.容器.isConnected) return;
+        播放撤销结果(false);
+        this.显示文字(动作失败文案('失败', this.获得语言()), 'error', 5000);
+      });
+    });
+  }
+
+  显示文字(文字: string, 图标: 结果图标, 毫秒: number, 明细: readonly string[] = []): void {
+    this.收起(true);
+    const { 标题, 明细区 } = this.创建文字区(文字, 明细);
+    const 定时器 = setTimeout(() => this.收起(false), 毫秒);
+    this.挂载({ 元素: 创建动作卡片([明细区, 创建动作行(创建结果图标(图标), 标题)]), 清理: () => clearTimeout(定时器) });
+  }
+
+  收起(立即: boolean): void {
+    if (!this.当前) return;
+    const { 元素, 清理 } = this.当前;
+    this.当前 = undefined;
+    清理();
+    元素.inert = true;
+    if (立即 || 减弱动效中()) 元素.remove();
+    else void 淡出(元素).then(() => 元素.remove());
+  }
+
+  挂载(条目: 行动提示条条目): void {
+    this.当前 = 条目;
+    this.容器.replaceChildren(条目.元素);
+    淡入(条目.元素);
+  }
+
+  创建文字区(文字: string, 明细: readonly string[]): { 标题: HTMLElement; 明细区: HTMLElement } {
+    const 明细区 = 创建元素('div', {
+      className: 'action-details',
+      hidden: true,
+      children: 明细.map((行) => 创建元素('p', { children: 行 })),
+    });
+    if (明细.length === 0) return { 标题: 创建元素('span', { className: 'action-title', children: 文字 }), 明细区 };
+    const 标题 = 创建元素('button', {
+      type: 'button',
+      className: 'action-title',
+      'aria-expanded': 'false',
+      children: [文字, 创建线条图标('chevron-down', 18)],
+      onclick: () => {
+        明细区.hidden = !明细区.hidden;
+        标题.setAttribute('aria-expanded', String(!明细区.hidden));
+      },
+    });
+    return { 标题, 明细区 };
+  }
+
+  文案(中文: string, 英文: string): string {
+    return 按语言(this.获得语言(), [中文, 英文]);
+  }
+
+  private 显示倒计时(文字: string, 明细: string[], 秒数: number, 撤销: (按钮: HTMLElement) => Promise<void>): void {
+    this.收起(true);
+    const { 标题, 明细区 } = this.创建文字区(文字, 明细);
+    const 圆环 = 创建倒计时圆环();
+    圆环.数字.textContent = String(秒数);
+    const 动画 = 走空圆环(圆环, 秒数);
+    const 开始 = Date.now();
+    const 计时 = setInterval(() => {
+      const { 剩余秒数, 已结束 } = 计算撤销倒计时(Date.now() - 开始, 秒数);
+      圆环.数字.textContent = String(剩余秒数);
+      if (已结束) this.收起(false);
+    }, 200);
+    const 按钮 = 创建撤销按钮(this.文案('撤销', 'Undo'), () => {
+      按钮.disabled = true;
+      轻触反馈();
+      clearInterval(计时);
+      动画.pause();
+      void 撤销(按钮);
+    });
+    const 清理 = () => {
+      clearInterval(计时);
+      动画.cancel();
+    };
+    this.挂载({ 元素: 创建动作卡片([明细区, 创建动作行(标题, 圆环.元素, 按钮)]), 清理 });
+    播放音效('撤销条出现');
+  }
+
+  private async 逐个撤销(编号们: string[], 按钮: HTMLElement): Promise<void> {
+    const 条目 = this.当前;
+    按钮.textContent = this.文案('撤销中…', 'Undoing…');
+    const 各次: boolean[] = [];
+    for (const 编号 of 编号们) 各次.push(await 撤销聊天动作(编号).catch(() => false));
+    同步会话昵称().catch((错误: unknown) => 获得网页日志().warn('同步昵称失败', 错误));
+    if (this.当前 !== 条目) return;
+    const 结局 = 判定撤销结局(各次);
+    播放撤销结果(结局 !== '全部失败');
+    this.显示文字(撤销结局文案(结局, this.获得语言()), 结局 === '全部失败' ? 'error' : 'check', 1800);
+  }
+}

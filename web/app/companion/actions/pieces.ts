@@ -1,0 +1,182 @@
+import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 创建图形 } from '../../shell/kit/svg';
+import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
+import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
+import { 播放音效 } from '../../shell/sound/effects';
+
+const 动作样式 = css`
+  .action-card {
+    box-sizing: border-box;
+    width: 100%;
+    padding: 0 var(--间距-2) 0 var(--间距-4);
+    border: 1px solid var(--首页气泡边框);
+    border-radius: var(--圆角-大);
+    background: var(--首页气泡);
+    box-shadow: var(--柔和卡片阴影);
+    color: var(--首页标题);
+    font-size: var(--字号-正文);
+    line-height: 1.4;
+    text-align: left;
+    overflow-wrap: anywhere;
+    pointer-events: auto;
+  }
+  .action-row {
+    display: flex;
+    align-items: center;
+    gap: var(--间距-2);
+    min-height: 56px;
+  }
+  .action-title {
+    display: flex;
+    flex: 1;
+    align-items: center;
+    gap: var(--间距-1);
+    min-width: 0;
+    padding: var(--间距-2) 0;
+    border: 0;
+    background: none;
+    color: inherit;
+    font: inherit;
+    font-weight: 600;
+    text-align: left;
+  }
+  button.action-title {
+    min-height: 44px;
+  }
+  .action-title svg {
+    transition: transform 160ms;
+  }
+  .action-title[aria-expanded="true"] svg {
+    transform: rotate(180deg);
+  }
+  .action-details {
+    max-height: 30vh;
+    padding: var(--间距-3) var(--间距-2) 0 0;
+    overflow-y: auto;
+    color: var(--首页次要文字);
+  }
+  .action-details p {
+    margin: var(--间距-1) 0 0;
+  }
+  .action-icon {
+    display: flex;
+    color: var(--成功颜色);
+  }
+  .action-icon[data-icon="error"] {
+    color: var(--错误颜色);
+  }
+  .action-card .action-undo,
+  .action-card .action-undo:disabled {
+    flex: none;
+    min-height: 44px;
+    padding: 0 18px;
+    border: 0;
+    border-radius: 999px;
+    background: var(--首页打卡背景);
+    color: var(--首页打卡文字);
+    font: inherit;
+    font-weight: 700;
+  }
+  .action-card .action-undo:disabled {
+    opacity: 0.6;
+  }
+  .action-ring {
+    position: relative;
+    display: grid;
+    flex: none;
+    place-items: center;
+    width: 44px;
+    height: 44px;
+    color: var(--首页强调);
+    font-size: var(--字号-强调);
+    font-weight: 600;
+  }
+  .action-ring svg {
+    position: absolute;
+    inset: 0;
+    transform: rotate(-90deg);
+  }
+  .action-spinner {
+    flex: none;
+    box-sizing: border-box;
+    width: 18px;
+    height: 18px;
+    border: 2px solid currentColor;
+    border-top-color: transparent;
+    border-radius: 50%;
+    opacity: 0.85;
+    animation: action-turn 900ms linear infinite;
+  }
+  @keyframes action-turn {
+    to {
+      transform: rotate(360deg);
+    }
+  }
+  @media (prefers-reduced-motion: reduce) {
+    .action-spinner {
+      animation: none;
+    }
+  }
+`;
+
+/** 卡片自己带着样式，放进哪个影子根都行；圆环、转圈和撤销按钮要放在它里面。 */
+export const 创建动作卡片 = (内容: 子内容): HTMLElement =>
+  创建元素('div', { className: 'action-card', children: [创建元素('style', { textContent: 动作样式 }), 内容] });
+
+export const 创建动作行 = (...内容: 子内容[]): HTMLElement =>
+  创建元素('div', { className: 'action-row', children: 内容 });
+
+export type 结果图标 = 'check' | 'error';
+export const 创建结果图标 = (名称: 结果图标): HTMLElement =>
+  创建元素('span', { className: 'action-icon', 'data-icon': 名称, children: 创建线条图标(名称, 20) });
+
+export const 创建撤销按钮 = (文字: string, onclick: () => void): HTMLButtonElement =>
+  创建元素('button', { type: 'button', className: 'action-undo', children: 文字, onclick });
+
+export const 创建转圈图标 = (): HTMLElement => 创建元素('span', { className: 'action-spinner', 'aria-hidden': 'true' });
+
+type 圆环尺寸 = { 尺寸: number; 格子?: number; 半径: number; 线宽: number; 虚线: string };
+
+/** 一圈浅色的轨道和上面的一段弧，颜色随文字。 */
+export function 画圆环({ 尺寸, 格子 = 尺寸, 半径, 线宽, 虚线 }: 圆环尺寸): { 图: SVGSVGElement; 弧: SVGCircleElement } {
+  const 图 = 创建图形('svg', { viewBox: `0 0 ${格子} ${格子}`, width: 尺寸, height: 尺寸, 'aria-hidden': 'true' });
+  const 圆 = { cx: 格子 / 2, cy: 格子 / 2, r: 半径, fill: 'none', stroke: 'currentColor', 'stroke-width': 线宽 };
+  const 弧 = 创建图形('circle', { ...圆, 'stroke-linecap': 'round', 'stroke-dasharray': 虚线, 'stroke-dashoffset': 0 });
+  图.append(创建图形('circle', { ...圆, 'stroke-opacity': 0.18 }), 弧);
+  return { 图, 弧 };
+}
+
+const 周长 = 2 * Math.PI * 19;
+export type 倒计时圆环 = { 元素: HTMLElement; 数字: HTMLElement; 进度: SVGCircleElement };
+
+export function 创建倒计时圆环(): 倒计时圆环 {
+  const { 图, 弧 } = 画圆环({ 尺寸: 44, 半径: 19, 线宽: 3, 虚线: String(周长) });
+  const 数字 = 创建元素('span', { children: '5' });
+  const 元素 = 创建元素('span', { className: 'action-ring', 'aria-hidden': 'true', children: [图, 数字] });
+  return { 元素, 数字, 进度: 弧 };
+}
+
+/** 给了 `已过毫秒`，就从那里接着走。 */
+export const 走空圆环 = ({ 进度 }: 倒计时圆环, 秒数: number, 已过毫秒 = 0): Animation =>
+  进度.animate([{ strokeDashoffset: 0 }, { strokeDashoffset: 周长 }], {
+    duration: 秒数 * 1000,
+    delay: -已过毫秒,
+    easing: 'linear',
+    fill: 'forwards',
+  });
+
+const 在下面 = { opacity: 0, transform: 'translateY(8px)' };
+const 在原位 = { opacity: 1, transform: 'none' };
+
+export function 淡入(元素: HTMLElement): void {
+  if (!减弱动效中()) 元素.animate([在下面, 在原位], { duration: 220, easing: 'ease-out' });
+}
+
+export const 淡出 = (元素: HTMLElement): Promise<void> =>
+  等待动画(元素.animate([在原位, 在下面], { duration: 200, easing: 'ease-in', fill: 'forwards' }));
+
+export function 播放撤销结果(成了: boolean): void {
+  (成了 ? 成功反馈 : 失败反馈)();
+  播放音效(成了 ? '撤销成功' : '错误');
+}

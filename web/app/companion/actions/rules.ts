@@ -1,0 +1,97 @@
+import type { 已执行动作, 待确认动作 } from '../../../toolkit/contracts/api/chat-actions';
+import type { 语言 } from '../../../toolkit/contracts/language';
+
+export type 确认结果项 = { description: string; ok: boolean; message: string };
+export type 动作失败 = '已过期' | '失败';
+export type 确认结果 = { 类型: '完成'; 项组: 确认结果项[] } | { 类型: 动作失败 };
+export type 动作结果提示 = { 成功: boolean; 文案: string };
+export type 撤销结局 = '全部成功' | '部分成功' | '全部失败';
+export type 倒计时读数 = { 剩余秒数: number; 剩余比例: number; 已结束: boolean };
+export type 动作确认文案 = {
+  图标: 'refresh' | 'list';
+  标题: string;
+  行组: string[];
+  确认文字: string;
+  取消文字: string;
+  等待文案: string;
+  等待提示?: string;
+};
+
+export type 文案对 = readonly [中文: string, 英文: string];
+/** 会话的语言可以和界面的不一样。 */
+export const 按语言 = (语言: 语言, [中文, 英文]: 文案对): string => (语言 === 'en-US' ? 英文 : 中文);
+
+export const 可以撤销 = ({ undoable, operationId }: 已执行动作): boolean => undoable && operationId !== '';
+const 是重排 = ({ kind }: 待确认动作) => kind === 'protocol_regenerate';
+
+export function 构造动作确认文案(动作: 待确认动作, 语言: 语言): 动作确认文案 {
+  const 共同 = {
+    标题: 动作.title,
+    行组: 动作.lines,
+    确认文字: 动作.confirmLabel,
+    取消文字: 按语言(语言, ['再想想', 'Not now']),
+  };
+  if (!是重排(动作)) return { ...共同, 图标: 'list', 等待文案: 按语言(语言, ['正在处理…', 'Working on it…']) };
+  return {
+    ...共同,
+    图标: 'refresh',
+    等待文案: 按语言(语言, ['正在重新安排…', 'Re-planning…']),
+    等待提示: 按语言(语言, [
+      '重新安排可能要一两分钟，请先别离开',
+      'This can take a minute or two, please stay on this page',
+    ]),
+  };
+}
+
+export const 完成件数文案 = (件数: number, 语言: 语言): string =>
+  按语言(语言, [`已完成 ${件数} 件事`, `${件数} things done`]);
+
+export function 汇总动作结果(动作: 待确认动作, 项组: readonly 确认结果项[], 语言: 语言): 动作结果提示 {
+  const 没成的 = 项组.filter(({ ok }) => !ok).map(({ message }) => message);
+  if (没成的.length === 0) {
+    const 文案 = 是重排(动作)
+      ? 按语言(语言, ['护肤计划已重新安排', 'Plan re-planned'])
+      : 完成件数文案(项组.length, 语言);
+    return { 成功: true, 文案 };
+  }
+  if (项组.length === 1) return { 成功: false, 文案: 没成的.join('') };
+  const 成了 = 项组.length - 没成的.length;
+  return {
+    成功: false,
+    文案: 按语言(语言, [
+      `${成了} 件完成，${没成的.length} 件没成功：${没成的.join('；')}`,
+      `${成了} done, ${没成的.length} failed: ${没成的.join('; ')}`,
+    ]),
+  };
+}
+
+const 失败文案表: Record<动作失败, 文案对> = {
+  已过期: ['这件事已经过期了，请重新告诉 Mirvo', 'This has expired, please tell Mirvo again'],
+  失败: ['没能完成，请检查网络后再试一次', 'That did not go through. Check your connection and try again'],
+};
+export const 动作失败文案 = (失败: 动作失败, 语言: 语言): string => 按语言(语言, 失败文案表[失败]);
+
+export function 计算撤销倒计时(已过毫秒: number, 窗口秒数 = 5): 倒计时读数 {
+  const 窗口 = 窗口秒数 * 1000;
+  const 剩余 = Math.max(0, 窗口 - Math.max(0, 已过毫秒));
+  return { 剩余秒数: Math.ceil(剩余 / 1000), 剩余比例: 剩余 / 窗口, 已结束: 剩余 === 0 };
+}
+
+export function 判定撤销结局(各次: readonly boolean[]): 撤销结局 {
+  if (!各次.includes(true)) return '全部失败';
+  return 各次.includes(false) ? '部分成功' : '全部成功';
+}
+
+const 撤销文案表: Record<撤销结局, 文案对> = {
+  全部成功: ['已撤销', 'Undone'],
+  部分成功: ['部分已撤销，其余来不及了', 'Partly undone, the rest is too late'],
+  全部失败: ['已经来不及撤销了', 'Too late to undo'],
+};
+export const 撤销结局文案 = (结局: 撤销结局, 语言: 语言): string => 按语言(语言, 撤销文案表[结局]);
+
+/** 括号里的注不折行。 */
+export const 拆分不换行片段 = (文本: string): { 文字: string; 不换行: boolean }[] =>
+  文本
+    .split(/(（[^（）]*）|\([^()]*\))/)
+    .map((文字, 序) => ({ 文字, 不换行: 序 % 2 === 1 }))
+    .filter(({ 文字 }) => 文字 !== '');

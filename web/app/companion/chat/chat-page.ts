@@ -1,0 +1,494 @@
+import { v4 as 新编号 } from 'uuid';
+import { 创建元素, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
+import { type 带路目标, 消息最长 } from '../../../toolkit/contracts/api/chat';
+import { 双语 } from '../../../toolkit/texts';
+import { 征求AI同意 } from '../../shell/consent/ai-consent';
+import { 读取用户档案 } from '../../shell/data/profiles';
+import { 创建顶栏 } from '../../shell/kit/controls';
+import { 取错误文字 } from '../../shell/kit/error-text';
+import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
+import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 减弱动效中 } from '../../shell/layers/motion';
+import { 轻触反馈 } from '../../shell/native/haptics';
+import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 有活动流程 } from '../../shell/navigation/router';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { type 对话语气, 当前对话语气 } from '../../shell/session/tone';
+import { 播放音效 } from '../../shell/sound/effects';
+import { 聊天动作流程 } from './action-flow';
+import { 聊天输入栏 } from './composer';
+import { 打开的对话 } from './conversation';
+import { 是紧急情况 } from './emergency';
+import { 取走带路记录, 执行带路目标, 记下带路 } from './guide-links';
+import { 聊天历史面板 } from './history-panel';
+import { 聊天图标按钮 } from './icon-button';
+import { 聊天消息列表 } from './message-list';
+import { 创建开场白, 创建日期时间标签 } from './messages';
+import { 页面样式 } from './page-style';
+import { 清除待找回轮次记录, 记录待找回轮次 } from './pending-round';
+import { 找回本机待发轮次, 接续进行中轮次 } from './recovery';
+import { 展开恢复方案, type 恢复方案动作 } from './recovery-plans';
+import { type 回复流程宿主, 聊天回复流程 } from './reply-flow';
+import { 是这一问的重试, 获得待找回, 轮次找回器 } from './retrieval';
+import { 聊天轮次控制器 } from './round-controller';
+import { 没有答完, type 聊天会话, 聊天会话存储, type 聊天消息 } from './store';
+import { 聊天页样式 } from './style';
+import { 翻译项目词条 } from './texts';
+import { 会话语气表 } from './tones';
+import { 等待三点 } from './wait-dots';
+
+const 历史最多显示 = 100;
+
+type 照片引用 = { id: string; url?: string };
+type 一问 = { 内容: string; 照片?: 照片引用 | undefined; 是重试?: boolean; 引导回报?: 带路目标 };
+type 标志 = '发送中' | '正在退出' | '正在切换' | '正在加载' | '页面激活' | '带路流程进行中';
+
+/** 和 Mirvo 的文字对话：一次一段对话，一次一轮。 */
+export class 聊天页 extends 组件基类 {
+  private readonly 导航: 页面上下文;
+  private readonly 用户id: string;
+  private readonly 聊天存储: 聊天会话存储;
+  private readonly 语气表: 会话语气表;
+  private 对话: 打开的对话;
+  private readonly 标志: Record<标志, boolean> = {
+    ...{ 发送中: false, 正在退出: false, 正在切换: false, 带路流程进行中: false },
+    ...{ 正在加载: true, 页面激活: true },
+  };
+  private 加载错误: unknown;
+  private 昵称: string | null | undefined;
+  /** 人在这种语气下自己翻开了旧对话：不因为它语气不同就换掉它。 */
+  private 翻开旧对话时的语气: 对话语气 | undefined;
+  private 开头: { 依据: string; 元素们: HTMLElement[] } | undefined;
+  private 停止监听布局: (() => void) | undefined;
+
+  private readonly 找回器 = new 轮次找回器();
+  private readonly 进度 = new 聊天轮次控制器(
+    (消息) => this.消息区域.重绘(消息),
+    () => this.找回器.立即查一次(),
+    () => this.会话语气,
+  );
+  private readonly 动作流程 = new 聊天动作流程(() => this.在眼前);
+  private readonly 消息区域: 聊天消息列表 = new 聊天消息列表({
+    会话语言: () => this.对话.会话语言,
+    过程卡: (消息) => this.进度.获得过程卡(消息)?.元素,
+    重试: (内容, 图片id) => this.安全执行(() => this.发送(内容, 图片id)),
+    动作: (消息, 动作) =>
+      this.处理聊天特殊动作(消息, 动作).catch((错误: unknown) =>
+        显示短提示(this.shadow, 取错误文字(错误, 翻译项目词条('动作执行失败'))),
+      ),
+    带路: (目标) => this.安全执行(() => this.处理带路点击(目标)),
+  });
+  private readonly 输入栏 = new 聊天输入栏(
+    () => this.安全执行(() => this.发送()),
+    (有照片) => this.style.setProperty('--聊天附件高度', 有照片 ? '70px' : '0px'),
+  );
+  private readonly 新对话按钮 = new 聊天图标按钮('plus', 双语('新对话', 'New chat'), () => this.开始新对话(true));
+  private readonly 历史记录按钮 = new 聊天图标按钮('history', 双语('历史对话', 'Past chats'), () =>
+    this.历史控制器.打开(),
+  );
+  private readonly 毒舌标注 = 创建元素('span', {
+    className: 'chat-tone',
+    hidden: true,
+    children: 双语('毒舌模式', 'Savage mode'),
+  });
+  private readonly 底栏 = 创建元素('div', {
+    className: 'chat-dock',
+    children: [
+      this.动作流程.元素,
+      this.输入栏.元素,
+      创建元素('div', { className: 'chat-foot', children: this.输入栏.输入提示 }),
+    ],
+  });
+  private readonly 主体 = 创建元素('main', { className: 'chat-page' });
+  private readonly 历史控制器: 聊天历史面板;
+
+  private readonly 回复流程宿主: 回复流程宿主 = {
+    进度: this.进度,
+    对话: () => this.对话,
+    设置会话id: (id) => {
+      this.语气表.记下(id, this.会话语气);
+      this.对话.conversationId = id || this.对话.conversationId;
+    },
+    切换到空对话: (id) => this.切换到空对话(id),
+    保存对话: async (requestId) => {
+      await this.对话.保存();
+      清除待找回轮次记录(this.用户id, requestId);
+    },
+    渲染消息: () => this.渲染消息(),
+    重绘: (消息) => this.消息区域.重绘(消息),
+    显示输入提示: (文字) => this.输入栏.提示(文字),
+    处理动作结果: (结果) => this.动作流程.处理(结果),
+    应直接显示全文: () =>
+      减弱动效中() || document.visibilityState !== 'visible' || !this.在眼前 || this.消息区域.用户滑动过,
+    重置用户滑动: () => {
+      this.消息区域.用户滑动过 = false;
+    },
+    已卸载: () => !this.isConnected,
+    页面可接着等: () => this.空闲,
+    设置发送中: (发送中) => this.设置发送中(发送中),
+    只找回: (requestId) => this.找回器.只找回({ requestId }),
+  };
+
+  static {
+    组件基类.注册组件('vorbel-chat-page', 聊天页);
+  }
+
+  constructor(导航?: 页面上下文, 用户id?: string) {
+    super();
+    this.导航 = 要求组件构造参数(导航, '聊天页');
+    this.用户id = 要求组件构造参数(用户id, '聊天页');
+    this.聊天存储 = new 聊天会话存储(this.用户id);
+    this.语气表 = new 会话语气表(this.用户id);
+    this.对话 = new 打开的对话(this.聊天存储);
+    this.历史控制器 = new 聊天历史面板({
+      ...{ 导航: this.导航, 根: this.shadow, 底下: this.主体 },
+      加载: () => this.聊天存储.加载历史(),
+      开着的id: () => this.对话.文档id,
+      打开: (会话) => this.打开历史对话(会话),
+      删除: (会话) => this.删除历史对话(会话),
+      关闭后: () => this.历史记录按钮.按钮聚焦(),
+    });
+  }
+
+  protected override 当加载时(): void {
+    const 标题 = 创建元素('div', {
+      className: 'chat-title',
+      children: [创建元素('h1', { children: 'Mirvo' }), this.毒舌标注],
+    });
+    const 顶栏 = 创建顶栏({ 标题, 返回: () => this.导航.返回(), 右侧: [this.历史记录按钮, this.新对话按钮] });
+    this.主体.replaceChildren(
+      创建元素('div', { className: 'chat-header', children: 顶栏 }),
+      this.消息区域.元素,
+      this.底栏,
+    );
+    this.shadow.append(创建页面通用样式(), 聊天页样式(), 创建元素('style', { textContent: 页面样式 }), this.主体);
+    this.注册清理(this.导航.离开许可(() => this.允许离开聊天()));
+    this.监听布局();
+    // 不等它：卸载排在渲染后面，等了就停不下来。
+    void this.安全执行(() => this.加载聊天内容());
+  }
+
+  async 当页面激活(): Promise<void> {
+    this.设置({ 页面激活: true, 正在退出: false });
+    this.监听布局();
+    await this.处理语气切换换新对话();
+    await this.回报引导();
+  }
+
+  当页面停用(): void {
+    this.标志.页面激活 = false;
+    this.历史控制器.关闭();
+    this.动作流程.关闭();
+    this.停止监听布局?.();
+    this.停止监听布局 = undefined;
+  }
+
+  protected override 当卸载时(): void {
+    this.标志.正在退出 = true;
+    this.找回器.停止();
+    this.进度.停止();
+    this.当页面停用();
+    this.输入栏.选图.清空();
+  }
+
+  /** 存不下也不把人关在里面：问一句，由人决定。 */
+  async 允许离开聊天(): Promise<boolean> {
+    // 盖在上面的流程每退一步也来问这里：那不是离开聊天。
+    if (有活动流程()) return true;
+    if (this.标志.正在退出 || this.标志.正在切换) return false;
+    this.设置({ 正在退出: true });
+    let 可以走 = true;
+    try {
+      await this.对话.保存();
+    } catch {
+      this.输入栏.提示(翻译项目词条('聊天保存失败'));
+      可以走 = await 显示应用确认框(
+        this.shadow,
+        双语('不保存就离开？', 'Leave without saving?'),
+        双语('最后几条消息没有存下来，离开后可能找不回。', 'The last messages were not saved and may be lost.'),
+        双语('仍然离开', 'Leave'),
+        双语('留下', 'Stay'),
+      );
+    }
+    可以走 &&= this.isConnected && this.标志.页面激活;
+    if (!可以走) this.设置({ 正在退出: false });
+    return 可以走;
+  }
+
+  /** 不带参数是发输入栏里的；带着的是重试。 */
+  async 发送(重试内容?: string, 图片id?: string): Promise<void> {
+    const { 输入栏 } = this;
+    const { 选图, 文字 } = 输入栏;
+    if (this.标志.发送中 || this.锁住) return;
+    const 是重试 = 重试内容 !== undefined;
+    const 内容 = (重试内容 ?? 文字).trim() || (!是重试 && 选图.有照片() ? 翻译项目词条('分析照片请求') : '');
+    // 急事不等同意、不等照片，也不要网络。
+    if (是紧急情况(内容)) return this.回答紧急情况(内容);
+    if (选图.正在处理()) return 输入栏.提示(翻译项目词条('照片处理中'));
+    if (内容 === '') return;
+    if (内容.length > 消息最长) return 输入栏.提示(翻译项目词条('聊天字数过多'));
+    await this.经同意发送(async () => {
+      轻触反馈();
+      if (是重试) return this.执行发送({ 内容, 照片: 图片id ? { id: 图片id } : undefined, 是重试 });
+      let 照片: 照片引用 | undefined;
+      try {
+        照片 = await 选图.上传(this.渲染信号);
+      } catch (错误) {
+        void this.log.warn('照片发送失败', 错误);
+        return 输入栏.提示(翻译项目词条('照片上传失败'));
+      }
+      if (!this.isConnected) return;
+      输入栏.拿走文字(文字);
+      选图.清空();
+      await this.执行发送({ 内容, 照片 });
+    });
+  }
+
+  async 开始新对话(提示: boolean): Promise<void> {
+    if (this.标志.正在切换) return;
+    const { 消息组 } = this.对话;
+    if (提示 && !消息组.some(({ role }) => role === 'user'))
+      return 显示短提示(this.shadow, 翻译项目词条('已经是新对话'));
+    try {
+      await this.切换(async () => {
+        await this.对话.保存();
+        this.切换到空对话();
+      });
+      if (消息组.length > 0) 显示短提示(this.shadow, 翻译项目词条('已开始新对话'));
+    } catch {
+      显示短提示(this.shadow, 翻译项目词条('新对话失败'));
+    }
+  }
+
+  async 打开历史对话(会话: 聊天会话): Promise<void> {
+    // 列表里的那一份可能比开着的旧。
+    if (this.标志.正在切换 || 会话._id === this.对话.文档id) return;
+    await this.切换(async () => {
+      await this.对话.保存();
+      this.换成(new 打开的对话(this.聊天存储, 会话, 历史最多显示));
+      this.翻开旧对话时的语气 = 当前对话语气();
+    });
+  }
+
+  async 删除历史对话({ _id }: 聊天会话): Promise<void> {
+    if (this.标志.正在切换) throw new Error('正在切换对话，无法删除');
+    await this.切换(async () => {
+      await this.聊天存储.删除(_id);
+      if (_id === this.对话.文档id) this.切换到空对话();
+    });
+  }
+
+  async 处理带路点击(目标: 带路目标): Promise<void> {
+    if (this.标志.发送中 || this.标志.带路流程进行中 || !this.在眼前) return;
+    记下带路(目标);
+    轻触反馈();
+    // 换主栏不问离开许可，没存的要在这里存。
+    this.对话.保存().catch((错误: unknown) => this.log.warn('带路前保存失败', 错误));
+    const 在本页上 = 目标 === 'new_protocol';
+    this.标志.带路流程进行中 = 在本页上;
+    try {
+      await 执行带路目标(this.shadow, this.导航, 目标);
+    } finally {
+      this.标志.带路流程进行中 = false;
+    }
+    if (在本页上) await this.回报引导();
+  }
+
+  async 处理聊天特殊动作(消息: 聊天消息, 动作: 恢复方案动作): Promise<void> {
+    if (this.标志.发送中 || 消息.completedActions?.includes(动作.键)) return;
+    const 追问 = (内容: string) => this.执行发送({ 内容 });
+    try {
+      await this.经同意发送(() => 展开恢复方案(消息, 动作, 追问, this.输入栏.有未发输入, this.对话.会话语言));
+    } catch (错误) {
+      void this.log.warn('聊天动作执行失败', 错误);
+      this.输入栏.提示(翻译项目词条('动作执行失败'));
+      throw 错误;
+    }
+  }
+
+  private get 在眼前(): boolean {
+    return this.isConnected && this.标志.页面激活 && !this.标志.正在退出;
+  }
+
+  private get 锁住(): boolean {
+    const { 正在加载, 正在退出, 正在切换 } = this.标志;
+    return 正在加载 || 正在退出 || 正在切换 || this.加载错误 !== undefined;
+  }
+
+  private get 空闲(): boolean {
+    return this.在眼前 && !this.锁住 && !this.标志.发送中;
+  }
+
+  private get 会话语气(): 对话语气 {
+    return this.语气表.获得会话语气(this.对话.conversationId);
+  }
+
+  private 设置(变化: Partial<Record<标志, boolean>>): void {
+    const { 发送中, 正在加载, 正在退出, 正在切换 } = Object.assign(this.标志, 变化);
+    this.输入栏.设置状态(this.锁住, 发送中);
+    for (const 按钮 of [this.新对话按钮, this.历史记录按钮]) 按钮.设置禁用(正在加载 || 正在退出 || 正在切换 || 发送中);
+    this.消息区域.元素.ariaBusy = String(正在加载);
+  }
+
+  private 设置发送中(发送中: boolean): void {
+    this.设置({ 发送中 });
+    if (!发送中) void this.处理语气切换换新对话();
+  }
+
+  private 监听布局(): void {
+    this.停止监听布局 ??= this.消息区域.监听聊天布局尺寸(this.底栏);
+  }
+
+  private async 加载聊天内容(): Promise<void> {
+    this.加载错误 = undefined;
+    this.设置({ 正在加载: true });
+    this.渲染消息();
+    const [会话, 档案] = await Promise.allSettled([this.聊天存储.加载当日最近(), 读取用户档案()]);
+    if (!this.isConnected) return;
+    if (会话.status === 'fulfilled' && 会话.value && !this.语气表.语气已切换(会话.value.conversationId)) {
+      this.对话 = new 打开的对话(this.聊天存储, 会话.value);
+    }
+    if (档案.status === 'fulfilled') this.昵称 = 档案.value?.nickname;
+    this.加载错误 = [会话, 档案].find((结果) => 结果.status === 'rejected')?.reason;
+    this.设置({ 正在加载: false });
+    this.渲染消息();
+    if (this.加载错误 === undefined) void this.安全执行(() => this.接上没完的事());
+  }
+
+  /** 本机的记录先认领，服务报来的在后；都完了，再说带路回来的事。 */
+  private async 接上没完的事(): Promise<void> {
+    const 启动进度观察 = async () => {
+      await this.进度.启动();
+      const 状态 = this.进度.读取状态();
+      if (状态) await 接续进行中轮次(this.回复流程宿主, 状态);
+    };
+    await Promise.all([启动进度观察(), 找回本机待发轮次(this.回复流程宿主, this.用户id)]);
+    await this.回报引导();
+  }
+
+  private 渲染消息(): void {
+    const { 消息区域, 加载错误, 会话语气 } = this;
+    const { 创建时间, 消息组 } = this.对话;
+    this.毒舌标注.hidden = 会话语气 !== '毒舌';
+    if (this.标志.正在加载) {
+      消息区域.显示状态(创建元素('div', { className: 'chat-waiting', children: 等待三点() }));
+    } else if (加载错误 !== undefined) {
+      const 视图 = 创建加载失败视图(加载错误, () => this.加载聊天内容(), true);
+      视图.style.minHeight = '240px';
+      消息区域.显示状态(视图);
+    } else {
+      const 依据 = `${创建时间} ${会话语气} ${取用户业务日期()}`;
+      if (this.开头?.依据 !== 依据) {
+        const 开场白 = 会话语气 === '毒舌' ? [] : [创建开场白(this.昵称 || 翻译项目词条('你好'), 创建时间)];
+        this.开头 = { 依据, 元素们: [创建日期时间标签(创建时间), ...开场白] };
+      }
+      消息区域.显示消息(this.开头.元素们, 消息组);
+    }
+  }
+
+  private async 聊天发送前检查(): Promise<boolean> {
+    if (await 征求AI同意('chat')) return true;
+    this.输入栏.提示(
+      双语(
+        '你已取消 AI 对话；其他不依赖 AI 的功能仍可继续使用。',
+        'AI chat was cancelled. Features that do not rely on AI are still available.',
+      ),
+    );
+    return false;
+  }
+
+  private async 经同意发送(做: () => Promise<void>): Promise<void> {
+    // 等同意的时候，别的一轮可能已经开始了。
+    if (!(await this.聊天发送前检查()) || !this.空闲) return;
+    this.设置发送中(true);
+    try {
+      await 做();
+    } finally {
+      this.设置发送中(false);
+    }
+  }
+
+  private 添加问题(content: string, 照片?: 照片引用): void {
+    const 图 = { imageId: 照片?.id, imageUrl: 照片?.url };
+    this.对话.消息组.push({ role: 'user', content, timestamp: Date.now(), status: 'read', ...图 });
+  }
+
+  private 回答紧急情况(内容: string): void {
+    this.输入栏.提示('');
+    this.输入栏.拿走文字();
+    this.添加问题(内容);
+    this.对话.消息组.push({ role: 'assistant', content: 翻译项目词条('健康紧急提示'), timestamp: Date.now() });
+    播放音效('发送消息');
+    轻触反馈();
+    this.消息区域.自动跟随最新 = true;
+    this.渲染消息();
+  }
+
+  private async 执行发送({ 内容, 照片, 是重试 = false, 引导回报 }: 一问): Promise<void> {
+    const { 对话, 用户id } = this;
+    const { conversationId, 会话语言: 语言, 历史文档id = null } = 对话;
+    const 图片id = 照片?.id;
+    const 旧编号 = 是重试 ? 获得待找回(对话.消息组, 内容, 图片id) : undefined;
+    const requestId = 旧编号 ?? 新编号();
+    this.输入栏.提示('');
+    this.消息区域.自动跟随最新 = true;
+    if (!引导回报) {
+      播放音效('发送消息');
+      if (是重试) 对话.消息组 = 对话.消息组.filter((消息) => !(没有答完(消息) && 是这一问的重试(消息, 内容, 图片id)));
+      else this.添加问题(内容, 照片);
+      记录待找回轮次({
+        ...{ 用户id, requestId, 内容, 图片id, 图片地址: 照片?.url, 会话id: conversationId, 历史文档id },
+        ...{ 发送时间: Date.now(), 业务日期: 取用户业务日期() },
+      });
+    }
+    const 参数 = { 内容, requestId, conversationId, 语言, 语气: this.会话语气, 图片id, 引导回报 };
+    const 取结果 = () => this.找回器.请求(参数, 旧编号 !== undefined);
+    await 聊天回复流程(this.回复流程宿主, { requestId, 内容, 图片id, 取结果 });
+  }
+
+  private async 回报引导(): Promise<void> {
+    if (!this.空闲 || this.标志.带路流程进行中) return;
+    const 引导回报 = 取走带路记录();
+    if (!引导回报) return;
+    await this.经同意发送(() => this.执行发送({ 内容: '', 引导回报 })).catch((错误: unknown) =>
+      this.log.warn('回报引导失败', 错误),
+    );
+  }
+
+  private async 处理语气切换换新对话(): Promise<void> {
+    if (!this.空闲 || this.翻开旧对话时的语气 === 当前对话语气()) return;
+    const { 消息组, conversationId } = this.对话;
+    if (消息组.length > 0 && this.语气表.语气已切换(conversationId)) await this.开始新对话(false);
+    else this.渲染消息();
+  }
+
+  private async 切换(做: () => Promise<void>): Promise<void> {
+    this.设置({ 正在切换: true });
+    try {
+      await 做();
+    } finally {
+      this.设置({ 正在切换: false });
+    }
+  }
+
+  private 切换到空对话(conversationId = ''): void {
+    this.输入栏.拿走文字();
+    this.换成(new 打开的对话(this.聊天存储, { conversationId }));
+    if (减弱动效中()) return;
+    const 帧们 = { opacity: [0, 1], transform: ['translateY(6px)', 'none'] };
+    this.消息区域.元素.animate(帧们, { duration: 220, easing: 'ease-out' });
+  }
+
+  private 换成(对话: 打开的对话): void {
+    this.对话 = 对话;
+    this.翻开旧对话时的语气 = undefined;
+    this.加载错误 = undefined;
+    this.动作流程.关闭();
+    this.输入栏.选图.清空();
+    this.输入栏.提示('');
+    this.消息区域.自动跟随最新 = true;
+    this.渲染消息();
+  }
+}

@@ -1,0 +1,249 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { 聊天进度状态 } from '../../../toolkit/contracts/api/chat';
+import { 记住当前语言 } from '../../../toolkit/contracts/language';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 设置当前用户 } from '../../shell/session/current-user';
+import { 重置会话数据 } from '../../shell/session/signals';
+import { 写入存储, 每用户存储键, 用户键 } from '../../shell/storage-keys';
+import { 打开的对话 } from './conversation';
+import { 取走带路记录, 记下带路 } from './guide-links';
+import { 列表样式, 聊天消息列表 } from './message-list';
+import { 判定待找回轮次, type 待找回轮次记录 } from './pending-round';
+import { 聊天选图器 } from './photo-picker';
+import { 聊天过程卡 } from './progress-card';
+import { 获得待找回, 轮次找回器 } from './retrieval';
+import { 聊天会话存储, type 聊天消息 } from './store';
+import { 会话语气表 } from './tones';
+import { 再打一步 } from './typing';
+import { 聊天进度观察器 } from './watcher';
+
+vi.mock('../../../toolkit/contracts/settings', async (原样) => ({ ...(await 原样<object>()), 有远端服务: true }));
+
+const 问 = (content: string, timestamp = 1): 聊天消息 => ({ role: 'user', content, timestamp });
+const 过 = (毫秒 = 0) => vi.advanceTimersByTimeAsync(毫秒);
+const 甲服务 = '00000000-0000-4000-8000-00000000000a';
+const 在做 = (revision: number, 更多 = {}): 聊天进度状态 => ({
+  ...{ 状态: 'running', 服务id: 甲服务, revision, 轮次id: 'r', 开始时间: Date.now(), 步骤: [] },
+  ...更多,
+});
+
+type 请求 = {
+  体: { data: Record<string, unknown> };
+  答: (data: object) => void;
+  推: (进度: unknown) => void;
+  断开: () => void;
+};
+let 请求们: 请求[];
+const 最近的 = () => 请求们.at(-1) as 请求;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  记住当前语言('zh-CN');
+  设置当前用户({ id: '甲', timeZone: 'Asia/Shanghai' } as never);
+  请求们 = [];
+  vi.spyOn(API管理器, '获得token').mockReturnValue('令牌');
+  const 扣下 = (_路径: string, 体: 请求['体'], 收到: (消息: object) => void, _连上: unknown, 断开: () => void) =>
+    new Promise((完成) => {
+      请求们.push({ 体, 断开, 答: (data) => 完成({ status: 'success', data }), 推: (进度) => 收到({ 进度 }) });
+    });
+  vi.spyOn(API管理器, '请求postJson').mockImplementation(扣下 as never);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  localStorage.clear();
+});
+
+test.each([
+  ['Help', 'Hello', 'Hell'],
+  ['Hello', 'He', 'He'],
+  ['', 'a'.repeat(120), 'a'.repeat(10)],
+  ['好', '好😀呀', '好😀'],
+  ['😀', '😁呀', '😁'],
+])('打字：%s → %s', (已显示, 目标, 下一步) => expect(再打一步(已显示, 目标)).toBe(下一步));
+
+test('保存一次接一次，没变不存，更早的消息写回去，标题不留半个表情', async () => {
+  const 对话 = new 打开的对话(new 聊天会话存储('甲'), { messages: [问(`${'字'.repeat(14)}😀`), 问('二')] }, 1);
+  await 对话.保存();
+  对话.消息组.push(问('三'), { ...问(''), role: 'assistant', status: 'typing' });
+  const 两次 = [对话.保存(), 对话.保存()];
+  await 过();
+  expect(请求们.map(({ 体 }) => 体)).toMatchObject([
+    { operation: 'add', data: { title: '字'.repeat(14), messageCount: 3 } },
+  ]);
+  对话.消息组.push(问('四'));
+  最近的().答({ data: [], id: '文档' });
+  await 过();
+  expect(最近的().体).toMatchObject({ operation: 'update', documentId: '文档', data: { messageCount: 4 } });
+  最近的().答({ data: [], updated: 0 });
+  await expect(Promise.all(两次)).rejects.toThrow('对话不存在');
+
+  设置当前用户({ id: '乙', timeZone: 'Asia/Shanghai' } as never);
+  await expect(对话.保存()).rejects.toThrow();
+  expect(请求们).toHaveLength(2);
+});
+
+const 记录 = {
+  用户id: '甲',
+  requestId: 'r',
+  内容: '问',
+  会话id: '',
+  历史文档id: '文档',
+  发送时间: 1e7,
+  业务日期: '今天',
+};
+test.each<[string, Partial<待找回轮次记录>, 聊天消息[]]>([
+  ['忽略', { 用户id: '乙' }, []],
+  ['丢弃', { 业务日期: '昨天' }, []],
+  ['丢弃', { 发送时间: 1e7 + 1 }, []],
+  ['丢弃', { 发送时间: 1e7 - 7_200_001 }, []],
+  ['补消息找回', { 发送时间: 1e7 - 7_200_000 }, []],
+  ['丢弃', {}, [{ ...问('答'), role: 'assistant', requestId: 'r' }]],
+  ['丢弃', { 历史文档id: '别的' }, [问('问', 1e7)]],
+  ['直接找回', { 历史文档id: null }, [问('问', 1e7 - 60_000)]],
+  ['补消息找回', {}, [问('问', 1e7 - 61_000)]],
+  ['新对话找回', { 历史文档id: null }, [问('别的', 1e7)]],
+])('待找回的记录：%s %j', (决定, 不同, 消息组) => {
+  const 现状 = { 用户id: '甲', 今天: '今天', 现在: 1e7, 历史文档id: '文档', 消息组 };
+  expect(判定待找回轮次({ ...记录, ...不同 }, 现状)).toBe(决定);
+});
+
+describe('找回', () => {
+  test('结局不明的才沿用编号', () => {
+    const 没成 = (status: 'failed' | 'incomplete') => [{ ...问(''), status, requestId: 'r', retryContent: '问' }];
+    expect(获得待找回(没成('incomplete'), '问', undefined)).toBe('r');
+    expect(获得待找回(没成('incomplete'), '问', '照片')).toBeUndefined();
+    expect(获得待找回(没成('failed'), '问', undefined)).toBeUndefined();
+  });
+
+  test.each([
+    ['running', 91],
+    ['unknown', 3],
+  ])('服务一直说 %s，问 %i 次就不再等', async (status, 次数) => {
+    const 结局 = new 轮次找回器().只找回({ requestId: 'r' }).catch(String);
+    for (let 次 = 0; 次 < 100; 次 += 1) {
+      最近的().答({ result: { status } });
+      await 过(2000);
+    }
+    expect([await 结局, 请求们.length]).toEqual([expect.stringContaining('没等到'), 次数]);
+  });
+});
+
+describe('进度观察', () => {
+  let 观察器: 聊天进度观察器;
+  let 收到: number[];
+  beforeEach(() => {
+    观察器 = new 聊天进度观察器();
+    收到 = [];
+    观察器.订阅(({ revision }) => 收到.push(revision));
+    void 观察器.启动();
+  });
+  afterEach(() => 观察器.停止());
+
+  test('先到的排在回答后面，旧的丢掉；换了服务就重连，从头数起', async () => {
+    for (const 序号 of [2, 5, 4]) 最近的().推(在做(序号));
+    最近的().答({ 进度: 在做(3) });
+    await 过();
+    const 重启后 = 在做(1, { 服务id: 甲服务.replace(/a$/, 'b') });
+    最近的().推(重启后);
+    expect(观察器.是否已连接()).toBe(false);
+    await 过(3000);
+    最近的().答({ 进度: 重启后 });
+    await 过();
+    expect(收到).toEqual([3, 5, 1]);
+  });
+
+  test('连着坏五次就歇着，新的一轮隔十秒才再试', async () => {
+    for (let 次 = 0; 次 < 5; 次 += 1) {
+      if (次 % 2) 最近的().断开();
+      else 最近的().推('不合契约');
+      await 过(3000);
+    }
+    await 过(6000);
+    观察器.尝试补连();
+    expect(请求们).toHaveLength(5);
+    await 过(1000);
+    观察器.尝试补连();
+    expect(请求们).toHaveLength(6);
+  });
+});
+
+test('过程卡：条，胶囊，收尾后不再走', async () => {
+  const 卡 = new 聊天过程卡();
+  const 步骤 = ['读档案', '查计划', '查饮食'].map((种类, 序) => ({ 种类, 状态: 序 ? 'running' : 'failed' }));
+  const 状态 = 在做(1, { 步骤, 开始时间: Date.now() + 60_000 });
+  卡.更新(状态, 60_000);
+  await 过(2000);
+  expect(卡.元素.textContent).toBe('1/3查看饮食记录2 秒');
+  卡.更新({ ...状态, 正文: '好' } as 聊天进度状态, 60_000);
+  await 过(1600);
+  expect(卡.元素.textContent).toBe('3 步 · 3 秒');
+  卡.本机收尾(Date.now());
+  卡.更新(状态, 60_000);
+  expect([卡.元素.textContent, vi.getTimerCount()]).toEqual(['3 步 · 4 秒', 0]);
+});
+
+test('语气跟着对话，没记过的不算切换', () => {
+  new 会话语气表('甲').记下('旧的', '温柔');
+  写入存储(用户键(每用户存储键.毒舌模式, '甲'), 'true');
+  const 表 = new 会话语气表('甲');
+  expect(['旧的', '', '别处的'].map((编号) => 表.语气已切换(编号))).toEqual([true, false, false]);
+});
+
+test('带路记录只用一次，过两小时或换了人就没有', async () => {
+  记下带路('gear');
+  记下带路('diet_photo');
+  expect([取走带路记录(), 取走带路记录()]).toEqual(['gear', undefined]);
+  记下带路('gear');
+  重置会话数据();
+  expect(取走带路记录()).toBeUndefined();
+  记下带路('gear');
+  await 过(7_200_001);
+  expect(取走带路记录()).toBeUndefined();
+});
+
+test('连选两张照片，留下的是后一张', async () => {
+  vi.useRealTimers();
+  const 选图 = new 聊天选图器(vi.fn(), vi.fn());
+  const 照片们 = [1000, 20].map(async (边长) => {
+    const 画布 = new OffscreenCanvas(边长, 边长);
+    画布.getContext('2d');
+    return new File([await 画布.convertToBlob()], 'x.png', { type: 'image/png' });
+  });
+  for (const 照片 of await Promise.all(照片们)) {
+    const 传送 = new DataTransfer();
+    传送.items.add(照片);
+    选图.文件输入.files = 传送.files;
+    选图.文件输入.dispatchEvent(new Event('change'));
+  }
+  await expect.poll(() => 选图.预览.querySelector('img')?.naturalWidth, { timeout: 10_000 }).toBe(20);
+  expect(选图.正在处理()).toBe(false);
+});
+
+test('在最底下就跟着回复走，往上翻着看的人不被拉下去；回复只是文字', async () => {
+  vi.useRealTimers();
+  const 列表 = new 聊天消息列表({ 会话语言: () => 'zh-CN', 过程卡: vi.fn(), 重试() {}, 动作() {}, 带路() {} });
+  const { 元素 } = 列表;
+  const 宿主 = document.body.appendChild(document.createElement('div'));
+  const 样式 = Object.assign(document.createElement('style'), { textContent: 列表样式 });
+  宿主.attachShadow({ mode: 'open' }).append(样式, 元素);
+  Object.assign(元素.style, { width: '300px', height: '300px' });
+  const 回复: 聊天消息 = { role: 'assistant', content: '', timestamp: 1, status: 'typing' };
+  列表.显示消息([], [...Array.from({ length: 30 }, () => 问('问')), 回复]);
+  const 停止 = 列表.监听聊天布局尺寸(宿主);
+  const 等两帧 = () => new Promise((完成) => requestAnimationFrame(() => requestAnimationFrame(完成)));
+  const 再打几行 = async () => {
+    回复.content += '<b>很长</b>的一句话 '.repeat(20);
+    列表.重绘(回复);
+    await 等两帧();
+  };
+  await 再打几行();
+  expect(元素.scrollHeight - 元素.clientHeight - 元素.scrollTop).toBeLessThan(2);
+  元素.scrollTop -= 20;
+  const 位置 = 元素.scrollTop;
+  await 等两帧();
+  await 再打几行();
+  expect([元素.scrollTop, 列表.用户滑动过, 元素.querySelector('b')]).toEqual([位置, true, null]);
+  停止();
+  宿主.remove();
+});

@@ -1,0 +1,120 @@
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
+import {
+  可带路目标组,
+  type 带路目标,
+  type 聊天回复结果,
+  聊天契约,
+  聊天结果契约,
+} from '../../../toolkit/contracts/api/chat';
+import type { 语言 } from '../../../toolkit/contracts/language';
+import { 安静调用, 认定用户 } from '../../../toolkit/request/call';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 双语 } from '../../../toolkit/texts';
+import { 确保AI同意 } from '../../shell/consent/ai-consent';
+import { 限时 } from '../../shell/data/time-limit';
+import type { 对话语气 } from '../../shell/session/tone';
+import type { 聊天消息 } from './store';
+
+const 查询间隔毫秒 = 2000;
+const 最多等毫秒 = 180_000;
+/** 问题可能还在路上，所以服务说一次“没有”不算数。 */
+const 没有几次算数 = 3;
+
+export type 轮次参数 = {
+  内容: string;
+  requestId: string;
+  conversationId: string;
+  语言: 语言;
+  语气: 对话语气;
+  图片id?: string | undefined;
+  引导回报?: 带路目标 | undefined;
+};
+
+/** 没等到结果；服务那边也许做完了。消息是给人看的。 */
+export class 没等到错误 extends Error {}
+
+export async function 请求聊天回复(参数: 轮次参数, 信号: AbortSignal): Promise<聊天回复结果> {
+  const { 内容, requestId, conversationId, 语言, 语气, 图片id, 引导回报 } = 参数;
+  const 我 = 认定用户();
+  await 确保AI同意('chat');
+  const 正文 = {
+    ...{ message: 内容, conversationId, requestId, locale: 语言, tone: 语气, navigateTargets: [...可带路目标组] },
+    ...(图片id ? { imageId: 图片id } : {}),
+    ...(引导回报 ? { guideReturn: 引导回报 } : {}),
+  };
+  return 我.调用(聊天契约, 正文, { 信号, 时限: 最多等毫秒 });
+}
+
+/** 还没做完、问不到，都答 undefined。 */
+export async function 取回轮次结果(requestId: string, 信号: AbortSignal): Promise<聊天回复结果 | '没有' | undefined> {
+  const 回答 = await 安静调用(聊天结果契约, { requestId }, { 信号, ...限时 }).catch(() => undefined);
+  if (回答?.status !== 'success') return undefined;
+  if ('messages' in 回答.data) return 回答.data;
+  return 回答.data.status === 'unknown' ? '没有' : undefined;
+}
+
+export const 是这一问的重试 = (消息: 聊天消息, 内容: string, 图片id: string | undefined): boolean =>
+  消息.retryContent === 内容 && (消息.retryImageId || undefined) === 图片id;
+
+/** 结局不明的那一轮的编号。从消息里找，所以重新打开页面之后也还认得。 */
+export const 获得待找回 = (消息组: readonly 聊天消息[], 内容: string, 图片id: string | undefined): string | undefined =>
+  消息组.findLast((消息) => 消息.status === 'incomplete' && 是这一问的重试(消息, 内容, 图片id))?.requestId || undefined;
+
+/** 把一轮的结果拿到手。回答丢了就凭编号去取，不再问一遍。 */
+export class 轮次找回器 {
+  private readonly 控制 = new AbortController();
+  private 叫醒: (() => void) | undefined;
+  private 催过 = false;
+
+  async 请求(参数: 轮次参数, 是找回: boolean): Promise<聊天回复结果> {
+    const { signal } = this.控制;
+    const 已有 = 是找回 ? await 取回轮次结果(参数.requestId, signal) : undefined;
+    signal.throwIfAborted();
+    if (typeof 已有 === 'object') return 已有;
+    const 本来有网 = navigator.onLine;
+    try {
+      return await 请求聊天回复(参数, signal);
+    } catch (错误) {
+      if (是中止错误(错误) || !(错误 instanceof 网络请求错误)) throw 错误;
+      if (!本来有网)
+        throw new 没等到错误(双语('现在没有网络，连上以后再试一次。', 'You’re offline. Try again once you’re back.'));
+      return this.只找回(参数);
+    }
+  }
+
+  async 只找回({ requestId }: Pick<轮次参数, 'requestId'>): Promise<聊天回复结果> {
+    const { signal } = this.控制;
+    const 截止 = Date.now() + 最多等毫秒;
+    for (let 没有几次 = 0; ; await this.等一会儿()) {
+      this.催过 = false;
+      const 结果 = await 取回轮次结果(requestId, signal);
+      signal.throwIfAborted();
+      if (typeof 结果 === 'object') return 结果;
+      没有几次 = 结果 === '没有' ? 没有几次 + 1 : 0;
+      if (没有几次 >= 没有几次算数 || Date.now() >= 截止) {
+        throw new 没等到错误(双语('没等到这次的回答，再试一次吧。', 'The answer did not arrive. Please try again.'));
+      }
+    }
+  }
+
+  立即查一次(): void {
+    this.催过 = true;
+    this.叫醒?.();
+  }
+
+  停止(): void {
+    this.控制.abort();
+    this.叫醒?.();
+  }
+
+  private async 等一会儿(): Promise<void> {
+    if (this.催过) return;
+    await new Promise<void>((完成) => {
+      const 定时器 = setTimeout(完成, 查询间隔毫秒);
+      this.叫醒 = () => {
+        clearTimeout(定时器);
+        完成();
+      };
+    });
+  }
+}

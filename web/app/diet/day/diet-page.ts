@@ -1,0 +1,357 @@
+import { 创建元素, type 子内容, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
+import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
+import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
+import { 当前网络不可用, 监听网络恢复 } from '../../../toolkit/request/network-state';
+import { 双语 } from '../../../toolkit/texts';
+import { type 餐次, 餐次们 } from '../../shell/data/diet-shape';
+import { 提交没吃标记, 标记键, 读取如实记录标记 } from '../../shell/data/honest-marks';
+import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
+import type { 页面生命周期 } from '../../shell/frame/page-element';
+import { 新版页面样式 } from '../../shell/kit/card-page-style';
+import { 创建卡片 } from '../../shell/kit/controls';
+import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
+import { 焦点保管 } from '../../shell/kit/focus-keeper';
+import { 创建加载中视图 } from '../../shell/kit/loading-view';
+import { 准备页面主体 } from '../../shell/kit/page-base';
+import type { 页头配置 } from '../../shell/kit/page-shell';
+import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 结束全部交互层 } from '../../shell/layers/interaction-layer';
+import { 轻触反馈 } from '../../shell/native/haptics';
+import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 打开身体数据编辑 } from '../../shell/profile/body-data';
+import { 列出缺失档案项, 计算每日热量目标 } from '../../shell/profile/calorie-target';
+import { 取用户业务日期, 当前日历标记 } from '../../shell/session/business-day';
+import { 业务日期标签 } from '../../shell/session/date-label';
+import { 标记饮食数据已更新, 监听离线结束 } from '../../shell/session/signals';
+import { 取走拍照预约, 拍照预约进行中, 查看拍照预约, 监听拍照预约, 结束拍照预约 } from '../hand-over';
+import { 餐次面板 } from '../meal/meal-panel';
+import { type 一天的餐, 取出一餐, 读取一天的餐 } from '../meal-data';
+import { type 练习饮食数据, 邀请饮食练习, type 饮食教学钩子 } from '../practice';
+import { 翻译固定文案, 翻译项目词条 } from '../texts';
+import { 创建日期切换, 创建标题, 创建热量卡, 创建营养环, 创建装备入口, 创建资料提示, 创建页脚 } from './cards';
+import { 创建餐次格 } from './meal-tile';
+import { 饮食页样式 } from './style';
+
+const 巡看间隔 = 30_000;
+const 练习的目标 = 1969;
+
+/** 一天吃了什么。给了练习数据，就只读写它；练习结束时发出 `退出练习`。 */
+export class 饮食页 extends 组件基类 implements 页面生命周期 {
+  日期 = 取用户业务日期();
+  private readonly 导航: 页面上下文;
+  private readonly 用户id: string | undefined;
+  private readonly 练习: 练习饮食数据 | null;
+  private readonly 教学: 饮食教学钩子 | null;
+  private readonly 页面容器 = 创建元素('div');
+  private readonly 焦点 = new 焦点保管(this.shadow);
+  private readonly 正在标记 = new Set<string>();
+  /** 最近读到的那一天。 */
+  private 这一天: 一天的餐 | null = null;
+  private 档案: 用户档案 | null = null;
+  /** 不知道时是 null，也就不能标。 */
+  private 没吃标记: Set<string> | null = null;
+  /** 屏幕上是等待或失败时，它是空的。 */
+  private 上次渲染签名 = '';
+  private 加载序号 = 0;
+  private 已知的今天 = this.日期;
+  private 激活中 = true;
+  private 面板: 餐次面板 | null = null;
+
+  static {
+    组件基类.注册组件('vorbel-diet-page', 饮食页);
+  }
+
+  constructor(
+    导航?: 页面上下文,
+    用户id?: string,
+    练习: 练习饮食数据 | null = null,
+    创建教学?: (退出练习: () => void) => 饮食教学钩子,
+  ) {
+    super();
+    this.导航 = 要求组件构造参数(导航, '饮食页');
+    this.用户id = 用户id;
+    this.练习 = 练习;
+    this.教学 = 创建教学?.(() => this.派发事件('退出练习')) ?? null;
+  }
+
+  protected override async 当加载时(): Promise<void> {
+    this.教学?.激活();
+    const 样式 = 创建元素('style', { textContent: 饮食页样式 });
+    this.shadow.append(创建页面通用样式(), 新版页面样式(), 样式, this.页面容器);
+    const 看得见 = () => this.激活中 && document.visibilityState !== 'hidden';
+    const 重读 = () => {
+      if (看得见()) this.悄悄重读();
+    };
+    const 计时 = setInterval(() => 看得见() && this.跟上今天(), 巡看间隔);
+    document.addEventListener('visibilitychange', () => 看得见() && !this.跟上今天() && 重读(), {
+      signal: this.渲染信号,
+    });
+    this.注册清理(() => clearInterval(计时));
+    this.注册清理(监听网络恢复(重读));
+    this.注册清理(监听离线结束(重读));
+    this.注册清理(监听拍照预约(() => this.处理拍照预约()));
+    if (!this.练习) this.日期 = 查看拍照预约()?.日期 ?? this.日期;
+    await this.加载并渲染();
+  }
+
+  protected override 当卸载时(): void {
+    this.教学?.停用();
+    this.加载序号 += 1;
+  }
+
+  当页面激活(): void {
+    this.激活中 = true;
+    this.教学?.激活();
+    this.跟上今天();
+    this.处理拍照预约();
+  }
+
+  当页面停用(): void {
+    this.激活中 = false;
+    this.教学?.停用();
+    if (!this.练习) 结束拍照预约();
+  }
+
+  async 后台刷新(): Promise<void> {
+    await this.加载并渲染(false, true);
+  }
+
+  /** 答这一次是不是以失败的画面收场。屏幕上还有内容时，不显示加载的那种把错误抛给调用的人。 */
+  async 加载并渲染(显示加载 = true, 仅在变化时 = false): Promise<boolean> {
+    const 序号 = ++this.加载序号;
+    const 过时了 = () => 序号 !== this.加载序号 || !this.isConnected;
+    const { 练习 } = this;
+    if (显示加载) this.显示等待();
+    try {
+      const [这一天, 档案, 没吃标记] = await Promise.all([
+        读取一天的餐(this.日期, 练习),
+        练习 ? 读取用户档案().catch(() => null) : 读取用户档案(),
+        练习?.没吃标记 ?? (当前网络不可用() ? null : 读取如实记录标记()),
+      ]);
+      if (过时了()) return false;
+      const 头一回 = this.这一天 === null;
+      this.这一天 = 这一天;
+      this.档案 = 档案;
+      this.没吃标记 = 没吃标记;
+      if (!仅在变化时 || this.签名() !== this.上次渲染签名) this.渲染(头一回);
+      this.面板?.显示(这一天);
+    } catch (错误) {
+      if (过时了() || 是中止错误(错误)) return false;
+      if (this.上次渲染签名) throw 错误;
+      this.换成(创建加载失败视图(错误, () => this.加载并渲染(), false, this.获得状态页眉()));
+      return true;
+    }
+    this.播放首次教学();
+    this.处理拍照预约();
+    return false;
+  }
+
+  /** 那一天打不开，就回到刚才看着的那天。 */
+  async 切换日期(偏移: 1 | -1): Promise<void> {
+    const 日期 = 业务日期偏移(this.日期, 偏移);
+    if (日期 > 取用户业务日期()) return;
+    if (!(await this.切到日期(日期)) || !this.这一天) return;
+    this.日期 = this.这一天.日期;
+    if (await this.加载并渲染(false)) void this.log.warn('饮食页退回原日期失败');
+  }
+
+  切到日期(日期: string): Promise<boolean> {
+    this.日期 = 日期;
+    return this.加载并渲染();
+  }
+
+  async 切换没吃(餐次: 餐次, 标记: boolean): Promise<void> {
+    const { 日期 } = this;
+    const 键 = 标记键('餐次', 日期, 餐次);
+    if (!this.没吃标记 || this.练习 || this.正在标记.has(键)) return;
+    this.正在标记.add(键);
+    try {
+      await 提交没吃标记(餐次, 日期, 标记);
+      标记饮食数据已更新();
+      this.没吃标记?.[标记 ? 'add' : 'delete'](键);
+      this.写过以后();
+    } catch (错误) {
+      if (是中止错误(错误)) return;
+      void this.log.warn('这顿没吃保存失败', 错误);
+      显示短提示(this.shadow, 错误 instanceof 接口请求错误 ? 错误.message : 翻译固定文案('标记保存失败'));
+    } finally {
+      this.正在标记.delete(键);
+    }
+  }
+
+  每日目标(): number | null {
+    return 计算每日热量目标(this.档案) ?? (this.练习 ? 练习的目标 : null);
+  }
+
+  /** 过了三点，看着今天的人跟着到新的今天。答有没有过三点。 */
+  private 跟上今天(): boolean {
+    const [原来的, 今天] = [this.已知的今天, 取用户业务日期()];
+    if (今天 === 原来的) return false;
+    this.已知的今天 = 今天;
+    if (this.日期 === 原来的 || this.日期 > 今天) void this.切到日期(今天);
+    else this.悄悄重读();
+    return true;
+  }
+
+  private 悄悄重读(): void {
+    this.后台刷新().catch((错误: unknown) => this.log.warn('饮食页重读失败', 错误));
+  }
+
+  /** 比这次写入出发得早的读取已经过时，不能让它把刚写的盖回去。 */
+  private 写过以后(): void {
+    if (!this.上次渲染签名) return;
+    this.加载序号 += 1;
+    this.渲染();
+  }
+
+  /** 预约一直留到那一天真的在眼前：每次画好都再来问。 */
+  private 处理拍照预约(): void {
+    const 预约 = 查看拍照预约();
+    if (!预约 || this.练习 || !this.激活中) return;
+    if (预约.日期 !== this.日期) return void this.切到日期(预约.日期);
+    if (!this.上次渲染签名) return;
+    取走拍照预约();
+    this.打开餐次(预约.餐次, 预约);
+  }
+
+  private 播放首次教学(): void {
+    if (this.激活中 && !this.练习 && this.用户id && !拍照预约进行中()) 邀请饮食练习(this.shadow, this.用户id);
+  }
+
+  private 打开餐次(餐次: 餐次, 拍照?: { 拍完回宠物页: boolean }): void {
+    if (!this.这一天 || this.面板) return;
+    this.面板 = new 餐次面板({
+      这一天: this.这一天,
+      餐次,
+      练习: this.练习,
+      教学: this.教学,
+      宿主: this.shadow,
+      去小窝: () => {
+        结束全部交互层();
+        requestAnimationFrame(() => this.导航.切换主栏('memory'));
+      },
+      读到了: (这一天) => {
+        if (这一天.日期 !== this.日期) return;
+        this.这一天 = 这一天;
+        this.写过以后();
+      },
+      关闭后: (没看到的) => {
+        this.面板 = null;
+        this.焦点.还给();
+        if (没看到的 && this.isConnected) this.悄悄重读();
+      },
+    });
+    if (!this.面板.打开()) this.面板 = null;
+    else if (拍照) void this.面板.餐照条.打开相机([], 拍照.拍完回宠物页);
+  }
+
+  /** 三点刚过、巡看还没轮到时按下的，也记在新的一天。 */
+  private async 点了餐次(餐次: 餐次, 直接拍照: boolean): Promise<void> {
+    轻触反馈();
+    if (this.教学 && !(await this.教学.操作前退场())) return;
+    if (this.跟上今天()) await this.加载并渲染();
+    if (this.上次渲染签名 && this.激活中) this.打开餐次(餐次, 直接拍照 ? { 拍完回宠物页: false } : undefined);
+  }
+
+  private 长按餐次(餐次: 餐次, 有食物: boolean): void {
+    const 键 = 标记键('餐次', this.日期, 餐次);
+    const 标着 = this.没吃标记?.has(键) ?? false;
+    if (this.练习) {
+      this.教学?.处理没吃长按(() => {
+        this.练习?.没吃标记.add(键);
+        this.渲染();
+      });
+    } else if (有食物) 显示短提示(this.shadow, 双语('这一餐已经记过了', 'This meal is already logged'));
+    else if (this.没吃标记) void this.切换没吃(餐次, !标着);
+    else if (当前网络不可用()) 显示短提示(this.shadow, 翻译固定文案('没做需要联网'));
+  }
+
+  private 编辑身体数据(): void {
+    if (!this.练习) 打开身体数据编辑(this.shadow, this.档案, async () => void (await this.加载并渲染()));
+  }
+
+  private 签名(): string {
+    const 标记们 = this.没吃标记 && [...this.没吃标记].filter((键) => 键.includes(this.日期)).sort();
+    return JSON.stringify([this.这一天, this.档案, 标记们, 当前日历标记(), 取用户业务日期()]);
+  }
+
+  private 获得状态页眉(): 页头配置 {
+    const 标题 = 翻译项目词条('饮食记录');
+    return { 标题, 副标题: 标题, 品牌标题: true, 日期行: 业务日期标签(this.日期) };
+  }
+
+  /** 换日子时页头和两个箭头留着，才能连着按。 */
+  private 显示等待(): void {
+    this.上次渲染签名 = '';
+    const 文字 = 翻译项目词条('正在读取饮食记录');
+    if (!this.这一天) return this.换成(创建加载中视图(文字, this.获得状态页眉()));
+    const 转圈 = 创建元素('span', { className: 'kit-spinner' });
+    this.换成(this.主列(创建元素('div', { className: 'kit-loading', role: 'status', children: [转圈, 文字] })));
+  }
+
+  private 渲染(入场 = false): void {
+    const { 这一天, 档案, 练习 } = this;
+    if (!这一天) return;
+    const 目标 = this.每日目标();
+    const 缺的 = 练习 || (!档案 && 当前网络不可用()) ? [] : 列出缺失档案项(档案);
+    const 格们 = 餐次们.map((餐次) => {
+      const 这一餐 = 取出一餐(这一天, 餐次);
+      const 有食物 = 这一餐.记录组.length > 0;
+      // 标过没吃、后来又记了的，以记下的为准。
+      const 没吃 = !有食物 && !!this.没吃标记?.has(标记键('餐次', 这一天.日期, 餐次));
+      return 创建餐次格(
+        { 餐次, ...这一餐, 没吃 },
+        {
+          打开: () => void this.点了餐次(餐次, false),
+          拍照: () => void this.点了餐次(餐次, !练习),
+          长按: () => this.长按餐次(餐次, 有食物),
+        },
+      );
+    });
+    const 主列 = this.主列([
+      缺的.length > 0 && 创建资料提示(缺的, () => this.编辑身体数据()),
+      创建卡片([创建热量卡(这一天.记录组, 目标), 创建营养环(这一天.记录组, 目标)], {
+        className: 'diet-summary',
+        'data-enter': 1,
+        'data-enter-kind': 'card',
+      }),
+      创建元素('div', {
+        className: 'diet-meals',
+        'data-enter': 2,
+        'data-enter-kind': 'card',
+        children: 格们.map(({ 根 }) => 根),
+      }),
+      !练习 && 创建装备入口(() => this.导航.打开('gear')),
+      创建页脚(),
+    ]);
+    主列.dataset.date = 这一天.日期;
+    准备页面主体(主列, 入场);
+    this.换成(主列);
+    this.上次渲染签名 = this.签名();
+    const [早餐, 午餐] = 格们;
+    this.教学?.注册没吃入口(() => 午餐?.相机格 ?? null);
+    if (早餐) this.教学?.注册首页(早餐.按钮);
+  }
+
+  private 主列(内容: 子内容): HTMLElement {
+    return 创建元素('main', {
+      className: 'diet-page',
+      children: [
+        创建元素('div', { className: 'diet-backdrop' }),
+        创建标题(() => {
+          轻触反馈();
+          this.编辑身体数据();
+        }),
+        创建日期切换(this.日期, (偏移) => void this.切换日期(偏移)),
+        内容,
+      ],
+    });
+  }
+
+  private 换成(内容: HTMLElement): void {
+    this.页面容器.replaceChildren(内容);
+    if (!this.面板) this.焦点.还给();
+  }
+}

@@ -1,0 +1,392 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { 食物项 } from '../../toolkit/contracts/api/food';
+import type { JSON对象 } from '../../toolkit/contracts/envelope';
+import { 记住当前语言 } from '../../toolkit/contracts/language';
+import { API管理器 } from '../../toolkit/request/api-manager';
+import { 记录网络请求成功 } from '../../toolkit/request/network-state';
+import { 结束全部交互层 } from '../shell/layers/interaction-layer';
+import type { 页面上下文 } from '../shell/navigation/page-context';
+import { 更新账号偏好 } from '../shell/session/preferences';
+import { 重置会话数据 } from '../shell/session/signals';
+import { 读取示例照片 } from './camera/capture';
+import type { 食物相机 } from './camera/food-camera';
+import { 饮食页 } from './day/diet-page';
+import { 提交拍照预约 } from './hand-over';
+import { 写成饮食输入, 合并候选, 手填的食物 } from './meal/candidates';
+import { 领取喂食提示 } from './meal/feed-prompt';
+import { 餐照识别 } from './meal/photo-batches';
+import { 改餐照 } from './meal/photo-list';
+import { 解析饮食描述 } from './meal/recognition';
+import type { 练习饮食数据, 饮食教学钩子 } from './practice';
+
+vi.setConfig({ testTimeout: 30_000 });
+const 等到 = (看: () => unknown) => expect.poll(看, { interval: 10, timeout: 10_000 });
+const [今天, 昨天] = ['2026-03-04', '2026-03-03'];
+
+/** 这个服务每次都从 1 数起。 */
+const 食物 = (name: string, 其余: Partial<食物项> = {}): 食物项 => ({
+  ...{ id: '1', name, calories: 70, carbs: 10, protein: 4, fat: 2, estimatedGrams: 200, per100g: true },
+  ...其余,
+});
+
+type 请求 = { 路径: string; 体: JSON对象 };
+let 服务: { 记录: Map<unknown, JSON对象>; 餐照: JSON对象[]; 认出: unknown };
+let 问过: 请求[];
+/** 服务办完以后、回答到达之前：可以等，也可以抛出。 */
+let 路上: (请求: 请求) => unknown;
+let 页面: 饮食页;
+const 切换主栏 = vi.fn();
+
+function 回答({ 路径, 体 }: 请求): unknown {
+  if (路径 === 'collection/status') return { marks: [] };
+  if (路径 === 'call-function') return { result: 服务.认出 };
+  if (路径 === 'diet/analyze') {
+    const 图片 = { id: 'f', url: `/photo-${问过.length}.jpg`, mimeType: 'image/jpeg', size: 1 };
+    return { 图片, 食物组: [食物('照片里的')], 识别错误: null };
+  }
+  if (路径 !== 'database') return {};
+  const { collection, operation, filters, data } = 体 as Record<string, JSON对象>;
+  const 是餐照 = String(collection) === 'meal_photos';
+  if (String(operation) === 'get') {
+    const 全部 = 是餐照 ? 服务.餐照 : String(collection) === 'diet_records' ? [...服务.记录.values()] : [];
+    return { data: 全部.filter(({ date }) => date === filters?.date) };
+  }
+  if (是餐照) 服务.餐照 = [{ ...服务.餐照[0], _id: 'm', ...data }];
+  else if (data?.operationId) 服务.记录.set(data.operationId, data);
+  return { id: 'x', updated: 1 };
+}
+
+const 登录 = (userId: string) => API管理器.设置token(`头.${btoa(JSON.stringify({ userId }))}.签名`);
+
+beforeEach(() => {
+  记住当前语言('zh-CN');
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 4, 12) });
+  [服务, 问过, 路上] = [{ 记录: new Map(), 餐照: [], 认出: null }, [], () => undefined];
+  登录('u1');
+  记录网络请求成功();
+  const 原来的 = window.fetch.bind(window);
+  vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
+    const 路径 = String(地址).split('/api/project/vorbel/')[1];
+    if (路径 === undefined) return 原来的(地址, 选项);
+    const 请求 = { 路径, 体: typeof 选项?.body === 'string' ? JSON.parse(选项.body) : {} };
+    问过.push(请求);
+    const 正文 = JSON.stringify({ status: 'success', data: 回答(请求) });
+    return new Response((await 路上(请求)) === '拒绝' ? '{"status":"fail","data":"不行"}' : 正文);
+  });
+  更新账号偏好('u1', { aiConsent: { version: '2026-11-24', agreedAt: new Date().toISOString() } });
+});
+
+afterEach(() => {
+  结束全部交互层();
+  document.body.replaceChildren();
+  重置会话数据();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  localStorage.clear();
+});
+
+async function 打开(...练习: [练习饮食数据?, (() => 饮食教学钩子)?]): Promise<void> {
+  页面 = new 饮食页({ 切换主栏 } as unknown as 页面上下文, 'u1', ...练习);
+  document.body.append(页面);
+  await 页面.等待初始化();
+}
+const 找 = <元素 extends HTMLElement>(选择器: string) => 页面.shadow.querySelector<元素>(选择器);
+const 显示着的日期 = () => 找('[data-date]')?.dataset.date;
+const 按 = (name: string) => page.getByRole('button', { name, exact: true }).click();
+const 填 = (name: string, 值: string) => page.getByLabelText(name, { exact: true }).fill(值);
+const 待确认的 = () => [...页面.shadow.querySelectorAll('.diet-food-row b')].map(({ textContent }) => textContent);
+const 存下的 = () => [...服务.记录.values()];
+const 是添加 = ({ 体 }: 请求) => 体.operation === 'add';
+
+async function 说吃了(...foods: 食物项[]): Promise<void> {
+  服务.认出 = { success: true, foods };
+  if (!找('.meal-panel')) 找('[data-focus="lunch"] .meal-open')?.click();
+  await 填('吃了什么', '随便');
+  await userEvent.keyboard('{Enter}');
+  await 等到(待确认的).toContain(foods[0]?.name);
+}
+
+/** 扣下合条件的回答，直到放行。 */
+function 扣下(条件: (请求: 请求) => boolean): () => void {
+  const 扣着的: (() => void)[] = [];
+  路上 = (请求) => 条件(请求) && new Promise<void>((放行) => 扣着的.push(放行));
+  return () => {
+    路上 = () => undefined;
+    for (const 放行 of 扣着的) 放行();
+  };
+}
+
+describe('一天', () => {
+  test('连着往前翻，停在最后那天；翻不过今天；打不开的那天退回来', async () => {
+    await 打开();
+    await 页面.切换日期(1);
+    const 放行 = 扣下(({ 体 }) => JSON.stringify(体).includes(昨天));
+    const 慢的 = 页面.切换日期(-1);
+    await 按('前一天');
+    await 等到(显示着的日期).toBe('2026-03-02');
+    放行();
+    await 慢的;
+    路上 = ({ 体 }) => JSON.stringify(体).includes('2026-03-01') && '拒绝';
+    await 页面.切换日期(-1);
+    expect([页面.日期, 显示着的日期()]).toEqual(['2026-03-02', '2026-03-02']);
+  });
+
+  test('后台刷新：没变不重画；赶在加载前面或跟在失败后面时照样画出来', async () => {
+    await 打开();
+    const 原来的 = 找('main');
+    await 页面.后台刷新();
+    expect(找('main')).toBe(原来的);
+    await Promise.all([页面.加载并渲染(), 页面.后台刷新()]);
+    expect(显示着的日期()).toBe(今天);
+
+    路上 = () => '拒绝';
+    await expect(页面.后台刷新()).rejects.toThrow();
+    expect(显示着的日期()).toBe(今天);
+    await Promise.all([页面.加载并渲染(), 页面.后台刷新()]);
+    expect(找('[role="alert"]')).not.toBeNull();
+    路上 = () => undefined;
+    await 页面.后台刷新();
+    expect(显示着的日期()).toBe(今天);
+  });
+
+  test('过了三点，看着今天的人跟着走，看着别的日子的留下', async () => {
+    await 打开();
+    vi.setSystemTime(new Date(2026, 2, 5, 3, 1));
+    await 说吃了(食物('粥'));
+    await 按('保存所选食物');
+    await 等到(存下的).toMatchObject([{ date: '2026-03-05' }]);
+    await 页面.切换日期(-1);
+    vi.setSystemTime(new Date(2026, 2, 6, 8));
+    页面.当页面激活();
+    await 页面.后台刷新();
+    expect(显示着的日期()).toBe(今天);
+  });
+
+  test('等着回答时换了日子，“没吃”还是标在原来那天', async () => {
+    const 标记们: JSON对象[] = [];
+    await 打开();
+    const 放行 = 扣下(({ 路径, 体 }) => 路径 === 'collection/mark' && 标记们.push(体) > 0);
+    const 标记中 = 页面.切换没吃('dinner', true);
+    await 页面.切换日期(-1);
+    放行();
+    await 标记中;
+    expect([标记们, 找('[data-skipped]')]).toMatchObject([[{ businessDate: 今天, kind: '餐次' }], null]);
+  });
+});
+
+describe('一餐', () => {
+  test('分一半：改过的热量按比例，没改的重算；下一样又是整份，也不被当成重试', async () => {
+    await 打开();
+    await 说吃了(食物('粥'), 食物('蛋'));
+    await 填('蛋实际热量', '90');
+    await 按('不分食');
+    await 按('1/2');
+    await 按('保存所选食物');
+    await 等到(() => 找('[data-focus="lunch"] .meal-state')?.textContent).toBe('115 kcal');
+    await 说吃了(食物('粥'));
+    await 按('保存所选食物');
+    await 等到(存下的).toMatchObject([
+      { amount: 100, portion: 0.5, calories: 70, fullCalories: 140, caloriesPer100g: 70, carbs: 10 },
+      { calories: 45 },
+      { amount: 200, portion: 1, calories: 140 },
+    ]);
+  });
+
+  test('第二行的回答丢了、第四行填错：它们留下，再存以后一条不多一条不少', async () => {
+    await 打开();
+    await 说吃了(食物('甲'), 食物('乙'), 食物('丙'), 食物('丁'));
+    await 填('丁克数', '0');
+    路上 = (请求) => 是添加(请求) && 问过.filter(是添加).length === 2 && Promise.reject(new TypeError('断了'));
+    await 按('保存所选食物');
+    await 等到(() => 找('.diet-candidates')?.textContent).toContain('已保存 2 项，2 项失败');
+    expect(待确认的()).toEqual(['乙', '丁']);
+    await 填('丁克数', '50');
+    await 按('保存所选食物');
+    await 等到(待确认的).toEqual([]);
+    expect(存下的().map(({ foodName }) => foodName)).toEqual(['甲', '乙', '丙', '丁']);
+  });
+
+  test('存到一半换了人，剩下的不记到别人名下', async () => {
+    await 打开();
+    await 说吃了(食物('甲'), 食物('乙'));
+    路上 = (请求) => 是添加(请求) && 登录('u2');
+    await 按('保存所选食物');
+    await 等到(() => 找('.diet-candidates')?.textContent).toContain('1 项失败');
+    expect(问过.filter(是添加)).toHaveLength(1);
+  });
+
+  test.each([
+    ['0', '10', false],
+    ['5001', '10', false],
+    ['10', '20001', false],
+    ['10', '', false],
+    ['5000', '20000', true],
+  ])('改成 %s 克、%s 千卡', async (克, 千卡, 收下) => {
+    服务.记录.set('a', { _id: 'a', foodName: '面', date: 今天, meal: 'lunch', amount: 100, calories: 110 });
+    await 打开();
+    找('[data-focus="lunch"] .meal-open')?.click();
+    await 按('编辑 面');
+    await 填('编辑 面 克数', 克);
+    await 填('编辑 面 热量', 千卡);
+    await 按('保存 面 修改');
+    await 等到(() => 问过.some(({ 体 }) => 体.operation === 'update')).toBe(收下);
+  });
+
+  test('说出来的话只填进去，等人自己发', async () => {
+    vi.stubGlobal(
+      'SpeechRecognition',
+      class {
+        start(this: { onresult(事件: unknown): void; onend(): void }) {
+          setTimeout(() => [this.onresult({ results: [[{ transcript: '一碗面' }]] }), this.onend()]);
+        }
+      },
+    );
+    await 打开();
+    找('.meal-open')?.click();
+    await 按('语音输入');
+    await expect.element(page.getByRole('button', { name: '识别这句话' })).toBeEnabled();
+    expect([找<HTMLInputElement>('.meal-text input')?.value, 问过.some(({ 体 }) => 体.name)]).toEqual([
+      '一碗面',
+      false,
+    ]);
+  });
+
+  test('同名的并成一行，没有口径的不收；手填的不带营养', () => {
+    const { estimatedGrams: _, ...没克数的 } = 食物(' 粥 ', { id: '2' });
+    const { 候选们, 无效数 } = 合并候选([食物('粥'), 没克数的, 食物('汤', { per100g: false })], 'ai_parse');
+    expect([候选们, 无效数]).toMatchObject([[{ estimatedGrams: 300, 来源编号: expect.stringMatching(/1,2$/) }], 1]);
+    const 这一餐 = { 日期: 今天, 餐次: 'lunch', 面板编号: 'p' } as const;
+    const [输入] = 合并候选([手填的食物('饼', 300, 150) as 食物项], 'manual').候选们.map((饼) =>
+      写成饮食输入(饼, { 克数: 150, 热量: 300 }, 1, 这一餐),
+    );
+    expect([输入?.每百克热量, 输入?.营养已知, 输入?.碳水]).toEqual([200, false, undefined]);
+    expect([手填的食物(' ', 1, 1), 手填的食物('饼', Number.NaN, 1)]).toEqual([null, null]);
+  });
+
+  test.each([
+    [{ success: false, detail: '太长了', error: 'x' }, '太长了'],
+    [{ success: false, error: '今天用完了' }, '今天用完了'],
+    [{ success: true, foods: [{ id: '1', name: '缺碳水', calories: 1, protein: 1, fat: 1 }] }, '没能查到这份食物'],
+    ['读不懂', '暂时没能识别食物'],
+  ])('不好的回答 %j', async (认出, 说法) => {
+    服务.认出 = 认出;
+    await expect(解析饮食描述('面')).rejects.toThrow(说法);
+  });
+});
+
+describe('照片', () => {
+  test('两张一批；一张失败不连累别的；存下却没认出的只重认，不再传', async () => {
+    const [照片, 经过] = [await 读取示例照片(undefined), [] as string[]];
+    const 三张 = ['一', '二', '三'].map((名) => new File([照片], 名));
+    const 识别 = new 餐照识别(
+      () => true,
+      async ({ name }) => {
+        经过.push(`传${name}`);
+        await new Promise(requestAnimationFrame);
+        经过.push(`完${name}`);
+        if (name === '二') throw new Error('传不上');
+        const 文件 = { id: name, url: name, mimeType: '', size: 1 };
+        return name === '一'
+          ? { 文件, 食物组: [], 识别错误: '看不清' }
+          : { 文件, 食物组: [食物('面')], 识别错误: null };
+      },
+    );
+    expect(await 识别.识别(三张)).toMatchObject({
+      食物数: 1,
+      结果组: [{}, {}],
+      失败说明: expect.stringMatching('传不上'),
+    });
+    服务.认出 = { success: true, foods: [食物('汤')] };
+    expect(await 识别.识别(三张)).toMatchObject({ 食物数: 2, 失败说明: '传不上' });
+    expect(经过.join('')).toBe('传一传二完一完二传三完三传二完二');
+  });
+
+  test('别处刚加的照片不被盖掉，同一张不加两次', async () => {
+    const 这一餐 = { 日期: 今天, 餐次: 'lunch', 还是这个人: () => true } as const;
+    await Promise.all(['甲', '乙', '甲'].map((地址) => 改餐照(这一餐, (照片们) => [...照片们, 地址])));
+    expect([服务.餐照[0]?.photos, 问过.filter(是添加).length]).toEqual([['甲', '乙'], 1]);
+  });
+
+  test('小窝的预约：到那一天，开相机；重拍不翻倍；全存好了才回小窝', async () => {
+    const 照片 = await 读取示例照片(undefined);
+    await 打开();
+    页面.当页面停用();
+    提交拍照预约({ 日期: 昨天, 餐次: 'dinner', 拍完回宠物页: true });
+    页面.当页面激活();
+    await 页面.后台刷新();
+    await 等到(() => 找('vorbel-food-camera')).not.toBeNull();
+    const 相机 = 找('vorbel-food-camera') as 食物相机;
+    await 相机.收到照片([照片]);
+    await 按('重拍');
+    await 相机.收到照片([new File([照片], '第二张')]);
+    expect([相机.shadow.querySelectorAll('.diet-food-row').length, 服务.餐照[0]?.photos]).toMatchObject([
+      1,
+      { length: 2 },
+    ]);
+
+    路上 = (请求) => 是添加(请求) && '拒绝';
+    await 按('确认记录晚餐');
+    await expect.element(page.getByText('这项未保存，请重试。')).toBeVisible();
+    expect(相机.视图.根.dataset.state).toBe('result');
+    路上 = () => undefined;
+    await 按('确认记录晚餐');
+    await 等到(() => 切换主栏.mock.calls).toEqual([['memory']]);
+    expect([存下的(), 找('dialog')]).toMatchObject([[{ date: 昨天, meal: 'dinner', amount: 200 }], null]);
+  });
+
+  test('回答丢了以后不重试而是重拍，还是一条；存完再拍一份，才是两条', async () => {
+    const 照片 = await 读取示例照片(undefined);
+    const 拍了就存 = async () => {
+      await 等到(() => 找('vorbel-food-camera')).not.toBeNull();
+      await 找<食物相机>('vorbel-food-camera')?.收到照片([new File([照片], '午餐')]);
+      await 按('确认记录午餐');
+    };
+    await 打开();
+    找('[data-focus="lunch"] .meal-camera')?.click();
+    路上 = (请求) => 是添加(请求) && 请求.体.collection === 'diet_records' && Promise.reject(new TypeError('断了'));
+    await 拍了就存();
+    await expect.element(page.getByText('这项未保存，请重试。')).toBeVisible();
+    路上 = () => undefined;
+    await 按('重拍');
+    await 拍了就存();
+    await 等到(() => 找('vorbel-food-camera')).toBeNull();
+    expect(存下的()).toHaveLength(1);
+    await 按('拍照');
+    await 拍了就存();
+    await 等到(存下的).toHaveLength(2);
+  });
+});
+
+test('喂食的提示：今天的、够 30 千卡的、不是小窝要的，每餐一次，一天三次', () => {
+  提交拍照预约({ 日期: 今天, 餐次: 'lunch', 拍完回宠物页: true });
+  const 依次存的 = [
+    [今天, 'lunch', 500, false],
+    [昨天, 'lunch', 500, false],
+    [今天, 'snack', 25, false],
+    [今天, 'snack', 30, true],
+    [今天, 'snack', 500, false],
+    [今天, 'lunch', 500, true],
+    [今天, 'dinner', 500, true],
+    [今天, 'breakfast', 500, false],
+  ] as const;
+  for (const [日期, 餐次, 最大单条热量, 提示] of 依次存的) {
+    expect(领取喂食提示('u1', { 日期, 餐次, 最大单条热量 }), `${日期} ${餐次} ${最大单条热量}`).toBe(提示);
+  }
+});
+
+test('练习只写练习数据，教学的人每一步都听得到', async () => {
+  const 听到的: unknown[] = [];
+  const 教学 = new Proxy({} as 饮食教学钩子, { get: (_, 名) => () => 听到的.push(名) && 名 === '操作前退场' });
+  const 练习: 练习饮食数据 = { 记录: [], 没吃标记: new Set(), 文字食物: () => [食物('燕麦粥')], 照片食物: () => [] };
+  await 打开(练习, () => 教学);
+  expect(找('.diet-macros [role="img"]')?.ariaLabel).toBe('碳水 0 / 246g');
+  找('.meal-open')?.click();
+  await 按('识别这句话');
+  await 按('保存所选食物');
+  await 等到(() => 听到的).toEqual(
+    expect.arrayContaining(['注册首页', '餐次就绪', '文字输入就绪', '核对', '保存成功']),
+  );
+  const 碰了饮食 = 问过.filter(({ 体 }) => 体.name || /diet|meal/.test(String(体.collection)));
+  expect([练习.记录.length, 碰了饮食]).toEqual([1, []]);
+});

@@ -1,0 +1,31 @@
+import { 当前网络不可用 } from '../../toolkit/request/network-state';
+import { 读取饮食记录 } from '../shell/data/diet-records';
+import type { 饮食记录 } from '../shell/data/diet-shape';
+import { 读取餐照记录, type 餐照记录 } from '../shell/data/meal-photos';
+import type { 练习饮食数据 } from './practice';
+
+export type 一天的餐 = { 日期: string; 记录组: 饮食记录[]; 餐照组: 餐照记录[] };
+
+/** 没网时看不到照片，也照样能记。 */
+export async function 读取一天的餐(日期: string, 练习: 练习饮食数据 | null): Promise<一天的餐> {
+  const 离线就算了 = (错误: unknown): 餐照记录[] => {
+    if (当前网络不可用()) return [];
+    throw 错误;
+  };
+  const [记录组, 餐照组] = await Promise.all([
+    读取饮食记录(日期, 练习),
+    练习 ? [] : 读取餐照记录(日期).catch(离线就算了),
+  ]);
+  return { 日期, 记录组, 餐照组 };
+}
+
+/** 食物按记下的先后；第一张照片是封面。 */
+export function 取出一餐({ 记录组, 餐照组 }: 一天的餐, 餐次: string): { 记录组: 饮食记录[]; 照片们: string[] } {
+  return {
+    记录组: 记录组.filter(({ meal }) => meal === 餐次).sort((甲, 乙) => (甲.createdAt ?? 0) - (乙.createdAt ?? 0)),
+    照片们: 餐照组.find(({ meal }) => meal === 餐次)?.photos ?? [],
+  };
+}
+
+/** 早先存在别处的照片，现在打不开了。 */
+export const 是历史餐照 = (地址: string): boolean => 地址.startsWith('cloud://');

@@ -1,0 +1,244 @@
+import { v4 as 新编号 } from 'uuid';
+import { 创建元素 } from '../../../toolkit/base';
+import type { 食物项 } from '../../../toolkit/contracts/api/food';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 双语, 英文单复数 } from '../../../toolkit/texts';
+import { 添加饮食记录 } from '../../shell/data/diet-records';
+import { 创建按钮, 创建胶囊 } from '../../shell/kit/controls';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 失败反馈, 成功反馈, 选中反馈 } from '../../shell/native/haptics';
+import type { 确认界面 } from '../camera/options';
+import { 餐次名称 } from '../meals';
+import { 翻译固定文案 } from '../texts';
+import { 两位小数 } from '../totals';
+import { 候选行 } from './candidate-row';
+import { type 候选来源, 写成饮食输入, 合并候选 } from './candidates';
+import type { 面板环境 } from './context';
+import { 创建消息行 } from './fields';
+import { 清单样式 } from './style';
+
+const 几个人分 = [1, 2, 3, 4];
+const 分食文字 = (人数: number) =>
+  人数 === 1 ? 双语('不分食', 'Share: all') : 双语(`1/${人数}分食`, `Share: 1/${人数}`);
+const 几项 = (数: number) => `${数} ${英文单复数(数, 'item', 'items')}`;
+
+const 清单头 = (分食入口: HTMLElement) =>
+  创建元素('div', {
+    className: 'diet-photo-section-header',
+    children: [创建元素('h3', { children: 翻译固定文案('餐食明细') }), 分食入口],
+  });
+
+/** 不管从哪条路来的食物，都在这里核对、保存；拍照时整个借给相机。 */
+export class 候选清单 {
+  readonly 根: HTMLElement;
+  readonly 保存区域: HTMLElement;
+  正在保存 = false;
+  有过失败 = false;
+  private readonly 环境: 面板环境;
+  private readonly 保存后: (最大单条热量: number) => void;
+  private readonly 面板编号 = 新编号();
+  private readonly 元素 = 创建元素('fieldset', { className: 'diet-food-rows' });
+  private readonly 消息 = 创建消息行('alert');
+  private readonly 小结 = 创建元素('p', { className: 'diet-save-summary' });
+  private readonly 保存按钮 = 创建按钮('', { 大小: '大', 通栏: true, onclick: () => this.保存() });
+  private readonly 分食入口 = 创建胶囊('', {
+    onclick: () => this.展开分食(!!this.分食菜单.hidden),
+  }) as HTMLButtonElement;
+  private readonly 分食菜单 = 创建元素('fieldset', {
+    className: 'diet-share-menu',
+    ariaLabel: 双语('吃了这份的多少', 'How much of it you ate'),
+    children: 几个人分.map((人数) =>
+      创建胶囊(人数 === 1 ? 双语('整份', 'All') : `1/${人数}`, {
+        onclick: () => {
+          选中反馈();
+          this.分食(人数);
+          this.分食入口.focus();
+        },
+      }),
+    ),
+  });
+  /** 存到一半的照片里送出去过的食物（名字 → 来源编号）：重拍又认出它，就接着用这个编号，盖掉而不是多一条。 */
+  private readonly 送出过的 = new Map<string, string>();
+  private 行们: 候选行[] = [];
+  private 食用比例 = 1;
+  private 照片模式 = false;
+  private 保存完成处理: (() => void) | null = null;
+
+  constructor(环境: 面板环境, 保存后: (最大单条热量: number) => void) {
+    this.环境 = 环境;
+    this.保存后 = 保存后;
+    this.根 = 创建元素('section', {
+      className: 'diet-candidates',
+      children: [清单头(this.分食入口), this.分食菜单, this.消息, this.元素],
+    });
+    this.保存区域 = 创建元素('div', { className: 'diet-save', children: [this.小结, this.保存按钮] });
+    this.分食(1);
+  }
+
+  /** 接在没存的行后面；只有照片是再认一次就换掉上一次的，不然克数会翻倍。 */
+  显示候选(食物组: readonly 食物项[], 来源: 候选来源): void {
+    const { 候选们, 无效数 } = 合并候选(食物组, 来源);
+    if (来源 === 'ai_photo') {
+      this.去掉(this.行们.filter(({ 食物 }) => 食物.候选来源 === 来源));
+      for (const 食物 of 候选们) 食物.来源编号 = this.送出过的.get(食物.name) ?? 食物.来源编号;
+    }
+    const 新的 = 候选们.map((食物) => new 候选行(食物, this.食用比例, () => this.更新小结()));
+    this.行们.push(...新的);
+    this.元素.append(...新的.map(({ 根 }) => 根));
+    const 没加入 = 双语(
+      `${无效数} 项因缺少每100克口径未加入`,
+      `${几项(无效数)} ${英文单复数(无效数, 'was', 'were')} not added because per-100 g nutrition data was missing`,
+    );
+    this.消息.textContent = 无效数 > 0 ? 没加入 : '';
+    this.更新小结();
+    if (来源 === 'ai_photo' || 新的.length === 0) return;
+    新的.at(-1)?.根.scrollIntoView({ block: 'nearest' });
+    this.提示核对();
+  }
+
+  提示核对(): void {
+    this.环境.教学?.核对(this.元素, this.保存按钮);
+  }
+
+  /** `状态行` 是面板的，一起借出去。 */
+  借用确认界面(状态行: HTMLElement): 确认界面 {
+    const 座位们 = [this.分食入口, this.分食菜单, 状态行, this.消息, this.元素, this.保存区域].map((节点) => {
+      const 座位 = 创建元素('span', { hidden: true });
+      节点.before(座位);
+      return [座位, 节点] as const;
+    });
+    const 样式 = 创建元素('style', { textContent: 清单样式 });
+    const 元素 = 创建元素('section', {
+      className: 'diet-photo-confirmation',
+      children: [样式, 清单头(this.分食入口), this.分食菜单, 状态行, this.消息, this.元素],
+    });
+    this.设置照片模式(true);
+    return {
+      元素,
+      保存区域: this.保存区域,
+      正在保存: () => this.正在保存,
+      提示核对: () => this.提示核对(),
+      设置保存完成处理: (处理) => {
+        this.保存完成处理 = 处理;
+      },
+      归还: () => {
+        for (const [座位, 节点] of 座位们) 座位.replaceWith(节点);
+        this.保存完成处理 = null;
+        this.设置照片模式(false);
+      },
+    };
+  }
+
+  private 设置照片模式(开: boolean): void {
+    this.照片模式 = 开;
+    this.更新小结();
+  }
+
+  private 展开分食(展开: boolean): void {
+    this.分食菜单.hidden = !展开;
+    this.分食入口.ariaExpanded = String(展开);
+  }
+
+  private 分食(人数: number): void {
+    this.食用比例 = 1 / 人数;
+    for (const 行 of this.行们) 行.改比例(this.食用比例);
+    for (const [序, 选项] of [...this.分食菜单.children].entries()) 选项.ariaPressed = String(几个人分[序] === 人数);
+    this.分食入口.replaceChildren(分食文字(人数), 创建线条图标('chevron-down', 14));
+    this.展开分食(false);
+    this.更新小结();
+  }
+
+  private 去掉(行们: readonly 候选行[]): void {
+    for (const { 根 } of 行们) 根.remove();
+    this.行们 = this.行们.filter((行) => !行们.includes(行));
+  }
+
+  private 更新小结(): void {
+    const { 正在保存 } = this;
+    const 选的 = this.行们.filter(({ 已选 }) => 已选);
+    const 总热量 = 两位小数(选的.reduce((和, { 份量 }) => 和 + 份量.热量, 0));
+    const 合计 = 选的.every(({ 填对了 }) => 填对了)
+      ? 双语(`合计 ${总热量} kcal`, `Total: ${总热量} kcal`)
+      : 翻译固定文案('请检查份量与热量');
+    this.小结.replaceChildren(
+      创建元素('span', { children: 双语(`已选 ${选的.length} 项`, `${选的.length} selected`) }),
+      创建元素('b', { children: 合计 }),
+    );
+    const 餐 = 餐次名称(this.环境.餐次);
+    const 平时 = this.照片模式 ? 双语(`确认记录${餐}`, `Save ${餐}`) : 翻译固定文案('保存所选食物');
+    this.保存按钮.textContent = 正在保存 ? 翻译固定文案('正在保存…') : 平时;
+    this.保存按钮.ariaBusy = String(正在保存);
+    this.保存按钮.disabled = 正在保存 || 选的.length === 0;
+    this.元素.disabled = this.分食菜单.disabled = this.分食入口.disabled = 正在保存;
+    this.保存区域.hidden = this.分食入口.hidden = this.元素.hidden = this.行们.length === 0;
+    this.根.hidden = this.行们.length === 0 && !this.消息.textContent;
+  }
+
+  private async 保存(): Promise<void> {
+    const { 教学 } = this.环境;
+    if (教学 && !((await 教学.操作前退场()) && this.保存按钮.isConnected)) return;
+    const 选的 = this.行们.filter(({ 已选 }) => 已选);
+    if (this.正在保存 || 选的.length === 0) return;
+    this.正在保存 = true;
+    this.更新小结();
+    const 存好的: 候选行[] = [];
+    for (const 行 of 选的) if (await this.保存一行(行)) 存好的.push(行);
+    const [成, 败] = [存好的.length, 选的.length - 存好的.length];
+    this.去掉(存好的);
+    if (败 === 0) this.这张存完了();
+    const 部分失败 = 双语(
+      `已保存 ${成} 项，${败} 项失败，可重试失败项。`,
+      `Saved ${几项(成)}; ${败} failed. You can retry the failed ${英文单复数(败, 'item', 'items')}.`,
+    );
+    this.消息.textContent = 败 > 0 ? 部分失败 : '';
+    (败 > 0 ? 失败反馈 : 成功反馈)();
+    const 看得到了 = 成 > 0 && (await this.存后刷新(成, 败));
+    this.正在保存 = false;
+    // 分食说的是这几样；下一样不该悄悄只算一半。
+    if (this.行们.length === 0) this.分食(1);
+    this.更新小结();
+    if (败 > 0) this.消息.scrollIntoView({ block: 'nearest' });
+    if (!看得到了) return;
+    this.保存后(Math.max(...存好的.map(({ 份量 }) => 份量.热量)));
+    if (败 > 0) return;
+    this.保存完成处理?.();
+    教学?.保存成功();
+  }
+
+  /** 往后再拍到同名的就是另一份了；只有还留在清单里的，仍然不知道存没存下。 */
+  private 这张存完了(): void {
+    for (const [名字, 编号] of this.送出过的) {
+      if (!this.行们.some(({ 食物 }) => 食物.来源编号 === 编号)) this.送出过的.delete(名字);
+    }
+  }
+
+  /** 再试时还是同一个操作编号：上一次其实存下了，也只有一条。 */
+  private async 保存一行(行: 候选行): Promise<boolean> {
+    const { 日期, 餐次, 练习, 还是这个人 } = this.环境;
+    if (!还是这个人() || !行.校验()) return false;
+    if (行.食物.候选来源 === 'ai_photo') this.送出过的.set(行.食物.name, 行.食物.来源编号);
+    try {
+      await 添加饮食记录(写成饮食输入(行.食物, 行.份量, this.食用比例, { 日期, 餐次, 面板编号: this.面板编号 }), 练习);
+      行.根.dataset.saved = 'true';
+      return true;
+    } catch {
+      this.有过失败 = true;
+      行.错误.textContent = 翻译固定文案('这项未保存，请重试。');
+      return false;
+    }
+  }
+
+  private async 存后刷新(成: number, 败: number): Promise<boolean> {
+    try {
+      await this.环境.刷新();
+      return true;
+    } catch (错误) {
+      void 获得网页日志().warn('饮食记录保存后刷新失败', 错误);
+      this.消息.textContent = 双语(
+        `已保存 ${成} 项，但刷新失败。请关闭后重新打开查看。${败 > 0 ? '未保存的项目仍可重试。' : ''}`,
+        `Saved ${几项(成)}, but refresh failed. Close and reopen to view them.${败 > 0 ? ' Unsaved items can be retried.' : ''}`,
+      );
+      return false;
+    }
+  }
+}

@@ -1,0 +1,92 @@
+import { 创建元素 } from '../../../toolkit/base';
+import { 双语 } from '../../../toolkit/texts';
+import { 翻译固定文案 } from '../texts';
+import { 两位小数 } from '../totals';
+import { type 份量, 估算热量, type 候选食物, 克数可用, 热量可用 } from './candidates';
+import { 创建数字输入, 创建消息行, 创建食物数值栏 } from './fields';
+
+function 小字({ 候选来源, calories, 使用默认克数 }: 候选食物): string {
+  if (候选来源 === 'manual') return 翻译固定文案('营养数据未提供');
+  return `${Math.round(calories)} kcal / 100 g${使用默认克数 ? 翻译固定文案(' · 估算值，可修改') : ''}`;
+}
+
+/** 清单里的一行：热量跟着克数和分食走，除非人自己改过它。 */
+export class 候选行 {
+  readonly 食物: 候选食物;
+  readonly 根: HTMLElement;
+  readonly 错误 = 创建消息行('alert');
+  private readonly 选中: HTMLInputElement;
+  private readonly 克数: HTMLInputElement;
+  private readonly 实际热量: HTMLInputElement;
+  private 热量已修改 = false;
+  private 食用比例: number;
+
+  constructor(食物: 候选食物, 食用比例: number, 变了: () => void) {
+    const { name, estimatedGrams, 候选来源 } = 食物;
+    this.食物 = 食物;
+    this.食用比例 = 食用比例;
+    const 克数 = 候选来源 === 'manual' ? estimatedGrams : Math.max(1, Math.round(estimatedGrams));
+    this.选中 = 创建元素('input', {
+      type: 'checkbox',
+      checked: true,
+      ariaLabel: 双语(`选择 ${name}`, `Select ${name}`),
+    });
+    this.克数 = 创建数字输入(双语(`${name}克数`, `Grams of ${name}`), 1, 克数);
+    this.实际热量 = 创建数字输入(双语(`${name}实际热量`, `Actual calories for ${name}`), 0);
+    this.克数.required = this.实际热量.required = true;
+    this.根 = 创建元素('fieldset', {
+      className: 'diet-food-row',
+      ariaLabel: 双语(`待确认食物 ${name}`, `Food to confirm: ${name}`),
+      'data-saved': false,
+      'data-unchecked': false,
+      children: [
+        创建元素('label', {
+          className: 'diet-food-heading',
+          children: [this.选中, 创建元素('b', { children: name }), 创建元素('small', { children: 小字(食物) })],
+        }),
+        创建食物数值栏(翻译固定文案('份量'), 'g', this.克数),
+        创建食物数值栏(翻译固定文案('估算热量'), 'kcal', this.实际热量),
+        this.错误,
+      ],
+    });
+    this.根.oninput = ({ target }) => {
+      if (target === this.实际热量) this.热量已修改 = true;
+      this.根.dataset.unchecked = String(!this.已选);
+      this.重新估算();
+      变了();
+    };
+    this.重新估算();
+  }
+
+  get 已选(): boolean {
+    return this.选中.checked;
+  }
+
+  get 份量(): 份量 {
+    return { 克数: this.克数.valueAsNumber, 热量: this.实际热量.valueAsNumber };
+  }
+
+  get 填对了(): boolean {
+    return 克数可用(this.份量.克数) && 热量可用(this.份量.热量);
+  }
+
+  改比例(食用比例: number): void {
+    const { 热量 } = this.份量;
+    if (this.热量已修改 && 热量可用(热量)) this.实际热量.value = String(两位小数((热量 * 食用比例) / this.食用比例));
+    this.食用比例 = 食用比例;
+    this.重新估算();
+  }
+
+  /** 标出填错的栏；都对就擦掉上次的话。 */
+  校验(): boolean {
+    this.克数.ariaInvalid = String(!克数可用(this.份量.克数));
+    this.实际热量.ariaInvalid = String(!热量可用(this.份量.热量));
+    this.错误.textContent = this.填对了 ? '' : 翻译固定文案('请输入大于 0 的份量和不小于 0 的热量。');
+    return this.填对了;
+  }
+
+  private 重新估算(): void {
+    const { 克数 } = this.份量;
+    if (!this.热量已修改 && 克数可用(克数)) this.实际热量.value = String(估算热量(this.食物, 克数, this.食用比例));
+  }
+}

@@ -1,0 +1,95 @@
+import { v4 as 新编号 } from 'uuid';
+import type { 食物项 } from '../../../toolkit/contracts/api/food';
+import type { 饮食输入 } from '../../shell/data/diet-shape';
+import type { 哪一餐 } from '../hand-over';
+import { 两位小数 } from '../totals';
+
+export type 候选来源 = 'ai_parse' | 'ai_photo' | 'manual';
+
+/** 等人确认的一样食物：营养是每 100 克的，克数是整份的。 */
+export type 候选食物 = 食物项 & {
+  estimatedGrams: number;
+  候选来源: 候选来源;
+  来源编号: string;
+  使用默认克数: boolean;
+};
+
+/** 人填的两个数：整份的克数，和自己吃下的热量。 */
+export type 份量 = { 克数: number; 热量: number };
+
+const 默认克数 = 100;
+
+/**
+ * 同名的并成一样。
+ * 服务的编号也许每次都从 1 数起，而记录靠来源编号认重试，所以每样前面另加一段自己的。
+ */
+export function 合并候选(食物组: readonly 食物项[], 来源: 候选来源): { 候选们: 候选食物[]; 无效数: number } {
+  const 按名字 = new Map<string, 候选食物>();
+  const 有效的 = 食物组.filter(({ per100g }) => per100g === true);
+  for (const 食物 of 有效的) {
+    const name = 食物.name.trim();
+    const 克数 = 食物.estimatedGrams ?? 默认克数;
+    const 先来的 = 按名字.get(name);
+    if (先来的) {
+      先来的.estimatedGrams += 克数;
+      先来的.来源编号 += `,${食物.id}`;
+      continue;
+    }
+    按名字.set(name, {
+      ...食物,
+      name,
+      estimatedGrams: 克数,
+      候选来源: 来源,
+      来源编号: `${新编号()}/${食物.id}`,
+      使用默认克数: 食物.estimatedGrams === undefined,
+    });
+  }
+  return { 候选们: [...按名字.values()], 无效数: 食物组.length - 有效的.length };
+}
+
+/** 名字或热量不对就答 null；克数可以不填。 */
+export function 手填的食物(名称: string, 热量: number, 填的克数: number): 食物项 | null {
+  if (!名称.trim() || !热量可用(热量)) return null;
+  const 克数 = 克数可用(填的克数) ? 填的克数 : 默认克数;
+  return { id: 'manual', name: 名称, calories: (热量 / 克数) * 100, estimatedGrams: 克数, per100g: true };
+}
+
+export const 克数可用 = (克数: number): boolean => Number.isFinite(克数) && 克数 > 0;
+export const 热量可用 = (热量: number): boolean => Number.isFinite(热量) && 热量 >= 0;
+
+export const 估算热量 = (食物: 食物项, 克数: number, 食用比例: number): number =>
+  两位小数(((食物.calories * 克数) / 100) * 食用比例);
+
+export function 写成饮食输入(
+  食物: 候选食物,
+  { 克数, 热量 }: 份量,
+  食用比例: number,
+  { 日期, 餐次, 面板编号 }: 哪一餐 & { 面板编号: string },
+): 饮食输入 {
+  const { name, calories, carbs, protein, fat, 候选来源: 来源, 来源编号 } = 食物;
+  const 手填的 = 来源 === 'manual';
+  const 营养已知 = !手填的 && carbs !== undefined && protein !== undefined && fat !== undefined;
+  const 吃下的 = (每百克: number) => (每百克 * 克数 * 食用比例) / 100;
+  return {
+    名称: name,
+    热量,
+    餐次,
+    日期,
+    克数: 克数 * 食用比例,
+    食用比例,
+    全份热量: 热量 / 食用比例,
+    每百克热量: 手填的 ? (热量 / 食用比例 / 克数) * 100 : calories,
+    营养已知,
+    来源,
+    来源编号,
+    操作编号: `${面板编号}:${来源编号}`,
+    ...(营养已知 && {
+      每百克碳水: carbs,
+      每百克蛋白: protein,
+      每百克脂肪: fat,
+      碳水: 吃下的(carbs),
+      蛋白: 吃下的(protein),
+      脂肪: 吃下的(fat),
+    }),
+  };
+}

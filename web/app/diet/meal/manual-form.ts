@@ -1,0 +1,59 @@
+import { 创建元素 } from '../../../toolkit/base';
+import type { 食物项 } from '../../../toolkit/contracts/api/food';
+import { 双语 } from '../../../toolkit/texts';
+import { 创建按钮 } from '../../shell/kit/controls';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 失败反馈 } from '../../shell/native/haptics';
+import { 翻译固定文案 } from '../texts';
+import { 手填的食物 } from './candidates';
+import { 创建数字输入, 创建消息行, 创建食物数值栏 } from './fields';
+
+/** 没网也走得通的那条路：一个入口，和它展开的表单。 */
+export function 创建手动表单(添加: (食物: 食物项) => void) {
+  const 名称 = 创建元素('input', {
+    type: 'text',
+    maxLength: 60,
+    ariaLabel: 双语('食物名称', 'Food name'),
+    placeholder: 双语('食物名称', 'Food name'),
+  });
+  const 热量 = 创建数字输入(双语('热量', 'Calories'), 0);
+  const 克数 = 创建数字输入(翻译固定文案('份量'), 1);
+  克数.placeholder = '100';
+  const 错误 = 创建消息行('alert');
+  const 展开 = (开: boolean) => {
+    表单.hidden = !开;
+    入口.ariaExpanded = String(开);
+    (开 ? 名称 : 入口).focus();
+  };
+  const 入口 = 创建元素('button', {
+    type: 'button',
+    className: 'meal-tool',
+    ariaExpanded: 'false',
+    onclick: () => 展开(!!表单.hidden),
+    children: [创建线条图标('edit', 18), 双语('手动录入', 'By hand')],
+  });
+  const 表单 = 创建元素('form', {
+    className: 'meal-manual',
+    hidden: true,
+    noValidate: true,
+    onsubmit: (事件: Event) => {
+      事件.preventDefault();
+      const 食物 = 手填的食物(名称.value, 热量.valueAsNumber, 克数.valueAsNumber);
+      错误.textContent = 食物
+        ? ''
+        : 双语('食物名称不能为空，请填写大于或等于 0 的热量。', 'Enter a food name and calories of 0 or more.');
+      if (!食物) return 失败反馈();
+      名称.value = 热量.value = 克数.value = '';
+      展开(false);
+      添加(食物);
+    },
+    children: [
+      创建元素('label', { className: 'diet-food-value', children: 名称 }),
+      创建食物数值栏(双语('热量', 'Calories'), 'kcal', 热量),
+      创建食物数值栏(翻译固定文案('份量'), 'g', 克数),
+      错误,
+      创建按钮(双语('添加', 'Add'), { type: 'submit' }),
+    ],
+  });
+  return { 入口, 表单, 显示: () => 展开(true) };
+}

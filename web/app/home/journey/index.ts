@@ -1,0 +1,4 @@
+import type { 建页面 } from '../../shell/app/page-table';
+import { 旅程页 } from './journey-page';
+
+export const 创建旅程页: 建页面 = (上下文) => new 旅程页(上下文);

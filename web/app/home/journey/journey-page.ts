@@ -1,0 +1,413 @@
+import { 素材地址 } from '../../../toolkit/assets';
+import { 创建元素, type 子内容, 组件基类 } from '../../../toolkit/base';
+import {
+  感受最多字数,
+  type 旅程内容,
+  旅程内容模式,
+  type 旅程列表,
+  旅程契约,
+  type 旅程节点,
+  旅程节点们,
+  type 旅程记录,
+  标题最多字数,
+} from '../../../toolkit/contracts/api/journey';
+import { 安静取得 } from '../../../toolkit/request/call';
+import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
+import { 限时 } from '../../shell/data/time-limit';
+import { 创建卡片, 创建按钮, 创建顶栏, type 按钮选项 } from '../../shell/kit/controls';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 创建加载中视图 } from '../../shell/kit/loading-view';
+import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/native/haptics';
+import type { 页面上下文 } from '../../shell/navigation/page-context';
+import type { 内部节点种类 } from '../../shell/navigation/page-kinds';
+import { 创建分段, 创建勾选, 创建引用与精力条, 创建感受输入框, 创建旅程图标, 创建阶段头, 块, 小标题 } from './blocks';
+import { 取候选句, type 方向, 方向们, 节点文案, 说 } from './copy';
+import { 旅程错误文字 } from './errors';
+import { 旅程照片字段 } from './photo-field';
+import { 取记录, 计算到期旅程节点, 起点以来天数, 默认旅程内容 } from './rules';
+import { 旅程分享卡 } from './share-card';
+import { 旅程样式 } from './style';
+
+const 阶段节点 = {
+  起点: '回访起点',
+  邀请: '回访邀请',
+  今天: '回访填写',
+  确认: '回访确认',
+  分享: '回访分享',
+  私留: '回访私留',
+} as const satisfies Record<string, 内部节点种类>;
+type 旅程阶段 = keyof typeof 阶段节点;
+/** 一步的正文，和底下的按钮。 */
+type 画面 = [正文: 子内容, 按钮们?: 子内容];
+/** 动作可以答下一步；那一步等动作结束、能离开了才走。 */
+type 动作 = () => Promise<(() => void) | undefined> | (() => void);
+
+const 页名 = () => 双语('我的小小变化', 'My little shift');
+const 第几天 = (天: number) => 双语(`第 ${天} 天`, `Day ${天}`);
+
+/** 记下一个起点，第 7、14、21 天回来看看。 */
+export class 旅程页 extends 组件基类 {
+  private readonly 导航: 页面上下文;
+  private readonly 内容 = 块('journey-content', null);
+  private readonly 状态 = 创建元素('p', { role: 'status', className: 'error' });
+  private 列表: 旅程列表 = { entries: [], serverTime: 0, timeZone: 'UTC' };
+  private 节点: 旅程节点 = 0;
+  private 阶段: 旅程阶段 = '起点';
+  private 草稿 = 默认旅程内容();
+  private 正在执行 = false;
+  private 已确认 = false;
+  private readonly 照片 = new 旅程照片字段(() => {
+    this.已确认 = false;
+  });
+  private 分享: 旅程分享卡 | null = null;
+
+  static {
+    组件基类.注册组件('vorbel-journey', 旅程页);
+  }
+
+  constructor(导航: 页面上下文) {
+    super();
+    this.导航 = 导航;
+  }
+
+  protected override async 当加载时(): Promise<void> {
+    this.shadow.append(
+      创建页面通用样式(),
+      创建元素('style', { textContent: 旅程样式 }),
+      创建元素('main', {
+        className: 'journey',
+        children: [创建顶栏({ 标题: 页名(), 返回: () => this.导航.返回() }), this.内容, this.状态],
+      }),
+    );
+    this.注册清理(this.导航.离开许可(() => this.允许离开()));
+    void this.加载();
+  }
+
+  protected override 当卸载时(): void {
+    this.照片.清理();
+    this.照片.丢掉没用上的();
+    this.分享?.关闭();
+  }
+
+  private 允许离开(): boolean {
+    return !this.正在执行 && (this.分享?.允许离开() ?? true);
+  }
+
+  private async 加载(): Promise<void> {
+    this.状态.textContent = '';
+    const 等待 = 创建加载中视图(双语('正在打开你的小章节', 'Opening your little chapter'), undefined, true);
+    this.内容.replaceChildren(等待);
+    try {
+      this.列表 = await 安静取得(旅程契约, { request: { operation: 'list' } }, 限时);
+      if (!this.isConnected) return;
+      this.注册清理(this.导航.恢复内容(() => this.回到开头()));
+      this.回到开头();
+    } catch (错误) {
+      this.状态.textContent = 旅程错误文字(错误);
+      this.内容.replaceChildren(创建按钮(双语('重新加载', 'Try again'), { onclick: () => void this.加载() }));
+    }
+  }
+
+  private 回到开头(): void {
+    const 有起点 = 取记录(this.列表, 0) !== undefined;
+    this.节点 = 有起点 ? (计算到期旅程节点(this.列表) ?? 7) : 0;
+    this.恢复阶段(有起点 ? '邀请' : '起点');
+  }
+
+  private 恢复阶段(阶段: 旅程阶段): void {
+    this.阶段 = 阶段;
+    this.渲染();
+  }
+
+  private 进入阶段(阶段: 旅程阶段): void {
+    if (!this.导航.有效()) return;
+    this.导航
+      .状态节点(阶段节点[阶段], this.节点, {
+        激活: (节点) => {
+          this.节点 = 节点;
+          this.恢复阶段(阶段);
+        },
+        结束: () => undefined,
+        允许离开: () => this.允许离开(),
+      })
+      .进入();
+  }
+
+  private 渲染(): void {
+    this.状态.textContent = '';
+    this.分享?.关闭();
+    this.分享 = null;
+    const 各阶段: Record<旅程阶段, () => 画面> = {
+      起点: () => this.表单(true),
+      邀请: () => this.邀请(),
+      今天: () => this.表单(false),
+      确认: () => this.确认(),
+      分享: () => this.分享页(),
+      私留: () => this.私留(),
+    };
+    const [正文, 按钮们] = 各阶段[this.阶段]();
+    this.内容.replaceChildren(块('journey-main', [this.节点导航(), 正文]), 块('journey-foot', 按钮们));
+    this.scrollTop = 0;
+    this.内容.querySelector('h2')?.focus({ preventScroll: true });
+  }
+
+  private 按钮(内容: 子内容, 动作: 动作, 选项: 按钮选项 = { 大小: '大' }): HTMLButtonElement {
+    const 按钮 = 创建按钮(内容, 选项);
+    按钮.onclick = async () => {
+      if (this.正在执行) return;
+      this.正在执行 = this.内容.inert = true;
+      this.状态.textContent = '';
+      按钮.ariaBusy = 'true';
+      let 然后: (() => void) | undefined;
+      try {
+        然后 = await 动作();
+      } catch (错误) {
+        失败反馈();
+        this.状态.textContent = 旅程错误文字(错误);
+        this.状态.scrollIntoView({ block: 'nearest' });
+      }
+      this.正在执行 = this.内容.inert = false;
+      按钮.ariaBusy = null;
+      if (然后) 然后();
+      else 按钮.focus({ preventScroll: true });
+    };
+    return 按钮;
+  }
+
+  private 链接(文字: string, 动作: 动作): HTMLButtonElement {
+    return this.按钮(文字, 动作, { 种类: '安静' });
+  }
+
+  private 记录(节点: 旅程节点): 旅程记录 {
+    const 记录 = 取记录(this.列表, 节点);
+    if (!记录) throw new Error(节点 === 0 ? 'Missing baseline' : 'Missing saved check-in');
+    return 记录;
+  }
+
+  private 节点导航(): HTMLElement {
+    const 各站 = 旅程节点们.map((节点) => {
+      const 是当前 = 节点 === this.节点;
+      const 记过 = !是当前 && 取记录(this.列表, 节点) !== undefined;
+      const 字 = 记过 ? 双语('已记录', 'Saved') : 节点 === 0 ? 双语('记下现在', 'Note it now') : 第几天(节点);
+      const 罐 = 创建元素('b', {
+        className: 'journey-jar',
+        'aria-hidden': 'true',
+        'data-done': 记过 ? '' : undefined,
+        children: 记过 ? 创建线条图标('sparkle', 18) : 节点 || 双语('起', 'Now'),
+      });
+      const 共同 = { className: 'journey-node', children: [罐, 字] };
+      if (this.阶段 !== '邀请' || 节点 === 0 || 是当前)
+        return 创建元素('div', { ...共同, ariaCurrent: 是当前 ? 'step' : null });
+      const onclick = () => {
+        轻触反馈();
+        this.节点 = 节点;
+        this.渲染();
+      };
+      return 创建元素('button', { ...共同, type: 'button', ariaLabel: 第几天(节点), onclick });
+    });
+    return 创建元素('nav', { className: 'journey-nav', ariaLabel: 页名(), children: 各站 });
+  }
+
+  /** 打开一站来写：有记录就接着改。 */
+  private 去写(节点: 旅程节点): () => void {
+    const 记录 = 取记录(this.列表, 节点);
+    this.节点 = 节点;
+    this.草稿 = 记录 ? structuredClone(记录.content) : { ...默认旅程内容(), direction: this.记录(0).content.direction };
+    this.照片.设置(记录?.photoId ?? null, 记录?.photoUrl ?? null);
+    this.已确认 = false;
+    return () => this.进入阶段(节点 === 0 ? '起点' : '今天');
+  }
+
+  private 邀请(): 画面 {
+    const { content } = this.记录(0);
+    const 天 = this.节点 || 7;
+    const 还差 = 天 - 起点以来天数(this.列表);
+    const 开了 = 还差 <= 0;
+    const 邀请卡 = 创建卡片([
+      小标题(
+        双语(
+          `第 ${天} 天的小邀请 · ${开了 ? '可以开始' : '待开启'}`,
+          `Your day ${天} invitation · ${开了 ? 'ready' : 'not yet open'}`,
+        ),
+      ),
+      创建元素('h3', { children: 说(节点文案[天].问题) }),
+      创建元素('p', {
+        className: 'journey-note',
+        children: 双语(
+          '回顾后可生成分享卡，也可以只留给自己。',
+          'Make a share card afterwards, or keep it just for you.',
+        ),
+      }),
+      创建引用与精力条(双语('当时你说：', 'You wrote:'), `“${content.words}”`, {
+        标签: 双语('起点 · 最近的精力', 'Start · Recent energy'),
+        值: content.energy,
+      }),
+    ]);
+    const 再等等 = 双语(
+      `还有 ${还差} 天。等你愿意，回来看看就好。`,
+      `${还差} ${英文单复数(还差, 'day', 'days')} to go. Come back when you are ready.`,
+    );
+    const 按钮字 = 取记录(this.列表, 天)
+      ? 双语('查看这次回顾', 'Open this check-in')
+      : 双语('回来看看', 'Check in with myself');
+    return [
+      [
+        创建阶段头('breakfast', 双语(`下一站，第 ${天} 天`, `Next stop: day ${天}`), 说(节点文案[天].文案)),
+        邀请卡,
+        !开了 && 创建元素('p', { className: 'journey-note', children: 再等等 }),
+      ],
+      [
+        this.按钮([!开了 && 创建旅程图标('lock', 20), 按钮字], () => this.去写(天), { 大小: '大', disabled: !开了 }),
+        this.链接(双语('查看起点', 'View my starting point'), () => this.去写(0)),
+        this.链接(双语('稍后再说', 'Maybe later'), () => () => this.导航.退出()),
+      ],
+    ];
+  }
+
+  private 改(改动: Partial<旅程内容>): void {
+    Object.assign(this.草稿, 改动);
+    this.已确认 = false;
+  }
+
+  private 表单(是起点: boolean): 画面 {
+    const { 草稿 } = this;
+    const 一题 = <值>(题目: string, 各项: [值, string][], 当前: 值, 选了: (值: 值) => void) =>
+      创建元素('div', { children: [小标题(题目), 创建分段(题目, 各项, 当前, 选了)] });
+    const 正文 = [
+      是起点
+        ? 创建阶段头(
+            'then',
+            双语('先记下现在的你', 'Note where you are today'),
+            双语(
+              '一句真话就够了。7 天后，我们一起回来看。',
+              'One true line is enough. We’ll look back together in 7 days.',
+            ),
+          )
+        : 创建阶段头(
+            'now',
+            双语('今天的你，感觉怎么样？', 'How do you feel today?'),
+            说(节点文案[this.节点 || 7].问题),
+          ),
+      一题(
+        双语('最想照顾的是', 'What I want to care for'),
+        (Object.keys(方向们) as 方向[]).map((值) => [值, 说(方向们[值])]),
+        草稿.direction,
+        (direction) => this.改({ direction }),
+      ),
+      创建感受输入框(
+        双语('真实的感受', 'How it really feels'),
+        草稿.words,
+        感受最多字数,
+        () => 取候选句(是起点 ? 'before' : 'after', 草稿.direction),
+        (words) => this.改({ words }),
+      ),
+      一题(
+        双语('最近的精力（1 很累，5 很足）', 'Recent energy (1 drained, 5 full)'),
+        [1, 2, 3, 4, 5].map((值) => [值, String(值)]),
+        草稿.energy,
+        (energy) => this.改({ energy }),
+      ),
+      this.照片.元素,
+    ];
+    if (是起点) {
+      const 是第一次 = 取记录(this.列表, 0) === undefined;
+      const 存起点 = async () => {
+        await this.保存();
+        成功反馈();
+        return () => (是第一次 ? this.回到开头() : this.导航.返回());
+      };
+      return [正文, this.按钮(双语('保存起点', 'Save my starting point'), 存起点)];
+    }
+    const 去确认 = () => {
+      旅程内容模式.parse(草稿);
+      if (!草稿.title && 草稿.words.length <= 标题最多字数) 草稿.title = 草稿.words;
+      return () => this.进入阶段('确认');
+    };
+    return [正文, this.按钮(双语('下一步', 'Next'), 去确认)];
+  }
+
+  private 确认(): 画面 {
+    const 存了再去 = (阶段: 旅程阶段) => async () => {
+      await this.保存();
+      if (阶段 === '私留') 成功反馈();
+      return () => this.进入阶段(阶段);
+    };
+    const 主按钮 = this.按钮(双语('看看我的分享卡', 'See my share card'), 存了再去('分享'));
+    const 确认了 = (是: boolean) => {
+      this.已确认 = 勾选.方框.checked = 是;
+      主按钮.disabled = !是 || !this.草稿.title.trim();
+    };
+    const 勾选 = 创建勾选(双语('这些文字准确表达了我的感受', 'These words feel true to me'), false, 确认了);
+    确认了(this.已确认);
+    const 改标题 = (title: string) => {
+      this.草稿.title = title;
+      确认了(false);
+    };
+    return [
+      [
+        创建阶段头(
+          'rest',
+          双语('这段故事，像你吗？', 'Does this feel like you?'),
+          双语('确认文字准确，再决定要不要分享。', 'Check the words feel true, then decide whether to share.'),
+        ),
+        创建引用与精力条(双语('当时', 'Then'), this.记录(0).content.words),
+        创建引用与精力条(双语('现在', 'Now'), this.草稿.words),
+        创建感受输入框(
+          双语('想分享的那一句', 'The line you want to share'),
+          this.草稿.title,
+          标题最多字数,
+          () => 取候选句('after', this.草稿.direction),
+          改标题,
+        ),
+        勾选.元素,
+      ],
+      [主按钮, this.链接(双语('只留给自己', 'Keep it private'), 存了再去('私留'))],
+    ];
+  }
+
+  private async 保存(): Promise<void> {
+    const { 节点: milestone } = this;
+    const expectedVersion = 取记录(this.列表, milestone)?.version ?? 0;
+    const content = 旅程内容模式.parse(this.草稿);
+    const photoId = await this.照片.保存();
+    if (!this.导航.有效()) return this.照片.丢掉没用上的();
+    this.列表 = await 安静取得(
+      旅程契约,
+      { request: { operation: 'save', milestone, expectedVersion, content, photoId } },
+      限时,
+    );
+  }
+
+  private 分享页(): 画面 {
+    const 保存命令 = (内容: 旅程内容) => {
+      this.草稿 = 内容;
+      return this.保存();
+    };
+    this.分享 = new 旅程分享卡(this.记录(0), this.记录(this.节点), this.列表.timeZone, 保存命令, () =>
+      this.进入阶段('私留'),
+    );
+    const 标题 = 创建元素('h2', {
+      tabIndex: -1,
+      children: 双语('让小变化，有自己的样子。', 'Make this little shift yours.'),
+    });
+    return [[创建元素('header', { children: 标题 }), this.分享.元素]];
+  }
+
+  private 私留(): 画面 {
+    const 回去 = this.按钮(双语('回到我的小章节', 'Back to my chapters'), () => () => this.导航.完成(), {
+      大小: '大',
+      通栏: true,
+    });
+    return [
+      [
+        创建阶段头(
+          'rest',
+          双语('不分享，也很有意义。', 'Some chapters are just for you.'),
+          双语('这次回顾已保存在你的私人记录中。', 'This check-in is saved in your private records.'),
+        ),
+        创建卡片([创建元素('img', { src: 素材地址('姿势', '合十'), alt: '' }), 回去], { className: 'journey-ending' }),
+      ],
+    ];
+  }
+}

@@ -1,0 +1,220 @@
+import { 素材地址 } from '../../../toolkit/assets';
+import { 创建元素 } from '../../../toolkit/base';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 保存新手档案回答, 保存生理期选择, 睡眠回答, 过敏前缀, 运动回答 } from '../../protocol/skin/answers';
+import { 块, 小字, 小标题 } from '../../protocol/skin/controls';
+import { 写入首轮记号 } from '../../protocol/skin/marks';
+import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
+import { 减弱动效中 } from '../../shell/layers/motion';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 播放音效 } from '../../shell/sound/effects';
+import { 取经期规律选项 } from '../widgets/checklist';
+import { 解析过敏摘要 } from './allergy-summary';
+import { 创建单选, 创建图文行, 创建填空, 创建标题块, type 步骤页, 问一页 } from './parts';
+
+export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => {
+  const 答过 = 档案?.onboardTasks?.menstrual ? 档案.menstrual : null;
+  let 使用 = 答过?.enabled ?? undefined;
+  let 规律 = (使用 && 答过?.cycleRegularity) || undefined;
+  const 日期名 = 双语('上次开始的日子（可不填）', 'When your last one began (optional)');
+  const 日期 = 创建元素('input', { type: 'date', max: 取用户业务日期(), ariaLabel: 日期名 });
+  const 细问 = 块(
+    'skin-stack',
+    小标题(双语('平时规律吗？', 'Is it usually regular?')),
+    创建单选(
+      取经期规律选项().map(({ 值, 文字 }): [string, string] => [值, 文字]),
+      规律,
+      (值) => {
+        规律 = 值;
+      },
+    ),
+    小标题(日期名),
+    块('meet-field', 日期),
+  );
+  细问.hidden = !使用;
+  return 问一页(容器, 可返回, {
+    步骤: 2,
+    标题: 双语('生理期', 'Your period'),
+    姿势: 吉祥物姿势图.合十,
+    气泡: 双语('不想说也完全没关系。', 'It is fine to keep this to yourself.'),
+    卡内容: [
+      创建标题块(
+        双语('要把生理期考虑进去吗？', 'Should I plan around your period?'),
+        双语(
+          '皮肤会跟着周期变，那几天我会安排得轻一些。',
+          'Skin changes with your cycle, so I can go easier on those days.',
+        ),
+        22,
+      ),
+      块(
+        'meet-grid',
+        创建单选(
+          [
+            [true, 双语('好的', 'Yes')],
+            [false, 双语('不用了', 'No, thanks')],
+          ],
+          使用,
+          (值: boolean) => {
+            使用 = 值;
+            细问.hidden = !值;
+          },
+        ),
+      ),
+      细问,
+    ],
+    答好了: () => 使用 === false || 规律 !== undefined,
+    保存: () => 保存生理期选择(档案, { 使用: 使用 === true, 规律, 日期: 日期.value }),
+  });
+};
+
+const 英文回答: Record<string, string> = {
+  几乎不运动: 'Hardly ever',
+  '每周 1-2 次': '1–2 times a week',
+  '每周 3 次以上': '3 or more times a week',
+  '11 点前': 'Before 11 pm',
+  '11 点到 12 点': 'Between 11 and midnight',
+  '经常熬夜到 12 点以后': 'Often after midnight',
+} satisfies Record<keyof typeof 运动回答 | keyof typeof 睡眠回答, string>;
+const 回答文案 = (回答: string) => 双语(回答, 英文回答[回答] ?? 回答);
+const 存着的回答 = (表: Record<string, string>, 值: string | null | undefined) =>
+  Object.keys(表).find((回答) => 表[回答] === 值);
+
+export const 显示基本信息页: 步骤页 = (容器, { 档案, 可返回 }) => {
+  // 三样是一起写的：过敏还空着，另外两样就只是默认值。
+  const 答过 = 档案?.allergies ? 档案 : null;
+  const 答 = {
+    exercise: 存着的回答(运动回答, 答过?.activityLevel) ?? '',
+    sleep: 存着的回答(睡眠回答, 答过?.bedtime) ?? '',
+    过敏: 答过 ? 答过.allergies !== '无' : undefined,
+    过敏原: 答过?.allergies === '无' ? '' : (答过?.allergies ?? ''),
+  };
+  const 一问 = (问题: string, 表: object, 键: 'exercise' | 'sleep') => {
+    const 选项们 = Object.keys(表).map((回答): [string, string] => [回答, 回答文案(回答)]);
+    const 按钮们 = 创建单选(选项们, 答[键], (值) => {
+      答[键] = 值;
+      // 下一问多半还在屏幕外面。
+      这一问.nextElementSibling?.scrollIntoView({ block: 'nearest', behavior: 减弱动效中() ? 'instant' : 'smooth' });
+    });
+    const 这一问: HTMLElement = 块('skin-stack', 小标题(问题), 按钮们);
+    return 这一问;
+  };
+  const 过敏原 = 创建填空(双语('对什么过敏？', 'What are you allergic to?'), 答.过敏原, 100, (过敏原) =>
+    Object.assign(答, { 过敏原 }),
+  );
+  过敏原.行.hidden = !答.过敏;
+  return 问一页(容器, 可返回, {
+    步骤: 2,
+    标题: 双语('生活习惯', 'Daily habits'),
+    姿势: 吉祥物姿势图.竖食指,
+    气泡: 双语('三个小问题，照实说就好。', 'Three quick questions. Just as it is.'),
+    卡内容: [
+      一问(双语('平时运动吗？', 'How often do you exercise?'), 运动回答, 'exercise'),
+      一问(双语('一般几点睡？', 'When do you go to bed?'), 睡眠回答, 'sleep'),
+      块(
+        'skin-stack',
+        小标题(双语('对成分或食物过敏吗？', 'Any ingredient or food allergies?')),
+        块(
+          'meet-grid',
+          创建单选(
+            [
+              [false, 双语('没有过敏', 'None')],
+              [true, 双语('有过敏', 'Yes')],
+            ],
+            答.过敏,
+            (过敏: boolean) => {
+              答.过敏 = 过敏;
+              过敏原.行.hidden = !过敏;
+              if (过敏) 过敏原.输入.focus();
+            },
+          ),
+        ),
+        过敏原.行,
+      ),
+    ],
+    答好了: () => Boolean(答.exercise && 答.sleep && (答.过敏 === false || (答.过敏 && 答.过敏原.trim()))),
+    保存: () =>
+      保存新手档案回答(
+        档案,
+        {
+          exercise: 答.exercise,
+          sleep: 答.sleep,
+          allergy: 答.过敏 && 解析过敏摘要(答.过敏原) ? 过敏前缀 + 答.过敏原 : '没有过敏',
+        },
+        true,
+      ),
+  });
+};
+
+export const 显示定位引导页: 步骤页 = (容器, { 可返回 }) =>
+  问一页(容器, 可返回, {
+    步骤: 2,
+    标题: 双语('当地天气', 'Local weather'),
+    大Mirvo: true,
+    姿势: 吉祥物姿势图.竖食指,
+    气泡: 双语('今天晒不晒，我帮你看着。', 'I will keep an eye on the sun for you.'),
+    卡内容: 创建标题块(
+      双语('让我知道你那里的天气', 'Let me check your weather'),
+      双语(
+        '接下来系统会询问定位。大致位置就够，用来查紫外线和湿度；不允许也能照常使用。',
+        'Your phone will ask about location next. A rough one is enough for UV and humidity, and everything else works without it.',
+      ),
+      22,
+    ),
+    按钮: 双语('继续', 'Continue'),
+    async 保存() {
+      写入首轮记号({ 已问定位: true });
+      const { Geolocation } = await import('@capacitor/geolocation');
+      // 定位服务关着也会失败；那和不允许一样，不挡路。
+      await Geolocation.requestPermissions({ permissions: ['coarseLocation'] }).catch(() => undefined);
+    },
+  });
+
+export const 显示基本信息回报页: 步骤页 = (容器, { 档案, 可返回 }) => {
+  const 过敏 = 解析过敏摘要(档案?.allergies);
+  const [运动, 睡眠] = [存着的回答(运动回答, 档案?.activityLevel), 存着的回答(睡眠回答, 档案?.bedtime)];
+  播放音效('档案完成');
+  return 问一页(容器, 可返回, {
+    步骤: 2,
+    标题: 双语('我记下了', 'All noted'),
+    姿势: 吉祥物姿势图.比耶,
+    气泡: 档案?.nickname
+      ? 双语(`${档案.nickname}，我更懂你一点了。`, `I know you a little better now, ${档案.nickname}.`)
+      : 双语('我更懂你一点了。', 'I know you a little better now.'),
+    卡内容: [
+      小标题(双语('做计划时，我会想着这些', 'What your plan will keep in mind')),
+      创建元素('div', {
+        children: [
+          运动 &&
+            创建图文行(
+              素材地址('清单', '运动'),
+              回答文案(运动),
+              档案?.activityLevel === 'sedentary'
+                ? 双语('从轻松的散步开始就好', 'An easy walk is a fine start')
+                : 双语('出汗以后记得温和清洁', 'Cleanse gently after you sweat'),
+            ),
+          睡眠 &&
+            创建图文行(
+              素材地址('清单', '睡眠'),
+              回答文案(睡眠),
+              档案?.bedtime === '23:00'
+                ? 双语('很好的作息，我们保持住', 'A good rhythm. Let us keep it')
+                : 双语('先试着早睡一刻钟', 'Try fifteen minutes earlier to begin with'),
+            ),
+          创建图文行(
+            素材地址('等待步骤', 'allergy'),
+            过敏
+              ? 双语(
+                  `避开${过敏.词组.join('、')}${过敏.更多 ? '等' : ''}`,
+                  `Avoid ${过敏.词组.join(', ')}${过敏.更多 ? ' and more' : ''}`,
+                )
+              : 双语('没有已知的过敏', 'No known allergies'),
+            过敏
+              ? 双语('用之前，也请自己看一眼成分表', 'Please still check labels yourself')
+              : 双语('新产品还是先小范围试用', 'Still patch test anything new'),
+          ),
+        ],
+      }),
+      小字(双语('这些以后都能在“我的”里修改。', 'You can change any of this later in your profile.')),
+    ],
+  });
+};

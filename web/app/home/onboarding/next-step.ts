@@ -1,0 +1,51 @@
+import { 带上记号, 改档案 } from '../../protocol/skin/answers';
+import { 读取首轮记号 } from '../../protocol/skin/marks';
+import type { 用户档案 } from '../../shell/data/profiles';
+import { 在手机上, 有插件 } from '../../shell/native/plugins';
+import { 获得当前用户 } from '../../shell/session/current-user';
+import { 读取来源问卷答案 } from '../../shell/session/signup-source';
+
+// biome-ignore format: 一行一个太长
+export const 首轮步骤们 = [
+  '打招呼', '功能介绍', '困扰', '共鸣', '困扰回应', '肤质测试', '肤质报告', '性别昵称',
+  '出生年份', '身高体重', '生理期', '基本信息', '定位引导', '基本信息回报', '安全确认',
+] as const;
+export type 首轮步骤 = (typeof 首轮步骤们)[number];
+
+export async function 决定下一步骤(
+  当前: string,
+  档案: Pick<用户档案, 'gender'> | null,
+): Promise<{ 动作: '前进'; 下一页: 首轮步骤 } | { 动作: '结束' }> {
+  const 位置 = 首轮步骤们.indexOf(当前 as 首轮步骤);
+  const 跳过: Partial<Record<首轮步骤, boolean>> = {
+    功能介绍: true,
+    共鸣: true,
+    生理期: 档案?.gender === 'male',
+    定位引导: 当前 !== '基本信息' || !(await 需要定位引导()),
+  };
+  const 下一页 = 位置 < 0 ? undefined : 首轮步骤们.slice(位置 + 1).find((步骤) => !跳过[步骤]);
+  return 下一页 ? { 动作: '前进', 下一页 } : { 动作: '结束' };
+}
+
+/** 只在手机上、系统还没问过、我们也没问过的时候。 */
+export async function 需要定位引导(): Promise<boolean> {
+  if (!在手机上() || !有插件('Geolocation') || 读取首轮记号().已问定位) return false;
+  try {
+    const { Geolocation } = await import('@capacitor/geolocation');
+    return (await Geolocation.checkPermissions()).coarseLocation.startsWith('prompt');
+  } catch {
+    return false;
+  }
+}
+
+export const 需要来源问卷 = async (用户id: string): Promise<boolean> =>
+  !获得当前用户()?.signupSourceAnswered && !读取来源问卷答案(用户id);
+
+/** 问完了，转去生成：护肤品留到以后再加。 */
+export async function 记下转入生成(档案: 用户档案 | null): Promise<void> {
+  if (档案?.onboardTasks?.gear && 档案.onboardingDecisions?.protocol) return;
+  await 改档案(档案?._id ?? 获得当前用户()?.id ?? null, (现在) => ({
+    ...带上记号(现在, { gear: true }),
+    onboardingDecisions: { ...现在?.onboardingDecisions, gear: 'later', protocol: 'pending' },
+  }));
+}

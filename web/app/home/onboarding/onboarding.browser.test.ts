@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { 解析过敏摘要 } from './allergy-summary';
+import { 决定下一步骤 } from './next-step';
+
+test.each([
+  ['打招呼', 'female', '困扰'],
+  ['困扰', 'female', '困扰回应'],
+  ['身高体重', 'female', '生理期'],
+  ['身高体重', 'male', '基本信息'],
+  ['基本信息', 'male', '基本信息回报'],
+  ['不认识的', 'male', null],
+])('%s（%s）之后是 %s', async (当前, gender, 下一页) => {
+  expect(await 决定下一步骤(当前, { gender })).toEqual(下一页 ? { 动作: '前进', 下一页 } : { 动作: '结束' });
+});
+
+test.each([
+  ['有过敏：花生、酒精和芒果', { 词组: ['花生', '酒精'], 更多: true }],
+  ['tea tree oil', { 词组: ['tea tree oil'], 更多: false }],
+  ['花生 tea tree oil', { 词组: ['花生', 'tea tree oil'], 更多: false }],
+  ['有过敏: N/A', null],
+  ['没有过敏', null],
+])('过敏摘要 %s', (回答, 摘要) => {
+  expect(解析过敏摘要(回答)).toEqual(摘要);
+});

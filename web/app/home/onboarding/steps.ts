@@ -1,0 +1,137 @@
+import { 素材地址 } from '../../../toolkit/assets';
+import { 创建元素 } from '../../../toolkit/base';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 写入档案字段 } from '../../protocol/skin/answers';
+import { 块, 插图 } from '../../protocol/skin/controls';
+import { 写入首轮记号 } from '../../protocol/skin/marks';
+import { 肤质画像表, 肤质类型表, 说 } from '../../protocol/skin/types';
+import { 记录漏斗事件 } from '../../shell/analytics/funnel';
+import { 读取用户档案 } from '../../shell/data/profiles';
+import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
+import { 保存当前用户, 获得当前用户, 获得当前用户id } from '../../shell/session/current-user';
+import { 显示共鸣页, 显示困扰回应页, 显示困扰页 } from './concern-pages';
+import { 显示基本信息回报页, 显示基本信息页, 显示定位引导页, 显示生理期页 } from './habit-pages';
+import { 创建出生年份页, 创建欢迎页, 创建称呼性别页, 创建身高体重页, 定称呼, 起草 } from './meet-pages';
+import { 创建图文行, type 步骤环境, type 步骤结局, 问一页 } from './parts';
+import { 来源问卷页 } from './source-page';
+
+const 示例卡 = (图: string, 眉题: string, 名称: string, 说明: string) =>
+  块(
+    'meet-sample',
+    插图(图),
+    创建元素('div', {
+      children: [
+        创建元素('small', { children: 眉题 }),
+        创建元素('b', { children: 名称 }),
+        创建元素('small', { children: 说明 }),
+      ],
+    }),
+  );
+
+/** 生成流程里认识一个人的每一步。每一页自己存下答案，存上了才答 next。 */
+export const 首轮页面表 = {
+  打招呼: (容器, { 可返回 }) =>
+    问一页(容器, 可返回, {
+      ...创建欢迎页(true),
+      步骤: 1,
+      进度未开始: true,
+      保存: () => 写入首轮记号({ 已打招呼: true }),
+    }),
+  功能介绍: (容器, { 可返回 }) =>
+    问一页(容器, 可返回, {
+      步骤: 1,
+      进度未开始: true,
+      标题: 双语('我能做什么', 'What I can do'),
+      姿势: 吉祥物姿势图.竖食指,
+      气泡: 双语('先读懂你的皮肤，再排好每一天。比如这样：', 'I get to know your skin, then plan each day. Like this:'),
+      卡内容: [
+        示例卡(
+          素材地址('肤质图鉴', 'ospt'),
+          `${双语('你的肤质', 'Your skin type')} · OSPT`,
+          说(肤质类型表.OSPT.标签),
+          说(肤质画像表.OSPT.画像),
+        ),
+        示例卡(
+          素材地址('计划类别', '护肤'),
+          双语('Aqua Veil · 护肤品', 'Aqua Veil · Skincare'),
+          双语('烟酰胺精华', 'Niacinamide serum'),
+          双语(
+            '早晚化妆水之后使用，取 2 到 3 滴均匀涂抹全脸，轻轻按压至吸收',
+            'Morning and night after toner. Apply 2 to 3 drops evenly over the face and press gently until absorbed.',
+          ),
+        ),
+      ],
+    }),
+  困扰: 显示困扰页,
+  共鸣: 显示共鸣页,
+  困扰回应: 显示困扰回应页,
+  async 肤质报告(容器, { 可返回 }) {
+    const { 展示肤质报告, 肤质后台分析画面 } = await import('../../protocol/skin/report');
+    if ((await 肤质后台分析画面(容器)) === '重拍') return '重拍';
+    const 档案 = await 读取用户档案();
+    // 分析移交以后页面重新打开过：照片没有了，只能再测。
+    if (!档案?.baumannType) return '重拍';
+    const 结局 = await 展示肤质报告(容器, 档案, { 可返回 });
+    if (结局 === 'next') 写入首轮记号({ 报告未看: false });
+    return 结局;
+  },
+  性别昵称(容器, { 档案, 可返回 }) {
+    const 草稿 = 起草(档案);
+    const 保存 = async () => {
+      const [用户, nickname] = [获得当前用户(), 定称呼(草稿.nickname)];
+      await 写入档案字段(档案, { nickname, gender: 草稿.gender });
+      if (用户 && 用户.id === 获得当前用户id()) 保存当前用户(Object.assign(用户, { nickname }));
+    };
+    return 问一页(容器, 可返回, { ...创建称呼性别页(草稿, true), 步骤: 2, 保存 });
+  },
+  出生年份(容器, { 档案, 可返回 }) {
+    const 草稿 = 起草(档案);
+    return 问一页(容器, 可返回, {
+      ...创建出生年份页(草稿),
+      步骤: 2,
+      保存: () => 写入档案字段(档案, { birthday: 草稿.birthday }),
+    });
+  },
+  身高体重(容器, { 档案, 可返回 }) {
+    const 草稿 = 起草(档案);
+    return 问一页(容器, 可返回, {
+      ...创建身高体重页(草稿),
+      步骤: 2,
+      保存: () => 写入档案字段(档案, { height: 草稿.height, weight: 草稿.weight }),
+    });
+  },
+  生理期: 显示生理期页,
+  基本信息: 显示基本信息页,
+  定位引导: 显示定位引导页,
+  基本信息回报: 显示基本信息回报页,
+  async 来源问卷(容器, { 可返回 }) {
+    const 用户id = 获得当前用户id();
+    return 用户id ? 来源问卷页(容器, 用户id, 可返回) : 'close';
+  },
+} satisfies Record<string, (容器: HTMLElement, 环境: 步骤环境) => Promise<步骤结局 | '重拍'>>;
+
+export async function 显示计划介绍页(容器: HTMLElement, 字段: JSON对象 = { step: 'intro' }): Promise<'start'> {
+  const 用户id = 获得当前用户id();
+  const 约 = (分钟: number) => 双语(`约 ${分钟} 分钟`, `About ${分钟} min`);
+  if (用户id) void 记录漏斗事件(用户id, 'plan_step_viewed', 字段);
+  await 问一页(容器, false, {
+    步骤: 1,
+    大Mirvo: true,
+    进度未开始: true,
+    标题: 双语('你的护肤计划', 'Your skincare plan'),
+    姿势: 吉祥物姿势图.招手,
+    气泡: 双语('接下来我帮你定一份护肤计划', 'Next, I will put together a skincare plan for you'),
+    卡内容: 创建元素('div', {
+      children: [
+        创建图文行(素材地址('清单', '相机'), 双语('看看你的皮肤', 'A look at your skin'), '', 约(1)),
+        创建图文行(素材地址('清单', '睡眠'), 双语('了解你的作息', 'Learn your daily routine'), '', 约(1)),
+        创建图文行(素材地址('清单', '面霜'), 双语('加上你在用的护肤品', 'Add the skincare you use'), '', 约(1)),
+        创建图文行(素材地址('等待步骤', 'questionnaire'), 双语('生成你的专属计划', 'Build your own plan'), '', 约(2)),
+      ],
+    }),
+    按钮: 双语('开始', 'Start'),
+  });
+  if (用户id) void 记录漏斗事件(用户id, 'plan_step_submitted', 字段);
+  return 'start';
+}

@@ -1,0 +1,169 @@
+import { v4 as 新编号 } from 'uuid';
+import { 创建元素 } from '../../../toolkit/base';
+import { 昵称最多字数 } from '../../../toolkit/contracts/api/profile';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 翻译项目数量 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 记录打开反馈时间 } from '../../shell/analytics/review-prompt';
+import type { 用户档案 } from '../../shell/data/profiles';
+import { 创建按钮 } from '../../shell/kit/controls';
+import { 包装日期输入 } from '../../shell/kit/date-input';
+import { 打开表单底部弹层 } from '../../shell/kit/sheets/form-sheet';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 选中反馈 } from '../../shell/native/haptics';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 图片类型 } from './avatar';
+import { type 个人页面, 创建字段, 创建输入框, 块, 小字 } from './kit';
+import { 保存昵称, 保存档案字段, 提交反馈 } from './requests';
+import { 翻译固定文案 } from './texts';
+
+/** `取改动` 不合格就抛出，那时还什么都没写。 */
+export function 编辑档案(
+  页: 个人页面,
+  档案: 用户档案,
+  标题: string,
+  说明: string,
+  主体: HTMLElement,
+  取改动: () => JSON对象,
+): void {
+  打开表单底部弹层(页.根, 标题, 说明, 主体, async () => {
+    await 保存档案字段(档案, 取改动());
+    await 页.重载();
+  });
+}
+
+export const 创建习惯选项按钮 = (文字: string, 按着: boolean, 按下: () => void): HTMLButtonElement =>
+  创建元素('button', {
+    type: 'button',
+    className: 'profile-choice',
+    ariaPressed: String(按着),
+    children: 文字,
+    onclick: () => {
+      选中反馈();
+      按下();
+    },
+  });
+
+export function 创建单选(
+  各项: readonly (readonly [值: string, 文字: string])[],
+  当前: string | null | undefined,
+  选了?: (值: string) => void,
+) {
+  let 选中 = 各项.find(([值]) => 值 === 当前)?.[0];
+  const 按钮们: HTMLButtonElement[] = 各项.map(([值, 文字]) =>
+    创建习惯选项按钮(文字, 值 === 选中, () => {
+      选中 = 值;
+      for (const [序, 按钮] of 按钮们.entries()) 按钮.ariaPressed = String(各项[序]?.[0] === 值);
+      选了?.(值);
+    }),
+  );
+  return {
+    元素: 块('profile-form', 按钮们),
+    取值(): string {
+      if (选中 === undefined) throw new Error(翻译固定文案('请先选一项'));
+      return 选中;
+    },
+  };
+}
+
+export const 性别们 = () =>
+  [
+    ['female', 双语('女', 'Female')],
+    ['male', 双语('男', 'Male')],
+  ] as const;
+
+export function 编辑性别(页: 个人页面, 档案: 用户档案): void {
+  const 单选 = 创建单选(性别们(), 档案.gender);
+  编辑档案(页, 档案, 翻译固定文案(档案.gender ? '修改性别' : '设置性别'), '', 单选.元素, () => ({
+    gender: 单选.取值(),
+  }));
+}
+
+export function 编辑生日(页: 个人页面, 档案: 用户档案): void {
+  const [最早, 今天] = ['1900-01-01', 取用户业务日期()];
+  const 输入 = 创建元素('input', {
+    type: 'date',
+    ariaLabel: 双语('生日', 'Birthday'),
+    min: 最早,
+    max: 今天,
+    value: 档案.birthday ?? '',
+  });
+  编辑档案(页, 档案, 翻译固定文案(档案.birthday ? '修改出生' : '设置生日'), '', 包装日期输入(输入), () => {
+    if (输入.value < 最早) throw new Error(双语('请选择生日', 'Choose your birthday'));
+    if (输入.value > 今天)
+      throw new Error(双语('生日不能晚于今天，请重新选择。', 'Your birthday cannot be later than today.'));
+    return { birthday: 输入.value };
+  });
+}
+
+const 身体数值 = {
+  height: { 标题: '修改身高', 单位: 'cm', 最小: 100, 最大: 230 },
+  weight: { 标题: '修改体重', 单位: 'kg', 最小: 30, 最大: 200 },
+} as const;
+
+export function 编辑身体数值(页: 个人页面, 档案: 用户档案, 字段: keyof typeof 身体数值): void {
+  const { 标题, 单位, 最小, 最大 } = 身体数值[字段];
+  const 输入 = 创建输入框(翻译固定文案(标题), {
+    type: 'number',
+    inputMode: 'decimal',
+    step: '0.1',
+    value: String(档案[字段] || ''),
+  });
+  编辑档案(页, 档案, 翻译固定文案(标题), '', 创建字段(单位, 输入), () => {
+    const 值 = Math.round(输入.valueAsNumber * 10) / 10;
+    if (!(值 >= 最小 && 值 <= 最大))
+      throw new Error(
+        双语(`请填写 ${最小} 到 ${最大} ${单位} 之间的数`, `Enter a number from ${最小} to ${最大} ${单位}`),
+      );
+    return { [字段]: 值 };
+  });
+}
+
+export function 显示昵称编辑(页: 个人页面): void {
+  const placeholder = 双语('输入昵称', 'Your nickname');
+  const 输入 = 创建输入框(placeholder, { placeholder, value: 页.用户.nickname ?? '' });
+  打开表单底部弹层(页.根, 翻译固定文案('修改昵称'), 翻译固定文案('昵称会显示在首页和个人档案中。'), 输入, async () => {
+    const 昵称 = 输入.value.trim();
+    if (!昵称) throw new Error(双语('昵称不能为空，请输入昵称', 'Nickname cannot be empty'));
+    if (昵称.length > 昵称最多字数) throw new Error(双语('昵称最多 40 个字', 'Nickname can be at most 40 characters'));
+    页.改用户({ nickname: await 保存昵称(页.用户.id, 昵称) });
+  });
+}
+
+export function 显示反馈表单(页: 个人页面): void {
+  记录打开反馈时间(页.用户.id);
+  const 编号 = 新编号();
+  const placeholder = 翻译固定文案('请描述遇到的问题或建议');
+  const 文字 = 创建元素('textarea', { className: 'profile-input', rows: 5, placeholder, ariaLabel: placeholder });
+  const 提示 = 小字(翻译固定文案('可附加最多 3 张图片'));
+  const 图片们 = () => [...(选图.files ?? [])].slice(0, 3);
+  const 选图: HTMLInputElement = 创建元素('input', {
+    type: 'file',
+    accept: 图片类型,
+    multiple: true,
+    hidden: true,
+    onchange: () => {
+      const 张数 = 图片们().length;
+      提示.textContent = 张数 ? 翻译项目数量('已选择图片', 张数) : 翻译固定文案('可附加最多 3 张图片');
+    },
+  });
+  const 附图 = 块('profile-card-head', [
+    提示,
+    选图,
+    创建按钮(双语('选择图片', 'Choose pictures'), { 种类: '次要', 大小: '小', onclick: () => 选图.click() }),
+  ]);
+  打开表单底部弹层(
+    页.根,
+    翻译固定文案('意见反馈'),
+    翻译固定文案('你的建议会直接保存到反馈列表。'),
+    块('profile-form', [文字, 有远端服务 && 附图]),
+    async () => {
+      const 内容 = 文字.value.trim();
+      if (!内容 && 图片们().length > 0) throw new Error(placeholder);
+      if (!内容) return '没有可存的';
+      await 提交反馈(编号, 内容, 图片们());
+      return 显示短提示(页.根, 翻译固定文案('反馈已提交，谢谢你。'));
+    },
+  );
+}

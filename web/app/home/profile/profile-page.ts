@@ -1,0 +1,243 @@
+import { v4 as 新编号 } from 'uuid';
+import { 素材地址 } from '../../../toolkit/assets';
+import { 创建元素, type 子内容, 组件基类 } from '../../../toolkit/base';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 双语 } from '../../../toolkit/texts/pair';
+import type { 页面环境 } from '../../shell/app/page-table';
+import { type 生理期记录, 读取生理期记录 } from '../../shell/data/periods';
+import { type 用户档案, 用户档案模式, 读取用户档案 } from '../../shell/data/profiles';
+import { 手动离线中 } from '../../shell/data/read-cache';
+import { 创建列表行, 创建卡片, 创建图标按钮 } from '../../shell/kit/controls';
+import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
+import { 焦点保管 } from '../../shell/kit/focus-keeper';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 创建加载中视图 } from '../../shell/kit/loading-view';
+import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 减弱动效中 } from '../../shell/layers/motion';
+import { 轻触反馈, 选中反馈 } from '../../shell/native/haptics';
+import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 保存当前用户, type 当前用户, 获得当前用户 } from '../../shell/session/current-user';
+import { 通知数据已变 } from '../../shell/session/signals';
+import { 选择头像 } from './avatar';
+import { 性别们, 显示反馈表单, 显示昵称编辑, 编辑性别, 编辑生日, 编辑身体数值 } from './editors';
+import { 创建习惯卡 } from './habits';
+import { 健康数据卡 } from './health-card';
+import { type 个人页面, 创建设置行, 块, 小字 } from './kit';
+import { 写日期, 创建周期卡 } from './period';
+import { 计算BMI } from './rules';
+import { 打开账户与设置 } from './settings';
+import { 创建肤质卡, 创建肤质变化提示 } from './skin-card';
+import { 个人页样式 } from './style';
+import { 翻译固定文案 } from './texts';
+
+/** “我的”：看自己的档案，改它，和账户的设置。 */
+export class 个人档案页 extends 组件基类 implements 个人页面 {
+  readonly 导航: 页面上下文;
+  readonly 退出登录: () => Promise<void>;
+  readonly 删除操作id = 新编号();
+  readonly 根 = this.shadow;
+  用户: 当前用户;
+  档案: 用户档案 | null = null;
+  private 周期记录组: 生理期记录[] = [];
+  private 加载序号 = 0;
+  /** 空的：还没有读成过。 */
+  private 上次渲染签名 = '';
+  private 当前面板 = 0;
+  /** 只换它：旁边开着的弹层不受重画的影响。 */
+  private 主体: HTMLElement = 创建元素('div');
+  private readonly 焦点 = new 焦点保管(this.shadow);
+
+  static {
+    组件基类.注册组件('vorbel-profile-page', 个人档案页);
+  }
+
+  constructor(导航: 页面上下文, { 用户, 退出登录 }: 页面环境) {
+    super();
+    this.导航 = 导航;
+    this.用户 = 用户;
+    this.退出登录 = 退出登录;
+  }
+
+  protected override async 当加载时(): Promise<void> {
+    this.上次渲染签名 = '';
+    this.主体 = 创建加载中视图(翻译固定文案('正在整理你的个人档案'));
+    this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 个人页样式 }), this.主体);
+    await this.后台刷新(this.用户);
+  }
+
+  async 后台刷新(用户: 当前用户): Promise<void> {
+    this.用户 = 用户;
+    const 序号 = this.加载序号 + 1;
+    try {
+      await this.加载并渲染();
+    } catch (错误) {
+      if (序号 !== this.加载序号 || this.上次渲染签名) return;
+      // 档案读不到，也要能退出登录、换语言。
+      this.换主体(块('', [this.设置按钮('profile-corner'), 创建加载失败视图(错误, () => this.后台刷新(this.用户))]));
+    }
+  }
+
+  重载(): Promise<void> {
+    return this.加载并渲染();
+  }
+
+  改用户(改动: Partial<当前用户>): void {
+    Object.assign(this.用户, 改动);
+    const 外壳的 = 获得当前用户();
+    if (外壳的?.id !== this.用户.id) return;
+    保存当前用户(Object.assign(外壳的, 改动));
+    通知数据已变();
+    if (this.上次渲染签名) this.渲染();
+  }
+
+  private async 加载并渲染(): Promise<void> {
+    const 序号 = ++this.加载序号;
+    const [档案, 周期记录组] = await Promise.all([读取用户档案(), 读取生理期记录()]);
+    const 签名 = JSON.stringify([档案, 周期记录组, this.用户.nickname]);
+    if (序号 !== this.加载序号 || 签名 === this.上次渲染签名) return;
+    // 昵称也可能是在聊天里，或者别的手机上改的。
+    if (档案?.nickname && !当前网络不可用())
+      Object.assign(this.用户, { nickname: 档案.nickname, avatarUrl: 档案.avatarUrl ?? null });
+    this.上次渲染签名 = JSON.stringify([档案, 周期记录组, this.用户.nickname]);
+    this.档案 = 档案;
+    this.周期记录组 = 周期记录组;
+    this.渲染();
+  }
+
+  private 换主体(新的: HTMLElement): void {
+    this.主体.replaceWith(新的);
+    this.主体 = 新的;
+    this.焦点.还给();
+  }
+
+  private 渲染(): void {
+    const 读不到 = !this.档案 && (当前网络不可用() || 手动离线中());
+    const 档案 = this.档案 ?? 用户档案模式.parse({ _id: this.用户.id });
+    const 各行 = [
+      有远端服务 &&
+        创建设置行({
+          图标: 'sparkle',
+          标题: 双语('我的小小变化', 'My little shift'),
+          说明: 双语('记下起点，7 天后回来看看', 'Note where you are, look back in 7 days'),
+          点击: () => this.导航.打开('journey'),
+        }),
+      创建设置行({ 图标: 'hand', 标题: 双语('功能导览', 'Feature tour'), 点击: () => this.导航.打开('guide') }),
+      创建设置行({ 图标: 'edit', 标题: 翻译固定文案('意见反馈'), 点击: () => 显示反馈表单(this) }),
+    ];
+    const 档案区 = 读不到
+      ? 创建卡片(小字(翻译固定文案('离线时暂时无法读取或修改个人档案，联网后再试')))
+      : [创建肤质变化提示(this), 创建肤质卡(this, 档案), this.创建面板们(档案)];
+    this.换主体(
+      创建元素('main', {
+        className: 'profile-page',
+        children: [this.创建页头(), 档案区, 创建卡片(各行, { className: 'profile-rows' })],
+      }),
+    );
+  }
+
+  private 设置按钮(className?: string): HTMLElement {
+    return 创建图标按钮('settings', 翻译固定文案('账户与设置'), {
+      有底: true,
+      className,
+      'data-focus': 'settings',
+      onclick: () => {
+        轻触反馈();
+        打开账户与设置(this);
+      },
+    });
+  }
+
+  private 创建页头(): HTMLElement {
+    const { nickname, avatarUrl } = this.用户;
+    const 图 = 创建元素('img', { alt: '', src: 素材地址('绒豆', '头像') });
+    if (avatarUrl) 设置API图片地址(图, avatarUrl, 图.src);
+    const 头像 = 创建元素('button', {
+      type: 'button',
+      className: 'profile-avatar',
+      disabled: !有远端服务,
+      ariaLabel: 双语('更换头像', 'Change picture'),
+      'data-focus': 'avatar',
+      onclick: () => 选择头像(this),
+      children: 图,
+    });
+    const 名字 = 创建元素('button', {
+      type: 'button',
+      className: 'profile-name',
+      title: 翻译固定文案('修改昵称'),
+      'data-focus': 'name',
+      onclick: () => 显示昵称编辑(this),
+      children: [nickname || 翻译固定文案('点击设置昵称'), 创建线条图标('edit', 16)],
+    });
+    return 创建元素('header', {
+      className: 'profile-head',
+      children: [头像, 创建元素('h1', { children: 名字 }), this.设置按钮()],
+    });
+  }
+
+  private 创建身体卡(档案: 用户档案): HTMLElement {
+    const { gender, birthday, height, weight } = 档案;
+    const 一格 = (名: string, 值: 子内容, 编辑: () => void) =>
+      创建元素('button', {
+        type: 'button',
+        className: 'profile-tile',
+        'data-focus': 名,
+        onclick: () => {
+          轻触反馈();
+          编辑();
+        },
+        children: [创建元素('small', { children: 名 }), 创建元素('b', { children: 值 || 双语('未设置', 'Not set') })],
+      });
+    const { 值, 等级 } = 计算BMI(height, weight);
+    return 创建卡片([
+      块('profile-pair', [
+        一格(双语('性别', 'Gender'), 性别们().find(([值]) => 值 === gender)?.[1], () => 编辑性别(this, 档案)),
+        一格(
+          双语('生日', 'Birthday'),
+          birthday && /^\d{4}-\d\d-\d\d$/.test(birthday) ? 写日期(birthday) : birthday,
+          () => 编辑生日(this, 档案),
+        ),
+        一格(双语('身高', 'Height'), height && `${height} cm`, () => 编辑身体数值(this, 档案, 'height')),
+        一格(双语('体重', 'Weight'), weight && `${weight} kg`, () => 编辑身体数值(this, 档案, 'weight')),
+      ]),
+      创建列表行({ 标题: `${翻译固定文案('BMI指数：')}${值?.toFixed(1) ?? '—'}`, 结尾: 翻译固定文案(等级) }),
+    ]);
+  }
+
+  /** 一次只显示一块；没显示的不画，也不去问健康数据。 */
+  private 创建面板们(档案: 用户档案): HTMLElement[] {
+    const 各块: [名: string, 画: () => HTMLElement][] = [
+      [双语('身体', 'Body'), () => this.创建身体卡(档案)],
+      [双语('习惯', 'Habits'), () => 创建习惯卡(this, 档案)],
+      [
+        双语('健康', 'Health'),
+        () => 块('profile-form', [档案.gender !== 'male' && 创建周期卡(this, 档案, this.周期记录组), 健康数据卡()]),
+      ],
+    ];
+    const 面板 = 创建元素('div');
+    const 切换面板 = (序: number, 带动画: boolean) => {
+      this.当前面板 = 序;
+      for (const [位置, 按钮] of 按钮们.entries()) 按钮.ariaPressed = String(位置 === 序);
+      面板.replaceChildren(各块[序]?.[1]() ?? '');
+      if (带动画 && !减弱动效中())
+        面板.animate(
+          { opacity: [0, 1], transform: ['translateY(4px)', 'none'] },
+          { duration: 150, easing: 'ease-out' },
+        );
+    };
+    const 按钮们 = 各块.map(([名], 序) =>
+      创建元素('button', {
+        type: 'button',
+        'data-focus': `panel-${序}`,
+        children: 名,
+        onclick: () => {
+          选中反馈();
+          切换面板(序, true);
+        },
+      }),
+    );
+    切换面板(this.当前面板, false);
+    return [块('profile-tabs', 按钮们), 面板];
+  }
+}

@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { 写成周期资料, type 周期表单, 检查周期表单, 计算BMI, 计算裁剪 } from './rules';
+
+const 表单: 周期表单 = {
+  规律性: 'regular',
+  开始日期: '2026-03-01',
+  经期天数: '5',
+  周期天数: '28',
+  跳过细节: false,
+  程度: { dysmenorrheaLevel: 'mild', moodFluctuationLevel: 'unknown', periodAcneLevel: 'unknown' },
+  帮助: ['diet'],
+};
+
+test.each<[Partial<周期表单>, string | null]>([
+  [{}, null],
+  [{ 规律性: 'unknown' }, '请选择'],
+  [{ 开始日期: '2026-03-02' }, '上次'],
+  [{ 经期天数: '' }, '平均经期'],
+  [{ 周期天数: '20' }, '平均周期'],
+  [{ 周期天数: '28.5' }, '平均周期'],
+  [{ 规律性: 'stress_dependent', 周期天数: '' }, null],
+  [{ 规律性: 'opt_out', 开始日期: '', 经期天数: '' }, null],
+])('周期表单 %o', (改动, 开头) => {
+  expect(检查周期表单({ ...表单, ...改动 }, '2026-03-01')?.slice(0, 开头?.length) ?? null).toBe(开头);
+});
+
+test('不记录就什么细节也不留；没答的程度是空的', () => {
+  expect(写成周期资料(表单)).toMatchObject({
+    averageCycleLength: 28,
+    dysmenorrheaLevel: 'mild',
+    periodAcneLevel: null,
+  });
+  expect(写成周期资料({ ...表单, 规律性: 'opt_out' })).toMatchObject({
+    enabled: false,
+    averageCycleLength: null,
+    averagePeriodDuration: null,
+    dysmenorrheaLevel: null,
+    helpPreferences: [],
+  });
+});
+
+test('宽的照片：高正好填满，怎么拖也不露边', () => {
+  const 图 = { width: 1000, height: 500 };
+  expect(计算裁剪(图, 1, 9999, -9999)).toEqual({ w: 1280, h: 640, dx: 320, dy: 0 });
+  expect(计算裁剪(图, 2, -9999, 9999)).toMatchObject({ dx: -960, dy: 320 });
+});
+
+test('BMI 按显示出来的那个数分级', () => {
+  expect([73.7, 73.9, 95.9, 112].map((体重) => 计算BMI(200, 体重).等级)).toEqual(['偏瘦', '理想', '超重', '注意']);
+});

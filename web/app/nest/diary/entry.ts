@@ -1,0 +1,40 @@
+import { 填入文案 } from '../../../toolkit/texts/pair';
+import { 打过卡 } from '../pet/rules';
+import { 日记句库 } from './lines';
+
+type 句组 = keyof typeof 日记句库;
+type 语言键 = '中' | '英';
+
+/** 同一天总是同一句。 */
+export function 挑日记句(句子们: Record<语言键, readonly string[]>, 语言: 语言键, 种子: string, 偏移: number): string {
+  const 和 = [...种子].reduce((和, 字) => 和 + 字.charCodeAt(0), 偏移);
+  return 句子们[语言][和 % 句子们[语言].length] ?? '';
+}
+
+export type 一天的事 = {
+  日期: string;
+  是今天: boolean;
+  status: string;
+  /** 没读到就不写吃饭的事，而不是说没吃。 */
+  菜们: readonly string[] | undefined;
+  /** 只有今天的水是知道的。 */
+  水?: { 毫升: number; 目标: number };
+};
+
+const 一杯毫升 = 250;
+
+/** 什么也没发生的日子是空的。 */
+export function 写日记({ 日期, 是今天, status, 菜们, 水 }: 一天的事, name: string, 语言: 语言键): string[] {
+  const 没来 = !是今天 && !打过卡(status) && !菜们?.length;
+  if (没来 && status === '没计划') return [];
+  const 句组们: (句组 | false | undefined)[] = 没来
+    ? ['没打卡', 菜们 && '没拍饭']
+    : [
+        '开头',
+        菜们 && (菜们.length > 0 ? '拍了饭' : '没拍饭'),
+        水 && (水.毫升 >= 水.目标 ? '水够' : '水少'),
+        status !== '没计划' && (status === '完成' ? '护肤了' : '没护肤'),
+      ];
+  const 值们 = { name, food: 菜们?.[0] ?? '', cups: Math.round((水?.毫升 ?? 0) / 一杯毫升) };
+  return 句组们.flatMap((组, 序) => (组 ? 填入文案(挑日记句(日记句库[组], 语言, 日期, 序), 值们) : []));
+}

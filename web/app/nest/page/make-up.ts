@@ -1,0 +1,43 @@
+import { 创建元素 } from '../../../toolkit/base';
+import { 创建按钮 } from '../../shell/kit/controls';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
+import { 显示小窝提示 } from '../pet/messages';
+import { 可以补签, 补签花费 } from '../pet/rules';
+import { 取宠物状态 } from '../pet/state';
+import { 提交补签 } from '../pet/writes';
+import { 填词条, 翻译固定文案 } from '../texts';
+
+/** 弹窗开着的时候情况可能变了，按下去时再看一遍。 */
+export async function 补签(): Promise<void> {
+  const 状态 = 取宠物状态();
+  if (!可以补签(状态)) 显示小窝提示(状态.打卡?.madeupThisWeek ? '小窝补签本周已用' : '小窝补签昨天不用');
+  else if (状态.代币 < 补签花费(状态)) 显示小窝提示('小窝补签代币不够');
+  else if (await 提交补签()) 显示小窝提示('小窝补签成功');
+}
+
+export function 显示补签弹窗(根: ShadowRoot): HTMLElement {
+  const 花费 = { n: 补签花费(取宠物状态()) };
+  const 标题 = 翻译固定文案('小窝补签标题');
+  let 答过 = false;
+  const 回答 = (要补: boolean) => () => {
+    if (答过) return;
+    答过 = true;
+    关闭交互层(遮罩, false, () => {
+      if (要补) void 补签();
+    });
+  };
+  const 卡 = 创建元素('div', {
+    className: '补签卡',
+    children: [
+      创建元素('span', { className: '补签图标', children: 创建线条图标('drop', 28) }),
+      创建元素('h2', { children: 标题 }),
+      创建元素('p', { children: [填词条('小窝补签说明一', 花费), 创建元素('br'), 翻译固定文案('小窝补签说明二')] }),
+      创建按钮(填词条('小窝补签按钮', 花费), { 通栏: true, onclick: 回答(true) }),
+      创建按钮(翻译固定文案('小窝补签算了'), { 种类: '安静', 通栏: true, onclick: 回答(false) }),
+    ],
+  });
+  const 遮罩 = 创建元素('div', { className: '补签遮罩', role: 'dialog', ariaLabel: 标题, children: 卡 });
+  打开交互层(根, 遮罩, 卡, 'confirm', 回答(false));
+  return 遮罩;
+}

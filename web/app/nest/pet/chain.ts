@@ -1,0 +1,146 @@
+import type { 回答, 契约, 正文 } from '../../../toolkit/contracts/api/contract';
+import { 宠物状态契约, type 服务端宠物, 来看宠物契约 } from '../../../toolkit/contracts/api/pet';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 列出全部造型, 原味造型id } from '../../../toolkit/contracts/looks';
+import { 安静调用 } from '../../../toolkit/request/call';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 手动离线中 } from '../../shell/data/read-cache';
+import { 限时 } from '../../shell/data/time-limit';
+import { 监听会话重置 } from '../../shell/session/signals';
+import { 刷新喂食视图, 读取今日饮食, 跟上业务日 } from './feeding';
+import { type 宠物失败原因, 是宠物失败原因 } from './messages';
+import { 取宠物状态, 应用喝水, 应用打卡, 更新宠物状态, 转处理名单, 转摆放 } from './state';
+
+export type 宠物接口结果<数据> = { 成功: true; 数据: 数据 } | { 成功: false; 原因: 宠物失败原因 };
+export type 写分组 = '喝水' | '已喂' | '团币' | '装饰' | '造型' | '余额' | '打卡';
+/** 这一组里没有更晚的写操作在等。 */
+type 分组空闲 = (分组: 写分组) => boolean;
+export type 宠物写操作<数据> = {
+  分组: readonly 写分组[];
+  请求: () => Promise<宠物接口结果<数据>>;
+  成功: (数据: 数据, 空闲: 分组空闲) => void;
+  失败: (原因: 宠物失败原因, 空闲: 分组空闲) => void;
+};
+
+/** 一个人的写和读。换了人就换一条：旧的不再发请求，回答也不再算数。 */
+const 新的链 = () => ({
+  链尾: Promise.resolve() as Promise<unknown>,
+  待写: new Set<{ 分组: readonly 写分组[] }>(),
+  写完几个: 0,
+  要重读: false,
+  重读: null as Promise<boolean> | null,
+});
+let 当前链 = 新的链();
+监听会话重置(() => {
+  当前链 = 新的链();
+});
+
+/** 以为没网时不写，但照样读：不然丢了一个回答，就再也没有请求能证明网络回来了。 */
+export async function 包装宠物接口结果<约 extends 契约>(约: 约, 体: 正文<约>): Promise<宠物接口结果<回答<约>>> {
+  const 是读 = 约.路径 === 宠物状态契约.路径 || 约.路径 === 来看宠物契约.路径;
+  if (手动离线中() || (!是读 && 当前网络不可用())) return { 成功: false, 原因: '离线' };
+  try {
+    const 结果 = await 安静调用(约, 体, 限时);
+    if (结果.status === 'success') return { 成功: true, 数据: 结果.data };
+    if (结果.status === 'fail') return { 成功: false, 原因: 是宠物失败原因(结果.data) ? 结果.data : '未知' };
+  } catch (错误) {
+    void 获得网页日志().warn('宠物接口请求异常', 错误);
+  }
+  return { 成功: false, 原因: '网络' };
+}
+
+export const 读取宠物状态 = (): Promise<宠物接口结果<服务端宠物>> => 包装宠物接口结果(宠物状态契约, {});
+
+/** 一个答完再发下一个；有没成的，等都答完了向服务问一次实情。 */
+export function 排队宠物写操作<数据>(操作: 宠物写操作<数据>): Promise<boolean> {
+  const 链 = 当前链;
+  链.待写.add(操作);
+  const 空闲: 分组空闲 = (名) => ![...链.待写].some(({ 分组 }) => 分组.includes(名));
+  const 这一步 = 链.链尾.then(async () => {
+    if (链 !== 当前链) return false;
+    const 结果 = await 操作.请求().catch((错误: unknown): 宠物接口结果<数据> => {
+      void 获得网页日志().warn('宠物写操作异常', 错误);
+      return { 成功: false, 原因: '网络' };
+    });
+    if (链 !== 当前链) return false;
+    链.待写.delete(操作);
+    链.写完几个 += 1;
+    链.要重读 ||= !结果.成功;
+    try {
+      if (结果.成功) 操作.成功(结果.数据, 空闲);
+      else 操作.失败(结果.原因, 空闲);
+    } catch (错误) {
+      void 获得网页日志().error('宠物写操作收尾失败', 错误);
+    }
+    if (链.待写.size === 0 && 链.要重读) {
+      链.要重读 = false;
+      重读宠物状态().catch((错误: unknown) => 获得网页日志().warn('宠物写操作失败后重新读取状态失败', 错误));
+    }
+    return 结果.成功;
+  });
+  链.链尾 = 这一步.catch(() => undefined);
+  return 这一步;
+}
+
+function 应用服务端状态({
+  businessDate,
+  coins,
+  checkin,
+  feeds,
+  water,
+  shop,
+  decorations,
+  costumeId,
+}: 服务端宠物): void {
+  const { 业务日, 痘痘调整 } = 取宠物状态();
+  更新宠物状态({
+    已载入: true,
+    业务日: businessDate,
+    代币: coins.balance,
+    待收团币: coins.pending.map(({ id, source, amount }) => ({ id, 来源: source, 数量: amount })),
+    来看过今天: coins.visitedToday,
+    ...应用打卡(checkin),
+    处理名单: 转处理名单(feeds),
+    ...应用喝水(water),
+    喝水记录所属日: businessDate,
+    今日商店: shop.map(({ id, price, owned }) => ({ id, 价格: price, 已买: owned })),
+    已拥有装饰: decorations.map(({ id }) => id),
+    已摆放: 转摆放(decorations),
+    当前造型: 列出全部造型().some(({ id }) => id === costumeId) ? costumeId : 原味造型id,
+    痘痘调整: 业务日 === businessDate && checkin.brokenDays === 0 ? 痘痘调整 : null,
+  });
+  刷新喂食视图();
+  void 跟上业务日();
+}
+
+async function 读并应用(链: typeof 当前链): Promise<boolean> {
+  await 链.链尾;
+  if (链 !== 当前链) return false;
+  const 读之前写完的 = 链.写完几个;
+  const 结果 = await 读取宠物状态();
+  if (链 !== 当前链 || !结果.成功) return false;
+  if (链.待写.size > 0) 链.要重读 = true;
+  // 路上又写完了一个：这份回答比屏幕上的还旧。
+  else if (链.写完几个 !== 读之前写完的) return 读并应用(链);
+  else 应用服务端状态(结果.数据);
+  return true;
+}
+
+/** 同一时间只读一次，也从不盖掉还没写完的改动。 */
+export function 重读宠物状态(): Promise<boolean> {
+  const 链 = 当前链;
+  链.重读 ??= 读并应用(链).finally(() => {
+    链.重读 = null;
+  });
+  return 链.重读;
+}
+
+export async function 宠物同步(用户id: string): Promise<'成功' | '失败'> {
+  const 链 = 当前链;
+  await 包装宠物接口结果(来看宠物契约, {});
+  // 早就在路上的那次读取，还不知道刚才来看过。
+  await 链.重读;
+  if (链 !== 当前链 || !(await 重读宠物状态())) return '失败';
+  await 读取今日饮食(用户id);
+  return '成功';
+}

@@ -1,0 +1,175 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../../tests/fake-service';
+import type { 服务端宠物 } from '../../../toolkit/contracts/api/pet';
+import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 重置会话数据 } from '../../shell/session/signals';
+import { 宠物同步, 重读宠物状态 } from './chain';
+import { 列出宠物提醒 } from './reminder-plan';
+import { 取宠物状态 } from './state';
+import { 买装饰, 删除喝水记录, 处理菜, 收团币, 添加喝水记录 } from './writes';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+vi.mock('../../shell/kit/toasts/short-toast', () => ({ 显示短提示: vi.fn() }));
+vi.mock('../../shell/data/profiles', () => ({ 读取用户档案: async () => null }));
+vi.mock('../../shell/data/diet-records', () => ({
+  读取饮食记录: async (date: string) => [
+    { _id: `饭-${date}`, foodName: '米饭', date, calories: 200 },
+    { _id: `蛋-${date}`, foodName: '鸡蛋', date },
+    { _id: `茶-${date}`, foodName: '绿茶', date, calories: 25 },
+  ],
+}));
+vi.stubGlobal('document', { body: null });
+
+let 服务: 服务端宠物;
+const 问过的 = () => 世界.收到的.map(({ 路径 }) => 路径.split('/pet/')[1]);
+const 水量们 = () => 取宠物状态().今日喝水记录.map(({ 毫升 }) => 毫升);
+
+beforeEach(() => {
+  重来();
+  登录('甲');
+  重置会话数据();
+  服务 = {
+    businessDate: 取用户业务日期(),
+    coins: { balance: 5, pending: [{ id: '币', source: '来看它', amount: 1 }], visitedToday: true },
+    checkin: {
+      todayHasPlan: true,
+      todayChecked: false,
+      streakDays: 0,
+      recent7: [],
+      brokenDays: 0,
+      canMakeup: false,
+      yesterdayNeedsMakeup: false,
+      madeupThisWeek: false,
+      recoverNeededDays: 0,
+      recoverDoneDays: 0,
+      makeupCost: 2,
+    },
+    feeds: [],
+    water: [],
+    shop: [],
+    decorations: [],
+    costumeId: '不认识的',
+  };
+  世界.路径表
+    .set('pet/visit', () => 成功())
+    .set('pet/state', () => 成功(服务 as never))
+    .set('pet/water/add', ({ amountMl }) => {
+      if (amountMl === 0) return 拒绝('参数不合法');
+      const id = `杯${世界.收到的.length}`;
+      服务.water.push({ id, amountMl: Number(amountMl), drankAt: new Date().toISOString() });
+      return 成功({ id, water: 服务.water });
+    })
+    .set('pet/water/delete', ({ id }) => {
+      服务.water = 服务.water.filter((杯) => 杯.id !== id);
+      return 成功({ water: 服务.water });
+    })
+    .set('pet/feed', ({ dietRecordId }) => {
+      服务.feeds.push({
+        businessDate: 服务.businessDate,
+        action: '喂',
+        dietRecordId: String(dietRecordId),
+        calories: 200,
+      });
+      return 成功({ feeds: 服务.feeds });
+    })
+    .set('pet/coin/collect', () => 成功({ balance: ++服务.coins.balance }))
+    .set('pet/shop/buy', () => 成功({ balance: --服务.coins.balance, decorations: [{ id: 'candle' }] }));
+});
+
+test('三杯水，第二杯没成：先都显示，按次序发，最后只重读一次', async () => {
+  for (const 毫升 of [100, 0, 300]) 添加喝水记录(毫升);
+  expect(水量们()).toEqual([100, 0, 300]);
+  await 走完();
+  expect([问过的(), 水量们()]).toEqual([
+    ['water/add', 'water/add', 'water/add', 'state'],
+    [100, 300],
+  ]);
+  expect(取宠物状态().当前造型).toBe('original');
+});
+
+test('还没答就撤销：删的是自己那一杯，不是别的设备上一样多的', async () => {
+  服务.water.push({ id: '别处的', amountMl: 250, drankAt: new Date().toISOString() });
+  删除喝水记录(添加喝水记录(250).id);
+  await 走完();
+  expect([服务.water.map(({ id }) => id), 水量们()]).toEqual([['别处的'], [250]]);
+});
+
+test('第一次读的时候记了一杯：那份回答不用，写完再读', async () => {
+  世界.停在 = '回';
+  const 读 = 重读宠物状态();
+  await 走完();
+  添加喝水记录(250);
+  await 走完();
+  放行();
+  await 读;
+  await 走完();
+  expect([取宠物状态().已载入, 水量们()]).toEqual([true, [250]]);
+});
+
+test('换了人：排着的不再发，路上的回答不算数', async () => {
+  世界.停在 = '回';
+  添加喝水记录(100);
+  添加喝水记录(200);
+  await 走完();
+  登录('乙');
+  重置会话数据();
+  放行();
+  await 走完();
+  expect([世界.收到的.map(({ 用户id }) => 用户id), 水量们()]).toEqual([['甲'], []]);
+});
+
+test('过了 03:00：没吃的菜变质了，吃掉的不回来', async () => {
+  await 宠物同步('甲');
+  const 第一天 = 服务.businessDate;
+  const [饭] = 取宠物状态().今日已拍的菜;
+  if (饭) await 处理菜(饭, '喂');
+  服务.businessDate = 业务日期偏移(第一天, 1);
+  await 重读宠物状态();
+  await 走完();
+  expect(取宠物状态().今日已拍的菜.map(({ id, 热量, 变质 }) => [id, 热量, 变质])).toEqual([
+    [`饭-${服务.businessDate}`, 200, undefined],
+    [`蛋-${服务.businessDate}`, 300, undefined],
+    [`蛋-${第一天}`, 300, true],
+  ]);
+});
+
+test('团币还在飞就买了东西：余额不跳回买之前', async () => {
+  await 重读宠物状态();
+  let 飞到 = () => {};
+  const 收 = 收团币(
+    { id: '币', 来源: '来看它', 数量: 1 },
+    new Promise<void>((完成) => {
+      飞到 = 完成;
+    }),
+  );
+  await 走完();
+  世界.停在 = '去';
+  const 买 = 买装饰({ id: 'candle', 价格: 1 });
+  飞到();
+  await 收;
+  expect(取宠物状态().代币).toBe(4);
+  放行();
+  await 买;
+  expect(取宠物状态().代币).toBe(服务.coins.balance);
+});
+
+test.each([
+  [true, true, '12:00', [22002, 22004]],
+  [false, true, '12:00', [22001, 22004]],
+  [false, false, '12:00', [22004]],
+  [true, true, '22:30', [22004]],
+])('提醒：护肤没做完 %s，没喂 %s，%s', (今天护肤没做完, 今天没喂, 钟点, 编号们) => {
+  const 今天 = { 业务日期: '2025-12-30', 今天没喂, 今天护肤没做完 };
+  const 提醒们 = 列出宠物提醒({
+    现在: new Date(`2025-12-30T${钟点}`),
+    今天,
+    语气: '温柔',
+    语言: 'zh-CN',
+    名字: ' $& ',
+  });
+  expect(提醒们.map(({ id }) => id)).toEqual(编号们);
+  expect(提醒们.at(-1)).toMatchObject({ 句序: 2, body: '忙了一天辛苦了，$&想和你一起香香地睡' });
+});

@@ -1,0 +1,266 @@
+import {
+  买装饰契约,
+  删水契约,
+  喂食契约,
+  换造型契约,
+  摆放装饰契约,
+  收团币契约,
+  补签契约,
+  记水契约,
+} from '../../../toolkit/contracts/api/pet';
+import { 业务日期偏移, 计算用户业务日起始时间 } from '../../../toolkit/contracts/business-date';
+import { 取用户业务日期, 账号时区 } from '../../shell/session/business-day';
+import { 监听会话重置, 通知数据已变 } from '../../shell/session/signals';
+import { 包装宠物接口结果, type 宠物接口结果, 排队宠物写操作 } from './chain';
+import { 刷新喂食视图 } from './feeding';
+import { 显示宠物失败, 显示小窝提示 } from './messages';
+import {
+  type 今日菜项,
+  取今日宠物状态,
+  取宠物状态,
+  type 商店项,
+  type 喝水记录项,
+  type 处理名单项,
+  宠物业务日,
+  带摘要,
+  应用喝水,
+  应用打卡,
+  type 待收团币项,
+  时刻标签,
+  更新宠物状态,
+  转处理名单,
+  转摆放,
+} from './state';
+
+/** 每个写操作都先改快照，再排队去问服务。 */
+
+/** 服务每报一次余额加一：动画放完时，手里那个数也许已经旧了。 */
+let 余额版本 = 0;
+/** 已经先扣下、服务还没答的花费。 */
+let 在途花费 = 0;
+let 临时序号 = 0;
+const 喝水临时id表 = new Map<string, string>();
+
+监听会话重置(() => {
+  余额版本 += 1;
+  在途花费 = 0;
+});
+
+/** 设备的钟点，但不早于账号的这个业务日：两边的时区可以不同。 */
+function 喝水时刻(补记时间: string | null): number {
+  const 现在 = Date.now();
+  if (!补记时间) return 现在;
+  const [时 = 0, 分 = 0] = 补记时间.split(':').map(Number);
+  const 那时 = new Date(现在);
+  那时.setHours(时, 分, 0, 0);
+  if (那时.getTime() > 现在) 那时.setDate(那时.getDate() - 1);
+  return Math.max(那时.getTime(), 计算用户业务日起始时间(取用户业务日期(现在), 账号时区()));
+}
+
+const 喝过的 = () => 取宠物状态().今日喝水记录;
+
+export function 添加喝水记录(毫升: number, 补记时间: string | null = null): 喝水记录项 {
+  const { 今日喝水记录, 喝水记录所属日 } = 取今日宠物状态();
+  const 时刻 = 喝水时刻(补记时间);
+  const 记录 = { id: `tmp-${++临时序号}`, 时间: 时刻标签(时刻), 时刻, 毫升 };
+  更新宠物状态({ 喝水记录所属日, 上次喝水量: 毫升, ...带摘要([...今日喝水记录, 记录]) });
+  void 排队宠物写操作({
+    分组: ['喝水'],
+    请求: () =>
+      包装宠物接口结果(记水契约, { amountMl: 毫升, ...(补记时间 && { drankAt: new Date(时刻).toISOString() }) }),
+    成功({ water, id }, 空闲) {
+      // 服务没说新的是哪一杯，就只好按水量猜。
+      const 认得的 = new Set([...喝水临时id表.values(), ...喝过的().map((杯) => 杯.id)]);
+      const 新id = id ?? water.find((杯) => !认得的.has(杯.id) && 杯.amountMl === 毫升)?.id;
+      if (新id) 喝水临时id表.set(记录.id, 新id);
+      通知数据已变();
+      if (空闲('喝水')) 更新宠物状态(应用喝水(water));
+    },
+    失败(原因) {
+      更新宠物状态(带摘要(喝过的().filter(({ id }) => id !== 记录.id)));
+      if (原因 === '喝水时间不合法') 显示小窝提示('小窝喝水时间不合法');
+      else 显示宠物失败(原因);
+    },
+  });
+  return 记录;
+}
+
+export function 删除喝水记录(id: string): void {
+  const { 今日喝水记录, 喝水记录所属日 } = 取今日宠物状态();
+  const 记录 = 今日喝水记录.find((杯) => 杯.id === id || 杯.id === 喝水临时id表.get(id));
+  if (!记录) return;
+  更新宠物状态({ 喝水记录所属日, ...带摘要(今日喝水记录.filter((杯) => 杯 !== 记录)) });
+  void 排队宠物写操作({
+    分组: ['喝水'],
+    async 请求(): Promise<宠物接口结果<{ water: Parameters<typeof 应用喝水>[0] } | null>> {
+      const 服务端id = 记录.id.startsWith('tmp-') ? 喝水临时id表.get(记录.id) : 记录.id;
+      return 服务端id ? 包装宠物接口结果(删水契约, { id: 服务端id }) : { 成功: true, 数据: null };
+    },
+    成功(数据, 空闲) {
+      if (!数据) return;
+      通知数据已变();
+      if (空闲('喝水')) 更新宠物状态(应用喝水(数据.water));
+    },
+    失败(原因) {
+      if (!喝过的().some((杯) => 杯.id === 记录.id)) 更新宠物状态(带摘要([...喝过的(), 记录]));
+      显示宠物失败(原因);
+    },
+  });
+}
+
+function 换处理名单(处理名单: readonly 处理名单项[]): void {
+  更新宠物状态({ 处理名单 });
+  刷新喂食视图();
+}
+
+export function 处理菜(菜: 今日菜项, 动作: '喂' | '扔'): Promise<boolean> {
+  const 业务日 = 业务日期偏移(宠物业务日(), 动作 === '喂' ? 0 : -1);
+  const 别的菜 = () => 取宠物状态().处理名单.filter(({ 饮食记录id }) => 饮食记录id !== 菜.id);
+  换处理名单([...别的菜(), { 饮食记录id: 菜.id, 业务日, 动作, 热量: 菜.热量 }]);
+  return 排队宠物写操作({
+    分组: ['已喂'],
+    请求: () => 包装宠物接口结果(喂食契约, { dietRecordId: 菜.id, action: 动作 }),
+    成功({ feeds }, 空闲) {
+      // 宠物提醒也听着它。
+      通知数据已变();
+      if (空闲('已喂')) 换处理名单(转处理名单(feeds));
+    },
+    失败(原因) {
+      换处理名单(别的菜());
+      显示宠物失败(原因);
+    },
+  });
+}
+
+/** 新的余额等团币飞到了再显示。 */
+export async function 收团币(币: 待收团币项, 等: Promise<unknown>): Promise<boolean> {
+  const 别的币 = () => 取宠物状态().待收团币.filter(({ id }) => id !== 币.id);
+  更新宠物状态({ 待收团币: 别的币() });
+  const 收到: { 余额?: number | undefined; 版本?: number } = {};
+  await 排队宠物写操作({
+    分组: ['团币'],
+    请求: () => 包装宠物接口结果(收团币契约, { coinId: 币.id }),
+    成功({ balance }) {
+      收到.余额 = balance;
+      收到.版本 = ++余额版本;
+    },
+    失败(原因) {
+      if (原因 !== '团币不存在') 更新宠物状态({ 待收团币: [...别的币(), 币] });
+      显示宠物失败(原因);
+    },
+  });
+  if (收到.余额 === undefined) return false;
+  await 等;
+  // 飞的时候买了东西：这个余额不知道那一笔，等它的回答。
+  if (收到.版本 === 余额版本 && 在途花费 === 0) 更新宠物状态({ 代币: 收到.余额 });
+  return true;
+}
+
+export function 摆放装饰(位id: string, 装饰id: string | null): Promise<boolean> {
+  const 原来 = 取宠物状态().已摆放;
+  const 其余 = Object.entries(原来).filter(([位, id]) => 位 !== 位id && id !== 装饰id);
+  更新宠物状态({ 已摆放: Object.fromEntries(装饰id ? [...其余, [位id, 装饰id]] : 其余) });
+  return 排队宠物写操作({
+    分组: ['装饰'],
+    请求: () => 包装宠物接口结果(摆放装饰契约, { slotId: 位id, decorationId: 装饰id }),
+    成功({ decorations }, 空闲) {
+      if (空闲('装饰')) 更新宠物状态({ 已摆放: 转摆放(decorations) });
+    },
+    失败(原因, 空闲) {
+      if (空闲('装饰')) 更新宠物状态({ 已摆放: 原来 });
+      显示宠物失败(原因);
+    },
+  });
+}
+
+/** 先扣下；服务答了，用它的余额，没成就退回。 */
+function 先扣(花费: number) {
+  在途花费 += 花费;
+  更新宠物状态({ 代币: 取宠物状态().代币 - 花费 });
+  return {
+    结清(余额: number, 空闲: boolean) {
+      在途花费 -= 花费;
+      余额版本 += 1;
+      if (空闲) 更新宠物状态({ 代币: 余额 });
+    },
+    退回() {
+      在途花费 -= 花费;
+      更新宠物状态({ 代币: 取宠物状态().代币 + 花费 });
+    },
+  };
+}
+
+const 拥有 = (已拥有装饰: readonly string[]) => ({
+  已拥有装饰,
+  今日商店: 取宠物状态().今日商店.map((项) => ({ ...项, 已买: 已拥有装饰.includes(项.id) })),
+});
+
+export async function 买装饰({ id, 价格 }: Pick<商店项, 'id' | '价格'>): Promise<boolean> {
+  const { 已拥有装饰, 代币 } = 取宠物状态();
+  if (已拥有装饰.includes(id)) return true;
+  if (代币 < 价格) {
+    显示小窝提示('小窝代币不足');
+    return false;
+  }
+  const 这一笔 = 先扣(价格);
+  更新宠物状态(拥有([...已拥有装饰, id]));
+  return 排队宠物写操作({
+    分组: ['余额', '装饰'],
+    请求: () => 包装宠物接口结果(买装饰契约, { itemId: id }),
+    成功({ balance, decorations }, 空闲) {
+      这一笔.结清(balance, 空闲('余额'));
+      if (空闲('装饰')) 更新宠物状态({ ...拥有(decorations.map((件) => 件.id)), 已摆放: 转摆放(decorations) });
+    },
+    失败(原因) {
+      这一笔.退回();
+      更新宠物状态(拥有(取宠物状态().已拥有装饰.filter((件) => 件 !== id)));
+      显示宠物失败(原因);
+    },
+  });
+}
+
+const 补签之后 = {
+  canMakeup: false,
+  yesterdayNeedsMakeup: false,
+  madeupThisWeek: true,
+  brokenDays: 0,
+  recoverNeededDays: 0,
+  recoverDoneDays: 0,
+};
+
+export async function 提交补签(): Promise<boolean> {
+  const { 打卡, 痘痘调整 } = 取宠物状态();
+  if (!打卡) return false;
+  const 这一笔 = 先扣(打卡.makeupCost);
+  更新宠物状态({ ...应用打卡({ ...打卡, ...补签之后 }), 痘痘调整: 2 });
+  return 排队宠物写操作({
+    分组: ['余额', '打卡'],
+    请求: () => 包装宠物接口结果(补签契约, {}),
+    成功({ balance, checkin }, 空闲) {
+      这一笔.结清(balance, 空闲('余额'));
+      if (空闲('打卡')) 更新宠物状态(应用打卡(checkin));
+      通知数据已变();
+    },
+    失败(原因) {
+      这一笔.退回();
+      更新宠物状态({ ...应用打卡(打卡), 痘痘调整 });
+      显示宠物失败(原因);
+    },
+  });
+}
+
+export function 换造型(造型id: string): Promise<boolean> {
+  const 原来 = 取宠物状态().当前造型;
+  更新宠物状态({ 当前造型: 造型id });
+  return 排队宠物写操作({
+    分组: ['造型'],
+    请求: () => 包装宠物接口结果(换造型契约, { costumeId: 造型id }),
+    成功({ costumeId }, 空闲) {
+      if (空闲('造型')) 更新宠物状态({ 当前造型: costumeId });
+    },
+    失败(原因, 空闲) {
+      if (空闲('造型')) 更新宠物状态({ 当前造型: 原来 });
+      显示宠物失败(原因);
+    },
+  });
+}

@@ -1,0 +1,63 @@
+import { 素材地址 } from '../../../toolkit/assets';
+import { 创建元素 } from '../../../toolkit/base';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 创建按钮 } from '../../shell/kit/controls';
+import { 失败反馈 } from '../../shell/native/haptics';
+import { 创建简单流程页 } from '../guide/blocks';
+import type { 步骤宿主 } from './layer';
+
+type 出路<答 extends string> = [答: 答, 文字: string];
+
+/** 说一件事，给两条路；返回就是第二条。 */
+function 显示两条路<答 extends string>(
+  { 容器, 取消了 }: 步骤宿主,
+  标题: string,
+  文案: string,
+  主: 出路<答>,
+  次: 出路<答>,
+): Promise<答 | 'cancel'> {
+  return new Promise((答) => {
+    void 取消了.then(答);
+    const 按钮 = ([值, 文字]: 出路<答>, 种类: '主要' | '安静') =>
+      创建按钮(文字, { 种类, 大小: 种类 === '主要' ? '大' : '中', 通栏: true, onclick: () => 答(值) });
+    const 内容 = 创建元素('div', {
+      className: 'flow-trouble',
+      children: [
+        创建元素('img', { src: 素材地址('姿势', '托腮'), alt: '' }),
+        创建元素('p', { role: 'alert', children: 文案 }),
+      ],
+    });
+    const 底部 = [按钮(主, '主要'), 按钮(次, '安静')];
+    容器.replaceChildren(创建简单流程页({ 标题, 内容: [内容], 返回: () => 答(次[0]), 底部 }));
+  });
+}
+
+export function 显示生成错误页(宿主: 步骤宿主, 文案: string, 标题 = 双语('出了点问题', 'Something went wrong')) {
+  失败反馈();
+  return 显示两条路<'retry' | 'leave'>(
+    宿主,
+    标题,
+    文案,
+    ['retry', 双语('再试一次', 'Try again')],
+    ['leave', 双语('先退出', 'Leave')],
+  );
+}
+
+export const 显示草稿过期页 = (宿主: 步骤宿主, 标题: string, 说明: string) =>
+  显示两条路<'regenerate' | 'back'>(
+    宿主,
+    标题,
+    说明,
+    ['regenerate', 双语('重新生成', 'Regenerate')],
+    ['back', 双语('回到皮肤说明书', 'Back to skin guide')],
+  );
+
+export const 显示还在处理页 = (宿主: 步骤宿主) =>
+  显示生成错误页(
+    宿主,
+    双语(
+      '这次等得比平时久。可以再试一次接着等，也可以先退出，排好后会替你留着。',
+      'This is taking longer than usual. Try again to keep waiting, or leave and your plan will be kept.',
+    ),
+    双语('还在处理中', 'Still working'),
+  );

@@ -1,0 +1,169 @@
+import { 创建元素 } from '../../../toolkit/base';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { type 漏斗事件名, 记录漏斗事件 } from '../../shell/analytics/funnel';
+import { 承诺标记 } from '../../shell/data/finale-marks';
+import { 读取强制引导标记 } from '../../shell/data/first-run';
+import { 创建按钮 } from '../../shell/kit/controls';
+import { 创建流程页头, 创建流程页脚 } from '../../shell/kit/flow-page';
+import { 带减弱动效的动画 } from '../../shell/layers/motion';
+import { 轻触反馈 } from '../../shell/native/haptics';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 设置教程标记 } from '../../shell/session/mark-sync';
+import { 教程标记已设置 } from '../../shell/session/tutorial-marks';
+import { 播放音效 } from '../../shell/sound/effects';
+import { 读取首次引导阶段 } from '../first-guide';
+import { 创建草稿修改 } from '../guide/edits';
+import { 已收尾等待页 } from '../guide/effects';
+import type { 说明书草稿 } from '../guide/lookups';
+import { 创建说明书视图 } from '../guide/viewer';
+import { 签署过渡动画 } from '../preview/sign-transition';
+import { 生成错误文案, 草稿过期说明 } from '../preview/texts';
+import { 后台采纳说明书, 说明书过期错误 } from './adoption';
+import { 显示生成错误页, 显示草稿过期页, 显示还在处理页 } from './error-pages';
+import type { 步骤宿主 } from './layer';
+import { 创建待定, 是中止 } from './state';
+import { 显示生成等待页 } from './waiting';
+import { 计划等待配置, 首次计划等待配置 } from './waiting-configs';
+
+export type 说明书页回答 = 'accepted' | 'close' | 'regenerate';
+export type 说明书页选项 = {
+  /** 这份报告已经在采纳了：直接接着等。 */
+  接着采纳?: boolean | undefined;
+  /** 答 false 以后，这一步不再碰屏幕。 */
+  还在: () => boolean;
+  播放完成音?: boolean | undefined;
+  来源?: string | undefined;
+  /** 第一份计划：没有返回，确认以后说明书变成计划的预览。 */
+  签署模式?: boolean | undefined;
+};
+
+const 采纳最长等待 = 180_000;
+
+export function 创建签署式说明书外框(视图: HTMLElement, 确认: () => void, 背景?: HTMLElement) {
+  const 按钮 = 创建按钮(双语('就按这份说明书来，去生成计划', 'Use this guide to build my plan'), {
+    大小: '大',
+    通栏: true,
+    onclick: () => {
+      轻触反馈();
+      确认();
+    },
+  });
+  const 面板 = 创建元素('div', {
+    className: 'sign-panel',
+    children: [创建元素('div', { children: 视图 }), 创建流程页脚(按钮, undefined, false)],
+  });
+  const 页头 = 创建流程页头(双语('皮肤说明书', 'Skin guide'), 5);
+  const 根 = 创建元素('section', { className: 'sign-frame', children: [背景, 页头, 面板] });
+  if (背景) 背景.inert = true;
+  async function 弹入(): Promise<void> {
+    const 标题 = 背景 && 页头.querySelector('h1');
+    if (标题) void 带减弱动效的动画(标题, [{ opacity: 0 }, { opacity: 1 }], 220, 380, 'ease-out');
+    const 帧们 = [
+      { opacity: 0, transform: 'translateY(100%)' },
+      { opacity: 1, offset: 0.01 },
+      { opacity: 1, transform: 'none' },
+    ];
+    await 带减弱动效的动画(面板, 帧们, 780, 0, 'cubic-bezier(.22, 1.15, .36, 1)');
+    // 留着的变换会让里面固定定位的东西错位。
+    for (const 动画 of 面板.getAnimations()) 动画.cancel();
+    背景?.remove();
+  }
+  return { 根, 弹入 };
+}
+
+function 取引导气泡(用户id: string): string | undefined {
+  const 阶段 = 读取首次引导阶段(用户id);
+  if (!读取强制引导标记(用户id) || 教程标记已设置(用户id, 'protocol-draft') || !阶段 || 阶段 === 'done')
+    return undefined;
+  设置教程标记(用户id, 'protocol-draft');
+  return 双语('皮肤说明书好了，先看看', 'Your skin guide is ready, take a look');
+}
+
+/** 看草稿、改草稿，确认以后等它变成计划。 */
+export async function 显示说明书页(
+  宿主: 步骤宿主,
+  { 报告id, 说明书 }: 说明书草稿,
+  { 接着采纳, 还在, 播放完成音, 来源, 签署模式 }: 说明书页选项,
+): Promise<说明书页回答> {
+  const { 容器 } = 宿主;
+  const 用户id = 获得当前用户id() ?? '';
+  const 记录 = (事件: 漏斗事件名, 字段?: JSON对象) => void 记录漏斗事件(用户id, 事件, 字段);
+  let 选择 = 创建待定<'confirm' | 'close'>();
+  const 确认 = () => 选择.完成('confirm');
+  const 气泡 = 签署模式 || 接着采纳 || 说明书.status !== 'draft' ? undefined : 取引导气泡(用户id);
+  const 视图 = 创建说明书视图(null, 说明书, {
+    只读: false,
+    ...创建草稿修改(报告id),
+    引导气泡文字: 气泡,
+    ...(签署模式 ? {} : { 返回: () => 选择.完成('close'), 确认: async () => 确认() }),
+  });
+  const 等待页 = 容器.firstElementChild as HTMLElement | null;
+  const 外框 = 签署模式
+    ? 创建签署式说明书外框(视图, 确认, 等待页 && 已收尾等待页.has(等待页) ? 等待页 : undefined)
+    : null;
+  const 显示 = () => 容器.replaceChildren(外框?.根 ?? 视图);
+
+  async function 采纳(点的: boolean): Promise<说明书页回答 | 'back' | 'retry'> {
+    const 过渡 = 点的 && 签署模式 && !承诺标记.已写(用户id) ? 签署过渡动画(容器, 视图, 用户id) : null;
+    // 过渡时屏幕上没有可点的东西；等待页上的“先退出”要留给人。
+    if (过渡) 容器.style.pointerEvents = 'none';
+    try {
+      const 任务 = 后台采纳说明书(报告id);
+      const 配置 = 签署模式 ? 首次计划等待配置() : 计划等待配置();
+      const { 状态 } = await 显示生成等待页(宿主, 任务, 配置, 采纳最长等待, 过渡 !== null).finally(() => {
+        容器.style.pointerEvents = '';
+      });
+      if (状态 === 'done' && 还在()) {
+        记录('verdict_adopted');
+        await 过渡?.采用完成();
+        return 'accepted';
+      }
+      过渡?.取消();
+      return 状态 === 'timeout' && 还在() && (await 显示还在处理页(宿主)) === 'retry' ? 'retry' : 'close';
+    } catch (错误) {
+      过渡?.取消();
+      if (!还在() || 是中止(错误)) return 'close';
+      if (错误 instanceof 说明书过期错误) return 过期了(错误);
+      void 获得网页日志().warn('采用说明书失败', 错误);
+      const 文案 = 生成错误文案(
+        错误,
+        双语('没能生成护肤计划，请稍后再试。', 'Could not create your plan. Please try again.'),
+      );
+      return (await 显示生成错误页(宿主, 文案)) === 'retry' ? 'retry' : 'close';
+    }
+  }
+
+  async function 过期了({ 过期原因: 原因, 新增装备, 移除装备 }: 说明书过期错误): Promise<说明书页回答 | 'back'> {
+    记录('draft_stale_shown', { where: 'adopt' });
+    const 标题 =
+      原因 === 'gear'
+        ? 双语('你的护肤架变了', 'Your skincare shelf changed')
+        : 双语('资料有更新', 'Your info was updated');
+    const 回答 = await 显示草稿过期页(宿主, 标题, 草稿过期说明({ 原因, 新增装备, 移除装备 }));
+    if (回答 === 'regenerate') 记录('draft_stale_regenerate', { where: 'adopt' });
+    return 回答 === 'cancel' ? 'close' : 回答;
+  }
+
+  显示();
+  if (外框) {
+    for (const 元素 of 视图.querySelectorAll<HTMLElement>('[data-deck-header], [data-deck-spacer]')) 元素.hidden = true;
+    void 外框.弹入();
+  }
+  记录('verdict_opened', { ...(来源 ? { from: 来源 } : {}), first: true });
+  if (播放完成音) void 播放音效('协议生成完成');
+
+  let 下一步: Awaited<ReturnType<typeof 采纳>> = 接着采纳 ? 'retry' : 'back';
+  while (还在() && (下一步 === 'back' || 下一步 === 'retry')) {
+    const 要问 = 下一步 === 'back';
+    if (要问) {
+      if (!视图.isConnected) 显示();
+      选择 = 创建待定();
+      if ((await Promise.race([选择.结果, 宿主.取消了])) !== 'confirm') return 'close';
+      记录('verdict_confirm_tapped');
+    }
+    下一步 = await 采纳(要问);
+  }
+  return 下一步 === 'accepted' || 下一步 === 'regenerate' ? 下一步 : 'close';
+}

@@ -1,0 +1,54 @@
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记录漏斗事件 } from '../../shell/analytics/funnel';
+import { 创建说明书生成任务, type 生成缘由, 说明书生成, type 说明书生成任务, 运行说明书生成 } from './guide-task';
+import { 是中止 } from './state';
+
+export type 漏斗信息 = { 用户id: string; 首次: boolean; 类别数: number; 有护肤品: boolean; 共同字段: JSON对象 };
+
+async function 记录生成漏斗(
+  { 任务 }: 说明书生成任务,
+  { 用户id, 首次, 类别数, 有护肤品, 共同字段 }: 漏斗信息,
+): Promise<void> {
+  const [开始, 监听] = [Date.now(), new AbortController()];
+  let 到过后台 = document.hidden;
+  document.addEventListener('visibilitychange', () => (到过后台 ||= document.hidden), { signal: 监听.signal });
+  const 失败 = (字段: JSON对象) =>
+    记录漏斗事件(用户id, 'prescription_generate_failed', {
+      ...共同字段,
+      ...字段,
+      was_backgrounded: 到过后台,
+      ms: Date.now() - 开始,
+    });
+  void 记录漏斗事件(用户id, 'prescription_generate_started', {
+    ...共同字段,
+    first_time: 首次,
+    categories_count: 类别数,
+    has_skincare: 有护肤品,
+  });
+  try {
+    const 结果 = await 任务;
+    if (结果.成功)
+      await 记录漏斗事件(用户id, 'prescription_generate_succeeded', { ...共同字段, ms: Date.now() - 开始 });
+    else
+      await 失败(
+        结果.错误码 === 'assets_pending'
+          ? { error_kind: 'assets_pending' }
+          : { error_kind: 'server', error_code: 结果.错误码 },
+      );
+  } catch (错误) {
+    if (!是中止(错误)) await 失败({ error_kind: 'network' });
+  } finally {
+    监听.abort();
+  }
+}
+
+/** 已经有一次在跑，就答那一次。 */
+export function 启动说明书生成(缘由: 生成缘由, 漏斗?: 漏斗信息): 说明书生成任务 {
+  if (说明书生成.当前任务) return 说明书生成.当前任务;
+  说明书生成.最近生成失败 = null;
+  const 任务 = 创建说明书生成任务(null, Date.now(), 缘由);
+  if (漏斗) void 记录生成漏斗(任务, 漏斗);
+  运行说明书生成(任务).catch((错误: unknown) => 获得网页日志().warn('开始生成说明书失败', 错误));
+  return 任务;
+}

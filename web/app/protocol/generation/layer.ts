@@ -1,0 +1,77 @@
+import { css, 创建元素 } from '../../../toolkit/base';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 保留强制底层, 显示强制底层, 移除强制底层 } from '../../shell/frame/forced-layer';
+import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
+import { 等待动画 } from '../../shell/layers/motion';
+import { 获得路由影子 } from '../../shell/navigation/router';
+import { 创建待定 } from './state';
+import { 流程样式 } from './style';
+
+/** 一个步骤画在哪里，和人走了没有。 */
+export type 步骤宿主 = { 容器: HTMLElement; 取消了: Promise<'cancel'> };
+export type 生成流程层 = 步骤宿主 & {
+  根: HTMLElement;
+  还在(): boolean;
+  取消(): void;
+  关闭(): void;
+  淡出关闭(): Promise<void>;
+};
+
+const 层样式 = css`
+  .flow-layer {
+    position: fixed;
+    inset: 0;
+    z-index: 150;
+    background: var(--引导页面背景);
+    color: var(--文字颜色);
+  }
+  .flow-stage {
+    position: relative;
+    max-width: 480px;
+    height: 100%;
+    margin: 0 auto;
+    overflow: hidden;
+  }
+`;
+
+/** 开在应用的根上：流程里会打开别的页面，做完了要回首页，哪一页都装不下它。 */
+export function 打开生成流程层(引导样式 = false): 生成流程层 {
+  const 容器 = 创建元素('div', { className: 'flow-stage' });
+  const 根 = 创建元素('div', {
+    className: 'flow-layer',
+    role: 'dialog',
+    ariaLabel: 双语('生成护肤计划', 'Build your plan'),
+    children: [创建页面通用样式(), 创建元素('style', { textContent: 层样式 + 流程样式 }), 容器],
+  });
+  const 取消了 = 创建待定<'cancel'>();
+  let 已取消 = false;
+  const 取消 = () => {
+    已取消 = true;
+    取消了.完成('cancel');
+  };
+  const 关闭 = () => {
+    取消();
+    移除强制底层();
+    关闭交互层(根, true, undefined, true);
+  };
+  if (引导样式) {
+    显示强制底层(false);
+    保留强制底层();
+    根.dataset.pauseDelayMs = '320';
+  }
+  打开交互层(获得路由影子(), 根, 根, 'detail', 取消);
+  return {
+    根,
+    容器,
+    取消了: 取消了.结果,
+    取消,
+    关闭,
+    还在: () => !已取消 && 根.isConnected,
+    async 淡出关闭() {
+      根.style.pointerEvents = 'none';
+      await 等待动画(根.animate({ opacity: [1, 0] }, { duration: 200, fill: 'forwards' }));
+      关闭();
+    },
+  };
+}

@@ -1,0 +1,207 @@
+import { 保存生成设置契约, type 安全回答 } from '../../../toolkit/contracts/api/guide';
+import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 安静取得 } from '../../../toolkit/request/call';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 征求AI同意 } from '../../shell/consent/ai-consent';
+import { 限时 } from '../../shell/data/time-limit';
+import { 创建流程占位背景 } from '../../shell/kit/flow-page';
+import { 标记首次引导已看, 首次引导已看 } from '../first-guide';
+import { type 说明书草稿, 读取可续接草稿, 读取待复盘上一期 } from '../guide/lookups';
+import { 读取采纳中报告id } from './adoption';
+import { 流程已取消错误 } from './controller';
+import { 显示还在处理页 } from './error-pages';
+import { 检查护肤品门槛 } from './gear-gate';
+import { 显示说明书页 } from './guide-step';
+import { 确保说明书生成订阅, 说明书生成, type 说明书生成任务 } from './guide-task';
+import { 启动说明书生成 } from './launch';
+import { 介绍绒豆并起名 } from './naming';
+import { 显示护肤品建议, 显示类别多选 } from './pages';
+import { 读取生成预检 } from './precheck';
+import { 检查生成资料, 载入下一步 } from './profile-steps';
+import { 拒绝原因文案 } from './refusals';
+import { 显示安全确认 } from './safety';
+import { 去别的页面, type 步骤, type 流程现场 } from './scene';
+import { 资料情况 } from './start-step';
+import { 在前台看着 } from './state';
+import { 显示生成等待页 } from './waiting';
+import { 说明书等待配置, 首次说明书等待配置 } from './waiting-configs';
+
+/** 消息就是给人看的话。 */
+export class 步骤没做成 extends Error {}
+
+const 默认类别: 计划类别[] = ['护肤', '饮食', '睡眠'];
+const 引导前等待毫秒 = 3500;
+const 最长等待毫秒 = 600_000;
+
+const 取类别 = ({ 回答, 预检 }: 流程现场): 计划类别[] =>
+  回答.类别组 ?? (预检.lastCategories.length > 0 ? 预检.lastCategories : 默认类别);
+const 没写成 = () => 双语('皮肤说明书没有写成，请再试一次。', 'Your skin guide could not be built. Please try again.');
+
+export const 安全确认: 步骤 = async (场) => {
+  const { 控制, 回答 } = 场;
+  if (!(await 检查生成资料(场))) return;
+  const 安全 = await 控制.等(
+    显示安全确认(场.层.容器, {
+      上次答案: 场.预检.lastSafetyScreen,
+      男性: 资料情况(场.档案).男性,
+      草稿: 回答.安全草稿,
+      变化时(安全草稿, 安全) {
+        Object.assign(回答, { 安全草稿, 安全 });
+        控制.保存();
+      },
+    }),
+  );
+  if (!安全) return 控制.返回();
+  回答.安全 = 安全;
+  const 问来源 = 场.强制引导 && (await 控制.等((await 载入下一步()).需要来源问卷(场.用户id)));
+  控制.前进(问来源 ? '来源问卷' : '类别多选');
+};
+
+export const 类别多选: 步骤 = async (场) => {
+  const { 控制, 回答 } = 场;
+  const 变化时 = (类别组: 计划类别[]) => {
+    回答.类别组 = 类别组;
+    控制.保存();
+  };
+  if ((await 控制.等(显示类别多选(场.层.容器, 取类别(场), 变化时))) === 'close') return 控制.返回();
+  // 不排护肤也不排补剂，就用不着问手上有什么。
+  if (取类别(场).some((类别) => 类别 === '护肤' || 类别 === '补剂')) 控制.前进('推荐加护肤品');
+  else await 准备生成(场);
+};
+
+async function 去装备(场: 流程现场): Promise<void> {
+  await 场.控制.等(去别的页面('gear'));
+  // 原来那一页已经答过了，按钮不再管用。
+  场.层.容器.replaceChildren(创建流程占位背景(3, 双语('你的护肤品', 'Your skincare')));
+  场.预检 = await 场.控制.等(读取生成预检());
+}
+
+export const 推荐加护肤品: 步骤 = async (场) => {
+  if (场.直接生成) {
+    场.直接生成 = false;
+    return 准备生成(场, true);
+  }
+  const 回答 = await 场.控制.等(显示护肤品建议(场.层.容器, 场.预检));
+  if (回答 === 'close') return 场.控制.返回();
+  return 回答 === 'add' ? 去装备(场) : 准备生成(场);
+};
+
+export async function 保存生成设置(类别组: 计划类别[], 安全: 安全回答) {
+  try {
+    const 回答 = await 安静取得(保存生成设置契约, { categories: 类别组, safetyScreen: { ...安全 } }, 限时);
+    if ('error' in 回答 || !回答.success) throw new Error('保存生成设置失败');
+    const 上一期 = await 读取待复盘上一期();
+    return { 待复盘: 上一期?.上一期 ?? null, 约定守住: 上一期?.约定守住 ?? [] };
+  } catch (错误) {
+    void 获得网页日志().warn('保存生成设置失败', 错误);
+    throw new 步骤没做成(
+      双语('没能保存你的选择，请检查网络后重试。', 'Could not save your choices. Check your connection and try again.'),
+    );
+  }
+}
+
+/** 保存设置、过护肤品的门槛、征得同意；哪一关没过，人就留在原来那一步。 */
+async function 准备生成(场: 流程现场, 不再问 = false): Promise<void> {
+  const { 控制, 回答 } = 场;
+  const [类别组, 安全] = [取类别(场), 回答.安全 ?? 场.预检.lastSafetyScreen];
+  if (!安全) return 控制.替换('安全确认');
+  Object.assign(回答, await 控制.等(保存生成设置(类别组, 安全)));
+  const 门槛 = {
+    容器: 场.层.容器,
+    类别组,
+    护肤品数: 场.预检.activeSkincare,
+    强制引导: 场.强制引导,
+    去装备: () => 去装备(场),
+  };
+  if (!不再问 && (await 控制.等(检查护肤品门槛(门槛))) === '重来') return;
+  if (!(await 控制.等(征求AI同意('protocol')))) return;
+  场.要生成 = true;
+  控制[不再问 ? '替换' : '前进'](回答.待复盘 && !回答.复盘 ? '复盘' : '生成');
+}
+
+/** 上一期的复盘问卷接在这里：答案写进 `回答.复盘`，然后前进。现在还没有问卷。 */
+export const 复盘: 步骤 = async ({ 控制 }) => 控制.替换('生成');
+
+/** 要等的那一次生成；重新打开的人可能刚好错过了结尾，那就是写好的草稿。 */
+async function 取得生成(场: 流程现场): Promise<说明书生成任务 | 说明书草稿> {
+  const { 控制, 回答, 用户id, 预检 } = 场;
+  if (!场.要生成) {
+    await 控制.等(确保说明书生成订阅());
+    const 已有的 = 说明书生成.当前任务 ?? (await 控制.等(读取生成预检().then(读取可续接草稿)));
+    场.要生成 = true;
+    if (已有的) return 已有的;
+    throw new 步骤没做成(没写成());
+  }
+  if (!说明书生成.当前任务 && !(await 控制.等(征求AI同意('protocol')))) throw new 流程已取消错误();
+  const 漏斗 = {
+    用户id,
+    首次: !预检.firstGenerationDone,
+    类别数: 取类别(场).length,
+    有护肤品: 预检.activeSkincare > 0,
+    共同字段: 场.漏斗字段,
+  };
+  return 启动说明书生成(回答, 漏斗);
+}
+
+/** 答 null 是人不等了。 */
+async function 等说明书(场: 流程现场, { 任务 }: 说明书生成任务): Promise<说明书草稿 | null> {
+  const { 控制, 层, 用户id, 强制引导 } = 场;
+  const 草稿 = 任务.then(
+    (结果) => {
+      if (结果.成功) return 结果;
+      throw new 步骤没做成(拒绝原因文案(结果.错误码, 结果.待确认数量) ?? 没写成());
+    },
+    () => Promise.reject(new 步骤没做成(没写成())),
+  );
+  const 配置 = (强制引导 ? 首次说明书等待配置 : 说明书等待配置)();
+  const 等 = async (事情: Promise<unknown>, 最长: number) => (await 控制.等(显示生成等待页(层, 事情, 配置, 最长))).状态;
+  if (强制引导 && !首次引导已看(用户id)) {
+    // “写好了”留到认识绒豆以后再说；失败却要马上说。
+    if (
+      (await 等(
+        草稿.then(() => new Promise(() => undefined)),
+        引导前等待毫秒,
+      )) !== 'timeout'
+    )
+      return null;
+    await 控制.等(介绍绒豆并起名(层.容器, 用户id, () => 标记首次引导已看(用户id)));
+  }
+  for (;;) {
+    const 状态 = await 等(草稿, 最长等待毫秒);
+    if (状态 === 'done') return 草稿;
+    if (状态 !== 'timeout' || (await 控制.等(显示还在处理页(层))) !== 'retry') return null;
+  }
+}
+
+export const 生成: 步骤 = async (场) => {
+  const 生成的 = await 取得生成(场);
+  const 草稿 = '任务' in 生成的 ? await 在前台看着(() => 等说明书(场, 生成的)) : 生成的;
+  if (!草稿) {
+    if (场.强制引导) return 场.控制.返回();
+    throw new 流程已取消错误();
+  }
+  Object.assign(场.回答, { 草稿, 从草稿恢复: false, 接着采纳: false });
+  场.控制.前进('说明书');
+};
+
+export const 说明书: 步骤 = async (场) => {
+  const { 控制, 回答, 强制引导 } = 场;
+  const { 草稿, 接着采纳, 从草稿恢复 } = 回答;
+  if (!草稿) return 控制.替换('类别多选');
+  const 选项 = {
+    接着采纳,
+    还在: 控制.本步还在(),
+    播放完成音: !从草稿恢复 && !接着采纳,
+    来源: 从草稿恢复 ? 'draft' : 'generation',
+    签署模式: 强制引导,
+  };
+  const 结果 = await 控制.等(显示说明书页(场.层, 草稿, 选项));
+  if (结果 === 'accepted') return 控制.完成();
+  if (结果 === 'regenerate') {
+    场.要生成 = true;
+    return 控制.替换('生成');
+  }
+  if (强制引导 || 读取采纳中报告id()) throw new 流程已取消错误();
+  return 控制.返回();
+};

@@ -1,0 +1,105 @@
+import { 警告提示 } from '../../../toolkit/overlay/toast';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 记录漏斗事件 } from '../../shell/analytics/funnel';
+import { 读取用户档案 } from '../../shell/data/profiles';
+import { 创建流程占位背景 } from '../../shell/kit/flow-page';
+import { 测肤模式 } from '../skin/marks';
+import { 流程已取消错误 } from './controller';
+import { 显示生成错误页 } from './error-pages';
+import { 显示再次生成起始, 显示准备清单 } from './pages';
+import { 读取生成预检 } from './precheck';
+import { 去别的页面, type 步骤, type 流程现场 } from './scene';
+import { 缺少的步骤, 资料情况 } from './start-step';
+import { 是生成步骤, type 生成步骤, type 资料步骤 } from './step-names';
+
+export const 载入下一步 = () => import('../../home/onboarding/next-step');
+/** `决定下一步骤` 不会挑这两步。 */
+const 紧接着: Partial<Record<生成步骤, 生成步骤>> = { 打招呼: '功能介绍', 困扰: '共鸣', 来源问卷: '类别多选' };
+
+async function 重读档案(场: 流程现场): Promise<void> {
+  场.档案 = await 场.控制.等(读取用户档案());
+}
+
+async function 答完了(场: 流程现场, 步: 资料步骤 | '来源问卷'): Promise<void> {
+  const { 控制 } = 场;
+  const 指定的 = 紧接着[步];
+  场.资料变过 = true;
+  await 重读档案(场);
+  if (指定的) return 控制.前进(指定的);
+  if (场.清单模式) return 步 === '肤质测试' ? 控制.前进('肤质结果') : 控制.返回();
+  const 决定 = await 控制.等((await 载入下一步()).决定下一步骤(步, 场.档案));
+  控制.前进(决定.动作 === '前进' && 是生成步骤(决定.下一页) ? 决定.下一页 : '安全确认');
+}
+
+/** 这些页面各自保存自己的回答。 */
+export const 首轮页 =
+  (步: Exclude<资料步骤, '肤质测试'> | '来源问卷'): 步骤 =>
+  async (场) => {
+    const { 控制, 层 } = 场;
+    const { 首轮页面表 } = await 控制.等(import('../../home/onboarding/steps'));
+    const 回答 = await 控制.等(首轮页面表[步](层.容器, { 档案: 场.档案, 可返回: 控制.可返回() || !场.强制引导 }));
+    if (回答 === 'close') return 控制.返回();
+    return 回答 === '重拍' ? 控制.替换('肤质测试') : 答完了(场, 步);
+  };
+
+export const 肤质测试: 步骤 = async (场) => {
+  场.层.容器.replaceChildren(创建流程占位背景());
+  Object.assign(测肤模式, { 生成流程禁止退出: 场.强制引导, 测肤在生成流程中: true, 测肤完成后直接返回: true });
+  const 结果 = await 场.控制.等(去别的页面('skin-test')).finally(() => {
+    Object.assign(测肤模式, { 生成流程禁止退出: false, 测肤在生成流程中: false, 测肤完成后直接返回: false });
+  });
+  return 结果 === '完成' ? 答完了(场, '肤质测试') : 场.控制.返回();
+};
+
+export const 肤质结果: 步骤 = async (场) => {
+  const { 控制, 层 } = 场;
+  const { 肤质后台分析画面 } = await 控制.等(import('../skin/report'));
+  if ((await 控制.等(肤质后台分析画面(层.容器))) === '重拍') return 控制.替换('肤质测试');
+  await 重读档案(场);
+  return 控制.可返回() ? 控制.返回() : 控制.替换('准备清单');
+};
+
+export const 准备清单: 步骤 = async (场) => {
+  const 缺少 = 缺少的步骤(场.档案);
+  场.清单模式 = true;
+  if ((await 场.控制.等(显示准备清单(场.层.容器, 缺少))) === 'close') return 场.控制.返回();
+  场.控制.前进(缺少[0] ?? '安全确认');
+};
+
+export const 再次生成起始: 步骤 = async ({ 控制, 层 }) =>
+  (await 控制.等(显示再次生成起始(层.容器))) === 'close' ? 控制.返回() : 控制.前进('安全确认');
+
+/** 资料够不够，服务说了算。答 false 时已经安排好人去哪。 */
+export async function 检查生成资料(场: 流程现场): Promise<boolean> {
+  const { 控制, 层 } = 场;
+  if (场.资料变过 || 场.预检.needsOnboarding) {
+    await 重读档案(场);
+    await 控制.等((await 载入下一步()).记下转入生成(场.档案));
+    场.预检 = await 控制.等(读取生成预检());
+    场.资料变过 = false;
+  }
+  if (!场.预检.needsOnboarding) {
+    void 记录漏斗事件(场.用户id, 'plan_prereq_done', 场.漏斗字段);
+    return true;
+  }
+  if (!场.已补资料 && 缺少的步骤(场.档案).length > 0) {
+    场.已补资料 = true;
+    警告提示(
+      双语('有资料没记全，请重新做一下清单里的项目。', 'Some info is missing. Please redo the items on the checklist.'),
+    );
+    控制.替换('准备清单');
+    return false;
+  }
+  const 文案 = 资料情况(场.档案).性别
+    ? 双语(
+        '你的资料还不完整，请到“我的”页检查基本信息、肤质和生理期后再试。',
+        'Your profile is still incomplete. Check your basic info, skin type and cycle in Profile, then try again.',
+      )
+    : 双语(
+        '还没有你的性别资料，请到“我的”页设置性别后再生成。',
+        'Your gender is not set yet. Set it in Profile, then try again.',
+      );
+  if ((await 控制.等(显示生成错误页(层, 文案))) !== 'retry') throw new 流程已取消错误();
+  场.已补资料 = false;
+  return false;
+}

@@ -1,0 +1,78 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { 记住当前语言 } from '../../../toolkit/contracts/language';
+import type { 用户档案 } from '../../shell/data/profiles';
+import { 预估百分比 } from './progress-bar';
+import { 保存生成流程续接, 读取生成流程续接 } from './resume';
+import { 决定生成起始步骤, type 本机进展 } from './start-step';
+import { 显示生成等待页, 等待进度 } from './waiting';
+import { 计划等待配置, 说明书等待配置, 首次说明书等待配置 } from './waiting-configs';
+
+afterEach(() => void vi.useRealTimers());
+
+const 没动过: 本机进展 = { 打过招呼: false, 答完共鸣: false, 测到一半: false, 报告未看: false };
+const 测过 = { skinConcerns: ['痘痘'], baumannType: 'OSPT' };
+const 量过 = { ...测过, birthday: '1998-01-01', height: 165, weight: 55 };
+
+test.each<[object | null, Partial<本机进展>, boolean, string]>([
+  [null, {}, false, '打招呼'],
+  [null, { 打过招呼: true, 报告未看: true }, false, '困扰'],
+  [{ skinConcerns: ['痘痘'] }, { 答完共鸣: true }, false, '困扰回应'],
+  [{ skinConcerns: ['痘痘'] }, { 测到一半: true }, false, '肤质测试'],
+  [测过, { 报告未看: true }, false, '肤质报告'],
+  [{ ...量过, gender: 'female' }, {}, false, '生理期'],
+  [{ ...量过, gender: 'male' }, {}, false, '基本信息'],
+  [{ ...量过, gender: 'male', onboardTasks: { info: true } }, {}, false, '安全确认'],
+  [{ ...量过, gender: 'male', onboardTasks: { info: true } }, {}, true, '再次生成起始'],
+  [{ ...量过, gender: 'female', onboardTasks: { info: true } }, {}, true, '准备清单'],
+])('档案 %j，本机 %j，再次生成 %s：从“%s”开始', (档案, 本机, 再次, 步) => {
+  expect(决定生成起始步骤(档案 as 用户档案, 再次, {}, { ...没动过, ...本机 }).当前).toBe(步);
+});
+
+test('生成时留下的记录退回类别那一步，回答还在；隔了一天就不再用', () => {
+  保存生成流程续接('甲', { 当前: '生成', 历史: ['安全确认', '类别多选', '推荐加护肤品'] }, { 类别组: ['睡眠'] });
+  expect(读取生成流程续接('甲')).toMatchObject({
+    当前: '类别多选',
+    历史: ['安全确认'],
+    状态补充: { 类别组: ['睡眠'] },
+  });
+  vi.setSystemTime(Date.now() + 25 * 3_600_000);
+  expect(读取生成流程续接('甲')).toBeNull();
+});
+
+test('光凭时间，进度到不了头', () => {
+  expect([0, 22, 99.9, 100, 900].map(预估百分比)).toEqual([5, 58, 89, 90, 90]);
+  expect([10, 15, 30, 900].map((秒) => 等待进度(首次说明书等待配置(), 秒 * 1000))).toEqual([
+    { 露出: 1, 完成: 0 },
+    { 露出: 2, 完成: 1 },
+    { 露出: 3, 完成: 1 },
+    { 露出: 3, 完成: 1 },
+  ]);
+});
+
+function 宿主() {
+  记住当前语言('zh-CN');
+  return {
+    容器: document.body.appendChild(document.createElement('div')),
+    取消了: new Promise<'cancel'>(() => undefined),
+  };
+}
+
+test('两百秒前开始的生成：接着同一个钟；它失败了，不说写好了', async () => {
+  const 处 = 宿主();
+  const 等待 = 显示生成等待页(
+    处,
+    Promise.reject(new Error('没成')),
+    { ...说明书等待配置(), 开始时间: Date.now() - 200_000 },
+    9000,
+  );
+  await expect(等待).rejects.toThrow('没成');
+  expect(处.容器.textContent).toMatch(/已等待 3 分 20 秒.*比平时慢/);
+  expect(处.容器.querySelector('[aria-current]')?.textContent).toContain('最后按你选的类别');
+  expect(处.容器.textContent).not.toContain('写好了');
+});
+
+test('等的是计划，说的就是计划排好了', async () => {
+  const 处 = 宿主();
+  expect(await 显示生成等待页(处, Promise.resolve(), 计划等待配置(), 9000)).toEqual({ 状态: 'done' });
+  expect(处.容器.querySelector('[role="status"]')?.textContent).toBe('你的护肤计划已经排好了。');
+});

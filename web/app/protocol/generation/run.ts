@@ -1,0 +1,157 @@
+import { v4 as 新编号 } from 'uuid';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 警告提示 } from '../../../toolkit/overlay/toast';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 记录漏斗事件 } from '../../shell/analytics/funnel';
+import { 读取强制引导标记 } from '../../shell/data/first-run';
+import { 读取用户档案 } from '../../shell/data/profiles';
+import { 创建流程占位背景 } from '../../shell/kit/flow-page';
+import { 失败反馈 } from '../../shell/native/haptics';
+import { 当前页面标识, 有活动流程 } from '../../shell/navigation/router';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 生成错误文案 } from '../preview/texts';
+import { 读取测肤存档, 读取首轮记号 } from '../skin/marks';
+import { 创建生成步骤控制, 步骤已取消错误, 流程已取消错误 } from './controller';
+import { 显示生成错误页 } from './error-pages';
+import { 交接到首页 } from './hand-off';
+import { 打开生成流程层 } from './layer';
+import { 复盘, 安全确认, 推荐加护肤品, 步骤没做成, 生成, 类别多选, 说明书 } from './plan-steps';
+import { 读取生成预检 } from './precheck';
+import { 再次生成起始, 准备清单, 肤质测试, 肤质结果, 首轮页 } from './profile-steps';
+import {
+  保存生成流程续接,
+  决定续接位置,
+  指定了起点,
+  type 生成流程选项,
+  type 续接位置,
+  读取生成流程续接,
+} from './resume';
+import type { 步骤, 流程现场 } from './scene';
+import { 决定生成起始步骤, type 本机进展 } from './start-step';
+import { 是中止, 生成现场 } from './state';
+import type { 生成步骤 } from './step-names';
+
+const 步骤表: Record<生成步骤, 步骤> = {
+  打招呼: 首轮页('打招呼'),
+  功能介绍: 首轮页('功能介绍'),
+  困扰: 首轮页('困扰'),
+  共鸣: 首轮页('共鸣'),
+  困扰回应: 首轮页('困扰回应'),
+  肤质测试,
+  肤质报告: 首轮页('肤质报告'),
+  性别昵称: 首轮页('性别昵称'),
+  出生年份: 首轮页('出生年份'),
+  身高体重: 首轮页('身高体重'),
+  生理期: 首轮页('生理期'),
+  基本信息: 首轮页('基本信息'),
+  定位引导: 首轮页('定位引导'),
+  基本信息回报: 首轮页('基本信息回报'),
+  安全确认,
+  来源问卷: 首轮页('来源问卷'),
+  类别多选,
+  推荐加护肤品,
+  准备清单,
+  再次生成起始,
+  肤质结果,
+  复盘,
+  生成,
+  说明书,
+  说明书草稿: 说明书,
+};
+
+/** 漏斗里数的那几步。 */
+const 漏斗步骤名: Partial<Record<生成步骤, string>> = {
+  肤质测试: 'skin',
+  基本信息: 'basic',
+  安全确认: 'safety',
+  类别多选: 'categories',
+  推荐加护肤品: 'gear',
+  准备清单: 'checklist',
+};
+
+async function 做一步(场: 流程现场): Promise<void> {
+  const { 控制 } = 场;
+  const 这一步 = 控制.当前();
+  const step = 漏斗步骤名[这一步];
+  const 记录 = (事件: Parameters<typeof 记录漏斗事件>[1]) =>
+    step && void 记录漏斗事件(场.用户id, 事件, { ...场.漏斗字段, step });
+  记录('plan_step_viewed');
+  try {
+    await 步骤表[这一步](场);
+    if (控制.当前() !== 这一步) 记录('plan_step_submitted');
+  } catch (错误) {
+    if (错误 instanceof 步骤已取消错误) return;
+    if (错误 instanceof 流程已取消错误 || 是中止(错误) || !场.层.还在()) {
+      记录('plan_step_exited');
+      throw new 流程已取消错误();
+    }
+    void 获得网页日志().warn('生成流程的一步没做成', 这一步, 错误);
+    const 文案 =
+      错误 instanceof 步骤没做成
+        ? 错误.message
+        : 生成错误文案(错误, 双语('没能继续，请再试一次。', 'Could not go on. Please try again.'));
+    if ((await 控制.等(显示生成错误页(场.层, 文案))) !== 'retry') throw new 流程已取消错误();
+  }
+}
+
+async function 运行流程(起点: 续接位置, 现成的: Omit<流程现场, '层' | '控制'>): Promise<void> {
+  const 层 = 打开生成流程层(现成的.强制引导);
+  try {
+    层.容器.append(创建流程占位背景());
+    const 控制 = 创建生成步骤控制(层, 起点, (位置) => 保存生成流程续接(现成的.用户id, 位置, 现成的.回答));
+    const 场 = { ...现成的, 层, 控制 };
+    while (!控制.已结束()) {
+      await 做一步(场).catch((错误: unknown) => 错误 instanceof 步骤已取消错误 || 控制.退出());
+    }
+    if (控制.已完成()) await 交接到首页(层);
+  } finally {
+    层.关闭();
+  }
+}
+
+function 读取本机进展(): 本机进展 {
+  const { 已打招呼, 共鸣, 报告未看 } = 读取首轮记号();
+  return { 打过招呼: 已打招呼, 答完共鸣: 共鸣.length >= 3, 测到一半: 读取测肤存档() !== null, 报告未看 };
+}
+
+/** 从想要一份计划，到一份采纳了的说明书。同时只走一趟；走完或退出才答复，从不抛出。 */
+export async function 开始生成流程({ host }: ShadowRoot, 选项: 生成流程选项 = {}): Promise<void> {
+  const 用户id = 获得当前用户id();
+  if (生成现场.流程运行中 || !用户id) return;
+  if (!有远端服务) return void 警告提示(双语('这里不能生成计划', 'Plan building is not available here'));
+  生成现场.流程运行中 = true;
+  try {
+    const 页面标识 = 当前页面标识();
+    const [预检, 档案] = await Promise.all([读取生成预检(), 读取用户档案()]);
+    const 没了结的 = await 决定续接位置(预检, 选项);
+    if (!host.isConnected || 页面标识 !== 当前页面标识() || 用户id !== 获得当前用户id() || 有活动流程()) return;
+    const 强制引导 = 读取强制引导标记(用户id) === 'flow';
+    const 再次生成 = 预检.firstGenerationDone && !强制引导;
+    const 起点 = 没了结的 ??
+      (指定了起点(选项) ? null : 读取生成流程续接(用户id)) ?? {
+        ...决定生成起始步骤(档案, 再次生成, 选项, 读取本机进展()),
+        状态补充: {},
+      };
+    await 运行流程(起点, {
+      用户id,
+      强制引导,
+      预检,
+      档案,
+      回答: { 原因: 选项.原因, 复盘: 选项.复盘, ...起点.状态补充 },
+      清单模式: [...起点.历史, 起点.当前].some((步) => 步 === '准备清单' || 步 === '肤质结果'),
+      资料变过: !再次生成,
+      已补资料: false,
+      直接生成: 选项.直接生成 === true,
+      要生成: false,
+      漏斗字段: { flow_run_id: 新编号(), first_time: !再次生成 },
+    });
+  } catch (错误) {
+    if (是中止(错误)) return;
+    void 获得网页日志().warn('开始生成协议失败', 错误);
+    失败反馈();
+    警告提示(生成错误文案(错误, 双语('没能开始生成，请稍后再试。', 'Could not start. Please try again later.')));
+  } finally {
+    生成现场.流程运行中 = false;
+  }
+}

@@ -1,0 +1,54 @@
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 监听会话重置 } from '../../shell/session/signals';
+
+/** 一个页面一份：各个画面从这里得知服务那边做到哪了。 */
+export const 生成现场 = {
+  /** 自己会把结果显示出来的画面有几个；有，就不另外弹提示。 */
+  前台观看数: 0,
+  暂不提示生成结果: false,
+  流程运行中: false,
+  交接中: false,
+};
+
+const 监听器们 = new Set<() => void>();
+
+export function 监听生成状态变化(监听: () => void): () => void {
+  监听器们.add(监听);
+  return () => 监听器们.delete(监听);
+}
+
+export function 通知生成状态变化(): void {
+  for (const 监听 of [...监听器们]) {
+    try {
+      监听();
+    } catch (错误) {
+      void 获得网页日志().error('生成状态监听器出错', 错误);
+    }
+  }
+}
+
+export async function 在前台看着<T>(做: () => Promise<T>): Promise<T> {
+  生成现场.前台观看数 += 1;
+  try {
+    return await 做();
+  } finally {
+    生成现场.前台观看数 -= 1;
+  }
+}
+
+export type 待定<T> = { 结果: Promise<T>; 完成(值: T): void; 失败(错误: unknown): void };
+
+/** 没有人等着时失败，也不算没接住。 */
+export function 创建待定<T = void>(): 待定<T> {
+  const 两头 = {} as Omit<待定<T>, '结果'>;
+  const 结果 = new Promise<T>((完成, 失败) => Object.assign(两头, { 完成, 失败 }));
+  结果.catch(() => undefined);
+  return { 结果, ...两头 };
+}
+
+export const 换了人错误 = (): Error => new DOMException('已经换了人', 'AbortError');
+export const 是中止 = (错误: unknown): boolean => 错误 instanceof Error && 错误.name === 'AbortError';
+
+监听会话重置(() => {
+  生成现场.暂不提示生成结果 = false;
+});

@@ -1,0 +1,256 @@
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 按id读取护肤计划 } from '../../shell/data/plans';
+import { 获得最上层交互层 } from '../../shell/layers/layer-records';
+import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
+import { 清除选定计划 } from '../page/handover';
+import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
+import { 确保说明书生成订阅, 说明书生成, type 说明书生成任务 } from './guide-task';
+import { 协议重排进行中, 确保协议生成订阅, 确认协议重排, 读取协议重排观察 } from './plan-stream';
+import { 读取生成预检 } from './precheck';
+import { 生成现场, 监听生成状态变化 } from './state';
+import { 创建后台面板, type 面板名 } from './tracker-panels';
+
+export type 跟踪参数 = {
+  宿主: ShadowRoot;
+  活动(): boolean;
+  可联网(): boolean;
+  可用离线协议(): boolean;
+  已有协议(): boolean;
+  更新(): void;
+  刷新协议(): Promise<void>;
+};
+type 面板 = [名: 面板名, 动作?: () => Promise<void>];
+
+const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
+const 有事在跑 = () => 说明书生成.当前任务 !== null || 读取采纳中报告id() !== null;
+export const 后台忙碌 = (): boolean => 有事在跑() || 协议重排进行中();
+
+/** 生成按钮的去处；原因会交给写说明书的服务。 */
+export async function 确认重新生成(宿主: ShadowRoot, 重新生成: boolean, 已到期: boolean): Promise<void> {
+  if (后台忙碌()) return;
+  const [{ 开始生成流程 }] = await Promise.all([
+    import('./run'),
+    确保协议生成订阅().catch(记下('订阅协议生成状态失败')),
+  ]);
+  if (后台忙碌()) return;
+  let 原因 = 双语('用户在护肤计划页生成护肤计划', 'User generated a plan on the plan page');
+  if (已到期) 原因 = 双语('上一期护肤计划结束，生成下一期', 'The previous period ended; generating the next one');
+  if (重新生成) 原因 = 双语('用户在护肤计划页手动重新生成', 'User manually regenerated the plan on the plan page');
+  await 开始生成流程(宿主, { 原因 });
+}
+
+/** 替计划页看着服务那边的三件事：写说明书、采纳、重排。 */
+export class 协议后台跟踪器 {
+  private readonly 参数: 跟踪参数;
+  private 清理监听: (() => void) | null = null;
+  private 生成任务: 说明书生成任务 | null = null;
+  private 采纳任务: string | null = null;
+  private 采纳失败: string | null = null;
+  private 草稿: 说明书草稿 | null = null;
+  private 状态不一致 = false;
+  private 待刷新协议 = false;
+  private 待自动打开 = false;
+  private 查看中 = false;
+  private 已初始化 = false;
+  private 旧协议刷新中 = false;
+  private 旧协议读取失败 = false;
+  /** 每次初始化和清理都加一：早先那一代等来的回答不再作数。 */
+  private 代次 = 0;
+  private 已告知 = '|false';
+  private 已收起: 面板名 | null = null;
+
+  constructor(参数: 跟踪参数) {
+    this.参数 = 参数;
+  }
+
+  get 忙碌(): boolean {
+    return 后台忙碌();
+  }
+
+  /** 问不到服务也照常跟着本机知道的，然后才抛出。 */
+  async 初始化(离线: boolean): Promise<void> {
+    this.清理();
+    const 代次 = this.代次;
+    this.清理监听 = 监听生成状态变化(() => this.同步内存());
+    try {
+      if (!离线) await this.问服务(() => 代次 === this.代次);
+    } finally {
+      if (代次 === this.代次) {
+        this.已初始化 = true;
+        this.同步内存();
+      }
+    }
+  }
+
+  private async 问服务(作数: () => boolean): Promise<void> {
+    Object.assign(this, { 旧协议读取失败: false, 状态不一致: false });
+    await Promise.all([确保说明书生成订阅(), 确保协议生成订阅()]);
+    const { accepting, generating, draft } = await 读取生成预检();
+    if (!作数()) return;
+    if (accepting && !读取采纳中报告id()) void this.接上采纳(accepting);
+    let 报告id = draft && !draft.stale ? draft.reportId : null;
+    if (generating && !说明书生成.当前任务) {
+      await 确保说明书生成订阅();
+      const 推送 = 说明书生成.最近推送;
+      if (!作数()) return;
+      this.状态不一致 = !说明书生成.当前任务 && 推送?.状态 !== 'done';
+      if (推送?.状态 === 'done' && 推送.结局.success) 报告id = 推送.结局.reportId;
+    }
+    const 草稿 = 报告id && !有事在跑() ? await 读取最新说明书草稿() : null;
+    if (作数()) this.草稿 = 草稿?.报告id === 报告id ? 草稿 : null;
+  }
+
+  激活(): void {
+    this.同步内存();
+    if (!this.用得上()) return;
+    if (this.待刷新协议) this.刷新采纳后的协议();
+    else if (this.待自动打开) this.查看草稿().catch(记下('打开说明书草稿失败'));
+  }
+
+  清理(): void {
+    this.代次 += 1;
+    this.清理监听?.();
+    Object.assign(this, { 已初始化: false, 清理监听: null, 生成任务: null, 采纳任务: null });
+  }
+
+  private 用得上(): boolean {
+    return this.已初始化 && this.参数.活动() && this.参数.可联网();
+  }
+
+  private 同步内存(): void {
+    const { 状态, 已确认 } = 读取协议重排观察();
+    if (状态?.状态 === 'running') Object.assign(this, { 草稿: null, 旧协议读取失败: false });
+    if (状态?.状态 === 'done' && 状态.结局?.success && !已确认 && !this.旧协议读取失败) {
+      void this.刷新旧协议(状态.任务id ?? null, 状态.结局.documentId);
+    }
+    const [任务, 采纳中] = [说明书生成.当前任务, 读取采纳中报告id()];
+    if (任务 && 任务 !== this.生成任务) void this.跟着生成(任务);
+    if (采纳中 && 采纳中 !== this.采纳任务) void this.接上采纳(采纳中);
+    this.更新();
+  }
+
+  /** 没做成的，生成服务自己记在 `最近生成失败` 里。 */
+  private async 跟着生成(任务: 说明书生成任务): Promise<void> {
+    const 代次 = this.代次;
+    Object.assign(this, { 生成任务: 任务, 草稿: null, 采纳失败: null, 已收起: null });
+    const 结果 = await 任务.任务.catch(() => null);
+    if (代次 !== this.代次 || this.生成任务 !== 任务) return;
+    this.生成任务 = null;
+    this.草稿 = 结果?.成功 ? 结果 : null;
+    this.待自动打开 = this.草稿 !== null && !生成现场.流程运行中;
+    // 人正开着面板写东西，就不抢屏幕。
+    if (this.待自动打开 && !获得最上层交互层()) this.查看草稿().catch(记下('打开说明书草稿失败'));
+    this.更新();
+  }
+
+  private async 接上采纳(报告id: string): Promise<void> {
+    const 代次 = this.代次;
+    Object.assign(this, { 采纳任务: 报告id, 采纳失败: null, 已收起: null });
+    const 失败 = await 后台采纳说明书(报告id).then(
+      () => null,
+      (错误: unknown) => ({ 错误 }),
+    );
+    if (代次 !== this.代次 || this.采纳任务 !== 报告id) return;
+    this.采纳任务 = null;
+    this.待刷新协议 = 失败 === null;
+    // 过期的草稿再试多少次也不会成。
+    if (失败 && !(失败.错误 instanceof 说明书过期错误)) this.采纳失败 = 报告id;
+    else this.草稿 = null;
+    if (this.待刷新协议 && this.用得上()) this.刷新采纳后的协议();
+    this.更新();
+  }
+
+  private 刷新采纳后的协议(): void {
+    this.待刷新协议 = false;
+    this.参数.刷新协议().catch(记下('刷新采纳后的协议失败'));
+  }
+
+  private async 刷新旧协议(任务id: string | null, 计划id?: string): Promise<void> {
+    if (this.旧协议刷新中 || !this.用得上()) return;
+    Object.assign(this, { 旧协议刷新中: true, 旧协议读取失败: false });
+    this.更新();
+    try {
+      if (计划id && !(await 按id读取护肤计划(计划id))?.weeklyProtocol) throw new Error('已完成的专属协议暂时无法读取');
+      if (!this.用得上()) return;
+      清除选定计划();
+      确认协议重排(任务id);
+      await this.参数.刷新协议();
+    } catch (错误) {
+      this.旧协议读取失败 = true;
+      记下('读取后台重排后的专属协议失败')(错误);
+    } finally {
+      this.旧协议刷新中 = false;
+      this.更新();
+    }
+  }
+
+  private async 查看草稿(): Promise<void> {
+    const { 草稿 } = this;
+    if (!草稿 || this.查看中 || !this.用得上() || 有事在跑()) return;
+    Object.assign(this, { 查看中: true, 待自动打开: false });
+    try {
+      await (await import('./open-guide')).打开说明书草稿(this.参数.宿主, 草稿.报告id, 草稿.说明书);
+      // 人可能改过判决：再打开时要的是改过的那一份。
+      const 最新 = this.草稿 === 草稿 ? await 读取最新说明书草稿() : null;
+      if (最新 && this.草稿 === 草稿) this.草稿 = 最新;
+    } finally {
+      this.查看中 = false;
+      this.更新();
+    }
+  }
+
+  private 重排面板(): 面板 | null {
+    const { 状态, 读取失败, 任务中断, 已确认 } = 读取协议重排观察();
+    const 做完的 = 状态?.状态 === 'done' ? (状态.任务id ?? null) : null;
+    if (读取失败) return this.参数.已有协议() ? null : ['重排状态失败', 确保协议生成订阅];
+    if (状态?.状态 === 'running') return ['重排'];
+    if (this.旧协议刷新中) return ['载入协议'];
+    if (this.旧协议读取失败) return ['重排读取失败', () => this.刷新旧协议(做完的, 状态?.结局?.documentId)];
+    if (任务中断) return ['重排中断', () => this.刷新旧协议(null)];
+    if (状态?.状态 !== 'done' || 已确认) return null;
+    return 状态.结局?.success ? ['载入协议'] : ['重排失败', () => this.刷新旧协议(做完的)];
+  }
+
+  private 当前面板(): 面板 | null {
+    if (!this.已初始化 || this.参数.可用离线协议()) return null;
+    const { 采纳失败 } = this;
+    const 重排 = this.重排面板();
+    const 失败 = 说明书生成.最近生成失败;
+    if (重排) return 重排;
+    if (读取采纳中报告id() || this.采纳任务) return ['采纳'];
+    if (说明书生成.当前任务 || this.生成任务) return ['生成'];
+    if (this.状态不一致) return ['状态不一致', () => this.初始化(false)];
+    if (采纳失败) return ['采纳失败', () => this.接上采纳(采纳失败)];
+    if (失败)
+      return [
+        '生成失败',
+        async () => (await import('./run')).开始生成流程(this.参数.宿主, { ...失败, 直接生成: true }),
+      ];
+    return this.草稿 && ['草稿就绪', () => this.查看草稿()];
+  }
+
+  private 该显示的(): 面板 | null {
+    const 面板 = this.当前面板();
+    return 面板 && (面板[0] !== this.已收起 || !this.参数.已有协议()) ? 面板 : null;
+  }
+
+  /** 推送来得很勤；屏幕上要变了，才告诉页面。 */
+  private 更新(): void {
+    const 标识 = `${this.该显示的()?.[0] ?? ''}|${this.忙碌}`;
+    if (!this.已初始化 || 标识 === this.已告知) return;
+    this.已告知 = 标识;
+    this.参数.更新();
+  }
+
+  /** 有计划时它是计划上方的一条，提醒可以收起；没有时它就是这一页。 */
+  创建内容(): HTMLElement | null {
+    const [名, 动作] = this.该显示的() ?? [];
+    if (!名) return null;
+    const 收起 = () => {
+      this.已收起 = 名;
+      this.更新();
+    };
+    return 创建后台面板(名, 动作, this.参数.已有协议() ? 收起 : undefined);
+  }
+}

@@ -1,0 +1,280 @@
+import { 素材地址 } from '../../../toolkit/assets';
+import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import type { 术语条目 } from '../../../toolkit/contracts/guide-document';
+import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 创建图标按钮, 创建返回按钮 } from '../../shell/kit/controls';
+import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
+import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
+import { 轻触反馈 } from '../../shell/native/haptics';
+import { 翻译固定文案 } from '../texts';
+import { 创建术语切分器 } from './glossary';
+import { 创建说明书样式 } from './style';
+
+export const 块 = (类名: string, ...children: 子内容[]): HTMLElement => 创建元素('div', { className: 类名, children });
+export const 段 = (内容: 子内容, 类名 = ''): HTMLElement => 创建元素('p', { className: 类名, children: 内容 });
+export const 粗 = (内容: 子内容): HTMLElement => 创建元素('strong', { children: 内容 });
+export const 图片 = (src: string, 边长: number): HTMLImageElement =>
+  创建元素('img', {
+    src,
+    alt: '',
+    width: 边长,
+    height: 边长,
+    draggable: false,
+    style: { objectFit: 'contain', flex: 'none' },
+  });
+
+/** 用户自己拍的要带着登录去取；没有就用备着的那张。 */
+export function 产品图片(地址: string | null | undefined, 备用: string, 边长: number): HTMLImageElement {
+  const 图 = 图片(备用, 边长);
+  if (地址) {
+    Object.assign(图.style, { objectFit: 'cover', borderRadius: '28%' });
+    设置API图片地址(图, 地址, 备用);
+  }
+  return 图;
+}
+
+/** 点了不再传给底下的卡片。 */
+export const 点了 = (动作: () => unknown) => (事件: Event) => {
+  事件.stopPropagation();
+  轻触反馈();
+  void 动作();
+};
+
+export type 说明书弹层 = { 元素: HTMLElement; 关闭(): void; 换内容(标题: string, 元素们: 子内容): void };
+
+export function 打开说明书弹层(
+  宿主: HTMLElement | ShadowRoot,
+  标题: string,
+  元素们: 子内容,
+  关闭后?: () => void,
+  不要关闭按钮 = false,
+): 说明书弹层 {
+  let 关了 = false;
+  let 按下的: number | null = null;
+  const 关闭 = () => {
+    if (关了) return;
+    关了 = true;
+    关闭后?.();
+    关闭交互层(元素);
+  };
+  const 题 = 创建元素('h2');
+  const 内容 = 块('guide-stack');
+  const 面板 = 创建元素('div', {
+    className: 'guide-sheet',
+    role: 'dialog',
+    ariaModal: 'true',
+    children: [
+      创建元素('header', {
+        children: [题, !不要关闭按钮 && 创建图标按钮('close', 双语('关闭', 'Close'), { onclick: 点了(关闭) })],
+      }),
+      内容,
+    ],
+  });
+  const 元素: HTMLElement = 创建元素('div', {
+    className: 'guide guide-mask',
+    children: [创建说明书样式(), 面板],
+    onpointerdown: ({ target, pointerId }: PointerEvent) => {
+      按下的 = target === 元素 ? pointerId : null;
+    },
+    onpointercancel: () => {
+      按下的 = null;
+    },
+    onpointerup: ({ target, pointerId }: PointerEvent) => {
+      if (target === 元素 && 按下的 === pointerId) 关闭();
+      按下的 = null;
+    },
+  });
+  const 换内容 = (新标题: string, 新内容: 子内容) => {
+    题.textContent = 新标题;
+    面板.ariaLabel = 新标题;
+    内容.replaceChildren(...块('', 新内容).childNodes);
+  };
+  换内容(标题, 元素们);
+  打开交互层(宿主, 元素, 面板, 'sheet', 关闭);
+  return { 元素, 关闭, 换内容 };
+}
+
+type 简单流程页 = { 标题: string; 说明?: string; 内容: 子内容; 返回?: () => void; 底部?: readonly Node[] };
+
+export const 创建简单流程页 = ({ 标题, 说明, 内容, 返回, 底部 = [] }: 简单流程页): HTMLElement =>
+  块(
+    'guide guide-flow-page',
+    创建元素('header', {
+      children: [返回 && 创建返回按钮(返回), 创建元素('h1', { children: 标题 }), 说明 && 段(说明, 'guide-muted')],
+    }),
+    创建元素('main', { className: 'guide-stack', children: 内容 }),
+    底部.length > 0 && 创建元素('footer', { className: 'guide-stack', children: 底部 }),
+    创建说明书样式(),
+  );
+
+export type 标注 = (文字: string) => 子内容;
+export type 术语标注器 = (分区: string) => 标注;
+
+export function 创建术语标注器(术语们: readonly 术语条目[] | undefined, 宿主: HTMLElement): 术语标注器 {
+  const 切 = 创建术语切分器(术语们 ?? []);
+  const 标出 = ({ term, explanation, relation }: 术语条目) =>
+    创建元素('button', {
+      type: 'button',
+      className: 'guide-term',
+      ariaLabel: 翻译固定文案('术语解释前缀') + term,
+      children: term,
+      onclick: 点了(() =>
+        打开说明书弹层(宿主, term, [
+          段(explanation),
+          relation && 段(翻译固定文案('术语关系前缀') + relation, 'guide-muted'),
+        ]),
+      ),
+    });
+  return (分区) => (文字) => 切(分区, 文字).map((片段) => (typeof 片段 === 'string' ? 片段 : 标出(片段)));
+}
+
+type 可展开条目 = {
+  标题: string;
+  标题色?: string;
+  标题术语?: 标注 | undefined;
+  说明: string;
+  行数?: number;
+  全文?: string;
+  详情?: readonly string[];
+  术语?: 标注;
+  左?: Node;
+  开着?: boolean;
+  展开时?: (() => void) | undefined;
+  收起时?: () => void;
+};
+
+export function 创建可展开条目(条目: 可展开条目): HTMLElement {
+  const { 标题, 说明, 全文, 详情 = [], 行数 = 7, 术语 = (文字) => 文字, 标题术语 = (文字) => 文字 } = 条目;
+  const 可展开 = 说明.length > 30 || (全文?.length ?? 0) > 标题.length + 4 || 详情.length > 0;
+  const 题 = 创建元素('h3', { style: { color: 条目.标题色 }, children: 标题术语(标题) });
+  const 短的 = 说明 ? 段(术语(说明), 'guide-clamp') : null;
+  短的?.style.setProperty('--行数', String(行数));
+  const 其余 = 块(
+    'guide-details',
+    全文 && 段(术语(全文)),
+    详情.map((行) => 段(术语(行))),
+  );
+  const 开关 = 可展开 ? 创建图标按钮('chevron-down', 标题, { className: 'guide-chevron' }) : null;
+  const 根 = 块('guide-item', 条目.左, 块('guide-grow', 题, 短的, 其余), 开关);
+  const 摆好 = (开: boolean) => {
+    根.classList.toggle('guide-open', 开);
+    其余.hidden = !开;
+    if (短的) 短的.hidden = 开 && Boolean(全文);
+    if (开关) 开关.ariaExpanded = String(开);
+  };
+  摆好(条目.开着 ?? false);
+  if (可展开) {
+    根.onclick = 点了(() => {
+      const 开 = Boolean(其余.hidden);
+      摆好(开);
+      (开 ? 条目.展开时 : 条目.收起时)?.();
+    });
+  }
+  return 根;
+}
+
+type 章节头 = { 序号: string; 标题: string; 副标题?: string | undefined; 插画?: string; 探头?: string };
+
+export const 创建章节头 = ({ 序号, 标题, 副标题, 插画, 探头 }: 章节头): HTMLElement =>
+  块(
+    'guide-chapter',
+    创建元素('i', { ariaHidden: 'true', children: 序号 }),
+    块('guide-grow', 创建元素('h2', { children: 标题 }), 副标题 && 段(副标题, 'guide-muted')),
+    插画 && 图片(插画, 60),
+    探头 && 块('guide-peek', 图片(探头, 68)),
+  );
+
+export const 创建药丸按钮 = (内容: 子内容, 动作: () => unknown, 图标?: 线条图标名, 颜色?: string): HTMLButtonElement =>
+  创建元素('button', {
+    type: 'button',
+    className: 'guide-pill',
+    style: { color: 颜色 },
+    onclick: 点了(动作),
+    children: [内容, 图标 && 创建线条图标(图标, 14)],
+  });
+
+export const 创建提示条 = (图标: 线条图标名, 文字: string, 色调: '紫' | '灰' = '灰', 上边距 = 0): HTMLElement =>
+  创建元素('div', {
+    className: 色调 === '紫' ? 'guide-strip guide-purple' : 'guide-strip',
+    style: { marginTop: `${上边距}px` },
+    children: [创建线条图标(图标, 16), 段(文字, 'guide-grow')],
+  });
+
+export type 折叠状态 = { 已开: Set<string>; 变化: () => void; 元素表: Map<string, HTMLElement> };
+type 折叠区 = { 键: string; 标题: string; 图标: 线条图标名; 状态: 折叠状态; 内容: () => 子内容; 数量?: number };
+
+/** 里面的东西到第一次打开才画。 */
+export function 创建折叠区({ 键, 标题, 图标, 状态, 内容, 数量 }: 折叠区): HTMLElement {
+  let 身: HTMLElement | undefined;
+  const 摆好 = () => {
+    const 开 = 状态.已开.has(键);
+    if (开) 身 ??= 根.appendChild(块('guide-stack', 内容()));
+    if (身) 身.hidden = !开;
+    头.ariaExpanded = String(开);
+  };
+  const 头 = 创建元素('button', {
+    type: 'button',
+    'data-focus': `fold-${键}`,
+    children: [
+      块('guide-disc', 创建线条图标(图标, 18)),
+      粗(标题),
+      数量 && 段(数量, 'guide-muted'),
+      创建线条图标('chevron-down', 18),
+    ],
+    onclick: 点了(() => {
+      if (!状态.已开.delete(键)) 状态.已开.add(键);
+      摆好();
+      状态.变化();
+    }),
+  });
+  const 根 = 块('guide-fold', 头);
+  状态.元素表.set(键, 根);
+  摆好();
+  return 根;
+}
+
+export const 创建配图方块 = (地址: string, 边长 = 68, 透明 = false): HTMLElement =>
+  创建元素('div', {
+    className: 透明 && 地址 ? 'guide-picture' : 'guide-picture guide-tint',
+    style: { width: `${边长}px`, height: `${边长}px` },
+    children: 地址 ? 图片(地址, 边长) : 图片(素材地址('绒豆', '坐着'), Math.round(边长 * 0.78)),
+  });
+
+type 注意条目 = {
+  图标: 线条图标名;
+  图标色: string;
+  标题: string;
+  条目: readonly string[];
+  展开时?: () => void;
+  术语: 标注;
+};
+
+export function 创建注意条目卡({
+  图标,
+  图标色,
+  标题,
+  条目: [说明, ...详情],
+  展开时,
+  术语,
+}: 注意条目): HTMLElement | null {
+  if (说明 === undefined) return null;
+  const 左 = 创建元素('div', {
+    className: 'guide-disc guide-big',
+    style: { color: 图标色 },
+    children: 创建线条图标(图标, 24),
+  });
+  return 块('guide-tile', 创建可展开条目({ 标题, 标题色: 'var(--主色调)', 说明, 详情, 左, 展开时, 术语 }));
+}
+
+const 状态们 = {
+  执行中: ['执行中', 'Active', 'var(--成功颜色)'],
+  草稿: ['待确认', 'To confirm', 'var(--警告颜色)'],
+  已完成: ['已完成', 'Completed', 'var(--次要文字颜色)'],
+} as const;
+export type 说明书状态 = keyof typeof 状态们;
+
+export function 状态药丸(状态: 说明书状态): HTMLElement {
+  const [中文, 英文, color] = 状态们[状态];
+  return 创建元素('span', { className: 'guide-status', style: { color }, children: 双语(中文, 英文) });
+}

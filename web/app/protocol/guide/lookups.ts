@@ -1,0 +1,80 @@
+import * as z from 'zod';
+import type { 生成预检 } from '../../../toolkit/contracts/api/guide';
+import { type 说明书, 说明书读取模式 } from '../../../toolkit/contracts/guide-document';
+import { 获得当前语言 } from '../../../toolkit/contracts/language';
+import { type 协议文档, 读取任务完成, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
+import { 读取集合 } from '../../shell/data/document-store';
+import { 读取最近护肤计划 } from '../../shell/data/plans';
+import { 读取用户档案 } from '../../shell/data/profiles';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 说明书概要模式 } from '../guide-records';
+
+export type 说明书草稿 = { 报告id: string; 说明书: 说明书 };
+export type 上一期 = 说明书草稿 & { 已复盘: boolean };
+export type 约定守住 = { id: string; text: string; keptDays: number; totalDays: number };
+
+const 周报们模式 = z.array(
+  z.object({ _id: z.string(), prescription: z.unknown().optional(), review: z.unknown().optional() }),
+);
+const 类别修改模式 = z.object({ protocolPreferences: z.object({ updatedAt: z.number() }) });
+
+/** 读不懂的跳过。 */
+async function 读取最近说明书(): Promise<上一期[]> {
+  const 周报们 = await 读取集合('user_weekly_reports', {
+    orderBy: { field: 'weekStart', direction: 'desc' },
+    limit: 5,
+  });
+  return 周报们模式.parse(周报们).flatMap(({ _id, prescription, review }) => {
+    const { data } = 说明书读取模式.safeParse(prescription);
+    return data ? [{ 报告id: _id, 说明书: data, 已复盘: review !== undefined && review !== null }] : [];
+  });
+}
+
+export async function 读取最新说明书草稿(): Promise<说明书草稿 | null> {
+  const [最新] = (await 读取最近说明书())
+    .filter(({ 说明书 }) => 说明书.status === 'draft')
+    .sort((甲, 乙) => 乙.说明书.createdAt - 甲.说明书.createdAt);
+  return 最新 ? { 报告id: 最新.报告id, 说明书: 最新.说明书 } : null;
+}
+
+export async function 读取待复盘上一期(): Promise<{ 上一期: 上一期; 约定守住: 约定守住[] } | null> {
+  const 采纳过的 = (await 读取最近说明书()).filter(({ 说明书 }) => 说明书.status === 'accepted');
+  if (采纳过的.length === 0) return null;
+  const [计划] = await 读取最近护肤计划(1);
+  // 同一天重新生成过，两份的 weekStart 一样：真正做过的是计划指着的那份。
+  const 上一期 = 采纳过的.find(({ 报告id }) => 报告id === 计划?.reportId) ?? 采纳过的[0];
+  if (!上一期 || 上一期.已复盘 || !计划 || !读取协议到期(计划, 取用户业务日期())) return null;
+  return { 上一期, 约定守住: 计算约定守住(上一期.说明书, 计划) };
+}
+
+export const 去掉日前缀 = (任务id: string): string => 任务id.replace(/^d\d+-/, '');
+
+export function 计算约定守住(
+  { agreements = [], taskMeta }: { agreements?: { id: string; text: string }[] | undefined; taskMeta?: unknown },
+  计划: 协议文档,
+): 约定守住[] {
+  const 各天 = 计划.weeklyProtocol?.days ?? [];
+  if (各天.length === 0) return [];
+  const 元数据 = 说明书概要模式.safeParse({ taskMeta }).data?.taskMeta ?? {};
+  const 首日的 = (各天[0] ?? []).filter(({ id, category }) => (元数据[id]?.group ?? category) === '约定');
+  return agreements.map(({ id, text }, 位置) => {
+    const 任务id =
+      Object.keys(元数据).find((键) => 元数据[键]?.agreementId === id) ??
+      (首日的.find(({ content }) => content.trim() === text.trim()) ?? 首日的[位置])?.id;
+    const 做没做 = 各天.flatMap((任务们, 日序号) => {
+      const 任务 = 任务id && 任务们.find((项) => 去掉日前缀(项.id) === 去掉日前缀(任务id));
+      return 任务 ? [读取任务完成(计划, 日序号, 任务.id)] : [];
+    });
+    return { id, text, keptDays: 做没做.filter(Boolean).length, totalDays: 做没做.length || 各天.length };
+  });
+}
+
+/** 过期的、别的语言的、写好以后又改过计划类别的，都不能接着用。 */
+export async function 读取可续接草稿({ draft }: Pick<生成预检, 'draft'>): Promise<说明书草稿 | null> {
+  if (draft?.stale) return null;
+  const 草稿 = await 读取最新说明书草稿();
+  if (!草稿 || (草稿.说明书.language && 草稿.说明书.language !== 获得当前语言())) return null;
+  if (draft) return 草稿;
+  const 改过 = 类别修改模式.safeParse((await 读取用户档案())?.onboardingStages).data?.protocolPreferences.updatedAt;
+  return 改过 !== undefined && 改过 > 草稿.说明书.createdAt ? null : 草稿;
+}

@@ -1,0 +1,75 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { 重置会话数据 } from '../../shell/session/signals';
+import { 保存新手档案回答 } from './answers';
+import { 开始肤质后台分析, 移交肤质分析, 肤质后台状态 } from './background';
+
+const 世界 = vi.hoisted(() => ({
+  用户: '甲',
+  档案们: {} as Record<string, Record<string, unknown>>,
+  分析: vi.fn(),
+  加记忆: vi.fn(),
+}));
+vi.mock('../../shell/session/current-user', async (原样) => ({
+  ...(await 原样<object>()),
+  获得当前用户id: () => 世界.用户,
+}));
+vi.mock('../../shell/consent/ai-consent', () => ({ 确保AI同意: async () => undefined }));
+vi.mock('../../shell/data/compress-photo', () => ({ 压缩照片: async (文件: File) => 文件 }));
+vi.mock('../../shell/data/profiles', () => ({
+  读取用户档案: async () => structuredClone(世界.档案们[世界.用户]),
+  更新用户档案: async (id: string, 字段: object) => Object.assign(世界.档案们[id] ?? {}, 字段),
+}));
+vi.mock('../../../toolkit/request/call', async (原样) => ({
+  ...(await 原样<object>()),
+  安静调用: 世界.分析,
+  认定用户: () => ({ 调用: 世界.加记忆 }),
+}));
+
+beforeEach(() => {
+  世界.用户 = '甲';
+  世界.档案们 = { 甲: { _id: '甲', skinConcerns: ['出油', '其他困扰：晒伤', '暂时没大问题'] }, 乙: { _id: '乙' } };
+  世界.分析.mockReset();
+  世界.加记忆.mockReset();
+});
+
+/** 答一个让分析结束的函数。 */
+async function 移交一张照片(): Promise<() => void> {
+  let 答复: (响应: object) => void;
+  世界.分析.mockReturnValue(
+    new Promise((完成) => {
+      答复 = 完成;
+    }),
+  );
+  void 开始肤质后台分析(new File(['脸'], 'face.jpg'));
+  移交肤质分析({ sr: 9, pn: 2, wt: 2 });
+  await vi.waitUntil(() => 世界.分析.mock.calls.length > 0);
+  return () => 答复({ status: 'success', data: { od: 8 } });
+}
+
+test.each([true, false])('分析期间换了人（会话已重置：%s），谁也得不到类型', async (重置了) => {
+  const 分析完 = await 移交一张照片();
+  世界.用户 = '乙';
+  if (重置了) 重置会话数据();
+  分析完();
+  await new Promise((到了) => setTimeout(到了, 20));
+  expect(肤质后台状态()).toBe(重置了 ? '无' : '失败');
+  expect(JSON.stringify(世界.档案们)).not.toContain('baumannType');
+});
+
+test('后台保存和习惯回答同时写，两个记号都留下', async () => {
+  (await 移交一张照片())();
+  await 保存新手档案回答(null, {}, true);
+  await vi.waitUntil(() => 肤质后台状态() === '已保存');
+  expect(世界.档案们.甲).toMatchObject({ baumannType: 'OSNT', onboardTasks: { info: true, skinTest: true } });
+});
+
+test('记忆没加上，info 不算完成；再来一次就补全', async () => {
+  const 保存 = () => 保存新手档案回答(null, { sleep: '11 点前', allergy: '有过敏： 花生 ' }, true);
+  世界.加记忆.mockRejectedValueOnce(new Error('断网'));
+  await expect(保存()).rejects.toThrow('断网');
+  expect(世界.档案们.甲).toMatchObject({ bedtime: '23:00', allergies: '花生', onboardTasks: { info: false } });
+  世界.加记忆.mockClear();
+  await 保存();
+  expect(世界.加记忆.mock.calls.map(([, { content }]) => content)).toEqual(['出油', '晒伤', '对花生过敏']);
+  expect(世界.档案们.甲).toMatchObject({ onboardTasks: { info: true } });
+});

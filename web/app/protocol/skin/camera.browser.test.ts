@@ -1,0 +1,50 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { 相机弹层 } from './camera';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  document.body.replaceChildren();
+});
+
+/** 1440 × 1080 的镜头，左红右蓝，放在 360 × 640 的预览里。 */
+async function 开相机(人脸引导: boolean) {
+  const 画布 = Object.assign(document.createElement('canvas'), { width: 1440, height: 1080 });
+  const 笔 = 画布.getContext('2d') as CanvasRenderingContext2D;
+  const 流们: MediaStream[] = [];
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockImplementation(async () => {
+    const 流 = 画布.captureStream();
+    流们.push(流);
+    for (const [色, x] of [
+      ['#f00', 0],
+      ['#00f', 720],
+    ] as const) {
+      笔.fillStyle = 色;
+      笔.fillRect(x, 0, 720, 1080);
+    }
+    return 流;
+  });
+  const 拍到 = vi.fn<(照片: File) => void>();
+  const 相机 = new 相机弹层(拍到, vi.fn(), vi.fn(), { 人脸引导 });
+  const 根 = document.body.appendChild(相机.获得内容());
+  根.querySelector('video')?.style.setProperty('width', '360px');
+  根.querySelector('video')?.style.setProperty('height', '640px');
+  await 相机.打开();
+  根.querySelector<HTMLElement>('.skin-camera-shutter')?.click();
+  return { 相机, 拍到, 都停了: () => 流们.every((流) => !流.active) };
+}
+
+test('照片就是预览里看到的：裁过，镜像', async () => {
+  const { 拍到, 都停了 } = await 开相机(false);
+  const 图 = await createImageBitmap(await vi.waitUntil(() => 拍到.mock.calls[0]?.[0], 10_000));
+  expect([图.width, 图.height, 都停了()]).toEqual([720, 1280, true]);
+  const 笔 = new OffscreenCanvas(1, 1).getContext('2d');
+  笔?.drawImage(图, 0, 0);
+  expect(笔?.getImageData(0, 0, 1, 1).data[2]).toBeGreaterThan(200);
+});
+
+test('倒数时关掉：不交照片，镜头也停了', async () => {
+  const { 相机, 拍到, 都停了 } = await 开相机(true);
+  相机.关闭();
+  await new Promise((到了) => setTimeout(到了, 3400));
+  expect([拍到.mock.calls.length, 都停了()]).toEqual([0, true]);
+});

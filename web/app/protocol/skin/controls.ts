@@ -1,0 +1,115 @@
+import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 创建图标按钮, 创建按钮, 创建返回按钮, type 按钮选项 } from '../../shell/kit/controls';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 减弱动效中 } from '../../shell/layers/motion';
+import { 轻触反馈 } from '../../shell/native/haptics';
+import { 播放音效 } from '../../shell/sound/effects';
+import { 测肤模式 } from './marks';
+import { 翻译固定文案 } from './texts';
+
+export const 块 = (className: string, ...children: 子内容[]): HTMLElement => 创建元素('div', { className, children });
+export const 小字 = (文字: string): HTMLElement => 创建元素('p', { className: 'skin-note', children: 文字 });
+export const 小标题 = (文字: string): HTMLElement => 创建元素('h2', { className: 'skin-heading', children: 文字 });
+export const 插图 = (src: string, alt = ''): HTMLImageElement => 创建元素('img', { src, alt, draggable: false });
+export const 轻触后 = (动作: () => unknown) => (): void => {
+  轻触反馈();
+  void 动作();
+};
+export const 宽按钮 = (文字: string, 动作: () => unknown, 选项: 按钮选项 = {}): HTMLButtonElement =>
+  创建按钮(文字, { 大小: 选项.种类 ? '中' : '大', 通栏: true, onclick: 轻触后(动作), ...选项 });
+
+export const 创建上一题按钮 = (动作: (() => void) | null): HTMLButtonElement =>
+  创建按钮(双语('上一题', 'Previous'), {
+    种类: '次要',
+    className: 'skin-previous',
+    hidden: !动作,
+    onclick: () => 动作?.(),
+  });
+
+export const 创建勾选项按钮 = (文字: string, 选中: boolean, 动作: () => void, 音高序号 = 0): HTMLButtonElement =>
+  创建元素('button', {
+    type: 'button',
+    className: 'skin-option',
+    ariaPressed: String(选中),
+    children: [文字, 创建线条图标('check', 18, 3)],
+    onclick: 轻触后(() => {
+      播放音效('选项选中', { 音高序号 });
+      动作();
+    }),
+  });
+
+export function 创建测肤流程头(
+  标题: string,
+  说明: string,
+  关闭: () => void,
+  可关闭 = true,
+  返回?: () => void,
+): HTMLElement {
+  const 只能返回 = 测肤模式.测肤在生成流程中 && 返回;
+  return 创建元素('header', {
+    className: 'skin-flow-header',
+    children: [
+      只能返回 && 创建返回按钮(只能返回),
+      创建元素('div', { children: [创建元素('h1', { children: 标题 }), 创建元素('p', { children: 说明 })] }),
+      !只能返回 &&
+        !测肤模式.生成流程禁止退出 &&
+        创建图标按钮('close', 翻译固定文案('关闭肤质测试'), {
+          有底: true,
+          className: 'skin-flow-close',
+          disabled: !可关闭,
+          onclick: 轻触后(关闭),
+        }),
+    ],
+  });
+}
+
+export type 进度请求 = {
+  对比总数: number;
+  补充总数: number;
+  当前: { 组: '对比' | '补充'; 序号: number };
+  完成文字?: string;
+};
+
+export function 创建测肤进度条({ 对比总数, 补充总数, 当前: { 组, 序号 }, 完成文字 }: 进度请求) {
+  const 总数 = 对比总数 + 补充总数;
+  const [位置, 组内总数, 组名] =
+    组 === '对比'
+      ? [序号, 对比总数, 双语('肤感对比', 'Skin feel comparison')]
+      : [对比总数 + 序号, 补充总数, 双语('补充问题', 'Follow-up questions')];
+  const 文字 = (总数 > 0 && 位置 >= 总数 && 完成文字) || `${组名} ${Math.min(序号 + 1, 组内总数)}/${组内总数}`;
+  const 填充们 = Array.from({ length: 总数 }, (_, 序) =>
+    创建元素('i', { style: { transform: `scaleX(${序 < 位置 ? 1 : 0})` } }),
+  );
+  const 段们 = 填充们.map((children) => 创建元素('span', { children }));
+  段们[位置]?.classList.add('skin-progress-now');
+  if (对比总数 > 0) 段们[对比总数]?.classList.add('skin-progress-gap');
+  const 元素 = 创建元素('div', {
+    className: 'skin-progress',
+    role: 'progressbar',
+    ariaLabel: 文字,
+    ariaValueMin: '0',
+    ariaValueMax: String(总数),
+    ariaValueNow: String(位置),
+    children: [创建元素('div', { children: 段们 }), 文字],
+  });
+  let 完成过 = false;
+  /** 这一段填满了才往下走；那时页面已经不在，就不走了。 */
+  const 完成当前题 = (之后: () => void) => {
+    if (完成过) return;
+    完成过 = true;
+    段们[位置]?.classList.remove('skin-progress-now');
+    const 填充 = 填充们[位置];
+    const 收尾 = () => {
+      填充?.style.removeProperty('transform');
+      元素.ariaValueNow = String(位置 + 1);
+      if (元素.isConnected) 之后();
+    };
+    if (!填充 || 减弱动效中()) return 收尾();
+    填充.animate(
+      { transform: ['scaleX(0)', 'scaleX(1)'] },
+      { duration: 320, easing: 'cubic-bezier(.3, 0, .2, 1)' },
+    ).onfinish = 收尾;
+  };
+  return { 元素, 完成当前题 };
+}

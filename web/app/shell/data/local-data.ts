@@ -1,0 +1,44 @@
+import { 项目标识 } from '../../../toolkit/contracts/identity';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 清理授权图片缓存 } from '../../../toolkit/request/authorized-images';
+import { 终止纯前端Worker } from '../../../toolkit/request/local-road';
+import { 删除存储, 存储键, 每用户存储键 } from '../storage-keys';
+
+/** 清缓存时留下的：还登录着的凭据，人自己做过的选择，和没送到的饮食、名字。 */
+const 登录着就留下 = [
+  `${项目标识}-api-token`,
+  `${项目标识}-language`,
+  存储键.缓存用户,
+  存储键.隐私同意,
+  存储键.使用分析同意,
+  存储键.归因安装记录,
+  存储键.声音开关,
+  存储键.触感开关,
+  ...[
+    每用户存储键.使用分析,
+    每用户存储键.待同步偏好,
+    每用户存储键.毒舌模式,
+    每用户存储键.饮食队列,
+    每用户存储键.绒豆名字,
+    每用户存储键.绒豆名字待同步,
+  ].map((键) => `${键}:`),
+];
+
+/** 草稿、历史、没送到的打卡，和各种缓存。 */
+export function 清理本机业务数据(): void {
+  删除存储((键) => 键.startsWith('vorbel_') && !登录着就留下.some((前缀) => 键.startsWith(前缀)));
+}
+
+/** 不动页面里的数据库：没有服务时，那是用户仅有的一份。 */
+export async function 清除本机数据(保留登录: boolean): Promise<void> {
+  终止纯前端Worker();
+  清理授权图片缓存();
+  if ('caches' in window) await Promise.all((await caches.keys()).map((名) => caches.delete(名)));
+  await Promise.all(((await navigator.serviceWorker?.getRegistrations()) ?? []).map((登记) => 登记.unregister()));
+  if (!保留登录) API管理器.清除token();
+  删除存储((键) => !保留登录 || !登录着就留下.some((前缀) => 键.startsWith(前缀)));
+  sessionStorage.clear();
+}
+
+/** 账号删掉了：平时退出也留着的队列和标记，这回一起走。 */
+export const 删除用户的本机数据 = (用户id: string): void => 删除存储((键) => 键.includes(用户id));

@@ -1,0 +1,20 @@
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { VorbelStore, 平台, 有插件 } from './plugins';
+
+const 最多等 = 2000;
+
+/** App Store 的店面国家，三个大写字母；读不到是 null。 */
+export async function 读取店面国家(): Promise<string | null> {
+  if (平台() !== 'ios' || !有插件('VorbelStore')) return null;
+  try {
+    const 店面 = await Promise.race([
+      VorbelStore.getStorefront(),
+      new Promise<null>((到了) => setTimeout(到了, 最多等, null)),
+    ]);
+    const 代码 = 店面?.countryCode ?? '';
+    return /^[a-z]{3}$/i.test(代码) ? 代码.toUpperCase() : null;
+  } catch (错误) {
+    void 获得网页日志().warn('读取 App Store 店面国家失败', 错误);
+    return null;
+  }
+}

@@ -1,0 +1,184 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { 创建元素 } from '../toolkit/base';
+import { type 每日状态, 漏斗步骤键 } from '../toolkit/contracts/api/dashboard';
+import type { JSON对象, 标准接口响应 } from '../toolkit/contracts/envelope';
+import { 记住当前语言 } from '../toolkit/contracts/language';
+import { API管理器 } from '../toolkit/request/api-manager';
+import { 记忆锁遥测面板 } from './ai/lock-telemetry';
+import { 新手漏斗页 } from './growth/funnel';
+import { 用户来源页 } from './growth/sources';
+import { 创建柱状图 } from './kit/chart';
+import { 块 } from './kit/controls';
+import { 后台数据视图 } from './kit/view';
+import { 公告编辑抽屉 } from './notices/editor';
+import { 公告列表视图 } from './notices/list';
+import { 公告样式 } from './notices/styles';
+import { 创建总览页 } from './overview';
+import { 创建每日状态表 } from './users/daily-state';
+
+type 回答 = JSON对象 | string;
+let 服务: Record<string, (体: JSON对象) => 回答 | Promise<回答>>;
+let 台: HTMLElement;
+
+const 读取日期 = () => ({ 开始: '2026-05-01', 结束: '2026-05-03' });
+const 按 = (name: string) => page.getByRole('button', { name, exact: true }).click();
+const 看见 = (文字: string) => expect.poll(() => 台.textContent).toContain(文字);
+const 挂上 = <视图 extends { 根元素: HTMLElement }>(视图: 视图) => {
+  台.append(视图.根元素);
+  return 视图;
+};
+function 扣住<值>() {
+  let 放行: (值: 值) => void = () => undefined;
+  return { 等着: new Promise<值>((完成) => (放行 = 完成)), 放行: (值: 值) => 放行(值) };
+}
+
+beforeEach(() => {
+  记住当前语言('zh-CN');
+  台 = document.body.appendChild(块(''));
+  // 给出文字就是失败的原因。
+  const 回答 = async (路径: string, 体: JSON对象): Promise<标准接口响应> => {
+    const data = (await 服务[路径.replace(/.*dashboard\//, '')]?.(体)) ?? '坏了';
+    return typeof data === 'string' ? { status: 'fail', data } : { status: 'success', data };
+  };
+  vi.spyOn(API管理器, '请求postJson').mockImplementation(回答 as never);
+});
+afterEach(() => {
+  台.remove();
+  vi.restoreAllMocks();
+});
+
+test('柱子按最高的一列缩放，负数不算，后面的段在上面', () => {
+  const 列 = (...数们: number[]) => ({ 标签: '', 顶部文字: '', 段: 数们.map((数值) => ({ 数值 })) });
+  const 高度们 = (图: HTMLElement) =>
+    [...图.querySelectorAll<HTMLElement>('.ds-chart-bar')].map(({ style }) => style.height);
+  expect(高度们(创建柱状图([列(1, 3), 列(-9, 2)], 140))).toEqual(['75px', '25px', '50px', '0px']);
+  expect(高度们(创建柱状图([列(0)]))).toEqual(['0px']);
+});
+
+test('先问的后到，也只显示后问的', async () => {
+  const 慢的 = 扣住<string>();
+  const 回答们 = [慢的.等着, Promise.resolve('新的')];
+  const 视图 = new 后台数据视图(读取日期, async () => 回答们.shift(), String);
+  const 第一次 = 视图.打开();
+  await 视图.打开();
+  慢的.放行('旧的');
+  await 第一次;
+  expect(视图.根元素.textContent).toBe('新的');
+});
+
+test('总览里一个读失败，只坏它那一块', async () => {
+  服务 = { statistics: () => ({ totals: { users: 1234, newUsers: 1, activeUsers: 1, opens: 1 } }) };
+  await 挂上(创建总览页(读取日期, () => undefined)).打开();
+  expect(台.textContent).toMatch(/1,234.*共 0 件.*增长坏了.*使用详情读取失败：坏了/);
+});
+
+test('每日状态隔着没有记录的日子，和再前一天比', () => {
+  const widgets = { skincare: false, overview: false, water: false, calories: false, cycle: false, nest: false };
+  const 状态: 每日状态 = {
+    recordedAt: '2026-05-01T00:00:00Z',
+    appVersion: '2.3.0',
+    platform: 'ios',
+    notificationPermission: 'granted',
+    toxicMode: false,
+    widgets,
+  };
+  const 一天 = (date: string, state: 每日状态 | null) => ({ date, state, hasActivity: true, costumeItemCount: null });
+  const days = [
+    一天('2026-05-03', { ...状态, notificationPermission: 'denied' }),
+    一天('2026-05-01', 状态),
+    一天('2026-05-02', null),
+  ];
+  const 各行 = [...创建每日状态表({ days, timeZone: 'UTC' }).querySelectorAll('tbody tr')];
+  expect(各行.map((行) => [...行.querySelectorAll('.warn')].map((格) => 格.textContent))).toEqual([['关着'], [], []]);
+});
+
+test('换了范围却没读到新的，旧的数字仍写着旧的范围', async () => {
+  const 一份 = {
+    ...{ cohort: 0, nextDayAll: 0, steps: Object.fromEntries(漏斗步骤键.options.map((键) => [键, 0])) },
+    gen: { started: 0, success: 0, failed: 0 },
+    gear: { added: 0, addedConfirmed: 0, skipped: 0, skippedConfirmed: 0, skippedGenerated: 0 },
+  };
+  服务 = {
+    'onboarding-funnel': () => ({
+      platforms: { all: 一份, ios: 一份, android: 一份 },
+      minVersion: '2',
+      updatedAt: '2026-05-01',
+    }),
+  };
+  await 挂上(new 新手漏斗页()).打开();
+  await 按('自定义');
+  await 按('iOS');
+  await 看见('最大的流失 · iOS · 近 30 天注册');
+});
+
+test('翻页失败，再点还是那一页；别人写的字只是字', async () => {
+  const 问过的: unknown[] = [];
+  const items = [{ answeredAt: '2026-05-01T00:00:00Z', language: 'zh-CN', country: 'GBR', text: '<img src=x>' }];
+  服务 = {
+    'user-source/summary': () => ({ total: 0, skipped: 0, options: [], countries: [] }),
+    'user-source/other-list': ({ page }) => (问过的.push(page) === 2 ? '坏了' : { total: 99, items }),
+  };
+  await 挂上(new 用户来源页(读取日期)).打开();
+  await 按('下一页');
+  await 按('下一页');
+  await 看见('英国 (GBR)<img src=x>第 2 页');
+  expect(问过的).toEqual([1, 2, 2]);
+});
+
+test('记忆锁的回答样子不对，算没读出来', async () => {
+  服务 = { 'memory/lock-telemetry': () => ({ total: { count: 3 } }) };
+  await 挂上(new 记忆锁遥测面板({ 读取日期 })).加载();
+  await 看见('点一下重试');
+});
+
+const 草稿 = {
+  ...{ id: '甲', titleZh: '旧的', titleEn: '', bodyZh: '正文', bodyEn: '', status: 'draft', audience: 'all' },
+  ...{ createdAt: '2026-05-01T00:00:00Z', updatedAt: '2026-05-01T00:00:00Z', publishedAt: null, revokedAt: null },
+  ...{ targetCount: 0, readCount: 0, unreadCount: 0, expectedCount: 0 },
+};
+
+test('这一页空了，就退回上一页', async () => {
+  服务 = {
+    'notice/list': ({ page }) => ({
+      summary: { all: 1, published: 0, draft: 1, revoked: 0 },
+      total: 1,
+      items: page === 1 ? [草稿] : [],
+    }),
+  };
+  await 挂上(new 公告列表视图({ 新建: vi.fn(), 查看: vi.fn(), 编辑: vi.fn() })).刷新(2);
+  expect(台.textContent).toMatch(/发布时确定.*第 1 页/);
+});
+
+test('重开抽屉以后，上一条迟到的保存和没加入的勾都不带过来', async () => {
+  const [慢的, 存过的, 关闭回调] = [扣住<回答>(), [] as JSON对象[], vi.fn()];
+  服务 = {
+    'notice/user-search': () => ({ total: 1, items: [{ userId: '乙', nickname: '阿梨', phone: '' }] }),
+    'notice/save': (体) => (存过的.push(体) === 1 ? 慢的.等着 : { id: '新的' }),
+  };
+  台.append(创建元素('style', { textContent: 公告样式 }));
+  const 抽屉 = 挂上(new 公告编辑抽屉(关闭回调));
+  const 写 = async (标题: string) => {
+    await 抽屉.打开();
+    await page.getByRole('textbox', { name: '中文标题' }).fill(标题);
+    await page.getByRole('radio', { name: '指定用户' }).click();
+  };
+  await 写('旧的');
+  await page.getByLabelText('选择用户 阿梨').click();
+  await 按('保存草稿');
+  抽屉.销毁();
+  await 写('新的');
+  慢的.放行({ id: '旧的' });
+  await expect.element(page.getByLabelText('选择用户 阿梨')).not.toBeChecked();
+  expect(关闭回调).not.toHaveBeenCalled();
+  await 按('保存草稿');
+  expect(存过的[1]).toMatchObject({ id: null, copy: { titleZh: '新的' }, userIds: [] });
+});
+
+test('名单没读出来，就不能保存', async () => {
+  服务 = { 'notice/detail': () => ({ ...草稿, audience: 'selected' }) };
+  const 抽屉 = 挂上(new 公告编辑抽屉(vi.fn()));
+  await 抽屉.打开({ id: '甲', status: 'draft' });
+  await expect.element(page.getByRole('button', { name: '保存草稿' })).toBeDisabled();
+  抽屉.销毁();
+});

@@ -1,0 +1,39 @@
+import { 块, 状态行 } from '../kit/controls';
+import type { 公告结果 } from './shared';
+
+/** 列表和详情共有的：编了号的加载，和一次只做一件的操作。 */
+export abstract class 公告视图基类 {
+  readonly 根元素 = 块('ds-stack');
+  protected readonly 状态 = new 状态行();
+  private 请求序号 = 0;
+  private 忙碌 = false;
+
+  abstract 刷新(): Promise<void>;
+
+  取消请求(): void {
+    this.请求序号 += 1;
+  }
+
+  /** 过时的回答是空的；失败的原因已经写在状态行里。 */
+  protected async 读取<数据>(提示: string, 请求: Promise<公告结果<数据>>): Promise<公告结果<数据> | undefined> {
+    this.取消请求();
+    const 序号 = this.请求序号;
+    this.状态.说(提示);
+    const 结果 = await 请求;
+    if (序号 !== this.请求序号) return undefined;
+    this.状态.说(结果.成功 ? '' : 结果.消息, !结果.成功);
+    return 结果;
+  }
+
+  protected async 问过再做(问: () => Promise<boolean>, 做: () => Promise<公告结果<unknown>>): Promise<void> {
+    if (this.忙碌 || !(await 问())) return;
+    this.忙碌 = true;
+    try {
+      const 结果 = await 做();
+      if (结果.成功) await this.刷新();
+      else this.状态.说(结果.消息, true);
+    } finally {
+      this.忙碌 = false;
+    }
+  }
+}

@@ -1,0 +1,21 @@
+/** 每件装饰在自己的图里占的范围 [x0, y0, x1, y1]。由 npm run art 量出，不要手改。 */
+export const 装饰框 = {
+  'flower-rug': [14, 10, 242, 246],
+  'egg-rug': [10, 12, 246, 244],
+  'night-rug': [10, 10, 246, 246],
+  'wall-clock': [10, 10, 246, 246],
+  'hill-painting': [10, 36, 246, 220],
+  'rainbow-hanging': [10, 26, 246, 230],
+  'flower-wreath': [10, 15, 246, 241],
+  'moon-mobile': [44, 10, 212, 246],
+  'tulip-vase': [56, 10, 200, 246],
+  cactus: [46, 10, 210, 246],
+  candle: [33, 10, 223, 246],
+  'mushroom-lamp': [17, 10, 239, 246],
+  radio: [10, 21, 246, 235],
+  'teddy-bear': [44, 10, 212, 246],
+  'lemon-tree': [56, 10, 200, 246],
+  'floor-lamp': [72, 10, 184, 246],
+  'star-cushion': [10, 17, 246, 239],
+  'play-tent': [38, 10, 218, 246],
+} as const;

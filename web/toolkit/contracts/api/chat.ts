@@ -1,0 +1,92 @@
+import * as z from 'zod';
+import { 语言模式 } from '../language';
+import { 限长文本 } from '../limited-text';
+import { 已执行动作模式, 待确认动作模式 } from './chat-actions';
+import { 定函数契约, 定契约, 应用前缀 } from './contract';
+
+export const 消息最长 = 2000;
+/** 服务把一轮的结果至少留这么久。 */
+export const 轮次保留毫秒 = 7_200_000;
+
+export const 可带路目标组 = ['diet_photo', 'profile', 'skin_test', 'gear', 'new_protocol'] as const;
+export const 带路目标模式 = z.enum(可带路目标组);
+export type 带路目标 = z.infer<typeof 带路目标模式>;
+
+export const 语气接口值 = z.enum(['温柔', '毒舌']);
+const 编号 = 限长文本(100);
+
+export const 聊天回复结果模式 = z.object({
+  /** “failed”是定局：同一个编号再问，还是这个结果。 */
+  status: z.enum(['success', 'failed']),
+  conversationId: z.string(),
+  attemptId: z.string(),
+  /** 一条一个气泡，都是纯文字。 */
+  messages: z.array(z.string()),
+  guideCard: 带路目标模式.optional(),
+  actions: z.array(已执行动作模式),
+  pendingActions: z.array(待确认动作模式),
+  error: z.string().optional(),
+});
+export type 聊天回复结果 = z.infer<typeof 聊天回复结果模式>;
+
+/** 页面走了，这一轮也要做完；同一个用户的同一个 `requestId` 只做一遍。 */
+export const 聊天契约 = 定函数契约({
+  函数名: 'chat',
+  正文: z.object({
+    /** 带路回来时是空的。 */
+    message: 限长文本(消息最长),
+    /** 空的就是还没有会话。 */
+    conversationId: 编号,
+    requestId: 编号.min(1),
+    locale: 语言模式,
+    tone: 语气接口值,
+    navigateTargets: z.array(带路目标模式),
+    imageId: 编号.optional(),
+    guideReturn: 带路目标模式.optional(),
+  }),
+  成功: 聊天回复结果模式,
+});
+
+export const 聊天结果契约 = 定函数契约({
+  函数名: 'chatResult',
+  正文: z.object({ requestId: 编号.min(1) }),
+  /** “unknown”：服务手里没有这一轮。 */
+  成功: z.union([聊天回复结果模式, z.object({ status: z.enum(['running', 'unknown']) })]),
+});
+
+export const 提取聊天记忆契约 = 定函数契约({
+  函数名: 'extractChatMemories',
+  正文: z.object({
+    transcript: z.string(),
+    conversationId: z.string(),
+    documentId: z.string(),
+    lastMessageId: z.string(),
+  }),
+  成功: z.object({ success: z.literal(true), count: z.number() }),
+});
+
+export type 步骤种类 = '读档案' | '查计划' | '查饮食' | '查装备' | '查记忆' | '改数据' | '写回复';
+/** 页面不认得的种类也收下。 */
+const 步骤模式 = z.object({ 种类: z.string(), 状态: z.enum(['running', 'done', 'failed']) });
+export type 聊天步骤 = z.infer<typeof 步骤模式>;
+
+const 版本 = { 服务id: z.uuid(), revision: z.number() };
+const 一轮 = { ...版本, 轮次id: z.string(), 开始时间: z.number(), 步骤: z.array(步骤模式) };
+const 聊天进度状态模式 = z.discriminatedUnion('状态', [
+  z.object({ 状态: z.literal('idle'), ...版本 }),
+  z.object({ 状态: z.literal('running'), ...一轮, 正文: z.string().optional() }),
+  z.object({ 状态: z.literal('done'), ...一轮, 结束时间: z.number(), 结局: z.string() }),
+]);
+export type 聊天进度状态 = z.infer<typeof 聊天进度状态模式>;
+export type 轮次状态 = Exclude<聊天进度状态, { 状态: 'idle' }>;
+
+const 进度 = z.object({ 进度: 聊天进度状态模式 });
+
+/** 一条连接上只有一个 `服务id`，`revision` 只增不减；推送可能比回答先到。 */
+export const 跟随聊天进度契约 = 定契约({
+  路径: `${应用前缀}chat/progress/watch`,
+  仅远端: true,
+  正文: z.object({}),
+  成功: 进度,
+  推送: 进度,
+});

@@ -1,0 +1,47 @@
+import * as z from 'zod';
+import { 语言模式 } from '../language';
+import { 定函数契约, 定契约, 应用前缀 } from './contract';
+
+/** 认出的一样食物；`per100g` 为真时，热量和三大营养都是每 100 克的。 */
+export const 食物项模式 = z.object({
+  id: z.string(),
+  name: z.string(),
+  calories: z.number(),
+  protein: z.number().exactOptional(),
+  fat: z.number().exactOptional(),
+  carbs: z.number().exactOptional(),
+  estimatedGrams: z.number().exactOptional(),
+  per100g: z.boolean().exactOptional(),
+});
+export type 食物项 = z.infer<typeof 食物项模式>;
+
+const locale = 语言模式.optional();
+
+/** 读一句话，或再认一次照片（JPEG 的数据地址）；什么也不存。答的食物必须带齐三大营养。 */
+export const 食物服务契约 = 定函数契约({
+  函数名: 'foodService',
+  正文: z.discriminatedUnion('action', [
+    z.object({ action: z.literal('parse'), text: z.string(), locale }),
+    z.object({ action: z.literal('recognize'), img: z.string(), locale }),
+  ]),
+  成功: z.object({
+    success: z.boolean().optional(),
+    foods: z.array(食物项模式).optional(),
+    error: z.string().optional(),
+    detail: z.string().optional(),
+  }),
+});
+
+/** 存下照片并认它；没认出来，照片也已经存下。 */
+export const 餐照识别契约 = 定契约({
+  路径: `${应用前缀}diet/analyze`,
+  仅远端: true,
+  正文: z.object({ locale: 语言模式 }),
+  文件: ['files'],
+  失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片'],
+  成功: z.object({
+    图片: z.object({ id: z.string(), url: z.string(), mimeType: z.string(), size: z.number() }),
+    食物组: z.array(食物项模式),
+    识别错误: z.string().nullish(),
+  }),
+});

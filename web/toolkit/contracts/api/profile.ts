@@ -1,0 +1,30 @@
+import * as z from 'zod';
+import { 限长文本 } from '../limited-text';
+import { 定契约, 应用前缀 } from './contract';
+import { 手机号模式, 验证码错误 } from './sign-in';
+
+export const 昵称最多字数 = 40;
+
+export const 改昵称契约 = 定契约({
+  路径: `${应用前缀}profile/update`,
+  仅远端: true,
+  正文: z.object({ nickname: 限长文本(昵称最多字数, z.string().trim()).min(1) }),
+  成功: z.object({ nickname: z.string() }),
+});
+
+/** 只能是自己传的文件。 */
+export const 改头像契约 = 定契约({
+  路径: `${应用前缀}profile/avatar`,
+  仅远端: true,
+  正文: z.object({ avatarUrl: z.string() }),
+  失败: ['照片不存在'],
+  成功: z.object({ avatarUrl: z.string() }),
+});
+
+export const 绑定手机号契约 = 定契约({
+  路径: `${应用前缀}me/phone/confirm`,
+  仅远端: true,
+  正文: z.object({ phone: 手机号模式, code: z.string().regex(/^\d{6}$/), verificationId: z.string() }),
+  失败: [...验证码错误, '这个手机号已绑定其他账号'],
+  成功: z.object({ phone: z.string() }),
+});
