@@ -78,6 +78,9 @@ test.each(两处)('%s里的新人：同意、手机号、验证码，幕布把�
     hasOnboarded: true,
     privacyPolicyVersion: '2026-11-24',
   });
+  // 首次引导接上、请求都答完了再重开：被掐断的请求会写进控制台。
+  await 页.getByRole('button', { name: '你好 Mirvo！' }).waitFor();
+  await 页.waitForLoadState('networkidle');
   await 页.reload();
   await 到了首页(页);
   expect(错误们).toEqual([]);

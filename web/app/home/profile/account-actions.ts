@@ -13,14 +13,15 @@ import type { 个人页面 } from './kit';
 import { 删除云端账号 } from './requests';
 import { 翻译固定文案 } from './texts';
 
+export type 账号页面 = Pick<个人页面, '根' | '用户' | '删除操作id' | '退出登录'>;
 type 词条 = Parameters<typeof 翻译固定文案>[0];
 
-const 说 = ({ 根 }: 个人页面, 键: 词条) => 显示短提示(根, 翻译固定文案(键));
+const 说 = ({ 根 }: 账号页面, 键: 词条) => 显示短提示(根, 翻译固定文案(键));
 
 /** 先问；答应了才做，没做成就说为什么。 */
 const 问了再做 =
-  (标题: 词条, 消息: 词条, 做: (页: 个人页面) => Promise<void> | void, 危险 = false) =>
-  async (页: 个人页面): Promise<void> => {
+  (标题: 词条, 消息: 词条, 做: (页: 账号页面) => Promise<void> | void, 危险 = false) =>
+  async (页: 账号页面): Promise<void> => {
     if (
       !(await 显示应用确认框(
         页.根,
@@ -48,7 +49,7 @@ const 问了再撤回 = 问了再做(
   },
 );
 
-export const 撤回AI同意 = async (页: 个人页面): Promise<void> =>
+export const 撤回AI同意 = async (页: 账号页面): Promise<void> =>
   已有AI同意() ? 问了再撤回(页) : 说(页, '下次使用 AI 功能时会再次向你说明并征求同意。');
 
 export const 清除缓存 = 问了再做(

@@ -32,7 +32,8 @@ export const 创建输入框 = (名称: string, 选项: 元素选项<HTMLInputEl
 export const 创建字段 = (标签: string, 控件: HTMLElement): HTMLElement =>
   创建元素('label', { className: 'profile-field', children: [创建元素('span', { children: 标签 }), 控件] });
 
-export function 打开资料详情页(根: ShadowRoot, 标题: string, 各块: 子内容, 埋点名?: string): void {
+/** 答一个关上它的函数。 */
+export function 打开资料详情页(根: ShadowRoot, 标题: string, 各块: 子内容, 埋点名?: string): () => Promise<void> {
   const 内容 = 块('profile-detail-column', [创建顶栏({ 标题, 返回: () => 关闭交互层(层) }), 各块]);
   const 层 = 创建元素('section', {
     className: 'profile-detail',
@@ -42,6 +43,7 @@ export function 打开资料详情页(根: ShadowRoot, 标题: string, 各块: �
     children: 内容,
   });
   打开交互层(根, 层, 层, 'detail');
+  return () => (层.isConnected ? new Promise((关上了) => 关闭交互层(层, false, 关上了)) : Promise.resolve());
 }
 
 export type 设置行配置 = {

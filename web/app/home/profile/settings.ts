@@ -22,7 +22,7 @@ import { 当前对话语气, 设置毒舌模式 } from '../../shell/session/tone
 import { 播放音效 } from '../../shell/sound/effects';
 import { 存储键, 读取存储 } from '../../shell/storage-keys';
 import { 创建联系卡, 打开关于页 } from './about';
-import { 删除账号, 撤回AI同意, 清除缓存, 退出账号, 重置为全新安装 } from './account-actions';
+import { 删除账号, 撤回AI同意, 清除缓存, type 账号页面, 退出账号, 重置为全新安装 } from './account-actions';
 import { 创建习惯选项按钮 } from './editors';
 import { type 个人页面, 创建开关行, 创建设置行, 块, 打开资料详情页 } from './kit';
 import { 当前手机号, 打开手机号绑定 } from './phone';
@@ -164,8 +164,10 @@ function 创建广告效果行(): HTMLElement | null {
   }
 }
 
-function 创建账户与服务区(页: 个人页面, 重画: () => void): HTMLElement[] {
-  const { 根, 用户 } = 页;
+function 创建账户与服务区(页: 个人页面, 重画: () => void, 关上: () => Promise<void>): HTMLElement[] {
+  const { 根, 用户, 删除操作id } = 页;
+  // 先关上这一层：它的那条历史不该留到登录页上。
+  const 要走的: 账号页面 = { 根, 用户, 删除操作id, 退出登录: () => 关上().then(() => 页.退出登录()) };
   const [号码, 体验] = [创建元素('span'), 创建元素('span')];
   const 写尾部 = () => {
     号码.textContent = 遮盖手机号(当前手机号(页) ?? '');
@@ -232,9 +234,14 @@ function 创建账户与服务区(页: 个人页面, 重画: () => void): HTMLEl
         标题: 双语('清除本机缓存', 'Clear data on this device'),
         点击: () => 清除缓存(页).then(重画),
       }),
-      创建设置行({ 图标: 'sign-out', 标题: 双语('退出登录', 'Sign out'), 点击: () => 退出账号(页) }),
+      创建设置行({ 图标: 'sign-out', 标题: 双语('退出登录', 'Sign out'), 点击: () => 退出账号(要走的) }),
       有远端服务 &&
-        创建设置行({ 图标: 'trash', 标题: 双语('删除账号', 'Delete account'), 危险: true, 点击: () => 删除账号(页) }),
+        创建设置行({
+          图标: 'trash',
+          标题: 双语('删除账号', 'Delete account'),
+          危险: true,
+          点击: () => 删除账号(要走的),
+        }),
       (!有远端服务 || 环境变量.NODE_ENV === 'development') &&
         创建设置行({
           图标: 'warning',
@@ -249,7 +256,7 @@ function 创建账户与服务区(页: 个人页面, 重画: () => void): HTMLEl
 
 export function 打开账户与设置(页: 个人页面): void {
   const 区 = 块('profile-form', null);
-  const 画 = () => 区.replaceChildren(...创建账户与服务区(页, 画));
+  const 画 = () => 区.replaceChildren(...创建账户与服务区(页, 画, () => 关上()));
   画();
-  打开资料详情页(页.根, 翻译固定文案('账户与设置'), [区, 创建联系卡()], 'settings');
+  const 关上 = 打开资料详情页(页.根, 翻译固定文案('账户与设置'), [区, 创建联系卡()], 'settings');
 }

@@ -61,6 +61,8 @@ export function 打开生成流程层(引导样式 = false): 生成流程层 {
     根.dataset.pauseDelayMs = '320';
   }
   打开交互层(获得路由影子(), 根, 根, 'detail', 取消);
+  // 名字已经到了外面的对话框上。
+  根.ariaLabel = null;
   return {
     根,
     容器,
