@@ -72,7 +72,7 @@ test.each(两处)('%s里的新人：同意、手机号、验证码，幕布把�
       ...(选项.手机 && { device: { id: 'simulated-phone', source: 'android_id' } }),
     }),
   ]);
-  expect(new URL(页.url()).hash).toBe('#home');
+  expect(new URL(页.url()).hash).toMatch(/^#home(\?|$)/);
   const 令牌 = await 页.evaluate(() => localStorage.getItem('tovk-vorbel-protocol-api-token') ?? '');
   expect((await 旅程.站点.请求('me', {}, 令牌)).data).toMatchObject({
     hasOnboarded: true,

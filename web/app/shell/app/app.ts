@@ -22,7 +22,7 @@ import { 监听软键盘 } from '../native/keyboard';
 import { 在手机上 } from '../native/plugins';
 import { 安装返回键处理, type 返回键 } from '../navigation/back-key';
 import { 是主栏页面, 解析地址页面, type 页面名 } from '../navigation/page-ids';
-import { 切换主栏, 安装路由, 打开页面, 是子任务页面, 获得当前记录 } from '../navigation/router';
+import { 切换主栏, 安装路由, 打开页面, 是子任务页面, 等历史停稳, 获得当前记录 } from '../navigation/router';
 import { 启动断签提醒监听 } from '../reminders/streak-reminders';
 import { type 当前用户, 有离线数据 } from '../session/current-user';
 import { 同步教程标记, 启动教程标记同步 } from '../session/mark-sync';
@@ -346,7 +346,7 @@ export class 应用根组件 extends 组件基类 {
     this.用户 = null;
     this.有打卡失效 = false;
     this.广告归因.设置用户(null);
-    await this.使用分析.停止();
+    await Promise.all([this.使用分析.停止(), 等历史停稳()]);
     退出登录清理();
     设置手动离线模式(false);
     await this.显示登录();

@@ -131,6 +131,7 @@ export function 创建引导页框(配置: 引导页配置): HTMLElement {
       创建流程页头(标题, 进度未开始 ? 0 : 步骤, 返回 ?? undefined, 留空进度),
       创建元素('main', {
         className: 'guided-main',
+        tabIndex: 0,
         children: [
           创建元素('div', {
             className: 大Mirvo ? 'guided-host guided-large' : 'guided-host',
