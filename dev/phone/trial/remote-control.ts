@@ -53,9 +53,9 @@ async function 乱走(步数: number, 种子: number) {
     随机 = (随机 * 48271) % 2147483647;
     return 项们[随机 % 项们.length];
   };
-  // 首页的 3D 头像画得慢；长列表留一行就够；退出了登录就没有页面可走。
+  // 首页和小窝的 3D 画得慢；长列表留一行就够；“我的”里能退出登录、删账号，那就没有页面可走了。
   const 按 = () => {
-    const 按钮 = 挑(能按的().filter(({ textContent }) => !/^第 (?!1 )\d+ 行|^首页|^退出登录/.test(textContent)));
+    const 按钮 = 挑(能按的().filter(({ textContent }) => !/^第 (?!1 )\d+ 行|^首页|^小窝|^我的/.test(textContent)));
     按钮?.click();
     return 按钮?.ariaLabel ?? 按钮?.textContent;
   };
