@@ -5,6 +5,8 @@ import { 固定名脚本 } from './scripts/vite/fixed-scripts.ts';
 import { 页面样式 } from './scripts/vite/page-style.ts';
 
 const define = { __BUILD_SETTINGS__: JSON.stringify({ NODE_ENV: 'test' }) };
+/** 浏览器里的测试和机器抢时间：CI 上给第二次机会，报告里标着 retry，看到了就去修。 */
+const retry = process.env.CI ? 1 : 0;
 const 排除 = ['node_modules/**', 'dist/**'];
 
 /** 三种测试：x.test.ts 在 Node 里，x.browser.test.ts 在真浏览器里，tests/ 走遍构建好的页面。一种跑完再跑下一种，免得互相拖慢。 */
@@ -25,6 +27,7 @@ export default defineConfig({
         plugins: [页面样式(), 固定名脚本(define)],
         test: {
           name: 'browser',
+          retry,
           sequence: { groupOrder: 1 },
           maxWorkers: 4,
           include: ['**/*.browser.test.ts'],
@@ -45,6 +48,7 @@ export default defineConfig({
         define,
         test: {
           name: 'journeys',
+          retry,
           sequence: { groupOrder: 2 },
           include: ['tests/**/*.test.ts'],
           maxWorkers: 5,

@@ -237,6 +237,9 @@ test('在最底下就跟着回复走，往上翻着看的人不被拉下去；�
     列表.重绘(回复);
     await 等两帧();
   };
+  // 底栏的高度晚一帧才垫上：等它落定，再开始量。
+  await expect.poll(() => 元素.querySelector('[style*="--聊天底栏高度"]')).not.toBeNull();
+  await 等两帧();
   await 再打几行();
   expect(元素.scrollHeight - 元素.clientHeight - 元素.scrollTop).toBeLessThan(2);
   元素.scrollTop -= 20;
