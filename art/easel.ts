@@ -48,7 +48,15 @@ export class 画架 {
       appType: 'custom',
       logLevel: 'error',
       server: { port: 0, host: '127.0.0.1', hmr: false, watch: null },
-      optimizeDeps: { include: ['three', 'three/addons/exporters/GLTFExporter.js'], entries: [] },
+      optimizeDeps: {
+        include: [
+          'three',
+          'three/addons/loaders/GLTFLoader.js',
+          'three/addons/libs/meshopt_decoder.module.js',
+          'three/addons/geometries/RoundedBoxGeometry.js',
+        ],
+        entries: [],
+      },
       plugins: [
         {
           name: '空白页',

@@ -1,17 +1,18 @@
 import { 列出素材, type 素材名, type 素材族名, 素材路径 } from '../web/toolkit/assets/index.ts';
+import { 写外壁表, 画玩偶 } from './collectibles/index.ts';
 import type { 产物, 画架 } from './easel.ts';
 import { 画五官 } from './faces.ts';
 import { 画标记 } from './marks.ts';
+import { 画记忆宇宙 } from './memory.ts';
 import { 画房间, 画装饰 } from './nest.ts';
 import { 画像素图集 } from './pixels.ts';
 import { 画示例照片 } from './sample-photos.ts';
+import { 拍介绍截图 } from './screenshots.ts';
 import { 画声音 } from './sounds/index.ts';
 
 const 物件边长 = 56 * 3;
 const 风景边长 = 220 * 3;
 const 肤况边长 = 165 * 3;
-const 大卡宽 = 768;
-const 小卡宽 = 256;
 
 /** 慢的族可以只画其中几张。 */
 type 挑选 = (名: string) => boolean;
@@ -39,9 +40,12 @@ export const 画家们: Record<string, (架: 画架, 要: 挑选) => 产物[] | 
   标记: 画标记,
   像素: 画像素图集,
   示例照片: 画示例照片,
+  记忆宇宙: 画记忆宇宙,
   绒豆: 逐个画('绒豆', 'stills', '画绒豆', (名) => [名]),
   姿势: 逐个画('姿势', 'stills', '画绒豆', (名) => [名]),
   清单: 画物件族('清单'),
+  礼盒: 逐个画('礼盒', 'objects', '画物件', (名) => [文件名(素材路径('礼盒', 名)), 名 === '登场' ? 660 : 物件边长]),
+  肤质记录: 画物件族('肤质记录'),
   计划类别: 画物件族('计划类别'),
   睡眠质量: 逐个画('睡眠质量', 'stills', '画绒豆', (名) => [名]),
   运动强度: 画物件族('运动强度'),
@@ -57,11 +61,18 @@ export const 画家们: Record<string, (架: 画架, 要: 挑选) => 产物[] | 
   装饰: 画装饰,
   餐次: 逐个画('餐次', 'nest-pictures', '画餐次', (名) => [名]),
   肤质图鉴: 逐个画('肤质图鉴', 'objects', '画物件', (名) => [名, 风景边长]),
+  介绍点缀: 逐个画('介绍点缀', 'objects', '画物件', (名) => [
+    文件名(素材路径('介绍点缀', 名)),
+    名 === '星球' ? 372 : 72,
+  ]),
   肤况: 逐个画('肤况', 'skin-face', '画肤况', (名) => [名, 肤况边长]),
-  四季花草模型: 逐个画('四季花草模型', 'figures', '写模型', (名) => [名]),
-  四季花草卡: 逐个画('四季花草卡', 'figures', '画卡', (名) => {
-    const [, id, 英文, 小] = /^card-\d\d-(.+?)(-en)?(-s)?$/.exec(名) ?? [];
-    return [id, Boolean(英文), 小 ? 小卡宽 : 大卡宽];
-  }),
+  玩偶: 画玩偶,
+  装扮外壁: 写外壁表,
+  展柜: 逐个画('展柜', 'cabinet/pictures', '画柜子', (名) => [名]),
+  展柜灯光: 逐个画('展柜灯光', 'cabinet/pictures', '画灯光', (名) => [名]),
+  展柜遮盖: 逐个画('展柜遮盖', 'cabinet/pictures', '画遮盖', (名) => [名]),
+  展厅: 逐个画('展厅', 'cabinet/pictures', '画展厅', (名) => [名]),
   声音: 画声音,
+  记忆漫画: 逐个画('记忆漫画', 'comic', '画记忆漫画', (名) => [名]),
+  介绍截图: 拍介绍截图,
 };

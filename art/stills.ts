@@ -1,13 +1,13 @@
 import { Group, type Mesh, type Object3D } from 'three';
 import { 小窝主角模型 } from '../web/app/nest/mascot/mascot';
-import { 右手静位, 左手静位, type 点, 身体底色 } from '../web/app/nest/mascot/outline';
-import { 手前移 } from '../web/app/nest/mascot/parts';
+import { 右手静位, 左手静位, 手前移, type 点, 身体底色 } from '../web/app/nest/mascot/outline';
 import type { 表情名 } from '../web/app/nest/mascot/pictures';
 import { type 取景, 头像动作, 头像取景, 头像表情, 布景 } from '../web/app/nest/mascot/portrait-view';
 import { type 动作姿态, 取动作姿态, 姿态 } from '../web/app/nest/mascot/poses';
 import type { 素材名 } from '../web/toolkit/assets';
+import { 盒子 } from './clay/gift-box';
 import { 捏, type 泥块 } from './clay/model';
-import { 圆盒, 并, type 形, 心形, 挤出, 星形, 椭球, 球, 移, 胶囊, 转, 软并 } from './clay/shapes';
+import { 圆盒, 并, type 形, 心形, 挤出, 星形, 椭球, 球, 移, 胶囊, 软并 } from './clay/shapes';
 import { 泥 } from './clay/things';
 import { 出图, 拍照, 查出框 } from './picture';
 
@@ -81,24 +81,6 @@ const 刚睡醒 = {
   像素宽: 216,
 };
 
-const 盒子 = (): 泥块[] => [
-  { 形: 移(圆盒(1.5, 1.1, 1.1, 0.14), 0, -0.2), 色: 泥.丁香 },
-  { 形: 移(圆盒(1.66, 0.4, 1.24, 0.12), 0, 0.42), 色: 泥.浅紫 },
-  { 形: 移(圆盒(0.28, 1.56, 1.28, 0.06), 0, -0.06), 色: 泥.玫瑰 },
-  {
-    形: 移(
-      软并(
-        0.1,
-        转(移(椭球(0.36, 0.2, 0.2), 0.32, 0), 0, 0, 24),
-        转(移(椭球(0.36, 0.2, 0.2), -0.32, 0), 0, 0, -24),
-        球(0.16),
-      ),
-      0,
-      0.74,
-    ),
-    色: 泥.玫瑰,
-  },
-];
 const 星星 = (): 泥块[] => [{ 形: 挤出(星形(0.95, 0.56), 0.5, 0.2), 色: 泥.黄油, 发光: 0.08 }];
 const 笔记本 = (): 泥块[] => [
   { 形: 圆盒(1.5, 1.8, 0.24, 0.1), 色: 泥.玫瑰 },

@@ -7,6 +7,8 @@ export type 对比 = {
   也看慢的?: boolean;
   轮数?: number;
   准备?: () => Promise<void>;
+  /** 每一轮之后做，不计时。 */
+  收拾?: () => void;
   我们: () => unknown;
   对照: () => unknown;
 };
@@ -42,11 +44,12 @@ async function 计时(函数: () => unknown): Promise<number> {
   return performance.now() - 开始;
 }
 
-export async function 比较({ 名称, 上限, 也看慢的, 轮数 = 21, 准备, 我们, 对照 }: 对比): Promise<对比结果[]> {
+export async function 比较({ 名称, 上限, 也看慢的, 轮数 = 21, 准备, 收拾, 我们, 对照 }: 对比): Promise<对比结果[]> {
   await 准备?.();
   for (let 热身 = 0; 热身 < 4; 热身 += 1) {
     await 计时(我们);
     await 计时(对照);
+    收拾?.();
   }
   const 我们的: number[] = [];
   const 对照的: number[] = [];
@@ -55,6 +58,7 @@ export async function 比较({ 名称, 上限, 也看慢的, 轮数 = 21, 准备
     const 顺序 = [() => 计时(我们).then((值) => 我们的.push(值)), () => 计时(对照).then((值) => 对照的.push(值))];
     if (轮 % 2) 顺序.reverse();
     for (const 跑 of 顺序) await 跑();
+    收拾?.();
   }
   const 结果们 = [{ 名称, 上限, ...比(0.5, 我们的, 对照的) }];
   if (也看慢的) 结果们.push({ 名称: `${名称}，第 95 百分位`, 上限, ...比(0.95, 我们的, 对照的) });

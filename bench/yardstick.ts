@@ -11,7 +11,7 @@ type 跟踪事件 = {
 };
 
 /** 都是页面主线程真正用掉的处理器毫秒：机器再忙，排队的时间也不在里面。 */
-export type 用时 = { 全部: number; 脚本: number; 点击那一帧: number };
+export type 用时 = { 全部: number; 脚本: number; 点击那一帧: number; 最久的任务: number };
 
 const 脚本事件 = new Set(['FunctionCall', 'RunMicrotasks', 'EvaluateScript', 'v8.evaluateModule', 'EventDispatch']);
 
@@ -48,6 +48,7 @@ export async function 量用时(页: Page, 做: () => Promise<unknown>): Promise
   return {
     全部: 合计(任务们),
     脚本: 合计(事件们.filter(({ name }) => 脚本事件.has(name))),
+    最久的任务: 任务们.reduce((最久, { tdur = 0 }) => Math.max(最久, tdur / 1000), 0),
     点击那一帧: 合计(
       任务们.filter(({ pid, tts = 0, tdur = 0 }) => pid === 点击?.pid && tts <= 点击时 && 点击时 <= tts + tdur),
     ),

@@ -21,7 +21,7 @@ async function 并排比较(): Promise<void> {
   const outDir = join(目录, 'bench');
   await build({
     ...公共,
-    publicDir: false,
+    publicDir: '../public',
     plugins: [固定名脚本({ __BUILD_SETTINGS__: '{}' })],
     build: { outDir, emptyOutDir: true, rolldownOptions: { input: 'bench/index.html' } },
   });

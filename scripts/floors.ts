@@ -17,6 +17,7 @@ const 外壳的房间 = [
   'navigation/',
   'consent/',
   'frame/',
+  'practice/',
   'voice/',
   'app/',
 ];

@@ -9,3 +9,7 @@ export const 按 = (范围: 范围, 名: string | RegExp): Promise<void> => 按�
 
 export const 说了 = (范围: 范围, 文字: string | RegExp): Promise<void> =>
   范围.getByText(文字, { exact: true }).first().waitFor();
+
+export async function 依次按(范围: 范围, ...名们: (string | RegExp)[]): Promise<void> {
+  for (const 名 of 名们) await 按(范围, 名);
+}

@@ -38,8 +38,7 @@ async function 找空闲端口(): Promise<number> {
   return port;
 }
 
-async function 启动替身(端口: number): Promise<() => Promise<void>> {
-  const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-remote-'));
+async function 启动替身(端口: number, 数据目录: string): Promise<() => Promise<void>> {
   const env = { ...process.env, APP_PORT: String(端口), REMOTE_DATA: 数据目录 };
   const 进程 = spawn(process.execPath, ['--import', 'tsx', 'dev/remote/index.ts'], { stdio: 'inherit', env });
   const 已退出 = once(进程, 'exit');
@@ -67,16 +66,20 @@ type 信封<数据> = { status: 'success' | 'fail' | 'unexpected'; data: 数据 
 export class 站点 {
   /** 页面和服务共用的来源，结尾没有斜线。 */
   readonly 地址: string;
+  /** 替身的数据库和文件都在这里。 */
+  readonly 数据目录: string;
   readonly 关闭: () => Promise<void>;
 
-  private constructor(地址: string, 关闭: () => Promise<void>) {
+  private constructor(地址: string, 数据目录: string, 关闭: () => Promise<void>) {
     this.地址 = 地址;
+    this.数据目录 = 数据目录;
     this.关闭 = 关闭;
   }
 
   static async 打开(构建目录: string, 种类: 构建种类 = 'web'): Promise<站点> {
     const 端口 = await 找空闲端口();
-    const 停止替身 = 种类 === 'local' ? undefined : await 启动替身(端口);
+    const 数据目录 = 种类 === 'local' ? '' : mkdtempSync(join(tmpdir(), 'mirvo-remote-'));
+    const 停止替身 = 数据目录 ? await 启动替身(端口, 数据目录) : undefined;
     const 页面 = await preview({
       configFile: false,
       logLevel: 'silent',
@@ -84,7 +87,7 @@ export class 站点 {
       build: { outDir: 构建目录 },
       preview: { port: 0, host: '127.0.0.1', proxy: 停止替身 ? 转给服务(端口) : {} },
     });
-    return new 站点(`http://127.0.0.1:${(页面.httpServer.address() as AddressInfo).port}`, async () => {
+    return new 站点(`http://127.0.0.1:${(页面.httpServer.address() as AddressInfo).port}`, 数据目录, async () => {
       await 页面.close();
       await 停止替身?.();
     });

@@ -13,7 +13,7 @@ const 等几帧 = (页: Page, 几帧: number) =>
   }, 几帧);
 
 /** 取几段的中位数：头一回眨眼要画一张脸，不能算在每一帧头上。 */
-async function 每帧脚本(页: Page): Promise<number> {
+export async function 每帧脚本(页: Page): Promise<number> {
   await 等几帧(页, 2 * 帧数);
   const 各段: number[] = [];
   for (let 段 = 0; 段 < 7; 段 += 1) 各段.push((await 量脚本(页, () => 等几帧(页, 帧数))) / 帧数);

@@ -1,9 +1,9 @@
-import type { CDPSession, Locator, Page } from 'playwright';
+import type { Locator, Page } from 'playwright';
 import { 新的人 } from '../../tests/browser.ts';
+import { 清点 } from '../census.ts';
 import type { 读数, 页面测量 } from '../measure.ts';
 
 const 次数 = 200;
-const 观察器们 = ['MutationObserver', 'ResizeObserver', 'IntersectionObserver'];
 
 type 浮层 = { 名称: string; 标签: string; 入口: (页: Page) => Locator; 开法: string; 角色: string };
 
@@ -22,24 +22,6 @@ const 浮层们: 浮层[] = [
   { 名称: '说明', 标签: 'extended', 入口: 按钮('?'), 开法: 'pointerenter', 角色: '[role=tooltip]' },
   { 名称: '吐司', 标签: 'overlay', 入口: 按钮('顶部通知'), 开法: 'click', 角色: '' },
 ];
-
-/** 回收垃圾之后还活着的：节点、监听器和观察器，离开了文档却被拉着的也算。 */
-async function 清点(会话: CDPSession): Promise<number> {
-  let 观察器数 = 0;
-  for (const 名称 of 观察器们) {
-    const objectGroup = '清点';
-    const { result } = await 会话.send('Runtime.evaluate', { expression: `${名称}.prototype`, objectGroup });
-    const { objects } = await 会话.send('Runtime.queryObjects', {
-      prototypeObjectId: result.objectId ?? '',
-      objectGroup,
-    });
-    观察器数 += Number(/\d+/.exec(objects.description ?? ''));
-    await 会话.send('Runtime.releaseObjectGroup', { objectGroup });
-  }
-  await 会话.send('HeapProfiler.collectGarbage');
-  const { nodes, jsEventListeners } = await 会话.send('Memory.getDOMCounters');
-  return nodes + jsEventListeners + 观察器数;
-}
 
 /** 在页面里跑；每一次都等它真的出现、真的离开。 */
 const 反复开关 = `async (入口, { 开法, 角色, 次数 }) => {

@@ -65,6 +65,16 @@ async function 换账号(seed: string): Promise<void> {
   重新打开();
 }
 
+const 要说的 = 创建元素('input', { ariaLabel: '通话里要说的话', placeholder: '我中午吃了一碗米饭' });
+
+/** 模拟的通话听不见声音：话从这里递给服务。 */
+async function 在通话里说(事件: Event): Promise<void> {
+  事件.preventDefault();
+  const body = JSON.stringify({ text: 要说的.value.trim() || 要说的.placeholder });
+  要说的.value = '';
+  await fetch('/api/dev/say', { method: 'POST', headers: { 'content-type': 'application/json' }, body });
+}
+
 const 按钮 = (文字: string, 做: () => unknown) => 创建元素('button', { type: 'button', onclick: 做, children: 文字 });
 const 一组 = (名: string, ...children: 子内容[]) =>
   创建元素('fieldset', { children: [创建元素('legend', { children: 名 }), ...children] });
@@ -120,6 +130,7 @@ function 换尺寸(名: keyof typeof 尺寸们): void {
   手机()?.监听('键盘', (高度) => 摆键盘(Number(高度)));
   手机()?.监听('退出应用', () => 记事件('应用退到了桌面'));
   手机()?.监听('震动', (种类) => 记事件(`震动 ${种类}`));
+  手机()?.监听('麦克风', (状态) => 记事件(`麦克风${状态}`));
   手机()?.监听('请求评分', () => 记事件('请求评分'));
 });
 
@@ -191,6 +202,10 @@ document.body.append(
             改({ 桌面组件们: [...读取手机().桌面组件们.filter((项) => 项 !== 名), ...(有 ? [名] : [])] }),
           ),
         ),
+      ),
+      一组(
+        '通话',
+        创建元素('form', { onsubmit: 在通话里说, children: [要说的, 创建元素('button', { children: '说' })] }),
       ),
       一组('点小组件', ...链接们.map((名) => 按钮(名, () => 手机()?.打开链接(`vorbel://${名}`)))),
       一组('计划好的通知', 通知列表),

@@ -148,13 +148,15 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
     VorbelRTC: {
       requestMicrophonePermission: () => ({ granted: 请求许可('麦克风') === 'granted' }),
       startCall: () => {
-        throw new Error('模拟手机没有真的通话，服务端会给出模拟的');
+        if (请求许可('麦克风') !== 'granted') throw new Error('Permission denied');
+        发事件('手机', '麦克风', '开');
       },
-      endCall: 无事,
+      endCall: () => 发事件('手机', '麦克风', '关'),
       setMicMuted: 无事,
       sendFunctionResult: 无事,
       removeAllListeners: 无事,
     },
+    VorbelStore: { getStorefront: () => ({ countryCode: 读取手机().语言 === 'zh-CN' ? 'CHN' : 'USA' }) },
     VorbelWidgets: {
       installedKinds: () => ({ kinds: 读取手机().桌面组件们 }),
       isInstalled: () => ({ installed: 读取手机().桌面组件们.includes('skincare') }),

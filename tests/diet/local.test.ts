@@ -22,6 +22,7 @@ test('没有服务器：手填的一餐能记、能改，重开还在', async ()
   const 晚餐 = 页.locator('[data-focus="dinner"] .meal-open');
   await 页.goto('/#diet');
   await 按(页, '同意并继续');
+  await 按(页, '退出教学');
   await 晚餐.click();
   await 按(页, '手动录入');
   await 页.getByLabel('食物名称').fill('饼');

@@ -69,7 +69,7 @@ test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打�
   await 依次按(页, '先跳过', '手边没有，先继续', '同意并继续');
   await 按(页, '认识一下');
   await 页.getByRole('textbox', { name: '绒豆的名字' }).fill('团团');
-  await 按(页, '就叫这个');
+  await 依次按(页, '就叫这个', '看看我的说明书');
   await 按(页, '就按这份说明书来，去生成计划');
   await 按(页, '签下这份计划');
 
@@ -93,10 +93,18 @@ test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打�
   });
   await 按(页, '放好了');
 
-  await 页.locator('.flow-layer').waitFor({ state: 'detached' });
+  await 依次按(页, '有礼物？', '盲盒', '好的', '下一步');
+  await 说了(页, '吃了什么、用什么护肤品，记在这里。');
+  await 依次按(页, '下一步', '知道了');
+  await 页.locator('vorbel-practice-session').waitFor({ state: 'detached' });
   await 说了(页, '你好，小禾');
   expect(await 按钮(页, '查看今天的协议').textContent()).toContain('第 1 天');
   await 按(页, '查看今天的协议');
+  // 头一回进计划页有一段教学，返回键随时能退出。
+  const 教学 = 页.locator('vorbel-practice-session');
+  await 教学.waitFor();
+  await 页.goBack();
+  await 教学.waitFor({ state: 'detached' });
   const 卡 = 页.locator('[data-task-id^="d1-"] button').first();
   await 卡.click();
   await expect.poll(() => 卡.getAttribute('aria-label')).toContain('已完成');

@@ -1,3 +1,5 @@
+import { 每用户存储键, 用户键 } from '../../web/app/shell/storage-keys.ts';
+import { 项目标识 } from '../../web/toolkit/contracts/identity.ts';
 import type { 现场, 画面状态, 画面表 } from '../screens/state.ts';
 import { 答过安全确认 } from './settings.ts';
 
@@ -28,6 +30,43 @@ const 重新生成 = (几步: number, 等到: string, 场景?: string, 然后?: 
   免检: { 'label-content-name-mismatch': '[data-focus^="day-"], [data-focus^="group-"], [data-task-id] > button' },
 });
 
+/** 带着强制引导的标记重新打开应用；`走过` 是收尾里已经走过的段。 */
+async function 被带着走({ 页, 站点, 令牌 }: 现场, 标记: 'flow' | 'tutorial', 走过: string[] = []): Promise<void> {
+  const { id } = (await 站点.请求<{ id: string }>('me', {}, 令牌)).data;
+  const 各项 = [[每用户存储键.强制引导, 标记], ...[每用户存储键.功能引导完成, ...走过].map((键) => [键, 'true'])];
+  await 页.addInitScript(
+    (各项) => 各项.map(([键, 值]) => localStorage.setItem(键, 值)),
+    各项.map(([键 = '', 值 = '']) => [用户键(键, id), 值] as const),
+  );
+  await 页.reload();
+}
+
+/** 资料齐了的人做第一份计划，说明书已经开始写了。 */
+const 头一回 = (场景: string, 再按: 按钮字[], 等到: string): 画面状态 => ({
+  种子: 'no-plan',
+  async 准备({ 站点, 令牌 }) {
+    await 答过安全确认(站点, 令牌);
+    await 站点.控制('scenarios', { scenario: 场景 });
+  },
+  async 步骤(场) {
+    await 被带着走(场, 'flow');
+    for (const 字 of [...到生成.slice(2), ['认识一下', 'Say hello'] as 按钮字, ...再按]) await 场.按(...字);
+  },
+  等到,
+});
+
+const 收尾 = (走过: string[], 等到: string, 再按: 按钮字[] = [], 平台: 'ios' | 'android' = 'ios'): 画面状态 => ({
+  种子: 'mid-plan',
+  手机: { 平台 },
+  async 步骤(场) {
+    await 被带着走(场, 'tutorial', [`${项目标识}:plan-preview-done`, ...走过]);
+    for (const 字 of 再按) await 场.按(...字);
+  },
+  等到,
+});
+const 到组件 = [每用户存储键.承诺已签, 每用户存储键.通知引导已看];
+const 添加: 按钮字 = ['添加到桌面', 'Add to home screen'];
+
 export const 画面们 = {
   again: 重新生成(1, '.flow-rows'),
   safety: 重新生成(2, '.safety-row [role="status"]', undefined, async ({ 页 }) => {
@@ -42,4 +81,11 @@ export const 画面们 = {
     await 按('先退出', 'Leave');
     await 页.locator('.flow-layer').waitFor({ state: 'detached' });
   }),
+  naming: 头一回('guide-slow', [], '.ob-page:only-of-type .ob-name-card'),
+  ready: 头一回('guide-quick', [['跳过', 'Skip']], '.wait-continue'),
+  promise: 收尾([], '.promise-digit[style]'),
+  notifications: 收尾([每用户存储键.承诺已签], '.finale-notice'),
+  widget: 收尾(到组件, '.finale-stage'),
+  'widget-ios': 收尾(到组件, '.wgi-row', [添加, 下一步]),
+  'widget-android': 收尾(到组件, '.wgi-sheet img', [添加, 下一步, 下一步], 'android'),
 } satisfies 画面表;

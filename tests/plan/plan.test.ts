@@ -77,7 +77,8 @@ describe('对着服务', () => {
     return 编号们.map((id) => 读取任务完成(计划, Number(id[1]) - 1, id));
   }
   type 收藏 = { marks: { targetId: string }[]; today: string; displayProgress: number };
-  const 收藏状态 = async () => (await 旅程.站点.请求<收藏>('collection/status', { supportedSeriesIds: [] }, 令牌)).data;
+  const 收藏状态 = async () =>
+    (await 旅程.站点.请求<收藏>('collection/status', { supportedSeriesIds: ['flower-1'] }, 令牌)).data;
 
   async function 打开浏览器里的(天 = 3): Promise<Page> {
     const 页 = await 旅程.打开('/', { 令牌 });
@@ -245,12 +246,14 @@ describe('对着服务', () => {
       const { today, displayProgress } = await 收藏状态();
       return [today, displayProgress];
     };
-    expect(await 攒的()).toEqual(['未完成', 2]);
+    const 先拆掉见面礼 = { operationId: '见面礼', supportedSeriesIds: ['flower-1'] };
+    await 旅程.站点.请求('collection/open', 先拆掉见面礼, 令牌);
+    expect(await 攒的()).toEqual(['未完成', 0]);
     for (const { id: targetId } of weeklyProtocol?.days[3] ?? []) {
       const 标记 = { kind: '协议任务', protocolId, targetId, businessDate: 今天, marked: true };
       await 旅程.站点.请求('collection/mark', 标记, 令牌);
     }
-    expect(await 攒的()).toEqual(['完成', 3]);
+    expect(await 攒的()).toEqual(['完成', 1]);
   });
 });
 

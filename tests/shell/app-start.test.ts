@@ -192,7 +192,7 @@ describe('远程的路', () => {
     await 故障('database', 'answer', { data: { data: [] } });
     await 页.reload();
     await expect.poll(() => 地址(页)).toBe('#guide');
-    await 页.locator('vorbel-coming-soon').getByRole('button', { name: '返回' }).click();
+    await 页.locator('vorbel-feature-guide').getByRole('button', { name: '返回' }).click();
     await 看到(页, 首页);
   });
 

@@ -237,8 +237,8 @@ test('模拟的通话：先问同意，字幕一句句来，工具的结果回�
       说完了 = 完成;
     });
     await 探针.监听语音通话事件({
-      字幕({ text, isBot }) {
-        if (字幕们.push(`${isBot ? 'Mirvo' : '我'}：${text}`) === 3) 说完了();
+      字幕({ text, isBot, isFinal }) {
+        if (isFinal && 字幕们.push(`${isBot ? 'Mirvo' : '我'}：${text}`) === 3) 说完了();
       },
       工具调用({ toolCallId }) {
         const json = 探针.生成工具结果JSON(toolCallId, '没有执行');
@@ -246,17 +246,15 @@ test('模拟的通话：先问同意，字幕一句句来，工具的结果回�
       },
     });
     const 会话 = await 探针.开始语音通话(id);
+    const body = JSON.stringify({ text: '算了' });
+    await fetch('/api/dev/say', { method: 'POST', headers: { 'content-type': 'application/json' }, body });
     await 听完;
     await 探针.结束语音通话(会话);
     await 探针.记录通话使用(id, 会话.taskId, Date.parse(`${探针.取用户业务日期()}T02:59:30+08:00`), 90, true);
     return 字幕们;
   }, userId);
   await 页.getByRole('button', { name: '同意并继续' }).click();
-  expect(await 通话).toEqual([
-    'Mirvo：你好呀，这是一通模拟的通话。',
-    '我：刚才那件事先不做了。',
-    'Mirvo：知道了：没有执行',
-  ]);
+  expect(await 通话).toEqual(['Mirvo：你好呀，这是一通模拟的通话。', '我：算了', 'Mirvo：没有执行']);
   const 用量 = await 查库<{ record_json: string }>(
     'select record_json from remote_usage_record where user_id = ?',
     userId,

@@ -25,17 +25,35 @@ const 开相机 = async ({ 页, 按 }: 现场) => {
   await 按('同意并继续', 'Agree');
 };
 
+const 打过招呼 = {
+  种子: 'new',
+  // 盖在底下的首页：它的卡片读出来是整句话。
+  免检: { 'label-content-name-mismatch': '.home-onboarding' },
+  async 步骤({ 按 }: 现场) {
+    await 按('同意并继续', 'Agree and continue');
+    await 按('你好 Mirvo！', 'Hi Mirvo!');
+  },
+} as const;
+
 export const 画面们 = {
   camera: { ...测肤里('.skin-camera-shutter:enabled', 开相机), 摄像头: true },
   'basic-profile': {
-    种子: 'new',
+    ...打过招呼,
     准备: ({ 站点, 说 }) =>
       站点.控制('rules', { path: 'onboarding/complete', fault: 'fail', text: 说('出错了', 'Failed') }),
-    async 步骤({ 按 }) {
-      await 按('同意并继续', 'Agree and continue');
-      await 按('你好 Mirvo！', 'Hi Mirvo!');
-    },
     等到: '.meet-field',
+  },
+  intro: { ...打过招呼, 等到: '.fi-phone' },
+  'not-saved': {
+    ...打过招呼,
+    async 步骤(场) {
+      await 打过招呼.步骤(场);
+      await 场.按('下一步', 'Next');
+      await 场.按('痘痘', 'Acne');
+      await 场.站点.控制('rules', { path: 'database', fault: 'fail', text: 场.说('出错了', 'Failed') });
+      await 场.按('下一步', 'Next');
+    },
+    等到: '.meet-error:not(:empty)',
   },
   entry: 测肤里('.skin-entry'),
   't-zone': 测肤里('.skin-pictures', 答了(0)),

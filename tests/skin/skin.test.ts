@@ -81,15 +81,24 @@ test('分析还没回来就改用对比图：晚到的分数不算', async () =>
   await 存好了(页, 'OSPT');
 });
 
-test('记不上建档完成：四页基础档案，每次重新打开都接着问', async () => {
+test('登录后记不上建档完成：幕布拉开是四页基础档案，每次重新打开都接着问', async () => {
   await 旅程.站点.控制('rules', { path: 'onboarding/complete', fault: 'fail' });
-  const 页 = await 旅程.打开('/', { 令牌: (await 旅程.站点.账号('new')).token });
+  await 旅程.站点.控制('scenarios', { scenario: 'fixed-code' });
+  const 页 = await 旅程.打开('/', { 手机: { 平台: 'ios' } });
   const 重新打开仍在 = async (页码: number) => {
     await 说了(页, `认识你 · ${页码} / 4`);
     await 页.reload();
     await 说了(页, `认识你 · ${页码} / 4`);
   };
-  await 依次按(页, '同意并继续', '你好 Mirvo！');
+  await 按(页, '同意并继续');
+  await 页.getByRole('checkbox').check();
+  await 按(页, '手机号登录');
+  await 页.getByRole('textbox', { name: '手机号' }).fill('13900004321');
+  await 按(页, '发送验证码');
+  await 页.getByRole('textbox', { name: '短信验证码' }).pressSequentially('123456');
+  await 说了(页, '你好呀！');
+  await expect.poll(() => 页.getByText('你好呀！').evaluate((气泡) => getComputedStyle(气泡).opacity)).toBe('1');
+  await 按(页, '你好 Mirvo！');
   await 重新打开仍在(2);
   await 页.getByLabel('昵称').fill('小满');
   await 依次按(页, '女生', '下一步');
@@ -98,6 +107,6 @@ test('记不上建档完成：四页基础档案，每次重新打开都接着�
   await 重新打开仍在(4);
   const 上传了 = 页.waitForRequest('**/me/signup-source');
   await 依次按(页, '出发吧', '朋友推荐', '下一步');
-  expect((await 上传了).postDataJSON()).toMatchObject({ option: 'friend' });
-  await 页.locator('vorbel-basic-profile-onboarding').waitFor({ state: 'detached' });
+  expect((await 上传了).postDataJSON()).toMatchObject({ option: 'friend', storeCountry: 'CHN' });
+  await 页.locator('.flow-layer .guided-page').waitFor();
 });

@@ -1,5 +1,6 @@
 import type { 带路目标 } from '../../../web/toolkit/contracts/api/chat';
 import { 解析食物 } from '../food/parse';
+import { 找出值得记的 } from '../model/memories';
 import { 总热量, 打卡, 打卡的说法, 提议删一餐, 改昵称, 改昵称的说法, 认出餐次, 记饮食 } from './deeds';
 import { type 一轮, 列成几行, 查产品, 查今天的计划, 查今天的饮食, type 答复, 读档案 } from './turn';
 
@@ -167,6 +168,10 @@ const 意图表: [认: RegExp | ((原话: string) => boolean), 意图][] = [
   [
     /计划|今晚|[做干]什么|plan|tonight|routine|should i do/i,
     { 名称: 'read_plan', 损: ['计划就在首页，还要我念。', 'It’s right there on Home, but fine.'], 答: 说计划 },
+  ],
+  [
+    (原话) => 找出值得记的(原话).length > 0,
+    { 名称: 'remember', 答: 只说(['好，我记住了。', 'Okay, I’ll remember that.']) },
   ],
 ];
 

@@ -8,6 +8,7 @@ import { 常用接口返回器 } from '../../../service/framework/returner';
 import { 手机号模式 } from '../../../web/toolkit/contracts/api/sign-in';
 import { 语言模式 } from '../../../web/toolkit/contracts/language';
 import { 拨动时钟, 获得时钟偏移 } from '../../clock';
+import { 进行中的通话 } from '../model/simulated-call';
 import { 列出种子, 种子名们, 重置到种子 } from '../seeds';
 import { 断网 } from './offline';
 import { 控制页 } from './page';
@@ -19,14 +20,15 @@ const 读取现状 = () => ({
   rules: 列出规则().map((规则) => ({ ...规则 })),
   scenarios: 列出场景(),
   seeds: 列出种子(),
+  calls: [...进行中的通话].map(([userId, { 收到的 }]) => ({ userId, received: 收到的 })),
 });
 
 const 现状模式 = z.looseObject({});
 
 /** 一条控制：查过参数，做完，回答现在的样子。 */
-function 控制<模式 extends z.ZodType>(路径: string, 方法: string, 模式: 模式, 做: (参数: z.output<模式>) => void) {
+function 控制<模式 extends z.ZodType>(路径: string, 方法: string, 模式: 模式, 做: (参数: z.output<模式>) => unknown) {
   const 逻辑 = 接口逻辑.构造([new JSON参数解析插件(模式)], async ({ json }) => {
-    做(json);
+    await 做(json);
     return new Right(读取现状());
   });
   return new 接口(`/api/dev/${路径}`, 方法, 逻辑, new 常用接口返回器(z.never(), 现状模式));
@@ -65,6 +67,9 @@ export const 控制接口列表: readonly 接口[] = [
       const 真的现在 = Date.now() - 获得时钟偏移();
       拨动时钟('offset' in 参数 ? 参数.offset : Date.parse(参数.at) - 真的现在);
     },
+  ),
+  控制('say', 'post', z.strictObject({ text: z.string().trim().min(1) }), ({ text }) =>
+    Promise.all([...进行中的通话.values()].map((通话) => 通话.听见(text))),
   ),
   控制('offline', 'post', z.strictObject({ seconds: z.number().positive().max(3600) }), ({ seconds }) => 断网(seconds)),
   new 接口(

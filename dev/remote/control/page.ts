@@ -76,6 +76,11 @@ const 选参数 = () => {
   const seconds = Number(找('#seconds').value);
   await 请求('POST', 'offline', { seconds }); 说('端口关上 ' + seconds + ' 秒');
 };
+找('#say').onsubmit = async (事件) => {
+  事件.preventDefault();
+  const { calls } = await 请求('POST', 'say', { text: 找('#words').value });
+  说(calls.length ? '说了' : '现在没有通话'); 事件.target.reset();
+};
 选参数(); 刷新();
 `;
 
@@ -104,6 +109,8 @@ export const 控制页 = `<!doctype html>
 <section><h2>时钟：<span id="now"></span></h2>
 <form id="clock"><label>拨到<input id="at" type="datetime-local" required></label><button>拨</button>
 <button id="real" type="button">回到真的现在</button></form></section>
+<section><h2>通话</h2>
+<form id="say"><label>替用户说一句<input id="words" required placeholder="我中午吃了一碗米饭"></label><button>说</button></form></section>
 <section><h2>断网</h2>
 <form id="offline"><label>关上端口（秒）<input id="seconds" type="number" min="1" value="10" required></label><button>断开</button></form></section>
 <section><h2>示例账号</h2>

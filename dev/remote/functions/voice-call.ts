@@ -1,23 +1,21 @@
 import { v4 as 新编号 } from 'uuid';
 import { 停止通话契约, 开始通话契约, 通话令牌契约 } from '../../../web/toolkit/contracts/api/voice-call';
-import { 模拟通话, 进行中的通话 } from '../model/simulated-call';
+import { 模拟通话, 进行中的通话, type 通话脾气 } from '../model/simulated-call';
 import { 实现函数 } from './function';
 
 /** 没有房间可进，令牌也就没有人验；页面看见 simulated 就不去连。 */
-export const 签发通话令牌 = 实现函数(通话令牌契约, async (userId) => ({
-  success: true,
-  simulated: true,
-  appId: 'simulated',
-  roomId: 新编号(),
-  userId,
-  token: 'simulated',
-}));
+export const 签发通话令牌 = (simulated: boolean) =>
+  实现函数(通话令牌契约, async (userId) => ({
+    ...{ success: true, simulated, userId },
+    ...{ appId: 'simulated', roomId: 新编号(), token: 'simulated' },
+  }));
 
-export const 开始通话 = 实现函数(开始通话契约, async (用户id, { roomId, tone, locale }) => {
-  const 通话 = new 模拟通话(用户id, tone, locale);
-  进行中的通话.set(用户id, 通话);
-  return { success: true, simulated: true, taskId: 通话.taskId, botUserId: 通话.botUserId, roomId };
-});
+export const 开始通话 = (脾气?: 通话脾气) =>
+  实现函数(开始通话契约, async (用户id, 设定) => {
+    const 通话 = new 模拟通话(用户id, 设定, 脾气);
+    进行中的通话.set(用户id, 通话);
+    return { success: true, simulated: true, taskId: 通话.taskId, botUserId: 通话.botUserId, roomId: 通话.roomId };
+  });
 
 /** 已经停了的再停一次也算成功；迟到的挂断不会挂掉新的一通。 */
 export const 停止通话 = 实现函数(停止通话契约, async (用户id, { taskId }) => {

@@ -6,11 +6,10 @@ import { type 生成入参, type 生成错误回答, 说明书过期码 } from '
 import { type JSON对象, 是记录 } from '../../../web/toolkit/contracts/envelope';
 import { 说明书读取模式 } from '../../../web/toolkit/contracts/guide-document';
 import type { 语言 } from '../../../web/toolkit/contracts/language';
-import { 协议文档模式, 读取任务完成 } from '../../../web/toolkit/contracts/plan-document';
 import { type 全部表, 远端事务 } from '../model/schema';
-import { 文, 译出 } from '../seeds/content/bilingual';
 import { 整理资料 } from './inputs';
 import { 存成文档, 排计划 } from './plan';
+import { 写复盘, type 复盘回答 } from './review';
 import { 写说明书, type 底稿, 比较依据 } from './writer';
 
 type 报告 = { id: string; 文档: JSON对象; 底稿: 底稿 };
@@ -80,28 +79,10 @@ class 书桌 {
     return id;
   }
 
-  private async 存复盘({ id, 文档, 底稿 }: 报告, 回答: NonNullable<生成入参['review']>, 语言: 语言): Promise<void> {
+  private async 存复盘({ id, 文档, 底稿 }: 报告, 回答: 复盘回答, 语言: 语言): Promise<void> {
     const 计划id = await this.计划编号(id);
-    const 计划 = 协议文档模式.safeParse((await this.读('user_protocols')).find(({ _id }) => _id === 计划id)).data;
-    const 任务们 = (计划?.weeklyProtocol?.days ?? []).flatMap((当天, 天) =>
-      当天.map((任务) => ({ 名: 任务.id.replace(/^d\d+-/, ''), 做了: 计划 && 读取任务完成(计划, 天, 任务.id) })),
-    );
-    const 做了的 = 任务们.filter(({ 做了 }) => 做了);
-    const [做了, 总数] = [做了的.length, 任务们.length];
-    const review = {
-      ...回答,
-      completedRatio: 做了 / Math.max(1, 总数),
-      agreementNotes: 底稿.agreements.map((约定) => ({
-        id: 约定.id,
-        keptDays: 做了的.filter(({ 名 }) => 名 === 约定.id).length,
-        note: '',
-      })),
-      summary: 译出(
-        文(`这一期 ${总数} 件事，你做了 ${做了} 件。`, `You did ${做了} of ${总数} things this cycle.`),
-        语言,
-      ),
-      createdAt: Date.now(),
-    };
+    const 计划 = (await this.读('user_protocols')).find(({ _id }) => _id === 计划id);
+    const review = 写复盘(计划, 底稿.agreements, 回答, 语言, Date.now());
     await this.存报告(id, { ...文档, review });
   }
 

@@ -52,6 +52,7 @@ test.each([
   ['油皮：两种功效只排一种', 写(), { foam: 14, mist: 14, gel: 2 }, ['乳霜', '防晒']],
   ['上一期有刺激', 写({}, true), { foam: 14, mist: 14, gel: 1 }, ['乳霜', '防晒']],
   ['对酒精过敏', 写({ 过敏: '酒精' }), { foam: 14, gel: 2 }, ['乳霜', '防晒']],
+  ['过敏那一栏写的是 N/A', 写({ 过敏: 'N/A' }), { foam: 14, mist: 14, gel: 2 }, ['乳霜', '防晒']],
   ['干皮，架子是空的', 写({ 肤质: 'DSNT', 产品们: [] }), {}, ['洁面', '乳霜', '防晒']],
   ['怀孕：带维A的面霜也不用', 写({ 安全: { ...安全, pregnancy: true } }), { foam: 14 }, ['乳霜', '防晒']],
 ])('%s', (_名, 底稿, 用到的, 缺的) => {
@@ -129,6 +130,21 @@ test('草稿改过再采纳；起名不算过期，动了架子算；采纳两�
     true,
   ]);
   expect((await 读('user_weekly_reports', { reportNumber: 1 }))[0].review).toMatchObject({ irritation: true });
+});
+
+test('直接排计划：缺什么就说什么', async () => {
+  const { 函数, 读, 改 } = await 一个人('no-plan');
+  const [{ assets }] = await 读('user_assets');
+  const 一步步: [集合: string, 改动: object, 码: string][] = [
+    ['user_assets', { assets: [{ ...assets[0], status: 'pending' }] }, 'assets_pending'],
+    ['user_profiles', { onboardTasks: { menstrual: false } }, 'menstrual_incomplete'],
+    ['user_profiles', { gender: '' }, 'gender_confirmation_required'],
+  ];
+  for (const [集合, 改动, error] of 一步步) {
+    await 改(集合, 改动);
+    expect(await 函数('generateProtocol')).toMatchObject({ error });
+  }
+  expect(await 读('user_protocols')).toEqual([]);
 });
 
 test('直接排计划：没建档的被拒绝；同一个请求只排一份；重排换出一份新的', async () => {

@@ -64,7 +64,8 @@ function 含过敏物(产品: 产品, 过敏: string): boolean {
     ...说的.split(/[,，、;；/和]|\band\b/).map((名) => 名.replace(/^\s*对|过敏/g, '').trim()),
     ...表.同一种过敏物.filter((叫法) => 叫法.some((名) => 说的.includes(名))).flat(),
   ];
-  return 名字们.some((名) => 名 && 全文(产品).includes(名));
+  // 一两个字母哪儿都有：“n/a”说的不是成分。
+  return 名字们.some((名) => !/^[ -~]{0,2}$/.test(名) && 全文(产品).includes(名));
 }
 
 function 下判决({ 产品们, 过敏 }: 依据, 基础: boolean, 语言: 语言): 判决条目[] {

@@ -22,7 +22,6 @@ import 重发验证码 from './auth/sms/send';
 import 核对验证码 from './auth/sms/verify';
 import 调用服务函数 from './call-function';
 import 如实标记 from './collection/mark';
-import 盲盒状态 from './collection/status';
 import 桌面提示框 from './demo/electron/dialog';
 import 桌面焦点 from './demo/electron/set-focus';
 import 示例上传 from './demo/file/upload-file';
@@ -59,7 +58,6 @@ export const 远端接口列表: readonly 接口[] = [
   核对验证码,
   调用服务函数,
   如实标记,
-  盲盒状态,
   桌面提示框,
   桌面焦点,
   示例上传,

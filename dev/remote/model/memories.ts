@@ -3,8 +3,8 @@ import { 远端事务 } from './schema';
 
 export type 新记忆 = { content: string; category: string; categoryV2?: string | undefined; source: string };
 
-/** 同一句话再来一次（断网后重发），仍是同一条记忆。 */
-export function 记下记忆(用户id: string, { content, category, categoryV2, source }: 新记忆): Promise<void> {
+/** 同一句话再来一次（断网后重发），仍是同一条记忆，答 false。 */
+export function 记下记忆(用户id: string, { content, category, categoryV2, source }: 新记忆): Promise<boolean> {
   const 现在 = new Date().toISOString();
   return 远端事务(async (事务) => {
     const 已有 = await 事务
@@ -13,7 +13,7 @@ export function 记下记忆(用户id: string, { content, category, categoryV2, 
       .where('user_id', '=', 用户id)
       .where('content', '=', content)
       .executeTakeFirst();
-    if (已有) return;
+    if (已有) return false;
     await 事务
       .insertInto('remote_memory')
       .values({
@@ -28,5 +28,27 @@ export function 记下记忆(用户id: string, { content, category, categoryV2, 
         updated_at: 现在,
       })
       .execute();
+    return true;
   });
+}
+
+const 值得记的说法: [说法: RegExp, 分类: string][] = [
+  [/^我(?:对.+过敏|容易|总是?长)|^I(?:['’]m| am) allergic to /i, '困扰'],
+  [/^我(?:很|最|不)?(?:喜欢|爱|讨厌).|^I (?:really |don['’]t )?(?:like|love|hate|prefer) /i, '偏好'],
+  [/^我(?:每天|每周|经常|习惯|一般).|^I (?:usually|always|often) /i, '习惯'],
+];
+
+/** 说自己的句子才记，问句不算。 */
+export const 找出值得记的 = (话: string) =>
+  (话.match(/[^。！？.!?\n]+[？?]?/g) ?? []).flatMap((句子) => {
+    const content = 句子.trim();
+    const category = 值得记的说法.find(([说法]) => 说法.test(content))?.[1];
+    return category && content.length <= 200 && !/[吗？?]$/.test(content) ? [{ content, category }] : [];
+  });
+
+/** 答新记下了几条。 */
+export async function 记下话里的事(用户id: string, 话: string): Promise<number> {
+  let 条数 = 0;
+  for (const 记忆 of 找出值得记的(话)) 条数 += Number(await 记下记忆(用户id, { ...记忆, source: 'chat' }));
+  return 条数;
 }

@@ -3,8 +3,9 @@ import { 记录已展示教程 } from '../../../service/interface-logic/project/
 import { 教程标识Schema } from '../../../web/toolkit/contracts/api/account';
 import { 当前政策版本 } from '../../../web/toolkit/contracts/identity';
 import type { 步骤 } from '../guide/plan';
+import type { 复盘回答 } from '../guide/review';
 import { 译出 } from './content/bilingual';
-import { 复盘文字, 档案, 记忆们 } from './content/person';
+import { 档案, 记忆们 } from './content/person';
 import type { 放置者 } from './placer';
 
 const 容易漏的: readonly string[] = ['exercise', 'fish-oil'];
@@ -16,7 +17,7 @@ const 偶尔漏 = (天: number, { id }: 步骤): boolean => 天 % 4 !== 0 || !�
 const 做到今天 = (今天是第几天: number) => (天: number, 步骤: 步骤) =>
   天 < 今天是第几天 ? 偶尔漏(天, 步骤) : 天 === 今天是第几天 && (步骤.组 === '早' || 步骤.id === 'sleep');
 
-async function 放建过档的人(放: 放置者): Promise<void> {
+export async function 放建过档的人(放: 放置者, 是老用户 = true): Promise<void> {
   await 放.事务
     .updateTable('user')
     .set({
@@ -32,7 +33,7 @@ async function 放建过档的人(放: 放置者): Promise<void> {
     .execute();
   await 放.保存('user_profiles', '档案', 译出(档案, 放.语言));
   // 老用户不再看新手提示。
-  await 记录已展示教程(放.事务, 放.用户id, 教程标识Schema.options);
+  if (是老用户) await 记录已展示教程(放.事务, 放.用户id, 教程标识Schema.options);
   await 放.放产品();
   for (const [序号, 记忆] of 记忆们.entries()) {
     const 时间 = new Date(放.时刻(放.日期(-20 + 序号), 21)).toISOString();
@@ -65,29 +66,20 @@ export async function 放计划已结束(放: 放置者): Promise<void> {
   await 放.放饮食(9);
 }
 
-const 三个月的期数 = 13;
 const 周期天数 = 28;
 
-export async function 放三个月(放: 放置者): Promise<void> {
+export async function 放很多期(放: 放置者, 一共几期: number): Promise<void> {
   await 放建过档的人(放);
-  for (let 期数 = 1; 期数 <= 三个月的期数; 期数 += 1) {
-    const 几天前 = 3 + 7 * (三个月的期数 - 期数);
-    const 进行中 = 期数 === 三个月的期数;
-    const 复盘 = 译出(
-      {
-        completedRatio: 0.9,
-        goalSelfCheck: { calm: '做到', oil: 期数 % 3 === 0 ? '没做到' : '做到', marks: '做到' },
-        agreementNotes: [{ id: 'hands-off', keptDays: 6, note: 复盘文字.note }],
-        irritation: false,
-        summary: 复盘文字.summary,
-        nextAdvice: 复盘文字.nextAdvice,
-        createdAt: 放.时刻(放.日期(7 - 几天前), 8),
-      },
-      放.语言,
-    );
+  for (let 期数 = 1; 期数 <= 一共几期; 期数 += 1) {
+    const 几天前 = 3 + 7 * (一共几期 - 期数);
+    const 进行中 = 期数 === 一共几期;
+    const 复盘: 复盘回答 = {
+      goalSelfCheck: { calm: '做到', oil: 期数 % 3 === 0 ? '没做到' : '做到', marks: '做到' },
+      irritation: false,
+    };
     await 放.放一期计划(放.日期(-几天前), 期数, 进行中 ? 做到今天(3) : 偶尔漏, 进行中 ? undefined : 复盘);
   }
-  await 放.放饮食(90);
+  await 放.放饮食(7 * 一共几期 - 1);
   for (const 第几次 of [1, 2, 3]) {
     const 开始 = 24 + 周期天数 * (第几次 - 1);
     const 时间 = 放.时刻(放.日期(-开始), 9);
@@ -99,4 +91,9 @@ export async function 放三个月(放: 放置者): Promise<void> {
       updatedAt: 时间,
     });
   }
+}
+
+export async function 放计划第一天(放: 放置者): Promise<void> {
+  await 放建过档的人(放);
+  await 放.放一期计划(放.日期(0), 1, () => false);
 }

@@ -10,7 +10,7 @@ import { 删除应用账号, 按手机号找账号, 新建应用账号 } from '.
 import { 远端事务, 远端句柄 } from '../model/schema';
 import { 管理员密码 } from '../settings';
 import { 主题们 } from '../subjects';
-import { 放三个月, 放计划中, 放计划已结束 } from './accounts';
+import { 放建过档的人, 放很多期, 放计划中, 放计划已结束, 放计划第一天 } from './accounts';
 import { 放一群人 } from './crowd';
 import { 放运营数据 } from './operations';
 import { 放置者 } from './placer';
@@ -21,8 +21,18 @@ const 应用种子表 = {
   new: { 说明: '刚注册，还没建档', 手机号: '13800000001' },
   'mid-plan': { 说明: '计划进行到第 4 天', 手机号: '13800000002', 放入: 放计划中 },
   'ended-plan': { 说明: '计划已结束，等着复盘', 手机号: '13800000003', 放入: 放计划已结束 },
-  'three-months': { 说明: '三个月的记录', 手机号: '13800000004', 放入: 放三个月 },
+  'three-months': { 说明: '三个月的记录', 手机号: '13800000004', 放入: (放) => 放很多期(放, 13) },
+  'three-years': { 说明: '三年的记录，量速度用', 手机号: '13800000012', 放入: (放) => 放很多期(放, 156) },
   english: { 说明: '计划进行到第 4 天，内容是英文的', 手机号: '13800000005', 语言: 'en-US', 放入: 放计划中 },
+  'five-day-box': { 说明: '计划的第一天，五天的盒子还空着', 手机号: '13800000006', 放入: 放计划第一天 },
+  'given-boxes': { 说明: '两个送的盒子，当前的也攒满了', 手机号: '13800000007', 放入: 放计划中 },
+  unrevealed: { 说明: '有一只抽到了还没揭晓', 手机号: '13800000008', 放入: 放计划中 },
+  'all-figures': { 说明: '玩偶全部集齐', 手机号: '13800000010', 放入: 放计划中 },
+  'no-plan': {
+    说明: '资料齐了，还没有计划，也没看过教学',
+    手机号: '13800000011',
+    放入: (放) => 放建过档的人(放, false),
+  },
 } satisfies Record<string, 应用种子>;
 
 export type 种子名 = keyof typeof 应用种子表 | 'administrator' | 'crowd' | 'operations';
@@ -31,11 +41,27 @@ export const 种子名们 = [
   'mid-plan',
   'ended-plan',
   'three-months',
+  'three-years',
   'english',
+  'no-plan',
+  'five-day-box',
+  'given-boxes',
+  'unrevealed',
+  'all-figures',
   'administrator',
   'crowd',
   'operations',
 ] as const satisfies 种子名[];
+
+const 要了才放: 种子名[] = [
+  'three-years',
+  'five-day-box',
+  'given-boxes',
+  'unrevealed',
+  'all-figures',
+  'crowd',
+  'operations',
+];
 
 /** 有哪些示例账号，怎样登录。 */
 export const 列出种子 = () => [
@@ -98,5 +124,5 @@ async function 重置管理员(): Promise<string> {
 export async function 第一次启动时放种子(): Promise<void> {
   const 有人 = await 远端句柄().selectFrom('user').select('id').where('phone', 'is not', null).executeTakeFirst();
   if (有人) return;
-  for (const 名 of 种子名们) if (名 !== 'crowd' && 名 !== 'operations') await 重置到种子(名);
+  for (const 名 of 种子名们) if (!要了才放.includes(名)) await 重置到种子(名);
 }

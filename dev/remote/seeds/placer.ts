@@ -8,8 +8,10 @@ import {
   计算用户业务日起始时间,
 } from '../../../web/toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../web/toolkit/contracts/envelope';
+import { 说明书读取模式 } from '../../../web/toolkit/contracts/guide-document';
 import type { 语言 } from '../../../web/toolkit/contracts/language';
 import type { 步骤 } from '../guide/plan';
+import { 写复盘, type 复盘回答 } from '../guide/review';
 import type { 全部表 } from '../model/schema';
 import { 译出 } from './content/bilingual';
 import { 三餐时间, 创建示例餐, type 餐次 } from './content/meals';
@@ -67,7 +69,7 @@ export class 放置者 {
     await this.写入.保存(this.用户id, 'user_assets', this.用户id, { assets });
   }
 
-  async 放一期计划(开始日期: string, 期数: number, 做了: (天: number, 步骤: 步骤) => boolean, 复盘?: JSON对象) {
+  async 放一期计划(开始日期: string, 期数: number, 做了: (天: number, 步骤: 步骤) => boolean, 复盘?: 复盘回答) {
     const 计划编号 = this.编号(`计划${期数}`);
     const 报告编号 = this.编号(`报告${期数}`);
     const { 计划, 报告 } = 创建示例计划({
@@ -80,7 +82,11 @@ export class 放置者 {
       产品编号: (产品) => this.编号(产品),
       做了,
     });
-    await this.保存('user_weekly_reports', `报告${期数}`, { ...报告, ...(复盘 && { review: 复盘 }) });
+    const { agreements = [] } = 说明书读取模式.parse(报告.prescription);
+    const review =
+      复盘 &&
+      写复盘({ ...计划, userId: this.用户id }, agreements, 复盘, this.语言, this.时刻(业务日期偏移(开始日期, 7), 8));
+    await this.保存('user_weekly_reports', `报告${期数}`, { ...报告, ...(review && { review }) });
     await this.保存('user_protocols', `计划${期数}`, 计划);
   }
 

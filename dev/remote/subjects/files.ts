@@ -9,7 +9,7 @@ import type { 主题 } from './subject';
 /** 存文件编号或链接的列都这样起名，新的表不用来这里登记。 */
 const 指向文件的列名 = /file_id|image|photo|avatar/;
 
-async function 删除没人用的文件(用户id: string, id: string): Promise<void> {
+export async function 删除没人用的文件(用户id: string, id: string): Promise<void> {
   const { rows } = await sql<{ 表: string; 列: string; 有主人: number }>`
     select t.name as 表, c.name as 列,
       exists (select 1 from pragma_table_info(t.name) where name = 'user_id') as 有主人

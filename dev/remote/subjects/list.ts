@@ -1,6 +1,7 @@
 // 一个主题一行。
 export { 对话观测 } from './ai-turns';
 export { 聊天 } from './chat';
+export { 收藏 } from './collection';
 export { 运营后台 } from './dashboard';
 export { 文件 } from './files';
 export { 食物 } from './food';
@@ -9,5 +10,8 @@ export { 记忆 } from './memory';
 export { 公告 } from './notices';
 export { 小窝 } from './pet';
 export { 个人 } from './profile';
+export { 架子 } from './shelf';
 export { 肤质 } from './skin';
+export { 肤质记录 } from './skin-log';
 export { 通话 } from './voice-call';
+export { 天气 } from './weather';

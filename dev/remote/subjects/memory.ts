@@ -1,6 +1,61 @@
+import { Left, Right } from '../../../service/framework/result';
+import { 造应用接口 } from '../../../service/interface-logic/project/app-interface';
+import { 提取聊天记忆契约 } from '../../../web/toolkit/contracts/api/chat';
+import { 删除记忆契约, 重点记住契约 } from '../../../web/toolkit/contracts/api/memory';
+import { 实现函数 } from '../functions/function';
 import 添加记忆 from '../interface/memory/add';
 import 数记忆 from '../interface/memory/count';
 import 列出记忆 from '../interface/memory/list';
+import { 记下话里的事 } from '../model/memories';
+import { 每用户内存 } from '../model/per-user';
+import { 远端事务 } from '../model/schema';
+import { 三个月的记忆 } from '../seeds/content/memories';
 import type { 主题 } from './subject';
 
-export const 记忆: 主题 = { 接口们: [添加记忆, 数记忆, 列出记忆] };
+const 重点记住 = 造应用接口(重点记住契约, async (用户id, { id }) => {
+  const 改了的 = await 远端事务((事务) =>
+    事务
+      .updateTable('remote_memory')
+      .set((式) => ({ weight: 式('weight', '+', 1), updated_at: new Date().toISOString() }))
+      .where('user_id', '=', 用户id)
+      .where('id', '=', id)
+      .returning('id')
+      .executeTakeFirst(),
+  );
+  return 改了的 ? new Right({}) : new Left('记忆不存在' as const);
+});
+
+const 删除记忆 = 造应用接口(删除记忆契约, async (用户id, { id }) => {
+  await 远端事务((事务) =>
+    事务.deleteFrom('remote_memory').where('user_id', '=', 用户id).where('id', '=', id).execute(),
+  );
+  return new Right({});
+});
+
+const 整理过的 = 每用户内存<Set<string>>();
+
+/** 同一批再来不再整理：这中间删掉的记忆不会又回来。 */
+const 提取记忆 = 实现函数(提取聊天记忆契约, async (用户id, { transcript, documentId, lastMessageId }) => {
+  const 各批 = 整理过的.get(用户id) ?? new Set();
+  const 这一批 = `${documentId}:${lastMessageId}`;
+  const count = 各批.has(这一批) ? 0 : await 记下话里的事(用户id, transcript.replace(/^用户：/gm, ''));
+  整理过的.set(用户id, 各批.add(这一批));
+  return { success: true as const, count };
+});
+
+export const 记忆: 主题 = {
+  接口们: [添加记忆, 数记忆, 列出记忆, 重点记住, 删除记忆],
+  函数们: [提取记忆],
+  async 放种子(放, 种子) {
+    if (种子 !== 'three-months') return;
+    const 行们 = 三个月的记忆.map(([category, 中文, 英文], 序) => {
+      const 时间 = new Date(放.时刻(放.日期(-1 - ((序 * 37) % 88)), 21)).toISOString();
+      return {
+        ...{ id: 放.编号(`旧记忆${序}`), user_id: 放.用户id, content: 放.语言 === 'en-US' ? 英文 : 中文 },
+        ...{ category, category_v2: null, source: 'chat', weight: 序 % 13 === 0 ? 2 : 1 },
+        ...{ created_at: 时间, updated_at: 时间 },
+      };
+    });
+    await 放.事务.insertInto('remote_memory').values(行们).execute();
+  },
+};

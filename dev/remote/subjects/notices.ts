@@ -29,7 +29,10 @@ declare module '../model/schema' {
 }
 
 const 摘要字数 = 80;
-const 摘要 = (正文: string) => [...正文.trim().replace(/\s+/g, ' ')].slice(0, 摘要字数).join('');
+function 摘要(正文: string): string {
+  const 字们 = [...正文.trim().replace(/\s+/g, ' ')];
+  return 字们.length > 摘要字数 ? `${字们.slice(0, 摘要字数 - 1).join('')}…` : 字们.join('');
+}
 
 const 他的公告 = (用户id: string) => sql`remote_notice_recipient join remote_notice on id = notice_id
   where user_id = ${用户id} and status = 'published'`;

@@ -17,6 +17,7 @@ import {
   记水契约,
 } from '../../../web/toolkit/contracts/api/pet';
 import { 计算用户业务日期 } from '../../../web/toolkit/contracts/business-date';
+import { 绒豆键 } from '../../../web/toolkit/contracts/collectibles';
 import { 装饰位, 装饰放得下 } from '../../../web/toolkit/contracts/decorations';
 import { 列出全部造型 } from '../../../web/toolkit/contracts/looks';
 import type { 全部表 } from '../model/schema';
@@ -128,8 +129,13 @@ const 接口们 = [
   造宠物接口(换造型契约, async ({ 库, user_id }, { costumeId }) => {
     const 造型 = 列出全部造型().find(({ id }) => id === costumeId);
     if (!造型) return new Left('造型不存在');
-    // 替身里还拆不了盒子，谁也没有绒豆。
-    if (造型.绒豆键) return new Left('还没有解锁这个造型');
+    const 玩偶们 = await 库
+      .selectFrom('remote_figure')
+      .select(['series_id', 'figure_id'])
+      .where('user_id', '=', user_id)
+      .execute();
+    const 有这只 = 玩偶们.some(({ series_id, figure_id }) => 绒豆键(series_id, figure_id) === 造型.绒豆键);
+    if (造型.绒豆键 && !有这只) return new Left('还没有解锁这个造型');
     await 库.replaceInto('remote_pet_costume').values({ user_id, costume_id: costumeId }).execute();
     return new Right({ costumeId });
   }),

@@ -21,14 +21,12 @@ const 显示宽: Partial<Record<素材族名, number>> = {
   肤况: 110,
   小窝房间: 180,
   小窝点击图: 180,
-  四季花草卡: 128,
 };
 /** 五官从不直接放在页面的底色上。 */
 const 衬底: Partial<Record<素材族名, 样式>> = { 五官: { background: 身体底色, borderRadius: 'var(--圆角-中)' } };
 /** 单色的图，暗色主题里由页面换色。 */
 const 单色族 = new Set<素材族名>(['品牌', '底栏']);
 const 声音族 = new Set<素材族名>(['短音', '长音', '音乐']);
-const 模型族 = new Set<素材族名>(['四季花草模型']);
 
 const 图格: 样式 = { display: 'grid', justifyItems: 'center', gap: 'var(--间距-1)', fontSize: 'var(--字号-小)' };
 const 底板: 样式 = { padding: 'var(--间距-4)', borderRadius: 'var(--圆角-中)' };
@@ -46,10 +44,9 @@ export class 美术总览 extends 组件基类 {
       播放器.src = 地址;
       return 播放器.play();
     };
-    const 族们 = 素材族们.filter((族) => !模型族.has(族));
     this.shadow.append(
       创建竖排(
-        族们.map((族) => 创建小节(族, null, 声音族.has(族) ? 创建声音们(族, 播放) : 创建双底(族))),
+        素材族们.map((族) => 创建小节(族, null, 声音族.has(族) ? 创建声音们(族, 播放) : 创建双底(族))),
         'var(--间距-5)',
       ),
     );

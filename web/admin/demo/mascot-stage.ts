@@ -1,11 +1,12 @@
 import { WebGLRenderer } from 'three';
+import { 取绒豆模型地址 } from '../../app/collection/catalogue';
 import { 装扮模型 } from '../../app/nest/mascot/figure';
 import { 小窝主角模型 } from '../../app/nest/mascot/mascot';
 import type { 表情名 } from '../../app/nest/mascot/pictures';
 import { 布景 } from '../../app/nest/mascot/portrait-view';
 import { 动作们, type 动作名 } from '../../app/nest/mascot/poses';
 import { 场景表情动作, type 小窝场景 } from '../../app/nest/mascot/scenes';
-import { 列出素材, 素材地址 } from '../../toolkit/assets';
+import { 列出素材 } from '../../toolkit/assets';
 import { 创建元素, type 样式, 组件基类 } from '../../toolkit/base';
 import { 普通按钮 } from '../../toolkit/buttons';
 import { 双语 } from '../../toolkit/texts/pair';
@@ -53,7 +54,7 @@ export class 绒豆舞台 extends 组件基类 {
     Object.assign(this.style, { display: 'block', isolation: 'isolate' });
     this.shadow.append(创建等宽网格('320px', [创建元素('div', { style: 台框, children: [画布, 用时] }), 按钮区]));
     try {
-      const [主角, 玩偶] = await Promise.all([小窝主角模型.创建(), 装扮模型.创建(素材地址('四季花草模型', 'rose'))]);
+      const [主角, 玩偶] = await Promise.all([小窝主角模型.创建(), 装扮模型.创建(取绒豆模型地址('flower-1', 'rose'))]);
       if (渲染信号.aborted) return;
       this.开演(画布, [主角, 玩偶], 用时);
       按钮区.append(...创建按钮们(主角, 玩偶));

@@ -1,6 +1,6 @@
 import type { 食物项 } from '../../toolkit/contracts/api/food';
-import { 获得网页日志 } from '../../toolkit/contracts/log';
 import type { 练习饮食记录 } from '../shell/data/diet-records';
+import { 邀请首次练习 } from '../shell/practice/first-practice';
 import type { 相机教学钩子 } from './camera/options';
 
 /** 练习时代替服务：记录和标记只在内存里，认出的食物是备好的。 */
@@ -27,7 +27,6 @@ export type 饮食教学钩子 = 相机教学钩子 & {
   进入拍照(): void;
 };
 
-/** 不记“看过”：练习做好以后，每个人都还会被邀请一次。 */
-export function 邀请饮食练习(_宿主: ShadowRoot, _用户id: string): void {
-  void 获得网页日志().debug('饮食的练习还没有');
+export function 邀请饮食练习(宿主: ShadowRoot, 用户id: string): void {
+  邀请首次练习(宿主, 用户id, 'diet', async () => (await import('./tutorial/open')).打开饮食教学练习(宿主, 用户id));
 }

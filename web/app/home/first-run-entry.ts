@@ -2,17 +2,108 @@ import { 获得网页日志 } from '../../toolkit/contracts/log';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 生成现场 } from '../protocol/generation/state';
 import { 写入强制引导标记, 读取强制引导标记 } from '../shell/data/first-run';
+import { 开始首次练习, 首次练习待办 } from '../shell/practice/first-practice';
+import { 等空闲再提示 } from '../shell/practice/idle';
+import type { 进度指引 } from '../shell/practice/spotlight';
 
-/** 第一份计划还没走完的人，接着走。每次进应用只带一回：中途退出来的，从计划页还能再进去。 */
-export async function 接上首次引导(宿主: ShadowRoot, 用户id: string, 有计划: boolean): Promise<void> {
-  const 标记 = 读取强制引导标记(用户id);
-  if (!标记 || !有远端服务 || 生成现场.流程运行中 || 生成现场.交接中) return;
-  try {
-    if (标记 === 'flow' && !有计划) return await (await import('../protocol/generation/run')).开始生成流程(宿主);
+export type 引导的首页 = {
+  根: ShadowRoot;
+  用户id: string;
+  在眼前(): boolean;
+  /** 送盒的过场要先演，或者还不知道要不要演。 */
+  过场在先(): boolean;
+  /** 教学完了：安静着的东西可以说话了。 */
+  之后(): void;
+};
+
+const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
+
+/** 新来的人在首页上依次遇到的：做第一份计划的流程、收尾、首页教学。 */
+export class 首次引导 {
+  /** 正在补播收尾，或者正在教。 */
+  忙 = false;
+  private readonly 首页: 引导的首页;
+  private 补播过 = false;
+  private 上次进度: number | null = null;
+  private 进度指引: 进度指引 | null = null;
+
+  constructor(首页: 引导的首页) {
+    this.首页 = 首页;
+  }
+
+  /** 每次进应用只带一回：中途退出来的，从首页的卡片还能再进去。 */
+  async 接上流程(有计划: boolean): Promise<void> {
+    const { 根, 用户id } = this.首页;
+    const 标记 = 读取强制引导标记(用户id);
+    if (!标记 || !有远端服务 || 生成现场.流程运行中) return;
+    if (标记 === 'flow' && !有计划) {
+      const 流程 = import('../protocol/generation/run').then(({ 开始生成流程 }) => 开始生成流程(根));
+      return 流程.catch(记下('进入强制引导失败'));
+    }
     // 采纳的回答没等到就关了应用的人，标记还停在 flow。
     写入强制引导标记(用户id, 'tutorial');
-    await (await import('../protocol/generation/hand-off')).重播收尾(宿主);
-  } catch (错误) {
-    void 获得网页日志().warn('接上首次引导失败', 错误);
+    await this.首次教学();
+  }
+
+  async 首次教学(): Promise<void> {
+    if (this.忙 || !this.轮到了()) return;
+    this.忙 = true;
+    const 收尾完了 = await this.补播收尾().catch(记下('补播采用后引导页失败'));
+    const 模块 = 收尾完了 && (await import('./tutorials/home-script').catch(记下('首页教学没有下载成')));
+    this.忙 = false;
+    const { 根, 用户id, 过场在先, 之后 } = this.首页;
+    const 可以教 = () => !this.忙 && this.轮到了() && !过场在先();
+    if (!模块 || !可以教()) return;
+    if (!首次练习待办(用户id, 'home')) {
+      写入强制引导标记(用户id, null);
+      return 之后();
+    }
+    const 开始 = () => {
+      this.忙 = true;
+      写入强制引导标记(用户id, null);
+      模块.打开首页新手教学(根, true, () => {
+        this.忙 = false;
+        之后();
+      });
+    };
+    等空闲再提示('首页教学', 根, 用户id, true, 可以教, () => 可以教() && 开始首次练习(根, 用户id, 'home', 开始));
+  }
+
+  /** 从流程里退出来、发现又走完了一步的人，指给他看一次进度在哪儿。 */
+  进度变了(完成数: number, 找卡片: () => HTMLElement): void {
+    const 多了 = this.上次进度 !== null && 完成数 > this.上次进度;
+    this.上次进度 = 完成数;
+    if (!多了 || this.进度指引) return;
+    const { 根, 用户id, 在眼前 } = this.首页;
+    const 还该指 = () => 在眼前() && !this.进度指引 && 找卡片().matches('.home-onboarding-clickable');
+    const 指 = async () => {
+      const { 进度指引 } = await import('../shell/practice/spotlight');
+      等空闲再提示('进度指引', 根, 用户id, true, 还该指, () => {
+        if (!还该指() || 生成现场.流程运行中) return;
+        this.进度指引 = new 进度指引(根);
+        void this.进度指引.展示(找卡片());
+      });
+    };
+    指().catch(记下('进度指引失败'));
+  }
+
+  停止进度指引(): void {
+    this.进度指引?.停止();
+  }
+
+  private 轮到了(): boolean {
+    const { 用户id, 在眼前 } = this.首页;
+    return 读取强制引导标记(用户id) === 'tutorial' && 在眼前() && !生成现场.交接中;
+  }
+
+  /** 收尾到一半关了应用的人，回来时补完；又退了出来，就等下次进应用。 */
+  private async 补播收尾(): Promise<boolean> {
+    const { 根, 用户id } = this.首页;
+    const { 收尾还有页 } = await import('./finale');
+    if (!(await 收尾还有页(用户id))) return true;
+    if (this.补播过 || 生成现场.流程运行中 || !this.轮到了()) return false;
+    this.补播过 = true;
+    await (await import('../protocol/generation/hand-off')).重播收尾(根);
+    return !(await 收尾还有页(用户id));
   }
 }

@@ -13,7 +13,10 @@ beforeEach(() => {
   重来();
   登录('甲');
   文档库 = {};
-  世界.路径表.set('database', ({ collection }) => 成功({ data: 文档库[String(collection)] ?? [] }));
+  世界.路径表.set('database', ({ collection, filters, limit }) => {
+    const 合条件 = (文档: JSON对象) => Object.entries(filters as JSON对象).every(([键, 值]) => 文档[键] === 值);
+    return 成功({ data: (文档库[String(collection)] ?? []).filter(合条件).slice(0, Number(limit)) });
+  });
   世界.路径表.set('memory/count', () => 成功({ count: 3 }));
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 2, 12) });
   return () => vi.useRealTimers();
@@ -23,15 +26,15 @@ test('刚来的人什么都没有', async () => {
   await expect(读取首页摘要()).resolves.toEqual({ ...空首页摘要, 记忆数: 3 });
 });
 
-test('只数今天吃的和架上的', async () => {
+test('只数今天吃的和架上的，以前吃过多少顿都一样', async () => {
   const date = '2026-03-02';
   文档库 = {
     user_protocols: [{ _id: '一' }, { _id: '二' }],
     diet_records: [
+      ...Array.from({ length: 1200 }, () => ({ date: '2026-03-01', meal: 'dinner', calories: 900 })),
       { date, meal: 'breakfast', calories: 100 },
       { date, meal: 'breakfast', calories: 50 },
       { date, meal: 'lunch' },
-      { date: '2026-03-01', meal: 'dinner', calories: 900 },
     ],
     meal_photos: [{ date, photos: ['图一', ''] }],
     user_assets: [{ assets: [{ status: 'active', imageUrl: '瓶' }, {}, { status: 'pending' }, { status: 'used_up' }] }],
@@ -47,8 +50,8 @@ test('只数今天吃的和架上的', async () => {
     ],
   };
   await expect(读取首页摘要()).resolves.toEqual({
-    协议数: 2,
-    饮食记录数: 4,
+    协议数: 1,
+    饮食记录数: 3,
     记忆数: 3,
     装备数: 2,
     基本资料完成: true,

@@ -31,15 +31,14 @@ export const 读取首页摘要缓存 = (): Promise<首页摘要> =>
 /** 少一样也不凑合：首页不能把没读到的说成没有。 */
 export async function 读取首页摘要(): Promise<首页摘要> {
   const 今天 = 取用户业务日期();
-  const [协议们, 饮食们, 餐照们, 记忆数, [装备文档 = {}], [档案 = {}]] = await Promise.all([
-    读取文档们('user_protocols', { limit: 100 }),
-    读取文档们('diet_records', { limit: 1000 }),
+  const [协议们, 今日饮食, 餐照们, 记忆数, [装备文档 = {}], [档案 = {}]] = await Promise.all([
+    读取文档们('user_protocols'),
+    读取文档们('diet_records', { filters: { date: 今天 }, limit: 1000 }),
     读取文档们('meal_photos', { filters: { date: 今天 }, limit: 100 }),
     读取记忆数量(),
     读取文档们('user_assets'),
     读取文档们('user_profiles'),
   ]);
-  const 今日饮食 = 饮食们.filter(({ date }) => date === 今天);
   const 装备们 = 取列表(装备文档.assets)
     .filter(是文档)
     .filter(({ status }) => !不在架上.includes(String(status)));
@@ -47,7 +46,7 @@ export async function 读取首页摘要(): Promise<首页摘要> {
   const 任务 = 取文档(档案.onboardTasks);
   return {
     协议数: 协议们.length,
-    饮食记录数: 饮食们.length,
+    饮食记录数: 今日饮食.length,
     记忆数,
     装备数: 装备们.length,
     基本资料完成: 任务.info === true,

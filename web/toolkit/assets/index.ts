@@ -1,4 +1,5 @@
 const 物件目录 = 'images/objects';
+const 各系列 = 同名(['skincare-1', 'dessert-1', 'weather-1', 'flower-1', 'identity-1']);
 
 /**
  * public/ 里画出来的文件都在这张表里有名字；页面只认这里的名字，画它们的脚本也照这张表写文件。
@@ -77,12 +78,18 @@ const 素材族 = {
     后缀: 'svg',
     文件: 同名(['home-off', 'home-on', 'diet-off', 'diet-on', 'memory-off', 'memory-on', 'profile-off', 'profile-on']),
   },
-  像素: { 目录: 'images/pixel', 后缀: 'png', 文件: { 启动图集: 'startup-pixel-atlas' } },
+  像素: {
+    目录: 'images/pixel',
+    后缀: 'png',
+    文件: { 启动图集: 'startup-pixel-atlas', 教学伙伴: 'companion-atlas', 白绒豆伙伴: 'white-companion-atlas' },
+  },
   清单: {
     目录: 物件目录,
     后缀: 'webp',
     文件: { 面霜: 'cream-jar', 相机: 'camera', 运动: 'running-shoe', 睡眠: 'moon-cloud' },
   },
+  礼盒: { 目录: 物件目录, 后缀: 'webp', 文件: { 登场: 'gift-box', 怀里: 'gift-box-held' } },
+  肤质记录: { 目录: 物件目录, 后缀: 'webp', 文件: { 'day7-camera': 'camera', 'day7-clipboard': 'form' } },
   计划类别: {
     目录: 物件目录,
     后缀: 'webp',
@@ -217,9 +224,23 @@ const 素材族 = {
       'play-tent',
     ]),
   },
+  记忆宇宙: {
+    目录: 'images/memory',
+    后缀: 'svg',
+    文件: { 中心环: 'ring-centre', 内环: 'ring-1', 二环: 'ring-2', 外环: 'ring-far', 星空: 'stars', 思绪: 'thoughts' },
+  },
+  记忆漫画: { 目录: 'images/memory', 后缀: 'webp', 文件: { 中文: 'comic', 英文: 'comic-en' } },
+  记忆星球: {
+    目录: 'images/memory/planet',
+    后缀: 'svg',
+    文件: { 丁香: 'lilac', 玫瑰: 'rose', 薄荷: 'mint', 杏子: 'apricot', 天蓝: 'sky', 奶油: 'cream' },
+  },
   餐次: { 目录: 'images/meals', 后缀: 'webp', 文件: 同名(['breakfast', 'lunch', 'dinner', 'snack']) },
   /** 练习里按快门“拍到”的东西。 */
   示例照片: { 目录: 'images/samples', 后缀: 'svg', 文件: { 早餐: 'breakfast', 保湿乳: 'moisturiser' } },
+  介绍点缀: { 目录: 物件目录, 后缀: 'webp', 文件: { 星球: 'planet', 星尘: 'star-dust' } },
+  /** 功能介绍里的两台手机，屏幕是从应用里拍下来的。 */
+  介绍截图: { 目录: 'images/intro', 后缀: 'webp', 文件: 同名(['guide', 'guide-en', 'plan', 'plan-en']) },
   /** 肤质图鉴：文件名是小写的肤质代码。 */
   肤质图鉴: {
     目录: 'images/skin-type',
@@ -260,13 +281,15 @@ const 素材族 = {
       'skin-wrinkle-deep',
     ]),
   },
-  /** 收藏玩偶：每个系列一个目录。 */
-  四季花草模型: { 目录: 'models/flower-1', 后缀: 'glb', 文件: 同名(['rose']) },
-  四季花草卡: {
-    目录: 'images/cards/flower-1',
+  /** 每个系列一个柜子和一盏顶灯。 */
+  展柜: { 目录: 'images/cabinet/room', 后缀: 'webp', 文件: 各系列 },
+  展柜灯光: { 目录: 'images/cabinet/light', 后缀: 'webp', 文件: 各系列 },
+  展柜遮盖: {
+    目录: 'images/cabinet',
     后缀: 'webp',
-    文件: 同名(['card-01-rose', 'card-01-rose-s', 'card-01-rose-en', 'card-01-rose-en-s']),
+    文件: { 盖布: 'cover', 暗敞开: 'dim-open', 暗盖着: 'dim-covered', 暗共用: 'dim-rack' },
   },
+  展厅: { 目录: 'images/cabinet', 后缀: 'webp', 文件: { 浅色: 'hall', 深色: 'hall-dark' } },
   短音: {
     目录: 'sounds',
     后缀: 'wav',

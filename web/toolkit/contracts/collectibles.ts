@@ -1,4 +1,14 @@
+import { 装扮外壁 } from './costume-walls.ts';
+
 export type 稀有度 = '普通' | '稀有' | '隐藏';
+
+export type 档位 = 'common' | 'rare' | 'hidden';
+
+export const 档位表: Readonly<Record<稀有度, { 档位: 档位; 英文名: string }>> = {
+  普通: { 档位: 'common', 英文名: 'Common' },
+  稀有: { 档位: 'rare', 英文名: 'Rare' },
+  隐藏: { 档位: 'hidden', 英文名: 'Secret' },
+};
 
 export type 绒豆条目 = {
   id: string;
@@ -140,67 +150,75 @@ export type 绒豆模型配置 = {
 
 type 穿法 = Pick<绒豆模型配置, '手颜色' | '手避让' | '裁地面' | '手持道具'>;
 
+export const 通常口高 = 0.31;
+
+const 等距外壁 = (半径们: readonly number[]): 手避让 => ({
+  口高: 通常口高,
+  外壁: 半径们.map((半径, 序) => [(通常口高 * 序) / (半径们.length - 1), 半径]),
+});
+
+/** 没有另写手避让的，用从衣服上量出来的外壁；不穿衣服的就不必让。 */
 const 配置们 = (系列id: string, 各行: [绒豆id: string, 身体色: string, 穿法?: 穿法][]): 绒豆模型配置[] =>
   各行.map(([绒豆id, 身体色, 穿法]) => {
     const 条目 = 取绒豆条目(系列id, 绒豆id);
-    return { 系列id, 绒豆id, 中文名: 中文短名(条目), 英文名: 条目.英文名, 身体色, ...穿法 };
+    const 量到的 = 装扮外壁[绒豆id];
+    const 名字 = { 中文名: 中文短名(条目), 英文名: 条目.英文名 };
+    return { 系列id, 绒豆id, ...名字, 身体色, ...(量到的 && { 手避让: 等距外壁(量到的) }), ...穿法 };
   });
 
-const 量外壁: 穿法 = { 手避让: { 自动口高: 0.31 } };
-const 草莓外壁 = [0.415, 0.452, 0.478, 0.495, 0.506, 0.513, 0.517, 0.518, 0.518].map(
-  (半径, 序) => [(0.31 * 序) / 8, 半径] as const,
-);
+const 右 = (外歪度 = 16): 手持道具 => ({ 手: '右', 外歪度, 靠中补歪: 2 });
+const 左 = (外歪度 = 16): 手持道具 => ({ 手: '左', 外歪度, 靠中补歪: 2 });
 
 // biome-ignore format: 一只一行
 export const 全部绒豆模型配置: readonly 绒豆模型配置[] = [
   ...配置们('skincare-1', [
     ['hyaluronic', '#BCD3F2', { 手避让: { 自动口高: 0.31, 衣服节点: ['cloak'], 分位: 0.5 }, 手持道具: { bottle_prop: { 手: '右', 外歪度: 10 } } }],
-    ['ceramide', '#F1DBC4', { 手避让: { 自动口高: 0.27 } }],
-    ['vitaminc', '#FED08F', { 手避让: { 自动口高: 0.27 } }],
+    ['ceramide', '#F1DBC4', { 手避让: { 自动口高: 0.27 }, 手持道具: { shield_prop: 左(8) } }],
+    ['vitaminc', '#FED08F', { 手避让: { 自动口高: 0.27 }, 手持道具: { dropper_prop: 右() } }],
     ['centella', '#D3E2A4', { 手避让: { 口高: 0.18, 外壁: [[0, 0.47], [0.12, 0.49], [0.18, 0.3]] }, 裁地面: -0.03, 手持道具: { leaf_prop: { 手: '右', 外歪度: 35, 靠中补歪: 2.6 } } }],
-    ['panthenol', '#FCE3A8', 量外壁],
-    ['niacinamide', '#E0D0F7', 量外壁],
-    ['salicylic', '#BFEBCB', 量外壁],
-    ['retinol', '#BBA6EA', 量外壁],
-    ['pearl', '#F4CBCA', 量外壁],
-    ['squalane', '#F5C9A0', 量外壁],
-    ['collagen', '#F6D3C3', 量外壁],
-    ['moonlight-peptide', '#8E9AE0', 量外壁],
+    ['panthenol', '#FCE3A8', { 手持道具: { pad_prop: 右() } }],
+    ['niacinamide', '#E0D0F7', { 手持道具: { mirror_prop: 右() } }],
+    ['salicylic', '#BFEBCB', { 手持道具: { brush_prop: 右(14) } }],
+    ['retinol', '#BBA6EA', { 手持道具: { moon_prop: 右() } }],
+    ['pearl', '#F4CBCA'],
+    ['squalane', '#F5C9A0', { 手持道具: { serum_prop: 右(10) } }],
+    ['collagen', '#F6D3C3', { 手持道具: { jar_prop: 右(10) } }],
+    ['moonlight-peptide', '#8E9AE0', { 手持道具: { wand_prop: 右() } }],
   ]),
   ...配置们('dessert-1', [
-    ['strawberry-acid', '#F7C0BC', { 手避让: { 口高: 0.31, 外壁: 草莓外壁 } }],
-    ['milk-pudding', '#F6E8D2', 量外壁],
-    ['honey-balm', '#F5DCB1', 量外壁],
-    ['matcha-mask', '#D7D08F', 量外壁],
-    ['caramel-serum', '#F6C489', 量外壁],
-    ['coconut-lotion', '#F6E4D2', 量外壁],
-    ['peach-cream', '#FCB89E', 量外壁],
-    ['mint-toner', '#CFEED2', 量外壁],
-    ['macaron-compact', '#FCBDB9', 量外壁],
-    ['millefeuille', '#F1D5B6', 量外壁],
-    ['boba-tea', '#D3A582', 量外壁],
+    ['strawberry-acid', '#F7C0BC', { 手避让: 等距外壁([0.415, 0.452, 0.478, 0.495, 0.506, 0.513, 0.517, 0.518, 0.518]) }],
+    ['milk-pudding', '#F6E8D2', { 手持道具: { spoon_prop: 右() } }],
+    ['honey-balm', '#F5DCB1', { 手持道具: { wand_prop: 右() } }],
+    ['matcha-mask', '#D7D08F', { 手持道具: { brush_prop: 右() } }],
+    ['caramel-serum', '#F6C489', { 手持道具: { charm_prop: 右(10) } }],
+    ['coconut-lotion', '#F6E4D2', { 手持道具: { bottle_prop: 右(10) } }],
+    ['peach-cream', '#FCB89E', { 手持道具: { jar_prop: 右(10) } }],
+    ['mint-toner', '#CFEED2', { 手持道具: { pad_prop: 右() } }],
+    ['macaron-compact', '#FCBDB9', { 手持道具: { compact_prop: 右(10) } }],
+    ['millefeuille', '#F1D5B6', { 手持道具: { fork_prop: 右() } }],
+    ['boba-tea', '#D3A582', { 手持道具: { charm_prop: 左() } }],
     ['galaxy-cake', '#B4A6E6', { 手避让: { 自动口高: 0.31, 分位: 0.97 } }],
   ]),
   ...配置们('weather-1', [
-    ['sunny', '#FAD584'],
-    ['cloudy', '#CCC0B9'],
-    ['drizzle', '#F2C788'],
-    ['windy', '#CCAA8E'],
-    ['humid', '#F94E4E', { 手持道具: { fan_prop: { 手: '右', 外歪度: 20 }, notebook_prop: { 手: '左', 外歪度: 25, 靠中补歪: 2 } } }],
-    ['dry-cold', '#C35B37', { 手颜色: '#F3E6CC', 手持道具: { lipbalm_prop: { 手: '左', 外歪度: 18, 靠中补歪: 2 } } }],
-    ['foggy', '#BFD9D0'],
-    ['aircon', '#E9EBA4'],
-    ['rainbow', '#CBEDEE'],
-    ['thunder', '#6B6667'],
-    ['first-snow', '#F2A0A4', { 手颜色: '#F9BBC0' }],
-    ['sunrise', '#FACF86'],
+    ['sunny', '#FAD584', { 手持道具: { tube_prop: 右(), tube_cap_prop: 左() } }],
+    ['cloudy', '#CCC0B9', { 手持道具: { bottle_prop: 右(10) } }],
+    ['drizzle', '#F2C788', { 手持道具: { umbrella_prop: 右(8) } }],
+    ['windy', '#CCAA8E', { 手持道具: { pinwheel_prop: 右() } }],
+    ['humid', '#F94E4E', { 手持道具: { fan_prop: { 手: '右', 外歪度: 20 }, notebook_prop: 左(25) } }],
+    ['dry-cold', '#C35B37', { 手颜色: '#F3E6CC', 手持道具: { lipbalm_prop: 左(18) } }],
+    ['foggy', '#BFD9D0', { 手持道具: { lantern_prop: 右(8) } }],
+    ['aircon', '#E9EBA4', { 手持道具: { spray_prop: 右(10) } }],
+    ['rainbow', '#CBEDEE', { 手持道具: { charm_prop: 右() } }],
+    ['thunder', '#6B6667', { 手持道具: { wand_prop: 右() } }],
+    ['first-snow', '#F2A0A4', { 手颜色: '#F9BBC0', 手持道具: { charm_prop: 右(10) } }],
+    ['sunrise', '#FACF86', { 手持道具: { serum_prop: 左(10) } }],
   ]),
   ...配置们('identity-1', [
-    ['early-bird', '#FDE7A9'],
-    ['little-chef', '#F8EEE6'],
-    ['runner', '#FBD2BC'],
-    ['gardener', '#DCEBC4'],
-    ['scholar', '#DAD6F3'],
-    ['little-monarch', '#FBDDE4'],
+    ['early-bird', '#FDE7A9', { 手持道具: { clock_prop: 右(10) } }],
+    ['little-chef', '#F8EEE6', { 手持道具: { pan_prop: 右(20) } }],
+    ['runner', '#FBD2BC', { 手持道具: { torch_prop: 右() } }],
+    ['gardener', '#DCEBC4', { 手持道具: { trowel_prop: 右(), carrot_prop: 左() } }],
+    ['scholar', '#DAD6F3', { 手持道具: { mirror_prop: 右(), notebook_prop: 左() } }],
+    ['little-monarch', '#FBDDE4', { 手持道具: { wand_prop: 右(12) } }],
   ]),
 ];

@@ -42,6 +42,9 @@ export const 协议任务项模式 = z.looseObject({
 });
 export type 协议任务项 = z.infer<typeof 协议任务项模式>;
 
+/** 第 7 天的肤质记录是这个类别的任务。 */
+export const 肤质记录类别 = '肤质记录';
+
 export const 周计划模式 = z.looseObject({
   startDate: z.string(),
   generatedAt: z.number(),

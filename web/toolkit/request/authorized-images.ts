@@ -120,6 +120,7 @@ export function 设置API图片地址(
   路径: string,
   占位地址: string,
   加载: (路径: string) => Promise<string>,
+  失败时?: () => void,
 ): void {
   const 本次 = Symbol();
   当前设置.set(图片, 本次);
@@ -127,11 +128,15 @@ export function 设置API图片地址(
     图片.onerror = null;
     图片.src = 占位地址 || 空图片;
   };
+  const 放弃 = () => {
+    显示占位();
+    失败时?.();
+  };
   const 尝试 = async (还可重试: boolean): Promise<void> => {
     const 失败 = () => {
       移出缓存(获得API资源地址(路径));
       if (还可重试) void 尝试(false);
-      else 显示占位();
+      else 放弃();
     };
     const 地址 = await 加载(路径).catch(() => undefined);
     if (当前设置.get(图片) !== 本次) return;
@@ -143,7 +148,7 @@ export function 设置API图片地址(
   if (需要授权(路径)) {
     void 尝试(true);
   } else {
-    图片.onerror = 显示占位;
+    图片.onerror = 放弃;
     图片.src = 获得API资源地址(路径);
   }
 }

@@ -47,12 +47,3 @@ export const 记忆们 = [
   { content: 文('不喜欢黏的防晒', 'Dislikes sticky sunscreen'), category: '偏好', categoryV2: 'preference' },
   { content: 文('周三晚上有瑜伽课', 'Has a yoga class on Wednesday evenings'), category: '习惯', categoryV2: 'habit' },
 ];
-
-export const 复盘文字 = {
-  summary: 文(
-    '这一期大多数晚上都做到了，皮肤稳了不少。',
-    'You kept most evenings this time, and your skin is steadier.',
-  ),
-  nextAdvice: 文('下一期先保持同样的节奏。', 'Keep the same rhythm next time.'),
-  note: 文('七天里有六天守住了。', 'Kept on six of seven days.'),
-};

@@ -10,6 +10,7 @@ import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-vie
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 创建毒舌徽章, 显示毒舌徽章 } from '../../shell/kit/tone-badge';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
@@ -88,11 +89,7 @@ export class 聊天页 extends 组件基类 {
   private readonly 历史记录按钮 = new 聊天图标按钮('history', 双语('历史对话', 'Past chats'), () =>
     this.历史控制器.打开(),
   );
-  private readonly 毒舌标注 = 创建元素('span', {
-    className: 'chat-tone',
-    hidden: true,
-    children: 双语('毒舌模式', 'Savage mode'),
-  });
+  private readonly 毒舌标注 = 创建毒舌徽章(true);
   private readonly 底栏 = 创建元素('div', {
     className: 'chat-dock',
     children: [
@@ -168,6 +165,7 @@ export class 聊天页 extends 组件基类 {
     this.监听布局();
     // 不等它：卸载排在渲染后面，等了就停不下来。
     void this.安全执行(() => this.加载聊天内容());
+    void this.安全执行(async () => (await import('../call/transcript')).补整理通话记忆(this.用户id));
   }
 
   async 当页面激活(): Promise<void> {
@@ -371,7 +369,7 @@ export class 聊天页 extends 组件基类 {
   private 渲染消息(): void {
     const { 消息区域, 加载错误, 会话语气 } = this;
     const { 创建时间, 消息组 } = this.对话;
-    this.毒舌标注.hidden = 会话语气 !== '毒舌';
+    显示毒舌徽章(this.毒舌标注, 会话语气 === '毒舌');
     if (this.标志.正在加载) {
       消息区域.显示状态(创建元素('div', { className: 'chat-waiting', children: 等待三点() }));
     } else if (加载错误 !== undefined) {

@@ -33,11 +33,6 @@ export const 页面样式 = css`
     display: grid;
     justify-items: center;
   }
-  .chat-tone {
-    color: var(--首页强调);
-    font-size: var(--字号-微);
-    font-weight: 700;
-  }
   .chat-dock {
     position: absolute;
     z-index: var(--层级-抬起);

@@ -4,7 +4,7 @@ import type { 正文 } from '../../../toolkit/contracts/api/contract';
 import { 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 获得当前语言, type 语言, 语言模式 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 调用 } from '../../../toolkit/request/call';
+import { 安静取得, 调用 } from '../../../toolkit/request/call';
 import { 限时 } from '../../shell/data/time-limit';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
@@ -71,9 +71,12 @@ type 请求 = Omit<正文<typeof 文档契约>, 'collection'>;
 /** 一个用户的对话文档。失败时已经提示过用户，并且抛出。 */
 export class 聊天会话存储 {
   private readonly 用户id: string;
+  private readonly 授权token: string | null | undefined;
 
-  constructor(用户id: string) {
+  /** 给了 `授权token`，人退出登录以后也照样写进他自己的账号。 */
+  constructor(用户id: string, 授权token?: string | null) {
     this.用户id = 用户id;
+    this.授权token = 授权token;
   }
 
   async 加载指定(documentId: string): Promise<聊天会话 | undefined> {
@@ -142,7 +145,9 @@ export class 聊天会话存储 {
 
   private async 请求(请求: 请求) {
     // 排着队的保存可能等到了下一个人登录。
-    if (获得当前用户id() !== this.用户id) throw new DOMException('已经换了人', 'AbortError');
-    return 调用(文档契约, { collection: 'user_chat_conversations', filters: {}, limit: 1, skip: 0, ...请求 }, 限时);
+    const { 授权token } = this;
+    if (!授权token && 获得当前用户id() !== this.用户id) throw new DOMException('已经换了人', 'AbortError');
+    const 正文 = { collection: 'user_chat_conversations' as const, filters: {}, limit: 1, skip: 0, ...请求 };
+    return 授权token ? 安静取得(文档契约, 正文, { ...限时, 授权token }) : 调用(文档契约, 正文, 限时);
   }
 }

@@ -28,7 +28,7 @@ import { 标记饮食数据已更新, 监听离线结束 } from '../../shell/ses
 import { 取走拍照预约, 拍照预约进行中, 查看拍照预约, 监听拍照预约, 结束拍照预约 } from '../hand-over';
 import { 餐次面板 } from '../meal/meal-panel';
 import { type 一天的餐, 取出一餐, 读取一天的餐 } from '../meal-data';
-import { type 练习饮食数据, 邀请饮食练习, type 饮食教学钩子 } from '../practice';
+import type { 练习饮食数据, 饮食教学钩子 } from '../practice';
 import { 翻译固定文案, 翻译项目词条 } from '../texts';
 import { 创建日期切换, 创建标题, 创建热量卡, 创建营养环, 创建装备入口, 创建资料提示, 创建页脚 } from './cards';
 import { 创建餐次格 } from './meal-tile';
@@ -40,6 +40,8 @@ const 练习的目标 = 1969;
 /** 一天吃了什么。给了练习数据，就只读写它；练习结束时发出 `退出练习`。 */
 export class 饮食页 extends 组件基类 implements 页面生命周期 {
   日期 = 取用户业务日期();
+  /** 由建页面的人给：练习自己也要建一张饮食页。 */
+  邀请练习: ((宿主: ShadowRoot, 用户id: string) => void) | null = null;
   private readonly 导航: 页面上下文;
   private readonly 用户id: string | undefined;
   private readonly 练习: 练习饮食数据 | null;
@@ -217,7 +219,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   }
 
   private 播放首次教学(): void {
-    if (this.激活中 && !this.练习 && this.用户id && !拍照预约进行中()) 邀请饮食练习(this.shadow, this.用户id);
+    if (this.激活中 && !this.练习 && this.用户id && !拍照预约进行中()) this.邀请练习?.(this.shadow, this.用户id);
   }
 
   private 打开餐次(餐次: 餐次, 拍照?: { 拍完回宠物页: boolean }): void {

@@ -48,6 +48,10 @@ const 承诺样式 = css`
     font-size: 1.5em;
   }
   .promise-hold {
+    --主色调: #f6b8ff;
+    --轨道颜色: #ffffff40;
+    --卡片背景颜色: #4a2699;
+    --强调背景颜色: #35197f;
     position: absolute;
     top: calc(76% - min(21.15vw, 90px));
     right: 0;

@@ -62,11 +62,32 @@ export class 基础档案引导 extends 组件基类 {
   private readonly 容器 = 块('meet-page');
   private readonly 用户id: string;
   private readonly 完成回调: (档案: 基础档案) => void;
+  private 首屏就绪: ((头像: HTMLElement | null) => void) | null = null;
+  private 首屏已通知 = false;
 
   constructor(用户id: string, 完成回调: (档案: 基础档案) => void) {
     super();
     this.用户id = 用户id;
     this.完成回调 = 完成回调;
+  }
+
+  /** 登录的幕布要飞向第一页的 Mirvo，落定之前它先不说话。没有这样一页就答 null。 */
+  准备进门接入(): Promise<HTMLElement | null> {
+    if (this.首屏已通知) return Promise.resolve(null);
+    this.容器.classList.add('meet-entering');
+    return new Promise((就绪) => {
+      this.首屏就绪 = 就绪;
+    });
+  }
+
+  显示首屏气泡(): void {
+    this.容器.classList.remove('meet-entering');
+  }
+
+  private 通知首屏就绪(头像: HTMLElement | null): void {
+    this.首屏已通知 = true;
+    this.首屏就绪?.(头像);
+    this.首屏就绪 = null;
   }
 
   protected override async 当加载时(): Promise<void> {
@@ -84,6 +105,7 @@ export class 基础档案引导 extends 组件基类 {
         (错误: unknown) => this.报告错误(错误),
       );
     } catch (错误) {
+      this.通知首屏就绪(null);
       const 重来 = 创建按钮(双语('重新加载', 'Reload'), { onclick: () => void this.刷新() });
       this.容器.replaceChildren(
         ...创建认识你样式(),
@@ -105,8 +127,9 @@ export class 基础档案引导 extends 组件基类 {
   }
 
   private async 问下去(草稿: 基础资料草稿, 页码: number, 错误 = ''): Promise<void> {
-    if (!this.isConnected) return;
     const 页 = 页们[页码 - 1];
+    if (!页 || !this.isConnected) this.通知首屏就绪(null);
+    if (!this.isConnected) return;
     if (!页) return this.完成回调({ nickname: 定称呼(草稿.nickname), gender: 草稿.gender });
     const 是末页 = 页码 === 页们.length;
     const 要问来源 = 是末页 && (await 需要来源问卷(this.用户id));
@@ -118,6 +141,7 @@ export class 基础档案引导 extends 组件基类 {
       标题: 双语(`认识你 · ${页码} / 4`, `Getting to know you · ${页码} / 4`),
       保存: () => 要问来源 || this.保存档案(页.字段(草稿), 页.步, 是末页),
     });
+    this.通知首屏就绪(this.容器.querySelector('main img'));
     if (错误) {
       this.容器.querySelector('.meet-error')?.append(错误);
       失败反馈();

@@ -2,7 +2,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 保存困扰答案 } from '../../protocol/skin/answers';
-import { 切换困扰, 困扰文案, 困扰表, type 困扰选择, type 困扰键, 整理困扰选择 } from '../../protocol/skin/concerns';
+import { 切换困扰选择, 困扰文案, 困扰表, type 困扰选择, type 困扰键, 整理困扰选择 } from '../../protocol/skin/concerns';
 import { 创建勾选项按钮, 块, 小字, 小标题 } from '../../protocol/skin/controls';
 import { 写入首轮记号, 读取首轮记号 } from '../../protocol/skin/marks';
 import { 创建按钮 } from '../../shell/kit/controls';
@@ -20,7 +20,7 @@ export const 显示困扰页: 步骤页 = (容器, { 档案, 可返回 }) => {
   const 答案: 困扰选择 = 档案?.skinConcerns?.length ? 整理困扰选择(档案.skinConcerns) : { 选中: [], 其他文字: '' };
   const 按钮们 = new Map<困扰键, HTMLElement>();
   const 点了 = (键: 困扰键) => {
-    const 选中 = 切换困扰(答案.选中, 键);
+    const 选中 = 切换困扰选择(答案.选中, 键);
     if (!选中) {
       失败反馈();
       return void 警告提示(双语('最多选 3 个', 'Pick up to 3'));
@@ -108,7 +108,11 @@ export const 显示共鸣页: 步骤页 = (容器, { 可返回 }) => {
 
 function 创建困扰行(键: 困扰键, 名称: string): HTMLElement {
   const [, 图标, 中, 英] = 困扰表[键];
-  return 块('meet-row', 创建线条图标(图标, 18), 双语(`${名称}：${中}`, `${名称}: ${英}`));
+  return 块(
+    'meet-row',
+    创建线条图标(图标, 18),
+    创建元素('span', { children: 双语(`${名称}：${中}`, `${名称}: ${英}`) }),
+  );
 }
 
 export const 显示困扰回应页: 步骤页 = (容器, { 档案, 可返回 }) => {

@@ -6,8 +6,11 @@ import { 块, 小字, 小标题 } from '../../protocol/skin/controls';
 import { 写入首轮记号 } from '../../protocol/skin/marks';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 减弱动效中 } from '../../shell/layers/motion';
+import { 申请位置权限, 读取位置权限状态 } from '../../shell/native/location';
 import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 获得当前用户id } from '../../shell/session/current-user';
 import { 播放音效 } from '../../shell/sound/effects';
+import { 紫外线等级文案, 读取今日天气 } from '../weather';
 import { 取经期规律选项 } from '../widgets/checklist';
 import { 解析过敏摘要 } from './allergy-summary';
 import { 创建单选, 创建图文行, 创建填空, 创建标题块, type 步骤页, 问一页 } from './parts';
@@ -155,23 +158,68 @@ export const 显示定位引导页: 步骤页 = (容器, { 可返回 }) =>
     卡内容: 创建标题块(
       双语('让我知道你那里的天气', 'Let me check your weather'),
       双语(
-        '接下来系统会询问定位。大致位置就够，用来查紫外线和湿度；不允许也能照常使用。',
-        'Your phone will ask about location next. A rough one is enough for UV and humidity, and everything else works without it.',
+        '接下来系统会询问定位。大致位置就够，用来查紫外线；不允许也能照常使用。',
+        'Your phone will ask about location next. A rough one is enough to check the UV, and everything else works without it.',
       ),
       22,
     ),
     按钮: 双语('继续', 'Continue'),
     async 保存() {
       写入首轮记号({ 已问定位: true });
-      const { Geolocation } = await import('@capacitor/geolocation');
-      // 定位服务关着也会失败；那和不允许一样，不挡路。
-      await Geolocation.requestPermissions({ permissions: ['coarseLocation'] }).catch(() => undefined);
+      await 申请位置权限();
     },
   });
+
+/** 刚才没有允许定位的人，不再问第二次。 */
+async function 补上紫外线(各行: HTMLElement): Promise<void> {
+  const 用户id = 获得当前用户id();
+  if (!用户id || (await 读取位置权限状态()) !== '已允许') return;
+  const { 天气 } = await 读取今日天气(用户id, 取用户业务日期());
+  if (!天气) return;
+  const 等级 = 紫外线等级文案(天气.uvLevel);
+  const 说明 =
+    天气.uvLevel === 'low'
+      ? 双语('日常防晒就够了', 'Everyday sunscreen is enough')
+      : 双语('出门前记得涂防晒', 'Put on sunscreen before heading out');
+  各行.append(创建图文行(素材地址('说明书', '太阳'), 双语(`今天紫外线${等级}`, `UV is ${等级} today`), 说明));
+}
 
 export const 显示基本信息回报页: 步骤页 = (容器, { 档案, 可返回 }) => {
   const 过敏 = 解析过敏摘要(档案?.allergies);
   const [运动, 睡眠] = [存着的回答(运动回答, 档案?.activityLevel), 存着的回答(睡眠回答, 档案?.bedtime)];
+  const 各行 = 创建元素('div', {
+    children: [
+      运动 &&
+        创建图文行(
+          素材地址('清单', '运动'),
+          回答文案(运动),
+          档案?.activityLevel === 'sedentary'
+            ? 双语('从轻松的散步开始就好', 'An easy walk is a fine start')
+            : 双语('出汗以后记得温和清洁', 'Cleanse gently after you sweat'),
+        ),
+      睡眠 &&
+        创建图文行(
+          素材地址('清单', '睡眠'),
+          回答文案(睡眠),
+          档案?.bedtime === '23:00'
+            ? 双语('很好的作息，我们保持住', 'A good rhythm. Let us keep it')
+            : 双语('先试着早睡一刻钟', 'Try fifteen minutes earlier to begin with'),
+        ),
+      创建图文行(
+        素材地址('等待步骤', 'allergy'),
+        过敏
+          ? 双语(
+              `避开${过敏.词组.join('、')}${过敏.更多 ? '等' : ''}`,
+              `Avoid ${过敏.词组.join(', ')}${过敏.更多 ? ' and more' : ''}`,
+            )
+          : 双语('没有已知的过敏', 'No known allergies'),
+        过敏
+          ? 双语('用之前，也请自己看一眼成分表', 'Please still check labels yourself')
+          : 双语('新产品还是先小范围试用', 'Still patch test anything new'),
+      ),
+    ],
+  });
+  void 补上紫外线(各行);
   播放音效('档案完成');
   return 问一页(容器, 可返回, {
     步骤: 2,
@@ -182,38 +230,7 @@ export const 显示基本信息回报页: 步骤页 = (容器, { 档案, 可返�
       : 双语('我更懂你一点了。', 'I know you a little better now.'),
     卡内容: [
       小标题(双语('做计划时，我会想着这些', 'What your plan will keep in mind')),
-      创建元素('div', {
-        children: [
-          运动 &&
-            创建图文行(
-              素材地址('清单', '运动'),
-              回答文案(运动),
-              档案?.activityLevel === 'sedentary'
-                ? 双语('从轻松的散步开始就好', 'An easy walk is a fine start')
-                : 双语('出汗以后记得温和清洁', 'Cleanse gently after you sweat'),
-            ),
-          睡眠 &&
-            创建图文行(
-              素材地址('清单', '睡眠'),
-              回答文案(睡眠),
-              档案?.bedtime === '23:00'
-                ? 双语('很好的作息，我们保持住', 'A good rhythm. Let us keep it')
-                : 双语('先试着早睡一刻钟', 'Try fifteen minutes earlier to begin with'),
-            ),
-          创建图文行(
-            素材地址('等待步骤', 'allergy'),
-            过敏
-              ? 双语(
-                  `避开${过敏.词组.join('、')}${过敏.更多 ? '等' : ''}`,
-                  `Avoid ${过敏.词组.join(', ')}${过敏.更多 ? ' and more' : ''}`,
-                )
-              : 双语('没有已知的过敏', 'No known allergies'),
-            过敏
-              ? 双语('用之前，也请自己看一眼成分表', 'Please still check labels yourself')
-              : 双语('新产品还是先小范围试用', 'Still patch test anything new'),
-          ),
-        ],
-      }),
+      各行,
       小字(双语('这些以后都能在“我的”里修改。', 'You can change any of this later in your profile.')),
     ],
   });

@@ -1,7 +1,7 @@
 import { 带上记号, 改档案 } from '../../protocol/skin/answers';
 import { 读取首轮记号 } from '../../protocol/skin/marks';
 import type { 用户档案 } from '../../shell/data/profiles';
-import { 在手机上, 有插件 } from '../../shell/native/plugins';
+import { 读取位置权限状态 } from '../../shell/native/location';
 import { 获得当前用户 } from '../../shell/session/current-user';
 import { 读取来源问卷答案 } from '../../shell/session/signup-source';
 
@@ -28,15 +28,8 @@ export async function 决定下一步骤(
 }
 
 /** 只在手机上、系统还没问过、我们也没问过的时候。 */
-export async function 需要定位引导(): Promise<boolean> {
-  if (!在手机上() || !有插件('Geolocation') || 读取首轮记号().已问定位) return false;
-  try {
-    const { Geolocation } = await import('@capacitor/geolocation');
-    return (await Geolocation.checkPermissions()).coarseLocation.startsWith('prompt');
-  } catch {
-    return false;
-  }
-}
+export const 需要定位引导 = async (): Promise<boolean> =>
+  !读取首轮记号().已问定位 && (await 读取位置权限状态()) === '还没问过';
 
 export const 需要来源问卷 = async (用户id: string): Promise<boolean> =>
   !获得当前用户()?.signupSourceAnswered && !读取来源问卷答案(用户id);

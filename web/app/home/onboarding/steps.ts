@@ -3,31 +3,17 @@ import { 创建元素 } from '../../../toolkit/base';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 写入档案字段 } from '../../protocol/skin/answers';
-import { 块, 插图 } from '../../protocol/skin/controls';
 import { 写入首轮记号 } from '../../protocol/skin/marks';
-import { 肤质画像表, 肤质类型表, 说 } from '../../protocol/skin/types';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 保存当前用户, 获得当前用户, 获得当前用户id } from '../../shell/session/current-user';
 import { 显示共鸣页, 显示困扰回应页, 显示困扰页 } from './concern-pages';
+import { 显示功能介绍页 } from './feature-intro';
 import { 显示基本信息回报页, 显示基本信息页, 显示定位引导页, 显示生理期页 } from './habit-pages';
 import { 创建出生年份页, 创建欢迎页, 创建称呼性别页, 创建身高体重页, 定称呼, 起草 } from './meet-pages';
 import { 创建图文行, type 步骤环境, type 步骤结局, 问一页 } from './parts';
 import { 来源问卷页 } from './source-page';
-
-const 示例卡 = (图: string, 眉题: string, 名称: string, 说明: string) =>
-  块(
-    'meet-sample',
-    插图(图),
-    创建元素('div', {
-      children: [
-        创建元素('small', { children: 眉题 }),
-        创建元素('b', { children: 名称 }),
-        创建元素('small', { children: 说明 }),
-      ],
-    }),
-  );
 
 /** 生成流程里认识一个人的每一步。每一页自己存下答案，存上了才答 next。 */
 export const 首轮页面表 = {
@@ -38,31 +24,7 @@ export const 首轮页面表 = {
       进度未开始: true,
       保存: () => 写入首轮记号({ 已打招呼: true }),
     }),
-  功能介绍: (容器, { 可返回 }) =>
-    问一页(容器, 可返回, {
-      步骤: 1,
-      进度未开始: true,
-      标题: 双语('我能做什么', 'What I can do'),
-      姿势: 吉祥物姿势图.竖食指,
-      气泡: 双语('先读懂你的皮肤，再排好每一天。比如这样：', 'I get to know your skin, then plan each day. Like this:'),
-      卡内容: [
-        示例卡(
-          素材地址('肤质图鉴', 'ospt'),
-          `${双语('你的肤质', 'Your skin type')} · OSPT`,
-          说(肤质类型表.OSPT.标签),
-          说(肤质画像表.OSPT.画像),
-        ),
-        示例卡(
-          素材地址('计划类别', '护肤'),
-          双语('Aqua Veil · 护肤品', 'Aqua Veil · Skincare'),
-          双语('烟酰胺精华', 'Niacinamide serum'),
-          双语(
-            '早晚化妆水之后使用，取 2 到 3 滴均匀涂抹全脸，轻轻按压至吸收',
-            'Morning and night after toner. Apply 2 to 3 drops evenly over the face and press gently until absorbed.',
-          ),
-        ),
-      ],
-    }),
+  功能介绍: 显示功能介绍页,
   困扰: 显示困扰页,
   共鸣: 显示共鸣页,
   困扰回应: 显示困扰回应页,

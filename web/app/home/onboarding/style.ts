@@ -7,6 +7,12 @@ const 认识你样式 = css`
     height: calc(100dvh - var(--软键盘高度, 0px));
     max-height: 100%;
   }
+  .meet-page .guided-host p {
+    transition: opacity 0.32s ease;
+  }
+  .meet-entering .guided-host p {
+    opacity: 0;
+  }
   .meet-title h2 {
     margin: 0 0 6px;
     font-weight: 800;
@@ -26,7 +32,7 @@ const 认识你样式 = css`
   .meet-error {
     align-self: center;
     margin: 0;
-    color: var(--错误文字);
+    color: var(--错误前景);
     font-size: var(--字号-小);
     text-align: center;
   }
@@ -92,6 +98,14 @@ const 认识你样式 = css`
     background: var(--选中背景颜色);
     color: var(--主色调);
   }
+  .meet-row:nth-child(even) > svg {
+    background: color-mix(in srgb, #9d80d6 18%, transparent);
+    color: #9d80d6;
+  }
+  .meet-row > svg + span {
+    padding-left: 12px;
+    background: linear-gradient(var(--边框颜色) 0 0) 0 50% / 1.5px 20px no-repeat;
+  }
   .meet-row small {
     display: block;
     color: var(--次要文字颜色);
@@ -139,30 +153,6 @@ const 认识你样式 = css`
   .meet-chart text {
     fill: var(--次要文字颜色);
     font-size: var(--字号-小);
-  }
-  .meet-sample {
-    display: flex;
-    align-items: center;
-    gap: 8px;
-    padding: 12px;
-    border-radius: 22px;
-    background: var(--强调背景颜色);
-  }
-  .meet-sample img {
-    flex: none;
-    width: 116px;
-    height: 116px;
-    object-fit: contain;
-  }
-  .meet-sample b {
-    display: block;
-    font-size: var(--字号-标题);
-  }
-  .meet-sample small {
-    display: block;
-    color: var(--次要文字颜色);
-    font-size: var(--字号-小);
-    line-height: 1.55;
   }
   .meet-status {
     display: grid;

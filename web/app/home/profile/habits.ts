@@ -2,7 +2,7 @@ import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 睡眠回答, 运动回答 } from '../../protocol/skin/answers';
 import {
-  切换困扰,
+  切换困扰选择,
   合成困扰列表,
   困扰文案,
   type 困扰选择,
@@ -55,7 +55,7 @@ function 编辑困扰(页: 个人页面, 档案: 用户档案): void {
   });
   const 按钮们: HTMLButtonElement[] = 困扰选项列表.map((键) =>
     创建习惯选项按钮(困扰文案(键) ?? 键, 选中.includes(键), () => {
-      const 新的 = 切换困扰(选中, 键);
+      const 新的 = 切换困扰选择(选中, 键);
       if (!新的) return void 警告提示(翻译固定文案('最多选 3 个'));
       选中 = 新的;
       for (const [序, 项] of 困扰选项列表.entries())

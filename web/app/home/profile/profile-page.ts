@@ -15,6 +15,7 @@ import { 焦点保管 } from '../../shell/kit/focus-keeper';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈, 选中反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
@@ -116,6 +117,7 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
     const 读不到 = !this.档案 && (当前网络不可用() || 手动离线中());
     const 档案 = this.档案 ?? 用户档案模式.parse({ _id: this.用户.id });
     const 各行 = [
+      创建设置行({ 图标: 'document', 标题: 双语('我的皮肤说明书', 'My skin guides'), 点击: () => this.打开往期() }),
       有远端服务 &&
         创建设置行({
           图标: 'sparkle',
@@ -135,6 +137,18 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
         children: [this.创建页头(), 档案区, 创建卡片(各行, { className: 'profile-rows' })],
       }),
     );
+  }
+
+  private async 打开往期(): Promise<void> {
+    try {
+      (await import('../../protocol/week/history/list')).打开往期列表(this.shadow);
+    } catch (错误) {
+      void this.log.warn('往期没能打开', 错误);
+      显示短提示(
+        this.shadow,
+        双语('没能打开，请检查网络后重试。', 'Could not open. Check your connection and try again.'),
+      );
+    }
   }
 
   private 设置按钮(className?: string): HTMLElement {

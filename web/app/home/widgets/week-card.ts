@@ -145,7 +145,7 @@ export function 创建首页周卡(协议: 协议文档 | null, 日序号: numbe
   页面.onkeydown = (事件) => {
     if (事件.key !== 'Enter' && 事件.key !== ' ') return;
     事件.preventDefault();
-    打开();
+    页面.click();
   };
   return { 页面, 日期按钮 };
 }

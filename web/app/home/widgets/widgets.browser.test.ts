@@ -3,8 +3,8 @@ import { userEvent } from 'vitest/browser';
 import { 保存已选语言 } from '../../../toolkit/contracts/language';
 import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 等待首页头像 } from '../../shell/curtain/home-avatar-hook';
+import { 去除档案标签前缀 } from '../../shell/data/profile-labels';
 import { 创建首页聊天头像 } from './chat-avatar';
-import { 去除档案标签前缀 } from './profile-labels';
 import { 创建首页周卡 } from './week-card';
 
 const 任务们 = ['洁面', '防晒'].map((id) => ({ id, category: '护肤', slot: '早', content: id, completed: false }));

@@ -21,6 +21,26 @@ const 顶点 = /* glsl */ `
   feltPoint = transformed;
   feltView = normalize(vec3(modelViewMatrix[0].z, modelViewMatrix[1].z, modelViewMatrix[2].z));
 `;
+// 和 soft-body.ts 是同一套算式，差一点身体就会从衣服里透出来。
+const 变形声明 = 'uniform vec4 softA;\nuniform vec4 softB;\n';
+const 变形法线 = /* glsl */ `
+  #include <beginnormal_vertex>
+  float softSpread = softA.w + max(0.0, 1.0 - softA.x) * 0.9;
+  float softWide = inversesqrt(max(0.2, softA.x))
+    * (1.0 + 0.3 * softSpread * (1.0 - smoothstep(0.0, 0.4, position.y)))
+    * (1.0 + softB.z * smoothstep(0.3, 0.6, position.y));
+  objectNormal = normalize(objectNormal / vec3(softWide, softA.x, softWide));
+`;
+const 变形位置 = /* glsl */ `
+  float softLean = pow(max(0.000001, position.y / softB.w), 1.6);
+  float softBelly = (position.y - 0.3) / 0.17;
+  float softBulge = softB.y * exp(-softBelly * softBelly);
+  vec3 transformed = vec3(
+    position.x * softWide * (1.0 + 0.5 * softBulge) + softA.y * softLean,
+    position.y * softA.x + softB.x,
+    position.z * softWide * (1.0 + softBulge * smoothstep(-0.1, 0.3, position.z)) + softA.z * softLean
+  );
+`;
 // 散列不用 sin：手机上它的精度不够，噪点会变成条纹。
 const 片元声明 = /* glsl */ `
 ${顶点声明}
@@ -45,7 +65,7 @@ float feltNoise(vec3 p) {
 `;
 // 光照先换成明暗，再在几种颜色之间过渡：暗处是带一点丁香的玫瑰色，亮处不发白。
 const 着色 = /* glsl */ `
-  float feltLevel = dot(outgoingLight / max(diffuseColor.rgb, vec3(0.001)), vec3(0.3333));
+  float feltLevel = dot((outgoingLight - totalEmissiveRadiance) / max(diffuseColor.rgb, vec3(0.001)), vec3(0.3333));
   float feltOpen = 1.0 - feltFloor * (1.0 - smoothstep(-0.02, 0.2, feltPoint.y));
   // 手和身体同色，全靠这圈影子分开；所以按看过去的远近算，而不是真的距离。
   for (int i = 0; i < 3; i++) {
@@ -79,10 +99,18 @@ export type 绒面参数 = MeshLambertMaterialParameters & {
   贴地暗?: number;
   /** 绒豆自己是毛茸茸的；泥捏的东西不是。 */
   绒毛?: boolean;
+  /** 跟着身体变形：甲是压扁、剪切x、剪切z、摊开，乙是抬、鼓肚、圆顶、身高。 */
+  变形统一?: { 甲: Vector4; 乙: Vector4 };
 };
 
 /** 哑光的绒面：身体、手和绒豆拿的东西都用它。 */
-export function 创建绒面材质({ 遮蔽球, 贴地暗 = 0, 绒毛 = false, ...参数 }: 绒面参数 = {}): MeshLambertMaterial {
+export function 创建绒面材质({
+  遮蔽球,
+  贴地暗 = 0,
+  绒毛 = false,
+  变形统一,
+  ...参数
+}: 绒面参数 = {}): MeshLambertMaterial {
   const 材质 = new MeshLambertMaterial({ transparent: 绒毛, ...参数 });
   材质.onBeforeCompile = (着色器) => {
     着色器.uniforms.feltBalls = { value: 遮蔽球 ?? [没有球, 没有球, 没有球] };
@@ -90,6 +118,13 @@ export function 创建绒面材质({ 遮蔽球, 贴地暗 = 0, 绒毛 = false, .
     着色器.uniforms.feltFuzz = { value: Number(绒毛) };
     着色器.vertexShader = `${顶点声明}${着色器.vertexShader.replace('#include <project_vertex>', 顶点)}`;
     着色器.fragmentShader = `${片元声明}${着色器.fragmentShader.replace('#include <opaque_fragment>', 着色)}`;
+    if (!变形统一) return;
+    着色器.uniforms.softA = { value: 变形统一.甲 };
+    着色器.uniforms.softB = { value: 变形统一.乙 };
+    着色器.vertexShader = `${变形声明}${着色器.vertexShader}`
+      .replace('#include <beginnormal_vertex>', 变形法线)
+      .replace('#include <begin_vertex>', 变形位置);
   };
+  材质.customProgramCacheKey = () => (变形统一 ? 'felt-soft' : 'felt');
   return 材质;
 }

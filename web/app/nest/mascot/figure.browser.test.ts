@@ -1,11 +1,11 @@
 import { Box3 } from 'three';
 import { expect, test } from 'vitest';
-import { 素材地址 } from '../../../toolkit/assets';
+import { 取绒豆模型地址 } from '../../collection/catalogue';
 import { 装扮模型 } from './figure';
 import { 取模型 } from './model-cache';
 
 test('玩偶站在地上、按高度缩放，开心时跳两下', async () => {
-  const 玩偶 = await 装扮模型.创建(素材地址('四季花草模型', 'rose'));
+  const 玩偶 = await 装扮模型.创建(取绒豆模型地址('flower-1', 'rose'));
   const 盒 = new Box3().setFromObject(玩偶.根);
   expect(盒.min.y).toBeCloseTo(0, 3);
   expect(盒.max.y).toBeCloseTo(0.75, 3);

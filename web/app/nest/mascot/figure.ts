@@ -92,6 +92,10 @@ export class 装扮模型 {
 
   释放(): void {
     for (const 材质 of this.材质们) 材质.dispose();
+    // 几何是和缓存共用的：这里只还掉显存，别处再画时会重新上传。
+    this.根.traverse((节点) => {
+      if (节点 instanceof Mesh) 节点.geometry.dispose();
+    });
     this.根.removeFromParent();
   }
 }

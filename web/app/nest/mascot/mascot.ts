@@ -9,11 +9,14 @@ import {
   Vector3,
   Vector4,
 } from 'three';
+import type { 绒豆模型配置 } from '../../../toolkit/contracts/collectibles';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 装扮 } from './costume';
 import type { 脸装饰 } from './face-painter';
 import { 脸贴图们 } from './face-textures';
 import { 创建绒面材质 } from './felt';
-import { 五官比例, type 点, 身体底色 } from './outline';
-import { 创建动作线, 创建手几何, 创建精灵, 手前移, 释放动作线 } from './parts';
+import { 五官比例, 手前移, type 点, 趋近, 身体底色 } from './outline';
+import { 创建动作线, 创建手几何, 创建精灵, 释放动作线 } from './parts';
 import { 加载绒豆图片, type 绒豆图片, type 表情名 } from './pictures';
 import { type 动作名, type 动作姿态, 取动作姿态 } from './poses';
 import type { 小窝场景 } from './scenes';
@@ -32,8 +35,6 @@ const 灰调 = new Color().setRGB(0.8, 0.85, 0.95);
 
 /** 从正中随机看向一侧，从一侧总是先回到正中。 */
 const 换边 = (现在: number, 幅度: number) => (现在 === 0 ? ([0, -幅度, 幅度][Math.floor(Math.random() * 3)] ?? 0) : 0);
-
-const 趋近 = (现在: number, 目标: number, 比例: number) => 现在 + (目标 - 现在) * Math.min(1, 比例);
 
 /** 小窝的主角：软的身体、画上去的脸、两只浮着的手。 */
 export class 小窝主角模型 {
@@ -90,6 +91,8 @@ export class 小窝主角模型 {
   private readonly 当前手: Record<手名, 点> = { 左: { x: 0, y: 0, z: 0 }, 右: { x: 0, y: 0, z: 0 } };
   private 已有手位 = false;
   private 接触横 = 0;
+  private 装扮: 装扮 | undefined;
+  private 穿好了 = Promise.resolve(true);
 
   static async 创建(): Promise<小窝主角模型> {
     return new 小窝主角模型(await 加载绒豆图片());
@@ -133,8 +136,7 @@ export class 小窝主角模型 {
     转.x = 趋近(转.x, this.躺倒目标, 3.5 * dt);
     转.z = 趋近(转.z, 0, 3.5 * dt);
     this.更新姿态(dt);
-    this.接触横 = 0;
-    this.摆动组.position.y = 转.x < -0.001 ? this.取贴地抬高() : 0;
+    this.落地();
     this.更新符号(dt);
   }
 
@@ -172,6 +174,17 @@ export class 小窝主角模型 {
     this.体型Y = 竖向;
   }
 
+  /** 空的就是脱掉。同一身再给一次什么也不做；没穿成（false）的下次再试。 */
+  设置装扮(配置: 绒豆模型配置 | null): Promise<boolean> {
+    if (配置 && 配置 === this.装扮?.配置) return this.穿好了;
+    this.脱下装扮();
+    const 这一身 = 配置 ? new 装扮(配置, this.软影) : undefined;
+    this.装扮 = 这一身;
+    this.设置身体色(配置?.身体色, 配置?.手颜色);
+    this.穿好了 = 这一身 ? this.等穿上(这一身) : Promise.resolve(true);
+    return this.穿好了;
+  }
+
   /** 脸图已经带着底色，所以身体只乘上和底色的差别。 */
   设置身体色(身体色?: string, 手颜色?: string): void {
     const 底 = new Color(身体底色);
@@ -183,7 +196,7 @@ export class 小窝主角模型 {
 
   设置灰度(开: boolean): void {
     this.灰度开 = 开;
-    for (const 材质 of [this.身体材质, this.手材质]) {
+    for (const 材质 of [this.身体材质, this.手材质, ...(this.装扮?.材质们 ?? [])]) {
       材质.color.fromArray(材质.userData.基础色);
       if (开) 材质.color.multiply(灰调);
     }
@@ -200,6 +213,7 @@ export class 小窝主角模型 {
   定格(表情: 表情名, 姿态: 动作姿态, 怀里?: 点 & { 半径: number }): void {
     this.应用表情(表情);
     this.软体.变形(姿态);
+    this.装扮?.跟身体(姿态);
     Object.assign(this.手变形, { 圆顶: 0 }, 姿态);
     this.已有手位 = false;
     this.更新手('左', this.左手, 姿态.左手, this.动作线[0], 0);
@@ -213,6 +227,7 @@ export class 小窝主角模型 {
   }
 
   释放(): void {
+    this.脱下装扮();
     for (const 网格 of [this.身体, this.左手, this.右手]) 网格.geometry.dispose();
     for (const 线组 of this.动作线) 释放动作线(线组);
     for (const 精灵 of [this.睡眠精灵, this.怒气精灵, this.干裂精灵, this.嗝气精灵]) 精灵.material.dispose();
@@ -220,6 +235,25 @@ export class 小窝主角模型 {
     this.身体材质.dispose();
     this.手材质.dispose();
     this.根.removeFromParent();
+  }
+
+  private 脱下装扮(): void {
+    this.装扮?.脱下();
+    this.装扮 = undefined;
+  }
+
+  private async 等穿上(这一身: 装扮): Promise<boolean> {
+    this.摆动组.add(这一身.组);
+    try {
+      await 这一身.就绪;
+    } catch (错误) {
+      void 获得网页日志().warn(`装扮加载失败：${这一身.配置.中文名}`, 错误);
+      if (this.装扮 === 这一身) void this.设置装扮(null);
+    }
+    if (this.装扮 !== 这一身) return false;
+    // 衣服一露面，手和道具就已经在该在的地方。
+    if (this.已有手位) this.更新(0);
+    return true;
   }
 
   private 临时(表情: 表情名, 动作: 动作名, 秒: number): void {
@@ -282,6 +316,7 @@ export class 小窝主角模型 {
       this.软体.变形(变形);
       this.上次变形 = 变形;
     }
+    this.装扮?.跟身体(this.上次变形 ?? 变形);
     const 手变形 = this.手变形;
     for (const 项 of 弹簧名们) 手变形[项] = 首次 ? 变形[项] : 趋近(手变形[项], 变形[项], 18 * dt);
     手变形.抬 = 变形.抬;
@@ -298,8 +333,11 @@ export class 小窝主角模型 {
     手.x = 趋近(手.x, 目标.x, 比例);
     手.y = 趋近(手.y, 目标.y, 比例);
     手.z = 趋近(手.z, 目标.z, 比例);
-    const { x, y, z } = this.软体.变换点(手.x, 手.y, 手.z, this.手变形);
+    const 缓动dt = this.已有手位 ? dt : 0;
+    const 让开的 = this.装扮?.让手(名, 手, 缓动dt) ?? 手;
+    const { x, y, z } = this.软体.变换点(让开的.x, 让开的.y, 让开的.z, this.手变形);
     网格.position.set(x, y, z);
+    for (const 道具 of this.装扮?.手持道具 ?? []) if (道具.手 === 名) 道具.跟手(网格.position, 缓动dt);
     const 影 = this.软影[名 === '左' ? 0 : 1];
     影.set(x, y, z + 手前移, 影.w);
     线组.position.set(x, y, z);
@@ -323,11 +361,24 @@ export class 小窝主角模型 {
     return 弹簧.值;
   }
 
-  /** 后仰之后最低点不再是脚下：把身体抬到刚好陷进地面一点。 */
-  private 取贴地抬高(): number {
+  /** 躺着的身体和手里的道具都不能沉到地面以下。 */
+  private 落地(): void {
     const 倾斜 = this.根.parent?.rotation.x ?? 0;
-    const 位置 = this.身体.geometry.getAttribute('position');
     const 转 = new Matrix4().makeRotationX(倾斜).multiply(new Matrix4().makeRotationFromEuler(this.摆动组.rotation));
+    const 竖直 = Math.max(0.5, Math.cos(倾斜));
+    const 躺着 = this.摆动组.rotation.x < -0.001;
+    this.接触横 = 0;
+    const 抬高 = 躺着 ? this.取贴地抬高(转) : 0;
+    this.摆动组.position.y = 抬高 / 竖直;
+    for (const 道具 of this.装扮?.手持道具 ?? []) {
+      const 陷进 = (躺着 ? -躺倒下沉 : 0) - 道具.最低点(转) - 抬高;
+      if (陷进 > 0) 道具.组.position.y += 陷进 / 竖直;
+    }
+  }
+
+  /** 后仰之后最低点不再是脚下：把身体抬到刚好陷进地面一点。 */
+  private 取贴地抬高(转: Matrix4): number {
+    const 位置 = this.身体.geometry.getAttribute('position');
     const 点 = new Vector3();
     const 取点 = (序: number) => 点.fromBufferAttribute(位置, 序).applyMatrix4(转);
     let 最低 = Number.POSITIVE_INFINITY;
@@ -340,7 +391,10 @@ export class 小窝主角模型 {
       贴地数 += 1;
     }
     this.接触横 = 横和 / 贴地数;
-    return (-最低 - 躺倒下沉) / Math.max(0.5, Math.cos(倾斜));
+    // 盘子、贝壳这样的宽底座比身体先着地。
+    const 后沿 = this.装扮?.后沿;
+    if (后沿) 最低 = Math.min(最低, 点.copy(this.软体.变换点(后沿.x, 后沿.y, 后沿.z, this.手变形)).applyMatrix4(转).y);
+    return -最低 - 躺倒下沉;
   }
 
   private 更新符号(dt: number): void {

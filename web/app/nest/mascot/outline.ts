@@ -29,6 +29,8 @@ export function 平滑(起: number, 止: number, 值: number): number {
   return t * t * (3 - 2 * t);
 }
 
+export const 趋近 = (现在: number, 目标: number, 比例: number) => 现在 + (目标 - 现在) * Math.min(1, 比例);
+
 /** 上身略收、下身略鼓，比原始行更像一颗软豆。 */
 const 收放 = (高: number) =>
   1.02 * (0.87 + 0.15 * 平滑(0, 0.2, 高) + 0.06 * 平滑(0.36, 0.72, 高) - 0.12 * 平滑(0.3, 0.72, 高));
@@ -96,7 +98,9 @@ export function 取轮廓(高度: number, 采样 = 轮廓采样): { 左: number;
 
 export type 点 = { x: number; y: number; z: number };
 
-const 手半径 = 0.07;
+export const 手半径 = 0.082;
+/** 手画得比它的位置靠前一点，才不会陷进身体。 */
+export const 手前移 = 0.045;
 export const 左手静位 = { x: 取轮廓(0.33).左 + 0.018, y: 0.33, z: 0.17, 半径: 手半径 };
 export const 右手静位 = { x: 取轮廓(0.22).右 - 0.018, y: 0.22, z: 0.17, 半径: 手半径 };
 

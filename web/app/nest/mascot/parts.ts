@@ -9,12 +9,11 @@ import {
   SpriteMaterial,
   type Texture,
 } from 'three';
+import { 手前移, 手半径 } from './outline';
 
-export const 手前移 = 0.045;
-
-/** 略扁的圆团；往前挪一点，才不会陷进身体。 */
+/** 略扁的圆团。 */
 export function 创建手几何(): BufferGeometry {
-  return new SphereGeometry(0.082, 32, 24).scale(1, 0.95, 0.92).translate(0, 0, 手前移);
+  return new SphereGeometry(手半径, 32, 24).scale(1, 0.95, 0.92).translate(0, 0, 手前移);
 }
 
 export function 创建精灵(贴图: Texture, 大小: number): Sprite {

@@ -1,17 +1,11 @@
-import * as z from 'zod';
 import { 创建元素 } from '../../../toolkit/base';
-import { 盲盒状态契约 } from '../../../toolkit/contracts/api/collection';
-import { 宽读 } from '../../../toolkit/contracts/api/contract';
-import { 支持的系列ids, 绒豆键 } from '../../../toolkit/contracts/collectibles';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 列出全部造型 } from '../../../toolkit/contracts/looks';
-import { 安静取得 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 限时 } from '../../shell/data/time-limit';
+import { 读取展柜已拥有 } from '../../collection/boxes/status';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 高亮家具光环 } from '../furniture';
 import type { 家具名 } from '../room-layout';
 import { 翻译固定文案 } from '../texts';
+import { 按揭晓排序造型 } from '../wardrobe/looks';
 import { 占用首次提示, 首次提示已说 } from './first-hints';
 import { 家具卡, 家具卡种类 } from './furniture-card';
 import { type 小窝话队列, 档位 } from './speech-queue';
@@ -21,8 +15,6 @@ const 三句话 = [
   { 键: '小窝三句话二', 家具们: ['商店'], 团币: true },
   { 键: '小窝三句话三', 家具们: ['展柜', '衣柜'], 团币: false },
 ] as const;
-
-const 已拥有契约 = 宽读(盲盒状态契约, z.object({ figures: 盲盒状态契约.成功.shape.figures.default([]) }));
 
 type 讲解依赖 = {
   用户id: string;
@@ -118,15 +110,8 @@ export class 小窝讲解 {
   }
 
   async 刷新衣柜是否只有原味(): Promise<void> {
-    try {
-      const { figures } = await 安静取得(已拥有契约, { supportedSeriesIds: 支持的系列ids() }, 限时);
-      const 揭晓的 = figures.flatMap(({ seriesId, figureId, revealedAt }) =>
-        revealedAt ? 绒豆键(seriesId, figureId) : [],
-      );
-      this.衣柜只有原味 = !列出全部造型().some((造型) => 造型.绒豆键 && 揭晓的.includes(造型.绒豆键));
-    } catch (错误) {
-      void 获得网页日志().warn('读取衣柜是否为空失败', 错误);
-    }
+    const 拥有的 = await 读取展柜已拥有();
+    if (拥有的) this.衣柜只有原味 = 按揭晓排序造型(拥有的).length === 1;
   }
 
   页面停用(): void {

@@ -2,6 +2,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 列出全部造型 } from '../../../toolkit/contracts/looks';
 import { 取宠物场景 } from '../pet/rules';
 import { 取宠物状态, type 宠物状态 } from '../pet/state';
+import { 取造型模型地址 } from '../wardrobe/looks';
 import type { 小窝舞台, 舞台造型 } from './stage';
 
 export function 痘痘数({ 痘痘调整, 断签天数, 气色, 有护肤计划, 今日甜, 今日油辣 }: 宠物状态): number {
@@ -13,8 +14,8 @@ export function 痘痘数({ 痘痘调整, 断签天数, 气色, 有护肤计划,
 }
 
 function 取舞台造型(造型id: string): 舞台造型 {
-  const { 系列id, 模型文件名, 装扮 = null } = 列出全部造型().find(({ id }) => id === 造型id) ?? {};
-  return { 自己模型: 模型文件名 ? `/models/${系列id}/${模型文件名}` : null, 自己装扮: 装扮 };
+  const 造型 = 列出全部造型().find(({ id }) => id === 造型id);
+  return { 自己模型: 造型 ? 取造型模型地址(造型) : null, 自己装扮: 造型?.装扮 ?? null };
 }
 
 type 要同步的舞台 = Pick<小窝舞台, '应用' | '设置睡觉' | '设置场景'>;

@@ -3,15 +3,23 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 信息提示 } from '../../../toolkit/overlay/toast';
 import { 格式化数字 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 打开连续拆盒 } from '../../collection/boxes/chain';
+import { 盒子可拆, 读取盲盒进度情况, type 首页盲盒 } from '../../collection/boxes/status';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
-import { 打开连续拆盒 } from '../page/not-yet';
+import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 翻译项目词条 } from '../texts';
-import { 取盒子, type 当天状态, 忘记盒子, 盒子可拆, type 盲盒状态, 读取盲盒进度情况 } from './box-status';
+import { 取盒子, type 当天状态, 忘记盒子 } from './box-cache';
 
-export type 礼盒参数 = 当天状态 & { 重新渲染: () => void; 未来: boolean; 是今天: boolean };
+export type 礼盒参数 = 当天状态 & {
+  导航: 页面上下文;
+  宿主: ShadowRoot;
+  重新渲染: () => void;
+  未来: boolean;
+  是今天: boolean;
+};
 
-type 盒子 = 盲盒状态 | null;
+type 盒子 = 首页盲盒 | null;
 
 /** 重画只改按钮的样子，不换它的点击：点下去时看的是最近画出的盒子。 */
 let 画着的盒子: 盒子 = null;
@@ -20,9 +28,9 @@ function 写标签({ 完成数, 总数, 如实标完, 未来, 是今天 }: 礼�
   if (未来) return `${格式化数字(总数)} ${翻译项目词条('项计划')}`;
   if (盒子 && 盒子可拆(盒子)) return 双语('去拆一层', 'Open a layer');
   // 盒子说的是今天；看着过去的日子时，只说那天做了几项。
-  if (盒子 && 是今天 && (如实标完 || 盒子.openedToday)) {
+  if (盒子 && 是今天 && (如实标完 || 盒子.数据.openedToday)) {
     const { 情况, 还差天数 } = 读取盲盒进度情况(盒子);
-    if (情况 === '还差三餐' && !盒子.openedToday) return 双语('还差三餐', 'Meals left');
+    if (情况 === '还差三餐' && !盒子.数据.openedToday) return 双语('还差三餐', 'Meals left');
     if (还差天数 !== null) return 双语(`再 ${还差天数} 天`, `${还差天数} ${还差天数 === 1 ? 'day' : 'days'} to go`);
   }
   return `${格式化数字(完成数)}/${格式化数字(总数)} ${翻译项目词条('已完成进度')}`;
@@ -41,13 +49,13 @@ function 写提示(盒子: 盒子): string | null {
 
 /** 抱着盒子的绒豆：说今天攒到哪里，能拆时带人去拆。 */
 export function 创建礼盒(参数: 礼盒参数): HTMLElement {
-  const { 重新渲染, 未来, 是今天: _, ...当天 } = 参数;
+  const { 导航, 宿主, 重新渲染, 未来, 是今天: _, ...当天 } = 参数;
   画着的盒子 = 未来 || 当天.总数 === 0 ? null : 取盒子(当天, 重新渲染);
   const 可拆 = () => 画着的盒子 !== null && 盒子可拆(画着的盒子);
   const 点击 = () => {
-    if (可拆()) {
+    if (画着的盒子 && 可拆()) {
       轻触反馈();
-      打开连续拆盒(() => {
+      打开连续拆盒(导航, 宿主, 当天.用户id, 画着的盒子, () => {
         忘记盒子();
         重新渲染();
       });

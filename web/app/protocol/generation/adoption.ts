@@ -6,6 +6,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 写入强制引导标记, 读取强制引导标记 } from '../../shell/data/first-run';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置, 通知数据已变 } from '../../shell/session/signals';
+import { 写入存储, 每用户存储键, 用户键 } from '../../shell/storage-keys';
 import { 标记新计划未看, 清除选定计划 } from '../page/handover';
 import { 换了人错误, 生成现场, 通知生成状态变化 } from './state';
 
@@ -42,6 +43,8 @@ export function 计划已换新(用户id: string): void {
   try {
     if (读取强制引导标记(用户id) === 'flow') 写入强制引导标记(用户id, 'tutorial');
     标记新计划未看(用户id);
+    // 草稿不一定是在流程里采纳的；留着这条记录，下一次会跳过安全确认。
+    写入存储(用户键(每用户存储键.流程续接, 用户id), null);
   } catch (错误) {
     void 获得网页日志().warn('写入新计划的标记失败', 错误);
   }

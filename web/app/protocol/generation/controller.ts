@@ -1,5 +1,6 @@
 import { 就绪后执行 } from '../../shell/navigation/router';
 import { 开始步骤流程 } from '../../shell/navigation/step-flow';
+import { 监听会话重置 } from '../../shell/session/signals';
 import type { 生成流程层 } from './layer';
 import { 创建待定 } from './state';
 import { 不留历史的步骤, 是生成步骤, type 生成步骤 } from './step-names';
@@ -11,6 +12,10 @@ export class 流程已取消错误 extends Error {}
 export type 步骤位置 = { 当前: 生成步骤; 历史: 生成步骤[] };
 export type 生成步骤控制 = ReturnType<typeof 创建生成步骤控制>;
 
+/** 退回来、或者退出以后接着走的人，看到的还是离开时的那几行。 */
+const 滚动位置表 = new Map<生成步骤, number>();
+监听会话重置(() => 滚动位置表.clear());
+
 /** 让步骤和导航的历史一致：页面上的返回和手机的返回键走同一条路。 */
 export function 创建生成步骤控制(层: 生成流程层, 起点: 步骤位置, 记下: (位置: 步骤位置) => void) {
   const 路 = [...起点.历史.filter((步) => !不留历史的步骤.has(步)), 起点.当前];
@@ -19,6 +24,20 @@ export function 创建生成步骤控制(层: 生成流程层, 起点: 步骤位
   let 结局: '完成' | '退出' | null = null;
   /** 刚关掉一个弹层时历史还在往回走，它报上来的是我们已经离开的那一步。 */
   let 历史没跟上 = false;
+
+  /** 页面是步骤自己画的，可能要等下载：哪一页属于哪一步，等它画出来才知道。 */
+  const 页面属于 = new WeakMap<EventTarget, 生成步骤>();
+  function 恢复滚动(): void {
+    const 滚动区 = 层.容器.querySelector('main');
+    if (!滚动区 || 页面属于.has(滚动区)) return;
+    页面属于.set(滚动区, 当前());
+    滚动区.scrollTop = 滚动位置表.get(当前()) ?? 0;
+  }
+  function 记下滚动({ target }: Event): void {
+    const 步骤 = target && 页面属于.get(target);
+    if (步骤 && !结局) 滚动位置表.set(步骤, (target as Element).scrollTop);
+  }
+  层.容器.addEventListener('scroll', 记下滚动, { capture: true, passive: true });
 
   function 等历史跟上(): void {
     历史没跟上 = true;
@@ -51,7 +70,10 @@ export function 创建生成步骤控制(层: 生成流程层, 起点: 步骤位
   });
   流程取消了.catch(() => undefined);
   /** 人走开了就抛出，所以写在它后面的代码不会画到别的步骤上。 */
-  const 等 = <T>(事情: Promise<T>): Promise<T> => Promise.race([本步.结果, 流程取消了, 事情]);
+  function 等<T>(事情: Promise<T>): Promise<T> {
+    requestAnimationFrame(恢复滚动);
+    return Promise.race([本步.结果, 流程取消了, 事情]);
+  }
 
   function 替换(步骤: 生成步骤): void {
     路.splice(-1, 1, 步骤);
@@ -95,6 +117,7 @@ export function 创建生成步骤控制(层: 生成流程层, 起点: 步骤位
     /** 导航回到首页，层留着盖在上面。 */
     完成(): void {
       结局 = '完成';
+      滚动位置表.clear();
       流程.完成(层.根);
     },
   };

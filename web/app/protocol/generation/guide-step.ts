@@ -70,7 +70,7 @@ export function 创建签署式说明书外框(视图: HTMLElement, 确认: () =
     for (const 动画 of 面板.getAnimations()) 动画.cancel();
     背景?.remove();
   }
-  return { 根, 弹入 };
+  return { 根, 按钮, 弹入 };
 }
 
 function 取引导气泡(用户id: string): string | undefined {
@@ -93,16 +93,16 @@ export async function 显示说明书页(
   let 选择 = 创建待定<'confirm' | 'close'>();
   const 确认 = () => 选择.完成('confirm');
   const 气泡 = 签署模式 || 接着采纳 || 说明书.status !== 'draft' ? undefined : 取引导气泡(用户id);
+  let 外框: ReturnType<typeof 创建签署式说明书外框> | null = null;
   const 视图 = 创建说明书视图(null, 说明书, {
     只读: false,
     ...创建草稿修改(报告id),
     引导气泡文字: 气泡,
+    修改中: (在改) => 外框?.按钮.toggleAttribute('disabled', 在改),
     ...(签署模式 ? {} : { 返回: () => 选择.完成('close'), 确认: async () => 确认() }),
   });
   const 等待页 = 容器.firstElementChild as HTMLElement | null;
-  const 外框 = 签署模式
-    ? 创建签署式说明书外框(视图, 确认, 等待页 && 已收尾等待页.has(等待页) ? 等待页 : undefined)
-    : null;
+  外框 = 签署模式 ? 创建签署式说明书外框(视图, 确认, 等待页 && 已收尾等待页.has(等待页) ? 等待页 : undefined) : null;
   const 显示 = () => 容器.replaceChildren(外框?.根 ?? 视图);
 
   async function 采纳(点的: boolean): Promise<说明书页回答 | 'back' | 'retry'> {

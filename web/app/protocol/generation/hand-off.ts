@@ -1,7 +1,7 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 请求应用评分 } from '../../shell/analytics/review-prompt';
 import { 读取强制引导标记 } from '../../shell/data/first-run';
-import { 移除强制底层 } from '../../shell/frame/forced-layer';
+import { 显示强制底层, 移除强制底层 } from '../../shell/frame/forced-layer';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 待签计划预览 } from '../preview/mark';
 import { 等待毫秒 } from '../preview/motion';
@@ -28,12 +28,17 @@ export async function 交接到首页(层: 生成流程层, 可播送盒过场 =
       .catch((错误: unknown) => void (层.还在() && 获得网页日志().warn('首页准备就绪态失败', 错误)));
     await Promise.race([准备, 等待毫秒(最多等首页), 层.取消了]);
     if (!层.还在()) return;
-    if (可播送盒过场 && 首页?.本次会播送盒过场()) await 首页.在流程层上播送盒过场();
-    else {
+    if (可播送盒过场 && 首页?.本次会播送盒过场()) {
+      // 导航不让关掉压在下面的层：先关，过场淡入的工夫垫一层，免得露出首页。
+      层.关闭();
+      显示强制底层();
+      await 首页.在流程层上播送盒过场();
+    } else {
       首页?.播放就绪弹入();
       await 层.淡出关闭();
     }
     层.关闭();
+    生成现场.交接中 = false;
     首页?.过渡完成();
     请求应用评分('plan').catch((错误: unknown) => 获得网页日志().warn('请求应用评分失败', 错误));
   } finally {

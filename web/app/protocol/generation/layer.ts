@@ -26,6 +26,11 @@ const 层样式 = css`
     background: var(--引导页面背景);
     color: var(--文字颜色);
   }
+  .flow-layer[data-guided] button {
+    transition:
+      background-color 150ms,
+      border-color 150ms;
+  }
   .flow-stage {
     position: relative;
     max-width: 480px;
@@ -58,7 +63,7 @@ export function 打开生成流程层(引导样式 = false): 生成流程层 {
   if (引导样式) {
     显示强制底层(false);
     保留强制底层();
-    根.dataset.pauseDelayMs = '320';
+    Object.assign(根.dataset, { pauseDelayMs: '320', guided: '' });
   }
   打开交互层(获得路由影子(), 根, 根, 'detail', 取消);
   // 名字已经到了外面的对话框上。

@@ -3,16 +3,30 @@ import { 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 设置绒豆名字, 读取绒豆名字, 默认绒豆名字 } from '../../shell/data/mascot-name';
 import { 创建按钮 } from '../../shell/kit/controls';
-import { 播放入场动画 } from '../../shell/layers/entrance';
 import { 带减弱动效的动画 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
+import { 等待毫秒 } from '../preview/motion';
+import { 切换引导页, 换到起名卡 } from './naming-motion';
 import { 创建待定 } from './state';
+
+const 介绍朋友 = () => 双语('趁这会儿，给你介绍个朋友', 'Meet a friend while you wait.');
 
 const 创建页 = (...内容: 子内容[]) =>
   创建元素('section', { className: 'ob-page', children: [创建元素('div', { className: 'ob-bg' }), ...内容] });
 
-/** 没改名字和跳过一样，都答 null。 */
-export function 创建起名卡(完成: (名字: string | null) => void, 现名 = 默认绒豆名字()): HTMLElement {
+/** 在等待页上先打个招呼，再换页。 */
+export async function 显示过渡提示(容器: HTMLElement, 停留毫秒: number): Promise<void> {
+  const 提示 = 创建元素('p', { className: 'wait-hint', role: 'status', children: 介绍朋友() });
+  const 列表 = 容器.querySelector('[aria-current]')?.parentElement;
+  if (列表) 列表.after(提示);
+  else 容器.append(提示);
+  提示.scrollIntoView({ block: 'nearest' });
+  await 带减弱动效的动画(提示, [{ opacity: 0 }, { opacity: 1 }], 450);
+  await 等待毫秒(停留毫秒);
+}
+
+/** 没改名字和跳过一样，都答 null。卡片模式里，卡上只有输入框。 */
+export function 创建起名卡(完成: (名字: string | null) => void, 现名 = 默认绒豆名字(), 卡片模式 = false): HTMLElement {
   let 答过 = false;
   const 答 = (名字: string) => {
     if (答过) return;
@@ -27,56 +41,60 @@ export function 创建起名卡(完成: (名字: string | null) => void, 现名 
     maxLength: 12,
     ariaLabel: 双语('绒豆的名字', "Vorbel's name"),
     enterKeyHint: 'done',
+    'data-enter': '5',
     // 输入法里的回车是在选字。
     onkeydown: (事件: KeyboardEvent) => void (事件.key === 'Enter' && !事件.isComposing && 就这个()),
   });
+  const 标题们 = [
+    创建元素('h2', { children: 双语('给它起个名字吧', 'Give it a name') }),
+    创建元素('p', {
+      className: 卡片模式 ? 'ob-card-sub' : 'ob-sub',
+      children: 双语('以后它会用这个名字陪你', "It'll go by this name from now on"),
+    }),
+  ];
+  const 按钮们 = [
+    创建按钮(双语('就叫这个', "That's the one"), { 大小: '大', className: 'ob-dark', onclick: 就这个 }),
+    创建按钮(双语('跳过', 'Skip'), { 种类: '安静', className: 'ob-skip', onclick: () => 答('') }),
+  ];
+  for (const 按钮 of 按钮们) 按钮.dataset.enter = '6';
+  const 探头 = 创建元素('img', {
+    className: 'ob-peek',
+    src: 素材地址('绒豆', '探头'),
+    alt: '',
+    draggable: false,
+    'data-enter': '4',
+  });
   const 名字卡 = 创建元素('div', {
     className: 'kit-card ob-name-card',
-    children: [
-      创建元素('h2', { children: 双语('给它起个名字吧', 'Give it a name') }),
-      创建元素('p', {
-        className: 'ob-sub',
-        children: 双语('以后它会用这个名字陪你', "It'll go by this name from now on"),
-      }),
-      输入框,
-      创建按钮(双语('就叫这个', "That's the one"), { 大小: '大', className: 'ob-dark', onclick: 就这个 }),
-      创建按钮(双语('跳过', 'Skip'), { 种类: '安静', className: 'ob-skip', onclick: () => 答('') }),
-    ],
+    'data-enter': '4',
+    children: 卡片模式 ? 输入框 : [...标题们, 输入框, ...按钮们],
   });
-  const 探头 = 创建元素('img', { className: 'ob-peek', src: 素材地址('绒豆', '探头'), alt: '', draggable: false });
-  return 创建页(创建元素('div', { className: 'ob-name-wrap', children: [探头, 名字卡] }));
+  const 标题卡 = 卡片模式 && 创建元素('div', { className: 'ob-card', 'data-enter': '2', children: 标题们 });
+  const 整块 = 创建元素('div', { className: 'ob-name-wrap', children: [标题卡, 探头, 名字卡] });
+  return 创建页(整块, ...(卡片模式 ? 按钮们 : []));
 }
 
-export async function 换到起名卡(当前页: HTMLElement, 起名页: HTMLElement): Promise<void> {
-  当前页.inert = true;
-  当前页.querySelector('.ob-bg')?.remove();
-  当前页.before(起名页);
-  const 播 = (页: HTMLElement, 选择器: string, 帧们: Keyframe[], 毫秒: number, 延迟 = 0, 缓动?: string) =>
-    [...页.querySelectorAll(选择器)].map((元素) => 带减弱动效的动画(元素, 帧们, 毫秒, 延迟, 缓动));
-  const 冒出来 = [
-    { opacity: 0, transform: 'translateY(210px) scale(0.7)' },
-    { opacity: 1, transform: 'translateY(-22px) scale(1.04)', offset: 0.62 },
-    { opacity: 1, transform: 'none' },
-  ];
-  await Promise.all([
-    ...播(当前页, ':scope > *', [{ opacity: 1 }, { opacity: 0, transform: 'translateY(-10px)' }], 420),
-    ...播(
-      起名页,
-      '.ob-name-card',
-      [
-        { opacity: 0, transform: 'translateY(26px)' },
-        { opacity: 1, transform: 'none' },
-      ],
-      520,
-      160,
-    ),
-    ...播(起名页, '.ob-peek', 冒出来, 760, 90, 'cubic-bezier(.3,.7,.3,1)'),
-  ]);
-  当前页.remove();
+/** 认识绒豆的工夫，也看得见说明书写到哪了。 */
+function 创建进度药丸(写好了: Promise<unknown>): HTMLElement {
+  const 药丸 = 创建元素('p', {
+    className: 'ob-pill',
+    role: 'status',
+    children: 双语('正在写你的皮肤说明书', 'Writing your skin guide'),
+  });
+  写好了.then(
+    () => 药丸.replaceChildren(双语('你的说明书写好了', 'Your skin guide is ready')),
+    () => 药丸.remove(),
+  );
+  return 药丸;
 }
 
-/** 说明书还在写，趁这会儿认识一下。 */
-export async function 介绍绒豆并起名(容器: HTMLElement, 用户id: string, 结束时: () => void): Promise<void> {
+/** 答起名的那一页，由调用的人送走；人中途走了就不答。 */
+export async function 介绍绒豆并起名(
+  容器: HTMLElement,
+  用户id: string,
+  写好了: Promise<unknown>,
+  强制: boolean,
+): Promise<HTMLElement> {
   const 看完 = 创建待定();
   const 介绍页 = 创建页(
     创建元素('img', { className: 'ob-mirvo', src: 素材地址('绒豆', '抱盒'), alt: '', 'data-enter': '4' }),
@@ -84,7 +102,8 @@ export async function 介绍绒豆并起名(容器: HTMLElement, 用户id: strin
       className: 'ob-card',
       'data-enter': '4',
       children: [
-        创建元素('h2', { children: 双语('趁这会儿，给你介绍个朋友', 'Meet a friend while you wait.') }),
+        // 不强制时，等待页上已经说过这一句了。
+        创建元素('h2', { children: 强制 ? 介绍朋友() : 双语('它一直在等你', 'Someone has been waiting') }),
         创建元素('p', {
           className: 'ob-card-sub',
           children: 双语(
@@ -101,13 +120,14 @@ export async function 介绍绒豆并起名(容器: HTMLElement, 用户id: strin
       onclick: () => 看完.完成(),
     }),
   );
-  容器.replaceChildren(介绍页);
-  void 播放入场动画(介绍页);
+  await 切换引导页(介绍页, 容器);
+  介绍页.after(创建进度药丸(写好了));
   await 看完.结果;
   轻触反馈();
-  const 名字 = await new Promise<string | null>(
-    (完成) => void 换到起名卡(介绍页, 创建起名卡(完成, 读取绒豆名字(用户id))),
-  );
+  const 起好了 = 创建待定<string | null>();
+  const 起名页 = 创建起名卡(起好了.完成, 读取绒豆名字(用户id), 强制);
+  await 换到起名卡(介绍页, 起名页);
+  const 名字 = await 起好了.结果;
   if (名字) 设置绒豆名字(用户id, 名字);
-  结束时();
+  return 起名页;
 }

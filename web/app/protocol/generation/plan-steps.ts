@@ -2,20 +2,23 @@ import { 保存生成设置契约, type 安全回答 } from '../../../toolkit/co
 import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静取得 } from '../../../toolkit/request/call';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 限时 } from '../../shell/data/time-limit';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
-import { 标记首次引导已看, 首次引导已看 } from '../first-guide';
+import { 首次引导已看 } from '../first-guide';
 import { type 说明书草稿, 读取可续接草稿, 读取待复盘上一期 } from '../guide/lookups';
+import { 复盘问卷 } from '../week/review/form';
+import { 读取肤质记录对比 } from '../week/skin-log/records';
 import { 读取采纳中报告id } from './adoption';
 import { 流程已取消错误 } from './controller';
 import { 显示还在处理页 } from './error-pages';
+import { 等待并交接首页 } from './first-wait';
 import { 检查护肤品门槛 } from './gear-gate';
 import { 显示说明书页 } from './guide-step';
 import { 确保说明书生成订阅, 说明书生成, type 说明书生成任务 } from './guide-task';
 import { 启动说明书生成 } from './launch';
-import { 介绍绒豆并起名 } from './naming';
 import { 显示护肤品建议, 显示类别多选 } from './pages';
 import { 读取生成预检 } from './precheck';
 import { 检查生成资料, 载入下一步 } from './profile-steps';
@@ -26,12 +29,12 @@ import { 资料情况 } from './start-step';
 import { 在前台看着 } from './state';
 import { 显示生成等待页 } from './waiting';
 import { 说明书等待配置, 首次说明书等待配置 } from './waiting-configs';
+import { 收进进度卡 } from './waiting-motion';
 
 /** 消息就是给人看的话。 */
 export class 步骤没做成 extends Error {}
 
 const 默认类别: 计划类别[] = ['护肤', '饮食', '睡眠'];
-const 引导前等待毫秒 = 3500;
 const 最长等待毫秒 = 600_000;
 
 const 取类别 = ({ 回答, 预检 }: 流程现场): 计划类别[] =>
@@ -120,8 +123,17 @@ async function 准备生成(场: 流程现场, 不再问 = false): Promise<void>
   控制[不再问 ? '替换' : '前进'](回答.待复盘 && !回答.复盘 ? '复盘' : '生成');
 }
 
-/** 上一期的复盘问卷接在这里：答案写进 `回答.复盘`，然后前进。现在还没有问卷。 */
-export const 复盘: 步骤 = async ({ 控制 }) => 控制.替换('生成');
+/** 交了的问卷不留在历史里：从说明书退回去，不用再答一遍。 */
+export const 复盘: 步骤 = async ({ 控制, 回答, 层, 档案 }) => {
+  const { 待复盘, 约定守住 = [] } = 回答;
+  if (待复盘) {
+    const 肤质记录 = await 控制.等(读取肤质记录对比(待复盘.报告id));
+    const 提交 = await 控制.等(复盘问卷(层.容器, { 说明书: 待复盘.说明书, 约定守住, 肤质记录, 档案 }));
+    if (!提交) return 控制.返回();
+    回答.复盘 = 提交;
+  }
+  控制.替换('生成');
+};
 
 /** 要等的那一次生成；重新打开的人可能刚好错过了结尾，那就是写好的草稿。 */
 async function 取得生成(场: 流程现场): Promise<说明书生成任务 | 说明书草稿> {
@@ -144,45 +156,38 @@ async function 取得生成(场: 流程现场): Promise<说明书生成任务 | 
   return 启动说明书生成(回答, 漏斗);
 }
 
-/** 答 null 是人不等了。 */
+/** 答 null 是人不等了，或者已经回首页去等了。 */
 async function 等说明书(场: 流程现场, { 任务 }: 说明书生成任务): Promise<说明书草稿 | null> {
-  const { 控制, 层, 用户id, 强制引导 } = 场;
+  const { 控制, 层, 用户id, 强制引导, 预检 } = 场;
   const 草稿 = 任务.then(
     (结果) => {
       if (结果.成功) return 结果;
       throw new 步骤没做成(拒绝原因文案(结果.错误码, 结果.待确认数量) ?? 没写成());
     },
-    () => Promise.reject(new 步骤没做成(没写成())),
+    (错误: unknown) => Promise.reject(错误 instanceof 网络请求错误 ? 错误 : new 步骤没做成(没写成())),
   );
   const 配置 = (强制引导 ? 首次说明书等待配置 : 说明书等待配置)();
-  const 等 = async (事情: Promise<unknown>, 最长: number) => (await 控制.等(显示生成等待页(层, 事情, 配置, 最长))).状态;
-  if (强制引导 && !首次引导已看(用户id)) {
-    // “写好了”留到认识绒豆以后再说；失败却要马上说。
-    if (
-      (await 等(
-        草稿.then(() => new Promise(() => undefined)),
-        引导前等待毫秒,
-      )) !== 'timeout'
-    )
-      return null;
-    await 控制.等(介绍绒豆并起名(层.容器, 用户id, () => 标记首次引导已看(用户id)));
-  }
+  const 头一回 = (强制引导 || !预检.firstGenerationDone) && !首次引导已看(用户id);
+  if (头一回 && (await 等待并交接首页(场, 草稿, 配置)) !== '继续等待') return null;
   for (;;) {
-    const 状态 = await 等(草稿, 最长等待毫秒);
+    const { 状态 } = await 控制.等(显示生成等待页(层, 草稿, 配置, 最长等待毫秒));
     if (状态 === 'done') return 草稿;
     if (状态 !== 'timeout' || (await 控制.等(显示还在处理页(层))) !== 'retry') return null;
   }
 }
 
 export const 生成: 步骤 = async (场) => {
+  const { 控制 } = 场;
   const 生成的 = await 取得生成(场);
   const 草稿 = '任务' in 生成的 ? await 在前台看着(() => 等说明书(场, 生成的)) : 生成的;
+  if (控制.已结束()) return;
   if (!草稿) {
-    if (场.强制引导) return 场.控制.返回();
+    if (场.强制引导) return 控制.返回();
+    if (场.层.还在()) await 收进进度卡(场.层);
     throw new 流程已取消错误();
   }
   Object.assign(场.回答, { 草稿, 从草稿恢复: false, 接着采纳: false });
-  场.控制.前进('说明书');
+  控制.前进('说明书');
 };
 
 export const 说明书: 步骤 = async (场) => {

@@ -53,8 +53,9 @@ export const 肤质测试: 步骤 = async (场) => {
 
 export const 肤质结果: 步骤 = async (场) => {
   const { 控制, 层 } = 场;
-  const { 肤质后台分析画面 } = await 控制.等(import('../skin/report'));
-  if ((await 控制.等(肤质后台分析画面(层.容器))) === '重拍') return 控制.替换('肤质测试');
+  const { 首轮页面表 } = await 控制.等(import('../../home/onboarding/steps'));
+  const 回答 = await 控制.等(首轮页面表.肤质报告(层.容器, { 档案: 场.档案, 可返回: true }));
+  if (回答 === '重拍') return 控制.替换('肤质测试');
   await 重读档案(场);
   return 控制.可返回() ? 控制.返回() : 控制.替换('准备清单');
 };

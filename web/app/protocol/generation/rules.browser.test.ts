@@ -1,9 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { 创建元素 } from '../../../toolkit/base';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 预估百分比 } from './progress-bar';
 import { 保存生成流程续接, 读取生成流程续接 } from './resume';
 import { 决定生成起始步骤, type 本机进展 } from './start-step';
+import { 创建待定, 生成现场 } from './state';
+import { 流程样式 } from './style';
 import { 显示生成等待页, 等待进度 } from './waiting';
 import { 计划等待配置, 说明书等待配置, 首次说明书等待配置 } from './waiting-configs';
 
@@ -75,4 +78,24 @@ test('等的是计划，说的就是计划排好了', async () => {
   const 处 = 宿主();
   expect(await 显示生成等待页(处, Promise.resolve(), 计划等待配置(), 9000)).toEqual({ 状态: 'done' });
   expect(处.容器.querySelector('[role="status"]')?.textContent).toBe('你的护肤计划已经排好了。');
+});
+
+test('头一回的等待页：进度条滚出去就浮起来；写好以后等人点，页面没了也不一直占着前台', async () => {
+  const 容器 = document.body.appendChild(创建元素('div', { style: { position: 'relative', height: '300px' } }));
+  const 样式 = document.body.appendChild(创建元素('style', { textContent: 流程样式 }));
+  const 任务 = 创建待定();
+  const 配置 = { ...首次说明书等待配置(), 开始时间: Date.now() - 40_000 };
+  const 结果 = 显示生成等待页({ 容器, 取消了: new Promise(() => undefined) }, 任务.结果, 配置, 60_000);
+  const 浮着 = () => 容器.querySelector<HTMLElement>('.wait-float')?.hidden === false;
+  容器.querySelector('.wait-scroll')?.scrollTo(0, 0);
+  await expect.poll(浮着).toBe(true);
+  容器.style.height = '900px';
+  await expect.poll(浮着).toBe(false);
+
+  任务.完成();
+  await expect.poll(() => 容器.querySelector('.wait-continue'), { timeout: 8000 }).not.toBeNull();
+  expect(生成现场.前台观看数).toBe(1);
+  for (const 元素 of [容器, 样式]) 元素.remove();
+  await 结果;
+  expect(生成现场.前台观看数).toBe(0);
 });

@@ -7,6 +7,7 @@ import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取强制引导标记 } from '../../shell/data/first-run';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
+import { 进度布局 } from '../../shell/kit/progress';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 当前页面标识, 有活动流程 } from '../../shell/navigation/router';
 import { 获得当前用户id } from '../../shell/session/current-user';
@@ -28,7 +29,7 @@ import {
   读取生成流程续接,
 } from './resume';
 import type { 步骤, 流程现场 } from './scene';
-import { 决定生成起始步骤, type 本机进展 } from './start-step';
+import { 决定生成起始步骤, type 本机进展, 缺少的步骤 } from './start-step';
 import { 是中止, 生成现场 } from './state';
 import type { 生成步骤 } from './step-names';
 
@@ -104,7 +105,7 @@ async function 运行流程(起点: 续接位置, 现成的: Omit<流程现场, 
     while (!控制.已结束()) {
       await 做一步(场).catch((错误: unknown) => 错误 instanceof 步骤已取消错误 || 控制.退出());
     }
-    if (控制.已完成()) await 交接到首页(层);
+    if (控制.已完成() && 层.还在()) await 交接到首页(层);
   } finally {
     层.关闭();
   }
@@ -133,6 +134,7 @@ export async function 开始生成流程({ host }: ShadowRoot, 选项: 生成流
         ...决定生成起始步骤(档案, 再次生成, 选项, 读取本机进展()),
         状态补充: {},
       };
+    进度布局.值 = 再次生成 && 缺少的步骤(档案).length === 0 ? 'repeat' : 'full';
     await 运行流程(起点, {
       用户id,
       强制引导,
@@ -153,5 +155,6 @@ export async function 开始生成流程({ host }: ShadowRoot, 选项: 生成流
     警告提示(生成错误文案(错误, 双语('没能开始生成，请稍后再试。', 'Could not start. Please try again later.')));
   } finally {
     生成现场.流程运行中 = false;
+    进度布局.值 = 'full';
   }
 }

@@ -122,25 +122,30 @@ export const 流程样式 = css`
     height: 100%;
     background: var(--引导页面背景);
   }
-  .wait-body {
+  .wait-body,
+  .wait-scroll {
+    position: relative;
     display: flex;
     flex: 1;
     flex-direction: column;
     gap: 12px;
     min-height: 0;
-    padding: 0 20px;
+  }
+  .wait-scroll {
+    padding: 0 20px 8px;
     overflow-y: auto;
   }
-  .wait-body > * {
+  .wait-scroll > * {
     flex: none;
   }
   .wait-mascot {
     display: flex;
     align-items: center;
     gap: 4px;
+    padding: 0 20px;
   }
   .wait-mascot img {
-    width: clamp(96px, 36dvh - 130px, 168px);
+    width: clamp(96px, 36dvh - 130px, 128px);
     aspect-ratio: 1;
     object-fit: contain;
     animation: vorbel-float 3s ease-in-out infinite;
@@ -154,7 +159,8 @@ export const 流程样式 = css`
     box-shadow: var(--柔和卡片阴影);
     font-size: var(--字号-强调);
     font-weight: 800;
-    text-wrap: balance;
+    word-break: keep-all;
+    overflow-wrap: anywhere;
   }
   .wait-steps {
     display: grid;
@@ -209,9 +215,28 @@ export const 流程样式 = css`
   .wait-fill {
     height: 100%;
     background: var(--主色调);
-    transform: scaleX(0);
+    transform: scaleX(var(--等待进度, 0));
     transform-origin: left;
     transition: transform 300ms linear;
+  }
+  .wait-float {
+    position: absolute;
+  }
+  .wait-hint {
+    margin: 0;
+    padding: 4px 0;
+    font-size: 15px;
+    font-weight: 800;
+    line-height: 1.5;
+    text-align: center;
+    pointer-events: none;
+  }
+  .flow-stage > .wait-hint {
+    position: absolute;
+    inset: auto 20px calc(48px + var(--安全区底部));
+  }
+  .wait-continue {
+    padding: 12px 28px calc(16px + var(--安全区底部));
   }
   .wait-clock {
     margin: 0;
@@ -321,6 +346,34 @@ export const 流程样式 = css`
     font-size: var(--字号-页题);
     font-weight: 800;
     text-align: center;
+  }
+  .ob-name-card:has(> input:only-child) {
+    padding: 6px 16px;
+  }
+  .ob-name-wrap .ob-card {
+    margin-bottom: 8px;
+  }
+  .ob-pill {
+    position: absolute;
+    top: calc(var(--安全区顶部) + 14px);
+    left: 50%;
+    margin: 0;
+    padding: 6px 14px;
+    border-radius: 999px;
+    background: var(--实色卡片背景);
+    box-shadow: var(--柔和卡片阴影);
+    color: var(--次要文字颜色);
+    font-size: var(--字号-说明);
+    font-weight: 700;
+    white-space: nowrap;
+    translate: -50%;
+  }
+  .ob-flyer {
+    position: absolute;
+    width: 150px;
+    height: 150px;
+    object-fit: contain;
+    opacity: 0;
   }
   .ob-dark {
     background: var(--文字颜色);

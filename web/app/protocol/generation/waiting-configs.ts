@@ -21,6 +21,8 @@ export type 等待页配置 = {
   逐条内容?: boolean;
   /** 步骤一条条出现，下面是进度条。 */
   详情?: boolean;
+  /** 做好以后要人点一下才往下走：按钮上的字。 */
+  继续?: string;
 };
 
 export const 说明书等待配置 = (): 等待页配置 => ({
@@ -54,6 +56,7 @@ export const 首次说明书等待配置 = (): 等待页配置 => ({
   ...说明书等待配置(),
   气泡: 双语('正在写你的皮肤说明书', 'Writing your skin guide'),
   详情: true,
+  继续: 双语('看看我的说明书', 'See my skin guide'),
 });
 
 export const 计划等待配置 = (): 等待页配置 => ({

@@ -6,11 +6,12 @@ import { 创建流程页头 } from '../../shell/kit/flow-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建步骤行 } from '../../shell/kit/step-row';
 import { 减弱动效中 } from '../../shell/layers/motion';
-import { 播放说明书写好动画, 收尾等待页, 等待页收尾表 } from '../guide/effects';
+import { 播放说明书写好动画, 收尾等待页, 等待页控制表, 等待页收尾表 } from '../guide/effects';
 import { 等待毫秒 } from '../preview/motion';
 import type { 步骤宿主 } from './layer';
 import { 创建待定, 在前台看着 } from './state';
 import type { 等待步骤, 等待页配置 } from './waiting-configs';
+import { 跟着浮动进度 } from './waiting-motion';
 
 export type 等待结果 = { 状态: 'done' | 'timeout' | 'leave' | 'cancel' };
 /** 露出了几步，其中几步做完了。 */
@@ -64,8 +65,9 @@ function 创建等待页(配置: 等待页配置, 退出: () => void) {
   const 气泡 = 创建元素('p', { role: 'status', children: 配置.气泡 });
   const 绒豆 = 创建元素('img', { src: 素材地址('姿势', '思考'), alt: '' });
   const 列表 = 创建元素('div', { className: 逐条 ? 'kit-card' : 'wait-steps' });
-  const 填充 = 创建元素('div', { className: 'wait-fill' });
-  const 条 = 创建元素('div', { className: 'wait-bar', hidden: 详情 !== true, children: 填充 });
+  const 填充 = () => 创建元素('div', { className: 'wait-fill' });
+  const 条 = 创建元素('div', { className: 'wait-bar', hidden: 详情 !== true, children: 填充() });
+  const 浮动条 = 创建元素('div', { className: 'wait-bar wait-float', hidden: true, children: 填充() });
   const 钟 = 创建元素('p', { className: 'wait-clock', role: 'timer', hidden: 配置.逐条内容 === true });
   const 说明 = 创建元素('p', { className: 'flow-note' });
   const 离开 = 创建按钮(双语('先退出', 'Leave'), { 种类: '安静', className: 'wait-leave', onclick: 退出 });
@@ -75,12 +77,18 @@ function 创建等待页(配置: 等待页配置, 退出: () => void) {
       创建流程页头(配置.标题, 4),
       创建元素('main', {
         className: 'wait-body',
-        children: [创建元素('div', { className: 'wait-mascot', children: [绒豆, 气泡] }), 列表, 条, 钟, 说明],
+        children: [
+          创建元素('div', { className: 'wait-mascot', children: [绒豆, 气泡] }),
+          浮动条,
+          创建元素('div', { className: 'wait-scroll', tabIndex: 0, children: [列表, 条, 钟, 说明] }),
+        ],
       }),
       离开,
     ],
   });
   let 画着: 进度 = { 露出: 0, 完成: -1 };
+
+  const 填到 = (比: number) => 根.style.setProperty('--等待进度', String(比));
 
   function 画步骤({ 露出, 完成 }: 进度): void {
     if (露出 === 画着.露出 && 完成 === 画着.完成) return;
@@ -99,7 +107,7 @@ function 创建等待页(配置: 等待页配置, 退出: () => void) {
     画步骤(等待进度(配置, 毫秒));
     钟.textContent = 计时文案(配置, 秒);
     说明.textContent = 秒 >= 配置.较慢秒数 ? 配置.较慢说明 : 配置.说明;
-    if (详情) 填充.style.transform = `scaleX(${0.88 * (1 - Math.exp(-毫秒 / 20_000))})`;
+    if (详情) 填到(0.88 * (1 - Math.exp(-毫秒 / 20_000)));
   }
 
   async function 收尾(): Promise<void> {
@@ -114,14 +122,36 @@ function 创建等待页(配置: 等待页配置, 退出: () => void) {
       await 停(400);
     }
     画步骤({ 露出: 步骤组.length, 完成: 步骤组.length });
-    填充.style.transform = 'scaleX(1)';
+    填到(1);
     if (详情) await 停(450);
     绒豆.src = 素材地址('姿势', '比耶');
     播放说明书写好动画(根, 条, 逐条, 配置.做好了);
   }
 
+  /** 等得久的人可能早看向别处了：写好以后由他自己点开。 */
+  async function 等看完(): Promise<'button' | 'closed'> {
+    if (!配置.继续) return 'closed';
+    const 看完 = 创建待定<'button' | 'closed'>();
+    const 按钮 = 创建按钮(配置.继续, { 大小: '大', 通栏: true, onclick: () => 看完.完成('button') });
+    const 按钮条 = 创建元素('footer', { className: 'wait-continue', children: 按钮 });
+    离开.replaceWith(按钮条);
+    const 看着 = setInterval(() => 根.isConnected || 看完.完成('closed'), 300);
+    const 结果 = await 看完.结果;
+    clearInterval(看着);
+    按钮条.style.visibility = 'hidden';
+    return 结果;
+  }
+
+  let 停止浮动: (() => void) | undefined;
+  const 停下 = () => 停止浮动?.();
+  function 挂到(容器: HTMLElement): void {
+    容器.replaceChildren(根);
+    if (详情) 停止浮动 = 跟着浮动进度(条, 浮动条, 气泡);
+  }
+
   等待页收尾表.set(根, 收尾);
-  return { 根, 走钟 };
+  等待页控制表.set(根, { 等看完, 收尾: 停下 });
+  return { 根, 挂到, 走钟, 停下 };
 }
 
 /**
@@ -138,16 +168,20 @@ export function 显示生成等待页(
   return 在前台看着(async () => {
     const 结束 = 创建待定<等待结果['状态']>();
     const 页 = 不显示 ? null : 创建等待页(配置, () => 结束.完成('leave'));
-    if (页) 容器.replaceChildren(页.根);
+    页?.挂到(容器);
     const 走 = () => (页 && !页.根.isConnected ? 结束.完成('cancel') : 页?.走钟());
     走();
     const 钟 = setInterval(走, 配置.详情 || 配置.逐条内容 ? 300 : 1000);
     const 限时 = setTimeout(结束.完成, 最长等待毫秒, 'timeout');
-    const 状态 = await Promise.race([任务.then(() => 'done' as const), 结束.结果, 取消了]).finally(() => {
-      clearInterval(钟);
-      clearTimeout(限时);
-    });
-    if (状态 === 'done' && 页?.根.isConnected) await 收尾等待页(容器);
-    return { 状态 };
+    try {
+      const 状态 = await Promise.race([任务.then(() => 'done' as const), 结束.结果, 取消了]).finally(() => {
+        clearInterval(钟);
+        clearTimeout(限时);
+      });
+      if (状态 === 'done' && 页?.根.isConnected) await 收尾等待页(容器);
+      return { 状态 };
+    } finally {
+      页?.停下();
+    }
   });
 }

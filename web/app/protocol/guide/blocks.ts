@@ -8,6 +8,7 @@ import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-i
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 翻译固定文案 } from '../texts';
+import { 创建说话人头像 } from './effects';
 import { 创建术语切分器 } from './glossary';
 import { 创建说明书样式 } from './style';
 
@@ -122,7 +123,12 @@ export function 创建术语标注器(术语们: readonly 术语条目[] | undef
       onclick: 点了(() =>
         打开说明书弹层(宿主, term, [
           段(explanation),
-          relation && 段(翻译固定文案('术语关系前缀') + relation, 'guide-muted'),
+          relation &&
+            块(
+              'guide-tile guide-row',
+              创建说话人头像({ 身份: 'mirvo', 名: '' }, 36),
+              段(翻译固定文案('术语关系前缀') + relation, 'guide-grow guide-muted'),
+            ),
         ]),
       ),
     });
@@ -193,6 +199,15 @@ export const 创建药丸按钮 = (内容: 子内容, 动作: () => unknown, 图
     onclick: 点了(动作),
     children: [内容, 图标 && 创建线条图标(图标, 14)],
   });
+
+export function 创建箭头按钮(文字: string, 方向: -1 | 1, 动作: () => void): HTMLButtonElement {
+  const 按钮 = 创建药丸按钮(
+    方向 < 0 ? [创建线条图标('chevron-left', 14), 文字] : [文字, 创建线条图标('chevron-right', 14)],
+    动作,
+  );
+  按钮.classList.toggle('guide-next', 方向 > 0);
+  return 按钮;
+}
 
 export const 创建提示条 = (图标: 线条图标名, 文字: string, 色调: '紫' | '灰' = '灰', 上边距 = 0): HTMLElement =>
   创建元素('div', {

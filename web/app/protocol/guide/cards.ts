@@ -3,6 +3,7 @@ import { 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 排表格名们, 星期们, type 流程步骤, type 说明书 } from '../../../toolkit/contracts/guide-document';
 import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
+import { 减弱动效中 } from '../../shell/layers/motion';
 import { 说明书概要模式 } from '../guide-records';
 import { 翻译固定文案 } from '../texts';
 import {
@@ -21,6 +22,7 @@ import {
   段,
   粗,
 } from './blocks';
+import { 创建小标签 } from './effects';
 import { 原因标题说明, 常用词文案, 并列, 护肤品类别文案, 排表日类别, 说明书主线文案, 说的是复盘 } from './labels';
 import { 去掉日前缀 } from './lookups';
 import { 类别配图, 选择分区配图, 选择卡片插画 } from './pictures';
@@ -60,7 +62,7 @@ const 情况卡 = ({ 说明书, 术语 }: 卡片环境): 子内容 => [
 function 创建原因条目(原因: 说明书['causes'][number], 位置: number, { 术语, 折叠 }: 卡片环境): HTMLElement {
   return 块(
     'guide-tile guide-cause',
-    块('guide-badge', 两位(位置)),
+    块('guide-badge', 创建小标签(两位(位置))),
     创建可展开条目({
       ...原因标题说明(原因),
       标题术语: 原因.title?.trim() ? undefined : 术语('causes'),
@@ -150,7 +152,8 @@ export function 滚到卡片中间(元素: HTMLElement | undefined): void {
   const 体 = 元素?.closest('.deck-body');
   if (!元素 || !体) return;
   const [它, 框] = [元素.getBoundingClientRect(), 体.getBoundingClientRect()];
-  体.scrollBy({ top: 它.top - 框.top - Math.max(12, (框.height - 它.height) / 2) });
+  const top = 它.top - 框.top - Math.max(12, (框.height - 它.height) / 2);
+  体.scrollBy({ top, behavior: 减弱动效中() ? 'instant' : 'smooth' });
 }
 
 function 创建频率({ routine }: 说明书): 子内容 {

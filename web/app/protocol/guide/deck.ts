@@ -49,6 +49,7 @@ export class 卡片翻页器 {
   private readonly 轨道: HTMLElement;
   private readonly 条带: HTMLElement;
   private readonly 首卡上方区: HTMLElement;
+  private readonly 卡名 = 块('deck-name');
   private readonly 各卡: { 卡: HTMLElement; 体: HTMLElement; 提示: HTMLElement; 点: HTMLElement }[];
   private 滑动提示: HTMLElement | null;
   private 序号 = 0;
@@ -61,15 +62,11 @@ export class 卡片翻页器 {
 
   constructor(参数: 翻页器参数) {
     this.参数 = 参数;
-    this.各卡 = 参数.卡片.map(({ 图标, 名称 }, 序号) => {
+    this.各卡 = 参数.卡片.map(({ 名称 }, 序号) => {
       const 体 = 创建元素('div', { className: 'deck-body', tabIndex: 0, onscroll: () => this.更新提示(序号) });
       const 提示 = 块('deck-more', 创建线条图标('chevron-up', 14), 双语('上滑继续看', 'Scroll for more'));
       提示.hidden = true;
-      const 点 = 创建元素('button', {
-        type: 'button',
-        onclick: 点了(() => this.跳到(序号, true)),
-        children: [创建线条图标(图标, 18), 名称],
-      });
+      const 点 = 创建元素('button', { type: 'button', ariaLabel: 名称, onclick: 点了(() => this.跳到(序号, true)) });
       return {
         卡: 创建元素('section', { className: 'deck-card', ariaLabel: 名称, children: [体, 提示] }),
         体,
@@ -86,15 +83,19 @@ export class 卡片翻页器 {
     this.滑动提示 =
       读取存储(滑过的键) === '1'
         ? null
-        : 块('deck-swipe', 双语('左滑看下一张', 'Swipe for the next'), 创建线条图标('chevron-right', 14));
+        : 块('deck-swipe', 双语('左滑看下一张', 'Swipe'), 创建线条图标('chevron-right', 14));
     this.根 = 块(
       'guide deck',
       创建说明书样式(),
       创建翻页卡头(参数),
       this.首卡上方区,
       this.轨道,
-      this.滑动提示,
-      创建元素('nav', { className: 'deck-dots', children: this.各卡.map(({ 点 }) => 点) }),
+      块(
+        'deck-bar',
+        this.卡名,
+        创建元素('nav', { className: 'deck-dots', children: this.各卡.map(({ 点 }) => 点) }),
+        this.滑动提示,
+      ),
       块('deck-foot', 参数.常驻确认, 参数.底部附加),
       创建元素('div', { className: 'deck-spacer', 'data-deck-spacer': '' }),
     );
@@ -122,9 +123,11 @@ export class 卡片翻页器 {
   跳到(序号: number, 动画: boolean, 速度 = 0): void {
     if (!this.各卡[序号]) return;
     if (动画 && 序号 > this.序号) this.收起滑动提示();
+    const 焦点在卡里 = this.条带.matches(':focus-within');
     this.序号 = 序号;
     this.同步序号();
     this.弹到(this.页位置(序号), 速度, 动画 && !减弱动效中());
+    if (焦点在卡里) this.卡体元素(序号)?.focus({ preventScroll: true });
   }
 
   翻一页(方向: number): void {
@@ -180,6 +183,8 @@ export class 卡片翻页器 {
 
   private 同步序号(): void {
     for (const [序号, { 点 }] of this.各卡.entries()) 点.ariaCurrent = String(序号 === this.序号);
+    const 这张 = this.参数.卡片[this.序号];
+    if (这张) this.卡名.replaceChildren(创建线条图标(这张.图标, 16), 这张.名称);
     if (this.滑动提示) this.滑动提示.hidden = this.序号 === this.各卡.length - 1;
     this.首卡上方区.hidden = this.序号 > 0;
     this.参数.翻页后?.(this.序号);

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { 老样子的说明书 } from '../../../../tests/guide-viewer/old-guide';
 import { 创建元素 } from '../../../toolkit/base';
 import { 说明书读取模式 } from '../../../toolkit/contracts/guide-document';
 import { 保存已选语言 } from '../../../toolkit/contracts/language';
@@ -15,21 +16,13 @@ import { 创建术语切分器 } from './glossary';
 import { 原因标题说明, 改写日期 } from './labels';
 import { 创建说明书视图, type 说明书文档选项 } from './viewer';
 
-/** 老样子的说明书：后来才有的列表都缺着。 */
-const 说明书 = 说明书读取模式.parse({
-  ...{ schemaVersion: 1, periodNumber: 2, status: 'draft', createdAt: 0, mode: 'full', situation: '偏油' },
-  ...{ categories: [], sources: [], causes: [], goals: [], weekSchedule: [], lifestyle: [], supplements: [] },
-  ...{ alternation: '', prerequisites: '', expectations: [], cautions: { emergency: [], stop: [], hospital: [] } },
-  base: { coreId: '', coreVersion: 1, overlayIds: [] },
-  routine: { morning: [{ id: 'am-cleanse', role: '洁面' }], evening: [] },
-  assetVerdicts: [{ assetId: '甲', name: '凝胶', role: '功效', verdict: '减频' }],
-});
+const 说明书 = 说明书读取模式.parse({ ...老样子的说明书, agreements: [{ id: '手', text: '不挤痘' }] });
 
 function 打开(选项: Partial<说明书文档选项> = {}) {
   const 根 = 创建说明书视图(null, 说明书, { 只读: false, ...选项 });
   const 容器 = 创建元素('div', { style: { position: 'relative', width: '360px', height: '640px' }, children: 根 });
   document.body.append(创建页面通用样式(), 容器);
-  return { 根, 容器, 哪一张: () => 根.querySelector('[aria-current="true"]')?.textContent };
+  return { 根, 容器, 哪一张: () => 根.querySelector('[aria-current="true"]')?.ariaLabel };
 }
 
 beforeEach(() => 保存已选语言('zh-CN'));
@@ -90,6 +83,19 @@ test('没有注意卡时落在改善；改判决失败，弹层留着，再试�
   await 暂停.click();
   await expect.element(page.getByRole('button', { name: '凝胶：暂停，调整' })).toBeVisible();
   await expect.poll(() => 根.querySelector('dialog')).toBeNull();
+  await expect.poll(() => document.activeElement?.ariaLabel).toBe('凝胶：暂停，调整');
+});
+
+test('删约定还在路上，不能确认也不能改别的；没删成，那一条还在', async () => {
+  let 没删成 = (_错误: Error) => {};
+  const 删约定 = () => new Promise<never>((_, 拒绝) => (没删成 = 拒绝));
+  const { 根 } = 打开({ 滚动到: '约定', 确认: vi.fn(), 改判决: vi.fn(), 删约定 });
+  const [删, 确认] = [/^不要这条约定/, /^确认/].map((name) => page.getByRole('button', { name }));
+  await 删?.click();
+  await page.getByRole('button', { name: '凝胶：减频，调整' }).click();
+  expect([确认?.element().matches(':disabled'), 根.querySelector('dialog')]).toEqual([true, null]);
+  没删成(new Error('断网'));
+  await expect.poll(() => [删, 确认].map((按钮) => 按钮?.element().matches(':disabled'))).toEqual([false, false]);
 });
 
 test('变成预览页的半路取消：什么也不留下，说明书回来', async () => {
@@ -100,6 +106,16 @@ test('变成预览页的半路取消：什么也不留下，说明书回来', as
   await 等待毫秒(300);
   过渡?.取消();
   expect([await 点击, 容器.children.length, 容器.getAnimations({ subtree: true })]).toEqual([null, 1, []]);
+  expect(根.inert).toBe(false);
+});
+
+test('预览页没签就跟着层没了：下一次收尾不会一直等它', async () => {
+  const { 根, 容器 } = 打开();
+  签署过渡动画(容器, 根, '甲');
+  const 点击 = 待签计划预览.值?.点击;
+  await 等待毫秒(100);
+  容器.remove();
+  expect([await 点击, 待签计划预览.值]).toEqual([null, null]);
 });
 
 test('按住签署：点一下不算，松开会退回去；按住空格签一次', async () => {

@@ -14,17 +14,30 @@ export type 上一期 = 说明书草稿 & { 已复盘: boolean };
 export type 约定守住 = { id: string; text: string; keptDays: number; totalDays: number };
 
 const 周报们模式 = z.array(
-  z.object({ _id: z.string(), prescription: z.unknown().optional(), review: z.unknown().optional() }),
+  z.object({
+    _id: z.string(),
+    weekStart: z.unknown().optional(),
+    prescription: z.unknown().optional(),
+    review: z.unknown().optional(),
+  }),
 );
 const 类别修改模式 = z.object({ protocolPreferences: z.object({ updatedAt: z.number() }) });
 
+/** 最近的五份。同一天的几份是旧的在前，五份都是同一天的，那天最新的就还在后面。 */
+async function 读取最近周报() {
+  const 读 = async (limit: number) =>
+    周报们模式.parse(
+      await 读取集合('user_weekly_reports', { orderBy: { field: 'weekStart', direction: 'desc' }, limit }),
+    );
+  const 五份 = await 读(5);
+  const 那一天 = 五份[4]?.weekStart;
+  if (!那一天 || 那一天 !== 五份[0]?.weekStart) return 五份;
+  return (await 读(100)).filter(({ weekStart }) => weekStart === 那一天);
+}
+
 /** 读不懂的跳过。 */
 async function 读取最近说明书(): Promise<上一期[]> {
-  const 周报们 = await 读取集合('user_weekly_reports', {
-    orderBy: { field: 'weekStart', direction: 'desc' },
-    limit: 5,
-  });
-  return 周报们模式.parse(周报们).flatMap(({ _id, prescription, review }) => {
+  return (await 读取最近周报()).flatMap(({ _id, prescription, review }) => {
     const { data } = 说明书读取模式.safeParse(prescription);
     return data ? [{ 报告id: _id, 说明书: data, 已复盘: review !== undefined && review !== null }] : [];
   });

@@ -67,4 +67,5 @@ const 类别图: Partial<Record<护肤品类别, string>> = {
   面膜: 图('面膜'),
 };
 
-export const 类别配图 = (类别: string): string => 类别图[类别 as 护肤品类别] ?? 素材地址('等待步骤', 'default');
+export const 类别配图 = (类别: string, 后备 = 素材地址('等待步骤', 'default')): string =>
+  (Object.hasOwn(类别图, 类别) && 类别图[类别 as 护肤品类别]) || 后备;

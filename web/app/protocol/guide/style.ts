@@ -182,38 +182,64 @@ const 说明书样式 = css`
     font-size: var(--字号-小);
     pointer-events: none;
   }
+  .deck-bar {
+    display: grid;
+    grid-template-columns: 1fr auto 1fr;
+    align-items: center;
+    margin-top: -6px;
+    padding: 0 22px;
+    font-size: var(--字号-小);
+    white-space: nowrap;
+  }
+  .deck-name,
   .deck-swipe {
     display: flex;
     align-items: center;
-    justify-content: center;
+  }
+  .deck-name {
+    gap: 4px;
+    color: var(--主色调);
+    font-weight: 700;
+  }
+  .deck-swipe {
+    justify-self: end;
     color: var(--次要文字颜色);
-    font-size: var(--字号-小);
   }
   .deck-dots {
     display: flex;
-    justify-content: center;
-    gap: 2px;
-    padding: 2px 12px 6px;
   }
   .deck-dots button {
     display: grid;
     place-items: center;
-    min-width: 56px;
-    min-height: 46px;
-    padding: 5px 8px 3px;
+    width: 24px;
+    height: 40px;
+    padding: 0;
     border: 0;
-    border-radius: 16px;
+    border-radius: 12px;
     background: none;
-    color: var(--次要文字颜色);
-    font: inherit;
-    font-size: var(--字号-微);
-    white-space: nowrap;
     cursor: pointer;
   }
-  .deck-dots [aria-current="true"] {
-    background: var(--强调背景颜色);
-    color: var(--主色调);
-    font-weight: 700;
+  .deck-dots button::before {
+    content: "";
+    width: 5px;
+    height: 5px;
+    border-radius: 50%;
+    background: color-mix(in srgb, var(--次要文字颜色) 30%, transparent);
+  }
+  .deck-dots [aria-current="true"]::before {
+    width: 7px;
+    height: 7px;
+    background: var(--主色调);
+  }
+  .guide-turn {
+    display: flex;
+    margin-top: auto;
+    padding-top: 4px;
+  }
+  .guide-turn .guide-next {
+    margin-left: auto;
+    background: var(--主色调);
+    color: var(--主色调文字);
   }
   .deck-foot {
     display: grid;
@@ -274,6 +300,14 @@ const 说明书样式 = css`
     justify-content: center;
     margin-top: auto;
   }
+  .guide-mascot + .guide-turn {
+    margin-top: -12px;
+  }
+  @media (max-height: 700px) {
+    .guide-mascot img {
+      display: none;
+    }
+  }
   .guide-item {
     display: flex;
     align-items: flex-start;
@@ -299,14 +333,8 @@ const 说明书样式 = css`
   }
   .guide-badge {
     position: absolute;
-    top: 6px;
-    left: 6px;
-    padding: 0 6px;
-    border-radius: 10px;
-    background: var(--主色调);
-    color: var(--主色调文字);
-    font-size: var(--字号-微);
-    font-weight: 800;
+    top: -6px;
+    left: -4px;
   }
   .guide-picture {
     display: grid;

@@ -9,6 +9,7 @@ import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import {
   创建术语标注器,
+  创建箭头按钮,
   创建药丸按钮,
   块,
   打开说明书弹层,
@@ -41,6 +42,8 @@ export type 说明书文档选项 = {
   滚动到?: keyof typeof 在哪张卡 | undefined;
   改判决?: 改判决 | undefined;
   删约定?: ((agreementId: string) => Promise<说明书>) | undefined;
+  /** 修改还在路上时不能确认，不然它排不进计划；确认按钮在外面的，靠这个知道。 */
+  修改中?: ((在改: boolean) => void) | undefined;
 };
 
 function 创建急救横幅({ cautions: { emergency } }: 说明书): HTMLElement | null {
@@ -85,6 +88,10 @@ class 说明书文档 {
   private 说明书值: 说明书;
   private 弹层: (说明书弹层 & { 装备: string }) | null = null;
   private 删约定中 = false;
+  private 确认中 = false;
+  private readonly 确认按钮: HTMLButtonElement | null;
+  /** 重画前有焦点的那个；它被禁用的那一阵也记着。 */
+  private 焦点: string | undefined;
   private 引导气泡: HTMLElement | null = null;
 
   constructor(说明书: 说明书, 选项: 说明书文档选项) {
@@ -98,6 +105,7 @@ class 说明书文档 {
       [createdAt, createdAt + 六天]
         .map((时刻) => 格式化日期(new Date(时刻), { month: 'short', day: 'numeric' }))
         .join('—');
+    this.确认按钮 = this.创建确认按钮();
     this.牌组 = new 卡片翻页器({
       标题: 选项.只读 ? 双语(`第 ${期} 期皮肤说明书`, `Skin guide No. ${期}`) : 双语('皮肤说明书', 'Skin guide'),
       副标题: 选项.只读 ? 范围 : `${双语(`第 ${期} 期`, `No. ${期}`)} · ${范围}`,
@@ -105,7 +113,7 @@ class 说明书文档 {
       头右侧: 选项.只读 ? 状态药丸(选项.状态 ?? (status === 'accepted' ? '执行中' : '草稿')) : null,
       首卡上方: [创建过期横幅(选项.过期横幅文字), 创建急救横幅(this.说明书值), this.创建变化入口()],
       卡片: this.章节.map(({ 图标, 名称 }) => ({ 图标, 名称: 双语(...名称) })),
-      常驻确认: this.创建确认按钮(),
+      常驻确认: this.确认按钮,
       底部附加: 选项.底部附加,
       翻页后: (序号) => 序号 > 0 && this.引导气泡?.remove(),
     });
@@ -126,23 +134,25 @@ class 说明书文档 {
     return !this.选项.只读 && this.说明书值.status === 'draft';
   }
 
-  private 创建确认按钮(): HTMLElement | null {
+  private get 修改中(): boolean {
+    return this.删约定中 || this.判决状态.提交中;
+  }
+
+  private 创建确认按钮(): HTMLButtonElement | null {
     const { 确认 } = this.选项;
     if (!this.可改 || !确认) return null;
-    const 按钮: HTMLButtonElement = 创建按钮(双语('确认，排成护肤计划', 'Confirm & build my plan'), {
+    return 创建按钮(双语('确认，排成护肤计划', 'Confirm & build my plan'), {
       通栏: true,
       onclick: 点了(async () => {
-        // 还在路上的修改也要排进计划里。
-        if (this.删约定中 || this.判决状态.提交中) return;
-        按钮.disabled = true;
+        if (this.确认中) return;
+        this.确认中 = true;
         try {
           await 确认();
         } finally {
-          按钮.disabled = false;
+          this.确认中 = false;
         }
       }),
     });
-    return 按钮;
   }
 
   private 创建变化入口(): HTMLElement | null {
@@ -177,23 +187,42 @@ class 说明书文档 {
 
   private 渲染(): void {
     const { 说明书值: 说明书, 折叠, 已展开步骤, 步骤定位表, 选项, 根 } = this;
-    const 焦点 = 根.querySelector<HTMLElement>(':focus')?.dataset.focus;
+    const 有焦点的 = 根.querySelector<HTMLElement>(':focus');
+    if (有焦点的) this.焦点 = 有焦点的.dataset.focus;
     const 环境 = {
       ...{ 说明书, 折叠, 已展开步骤, 步骤定位表 },
       术语: 创建术语标注器(说明书.glossary, 根),
       用法建议: 创建用法建议区(说明书, this.可改 && Boolean(选项.改判决), (id) => this.打开改成弹层(id)),
-      删约定: this.可改 && 选项.删约定 ? { 进行中: this.删约定中, 删: (id: string) => void this.删除约定(id) } : null,
+      删约定: this.可改 && 选项.删约定 ? { 进行中: this.修改中, 删: (id: string) => void this.删除约定(id) } : null,
     };
-    for (const [序号, { 画 }] of this.章节.entries()) this.牌组.设卡内容(序号, 画(环境));
+    for (const [序号, { 画 }] of this.章节.entries()) this.牌组.设卡内容(序号, [画(环境), this.创建翻页行(序号)]);
     this.刷新弹层();
-    if (焦点) 根.querySelector<HTMLElement>(`[data-focus="${CSS.escape(焦点)}"]`)?.focus({ preventScroll: true });
+    if (this.确认按钮) this.确认按钮.disabled = this.修改中;
+    选项.修改中?.(this.修改中);
+    this.还原焦点();
+  }
+
+  private 还原焦点(焦点 = this.焦点): void {
+    if (焦点) this.根.querySelector<HTMLElement>(`[data-focus="${CSS.escape(焦点)}"]`)?.focus({ preventScroll: true });
+  }
+
+  private 创建翻页行(序号: number): HTMLElement {
+    const 去 = (方向: -1 | 1) => {
+      const 那一章 = this.章节[序号 + 方向];
+      return 那一章 && 创建箭头按钮(双语(...那一章.名称), 方向, () => this.牌组.翻一页(方向));
+    };
+    return 块('guide-turn', 去(-1), 去(1));
   }
 
   private 打开改成弹层(装备: string): void {
+    // 一次只改一样：两个回答谁先到说不准，旧的会盖掉新的。
+    if (this.修改中) return;
     this.弹层?.关闭();
     Object.assign(this.判决状态, { 提示: '', 选中步骤: undefined });
     const 关了 = () => {
       if (this.弹层 === 弹层) this.弹层 = null;
+      // 打开它的那个按钮可能已经重画过，浏览器还不回去。
+      弹层.元素.closest('dialog')?.addEventListener('close', () => this.还原焦点(`verdict-${装备}`));
     };
     const 弹层: 说明书弹层 & { 装备: string } = { ...打开说明书弹层(this.根, '', [], 关了), 装备 };
     this.弹层 = 弹层;
@@ -219,9 +248,10 @@ class 说明书文档 {
   }
 
   private async 删除约定(id: string): Promise<void> {
-    if (!this.选项.删约定 || this.删约定中) return;
+    if (!this.选项.删约定 || this.修改中) return;
     this.删约定中 = true;
     this.渲染();
+    this.还原焦点('fold-约定');
     try {
       this.设说明书(await this.选项.删约定(id));
     } catch (错误) {

@@ -15,6 +15,7 @@ import { 打开记录面板 } from '../records/log-panel';
 import { 创建产品建议 } from '../records/product-chip';
 import { 取记录类型 } from '../records/record-kind';
 import { 创建记录任务行, type 记录环境 } from '../records/record-task-row';
+import { 找肤质记录任务 } from '../week/skin-log/day-seven';
 import { 打开说明书 } from './guide-link';
 import { 选定装备 } from './handover';
 import type { 协议页面 } from './protocol-page';
@@ -33,7 +34,7 @@ export function 画当天(页面: 协议页面, 协议: 协议文档, 屏幕上�
     分组: 创建分组配置(页面, 任务组),
     是否完成: ({ id }) => 读取任务完成(协议, 日序号, id),
     创建任务卡: 创建画卡(页面, 协议, 屏幕上的),
-    礼盒: { 用户id, 重新渲染: () => 页面.就地渲染() },
+    礼盒: { 用户id, 导航: 页面.导航, 宿主: 页面.shadow, 重新渲染: () => 页面.就地渲染() },
     完成数: 完成,
     总数,
     待交代数: 数待交代(协议, 日序号, 没做标记),
@@ -75,6 +76,7 @@ function 创建画卡(页面: 协议页面, 协议: 协议文档, 屏幕上的?:
     选定装备(产品id);
     导航.打开('gear');
   };
+  const 肤质任务 = 日序号 === 页面.肤质.日序号 ? 找肤质记录任务(协议) : undefined;
   return (任务) => {
     const 在途 = 在途键(日序号, 任务);
     const 今天没做 = 没做标记?.has(标记键('协议任务', 日期, 任务.id)) ?? false;
@@ -88,6 +90,10 @@ function 创建画卡(页面: 协议页面, 协议: 协议文档, 屏幕上的?:
       待同步: 排着队的.has(任务.id),
       切换没做: 没做标记 && !未来 ? () => void 页面.切换没做(任务, 日序号, 已完成 || !今天没做) : null,
     };
+    if (任务.id === 肤质任务?.id)
+      return 变了才画(旧卡们.get(任务.id), [共有, 没做标记 !== null, 页面.肤质.状态], () =>
+        页面.肤质.创建行(宿主, 共有),
+      );
     const 类型 = 取记录类型(任务, 说明书?.taskMeta);
     const 说明 = 说明书?.taskMeta?.[任务.id];
     const 产品 = 装备文档 && (装备文档.assets.find(({ id }) => id === 任务.linkedAssetId) ?? {});

@@ -28,6 +28,7 @@ const 取走 = (名: string): string | null =>
 
 export const 选定计划日 = (日序号: number): void => void 用存储((存储) => 存储.setItem(键.日, String(日序号)));
 export const 选定装备 = (产品id: string): void => void 用存储((存储) => 存储.setItem(键.装备, 产品id));
+export const 取走选定装备 = (): string | null => 取走(键.装备);
 
 export const 清除选定计划 = (): void => void 取走(键.计划);
 监听会话重置(() => {
@@ -44,6 +45,8 @@ export function 取走选定日(): number | null {
 }
 
 export const 标记新计划未看 = (用户id: string): void => 写入存储(用户键(每用户存储键.新计划未看, 用户id), 'unseen');
+
+export const 新计划未看 = (用户id: string): boolean => 读取存储(用户键(每用户存储键.新计划未看, 用户id)) !== null;
 
 /** 后台做好的计划，人看过以后首页就不再提醒。 */
 export function 清除新计划标记(用户id: string): void {

@@ -11,7 +11,11 @@ const 短日期 = (日期: string) =>
   格式化日期(new Date(`${日期}T00:00:00Z`), { month: 'short', day: 'numeric', timeZone: 'UTC' });
 
 /** 滚到哪里都够得着的返回和字标，下面是这份计划从哪天到哪天；计划没读到（undefined）就不说。 */
-export function 创建协议页头(协议: 协议文档 | null | undefined, 导航: 页面上下文, 右侧?: HTMLElement): HTMLElement[] {
+export function 创建协议页头(
+  协议: 协议文档 | null | undefined,
+  导航: Pick<页面上下文, '返回'>,
+  右侧?: HTMLElement,
+): HTMLElement[] {
   const 开始 = 协议?.weeklyProtocol?.startDate;
   const 范围 = 开始 ? `${短日期(开始)} — ${短日期(业务日期偏移(开始, 6))}` : 翻译项目词条('开启新的一周');
   return [

@@ -7,12 +7,16 @@ import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { type 协议任务项, type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录网络请求成功 } from '../../../toolkit/request/network-state';
-import { 首页本周 } from '../../home/widgets/current-week';
+import { 首页 } from '../../home/home-page';
+import type { 页面环境 } from '../../shell/app/page-table';
 import { 设置手动离线模式 } from '../../shell/data/read-cache';
+import { 空首页摘要 } from '../../shell/frame/home-summary';
+import { 结束全部交互层 } from '../../shell/layers/interaction-layer';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 通知离线结束 } from '../../shell/session/signals';
+import { 写下教程标记 } from '../../shell/session/tutorial-marks';
 import { 切换任务 } from '../check-in/toggle';
-import { 忘记盒子 } from '../day/box-status';
+import { 忘记盒子 } from '../day/box-cache';
 import { 记好了 } from '../records/save-record';
 import { 协议页面 } from './protocol-page';
 
@@ -69,7 +73,7 @@ const 回答表: Record<string, (体: JSON对象) => unknown> = {
   },
   'collection/status': () => ({
     ...{ boxNumber: 2, requiredDays: 3, displayProgress: 1, openedLayers: 1, openedToday: false },
-    ...{ allCollected: false, today: '未完成', marks: 服务.标记们 },
+    ...{ allCollected: false, bonusBoxCount: 0, figures: [], today: '未完成', marks: 服务.标记们 },
   }),
   'collection/mark': ({ kind = '', targetId = '', businessDate = '' }) => {
     服务.标记们.push({ kind, targetId, businessDate });
@@ -83,6 +87,7 @@ beforeEach(() => {
   服务 = { 计划: 建计划(), 标记们: [], 断网: false, 拒绝: null, 作废: false };
   问过 = [];
   API管理器.设置token(`头.${btoa('{"userId":"u1"}')}.签名`);
+  写下教程标记('u1', 'protocol');
   记录网络请求成功();
   忘记盒子();
   const 原来的 = window.fetch.bind(window);
@@ -246,10 +251,15 @@ test('全都真的做了才有团币，一天一次；如实说没做的不算',
   const 团币 = '团币 +1，去宠物页收';
   // 提示排在手头的事后面。
   const 点完 = (id: string) => 点(id).then(() => new Promise((完成) => setTimeout(完成)));
-  await 点完(任务id(2, 0));
-  expect(说的话()).toBe('');
-  await 点完(任务id(2, 1));
-  expect(说的话()).toBe(团币);
+  await 点(任务id(2, 0));
+  // 都有了交代就庆祝；要说团币，也是在庆祝之后。
+  const 庆祝层 = () => 页面.shadow.querySelector('.cheer-layer');
+  await expect.poll(庆祝层, { timeout: 10_000 }).not.toBeNull();
+  结束全部交互层();
+  await new Promise((完成) => setTimeout(完成, 50));
+  expect([庆祝层(), 说的话()]).toEqual([null, '']);
+  await 点(任务id(2, 1));
+  await expect.poll(说的话).toBe(团币);
   页面.shadow.querySelector<HTMLElement>('[role="status"]')?.click();
   expect(页面.导航.切换主栏).toHaveBeenCalledWith('memory');
   await expect.poll(说的话).toBe('');
@@ -370,9 +380,11 @@ function 缩短时限(): void {
 }
 
 async function 放上周卡(): Promise<() => HTMLElement | null> {
-  const 本周 = document.body.appendChild(new 首页本周('u1', vi.fn()));
-  await 本周.等待初始化();
-  return () => 本周.shadow.querySelector('.home-week');
+  const 环境 = { 用户: { id: 'u1' }, 摘要: 空首页摘要 } as 页面环境;
+  const { shadow } = document.body.appendChild(new 首页({ 打开: vi.fn() } as unknown as 页面上下文, 环境));
+  const 周卡 = () => shadow.querySelector<HTMLElement>('.home-week');
+  await expect.poll(周卡).not.toBeNull();
+  return 周卡;
 }
 
 test('勾还在路上就走了：它到了以后，首页的周卡和重开的计划都跟上', async () => {

@@ -24,14 +24,12 @@ import { 就地更新, 忘记原样 } from '../../shell/kit/patch';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 监听打卡晚到, 监听离线结束 } from '../../shell/session/signals';
-import { 教程标记已设置 } from '../../shell/session/tutorial-marks';
-import { 安排今日庆祝 } from '../check-in/celebration';
+import { 监听打卡晚到, 监听离线结束, 通知打卡晚到, 通知数据已变 } from '../../shell/session/signals';
 import { 任务日期, 当天任务全部完成 } from '../check-in/day-complete';
 import { 保存没做标记 } from '../check-in/not-done';
 import { 手机离线中 } from '../check-in/request';
-import { 切换任务, type 打卡页面 } from '../check-in/toggle';
-import { 读取标记和盒子 } from '../day/box-status';
+import { 切换任务, type 打卡页面, 打好了卡, 换了人 } from '../check-in/toggle';
+import { 忘记盒子, 读取标记和盒子 } from '../day/box-cache';
 import { 先打上勾 } from '../day/task-card';
 import type { 协议后台跟踪器 } from '../generation/tracker';
 import type { 说明书概要 } from '../guide-records';
@@ -39,17 +37,19 @@ import { 执行饮食打卡同步 } from '../records/diet-check';
 import type { 装备文档 } from '../records/product-chip';
 import { 记录样式 } from '../records/record-style';
 import { 翻译项目词条 } from '../texts';
+import { 安排今日庆祝 } from '../week/celebration/schedule';
+import { 第七天肤质记录 } from '../week/skin-log/day-seven';
 import { 创建跨天检查, 计算今日日序号 } from './cross-day';
 import { 画当天 } from './day-content';
 import { 创建说明书链接 } from './guide-link';
 import { 取走生成请求, 取走选定日, 清除新计划标记, 读取选定计划 } from './handover';
 import { 创建协议页头 } from './header';
 import { 创建语言提示 } from './language-hint';
-import { 邀请护肤计划教学 } from './not-yet';
 import { 创建到期说明, 创建生成按钮, 创建空计划, 创建计划提示 } from './notices';
 import { 协议页样式 } from './page-style';
-import { 读取装备文档 } from './products';
+import { 安静读取装备 } from './products';
 import { 读取说明书, 读取说明书副本 } from './skin-guide';
+import { 邀请护肤计划教学 } from './tutorial';
 
 const 巡看间隔 = 30_000;
 
@@ -66,7 +66,13 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
   没做标记: Set<string> | null = null;
   readonly 正在切换任务组 = new Set<string>();
   readonly 想要的状态 = new Map<string, boolean>();
+  readonly 肤质 = new 第七天肤质记录(
+    () => this.肤质已变化(),
+    () => this.就地渲染(),
+  );
   private 页面已加载 = false;
+  /** 被别的页面盖着的时候，那边改了打卡或产品。 */
+  private 该重读 = false;
   private 提示 = '';
   private 后台: 协议后台跟踪器 | null = null;
   /** 页内生成时，它的等待面板。 */
@@ -122,6 +128,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
   async 当页面激活(): Promise<void> {
     this.页面激活 = true;
     this.后台?.激活();
+    if (this.该重读) 通知打卡晚到();
     await this.处理跨天().catch((错误: unknown) => this.log.error('恢复协议日期失败', 错误));
   }
 
@@ -137,6 +144,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
       if (this.该再试联网()) 联网了();
     };
     const 重读 = () => {
+      this.该重读 = !this.页面激活;
       if (this.页面激活) this.载入(this.渲染信号).catch((错误: unknown) => this.log.warn('重读协议失败', 错误));
     };
     this.注册清理(监听打卡晚到(重读));
@@ -162,7 +170,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
     const [说明书, 装备文档, 没做标记] = await Promise.all([
       // 计划都没问到，就不为说明书再等一回。
       (来源 === 'cache' ? 读取说明书副本 : 读取说明书)(this.用户id, 协议?.reportId),
-      能联网 ? 读取装备文档() : null,
+      能联网 ? 安静读取装备() : null,
       能联网 ? 读取标记和盒子() : null,
     ]);
     const 头一回 = !this.页面已加载;
@@ -173,6 +181,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
     const 换了计划 = 头一回 || 协议?._id !== this.协议?._id;
     this.协议 = 协议?.weeklyProtocol ? 应用离线变更(协议, 读取计划的离线打卡(this.用户id, 协议._id)) : null;
     Object.assign(this, { 说明书, 装备文档, 没做标记, 提示, 离线模式: 来源 === 'cache', 页面已加载: true });
+    void this.肤质.载入(this.协议);
     const 选定日 = 取走选定日();
     const 开始日期 = 协议?.weeklyProtocol?.startDate;
     if (开始日期 && 换了计划) this.当前日 = 选定日 ?? 计算今日日序号(开始日期);
@@ -180,9 +189,12 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
     void this.同步饮食打卡();
     if (this.协议 && 换了计划 && this.页面激活) 清除新计划标记(this.用户id);
     if (!头一回) return;
-    this.跟踪后台(信号).catch((错误: unknown) => this.log.warn('读取后台生成状态失败', 错误));
+    const 跟上了 = this.跟踪后台(信号).catch((错误: unknown) => this.log.warn('读取后台生成状态失败', 错误));
     if (取走生成请求() && (!this.协议 || this.协议已到期())) {
-      this.生成协议().catch((错误: unknown) => this.log.error('协议生成失败', 错误));
+      // 服务已经在写，或者有草稿等着看，就不另排一份。
+      跟上了
+        .then(() => (信号.aborted || this.后台?.创建内容() ? undefined : this.生成协议()))
+        .catch((错误: unknown) => this.log.error('协议生成失败', 错误));
     } else this.邀请教学();
   }
 
@@ -271,7 +283,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
 
   private 邀请教学(): void {
     if (document.hidden || !this.页面激活 || !this.协议 || this.协议已到期() || 当前网络不可用()) return;
-    if (!this.正在生成 && !教程标记已设置(this.用户id, 'protocol')) 邀请护肤计划教学(this.shadow, this.用户id);
+    if (!this.正在生成) 邀请护肤计划教学(this.shadow, this.用户id);
   }
 
   async 切换没做(任务: 协议任务项, 日序号: number, 标为没做: boolean): Promise<void> {
@@ -289,11 +301,28 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
 
   async 尝试今日庆祝(日序号: number, 补打卡音 = false): Promise<void> {
     if (!this.协议?.weeklyProtocol) return;
-    await 安排今日庆祝({
+    await 安排今日庆祝(this.导航, {
+      宿主: this.shadow,
+      用户id: this.用户id,
       业务日期: 任务日期(this.协议, 日序号),
+      日序号,
       补打卡音,
+      读取协议: () => ({ 协议: this.协议, 元数据组: this.说明书?.taskMeta, 没做标记: this.没做标记 }),
+      重新渲染: () => {
+        忘记盒子();
+        this.就地渲染();
+      },
       仍需要: () => this.页面激活 && this.协议 !== null && 当天任务全部完成(this.协议, 日序号, this.没做标记),
     });
+  }
+
+  private 肤质已变化(): void {
+    if (!this.协议 || 换了人(this)) return;
+    this.协议 = this.肤质.应用完成(this.协议, this.没做标记, this.用户id);
+    this.就地渲染();
+    通知数据已变();
+    if (!this.页面激活) 通知打卡晚到();
+    打好了卡(this, this.肤质.日序号, false);
   }
 
   去小窝(): void {

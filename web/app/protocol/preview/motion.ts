@@ -27,6 +27,8 @@ export async function 等待图片解码(根: ParentNode): Promise<void> {
 
 export async function 淡入替换页面(新页: HTMLElement, 容器: Element): Promise<void> {
   await 等待图片解码(新页);
+  // 人已经退到了别的步骤：容器里的不是要换掉的页。
+  if (新页.parentElement !== 容器) return;
   新页.style.opacity = '';
   void 播放入场动画(新页);
   const { 进入, 离开, 离开帧 } = 页面过渡参数;

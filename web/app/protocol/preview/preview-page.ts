@@ -8,7 +8,7 @@ import { 创建按钮 } from '../../shell/kit/controls';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 产品图片, 图片, 块, 段, 点了, 粗 } from '../guide/blocks';
 import { 类别配图 } from '../guide/pictures';
-import { 读取装备文档 } from '../page/products';
+import { 安静读取装备 } from '../page/products';
 import { 读取说明书 } from '../page/skin-guide';
 import { type 任务步骤, 整理预览数据, type 早晚, type 计划预览数据 } from './days';
 import { 标记计划预览完成 } from './mark';
@@ -89,6 +89,7 @@ const 预览样式 = css`
     min-height: 0;
     overflow-y: auto;
     border-radius: 18px;
+    container-type: size;
   }
   .preview-slot {
     display: grid;
@@ -100,6 +101,7 @@ const 预览样式 = css`
     grid-area: a;
     grid-template-columns: repeat(2, minmax(0, 1fr));
     gap: 8px;
+    min-height: 100cqh;
   }
   .preview-column {
     display: flex;
@@ -138,6 +140,15 @@ const 预览样式 = css`
   .preview-step > i + i {
     width: 60%;
     height: 12px;
+  }
+  @container (min-height: 400px) {
+    .preview-step {
+      min-height: 60px;
+      font-size: var(--字号-正文);
+    }
+    .preview-step p {
+      font-size: var(--字号-小);
+    }
   }
   .preview-line {
     flex: none;
@@ -192,7 +203,7 @@ export const 看完再签 = () => 双语('先看今天，再看看这一周', 'T
 export async function 读取计划预览数据(用户id: string): Promise<计划预览数据 | null> {
   const { 协议 } = await 读取当前护肤计划(用户id);
   if (!协议?.weeklyProtocol) return null;
-  const [说明书, 装备] = await Promise.all([读取说明书(用户id, 协议.reportId).catch(() => null), 读取装备文档()]);
+  const [说明书, 装备] = await Promise.all([读取说明书(用户id, 协议.reportId).catch(() => null), 安静读取装备()]);
   return 整理预览数据(协议.weeklyProtocol, 说明书?.taskMeta, 装备?.assets ?? [], 取用户业务日期());
 }
 

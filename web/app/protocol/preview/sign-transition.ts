@@ -60,14 +60,13 @@ export function 签署过渡动画(
   let 回答: (页根: HTMLElement | null) => void;
   const 结束 = (页根: HTMLElement | null) => {
     结束了 = true;
-    待签计划预览.值 = null;
+    if (待签计划预览.值?.点击 === 点击) 待签计划预览.值 = null;
     回答(页根);
   };
-  待签计划预览.值 = {
-    点击: new Promise((答) => {
-      回答 = 答;
-    }),
-  };
+  const 点击 = new Promise<HTMLElement | null>((答) => {
+    回答 = 答;
+  });
+  待签计划预览.值 = { 点击 };
   const 页 = 创建计划预览页({
     数据: null,
     透明底: true,
@@ -80,6 +79,8 @@ export function 签署过渡动画(
   const { 页根, 卡, 两栏, 两栏槽, 气泡, 底部区 } = 页;
   页.允许点击.值 = false;
   页根.inert = true;
+  const 盖住的 = [...容器.querySelectorAll<HTMLElement>(':scope > :not([inert])')];
+  for (const 元素 of 盖住的) 元素.inert = true;
   容器.append(页根);
 
   const 减弱 = 偏好减少动效();
@@ -103,6 +104,7 @@ export function 签署过渡动画(
       background: 'none',
     });
     卡.append(替身);
+    替身.firstElementChild?.scrollTo(0, 原卡.firstElementChild?.scrollTop ?? 0);
     排(卡, [像素({ ...从, borderRadius: 24 }), 像素({ ...到, borderRadius: 28 })], 150, 900, 变形缓动);
     淡(替身, 0, 150, 450);
   }
@@ -121,15 +123,19 @@ export function 签署过渡动画(
     if (结束了) return;
     撤掉();
     页根.remove();
+    for (const 元素 of 盖住的) 元素.inert = false;
     结束(null);
   };
+  // 页面跟着它的层没了（返回、退出登录）也要有个答复，不然下一次收尾会一直等它。
+  new ResizeObserver(() => 页根.isConnected || 取消()).observe(页根);
 
   async function 采用完成(): Promise<void> {
     const 数据 = await 加载计划预览数据(用户id);
-    if (结束了) return;
-    if (!数据) 标记计划预览完成(用户id);
-    // 页面已经不在了也要有个答复，不然收尾会一直等它。
-    if (!数据 || !页根.isConnected) return 取消();
+    if (结束了 || !页根.isConnected) return 取消();
+    if (!数据) {
+      标记计划预览完成(用户id);
+      return 取消();
+    }
     const 此刻 = Math.max(850, 已过());
     Object.assign(页.状态, { 数据, 选中序号: 数据.今天日序号 });
     页.画日子();

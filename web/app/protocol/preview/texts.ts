@@ -1,11 +1,10 @@
-import { 翻译错误码 } from '../../../toolkit/request/failure-texts';
+import { 服务不可用码 } from '../../../toolkit/contracts/envelope';
+import { 网络请求错误, 翻译错误码, 解析服务不可用标记 } from '../../../toolkit/request/failure-texts';
 import { 双语, 格式化日期, 英文单复数 } from '../../../toolkit/texts/pair';
-
-export const 生成服务不可用 = '生成服务不可用';
 
 export function 生成错误文案(错误: unknown, 兜底: string): string {
   if (!(错误 instanceof Error)) return 兜底;
-  return 错误.message === 生成服务不可用
+  return 错误.message === 服务不可用码 || (错误 instanceof 网络请求错误 && 解析服务不可用标记(错误.错误码))
     ? 双语(
         '生成服务暂时不可用，请稍后再试。',
         'The generation service is temporarily unavailable. Please try again later.',

@@ -4,11 +4,12 @@ import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 认定用户, 调用 } from '../../../toolkit/request/call';
+import { 读取记忆列表 } from '../../shell/data/memories';
 import { 添加生理期开始日期 } from '../../shell/data/periods';
 import { 更新用户档案, type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 创建用户队列 } from '../../shell/session/user-tasks';
-import { 其他前缀, type 困扰选择, 在意的困扰 } from './concerns';
+import { 合成困扰列表, type 困扰选择, 在意的困扰 } from './concerns';
 import { 维度们, type 肤质结果, 肤质结果版本 } from './types';
 
 type 任务记号 = Record<'info' | 'skinTest' | 'menstrual' | 'gear', boolean>;
@@ -38,7 +39,7 @@ export const 写入档案字段 = (档案: 用户档案 | null, 字段: object, 
   改档案(主人(档案), (现在) => ({ ...字段, ...(记号 && 带上记号(现在, 记号)) }));
 
 export const 保存困扰答案 = (档案: 用户档案 | null, { 选中, 其他文字 }: 困扰选择): Promise<void> =>
-  写入档案字段(档案, { skinConcerns: 选中.map((键) => (键 === '其他' ? 其他前缀 + 其他文字.trim() : 键)) });
+  写入档案字段(档案, { skinConcerns: 合成困扰列表(选中, 其他文字) });
 
 export const 运动回答 = { 几乎不运动: 'sedentary', '每周 1-2 次': 'moderate', '每周 3 次以上': 'active' };
 export const 睡眠回答 = { '11 点前': '23:00', '11 点到 12 点': '23:30', '经常熬夜到 12 点以后': '00:30' };
@@ -70,12 +71,18 @@ export async function 保存新手档案回答(
   const [我, 用户id] = [认定用户(), 主人(档案)];
   const 字段 = 习惯字段({ exercise: '', sleep: '', allergy: '', ...回答 });
   let 困扰们 = 在意的困扰((回答.skin ?? []).filter((项) => 项 !== '其他'));
+  let 答过 = false;
   await 改档案(用户id, (现在) => {
+    答过 = Boolean(现在?.allergies);
     if (保留困扰) 困扰们 = 在意的困扰(现在?.skinConcerns ?? []);
     return { ...字段, ...(!保留困扰 && { skinConcerns: 困扰们 }), ...带上记号(现在, { info: false }) };
   });
-  const 记忆们 = [...困扰们, ...(字段.allergies === '无' ? [] : [`对${字段.allergies}过敏`])];
-  for (const content of 有远端服务 ? 记忆们 : [])
+  const 记忆们 = new Set(
+    有远端服务 ? [...困扰们, ...(字段.allergies === '无' ? [] : [`对${字段.allergies}过敏`])] : [],
+  );
+  // 上一回加到了哪一条，只有服务知道：它的回答可能丢在了路上。
+  if (答过 && 记忆们.size > 0) for (const { content } of await 读取记忆列表()) 记忆们.delete(content);
+  for (const content of 记忆们)
     await 我.调用(添加记忆契约, { content, category: '困扰', categoryV2: 'concern', source: 'onboarding' });
   await 改档案(用户id, (现在) => 带上记号(现在, { info: true }));
 }

@@ -8,6 +8,7 @@ const 世界 = vi.hoisted(() => ({
   档案们: {} as Record<string, Record<string, unknown>>,
   分析: vi.fn(),
   加记忆: vi.fn(),
+  记忆们: [] as { content: string }[],
 }));
 vi.mock('../../shell/session/current-user', async (原样) => ({
   ...(await 原样<object>()),
@@ -15,6 +16,7 @@ vi.mock('../../shell/session/current-user', async (原样) => ({
 }));
 vi.mock('../../shell/consent/ai-consent', () => ({ 确保AI同意: async () => undefined }));
 vi.mock('../../shell/data/compress-photo', () => ({ 压缩照片: async (文件: File) => 文件 }));
+vi.mock('../../shell/data/memories', () => ({ 读取记忆列表: async () => 世界.记忆们 }));
 vi.mock('../../shell/data/profiles', () => ({
   读取用户档案: async () => structuredClone(世界.档案们[世界.用户]),
   更新用户档案: async (id: string, 字段: object) => Object.assign(世界.档案们[id] ?? {}, 字段),
@@ -29,7 +31,8 @@ beforeEach(() => {
   世界.用户 = '甲';
   世界.档案们 = { 甲: { _id: '甲', skinConcerns: ['出油', '其他困扰：晒伤', '暂时没大问题'] }, 乙: { _id: '乙' } };
   世界.分析.mockReset();
-  世界.加记忆.mockReset();
+  世界.记忆们 = [];
+  世界.加记忆.mockReset().mockImplementation(async (_, 记忆) => 世界.记忆们.push(记忆));
 });
 
 /** 答一个让分析结束的函数。 */
@@ -63,13 +66,15 @@ test('后台保存和习惯回答同时写，两个记号都留下', async () =>
   expect(世界.档案们.甲).toMatchObject({ baumannType: 'OSNT', onboardTasks: { info: true, skinTest: true } });
 });
 
-test('记忆没加上，info 不算完成；再来一次就补全', async () => {
+test('记忆没加上，info 不算完成；再来一次只补缺的', async () => {
   const 保存 = () => 保存新手档案回答(null, { sleep: '11 点前', allergy: '有过敏： 花生 ' }, true);
-  世界.加记忆.mockRejectedValueOnce(new Error('断网'));
+  世界.加记忆.mockImplementationOnce(async (_, 记忆) => {
+    世界.记忆们.push(记忆);
+    throw new Error('断网');
+  });
   await expect(保存()).rejects.toThrow('断网');
   expect(世界.档案们.甲).toMatchObject({ bedtime: '23:00', allergies: '花生', onboardTasks: { info: false } });
-  世界.加记忆.mockClear();
   await 保存();
-  expect(世界.加记忆.mock.calls.map(([, { content }]) => content)).toEqual(['出油', '晒伤', '对花生过敏']);
+  expect(世界.记忆们.map(({ content }) => content)).toEqual(['出油', '晒伤', '对花生过敏']);
   expect(世界.档案们.甲).toMatchObject({ onboardTasks: { info: true } });
 });

@@ -62,7 +62,7 @@ export function 在意的困扰(回答们: readonly string[]): string[] {
 }
 
 /** “暂时没大问题”和别的互斥；选满了答 null。 */
-export function 切换困扰(选中: readonly 困扰键[], 键: 困扰键): 困扰键[] | null {
+export function 切换困扰选择(选中: readonly 困扰键[], 键: 困扰键): 困扰键[] | null {
   if (选中.includes(键)) return 选中.filter((别的) => 别的 !== 键);
   const 留下 = 键 === '暂时没大问题' ? [] : 选中.filter((别的) => 别的 !== '暂时没大问题');
   return 留下.length < 最多困扰数 ? [...留下, 键] : null;

@@ -98,16 +98,21 @@ export class 肤质测试页 extends 组件基类 {
   }
 
   protected override 当卸载时(): void {
-    this.当页面停用();
+    this.作废分析();
+    this.相机.关闭();
   }
 
   当页面激活(): void {
     if (this.步骤.阶段 === '相机') void this.相机.打开();
   }
 
+  /** 被别的页面盖住，这一次分析就不作数了。照片留着，回来的人可以重试，不必干等。 */
   当页面停用(): void {
-    this.作废分析();
     this.相机.关闭();
+    if (!this.照片 || this.答.分析状态 !== '分析中') return;
+    this.分析请求号 += 1;
+    Object.assign(this.答, { 分析状态: '失败', 分析错误: null });
+    this.更新分析状态();
   }
 
   private async 载入(): Promise<void> {
@@ -373,7 +378,10 @@ export class 肤质测试页 extends 组件基类 {
     答.结果 = 计算肤质类型(答.AI模式 ? 答.照片分数 : 答.基础分数, 答.补充分数, 答.AI模式);
     答.保存 = { 状态: '未开始' };
     答.保存任务 = null;
-    if (!测肤模式.测肤在生成流程中) 播放音效('Mirvo惊喜');
+    if (!测肤模式.测肤在生成流程中)
+      import('../week/celebration/mascot')
+        .then(({ 播放伙伴庆祝 }) => 播放伙伴庆祝(this.shadow, 'wow'))
+        .catch((错误: unknown) => this.log.warn('伙伴庆祝失败', 错误));
     this.作废分析();
     this.前进('结果', { 题号 }, 替换);
   }
@@ -457,7 +465,8 @@ export class 肤质测试页 extends 组件基类 {
   private 返回来源页面(强制 = false): void {
     const 在结果 = this.步骤.阶段 === '结果';
     if (!强制 && 在结果 && this.答.保存.状态 !== '已保存') return;
-    this.当页面停用();
+    this.作废分析();
+    this.相机.关闭();
     if (强制 || 在结果) this.导航.完成();
     else this.导航.退出();
   }

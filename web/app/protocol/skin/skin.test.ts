@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { 切换困扰, 在意的困扰, 整理困扰选择 } from './concerns';
+import { 切换困扰选择, 在意的困扰, 整理困扰选择 } from './concerns';
 import { 肤质图片题组 } from './questions';
 import { 肤质代码们, 肤质画像表, 补齐分数, 计算肤质类型 } from './types';
 
@@ -50,7 +50,7 @@ test.each([
 });
 
 test('最多三个；“暂时没大问题”和别的互斥', () => {
-  expect(切换困扰(['出油', '黑头', '痘痘'], '暗沉')).toBeNull();
-  expect(切换困扰(['出油', '黑头', '痘痘'], '暂时没大问题')).toEqual(['暂时没大问题']);
-  expect(切换困扰(['暂时没大问题'], '暗沉')).toEqual(['暗沉']);
+  expect(切换困扰选择(['出油', '黑头', '痘痘'], '暗沉')).toBeNull();
+  expect(切换困扰选择(['出油', '黑头', '痘痘'], '暂时没大问题')).toEqual(['暂时没大问题']);
+  expect(切换困扰选择(['暂时没大问题'], '暗沉')).toEqual(['暗沉']);
 });

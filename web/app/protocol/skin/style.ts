@@ -505,7 +505,7 @@ const 肤质流程样式 = css`
   }
   .skin-save-error {
     margin: 0;
-    color: var(--错误文字);
+    color: var(--错误前景);
     font-size: var(--字号-小);
     text-align: center;
   }

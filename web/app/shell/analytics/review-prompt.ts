@@ -4,6 +4,7 @@ import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 读取最近护肤计划 } from '../data/plans';
 import { 获得最上层交互层 } from '../layers/layer-records';
+import { 教学进行中 } from '../layers/teaching';
 import { 平台, 有插件 } from '../native/plugins';
 import { 取用户业务日期 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
@@ -88,7 +89,7 @@ export function 等待界面空闲(): Promise<boolean> {
         return;
       }
       等了 += 看一眼;
-      空闲 = 获得最上层交互层() ? 0 : 空闲 + 看一眼;
+      空闲 = 获得最上层交互层() || 教学进行中() ? 0 : 空闲 + 看一眼;
       if (空闲 < 要空闲 && 等了 < 最多等) return;
       clearInterval(计时);
       完成(空闲 >= 要空闲);

@@ -17,22 +17,24 @@ import { 生成错误详情文本 } from '../kit/failure/error-details';
 import { 显示短提示 } from '../kit/toasts/short-toast';
 import { 获得最上层交互层 } from '../layers/layer-records';
 import { 按钮按压反馈, 结束按压反馈 } from '../layers/press-feedback';
+import { 教学进行中 } from '../layers/teaching';
 import { 广告归因控制器 } from '../native/attribution';
 import { 监听软键盘 } from '../native/keyboard';
 import { 在手机上 } from '../native/plugins';
 import { 安装返回键处理, type 返回键 } from '../navigation/back-key';
 import { 是主栏页面, 解析地址页面, type 页面名 } from '../navigation/page-ids';
-import { 切换主栏, 安装路由, 打开页面, 是子任务页面, 等历史停稳, 获得当前记录 } from '../navigation/router';
+import { 切换主栏, 安装路由, 就绪后执行, 打开页面, 是子任务页面, 等历史停稳, 获得当前记录 } from '../navigation/router';
 import { 启动断签提醒监听 } from '../reminders/streak-reminders';
 import { type 当前用户, 有离线数据 } from '../session/current-user';
 import { 同步教程标记, 启动教程标记同步 } from '../session/mark-sync';
 import { 判断网络错误, 取服务状态, 是下载失败 } from '../session/service-status';
 import { 加载登录会话, 回到前台刷新账号, type 登录会话, 载入缓存用户, 退出登录清理 } from '../session/session';
-import { 通知离线结束 } from '../session/signals';
+import { 订阅饮食变更, 通知离线结束 } from '../session/signals';
 import { 应用更新控制器 } from '../update/controller';
 import { 补传离线饮食记录 } from './diet-flush';
 import { 页面宿主 } from './page-host';
 import { 应用页面表, type 页面表 } from './page-table';
+import type { 建档页 } from './sign-in';
 import { 启动页面 } from './startup-screen';
 import { 点空白收键盘 } from './tap-to-dismiss';
 import { 监听组件链接, type 跳转时机 } from './widget-links';
@@ -64,6 +66,7 @@ export class 应用根组件 extends 组件基类 {
   private 用户: 当前用户 | null = null;
   private 问过档案的人: string | null = null;
   private 有打卡失效 = false;
+  private 完成检查计时: ReturnType<typeof setTimeout> | undefined;
   /** 启动、离线进入、登录、出错，同时只有一件在管屏幕：后来的让先前的作废。 */
   private 这一次 = new AbortController();
 
@@ -206,6 +209,7 @@ export class 应用根组件 extends 组件基类 {
           await 补写强制引导标记(用户, 摘要.协议数);
           return () => this.画出应用(用户, 摘要, 'home');
         },
+        改问档案: (错误) => (错误 instanceof 要先建档 ? () => this.显示基础档案(错误.用户, 信号) : null),
         已进入: (用户) => this.已进入(用户),
         失败: (错误) => this.显示错误(错误),
       });
@@ -215,20 +219,20 @@ export class 应用根组件 extends 组件基类 {
   }
 
   /** 四页问完，再从头启动一次；那时还记不上也让人进去，下次启动再记。 */
-  private async 显示基础档案(用户: 当前用户): Promise<void> {
-    const 信号 = this.显示加载中();
+  private async 显示基础档案(用户: 当前用户, 信号 = this.显示加载中()): Promise<建档页 | null> {
     try {
       const { 基础档案引导 } = await import('../../home/onboarding/basic-profile');
       信号.throwIfAborted();
-      写入强制引导标记(用户.id, 'flow');
-      this.只显示(
-        new 基础档案引导(用户.id, () => {
-          this.问过档案的人 = 用户.id;
-          void this.启动();
-        }),
-      );
+      if (有远端服务) 写入强制引导标记(用户.id, 'flow');
+      const 页 = new 基础档案引导(用户.id, () => {
+        this.问过档案的人 = 用户.id;
+        void this.启动();
+      });
+      this.只显示(页);
+      return 页;
     } catch (错误) {
       if (!信号.aborted) this.显示错误(错误);
+      return null;
     }
   }
 
@@ -361,6 +365,7 @@ export class 应用根组件 extends 组件基类 {
     document.addEventListener('visibilitychange', () => void this.回到前台(), { signal });
     window.addEventListener('online', () => void this.网络回来了(), { signal });
     this.注册清理(监听网络恢复(() => void this.网络回来了()));
+    this.注册清理(订阅饮食变更(() => this.检查今日完成()));
     this.注册清理(监听重试失败请求(() => this.重试当前页面数据()));
     void 监听组件链接({
       信号: signal,
@@ -373,11 +378,30 @@ export class 应用根组件 extends 组件基类 {
     });
   }
 
-  /** 走到一半的流程、填着的表和等回答的问题，不能被一个链接冲掉。 */
+  /** 走到一半的流程和练习、填着的表和等回答的问题，不能被一个链接冲掉。 */
   private 跳转时机(): 跳转时机 {
     if (!this.用户) return '还没准备好';
     const 形式 = 获得最上层交互层()?.形式;
-    return 获得当前记录().流程 || (形式 && 形式 !== 'detail') ? '不能打断' : '可以';
+    return 获得当前记录().流程 || 教学进行中() || (形式 && 形式 !== 'detail') ? '不能打断' : '可以';
+  }
+
+  /** 一顿饭是一样一样存的：存完了才看一次。 */
+  private 检查今日完成(): void {
+    clearTimeout(this.完成检查计时);
+    this.完成检查计时 = setTimeout(async () => {
+      if (!this.用户 || 当前网络不可用()) return;
+      try {
+        await (await import('../../protocol/week/celebration/today-check')).今日完成检查({
+          切换主栏: (页面) => 就绪后执行(() => 切换主栏(页面)),
+          打开: (页面) => 就绪后执行(() => 打开页面(页面)),
+          获得当前页面: () => this.宿主.当前页面,
+          获得宿主: () => this.shadow,
+          刷新页面: () => this.宿主.刷新当前页面(),
+        });
+      } catch (错误) {
+        void this.log.warn('今日完成检查失败', 错误);
+      }
+    }, 600);
   }
 
   private async 回到前台(): Promise<void> {
@@ -386,6 +410,7 @@ export class 应用根组件 extends 组件基类 {
     try {
       const 结果 = await 回到前台刷新账号(() => void this.结束手动离线());
       if (结果 === '登录失效') await this.退出登录并回到登录页();
+      else this.检查今日完成();
     } catch (错误) {
       void this.log.error('刷新后端日期和教程状态失败', 错误);
     }

@@ -4,15 +4,12 @@ import type { 页面上下文 } from '../navigation/page-context';
 import type { 页面名 } from '../navigation/page-ids';
 import type { 页面种类 } from '../navigation/page-kinds';
 import type { 当前用户 } from '../session/current-user';
-import type { 未做页面 } from './coming-soon';
 
 /** 外壳交给每个页面的东西，页面各取所需。 */
 export type 页面环境 = { 用户: 当前用户; 摘要: 首页摘要; 退出登录: () => Promise<void> };
 export type 建页面 = (上下文: 页面上下文, 环境: 页面环境) => 应用页面;
 export type 页面入口 = { 种类: 页面种类; 载入: () => Promise<建页面> };
 export type 页面表 = Record<页面名, 页面入口>;
-
-const 未做 = (页面: 未做页面) => async () => (await import('./coming-soon')).预告页面(页面);
 
 /** 每一页都是单独的一包，打开时才下载。 */
 export const 应用页面表: 页面表 = {
@@ -23,10 +20,10 @@ export const 应用页面表: 页面表 = {
   protocol: { 种类: 'protocol', 载入: async () => (await import('../../protocol')).创建计划页 },
   'skin-test': { 种类: 'skin-test', 载入: async () => (await import('../../protocol/skin')).创建肤质测试页 },
   chat: { 种类: 'chat', 载入: async () => (await import('../../companion/chat')).创建聊天页 },
-  'memory-book': { 种类: 'memory-book', 载入: 未做('memory-book') },
-  gear: { 种类: 'gear', 载入: 未做('gear') },
-  wardrobe: { 种类: 'wardrobe', 载入: 未做('wardrobe') },
-  cabinet: { 种类: 'cabinet', 载入: 未做('cabinet') },
+  'memory-book': { 种类: 'memory-book', 载入: async () => (await import('../../companion/memory')).创建记忆页 },
+  gear: { 种类: 'gear', 载入: async () => (await import('../../diet/shelf')).创建装备库页 },
+  wardrobe: { 种类: 'wardrobe', 载入: async () => (await import('../../nest/wardrobe')).创建衣柜页 },
+  cabinet: { 种类: 'cabinet', 载入: async () => (await import('../../collection/cabinet')).创建展柜页 },
   journey: { 种类: 'journey', 载入: async () => (await import('../../home/journey')).创建旅程页 },
-  guide: { 种类: 'guide', 载入: 未做('guide') },
+  guide: { 种类: 'guide', 载入: async () => (await import('../../home/tutorials/feature-guide')).创建功能导览页 },
 };

@@ -1,7 +1,7 @@
 import { 等待可取消任务 } from '../../../toolkit/contracts/abort';
 import { 有远端服务, 环境变量 } from '../../../toolkit/contracts/settings';
 import { 已同意隐私条款, 隐私同意页 } from '../consent/consent-page';
-import { 登录过渡幕布 } from '../curtain/curtain';
+import { type 入场目标, 登录过渡幕布 } from '../curtain/curtain';
 import { 等待首页入场 } from '../curtain/home-entry';
 import { 登录页面 } from '../login/login-page';
 import type { 当前用户 } from '../session/current-user';
@@ -9,9 +9,12 @@ import { 加载登录会话, type 登录会话 } from '../session/session';
 
 /** 幕布上没有任何按钮，所以不能由着服务一直不答。 */
 const 幕布时限 = 30_000;
+const 等首屏 = 3000;
 
 /** 本地的路发不了短信：退出以后，再同意一次就是登录。 */
 const 只有本地账号 = 环境变量.LOCAL_MODE && !有远端服务;
+
+export type 建档页 = { 准备进门接入(): Promise<HTMLElement | null>; 显示首屏气泡(): void };
 
 type 登录配置 = {
   影子: ShadowRoot;
@@ -21,6 +24,8 @@ type 登录配置 = {
   已同意(): void;
   /** 答一个画出首页的函数。 */
   准备首页(用户: 当前用户, 来源: 登录会话['来源']): Promise<() => void>;
+  /** 这个错误是说要先问基础档案的话，答一个显示它的函数。 */
+  改问档案(错误: unknown): (() => Promise<建档页 | null>) | null;
   已进入(用户: 当前用户): void;
   失败(错误: unknown): void;
 };
@@ -36,8 +41,17 @@ export function 带人登录(配置: 登录配置): void {
   配置.显示(同意页);
 }
 
-/** 幕布最后总会拉开，后面是首页或者错误页。从不抛出：人已经登录了，登录页不该再说失败。 */
-async function 带进首页({ 影子, 信号, 准备首页, 已进入, 失败 }: 登录配置): Promise<void> {
+/** 档案迟迟读不来，就先拉开幕布，让人看着它加载。 */
+async function 等待建档入场(页: 建档页 | null): Promise<入场目标> {
+  const 角色 = await Promise.race([
+    页?.准备进门接入() ?? null,
+    new Promise<null>((到了) => setTimeout(到了, 等首屏, null)),
+  ]);
+  return { 角色, 区块: [], 到位: () => 页?.显示首屏气泡() };
+}
+
+/** 幕布最后总会拉开，后面是首页、基础档案或者错误页。从不抛出：人已经登录了，登录页不该再说失败。 */
+async function 带进首页({ 影子, 信号, 准备首页, 改问档案, 已进入, 失败 }: 登录配置): Promise<void> {
   const 幕布 = new 登录过渡幕布(影子);
   const 准备 = async () => {
     const { 用户, 来源 } = await 加载登录会话();
@@ -55,6 +69,8 @@ async function 带进首页({ 影子, 信号, 准备首页, 已进入, 失败 }:
     await 幕布.接入(() => 等待首页入场(画首页));
     if (!信号.aborted) 已进入(用户);
   } catch (错误) {
+    const 显示档案 = 信号.aborted ? null : 改问档案(错误);
+    if (显示档案) return await 幕布.接入(async () => 等待建档入场(await 显示档案()));
     幕布.取消();
     if (!信号.aborted) 失败(错误);
   } finally {

@@ -38,6 +38,16 @@ test('压到用途的上限以内，宽高的比例不变', async () => {
   expect(width / height).toBeCloseTo(4 / 3, 2);
 });
 
+test('竖着拍的照片只在 EXIF 里记着方向，压完还是竖的', async () => {
+  const 横的 = await 压缩照片(await 画一张(400, 300, 杂点), 'face.jpg');
+  // 一段只有“方向 = 6”的 EXIF，插在 JPEG 的起始标记后面。
+  const 方向 = 'ffe100224578696600004d4d002a00000008000101120003000000010006000000000000';
+  const 字节 = Uint8Array.from(方向.match(/../g) ?? [], (两位) => Number.parseInt(两位, 16));
+  const 竖的 = new Blob([横的.slice(0, 2), 字节, 横的.slice(2)], { type: 'image/jpeg' });
+  const { width, height } = await createImageBitmap(await 压缩照片(竖的, 'face.jpg'));
+  expect([width, height]).toEqual([300, 400]);
+});
+
 test('不是照片就说清楚', async () => {
   await expect(压缩照片(new Blob([]), 'a.jpg')).rejects.toThrow('照片为空，请重新选择');
   await expect(压缩照片(new Blob(['文字']), 'a.jpg')).rejects.toThrow('无法读取照片');

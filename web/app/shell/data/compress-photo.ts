@@ -33,13 +33,17 @@ async function 压缩(文件: Blob, 文件名: string, 用途: 照片用途): Pr
   }
   const 地址 = URL.createObjectURL(文件);
   const 画布 = document.createElement('canvas');
+  let 位图: ImageBitmap | null = null;
   try {
-    const 结果 = await 逐步缩小(await 载入图片(地址), 画布, 用途);
+    const 图片 = await 载入图片(地址);
+    位图 = await 在后台解码(文件);
+    const 结果 = await 逐步缩小(位图 ?? 图片, 画布, 用途);
     const 压好的 = new File([结果], 文件名, { type: 'image/jpeg' });
     void 记入缓存(压好的, 用途, Promise.resolve(压好的));
     return 压好的;
   } finally {
     URL.revokeObjectURL(地址);
+    位图?.close();
     画布.width = 0;
     画布.height = 0;
   }
@@ -60,10 +64,20 @@ async function 载入图片(地址: string): Promise<HTMLImageElement> {
   return 图片;
 }
 
-async function 逐步缩小(图片: HTMLImageElement, 画布: HTMLCanvasElement, 用途: 照片用途): Promise<Blob> {
+/** 直接画 img 会在主线程上解码，大照片能让动画停半秒。不会这样解码、或者不懂照片方向的浏览器，答 null。 */
+async function 在后台解码(文件: Blob): Promise<ImageBitmap | null> {
+  try {
+    return await createImageBitmap(文件, { imageOrientation: 'from-image' });
+  } catch {
+    return null;
+  }
+}
+
+async function 逐步缩小(图片: HTMLImageElement | ImageBitmap, 画布: HTMLCanvasElement, 用途: 照片用途): Promise<Blob> {
   const { 最长边, 最大字节 } = 用途表[用途];
-  const { naturalWidth: 宽, naturalHeight: 高 } = 图片;
-  const 画笔 = 画布.getContext('2d');
+  const { width: 宽, height: 高 } = 图片;
+  // 画完就要读出来编码，不必先把整张照片送进显卡。
+  const 画笔 = 画布.getContext('2d', { willReadFrequently: true });
   if (!画笔) throw new Error('无法处理照片，请重新选择');
   let 比例 = Math.min(1, 最长边 / Math.max(宽, 高));
   for (let 轮 = 0; 轮 < 最多轮数; 轮 += 1) {

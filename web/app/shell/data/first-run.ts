@@ -6,6 +6,7 @@ import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得, 调用 } from '../../../toolkit/request/call';
 import { 保存当前用户, type 当前用户 } from '../session/current-user';
+import { 教程标记已设置 } from '../session/tutorial-marks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取开关 } from '../storage-keys';
 import { 写入集合, 读取集合 } from './document-store';
 import { 读取用户档案 } from './profiles';
@@ -25,6 +26,11 @@ export function 读取强制引导标记(用户id: string): 强制引导 | null 
 export function 写入强制引导标记(用户id: string, 标记: 强制引导 | null): void {
   写入存储(强制引导键(用户id), 标记);
 }
+
+/** 第一次来的人，还在被带着认识应用。 */
+export const 新手引导中 = (用户id: string): boolean =>
+  读取强制引导标记(用户id) !== null ||
+  (教程标记已设置(用户id, 'first-guide-stage-active') && !教程标记已设置(用户id, 'first-guide-stage-done'));
 
 export const 本机引导已完成 = (用户id: string): boolean => 读取开关(引导完成键(用户id)) === true;
 export const 记住本机引导完成 = (用户id: string): void => 写入存储(引导完成键(用户id), 'true');

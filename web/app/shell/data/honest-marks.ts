@@ -1,9 +1,11 @@
 import * as z from 'zod';
 import { 如实标记契约, 盲盒状态契约 } from '../../../toolkit/contracts/api/collection';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
+import { 支持的系列ids } from '../../../toolkit/contracts/collectibles';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 盲盒状态已读取事件 } from '../../../toolkit/request/api-manager';
 import { 安静调用, 调用 } from '../../../toolkit/request/call';
 import type { 餐次 } from './diet-shape';
 import { 限时 } from './time-limit';
@@ -19,11 +21,17 @@ const 标记们模式 = z.looseObject({
   marks: z.array(z.object({ kind: z.string(), businessDate: z.string(), targetId: z.string() })),
 });
 
+/** 会提示失败的请求自己会发这个事件；安静地问到的，由问的人来发。 */
+export function 通知盲盒状态已读取(状态: object): void {
+  window.dispatchEvent(new CustomEvent(盲盒状态已读取事件, { detail: 状态 }));
+}
+
 /** 标记和盒子的进度在同一个回答里。失败时抛出，不惊动用户；本地的服务不记这些，答 null。 */
 export async function 问收藏状态(): Promise<{ 标记: Set<string>; 状态: JSON对象 } | null> {
   if (!有远端服务) return null;
-  const 响应 = await 安静调用(宽读(盲盒状态契约, 标记们模式), { supportedSeriesIds: [] }, 限时);
+  const 响应 = await 安静调用(宽读(盲盒状态契约, 标记们模式), { supportedSeriesIds: 支持的系列ids() }, 限时);
   if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
+  通知盲盒状态已读取(响应.data);
   const { marks } = 响应.data;
   const 键们 = marks.map(({ kind, businessDate, targetId }) => 标记键(kind as 标记种类, businessDate, targetId));
   return { 标记: new Set(键们), 状态: 响应.data as JSON对象 };

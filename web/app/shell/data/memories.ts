@@ -1,8 +1,9 @@
 import * as z from 'zod';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
-import { 记忆列表契约 } from '../../../toolkit/contracts/api/memory';
-import { 调用 } from '../../../toolkit/request/call';
+import { 删除记忆契约, 添加记忆契约, 记忆列表契约, 重点记住契约 } from '../../../toolkit/contracts/api/memory';
+import { 安静取得, 认定用户, 调用 } from '../../../toolkit/request/call';
 import { 离线读缓存读取 } from './read-cache';
+import { 限时 } from './time-limit';
 
 const 时间 = z.union([z.number(), z.string()]).nullish();
 const 长期记忆模式 = z.looseObject({
@@ -35,9 +36,26 @@ export function 读取记忆列表(): Promise<长期记忆[]> {
     接口: 'memory/list',
     校验,
     加载: async () => {
-      const { memories } = await 调用(宽读(记忆列表契约, z.object({ memories: 校验 })), {});
+      const { memories } = await 调用(宽读(记忆列表契约, z.object({ memories: 校验 })), {}, 限时);
       return 整理记忆(memories);
     },
     缓存裁剪: (记忆们) => 记忆们.slice(0, 最多缓存),
   });
+}
+
+export async function 手动添加记忆(内容: string, category: string): Promise<void> {
+  const 我 = 认定用户();
+  const content = 内容.trim();
+  if ((await 读取记忆列表()).some((记忆) => 记忆.content.trim() === content)) {
+    throw new Error('这条记忆已经存在，请编辑原记忆的分类。');
+  }
+  await 我.调用(添加记忆契约, { content, category, source: 'manual' }, 限时);
+}
+
+export async function 重点记住记忆(id: string): Promise<void> {
+  await 安静取得(重点记住契约, { id }, 限时);
+}
+
+export async function 删除记忆条目(id: string): Promise<void> {
+  await 安静取得(删除记忆契约, { id }, 限时);
 }

@@ -2,7 +2,9 @@ import * as z from 'zod';
 
 /** 外壳在启动时读好、交给各页的一份概况；怎么读是首页的事。 */
 export const 首页摘要模式 = z.object({
+  /** 只数到 1：用它的人只问有没有，数全了要把每份计划整个读来。 */
   协议数: z.number(),
+  /** 今天的。 */
   饮食记录数: z.number(),
   记忆数: z.number(),
   装备数: z.number(),

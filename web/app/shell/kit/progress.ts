@@ -9,6 +9,10 @@ const 段们 = [
   ['生成', 'Build'],
 ] as const;
 
+/** 再次生成的人不用重测肤质，也不用重新认识：路只有后三段。 */
+export const 进度布局: { 值: 'full' | 'repeat' } = { 值: 'full' };
+const 略过几段 = () => (进度布局.值 === 'repeat' ? 1 : 0);
+
 const 轨道外观 = {
   position: 'relative',
   height: '4px',
@@ -22,15 +26,15 @@ const 轨道外观 = {
 let 上次阶段: number | undefined;
 
 function 段名(序号: number): string {
-  const 名 = 段们[序号 - 1];
+  const 名 = 序号 === 2 && 略过几段() ? (['近况', 'Check-in'] as const) : 段们[序号 - 1];
   return 名 ? 双语(名[0], 名[1]) : '';
 }
 
 function 说明(阶段: number): string {
-  if (阶段 === 0) return 双语('共 4 段，还没开始', '4 stages, not started yet');
-  if (阶段 === 5) return 双语('共 4 段，全部完成', 'All 4 stages done');
-  const 名 = 段名(阶段);
-  return 双语(`第 ${阶段} 段，共 4 段：${名}`, `Stage ${阶段} of 4: ${名}`);
+  const [第, 共, 名] = [阶段 - 略过几段(), 段们.length - 略过几段(), 段名(阶段)];
+  if (第 <= 0) return 双语(`共 ${共} 段，还没开始`, `${共} stages, not started yet`);
+  if (第 > 共) return 双语(`共 ${共} 段，全部完成`, `All ${共} stages done`);
+  return 双语(`第 ${第} 段，共 ${共} 段：${名}`, `Stage ${第} of ${共}: ${名}`);
 }
 
 function 填色(序号: number, 阶段: number | undefined): string | null {
@@ -69,9 +73,9 @@ export function 创建四段进度条(阶段: number): HTMLElement {
   return 创建元素('div', {
     role: 'img',
     ariaLabel: 说明(阶段),
-    style: { display: 'grid', gridTemplateColumns: 'repeat(4, 1fr)', gap: '8px', padding: '0 16px' },
-    children: 段们.map((_段, 位置) => {
-      const 序号 = 位置 + 1;
+    style: { display: 'grid', gridAutoFlow: 'column', gridAutoColumns: '1fr', gap: '8px', padding: '0 16px' },
+    children: 段们.slice(略过几段()).map((_段, 位置) => {
+      const 序号 = 位置 + 1 + 略过几段();
       const 当前 = 序号 === 阶段;
       return 创建元素('div', {
         children: [

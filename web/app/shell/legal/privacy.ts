@@ -40,6 +40,10 @@ export const 隐私政策: 协议文档 = {
           '聊天、识别食物、认产品和写计划时，会把所需的文字、照片和档案摘要发给第三方 AI 服务。第一次使用前会单独征求你的同意；你可以在设置里撤回，手动记录不受影响。',
           'For chats, food and product recognition and writing plans, the texts, photos and profile summary needed are sent to a third-party AI service. We ask for your consent before the first use. You can withdraw it in the settings; logging by hand keeps working.',
         ],
+        [
+          '语音通话的声音经第三方实时通信服务传送。在浏览器里拨打时，它的客户端会向其提供方发送设备、网络和运行日志；不拨打就不会载入。',
+          'The sound of a voice call travels through a third-party real-time communication service. When you call from a browser, its client sends device, network and operation logs to its provider; it is not loaded unless you call.',
+        ],
       ],
     },
     {

@@ -28,3 +28,14 @@ export const 选中反馈 = 震动(async ({ Haptics }) => {
 });
 /** 人自己把一个面板或抽屉收起来。 */
 export const 收起反馈 = 选中反馈;
+
+/** 一下或一串震动，单位毫秒；一串里震和停交替。手机的马达做不出几毫秒的长短，所以换成轻重。 */
+export function 震动反馈(时长: number | readonly number[]): void {
+  let 已过 = 0;
+  for (const [序, 毫秒] of [时长].flat().entries()) {
+    const 震 = 毫秒 < 8 ? 选中反馈 : 毫秒 < 30 ? 轻触反馈 : 重触反馈;
+    if (序 === 0) 震();
+    else if (序 % 2 === 0) setTimeout(震, 已过);
+    已过 += 毫秒;
+  }
+}

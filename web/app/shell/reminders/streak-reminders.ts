@@ -1,10 +1,13 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 计算日序号, 读取任务完成, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
+import { 盲盒状态已读取事件 } from '../../../toolkit/request/api-manager';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 通知引导标记 } from '../data/finale-marks';
 import { 读取强制引导标记 } from '../data/first-run';
 import { 绒豆名字变化事件, 读取绒豆名字 } from '../data/mascot-name';
 import { 读取当前护肤计划 } from '../data/plans';
+import { 手动离线中 } from '../data/read-cache';
 import { 在手机上 } from '../native/plugins';
 import { 取用户业务日期 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
@@ -105,7 +108,27 @@ export function 安排断签提醒(今天已完成: boolean, 有协议: boolean)
   队尾 = 队尾.then(() => 排期(输入)).catch((错误: unknown) => 获得网页日志().warn('断签提醒排期失败', 错误));
 }
 
-/** 收集那边还没有说今天算不算完成，先看计划本身。 */
+/** 今天算不算完成，服务说了算：如实说了“今天没做”的一天也算。 */
+function 按盲盒状态安排(事件: Event): void {
+  const today = (事件 as CustomEvent<{ today?: unknown } | null>).detail?.today;
+  if (today === '完成' || today === '未完成') 安排断签提醒(today === '完成', true);
+  // 今天没有任务，不等于后两天也没有。
+  else void 按计划安排().catch(记下读不到计划);
+}
+
+/** 问到的状态经事件交给 `按盲盒状态安排`；答 false 是没有问到。 */
+async function 读取盲盒状态并排提醒(): Promise<boolean> {
+  if (获得当前用户id() === null || 手动离线中() || 当前网络不可用()) return false;
+  try {
+    const { 问收藏状态 } = await import('../data/honest-marks');
+    return (await 问收藏状态()) !== null;
+  } catch (错误) {
+    void 获得网页日志().warn('断签提醒补读盲盒状态失败', 错误);
+    return false;
+  }
+}
+
+/** 问不到服务时，看计划本身。 */
 async function 按计划安排(): Promise<void> {
   const 用户id = 获得当前用户id();
   if (!用户id) return;
@@ -119,7 +142,15 @@ async function 按计划安排(): Promise<void> {
   if (获得当前用户id() === 用户id) 安排断签提醒(做完, 有协议);
 }
 
-const 重新看 = () => void 按计划安排().catch((错误: unknown) => 获得网页日志().warn('断签提醒读取计划失败', 错误));
+const 记下读不到计划 = (错误: unknown) => 获得网页日志().warn('断签提醒读取计划失败', 错误);
+
+async function 重新看(): Promise<void> {
+  if (!(await 读取盲盒状态并排提醒())) await 按计划安排().catch(记下读不到计划);
+}
+
+function 照上次安排(): void {
+  if (上次输入) 安排断签提醒(上次输入.今天已完成, 上次输入.有协议);
+}
 
 // 退出了、登录过期了：这个人的提醒不该再响给下一个人听。登录过期时应用还没有启动监听，所以一开始就听着。
 监听会话重置(() => {
@@ -135,17 +166,17 @@ export function 启动断签提醒监听(): void {
   if (!在手机上()) return;
   if (!已监听) {
     已监听 = true;
-    for (const 事件 of [绒豆名字变化事件, 护肤提醒已排事件, 语气变化事件]) {
-      window.addEventListener(事件, () => {
-        if (上次输入) 安排断签提醒(上次输入.今天已完成, 上次输入.有协议);
-      });
-    }
-    监听数据已变(重新看);
+    window.addEventListener(盲盒状态已读取事件, 按盲盒状态安排);
+    window.addEventListener(护肤提醒已排事件, async () => {
+      if (!(await 读取盲盒状态并排提醒())) 照上次安排();
+    });
+    for (const 事件 of [绒豆名字变化事件, 语气变化事件]) window.addEventListener(事件, 照上次安排);
+    监听数据已变(() => void 重新看());
     document.addEventListener('visibilitychange', () => {
-      if (!document.hidden && Date.now() - 上次排期时间 > 久未排) 重新看();
+      if (!document.hidden && Date.now() - 上次排期时间 > 久未排) void 重新看();
     });
   }
-  重新看();
+  void 重新看();
 }
 
 export async function 取消全部本地通知(): Promise<void> {

@@ -15,7 +15,7 @@ export type 语音事件处理器 = {
   工具调用?: (事件: 工具调用) => void;
   /** 0 到 100。 */
   本地音量?: (音量: number) => void;
-  远端音量?: (事件: { volume: number }) => void;
+  远端音量?: (事件: { volume: number; outputName?: string; outputVolume?: number }) => void;
   声音播放受阻?: () => void;
   智能体已离开?: () => void;
   已离开?: () => void;

@@ -6,19 +6,28 @@ import {
   房间模式,
   智能体模式,
   模拟通话事件契约,
+  模拟通话回传契约,
   通话令牌契约,
 } from '../../../toolkit/contracts/api/voice-call';
 import { 解析接口响应 } from '../../../toolkit/contracts/envelope';
+import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 获得API资源地址 } from '../../../toolkit/request/authorized-images';
-import { 调用 } from '../../../toolkit/request/call';
+import { 安静取得, 安静调用 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 确保AI同意 } from '../consent/ai-consent';
+import { 限时 } from '../data/time-limit';
 import { VorbelRTC, 在手机上, 平台, 有插件 } from '../native/plugins';
 import { 监听会话重置 } from '../session/signals';
 import { 当前对话语气 } from '../session/tone';
-import { 编码RTC二进制消息, 解析RTC二进制消息, type 语音事件处理器 } from './rtc-frame';
+import {
+  截断工具结果内容,
+  生成工具结果JSON,
+  编码RTC二进制消息,
+  解析RTC二进制消息,
+  type 语音事件处理器,
+} from './rtc-frame';
 
 const 轮询间隔 = 500;
 const 像是没有权限 = /NotAllowed|Permission|denied|麦克风权限/i;
@@ -43,6 +52,11 @@ const 麦克风被拒 = () =>
 export type 浏览器通话 = {
   监听(处理器: 语音事件处理器): void;
   启动(凭据: { appId: string; roomId: string; userId: string; token: string }): Promise<void>;
+  /** 房间里只有这个人发来的工具调用算数。 */
+  认定智能体(botUserId: string): void;
+  静音(静音: boolean): Promise<void>;
+  发送工具结果(botUserId: string, toolCallId: string, content: string): Promise<void>;
+  恢复声音(): Promise<void>;
   结束(): Promise<void>;
 };
 let 浏览器端: 浏览器通话 | null = null;
@@ -50,9 +64,15 @@ export function 接上浏览器通话(实现: 浏览器通话): void {
   浏览器端 = 实现;
 }
 
-export type 语音会话 = z.infer<typeof 智能体模式> & { userId: string; simulated: boolean };
+export type 语音会话 = z.infer<typeof 智能体模式> & {
+  userId: string;
+  simulated: boolean;
+  /** 拨号时的令牌：退出登录以后，还得靠它让智能体停下。 */
+  授权token: string | null;
+};
 
 let 处理器: 语音事件处理器 = {};
+let 拨号序号 = 0;
 let 模拟: { 序号: number; 计时?: ReturnType<typeof setTimeout> } | null = null;
 
 function 要求成功<T extends z.ZodType>(结果: 回答<typeof 停止通话契约>, 模式: T, 失败文字: string): z.output<T> {
@@ -100,49 +120,86 @@ export async function 开始语音通话(
   const 查取消 = () => {
     if (取消了()) throw new Error('已取消拨号');
   };
+  const 序号 = ++拨号序号;
+  const 授权token = API管理器.获得token();
   await 确保AI同意('voice');
   查取消();
-  const 令牌 = await 调用(通话令牌契约, { userId: 用户id });
+  const 令牌 = await 安静取得(通话令牌契约, { userId: 用户id }, 限时);
   const 房间 = 要求成功(令牌, 房间模式, 'RTC令牌签发失败');
   const 真的 = 令牌.simulated !== true;
   if (真的 && (在手机上() ? !有插件('VorbelRTC') : !浏览器端)) throw 需要更新();
+  查取消();
   if (真的 && 平台() === 'ios' && !(await VorbelRTC.requestMicrophonePermission()).granted) throw 麦克风被拒();
   查取消();
   try {
     if (真的) await (在手机上() ? VorbelRTC.startCall(房间) : 浏览器端?.启动(房间));
     查取消();
     const 请求 = { userId: 用户id, roomId: 房间.roomId, scene: 'normal', voiceActions: true, tone: 语气 };
-    const 回答 = await 调用(开始通话契约, 请求);
+    const 回答 = await 安静取得(开始通话契约, { ...请求, locale: 获得当前语言() }, { 授权token });
     const 智能体 = 要求成功(回答, 智能体模式, '语音智能体启动失败');
-    const simulated = 回答.simulated === true;
-    if (simulated) 开始模拟(用户id);
-    return { ...智能体, userId: 用户id, simulated };
+    const 会话 = { ...智能体, userId: 用户id, simulated: 回答.simulated === true, 授权token };
+    if (取消了()) {
+      await 停止智能体(会话).catch((错误: unknown) => 获得网页日志().warn('迟到的智能体没能停下', 错误));
+      查取消();
+    }
+    浏览器端?.认定智能体(会话.botUserId);
+    if (会话.simulated) 开始模拟(用户id);
+    return 会话;
   } catch (错误) {
-    停止模拟();
-    if (真的) await 挂断().catch(() => undefined);
+    // 迟到的失败不挂掉后来的一通。
+    if (序号 === 拨号序号) {
+      停止模拟();
+      if (真的) await 挂断().catch(() => undefined);
+    }
     const 说明 = 错误 instanceof Error ? `${错误.name} ${错误.message}` : String(错误);
     throw 像是没有权限.test(说明) ? 麦克风被拒() : 错误;
   }
 }
 
-const 挂断 = async (): Promise<void> => (在手机上() ? VorbelRTC.endCall() : 浏览器端?.结束());
-
-export async function 结束语音通话(会话: 语音会话 | null): Promise<void> {
-  const 是模拟 = 模拟 !== null;
-  停止模拟();
-  if (!是模拟 && 在手机上() && !有插件('VorbelRTC')) return;
-  let 挂断错误: unknown;
-  if (!是模拟) {
-    await 挂断().catch((错误: unknown) => {
-      挂断错误 = 错误;
-    });
-  }
-  if (在手机上() && 有插件('VorbelRTC')) await VorbelRTC.removeAllListeners();
-  if (!会话) return;
-  const { userId, roomId, taskId } = 会话;
-  要求成功(await 调用(停止通话契约, { userId, roomId, taskId }), z.looseObject({}), '语音智能体停止失败');
-  if (挂断错误) throw 挂断错误;
+async function 挂断(): Promise<void> {
+  if (!在手机上()) await 浏览器端?.结束();
+  else if (有插件('VorbelRTC')) await VorbelRTC.endCall();
 }
+
+async function 停止智能体({ userId, roomId, taskId, 授权token }: 语音会话): Promise<void> {
+  const 回答 = await 安静取得(停止通话契约, { userId, roomId, taskId }, { ...限时, 授权token });
+  要求成功(回答, z.looseObject({}), '语音智能体停止失败');
+}
+
+/** 线路和智能体各停各的：一边卡住或失败，另一边照样停。 */
+export async function 结束语音通话(会话: 语音会话 | null): Promise<void> {
+  停止模拟();
+  const 序号 = 拨号序号;
+  async function 断线(): Promise<void> {
+    try {
+      await 挂断();
+    } finally {
+      if (序号 === 拨号序号 && 在手机上() && 有插件('VorbelRTC')) await VorbelRTC.removeAllListeners();
+    }
+  }
+  for (const 结果 of await Promise.allSettled([会话 && 停止智能体(会话), 断线()])) {
+    if (结果.status === 'rejected') throw 结果.reason;
+  }
+}
+
+export async function 设置通话静音(muted: boolean): Promise<void> {
+  if (!模拟) await (在手机上() ? VorbelRTC.setMicMuted({ muted }) : 浏览器端?.静音(muted));
+}
+
+export async function 发送工具结果(
+  { simulated, botUserId }: 语音会话,
+  toolCallId: string,
+  结果: string,
+): Promise<void> {
+  if (simulated) {
+    const 回答 = await 安静调用(模拟通话回传契约, { magic: 'func', json: 生成工具结果JSON(toolCallId, 结果) }, 限时);
+    if (回答.status !== 'success') throw new Error(`模拟 RTC 回传失败：${String(回答.data)}`);
+  } else if (在手机上()) await VorbelRTC.sendFunctionResult({ botUserId, toolCallId, content: 截断工具结果内容(结果) });
+  else await 浏览器端?.发送工具结果(botUserId, toolCallId, 结果);
+}
+
+/** 浏览器不肯自己出声时，要在用户的一次点击里调用。 */
+export const 恢复通话声音 = async (): Promise<void> => 浏览器端?.恢复声音();
 
 /** 没有真的通话服务时，智能体的话由服务一条条给。 */
 function 开始模拟(用户id: string): void {

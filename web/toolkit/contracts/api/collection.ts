@@ -15,6 +15,18 @@ export const 如实标记契约 = 定契约({
   成功: z.object({}),
 });
 
+const 绒豆记录模式 = z.object({
+  id: z.string(),
+  seriesId: z.string(),
+  figureId: z.string(),
+  /** 送的盒子开出的和直接发的没有盒号。 */
+  boxNumber: z.int().nullish(),
+  obtainedAt: z.string(),
+  /** 用户还没有看到它亮相时是空的。 */
+  revealedAt: z.string().nullish(),
+});
+export type 绒豆记录 = z.infer<typeof 绒豆记录模式>;
+
 export const 盲盒状态契约 = 定契约({
   路径: 盲盒状态路径,
   仅远端: true,
@@ -26,20 +38,48 @@ export const 盲盒状态契约 = 定契约({
     openedLayers: z.int(),
     openedToday: z.boolean(),
     allCollected: z.boolean(),
-    giftBoxState: z.string().nullable(),
+    /** 当前的盒子是见面礼时才有：“可拆”，或者别的字，表示还要等。 */
+    giftBoxState: z.string().nullish(),
     /** 送的、可以直接拆的盒子有几个。 */
     bonusBoxCount: z.int(),
     today: z.string(),
-    figures: z.array(
-      z.object({
-        id: z.string(),
-        seriesId: z.string(),
-        figureId: z.string(),
-        boxNumber: z.int().nullable(),
-        obtainedAt: z.string(),
-        revealedAt: z.string().nullable(),
-      }),
-    ),
+    figures: z.array(绒豆记录模式),
     marks: z.array(z.object({ kind: z.enum(['协议任务', '餐次']), businessDate: z.string(), targetId: z.string() })),
   }),
+});
+export type 盲盒状态 = z.infer<typeof 盲盒状态契约.成功>;
+
+/** 同一个 operationId 再问，答的还是那一只，不会再抽。 */
+const 开盒 = {
+  仅远端: true,
+  正文: z.object({ operationId: 限长文本(100).min(1), supportedSeriesIds: z.array(z.string()) }),
+  成功: z.object({ figure: 绒豆记录模式 }),
+} as const;
+
+export const 开盒契约 = 定契约({
+  ...开盒,
+  路径: `${应用前缀}collection/open`,
+  失败: ['盲盒还没攒满', '盒子还没攒满', '包装还没拆完', '已集齐'],
+});
+
+export const 拆送的盒子契约 = 定契约({
+  ...开盒,
+  路径: `${应用前缀}collection/open-bonus`,
+  失败: ['没有可拆的盲盒', '没有可拆的盒子', '已集齐'],
+});
+
+export const 揭晓契约 = 定契约({
+  路径: `${应用前缀}collection/reveal`,
+  仅远端: true,
+  正文: z.object({ figureRecordId: 限长文本(100).min(1) }),
+  成功: z.object({}),
+  失败: ['绒豆不存在'],
+});
+
+/** 可以重复，可以迟到；最后一层不报，开盒就是它。 */
+export const 拆层契约 = 定契约({
+  路径: `${应用前缀}collection/layers`,
+  仅远端: true,
+  正文: z.object({ boxNumber: z.int(), openedLayers: z.int().min(0) }),
+  成功: z.object({}),
 });

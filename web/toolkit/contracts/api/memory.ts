@@ -40,3 +40,20 @@ export const 记忆列表契约 = 定契约({
     ),
   }),
 });
+
+/** 分量加一。 */
+export const 重点记住契约 = 定契约({
+  路径: `${应用前缀}memory/emphasize`,
+  仅远端: true,
+  正文: z.object({ id: 限长文本(100).min(1) }),
+  失败: ['记忆不存在'],
+  成功: z.object({}),
+});
+
+/** 已经没有的再删一次也算成功。 */
+export const 删除记忆契约 = 定契约({
+  路径: `${应用前缀}memory/delete`,
+  仅远端: true,
+  正文: z.object({ id: 限长文本(100).min(1) }),
+  成功: z.object({}),
+});

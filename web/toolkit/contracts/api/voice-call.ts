@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { 语言模式 } from '../language';
+import { 已执行动作模式, 待确认动作模式 } from './chat-actions';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
 
 export const 模拟通话回传契约 = 定契约({
@@ -44,4 +45,26 @@ export const 模拟通话事件契约 = 定契约({
   仅远端: true,
   正文: z.object({ after: z.coerce.number().min(0) }),
   成功: z.object({ events: z.array(z.object({ seq: z.int(), magic: z.string(), json: z.string() })) }),
+});
+
+/** 这两个工具由页面自己回答，不交给服务。 */
+export const 确认工具名 = 'pending_confirm';
+export const 取消工具名 = 'pending_cancel';
+
+/** 同一个 `toolCallId` 只做一遍；通话得是令牌的主人的。 */
+export const 执行通话动作契约 = 定契约({
+  路径: `${应用前缀}voice-action/run`,
+  仅远端: true,
+  正文: z.object({ taskId: z.string(), toolCallId: z.string(), name: z.string(), arguments: z.string() }),
+  失败: ['通话尚未开始', '请求无效'],
+  成功: z.object({ content: z.string(), actions: z.array(已执行动作模式), pendingActions: z.array(待确认动作模式) }),
+});
+
+/** 把用户在屏幕上做的事告诉智能体；`reply`：要不要它开口回应。 */
+export const 通知智能体契约 = 定契约({
+  路径: `${应用前缀}voice-action/notify`,
+  仅远端: true,
+  正文: z.object({ roomId: z.string(), taskId: z.string(), text: z.string(), reply: z.boolean() }),
+  失败: ['通话尚未开始'],
+  成功: z.object({}),
 });

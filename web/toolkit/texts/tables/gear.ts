@@ -35,7 +35,6 @@ export const 装备词条 = {
   编辑装备: ['编辑装备', 'Edit product'],
   确认入库: ['确认入库', 'Save product'],
   装备已收好: ['装备已收好', 'Product saved'],
-  没有识别出有效的产品名称和品牌: ['没有识别出有效的产品名称和品牌', 'No product name and brand could be read'],
 
   // 成分与搭配提示
   '成分资料不足，暂时无法完整判断；未发现已知规则不代表一定安全。': [

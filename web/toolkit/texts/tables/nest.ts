@@ -111,7 +111,7 @@ export const 小窝词条 = {
   // 衣柜
   小窝原味: ['原味绒豆', 'Plain bean'],
   小窝原味来源: ['一开始的样子', 'The way it all began'],
-  小窝来自系列: ['来自{name}系列', 'From the {name} series'],
+  小窝来自系列: ['来自{name}', 'From the {name} series'],
   小窝穿着中: ['正在穿', 'Wearing it'],
   小窝开出解锁: ['开出{name}后解锁', 'Unbox {name} to unlock'],
   小窝换上: ['换上', 'Wear it'],

@@ -1,6 +1,7 @@
 /** 带着原因的错误：后面的细节不译，给出能照做的一句。 */
 export const 前缀英文: [前缀: string, 英文: string][] = [
   ['无法启动通话音频：', 'Could not start call audio. Please try again.'],
+  ['RTC 错误：', 'The call was cut off. Please call again.'],
   ['麦克风启动失败：', 'Could not start the microphone. Please try again.'],
   ['无法切换麦克风（', 'Could not change the microphone state. Please try again.'],
   ['当前安装包暂不支持 ', 'This app version does not support this feature. Please update and try again.'],
@@ -82,6 +83,7 @@ export const 原因英文 = {
   图片不属于当前用户: 'This picture belongs to another account.',
   请选择一张图片: 'Please choose one picture.',
   '只支持 JPEG、PNG 或 WebP 图片': 'Only JPEG, PNG and WebP pictures can be used.',
+  没有识别出有效的产品名称和品牌: 'No product name and brand could be read.',
   没有找到装备: 'This product could not be found.',
   请登录后再保存: 'Please sign in to save.',
 
@@ -125,6 +127,9 @@ export const 原因英文 = {
   '这条记忆已经存在，请编辑原记忆的分类。': 'This memory already exists. Edit the category of the existing one.',
   '请输入 1～200 字的记忆内容': 'Write 1 to 200 characters',
   '当前安装包暂不支持语音通话，请更新后再试。': 'This version cannot make voice calls. Please update and try again.',
+  记忆不存在: 'This memory no longer exists.',
+  '通话连接超时，请重新拨打': 'The call did not connect in time. Please call again',
+  '通话已中断，请重新拨打': 'The call was cut off. Please call again',
   已有语音通话正在进行: 'A call is already in progress',
   通话尚未开始: 'The call has not started yet.',
   没有在等这个结果: 'The call is no longer waiting for this result.',
@@ -170,6 +175,7 @@ export const 原因英文 = {
   包装还没拆完: 'The wrapping is not fully open yet.',
   没有可拆的盲盒: 'There is no box to open.',
   没有可拆的盒子: 'There is no box to open.',
+  绒豆不存在: 'That figure could not be found.',
   没有可拆的机会: 'There is no chance left to open one.',
   已集齐: 'You have collected them all.',
 

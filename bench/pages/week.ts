@@ -1,0 +1,112 @@
+import type { Browser, Locator, Page } from 'playwright';
+import { 新的人 } from '../../tests/browser.ts';
+import { 按钮 } from '../../tests/helpers.ts';
+import type { 站点 } from '../../tests/site.ts';
+import { 下午, 任务, 做完, 没吃晚餐 } from '../../tests/week/steps.ts';
+import { 业务日期偏移 } from '../../web/toolkit/contracts/business-date.ts';
+import { 按标尺, 放慢处理器, type 页面测量 } from '../measure.ts';
+import { 量标尺, 量用时 } from '../yardstick.ts';
+
+/** 把最早的一期再往前抄，抄到三年。 */
+async function 补到三年(站: 站点, 令牌: string): Promise<void> {
+  const collection = 'user_weekly_reports';
+  const 查询 = { operation: 'get', collection, orderBy: { field: 'weekStart', direction: 'asc' }, limit: 1 };
+  const [{ _id, ...最早的 }] = (await 站.请求<{ data: [{ _id: string; weekStart: string }] }>('database', 查询, 令牌))
+    .data.data;
+  for (let 周 = 1; 周 <= 143; 周 += 1) {
+    const data = { ...最早的, weekStart: 业务日期偏移(最早的.weekStart, -7 * 周) };
+    const { status } = await 站.请求('database', { operation: 'add', collection, data }, 令牌);
+    if (status !== 'success') throw new Error('往期没有存进去');
+  }
+}
+
+/** 页面用的处理器，加上等服务回答的时间。 */
+async function 打开往期(浏览器: Browser, 站: 站点, 令牌: string): Promise<number> {
+  const 页 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌, 少动: true })).newPage();
+  await 页.goto('/#profile', { waitUntil: 'networkidle' });
+  const 入口 = await 按钮(页, '我的皮肤说明书').elementHandle();
+  let 服务毫秒 = 0;
+  const { 全部 } = await 量用时(页, async () => {
+    const 读完 = 页.waitForResponse((回答) => 回答.request().postData()?.includes('user_weekly_reports') ?? false);
+    await 入口?.evaluate((行: HTMLElement) => 行.click());
+    const { requestStart, responseStart } = (await 读完).request().timing();
+    服务毫秒 = responseStart - requestStart;
+    await 页.waitForTimeout(300);
+  });
+  await 页.locator('.history-rate').first().waitFor();
+  await 页.context().close();
+  return 全部 + 服务毫秒;
+}
+
+async function 点一下(页: Page, 任务id: string): Promise<number> {
+  await 任务(页, 任务id).scrollIntoViewIfNeeded();
+  const { 点击那一帧 } = await 量用时(页, () =>
+    任务(页, 任务id).evaluate(async (元素: HTMLElement) => {
+      await new Promise(requestAnimationFrame);
+      元素.click();
+      await new Promise(requestAnimationFrame);
+    }),
+  );
+  return 点击那一帧;
+}
+
+/** 300 帧里迟到的。“继续”在页面里按：从外面找按钮，花的也是页面的处理器。 */
+const 数丢帧 = (层: Locator, 换屏: boolean): Promise<number> =>
+  层.evaluate(async (元素, 换屏) => {
+    let [丢的, 上一帧] = [0, await new Promise(requestAnimationFrame)];
+    for (let 帧 = 1; 帧 <= 300; 帧 += 1) {
+      const 现在 = await new Promise(requestAnimationFrame);
+      if (现在 - 上一帧 > 25) 丢的 += 1;
+      上一帧 = 现在;
+      if (换屏 && (帧 === 100 || 帧 === 200))
+        元素.querySelector<HTMLElement>('.cheer-screen:not([inert]) .kit-primary')?.click();
+    }
+    if (!元素.querySelector('.cheer-steps')) throw new Error('没有走到盒子那一屏');
+    return 丢的;
+  }, 换屏);
+
+async function 庆祝(浏览器: Browser, 站: 站点) {
+  const { token } = await 站.账号('three-months');
+  await 没吃晚餐(站, token);
+  await 做完(站, token, 3, '-pm-');
+  const 页 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌: token, 手机: {} })).newPage();
+  await 页.goto('/#protocol', { waitUntil: 'networkidle' });
+  const 点击们: number[] = [];
+  for (const 名 of ['cleanse', 'rest', 'serum', 'cream']) {
+    await 页.locator('.protocol-task-pop, .saving').first().waitFor({ state: 'detached' });
+    点击们.push(await 点一下(页, `d4-pm-${名}`));
+  }
+  await 页.locator('.cheer-cards').waitFor();
+  await 放慢处理器(页);
+  const 层 = 页.locator('.cheer-layer');
+  const 丢帧 = await 数丢帧(层, true);
+  await 层.evaluate((元素) => {
+    for (const 动画 of 元素.getAnimations({ subtree: true })) 动画.cancel();
+  });
+  const 不动时丢帧 = await 数丢帧(层, false);
+  await 页.context().close();
+  return { 点击那一帧: 点击们.at(-1) ?? 0, 丢帧, 不动时丢帧 };
+}
+
+const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+  const 站 = await 站点();
+  const 标尺 = await 量标尺(浏览器);
+  await 站.控制('clock', { at: 下午 });
+  const { 点击那一帧, 丢帧, 不动时丢帧 } = await 庆祝(浏览器, 站);
+  const [三个月, 三年] = [await 站.账号('three-months'), await 站.账号('three-months', { phone: '13800000904' })];
+  await 补到三年(站, 三年.token);
+  const [短的, 长的]: [number[], number[]] = [[], []];
+  for (let 回 = 0; 回 < 8; 回 += 1) {
+    短的.push(await 打开往期(浏览器, 站, 三个月.token));
+    长的.push(await 打开往期(浏览器, 站, 三年.token));
+  }
+  await 站.复原();
+  return [
+    按标尺('庆祝：最后一项从点下去到勾出现', 点击那一帧, 标尺, 0.3),
+    { 名称: '庆祝：处理器慢四倍，300 帧里丢的', 数值: 丢帧, 单位: '帧', 上限: 0 },
+    { 名称: '庆祝：同一屏什么都不动，机器自己丢的', 数值: 不动时丢帧, 单位: '帧' },
+    { 名称: '往期：三年比三个月', 数值: Math.min(...长的) / Math.min(...短的), 单位: '倍', 上限: 1.2 },
+  ];
+};
+
+export default 测量;

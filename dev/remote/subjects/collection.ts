@@ -1,0 +1,67 @@
+import type { Kysely } from 'kysely';
+import { Left, Right } from '../../../service/framework/result';
+import { type 契约结局, type 收到的正文, 造事务接口 } from '../../../service/interface-logic/project/app-interface';
+import { 读取用户日历 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
+import {
+  开盒契约,
+  拆层契约,
+  拆送的盒子契约,
+  揭晓契约,
+  盲盒状态契约,
+} from '../../../web/toolkit/contracts/api/collection';
+import type { 契约 } from '../../../web/toolkit/contracts/api/contract';
+import { 盲盒 } from '../collection/box';
+import { 放收藏 } from '../collection/seeds';
+import { 盲盒表迁移 } from '../collection/tables';
+import type { 全部表 } from '../model/schema';
+import type { 主题 } from './subject';
+
+/** 每个请求一个事务：抽到一只和换上下一个盒子，要么都发生，要么都不发生。 */
+const 造盲盒接口 = <约 extends 契约 & { 身份?: never }>(
+  约: 约,
+  执行: NoInfer<(盒: 盲盒, 正文: 收到的正文<约>, 库: Kysely<全部表>, 用户id: string) => 契约结局<约>>,
+) =>
+  造事务接口(约, async (事务, 用户id, 正文) => {
+    const { businessDate } = await 读取用户日历(事务, 用户id);
+    const 库 = 事务 as unknown as Kysely<全部表>;
+    return 执行(await 盲盒.打开(库, 用户id, businessDate), 正文, 库, 用户id);
+  });
+
+const 接口们 = [
+  造盲盒接口(盲盒状态契约, async (盒, { supportedSeriesIds }, 库, 用户id) => {
+    const marks = await 库
+      .selectFrom('remote_collection_mark')
+      .select(['kind', 'business_date as businessDate', 'target_id as targetId'])
+      .where('user_id', '=', 用户id)
+      .orderBy('business_date')
+      .execute();
+    return new Right({ ...盒.状态(supportedSeriesIds), marks });
+  }),
+
+  造盲盒接口(拆层契约, async (盒, { boxNumber, openedLayers }) => {
+    await 盒.记拆层(boxNumber, openedLayers);
+    return new Right({});
+  }),
+
+  造盲盒接口(开盒契约, async (盒, { operationId, supportedSeriesIds }) => {
+    const figure = await 盒.开盒(operationId, supportedSeriesIds);
+    return typeof figure === 'string' ? new Left(figure) : new Right({ figure });
+  }),
+
+  造盲盒接口(拆送的盒子契约, async (盒, { operationId, supportedSeriesIds }) => {
+    const figure = await 盒.拆送的(operationId, supportedSeriesIds);
+    return typeof figure === 'string' ? new Left(figure) : new Right({ figure });
+  }),
+
+  造盲盒接口(揭晓契约, async (_盒, { figureRecordId }, 库, 用户id) => {
+    const { numUpdatedRows } = await 库
+      .updateTable('remote_figure')
+      .set(({ fn, val }) => ({ revealed_at: fn.coalesce('revealed_at', val(new Date().toISOString())) }))
+      .where('user_id', '=', 用户id)
+      .where('id', '=', figureRecordId)
+      .executeTakeFirstOrThrow();
+    return numUpdatedRows ? new Right({}) : new Left('绒豆不存在');
+  }),
+];
+
+export const 收藏: 主题 = { 迁移们: [盲盒表迁移], 接口们, 放种子: 放收藏 };

@@ -1,0 +1,166 @@
+import type { Page } from 'playwright';
+import { beforeEach, expect, test } from 'vitest';
+import { 同意AI } from '../chat/steps.ts';
+import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+import { 各通电话, 在通话里说, 拖到上面, 拨号, 接通, 星球 } from './steps.ts';
+
+const 旅程 = 准备旅程();
+let 令牌: string;
+
+beforeEach(async () => {
+  令牌 = (await 旅程.站点.账号('mid-plan')).token;
+  await 同意AI(旅程.站点, 令牌);
+});
+
+const 说 = (话: string) => 在通话里说(旅程.站点, 话);
+const 电话们 = () => 各通电话(旅程.站点);
+type 文档 = { source?: string; meal?: string; messages: { content: string }[] };
+const 读 = async (collection: string) =>
+  (await 旅程.站点.请求<{ data: 文档[] }>('database', { operation: 'get', collection }, 令牌)).data.data;
+const 伙伴记的 = async () => (await 读('diet_records')).filter(({ source }) => source === 'ai').length;
+const 存下的话 = async () =>
+  (await 读('user_chat_conversations')).flatMap(({ messages }) => messages.map(({ content }) => content));
+const 没有面板 = (页: Page) => 页.locator('vorbel-voice-panel').waitFor({ state: 'detached' });
+
+test('记一餐再撤销，用嘴确认，挂断以后有记录、有星球', async () => {
+  await 旅程.站点.控制('scenarios', { scenario: 'call-doubled' });
+  const 页 = await 旅程.打开('/', { 令牌 });
+  const 外面的请求: string[] = [];
+  页.on('request', (请求) => 请求.url().includes(new URL(旅程.站点.地址).host) || 外面的请求.push(请求.url()));
+  await 接通(页);
+  await 说('我中午吃了一碗米饭');
+  await 按钮(页, '撤销').waitFor();
+  expect(await 伙伴记的()).toBe(1);
+  await 按(页, '撤销');
+  await expect
+    .poll(电话们)
+    .toEqual([
+      ['run log_food', expect.stringMatching(/^reply 米饭记到/), 'notify 用户在屏幕上撤销了：已记入午餐：米饭。'],
+    ]);
+  expect(await 伙伴记的()).toBe(0);
+
+  await 说('我中午吃了一碗米饭');
+  await 按钮(页, '撤销').waitFor();
+  await 说('删掉今天的午餐');
+  await 按钮(页, '确认删除').waitFor();
+  await 说('好');
+  await expect.poll(伙伴记的).toBe(0);
+
+  await 说('我喜欢下班后散步');
+  await 说了(页, '我喜欢下班后散步');
+  await 按(页, '挂断');
+  await 没有面板(页);
+  await 页.goto('/#memory-book');
+  await 星球(页, '我喜欢下班后散步').waitFor();
+  // RTC 客户端一载入就会往外发日志。
+  expect([await 电话们(), 外面的请求]).toEqual([[], []]);
+  expect(await 存下的话()).toContain('我喜欢下班后散步');
+});
+
+test('收起以后去别的页，还回得来；退出登录就挂断，记录存给拨号的人', async () => {
+  const 页 = await 旅程.打开('/', { 令牌 });
+  await 接通(页);
+  await 说('今晚做什么');
+  await 说了(页, '今晚做什么');
+  await 按(页, '收起通话，返回首页');
+  await 拨号(页);
+  await 按钮(页, '挂断').waitFor();
+  await 页.keyboard.press('Escape');
+  await 按钮(页, '返回通话').waitFor();
+  await 页.goto('/#protocol');
+  await 页.locator('.chat-page-layer [data-day]').first().waitFor();
+  await 按(页, '返回通话');
+  await 说了(页, '今晚做什么');
+  await 页.goBack();
+  await 按钮(页, '返回通话').waitFor();
+  expect(页.url()).toContain('#protocol');
+  await 页.goBack();
+  for (const 名 of ['我的', '账户与设置', '退出登录', '确定']) await 按(页, 名);
+  await 没有面板(页);
+  await expect.poll(电话们).toEqual([]);
+  await expect.poll(存下的话).toContain('今晚做什么');
+});
+
+test('头一通电话的教学卡片，给撤销让路', async () => {
+  令牌 = (await 旅程.站点.账号('no-plan')).token;
+  await 同意AI(旅程.站点, 令牌);
+  const 页 = await 旅程.打开('/', { 令牌 });
+  await 接通(页);
+  await 说了(页, '接通后，直接说话。');
+  await 说('我中午吃了一碗米饭');
+  await 按(页, '撤销');
+  await 说了(页, '已撤销');
+  await 按(页, '挂断');
+  await 没有面板(页);
+});
+
+test('拨号时挂断：迟到的智能体也会停下', async () => {
+  const 页 = await 旅程.打开('/', { 令牌 });
+  let 放行 = () => {};
+  await 页.route('**/call-function', async (路) => {
+    const response = await 路.fetch();
+    if (路.request().postData()?.includes('startVoiceChat')) await new Promise<void>((好) => (放行 = 好));
+    await 路.fulfill({ response });
+  });
+  await 拨号(页);
+  await expect.poll(电话们).toHaveLength(1);
+  await 按(页, '挂断');
+  await 按钮(页, '挂断').waitFor({ state: 'hidden' });
+  放行();
+  await expect.poll(电话们).toEqual([]);
+});
+
+test('手机不给麦克风：说出原因，返回就关上；给了以后重拨能通', async () => {
+  await 旅程.站点.控制('scenarios', { scenario: 'call-microphone' });
+  const 许可们 = { 通知: 'granted', 定位: 'denied', 健康: 'denied', 跟踪: 'denied', 麦克风: 'denied' } as const;
+  const 页 = await 旅程.打开('/', { 令牌, 手机: { 平台: 'android', 许可们 } });
+  await 拨号(页);
+  await 说了(页, /^没有麦克风权限/);
+  await 页.evaluate(() => window.模拟手机.按返回键());
+  await 没有面板(页);
+  await 拨号(页);
+  await 说了(页, /^没有麦克风权限/);
+  await 页.evaluate((许可们) => window.模拟手机.修改({ 许可们: { ...许可们, 麦克风: 'granted' } }), 许可们);
+  await 按(页, '重新拨打');
+  await 说了(页, '你好呀，这是一通模拟的通话。');
+  await 按(页, '挂断');
+  await expect.poll(电话们).toEqual([]);
+});
+
+test('记忆：拖走两颗再撤销，什么也不送；删不掉的会回来；添加、重点记住、删除都留得住', async () => {
+  const 页 = await 旅程.打开('/#memory-book', { 令牌 });
+  const 删除请求: string[] = [];
+  页.on('request', (请求) => 请求.url().endsWith('memory/delete') && 删除请求.push(请求.url()));
+  for (const 文字 of ['防晒', '瑜伽']) {
+    await 拖到上面(页, 文字);
+    await 页.mouse.up();
+  }
+  await 说了(页, '已移除 2 条记忆，5 秒内可撤销');
+  await 按(页, '撤销');
+  await 旅程.站点.控制('rules', { path: 'memory/delete', fault: 'fail', text: '请求无效', times: 1 });
+  await 星球(页, '发红').press('Delete');
+  await 说了(页, '删除失败，记忆已恢复：请求无效');
+  expect([删除请求.length, await 星球(页).count()]).toEqual([1, 3]);
+
+  await 按(页, '添加记忆');
+  for (const [内容, 回答] of [
+    ['  ', /^请输入 1～200/],
+    [' 不喜欢黏的防晒 ', /^这条记忆已经存在/],
+    ['养了一只猫', '你的4条记忆 我都记得的'],
+  ] as const) {
+    await 页.getByLabel('记忆内容').fill(内容);
+    await 按(页, '保存记忆');
+    await 说了(页, 回答);
+  }
+  await 星球(页, '瑜伽').click();
+  await 按(页, '重点记住');
+  await 说了(页, '已重点记住');
+  await 按(页, '思绪');
+  await 按(页, '不喜欢黏的防晒');
+  await 按(页, '删除记忆');
+  await 按(页, '删除');
+  await 页.locator('.memory-dialog').waitFor({ state: 'detached' });
+  await 页.reload();
+  await expect.poll(() => 星球(页).allTextContents()).toEqual(['周三晚上有瑜伽课', '养了一只猫', '换季时脸颊容易发红']);
+});

@@ -1,0 +1,40 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { 收集错误 } from '../browser.ts';
+import { 按, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+import { 答过安全确认 } from './settings.ts';
+
+const 旅程 = 准备旅程();
+const 流程关了 = (页: Page) => 页.locator('.flow-layer').waitFor({ state: 'detached' });
+
+test('不是被带着走的第一份：起完名字回首页等，写好了在首页上看；下一期重新问安全问题', async () => {
+  const { token } = await 旅程.站点.账号('no-plan');
+  await 答过安全确认(旅程.站点, token);
+  await 旅程.站点.控制('scenarios', { scenario: 'guide-slow' });
+  const 页 = await 旅程.打开('/', { 令牌: token });
+  const 错误们 = 收集错误(页);
+  for (const 名 of ['生成护肤计划', '和上次一样，没变', '下一步', '开始生成', '同意并继续']) await 按(页, 名);
+  await 说了(页, '趁这会儿，给你介绍个朋友');
+  for (const 名 of ['认识一下', '跳过']) await 按(页, 名);
+  await 流程关了(页);
+  await 说了(页, '先回家等一会儿');
+
+  await 旅程.站点.控制('clock', { offset: 201_000 });
+  await 按(页, '皮肤说明书好了，先看看');
+  expect(await 页.getByText('从原来的入口进来').count()).toBe(0);
+  await 按(页, '确认，排成护肤计划');
+  await 流程关了(页);
+  expect(await 页.evaluate(() => Object.values(localStorage).filter((值) => 值.includes('类别多选')))).toEqual([]);
+  expect(错误们).toEqual([]);
+});
+
+test('计划页被要求直接排一份：进度条走到头，换成第 1 天', async () => {
+  const { token } = await 旅程.站点.账号('no-plan');
+  const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();
+  await 页.addInitScript(() => sessionStorage.setItem('vorbel_generate_initial_protocol', 'true'));
+  await 页.goto('/#protocol');
+  await 按(页, '同意并继续');
+  await 页.getByRole('progressbar', { name: '协议生成预估进度' }).waitFor();
+  await 页.locator('[data-task-id^="d1-"]').first().waitFor();
+});

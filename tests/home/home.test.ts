@@ -1,0 +1,107 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { 收集错误 } from '../browser.ts';
+import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+import { 写完说明书, 采纳 } from './set-up.ts';
+
+const 旅程 = 准备旅程();
+const 铃铛 = (页: Page) => 页.locator('[data-notice-bell]');
+
+test('45 条公告按 20、20、5 翻完；读一条，角标少一个，重开也是', async () => {
+  const { token } = await 旅程.站点.账号('three-months');
+  const 页 = await 旅程.打开('/', { 令牌: token });
+  const 各条 = 页.locator('.notice-item');
+  await 旅程.站点.控制('rules', { path: 'notice/list', fault: 'gateway', times: 1 });
+  await 按(页, '系统公告，3 条未读');
+  await 按(页, '加载失败，点击重试');
+  for (const 条数 of [20, 40]) {
+    await expect.poll(() => 各条.count()).toBe(条数);
+    await 按(页, '加载更多');
+  }
+  await expect.poll(() => 各条.count()).toBe(45);
+  expect(await 按钮(页, '加载更多').count()).toBe(0);
+  for (let 次 = 0; 次 < 2; 次 += 1) {
+    await 各条.first().click();
+    await 说了(页, 'Mirvo 团队');
+    await 按(页, '返回公告列表');
+    await 说了(页, '2 条未读');
+  }
+  await 按(页, '返回');
+  expect(await 铃铛(页).textContent()).toBe('2');
+  await 页.reload();
+  await 按钮(页, '系统公告，2 条未读').waitFor();
+});
+
+test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和预检不回答，计划照样画出来', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  const 页 = await 旅程.打开('/', { 令牌: token });
+  await 页.locator('.home-box-hit').waitFor();
+  await 按钮(页, '系统公告，1 条未读').waitFor();
+  const 动过的 = await 页.locator('main.home-page').evaluateHandle((主列) => {
+    const 记录: MutationRecord[] = [];
+    new MutationObserver((这批) => 记录.push(...这批)).observe(主列, { childList: true, subtree: true });
+    return 记录;
+  });
+  const 读完 = 页.waitForResponse(/collection\/status/);
+  await 页.evaluate(() => window.dispatchEvent(new Event('online')));
+  await 读完;
+  await 页.waitForLoadState('networkidle');
+  expect(await 动过的.evaluate((记录) => 记录.length)).toBe(0);
+
+  for (const path of ['notice/unread-count', 'collection/status', 'call-function'])
+    await 旅程.站点.控制('rules', { path, fault: 'silent' });
+  await 页.reload();
+  await 按(页, '查看今天的协议');
+  await 页.locator('[data-day="3"]').waitFor();
+});
+
+test('计划到了首页：送盒，三张教学卡；重开、换一台手机都不再来', async () => {
+  const { token, userId } = await 旅程.站点.账号('no-plan');
+  await 采纳(旅程.站点, token, await 写完说明书(旅程.站点, token));
+  const 收尾刚完 = async (页: Page) => {
+    await 页.locator('.home-week').waitFor();
+    await 页.evaluate((id) => {
+      localStorage.setItem(`vorbel_plan_unseen:${id}`, 'unseen');
+      localStorage.setItem(`vorbel_forced_guide:${id}`, 'tutorial');
+      localStorage.setItem(`vorbel_feature_guide_done:${id}`, 'true');
+      for (const 段 of ['plan-preview-done', 'promise-signed', 'notification-guide-seen'])
+        localStorage.setItem(`tovk-vorbel-protocol:${段}:${id}`, '1');
+    }, userId);
+    await 页.reload();
+  };
+  const 标记 = (页: Page) => 页.evaluate((id) => localStorage.getItem(`vorbel_forced_guide:${id}`), userId);
+  const 页 = await 旅程.打开('/', { 令牌: token });
+  const 错误们 = 收集错误(页);
+  await 收尾刚完(页);
+  for (const 名 of ['有礼物？', '盲盒', '好的', '下一步']) await 按(页, 名);
+  await 说了(页, '吃了什么、用什么护肤品，记在这里。');
+  const 同步了 = 页.waitForLoadState('networkidle');
+  await 按(页, '下一步');
+  await 按(页, '知道了');
+  await 页.locator('vorbel-practice-session').waitFor({ state: 'detached' });
+  await 同步了;
+  expect([await 标记(页), 错误们]).toEqual([null, []]);
+
+  for (const 又一次 of [页, await 旅程.打开('/', { 令牌: token })]) {
+    await 收尾刚完(又一次);
+    await expect.poll(() => 标记(又一次), { timeout: 15_000 }).toBeNull();
+    expect(await 又一次.locator('.gift-scene, vorbel-practice-session').count()).toBe(0);
+  }
+});
+
+test('功能导览：返回键回到上一屏，走完回首页', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  const 页 = await 旅程.打开('/#profile', { 令牌: token });
+  await 按(页, '功能导览');
+  await 按(页, '下一步');
+  await 说了(页, '一份七天的护肤计划');
+  await 页.goBack();
+  await 说了(页, '小满，我是 Mirvo');
+  for (const 标题 of ['一份七天的护肤计划', '拍一张，记一餐', '想聊就聊，想打就打', '守住约定，拆开盲盒']) {
+    await 按(页, '下一步');
+    await 说了(页, 标题);
+  }
+  await 按(页, '开始吧');
+  await 按钮(页, '查看今天的协议').waitFor();
+});

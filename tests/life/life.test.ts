@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { 关掉WebGL } from '../boxes/scene.ts';
+import { 收集错误 } from '../browser.ts';
+import { 准备旅程 } from '../journey.ts';
+import { 列出文件, 各章, 时刻 } from './chapters.ts';
+
+const 旅程 = 准备旅程();
+
+/** 在最难的设备上过：没有 WebGL，减弱动效。从外面只拨钟、断网，和在通话里替她开口。 */
+test('一个人的八天：从注册到删号', { timeout: 600_000 }, async () => {
+  const { 站点: 站 } = 旅程;
+  await 站.控制('clock', { at: 时刻(1) });
+  const 人 = await 旅程.新的人({ 摄像头: true, 手机: { 平台: 'ios', 时钟偏移: Date.parse(时刻(1)) - Date.now() } });
+  await 关掉WebGL(人);
+  const 页 = await 人.newPage();
+  const 错误们 = 收集错误(页);
+  await 页.goto('/');
+  const 生 = { 页, 站, 起初的文件: 列出文件(站), 另开一页: (地址: string) => 旅程.打开(地址, { 宽: 1280, 高: 800 }) };
+  for (const [名, 过] of Object.entries(各章)) {
+    await 过(生).catch((cause: unknown) => Promise.reject(new Error(`没过去：${名}`, { cause })));
+  }
+  // 没有网的那一天，请求本来就发不出去。
+  expect(错误们.filter((错误) => !/WebGL|^请求错误.*类型: TypeError/s.test(错误))).toEqual([]);
+});

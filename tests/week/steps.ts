@@ -1,0 +1,35 @@
+import type { Page } from 'playwright';
+import { 业务日期偏移 } from '../../web/toolkit/contracts/business-date.ts';
+import type { 协议文档 } from '../../web/toolkit/contracts/plan-document.ts';
+import type { 站点 } from '../site.ts';
+
+/** 示例账号在这个下午是计划的第 4 天，晚餐还没记。 */
+export const 下午 = '2026-12-26T15:00:00+08:00';
+export const 几天后 = (天数: number): string => `${业务日期偏移('2026-12-26', 天数)}T15:00:00+08:00`;
+
+export const 任务 = (页: Page, id: string) => 页.locator(`[data-task-id="${id}"] button`).first();
+
+export async function 读计划(站: 站点, 令牌: string): Promise<协议文档> {
+  const 查询 = { operation: 'get', collection: 'user_protocols', orderBy: { field: 'generatedAt', direction: 'desc' } };
+  return (await 站.请求<{ data: [协议文档] }>('database', { ...查询, limit: 1 }, 令牌)).data.data[0];
+}
+
+/** 替人勾好这一天，只留下 id 里有 `留下` 的。 */
+export async function 做完(站: 站点, 令牌: string, 日序号: number, 留下?: string): Promise<void> {
+  const { _id, weeklyProtocol } = await 读计划(站, 令牌);
+  for (const { id } of weeklyProtocol?.days[日序号] ?? []) {
+    if (!留下 || !id.includes(留下))
+      await 站.请求('protocol/toggle', { documentId: _id, itemId: id, completed: true }, 令牌);
+  }
+}
+
+/** 三餐齐了，饮食那一项的勾才留得住。 */
+export const 没吃晚餐 = (站: 站点, 令牌: string): Promise<unknown> =>
+  站.请求('collection/mark', { kind: '餐次', businessDate: '2026-12-26', targetId: 'dinner', marked: true }, 令牌);
+
+export async function 选四组图(页: Page): Promise<void> {
+  for (let 组 = 1; 组 <= 4; 组 += 1) {
+    await 页.locator(`.skin-progress[aria-label$="${组}/4"]`).waitFor();
+    await 页.locator('.skin-picture-choice').nth(1).click();
+  }
+}

@@ -1,0 +1,108 @@
+import type { Page } from 'playwright';
+import { expect, test } from 'vitest';
+import { 答过安全确认 } from '../generation/settings.ts';
+import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 准备旅程 } from '../journey.ts';
+import { 下午, 任务, 做完, 几天后, 没吃晚餐, 选四组图 } from './steps.ts';
+
+const 旅程 = 准备旅程();
+const 庆祝层 = (页: Page) => 页.locator('.cheer-layer');
+
+async function 种下(种子: 'mid-plan' | 'ended-plan' | 'three-months'): Promise<string> {
+  await 旅程.站点.复原();
+  await 旅程.站点.控制('clock', { at: 下午 });
+  return (await 旅程.站点.账号(种子)).token;
+}
+
+async function 打开(路径: string, 令牌: string, 时刻 = 下午): Promise<Page> {
+  await 旅程.站点.控制('clock', { at: 时刻 });
+  const 人 = await 旅程.新的人({ 令牌, 摄像头: true });
+  await 人.clock.setSystemTime(时刻);
+  const 页 = await 人.newPage();
+  await 页.goto(路径);
+  return 页;
+}
+
+test('勾上最后一项：三屏，然后才说团币；同一天不再庆祝', async () => {
+  const 令牌 = await 种下('mid-plan');
+  await 没吃晚餐(旅程.站点, 令牌);
+  await 做完(旅程.站点, 令牌, 3, 'pm-cream');
+  const 页 = await 打开('/#protocol', 令牌);
+  await 任务(页, 'd4-pm-cream').click();
+  await 说了(页, '今天全部做到啦');
+  await expect.poll(() => 页.locator('.cheer-card').nth(1).textContent()).toBe('饮食3/3 顿');
+  expect(await 页.locator('.cheer-bit').count()).toBe(0);
+  await 按(页, '继续');
+  await 页.locator('.cheer-strip [aria-current]').waitFor();
+  await 按(页, '继续');
+  await 按(页, '稍后再说');
+  await 说了(页, '团币 +1，去宠物页收');
+
+  await 页.reload();
+  for (const 勾着 of ['false', 'true']) {
+    await 任务(页, 'd4-pm-cream').click();
+    await 页
+      .locator(`[data-task-id="d4-pm-cream"]:not(.saving) [aria-pressed="${勾着}"]`)
+      .waitFor({ state: 'attached' });
+  }
+  await 页.waitForTimeout(800);
+  expect(await 庆祝层(页).count()).toBe(0);
+});
+
+test('最后一顿是在别处记的：回到前台，首页上补勾并庆祝；返回键关掉它', async () => {
+  const 令牌 = await 种下('mid-plan');
+  await 做完(旅程.站点, 令牌, 3, 'diet');
+  const 页 = await 打开('/', 令牌);
+  await 页.locator('vorbel-home-page').waitFor();
+  await 没吃晚餐(旅程.站点, 令牌);
+  await 页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await 说了(页, '今天全部做到啦');
+  await 页.goBack();
+  await 庆祝层(页).waitFor({ state: 'detached' });
+});
+
+test('第 7 天先拍照再改用图片：没存成不丢答案，重新打开还勾着', async () => {
+  const 令牌 = await 种下('mid-plan');
+  const 页 = await 打开('/#protocol', 令牌, 几天后(3));
+  await 任务(页, 'd7-skin-record').click();
+  await 按(页, /拍一张肤质照片/);
+  await 按(页, '拍照');
+  await 说了(页, '第 7 天照片已留好');
+  await 页.reload();
+  await 说了(页, '第 7 天照片已留好');
+
+  await 旅程.站点.控制('rules', { path: 'skin/record-save', fault: 'maintenance', times: 1 });
+  await 任务(页, 'd7-skin-record').click();
+  await 说了(页, '想重新记录一次吗？');
+  expect(await 按钮(页, '今天没做').count()).toBe(0);
+  await 按(页, /做一组图片对比/);
+  await 选四组图(页);
+  await 按(页, '重试保存');
+  await 说了(页, '已做图片对比 · 4 组');
+});
+
+test('复盘答了有刺激：下一期说改了什么，往期里看得到这份复盘', async () => {
+  const 令牌 = await 种下('ended-plan');
+  await 答过安全确认(旅程.站点, 令牌);
+  await 旅程.站点.控制('scenarios', { scenario: 'guide-done-first' });
+  const 页 = await 打开('/#protocol', 令牌);
+  for (const 名 of ['生成下一组协议', '开始', '和上次一样，没变', '下一步', '开始生成', '同意并继续']) await 按(页, 名);
+  await 说了(页, '回头看看第 1 期');
+  for (const 做到 of await 按钮(页, '做到了').all()) await 做到.click();
+  await 按(页, '有');
+  await 按(页, '生成下一期');
+  await 按(页, '和上一期比改了什么');
+  await 说了(页, '上一期有过刺激，功效产品每周最多一晚。');
+
+  const 我的 = await 打开('/#profile', 令牌);
+  await 按(我的, '我的皮肤说明书');
+  await 按(我的, /^第 1 期/);
+  await 按(我的, /查看本期复盘 · 完成率 96%/);
+  await 说了(我的, '守住了 7 天');
+  await 我的.goBack();
+  await 我的.locator('.review-page').waitFor({ state: 'detached' });
+  expect(await 按钮(我的, '确认，排成护肤计划').count()).toBe(0);
+  await 按(我的.locator('.guide-screen'), '返回');
+  await 按(我的, /^第 2 期/);
+  await 按钮(我的, '确认，排成护肤计划').waitFor();
+});

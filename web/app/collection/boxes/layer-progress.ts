@@ -1,0 +1,113 @@
+import * as z from 'zod';
+import { 拆层契约 } from '../../../toolkit/contracts/api/collection';
+import type { 层配置 } from '../../../toolkit/contracts/box-layers';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 安静取得 } from '../../../toolkit/request/call';
+import { 拒绝手动离线 } from '../../shell/data/read-cache';
+import { 限时 } from '../../shell/data/time-limit';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 监听会话重置 } from '../../shell/session/signals';
+import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取存储JSON } from '../../shell/storage-keys';
+
+const 待交模式 = z.object({ 盒号: z.int(), 已拆层数: z.int().min(0) });
+const 拆层进度模式 = 待交模式.extend({ 上次进度: z.int().min(0) });
+const 断签提示模式 = z.object({ 盒号: z.int(), 类型: z.enum(['少机会', '包回']), 起始层号: z.int(), 层数: z.int() });
+
+type 待交进度 = z.infer<typeof 待交模式>;
+export type 拆层进度 = z.infer<typeof 拆层进度模式>;
+export type 断签提示 = z.infer<typeof 断签提示模式>;
+export type 层参数 = { 配置: 层配置; 进度: 拆层进度 | null };
+
+/** 送的盒子不用攒：一条丝带，一个盒盖。 */
+export const 送盒层参数 = (): 层参数 => ({ 配置: { 序列: ['丝带', '盒盖'], 已拆层数: 0, 可拆层数: 2 }, 进度: null });
+
+const 进度键 = (用户id: string) => 用户键(每用户存储键.拆层进度, 用户id);
+const 待交键 = (用户id: string) => 用户键(每用户存储键.待交拆层进度, 用户id);
+export const 断签提示键 = (用户id: string): string => 用户键(每用户存储键.断签提示, 用户id);
+
+/** 存不下也照样能拆：服务那边记着。 */
+function 存(键: string, 值: object | null, 失败说明: string): void {
+  try {
+    写入存储(键, 值 && JSON.stringify(值));
+  } catch (错误) {
+    void 获得网页日志().warn(失败说明, 错误);
+  }
+}
+
+export const 读取拆层进度 = (用户id: string): 拆层进度 | null => 读取存储JSON(进度键(用户id), 拆层进度模式);
+export const 保存拆层进度 = (用户id: string, 进度: 拆层进度): void => 存(进度键(用户id), 进度, '保存拆层进度失败');
+export const 保存断签提示 = (用户id: string, 提示: 断签提示): void => 存(断签提示键(用户id), 提示, '保存断签提示失败');
+
+/** 只说一次：读到就删，不管说的是哪个盒子。 */
+export function 取走断签提示(用户id: string): 断签提示 | null {
+  const 文字 = 读取存储(断签提示键(用户id));
+  if (!文字) return null;
+  try {
+    写入存储(断签提示键(用户id), null);
+    return 断签提示模式.parse(JSON.parse(文字));
+  } catch (错误) {
+    void 获得网页日志().warn('读取断签提示失败', 错误);
+    return null;
+  }
+}
+
+let 提交链: Promise<void> = Promise.resolve();
+/** 存储关着时，待交的进度只在这里。 */
+const 内存里的待交 = new Map<string, 待交进度>();
+let 号 = 0;
+let 最近改动 = 0;
+
+/** 去问状态之前取一个号：回答到的时候，凭它知道这中间本机有没有更新的消息。 */
+export const 取号 = (): number => ++号;
+
+/** 这个号问到的状态还是最新的吗？是的话，比它早问的从此都不算了。 */
+export function 认下最新(问时的号: number): boolean {
+  if (问时的号 < 最近改动) return false;
+  最近改动 = 问时的号;
+  return true;
+}
+
+监听会话重置(() => {
+  提交链 = Promise.resolve();
+  内存里的待交.clear();
+});
+
+export const 读取待交进度 = (用户id: string): 待交进度 | null =>
+  内存里的待交.get(用户id) ?? 读取存储JSON(待交键(用户id), 待交模式);
+
+function 记待交(用户id: string, 进度: 待交进度 | null): void {
+  最近改动 = 取号();
+  if (进度) 内存里的待交.set(用户id, 进度);
+  else 内存里的待交.delete(用户id);
+  存(待交键(用户id), 进度, '保存拆层进度失败');
+}
+
+async function 提交(用户id: string, { 盒号, 已拆层数 }: 待交进度, 失败说明: string): Promise<void> {
+  if (获得当前用户id() !== 用户id) return;
+  try {
+    拒绝手动离线();
+    await 安静取得(拆层契约, { boxNumber: 盒号, openedLayers: 已拆层数 }, 限时);
+    const 待交 = 读取待交进度(用户id);
+    if (待交?.盒号 === 盒号 && 待交.已拆层数 <= 已拆层数) 记待交(用户id, null);
+  } catch (错误) {
+    void 获得网页日志().warn(失败说明, 错误);
+  }
+}
+
+/** 先记成待交再送：送到一半关了页面，这一层也不会长回来。 */
+export function 排队提交拆层进度({ 盒号, 已拆层数 }: 拆层进度): void {
+  const 用户id = 获得当前用户id();
+  if (!用户id) return;
+  记待交(用户id, { 盒号, 已拆层数 });
+  提交链 = 提交链.then(() => 提交(用户id, { 盒号, 已拆层数 }, '提交拆层进度失败'));
+}
+
+/** 等排着的都送完，再把没送到的送一次；从不抛出。 */
+export function 补交拆层进度(): Promise<void> {
+  const 用户id = 获得当前用户id();
+  提交链 = 提交链.then(async () => {
+    const 待交 = 用户id && 读取待交进度(用户id);
+    if (用户id && 待交) await 提交(用户id, 待交, '补交拆层进度失败');
+  });
+  return 提交链;
+}

@@ -1,0 +1,164 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { 按住, 正中, 点一下 } from '../../../../tests/pointer';
+import type { 盲盒状态, 绒豆记录 } from '../../../toolkit/contracts/api/collection';
+import { 计算拆层状态 } from '../../../toolkit/contracts/box-layers';
+import { 记住当前语言 } from '../../../toolkit/contracts/language';
+import { 打开拆盒层 } from '../boxes/chain';
+import type { 断签事件 } from '../boxes/reconcile';
+import { type 盲盒读取结果, 读取盲盒状态 } from '../boxes/status';
+import { 翻译固定文案 } from '../boxes/texts';
+import { 取剪影提示 } from '../catalogue';
+import { 展柜组件 } from './page';
+
+vi.mock('../boxes/status', { spy: true });
+vi.mock('../boxes/chain', () => ({ 打开拆盒层: vi.fn(async () => true), 拆盒后续: vi.fn() }));
+vi.mock('../../shell/data/plans', async (原来的) => ({
+  ...(await 原来的<object>()),
+  读取最近护肤计划: async () => [{}],
+}));
+vi.mock('../../shell/data/memories', () => ({ 读取记忆列表: async () => [] }));
+vi.mock('./stage/renderer', () => ({ 展柜渲染器: { 创建: () => Promise.reject(new Error('没有 WebGL')) } }));
+
+const 一只 = (键: string, 几号: number, 更多: Partial<绒豆记录> = {}): 绒豆记录 => {
+  const [seriesId = '', figureId = ''] = 键.split('/');
+  const 时间 = `2026-03-0${几号}T08:00:00Z`;
+  return { id: 键, seriesId, figureId, boxNumber: 几号, obtainedAt: 时间, revealedAt: 时间, ...更多 };
+};
+const 两只 = [一只('dessert-1/milk-pudding', 1), 一只('flower-1/rose', 2)];
+
+function 回答(改动: Partial<盲盒状态> = {}, 事件: 断签事件 = { 类型: '无' }): 盲盒读取结果 {
+  const 状态: 盲盒状态 = {
+    ...{ boxNumber: 7, requiredDays: 5, displayProgress: 2, openedLayers: 2, openedToday: false, allCollected: false },
+    ...{ bonusBoxCount: 0, today: '未完成', figures: 两只, marks: [], ...改动 },
+  };
+  const 进度 = { 盒号: 7, 已拆层数: 状态.openedLayers, 上次进度: 状态.displayProgress };
+  const 层 = 计算拆层状态(5, 进度.上次进度, 进度.已拆层数);
+  return { 类型: '正常', 状态, 层视图: 状态.allCollected ? null : { 状态: 层, 进度, 事件 } };
+}
+
+const 读状态 = vi.mocked(读取盲盒状态);
+const 拆盒 = vi.mocked(打开拆盒层);
+const 返回 = vi.fn();
+let 页: 展柜组件;
+const 找 = (选择器: string) => 页.shadow.querySelector(选择器) as HTMLElement;
+const 眼前的 = () => 找('.展柜视图[aria-hidden="false"]');
+const 灯 = () => [...页.shadow.querySelectorAll<HTMLElement>('.顶灯')].map(({ style }) => Number(style.opacity));
+const 等灯亮 = (目录序号: number) => expect.poll(() => 灯()[目录序号], { timeout: 20_000 }).toBe(1);
+const 间距 = () => (眼前的().offsetWidth * 1083) / 1170;
+
+beforeEach(() => {
+  记住当前语言('zh-CN');
+  const 原来的 = matchMedia.bind(window);
+  vi.stubGlobal('matchMedia', (查询: string) => 原来的(查询.includes('reduce') ? 'all' : 查询));
+});
+afterEach(() => {
+  页.remove();
+  vi.unstubAllGlobals();
+  vi.clearAllMocks();
+});
+
+async function 打开(第一次: 盲盒读取结果 | Error = 回答()): Promise<void> {
+  读状态.mockImplementation(async () => (第一次 instanceof Error ? Promise.reject(第一次) : 第一次));
+  页 = new 展柜组件({ 返回, 打开: vi.fn() }, 'u1');
+  页.style.cssText = 'position: fixed; inset: 0; --主页面可用高度: 100vh; --安全区顶部: 0px; --安全区底部: 0px';
+  document.body.append(页);
+  await expect.poll(() => 找('.盲盒栏')?.ariaBusy).toBe('false');
+}
+
+function 再答(结果: 盲盒读取结果): Promise<void> {
+  读状态.mockResolvedValue(结果);
+  return 页.后台刷新();
+}
+
+async function 拆盒结束(结局: Parameters<Parameters<typeof 打开拆盒层>[2]>[0]): Promise<void> {
+  拆盒.mock.lastCall?.[2](结局, (_, 关闭后) => 关闭后?.());
+  await new Promise((完成) => setTimeout(完成));
+}
+
+// biome-ignore format: 一例一行
+test.each<[Partial<盲盒状态>, string, boolean, number | undefined]>([
+  [{}, '第 7 个盲盒 已拆 2 / 5 层 再坚持 3 天 去拆盒 ›', false, 7],
+  [{ displayProgress: 4 }, '第 7 个盲盒 已拆 2 / 5 层 现在可以拆 2 层 去拆盒 ›', true, 7],
+  [{ displayProgress: 3, bonusBoxCount: 2 }, '第 7 个盲盒 已拆 2 / 5 层 现在可以拆 1 层 去拆盒 › 礼物 ×2', true, 0],
+  [{ giftBoxState: '等待' }, '第 7 个盲盒 送你的盲盒 做完今天的计划就能拆 去拆盒 ›', false, 7],
+  [{ allCollected: true }, '第 7 个盲盒 全部集齐啦', false, undefined],
+])('操作栏 %j：连点两下也只开一次', async (改动, 文字, 可拆, 盒号) => {
+  await 打开(回答(改动));
+  const 栏 = 找('.盲盒栏');
+  // biome-ignore lint/performance/useDomNodeTextContent: 要的正是看得见的字
+  expect([栏.innerText.replace(/\s+/g, ' ').trim(), 栏.classList.contains('可拆')]).toEqual([文字, 可拆]);
+  栏.click();
+  栏.click();
+  expect(拆盒.mock.calls.map(([, 参数]) => 参数.盒号)).toEqual(盒号 === undefined ? [] : [盒号]);
+});
+
+test('读不到就点一下重试；读到过的，不被后来的失败和迟到的回答换掉', async () => {
+  await 打开(new Error('断了'));
+  读状态.mockResolvedValue(回答({}, { 类型: '少了机会', 次数: 2 }));
+  找('.盲盒栏').click();
+  await expect.poll(() => 找('.绒豆台词.显示')?.textContent).toBe(翻译固定文案('绒豆台词少了机会'));
+  let 迟到 = (_: 盲盒读取结果) => {};
+  读状态.mockReturnValueOnce(new Promise((答) => (迟到 = 答))).mockRejectedValueOnce(new Error('又断了'));
+  const 两次 = [页.后台刷新(), 页.后台刷新()];
+  迟到(回答({ boxNumber: 1 }));
+  await Promise.all(两次);
+  expect(找('.栏标题').textContent).toBe('第 7 个盲盒');
+});
+
+test('补播：跳过不认得的；关掉就等下次刷新；演完接着演下一只，穿上了就回去', async () => {
+  const 没揭晓 = { revealedAt: null };
+  const figures = ['flower-1/from-the-future', 'space-1/moon', 'flower-1/rose', 'weather-1/sunny'];
+  const 状态 = 回答({ figures: figures.map((键, 序) => 一只(键, 序 + 1, 没揭晓)) });
+  const 演过 = () => 拆盒.mock.calls.map(([, { 补播绒豆 }]) => 补播绒豆?.figureId);
+  await 打开(状态);
+  await 拆盒结束({ 类型: '关闭', 已拆: false });
+  expect(演过()).toEqual(['rose']);
+  await 再答(状态);
+  await 拆盒结束({ 类型: '完成', 继续: false });
+  expect([演过(), 返回.mock.calls.length]).toEqual([['rose', 'rose', 'sunny'], 0]);
+  await 拆盒结束({ 类型: '完成', 继续: false, 穿上: true });
+  expect([演过().length, 返回.mock.calls.length]).toEqual([3, 1]);
+});
+
+test('拖到一半：两盏灯都暗着，这时来的回答不把柜子拽回去；有新玩偶也等停稳了才去看', async () => {
+  await 打开();
+  await 等灯亮(3);
+  const 起点 = 眼前的().getBoundingClientRect().left;
+  const 花草 = 眼前的();
+  const 手 = await 按住(正中(花草));
+  await 手.移动(-20, 0, 50, 1);
+  await 手.移动(-间距() / 2, 0);
+  await 再答(回答());
+  await expect.poll(灯).toEqual([0, expect.closeTo(0.125, 2), 0, expect.closeTo(0.125, 2), 0]);
+  await 手.松开(200);
+  await 再答(回答());
+  await 等灯亮(1);
+  expect([眼前的().dataset.series, 眼前的().getBoundingClientRect().left]).toEqual(['dessert-1', 起点]);
+  expect(花草.getBoundingClientRect().width / 眼前的().getBoundingClientRect().width).toBeCloseTo(0.9);
+  expect(花草.querySelector<HTMLElement>('.柜图')?.style.filter).toBe('brightness(0.55)');
+
+  找('[aria-label="下一个系列"]').click();
+  await 再答(回答({ figures: [...两只, 一只('weather-1/sunny', 3)] }));
+  expect(眼前的().dataset.series).toBe('skincare-1');
+  await 等灯亮(2);
+  expect([眼前的().dataset.series, 眼前的().getBoundingClientRect().left]).toEqual(['weather-1', 起点]);
+});
+
+test('只有点在没盖着的柜子里的剪影上，才有谜语', async () => {
+  await 打开();
+  const 说的 = () => 找('.绒豆台词.显示')?.textContent;
+  const 剪影 = () => 眼前的().querySelector('.剪影:not([hidden])') as HTMLImageElement;
+  await 点一下(正中(眼前的().querySelector('.小卡:not([hidden])') as Element));
+  const 手 = await 按住(正中(剪影()));
+  await 手.移动(0, 20);
+  await 手.移动(0, -20);
+  await 手.松开();
+  找('[aria-label="下一个系列"]').click();
+  找('[aria-label="下一个系列"]').click();
+  await 等灯亮(0);
+  await 点一下(正中(剪影()));
+  expect(说的()).toBeUndefined();
+  await 再答(回答({ figures: [...两只, 一只('skincare-1/hyaluronic', 3)] }));
+  await 点一下(正中(剪影()));
+  expect(说的()).toBe(取剪影提示('niacinamide'));
+});

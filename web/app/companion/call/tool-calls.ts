@@ -1,0 +1,143 @@
+import { 取消工具名, 执行通话动作契约, 确认工具名, 通知智能体契约 } from '../../../toolkit/contracts/api/voice-call';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 安静取得 } from '../../../toolkit/request/call';
+import { 加说明, 双语 } from '../../../toolkit/texts/pair';
+import { 限时 } from '../../shell/data/time-limit';
+import { 标记饮食数据已更新 } from '../../shell/session/signals';
+import { type 工具调用, 截断工具结果内容 } from '../../shell/voice/rtc-frame';
+import { 发送工具结果, type 语音会话 } from '../../shell/voice/voice-call';
+import type { 确认结局 } from '../actions/confirm-queue';
+import { 通话动作卡区 } from './action-area';
+
+const 等会话毫秒 = 5000;
+const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
+
+/** 太长就从话的末尾减：截断以后也还是一段完整的 JSON。 */
+export function 工具结果文本(success: boolean, 话: string): string {
+  for (const 字们 = [...截断工具结果内容(话)]; ; 字们.pop()) {
+    const 文本 = JSON.stringify({ success, message: 字们.join('') });
+    if (截断工具结果内容(文本) === 文本) return 文本;
+  }
+}
+
+export function 描述确认结果(结局: 确认结局, 描述: string): string {
+  if (结局.类型 === '已确认') return 加说明(双语('结果', 'Result'), 结局.提示.文案);
+  const 话 =
+    结局.类型 === '已过期'
+      ? 双语('这件事已经过期了，没有执行', 'It has expired and was not done')
+      : 双语('但没有成功，可能是网络问题', 'It did not go through, maybe a network problem');
+  return 描述 ? 加说明(话, 描述) : 话;
+}
+
+const 没有要确认的 = () =>
+  工具结果文本(false, 双语('现在没有等待确认的事', 'There is nothing waiting for confirmation right now'));
+
+type 答复 = { content: string; 然后?: () => void };
+
+/** 智能体的工具调用一个接一个做：先回答它，再给人看。 */
+export class 通话动作控制器 {
+  readonly 视图: 通话动作卡区;
+  private readonly 获得会话: () => 语音会话 | null;
+  private readonly 工具调用去重 = new Set<string>();
+  private 队列 = Promise.resolve();
+  private 已关闭 = false;
+  /** 重置一次加一：上一通排着的调用不落到重拨的这一通里。 */
+  private 第几通 = 0;
+
+  constructor(获得会话: () => 语音会话 | null, 当确认卡显示变化: (显示着: boolean) => void) {
+    this.获得会话 = 获得会话;
+    const 列出 = (各项: string[]) => 各项.join(双语('；', '; '));
+    this.视图 = new 通话动作卡区({
+      当确认卡显示变化,
+      当撤销: ({ 成功, 失败 }) => {
+        if (成功.length) this.告诉Mirvo(双语('用户在屏幕上撤销了：', 'The user undid on screen: ') + 列出(成功), false);
+        const 来不及 = 双语('用户想撤销，但已经来不及了：', 'The user tried to undo but it was too late: ');
+        if (失败.length) this.告诉Mirvo(来不及 + 列出(失败), false);
+      },
+      当按钮确认: ({ description }, 结局) =>
+        this.告诉Mirvo(双语('用户点了确认，', 'The user tapped Confirm. ') + 描述确认结果(结局, description), true),
+      当按钮取消: ({ description }) =>
+        this.告诉Mirvo(
+          双语('用户点了再想想，没有执行：', 'The user tapped Not now, nothing was done: ') + description,
+          true,
+        ),
+    });
+  }
+
+  处理工具调用(调用: 工具调用): void {
+    if (this.已关闭 || this.工具调用去重.has(调用.toolCallId)) return;
+    this.工具调用去重.add(调用.toolCallId);
+    const { 第几通 } = this;
+    const 还算数 = () => this.第几通 === 第几通;
+    this.队列 = this.队列.then(() => this.执行(调用, 还算数)).catch(记下('处理电话工具调用失败'));
+  }
+
+  重置(): void {
+    this.第几通 += 1;
+    this.队列 = Promise.resolve();
+    this.工具调用去重.clear();
+    this.视图.清空();
+  }
+
+  关闭(): void {
+    this.已关闭 = true;
+    this.重置();
+  }
+
+  /** 智能体可能比拨号的回答先开口。 */
+  private async 等待会话(还算数: () => boolean): Promise<语音会话 | null> {
+    const 期限 = Date.now() + 等会话毫秒;
+    while (还算数() && !this.获得会话() && Date.now() < 期限) await new Promise((好) => setTimeout(好, 100));
+    return 还算数() ? this.获得会话() : null;
+  }
+
+  private async 执行(调用: 工具调用, 还算数: () => boolean): Promise<void> {
+    const 会话 = await this.等待会话(还算数);
+    if (!会话) return;
+    const { content, 然后 } = await this.回答(会话, 调用);
+    // 挂断时做到一半的事，也可能已经改了数据。
+    if (!还算数()) return 标记饮食数据已更新();
+    await 发送工具结果(会话, 调用.toolCallId, content).catch(记下('回传电话工具结果失败'));
+    if (还算数()) 然后?.();
+    else 标记饮食数据已更新();
+  }
+
+  private async 回答({ taskId }: 语音会话, 调用: 工具调用): Promise<答复> {
+    if (调用.name === 确认工具名) return { content: await this.语音确认() };
+    if (调用.name === 取消工具名) return { content: await this.语音取消() };
+    try {
+      const { content, actions, pendingActions } = await 安静取得(执行通话动作契约, { taskId, ...调用 }, 限时);
+      const 然后 = () => {
+        this.视图.显示动作(actions);
+        for (const 动作 of pendingActions) this.视图.待确认.加入待确认(动作);
+      };
+      return { content, 然后 };
+    } catch (错误) {
+      记下('电话动作执行失败')(错误);
+      const 话 = 双语(
+        '没能执行这个操作，可能是网络不稳，请告诉用户稍后再试',
+        'Could not run this action, the network may be unstable. Tell the user to try again later',
+      );
+      return { content: 工具结果文本(false, 话) };
+    }
+  }
+
+  private async 语音确认(): Promise<string> {
+    const 结局 = await this.视图.待确认.确认当前();
+    return 结局 ? 工具结果文本(结局.类型 === '已确认' && 结局.提示.成功, 描述确认结果(结局, '')) : 没有要确认的();
+  }
+
+  private async 语音取消(): Promise<string> {
+    if (!(await this.视图.待确认.取消当前())) return 没有要确认的();
+    return 工具结果文本(true, 双语('用户取消了，没有执行', 'The user cancelled, nothing was done'));
+  }
+
+  private 告诉Mirvo(原话: string, reply: boolean): void {
+    const 会话 = this.获得会话();
+    if (!会话 || this.已关闭) return;
+    const 话 = 原话.trim();
+    const text = /[。！？.!?]$/.test(话) ? 话 : 话 + 双语('。', '.');
+    const { roomId, taskId } = 会话;
+    安静取得(通知智能体契约, { roomId, taskId, text, reply }, 限时).catch(记下('通知语音智能体失败'));
+  }
+}

@@ -1,0 +1,177 @@
+import { css, 创建元素 } from '../../../toolkit/base';
+import type { 已执行动作 } from '../../../toolkit/contracts/api/chat-actions';
+import { 获得当前语言 } from '../../../toolkit/contracts/language';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 减弱动效中 } from '../../shell/layers/motion';
+import { 轻触反馈 } from '../../shell/native/haptics';
+import { 播放音效 } from '../../shell/sound/effects';
+import {
+  type 倒计时圆环,
+  创建倒计时圆环,
+  创建动作卡片,
+  创建动作行,
+  创建撤销按钮,
+  创建结果图标,
+  播放撤销结果,
+  淡入,
+  淡出,
+  走空圆环,
+} from '../actions/pieces';
+import { 同步会话昵称, 撤销聊天动作 } from '../actions/requests';
+import { 判定撤销结局, 可以撤销, 撤销结局文案, 计算撤销倒计时 } from '../actions/rules';
+
+const 胶囊样式 = css`
+  .call-undo-rows {
+    display: grid;
+    flex: 1;
+    min-width: 0;
+  }
+  .call-undo-row {
+    display: flex;
+    align-items: center;
+    gap: var(--间距-2);
+  }
+  .call-undo-state {
+    flex: none;
+    padding-right: var(--间距-2);
+    color: var(--首页次要文字);
+    font-size: var(--字号-正文);
+  }
+  .call-undo-tick {
+    display: grid;
+    flex: none;
+    place-items: center;
+    width: 32px;
+    height: 32px;
+    border-radius: 50%;
+    background: var(--提示成功底);
+    color: var(--成功颜色);
+  }
+`;
+
+type 行 = { 项: 已执行动作; 状态: '待撤销' | '撤销中' | '已撤销' | '来不及' };
+export type 撤销结果 = { 成功: string[]; 失败: string[] };
+
+const 等着撤销 = ({ 项, 状态 }: 行) => 可以撤销(项) && 状态 === '待撤销';
+const 撤销中 = ({ 状态 }: 行) => 状态 === '撤销中';
+const 有了结果 = ({ 状态 }: 行) => 状态 === '已撤销' || 状态 === '来不及';
+
+/** 通话里刚做完的事：后来的并进同一张卡，窗口从头再走。 */
+export class 撤销胶囊条 {
+  private readonly 撤销槽: HTMLElement;
+  private readonly 当撤销: (结果: 撤销结果) => void;
+  private 行组: 行[] = [];
+  private 已收尾 = false;
+  private 卡片: { 元素: HTMLElement; 内容: HTMLElement } | undefined;
+  private 圆环: 倒计时圆环 | undefined;
+  private 计时: ReturnType<typeof setInterval> | undefined;
+  private readonly 按钮 = 创建撤销按钮(双语('撤销', 'Undo'), () => {
+    轻触反馈();
+    void this.撤销(this.行组);
+  });
+
+  constructor(撤销槽: HTMLElement, 当撤销: (结果: 撤销结果) => void) {
+    this.撤销槽 = 撤销槽;
+    this.当撤销 = 当撤销;
+  }
+
+  显示动作(动作组: readonly 已执行动作[]): void {
+    if (动作组.length === 0) return;
+    const 首次 = this.行组.length === 0 || this.已收尾;
+    this.行组 = [...(首次 ? [] : this.行组), ...动作组.map((项): 行 => ({ 项, 状态: '待撤销' }))];
+    this.已收尾 = false;
+    if (首次) {
+      const 内容 = 创建元素('div');
+      this.卡片 = { 元素: 创建动作卡片([创建元素('style', { textContent: 胶囊样式 }), 内容]), 内容 };
+      this.撤销槽.replaceChildren(this.卡片.元素);
+      淡入(this.卡片.元素);
+      if (动作组.some(可以撤销)) 播放音效('撤销条出现');
+    }
+    this.重启倒计时(this.行组.some(等着撤销) ? 5 : 3);
+    this.渲染撤销();
+  }
+
+  收起(立即 = false): void {
+    clearInterval(this.计时);
+    const 元素 = this.卡片?.元素;
+    this.行组 = [];
+    this.已收尾 = false;
+    this.卡片 = undefined;
+    if (!元素) return;
+    元素.inert = true;
+    if (立即 || 减弱动效中()) 元素.remove();
+    else void 淡出(元素).then(() => 元素.remove());
+  }
+
+  private 重启倒计时(总秒数: number): void {
+    clearInterval(this.计时);
+    const 开始时间 = Date.now();
+    const 圆环 = 创建倒计时圆环();
+    圆环.数字.textContent = String(总秒数);
+    走空圆环(圆环, 总秒数);
+    this.圆环 = 圆环;
+    this.计时 = setInterval(() => {
+      const { 剩余秒数, 已结束 } = 计算撤销倒计时(Date.now() - 开始时间, 总秒数);
+      圆环.数字.textContent = String(剩余秒数);
+      if (已结束) this.收起();
+    }, 200);
+  }
+
+  /** 窗口不等请求：卡片先走了，结果也照样报告。 */
+  private async 撤销(各行: readonly 行[]): Promise<void> {
+    const 要撤的 = 各行.filter(等着撤销);
+    if (要撤的.length === 0) return;
+    for (const 行 of 要撤的) 行.状态 = '撤销中';
+    this.渲染撤销();
+    const 结果: 撤销结果 = { 成功: [], 失败: [] };
+    for (const 行 of 要撤的) {
+      const 成了 = await 撤销聊天动作(行.项.operationId).catch(() => false);
+      行.状态 = 成了 ? '已撤销' : '来不及';
+      结果[成了 ? '成功' : '失败'].push(行.项.description);
+      this.渲染撤销();
+    }
+    播放撤销结果(结果.成功.length > 0);
+    this.当撤销(结果);
+    this.检查收尾();
+    同步会话昵称().catch((错误: unknown) => 获得网页日志().warn('同步昵称失败', 错误));
+  }
+
+  private 检查收尾(): void {
+    if (this.行组.some((行) => 等着撤销(行) || 撤销中(行)) || !this.行组.some(有了结果)) return;
+    this.已收尾 = true;
+    clearInterval(this.计时);
+    this.计时 = setTimeout(() => this.收起(), 1800);
+    this.渲染撤销();
+  }
+
+  private 渲染撤销(): void {
+    const 各行 = 创建元素('div', { className: 'call-undo-rows', children: this.行组.map(创建一行) });
+    const 还能撤销 = this.行组.some((行) => 等着撤销(行) || 撤销中(行));
+    this.按钮.disabled = this.行组.some(撤销中);
+    const 有焦点 = this.按钮.matches(':focus');
+    this.卡片?.内容.replaceChildren(
+      创建动作行(各行, 还能撤销 && [this.圆环?.元素, this.按钮]),
+      ...(this.已收尾 ? [this.创建结果行()] : []),
+    );
+    if (有焦点) this.按钮.focus();
+  }
+
+  private 创建结果行(): HTMLElement {
+    const 结局 = 判定撤销结局(this.行组.filter(有了结果).map(({ 状态 }) => 状态 === '已撤销'));
+    return 创建动作行(创建结果图标(结局 === '全部失败' ? 'error' : 'check'), 撤销结局文案(结局, 获得当前语言()));
+  }
+}
+
+function 创建一行(行: 行): HTMLElement {
+  const 结果 = 行.状态 === '已撤销' ? 双语('已撤销', 'Undone') : 双语('来不及', 'Too late');
+  return 创建元素('div', {
+    className: 'call-undo-row',
+    children: [
+      创建元素('span', { className: 'action-title', children: 行.项.description }),
+      有了结果(行) && 创建元素('span', { className: 'call-undo-state', children: 结果 }),
+      !可以撤销(行.项) && 创建元素('span', { className: 'call-undo-tick', children: 创建线条图标('check', 16) }),
+    ],
+  });
+}

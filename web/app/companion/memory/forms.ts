@@ -1,0 +1,98 @@
+import { 创建元素 } from '../../../toolkit/base';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 翻译项目词条 } from '../../../toolkit/texts';
+import { 手动添加记忆, type 长期记忆 } from '../../shell/data/memories';
+import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
+import { 创建按钮 } from '../../shell/kit/controls';
+import { 取错误文字 } from '../../shell/kit/error-text';
+import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
+import { 关闭交互层 } from '../../shell/layers/interaction-layer';
+import { 失败反馈, 成功反馈, 轻触反馈, 重触反馈 } from '../../shell/native/haptics';
+import { 创建记忆正文, 打开记忆对话框 } from './dialogs';
+import { 取分类, 翻译固定文案, 记忆分类文案, 记忆分类组 } from './texts';
+
+const 最多字数 = 200;
+
+function 创建消息行() {
+  const 元素 = 创建元素('p', { className: 'memory-note', 'aria-live': 'polite' });
+  function 说(文字: string, 出错了 = false): void {
+    if (出错了) 失败反馈();
+    元素.toggleAttribute('data-error', 出错了);
+    元素.textContent = 文字;
+  }
+  return { 元素, 说 };
+}
+
+/** 跟着页面一直在：没保存的字和上次的分类，下回打开还在。 */
+export class 新增记忆表单 {
+  private 当前分类 = '最近';
+  private readonly 记忆输入 = 创建元素('input', {
+    type: 'text',
+    maxLength: 最多字数,
+    placeholder: 翻译固定文案('记录一件值得记住的事'),
+    ariaLabel: 翻译固定文案('记忆内容'),
+  });
+
+  打开(根: ShadowRoot, 记忆组: readonly 长期记忆[], 保存后: () => Promise<void>): void {
+    const 分类选择 = 创建元素('select', {
+      ariaLabel: 翻译固定文案('记忆分类'),
+      children: [...new Set([...记忆分类组, ...记忆组.map(取分类)])].map((value) =>
+        创建元素('option', { value, selected: value === this.当前分类, children: 记忆分类文案(value) }),
+      ),
+    });
+    const 消息 = 创建消息行();
+    const 按钮 = 创建按钮(翻译固定文案('保存记忆'), { type: 'submit', 通栏: true });
+    const 保存 = async (内容: string, 分类: string) => {
+      await 手动添加记忆(内容, 分类);
+      this.当前分类 = 分类;
+      this.记忆输入.value = '';
+      await 保存后();
+      成功反馈();
+      关闭交互层(对话框);
+    };
+    const onsubmit = (事件: Event) => {
+      事件.preventDefault();
+      const 内容 = this.记忆输入.value.trim();
+      if (内容 === '' || 内容.length > 最多字数) return 消息.说(翻译固定文案('请输入 1～200 字的记忆内容'), true);
+      消息.说('');
+      void 以忙碌状态执行(
+        按钮,
+        翻译固定文案('保存中…'),
+        () => 保存(内容, 分类选择.value),
+        (错误) => 消息.说(取错误文字(错误, 翻译固定文案('保存失败，请重试')), true),
+      );
+    };
+    const 表单 = 创建元素('form', { onsubmit, children: [this.记忆输入, 分类选择, 消息.元素, 按钮] });
+    const 对话框 = 打开记忆对话框(根, 翻译固定文案('添加记忆'), 表单);
+    this.记忆输入.focus();
+  }
+}
+
+export function 打开记忆详情(
+  根: ShadowRoot,
+  记忆: 长期记忆,
+  操作: { 重点记住: () => Promise<void>; 删除: () => Promise<void> },
+): void {
+  const 消息 = 创建消息行();
+  const 没成 = (说明: string) => (错误: unknown) => {
+    void 获得网页日志().warn(说明, 错误);
+    消息.说(翻译项目词条('动作执行失败'), true);
+  };
+  const 重点 = 创建按钮(翻译固定文案('重点记住'), { 通栏: true });
+  重点.onclick = async () => {
+    if (!(await 以忙碌状态执行(重点, 翻译固定文案('正在记住…'), 操作.重点记住, 没成('增加记忆权重失败')))) return;
+    轻触反馈();
+    消息.说(翻译固定文案('Mirvo 会重点记住这件事'));
+    重点.textContent = 翻译固定文案('已重点记住');
+    重点.disabled = true;
+  };
+  const 删除 = 创建按钮(翻译固定文案('删除记忆'), { 种类: '次要', 通栏: true, className: 'memory-remove' });
+  删除.onclick = async () => {
+    const [标题, 说明] = [翻译固定文案('删除这条记忆？'), 翻译固定文案('删除后无法恢复')];
+    if (!(await 显示应用确认框(根, 标题, 说明, 翻译固定文案('删除'), 翻译固定文案('再想想'), true))) return;
+    if (!(await 以忙碌状态执行(删除, 翻译固定文案('删除中…'), 操作.删除, 没成('删除记忆失败')))) return;
+    重触反馈();
+    关闭交互层(对话框);
+  };
+  const 对话框 = 打开记忆对话框(根, 记忆分类文案(记忆.category || '记忆'), [创建记忆正文(记忆), 消息.元素, 重点, 删除]);
+}

@@ -1,0 +1,102 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { 记住当前语言 } from '../../../toolkit/contracts/language';
+import { 删除记忆条目 } from '../../shell/data/memories';
+import { 记忆删除 } from './deletions';
+import { 创建平移缩放视口 } from './pan-zoom';
+
+vi.mock('../../shell/data/memories', () => ({ 删除记忆条目: vi.fn() }));
+const 请求 = vi.mocked(删除记忆条目);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  记住当前语言('zh-CN');
+  请求.mockReset();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  document.body.replaceChildren();
+});
+
+test('等着删的在详情里先删了：不再删第二遍，也不说它恢复了', async () => {
+  const 删除 = new 记忆删除(() => undefined);
+  请求.mockResolvedValueOnce().mockRejectedValue(new Error('没有这一条'));
+  删除.准备删除('甲');
+  await 删除.立即删除('甲');
+  await vi.advanceTimersByTimeAsync(6000);
+  expect([请求.mock.calls, 删除.提示, 删除.还在({ _id: '甲' })]).toEqual([[['甲']], '', false]);
+});
+
+test('撤销只追得回还没送出的', async () => {
+  const 删除 = new 记忆删除(() => undefined);
+  请求.mockReturnValue(new Promise(() => undefined));
+  删除.准备删除('甲');
+  await vi.advanceTimersByTimeAsync(4000);
+  删除.准备删除('乙');
+  await vi.advanceTimersByTimeAsync(1000);
+  删除.撤销();
+  await vi.advanceTimersByTimeAsync(6000);
+  expect([请求.mock.calls, 删除.提示, 删除.能撤销]).toEqual([[['甲']], '正在删除…', false]);
+  expect([{ _id: '甲' }, { _id: '乙' }].map(删除.看得见)).toEqual([false, true]);
+});
+
+/** 200 × 200 的视口，中心在 (100, 100)；一步写作 [事件, 手指, x]。 */
+test.each<[string, number | undefined, [string, number, number][], [x: number, 缩放: number, 点开了: boolean]]>([
+  [
+    '轻轻一晃还是点击',
+    500,
+    [
+      ['down', 1, 100],
+      ['move', 1, 102],
+    ],
+    [0, 1, true],
+  ],
+  [
+    '拖过就不算点击',
+    500,
+    [
+      ['down', 1, 100],
+      ['move', 1, 103],
+    ],
+    [3, 1, false],
+  ],
+  [
+    '没有半径时最多拖开一屏',
+    undefined,
+    [
+      ['down', 1, 0],
+      ['move', 1, 900],
+    ],
+    [200, 1, false],
+  ],
+  [
+    '两指张开，不动的那根下面的东西也不动',
+    500,
+    [
+      ['down', 1, 100],
+      ['down', 2, 150],
+      ['move', 2, 200],
+    ],
+    [0, 2, false],
+  ],
+  [
+    '两指从同一点出发只是平移',
+    500,
+    [
+      ['down', 1, 100],
+      ['down', 2, 100],
+      ['move', 2, 140],
+    ],
+    [20, 1, false],
+  ],
+])('视口：%s', (_, 半径, 各步, 结果) => {
+  const 点开 = vi.fn();
+  const 内容 = Object.assign(document.createElement('div'), { onclick: 点开 });
+  const 视口 = document.body.appendChild(创建平移缩放视口(内容, 半径 ? { 半径 } : {}));
+  视口.style.cssText = 'position: fixed; inset: 0; width: 200px; height: 200px';
+  for (const [事件, pointerId, clientX] of 各步) {
+    内容.dispatchEvent(new PointerEvent(`pointer${事件}`, { pointerId, clientX, clientY: 100, bubbles: true }));
+  }
+  内容.dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }));
+  const { e: x, a: 缩放 } = new DOMMatrix(内容.style.transform);
+  expect([x, 缩放, 点开.mock.calls.length > 0]).toEqual(结果);
+});

@@ -1,0 +1,176 @@
+import { v4 as 新编号 } from 'uuid';
+import type { 装备, 装备类型 } from '../../../toolkit/contracts/api/products';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 信息提示, 成功提示, 显示吐司, 警告提示 } from '../../../toolkit/overlay/toast';
+import { 双语 } from '../../../toolkit/texts';
+import { 记录漏斗事件 } from '../../shell/analytics/funnel';
+import { 同步今日装备打卡, 查找今日禁用说明, 标记协议装备已变 } from '../../shell/data/product-links';
+import type { 问法 } from '../../shell/data/products';
+import { 删除上传文件, 文件链接编号 } from '../../shell/data/uploads';
+import { 取错误文字 } from '../../shell/kit/error-text';
+import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
+import { 失败反馈, 警示反馈, 轻触反馈 } from '../../shell/native/haptics';
+import { 提示装备保存失败, 是换了人 } from './failure';
+import { 读取成分表照片 } from './recognition';
+import { 丢掉临时的, 入库, 删除, 恢复, type 改动, 改资料, 用完, 缺成分表 } from './rules';
+import { 成分表已存文案, 没读到成分文案, 翻译固定文案, 翻译项目词条 } from './texts';
+
+/** 这些事要用到的页面。 */
+export type 装备现场 = {
+  readonly 宿主: ShadowRoot;
+  readonly 用户id: string;
+  /** 认定了打开这一页的人，失败不提示。 */
+  readonly 问: 问法;
+  /** 存好就画出来；没存上就抛出。`计划` 是随后要对计划做的事，它的失败只提示。 */
+  保存(改: 改动, 计划?: () => Promise<void>): Promise<void>;
+  说(状态: string): void;
+  切到类别(类型: 装备类型): void;
+  离开详情(id: string): void;
+};
+
+const 标记计划 = (现场: 装备现场, id: string) => () => 标记协议装备已变(id, 现场.问);
+
+export async function 保存使用状态(现场: 装备现场, { id, name }: 装备, 用了: boolean): Promise<void> {
+  try {
+    const 禁用说明 = 用了 ? await 查找今日禁用说明(id, 现场.问) : null;
+    if (禁用说明 !== null) {
+      警示反馈();
+      const 问题 = 双语(
+        `${name} 今天的计划建议禁用：${禁用说明}。确认仍然已经使用？`,
+        `Today's plan advises against ${name}: ${禁用说明}. Mark it as used anyway?`,
+      );
+      if (!(await 显示应用确认框(现场.宿主, 双语('今日禁用', 'Not for today'), 问题))) return;
+    }
+    await 现场.保存(改资料(id, { usedToday: 用了 }), () => 同步今日装备打卡(id, 用了, 现场.问));
+    轻触反馈();
+    if (禁用说明 === null) return;
+    现场.说(
+      双语(
+        '已记录为今日风险。请暂停叠加刺激、留意不适；如症状明显或涉及处方药，请咨询医生或药师。',
+        'Logged as a risk for today. Pause stacking irritating products and watch for discomfort. If symptoms are noticeable or you take prescription drugs, ask a doctor or pharmacist.',
+      ),
+    );
+  } catch (错误) {
+    提示装备保存失败(错误);
+  }
+}
+
+export async function 标记装备用完(现场: 装备现场, 一件: 装备): Promise<void> {
+  try {
+    await 现场.保存(用完(一件.id), 标记计划(现场, 一件.id));
+  } catch (错误) {
+    return 提示装备保存失败(错误);
+  }
+  现场.离开详情(一件.id);
+  显示吐司(双语('已放进用完的记录', 'Moved to your used-up list'), {
+    ...{ 位置: 'bottom', 底部留白: 78, 持续时间: 5000 },
+    操作: { 文字: 双语('撤销', 'Undo'), 点击: () => void 恢复用完装备(现场, 一件, true) },
+  });
+}
+
+export async function 恢复用完装备(现场: 装备现场, { id, type }: 装备, 来自撤销 = false): Promise<void> {
+  try {
+    await 现场.保存(恢复(id));
+  } catch (错误) {
+    return 提示装备保存失败(错误);
+  }
+  if (!来自撤销) 现场.离开详情(id);
+  现场.切到类别(type);
+}
+
+/** 记录已经改好了，照片删不掉只是说一声。 */
+async function 清理照片(现场: 装备现场, { imageUrl }: 装备, 失败说明: string): Promise<void> {
+  const 编号 = 文件链接编号(imageUrl);
+  if (!编号) return;
+  await 删除上传文件(编号).catch((错误: unknown) => {
+    void 获得网页日志().warn('清理装备照片失败', 错误);
+    现场.说(失败说明);
+  });
+}
+
+export async function 确认删除装备(现场: 装备现场, 一件: 装备): Promise<void> {
+  const 同意 = await 显示应用确认框(
+    现场.宿主,
+    双语(`删除“${一件.name}”？`, `Delete “${一件.name}”?`),
+    翻译固定文案('删除后会立即从装备库、冲突提示和协议可选装备中移除；已有协议任务文字仍会保留。'),
+    翻译固定文案('删除'),
+    翻译固定文案('再想想'),
+    true,
+  );
+  if (!同意) return;
+  try {
+    await 现场.保存(删除(一件.id), 标记计划(现场, 一件.id));
+  } catch (错误) {
+    return 提示装备保存失败(错误, 翻译固定文案('删除失败，请重试'));
+  }
+  await 清理照片(现场, 一件, 翻译项目词条('装备已删除图片清理失败'));
+}
+
+/** 答是否取消掉了。 */
+export async function 取消临时装备(现场: 装备现场, 记录: 装备): Promise<boolean> {
+  let 丢掉了 = false;
+  try {
+    await 现场.保存((现有) => {
+      const 剩下的 = 丢掉临时的(记录.id)(现有);
+      丢掉了 = 剩下的 !== null;
+      return 剩下的;
+    });
+  } catch (错误) {
+    提示装备保存失败(错误);
+    return false;
+  }
+  const 没清掉 = 双语(
+    '临时护肤品已取消，图片清理失败。',
+    'The temporary item was cancelled, but its photo could not be cleaned up.',
+  );
+  if (丢掉了) await 清理照片(现场, 记录, 没清掉);
+  return true;
+}
+
+export async function 显示编辑面板(现场: 装备现场, 一件: 装备, 聚焦成分 = false): Promise<void> {
+  const { 装备资料面板 } = await import('./form');
+  const { 成分 } = 装备资料面板(现场.宿主, 翻译固定文案('编辑装备'), 一件, async (资料) => {
+    await 现场.保存(改资料(一件.id, 资料), 标记计划(现场, 一件.id));
+    现场.切到类别(资料.type);
+    if (缺成分表(一件) && 资料.ingredients.length > 0) 成功提示(成分表已存文案());
+  });
+  if (聚焦成分) 成分.focus();
+}
+
+export async function 显示识别确认(现场: 装备现场, 记录: 装备, 手动的 = false): Promise<void> {
+  const { 装备资料面板 } = await import('./form');
+  装备资料面板(
+    现场.宿主,
+    手动的 ? 双语('手动添加护肤品', 'Add a product by hand') : 翻译固定文案('确认识别结果'),
+    记录,
+    async (资料) => {
+      await 现场.保存(入库(记录.id, 资料));
+      现场.切到类别(资料.type);
+      现场.说(双语(`已入库：${资料.brand} ${资料.name}`, `Added: ${资料.brand} ${资料.name}`).trim());
+      void 记录漏斗事件(现场.用户id, 'gear_saved', { type: 资料.type });
+    },
+    手动的 ? undefined : () => void 取消临时装备(现场, 记录),
+  );
+}
+
+export function 显示手动新增(现场: 装备现场, type: 装备类型): Promise<void> {
+  const 空的 = { name: '', brand: '', role: '', instructions: '', ingredients: [] };
+  return 显示识别确认(现场, { ...空的, id: 新编号(), type, usedToday: false, status: 'pending', version: 0 }, true);
+}
+
+export async function 补读装备成分表(现场: 装备现场, { id }: 装备, 选好了: () => void): Promise<void> {
+  try {
+    const 结果 = await 读取成分表照片(() => {
+      选好了();
+      信息提示(双语('正在读取成分表…', 'Reading the ingredient list…'));
+    });
+    if (结果.状态 === '没读到') 警告提示(没读到成分文案());
+    if (结果.状态 !== '读到') return;
+    await 现场.保存(改资料(id, { ingredients: 结果.成分 }), 标记计划(现场, id));
+    成功提示(成分表已存文案());
+  } catch (错误) {
+    if (是换了人(错误)) return;
+    失败反馈();
+    警告提示(取错误文字(错误, 翻译固定文案('请稍后重试')));
+  }
+}

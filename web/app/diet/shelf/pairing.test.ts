@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import { 搭配规则词条 } from '../../../toolkit/texts/tables/pairing';
+import { 搭配规则表, 查找搭配提醒, 识别成分分类 } from './pairing';
+
+// biome-ignore format: 一份成分表一行
+test.each([
+  ['Aqua/Squalane/Retinol/BHT', 'retinoid'],
+  ['Hydroxypinacolone Retinoate/Dimethyl Isosorbide', 'retinoid'],
+  ['水/视黄醇棕榈酸酯/维生素 E', 'retinoid'],
+  ['Adapalene 0.1%/Benzoyl Peroxide 2.5%', 'retinoid benzoyl'],
+  ['Cetyl Alcohol/Cetearyl Alcohol/Bakuchiol/鲸蜡醇/补骨脂酚（植物A醇）', ''],
+  ['异维A酸/大豆油', 'oral_retinoid'],
+  ['Isotretinoin/Acitretin/阿维A酸', 'oral_retinoid'],
+  ['Tretinoin/Isotretinoin', 'retinoid oral_retinoid'],
+  ['Glycolic Acid/Salicylic  Acid', 'aha bha'],
+  ['乳酸/乳酸钠', 'aha'],
+  ['复合果酸(AHA)10%', 'aha'],
+  ['Citric Acid/Ursolic Acid/Polylactic Acid/Diisostearyl Malate/Lactobacillus Ferment/Sodium Lactate', ''],
+  ['柠檬酸/熊果酸/聚乳酸/二异硬脂醇苹果酸酯/乳酸杆菌发酵产物/乳酸钠', ''],
+  ['Butylene Glycol/Polyvinyl Alcohol/Prunus Armeniaca (Apricot) Kernel Oil/杏（PRUNUS ARMENIACA）仁油/聚乙烯醇', ''],
+  ['Sahara Clay/Sodium Starch Glycolate/PVC', ''],
+  ['甜菜碱水杨酸盐', 'bha'],
+  ['Capryloyl Salicylic Acid', 'bha'],
+  ['Ethylhexyl Salicylate/Benzyl Salicylate/Homosalate/BHA', ''],
+  ['水杨酸乙基己酯/水杨酸苄酯/丁基辛醇水杨酸酯', ''],
+  ['Butyl Methoxydibenzoylmethane/Diethylamino Hydroxybenzoyl Hexyl Benzoate/二乙氨羟苯甲酰基苯甲酸己酯', ''],
+  ['维生素 C', 'vitamin_c'],
+  ['3-O-Ethyl Ascorbic Acid', 'vitamin_c'],
+  ['20%VC', 'vitamin_c'],
+  ['Vitamin Complex/Vitamin Absorbent/异抗坏血酸钠', ''],
+  ['Juglans Regia (Walnut) Shell Powder', 'scrub'],
+  ['杏（PRUNUS ARMENIACA）籽粉', 'scrub'],
+  ['乳酸钙/乳酸亚铁/乳酸锌', 'calcium iron zinc'],
+  ['Calcium Ascorbate/Ferrous Fumarate/Zinc Picolinate', 'vitamin_c calcium iron zinc'],
+  ['Iron Oxides/Spironolactone/铁皮石斛/氧化铁红/乳铁蛋白', ''],
+  ['Calcium Pantothenate/泛酸钙/胆钙化醇/Zinc Stearate/硬脂酸锌', ''],
+])('%s → %s', (成分, 分类) => {
+  expect([...识别成分分类({ ingredients: 成分.split('/') }).分类集].join(' ')).toBe(分类);
+});
+
+const 产品 = (id: string, 成分: string, type: 'skincare' | 'supplement' = 'skincare') => ({
+  ...{ id, type, name: id },
+  ingredients: 成分.split('/'),
+});
+
+test('提醒两边都有，先按产品再按规则排；不和自己比；吸收只在两件补剂之间算', () => {
+  const 架子 = [
+    产品('A醇', '视黄醇'),
+    产品('复合酸', '水杨酸/扁桃酸'),
+    产品('处方', '异维A酸', 'supplement'),
+    产品('防晒', '氧化锌'),
+    产品('铁', '富马酸亚铁', 'supplement'),
+    产品('锌', '葡萄糖酸锌', 'supplement'),
+  ];
+  expect(架子.map((一件) => 查找搭配提醒(一件, 架子).map(({ id }) => id))).toEqual([
+    ['retinoid-aha:复合酸', 'retinoid-bha:复合酸', 'oral-retinoid-retinoid:处方'],
+    ['retinoid-aha:A醇', 'retinoid-bha:A醇', 'oral-retinoid-aha:处方', 'oral-retinoid-bha:处方'],
+    ['oral-retinoid-retinoid:A醇', 'oral-retinoid-aha:复合酸', 'oral-retinoid-bha:复合酸'],
+    [],
+    ['iron-zinc:锌'],
+    ['iron-zinc:铁'],
+  ]);
+});
+
+test('规则里的每句话都有译文：缺一句，那件产品的详情就打不开', () => {
+  const 句子们 = 搭配规则表.flatMap(({ title, desc, advice }) => [title, desc, advice]);
+  expect(句子们.filter((句) => !(句 in 搭配规则词条))).toEqual([]);
+});

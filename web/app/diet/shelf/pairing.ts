@@ -1,0 +1,106 @@
+import type { 装备 } from '../../../toolkit/contracts/api/products';
+import { type 成分分类, 成分分类表 } from './ingredient-categories';
+
+type 搭配规则 = {
+  id: string;
+  pair: readonly [成分分类, 成分分类];
+  level: 'warning' | 'caution';
+  title: string;
+  desc: string;
+  advice: string;
+};
+
+// biome-ignore format: 一条规则一行
+const 规则行们: readonly (readonly [string, 成分分类, 成分分类, 搭配规则['level'], string, string, string])[] = [
+  ['retinoid-aha', 'retinoid', 'aha', 'warning', 'A 醇 × 果酸', '刺激可能叠加。', '建议隔天交替或早晚分开，并观察皮肤反应。'],
+  ['retinoid-bha', 'retinoid', 'bha', 'warning', 'A 醇 × 水杨酸', '同时使用可能增加屏障刺激。', '建议分开使用并逐步建立耐受。'],
+  ['retinoid-vitamin-c', 'retinoid', 'vitamin_c', 'caution', 'A 醇 × 维 C', '部分配方同用时可能增加刺激。', '可考虑早 C 晚 A，并根据耐受调整频率。'],
+  ['retinoid-benzoyl', 'retinoid', 'benzoyl', 'warning', 'A 醇 × 过氧化苯甲酰', '两者可能相互影响并增加刺激。', '建议隔天交替；处方用药请先咨询医生或药师。'],
+  ['aha-bha', 'aha', 'bha', 'caution', '果酸 × 水杨酸', '去角质作用可能叠加。', '注意降低频率并避免同一时段叠加。'],
+  ['scrub-retinoid', 'scrub', 'retinoid', 'warning', '磨砂 × A 醇', '物理摩擦和活性成分可能共同增加刺激。', '使用 A 醇期间建议暂停磨砂。'],
+  ['calcium-iron', 'calcium', 'iron', 'warning', '钙 × 铁', '同服可能影响吸收。', '建议间隔两小时以上，具体服法请咨询医生或药师。'],
+  ['calcium-zinc', 'calcium', 'zinc', 'caution', '钙 × 锌', '大剂量同服可能影响吸收。', '建议错开服用。'],
+  ['iron-zinc', 'iron', 'zinc', 'caution', '铁 × 锌', '同服可能存在吸收竞争。', '建议分早晚使用。'],
+  ['oral-retinoid-retinoid', 'oral_retinoid', 'retinoid', 'warning', '口服维A酸 × 外用A醇', '叠加可能显著增加刺激。', '请遵循处方医生指导，不要自行停药或调整剂量。'],
+  ['oral-retinoid-aha', 'oral_retinoid', 'aha', 'warning', '口服维A酸 × 果酸', '叠加可能增加屏障刺激。', '使用方案请咨询处方医生或药师。'],
+  ['oral-retinoid-bha', 'oral_retinoid', 'bha', 'warning', '口服维A酸 × 水杨酸', '叠加可能增加屏障刺激。', '使用方案请咨询处方医生或药师。'],
+];
+
+export const 搭配规则表: readonly 搭配规则[] = 规则行们.map(([id, 甲, 乙, level, title, desc, advice]) => ({
+  ...{ id, pair: [甲, 乙] },
+  ...{ level, title, desc, advice },
+}));
+
+/** 这几类说的是吃下去的吸收：防晒里的氧化锌和铁剂不相干。 */
+const 吃下去才算: ReadonlySet<成分分类> = new Set(['calcium', 'iron', 'zinc']);
+
+export type 搭配提醒 = 搭配规则 & {
+  otherAssetId: string;
+  otherAssetName: string;
+  categories: 搭配规则['pair'];
+  source: 'confirmed-ingredients';
+  ruleVersion: string;
+  ruleStatus: 'local-rules';
+};
+export type 成分分类结果 = { 分类集: ReadonlySet<成分分类>; 来源: 'confirmed-ingredients' };
+type 产品 = Pick<装备, 'id' | 'type' | 'name' | 'ingredients'>;
+
+const 转义 = (词: string) => 词.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+/** 很短的，和以单个字母结尾的（vitamin c），不能是别的单词的一截。 */
+const 要整词 = (词: string) => /^[a-z0-9 -]+$/.test(词) && (词.length <= 3 || /\s[a-z]$/.test(词));
+
+const 各类的找法 = 成分分类表.map(({ id, keywords, excludes = [] }) => ({
+  id,
+  excludes,
+  有要抹的: new RegExp(excludes.map(转义).join('|')),
+  有关键词: new RegExp(keywords.map((词) => (要整词(词) ? `(?<![a-z])${词}(?![a-z])` : 转义(词))).join('|')),
+}));
+
+/** 每张卡都要看遍别的产品；一份成分表只读一回。 */
+const 读过的 = new WeakMap<readonly string[], 成分分类结果>();
+
+export function 识别成分分类({ ingredients = [] }: { ingredients?: readonly string[] }): 成分分类结果 {
+  const 已有 = 读过的.get(ingredients);
+  if (已有) return 已有;
+  const 全文 = ingredients
+    .join(' ')
+    .toLowerCase()
+    .replace(/[()（）\s]{2,}|[()（）]|[^\S ]/g, ' ');
+  const 分类们 = 各类的找法.filter(({ excludes, 有要抹的, 有关键词 }) =>
+    有关键词.test(有要抹的.test(全文) ? excludes.reduce((文, 词) => 文.replaceAll(词, ' '), 全文) : 全文),
+  );
+  const 结果: 成分分类结果 = { 分类集: new Set(分类们.map(({ id }) => id)), 来源: 'confirmed-ingredients' };
+  读过的.set(ingredients, 结果);
+  return 结果;
+}
+
+export function 查找搭配提醒(这件: 产品, 产品们: readonly 产品[]): 搭配提醒[] {
+  const 自己的 = 识别成分分类(这件).分类集;
+  const 相关的 = 搭配规则表.filter(({ pair }) => pair.some((类) => 自己的.has(类)));
+  const 提醒们: 搭配提醒[] = [];
+  for (const 那件 of 相关的.length > 0 ? 产品们 : []) {
+    if (那件.id === 这件.id) continue;
+    const 它的 = 识别成分分类(那件).分类集;
+    const 都是吃的 = 这件.type === 'supplement' && 那件.type === 'supplement';
+    for (const { id, pair, level, title, desc, advice } of 相关的) {
+      const [甲, 乙] = pair;
+      if (!(自己的.has(甲) && 它的.has(乙)) && !(自己的.has(乙) && 它的.has(甲))) continue;
+      if (吃下去才算.has(甲) && !都是吃的) continue;
+      提醒们.push({
+        id: `${id}:${那件.id}`,
+        pair,
+        level,
+        title,
+        desc,
+        advice,
+        otherAssetId: 那件.id,
+        otherAssetName: 那件.name,
+        categories: pair,
+        source: 'confirmed-ingredients',
+        ruleVersion: 'local-2026-08-22',
+        ruleStatus: 'local-rules',
+      });
+    }
+  }
+  return 提醒们;
+}

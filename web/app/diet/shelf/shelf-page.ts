@@ -1,0 +1,354 @@
+import { 创建元素, type 子内容, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
+import type { 装备, 装备类型 } from '../../../toolkit/contracts/api/products';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 警告提示 } from '../../../toolkit/overlay/toast';
+import { 认定用户 } from '../../../toolkit/request/call';
+import { 双语 } from '../../../toolkit/texts';
+import { 取走选定装备 } from '../../protocol/page/handover';
+import { 保存装备使用阶段, 修改装备们, 读取装备文档 } from '../../shell/data/products';
+import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
+import { 焦点保管 } from '../../shell/kit/focus-keeper';
+import { 创建加载中视图 } from '../../shell/kit/loading-view';
+import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 变了才画, 就地更新, 忘记原样 } from '../../shell/kit/patch';
+import { 减弱动效中 } from '../../shell/layers/motion';
+import { 在手机上 } from '../../shell/native/plugins';
+import type { 内部节点句柄, 页面上下文 } from '../../shell/navigation/page-context';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 通知打卡晚到, 通知数据已变 } from '../../shell/session/signals';
+import type { 食物相机 } from '../camera/food-camera';
+import { 创建已用完区域, 创建待确认装备卡, 创建装备卡片 } from './cards';
+import * as 事 from './deeds';
+import { 创建详情在用, 创建详情底栏, 创建详情正文, 创建详情顶栏, type 详情操作 } from './detail';
+import { 提示装备保存失败, 是换了人 } from './failure';
+import { 查找搭配提醒 } from './pairing';
+import { 创建协议按钮 } from './plan-button';
+import { 选一张照片 } from './recognition';
+import { 已用完的, type 改动, 清理中断识别, 缺成分表, 识别中断了, 还没确认 } from './rules';
+import { 装备滚动记忆 } from './scroll-keeper';
+import { 装备页样式 } from './style';
+import { 翻译项目数量, 翻译项目词条 } from './texts';
+import { 创建加载错误, 创建缺成分表提示, 创建装备分类页签, 创建装备底栏, 创建装备空状态, 创建装备页头 } from './views';
+
+/** 页面上的一块：`依据` 没变就留着屏幕上的那个。 */
+type 画块 = (名: string, 依据: unknown, 画: () => HTMLElement) => HTMLElement;
+
+const 巡看间隔 = 30_000;
+/** 每次写入都会变、却不画出来的不算。 */
+const 样子 = ({ version: _版本, updatedAt: _改于, createdAt: _建于, prohibitedToday: _禁用, ...其余 }: 装备) => 其余;
+
+/** 手上的护肤品和补剂。屏幕上的列表只用来看；每次改动都另读一份再写。 */
+export class 装备库页 extends 组件基类 implements 事.装备现场 {
+  readonly 导航: 页面上下文;
+  readonly 用户id: string;
+  readonly 问 = 认定用户().安静取得;
+  private readonly 在流程中: boolean;
+  /** 一次也没读到时是 null。 */
+  private 全部: 装备[] | null = null;
+  private 加载错误: unknown = null;
+  private 已加载过 = false;
+  private 读取序号 = 0;
+  private 读到的日期 = '';
+  private 当前类型: 装备类型 = 'skincare';
+  private 已用完分组展开 = false;
+  private 识别状态 = '';
+  private 详情装备id: string | null = null;
+  private 详情节点: 内部节点句柄 | null = null;
+  private 相机: 食物相机 | null = null;
+  private 正在开相机 = false;
+  private 主体: HTMLElement = 创建元素('main');
+  private readonly 状态行 = 创建元素('div', { className: 'gear-status', role: 'status' });
+  private readonly 滚动记忆 = new 装备滚动记忆();
+  private readonly 焦点 = new 焦点保管(this.shadow);
+
+  static {
+    组件基类.注册组件('vorbel-assets-page', 装备库页);
+  }
+
+  constructor(导航?: 页面上下文, 用户id?: string, 在流程中 = false) {
+    super();
+    this.导航 = 要求组件构造参数(导航, '装备库页');
+    this.用户id = 要求组件构造参数(用户id, '装备库页');
+    this.在流程中 = 在流程中;
+  }
+
+  get 宿主(): ShadowRoot {
+    return this.shadow;
+  }
+
+  private get 装备组(): 装备[] {
+    return this.全部?.filter(({ status }) => status === 'active') ?? [];
+  }
+
+  protected override async 当加载时(): Promise<void> {
+    this.注册清理(this.导航.恢复内容(() => this.显示详情(null)));
+    // 开着过了三点，昨天的勾就不算了。
+    const 巡看 = () => {
+      if (!document.hidden && this.全部 && this.读到的日期 !== 取用户业务日期()) void this.刷新数据();
+    };
+    const 计时 = setInterval(巡看, 巡看间隔);
+    this.注册清理(() => clearInterval(计时));
+    document.addEventListener('visibilitychange', 巡看, { signal: this.渲染信号 });
+    this.主体 = 创建加载中视图(翻译项目词条('正在打开装备库'));
+    this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 装备页样式 }), this.主体);
+    await this.刷新数据();
+  }
+
+  protected override 当卸载时(): void {
+    this.相机?.关闭();
+  }
+
+  当页面停用(): void {
+    this.相机?.关闭();
+  }
+
+  async 刷新数据(): Promise<void> {
+    const 序号 = ++this.读取序号;
+    const 头一回 = this.全部 === null;
+    try {
+      let 全部 = (await 读取装备文档(true, this.问))?.assets ?? [];
+      const 中断数 = 全部.filter(识别中断了).length;
+      if (中断数 > 0) {
+        全部 = await 修改装备们(清理中断识别, this.问);
+        this.说(翻译项目数量('识别任务中断', 中断数));
+      }
+      if (序号 !== this.读取序号) return;
+      [this.全部, this.加载错误, this.读到的日期] = [全部, null, 取用户业务日期()];
+    } catch (错误) {
+      if (序号 !== this.读取序号 || 是换了人(错误)) return;
+      void this.log.warn('读取装备失败', 错误);
+      this.加载错误 = 错误;
+    }
+    this.已加载过 = true;
+    if (头一回 && this.全部) this.初次显示();
+    else this.渲染();
+  }
+
+  async 保存(改: 改动, 计划?: () => Promise<void>): Promise<void> {
+    try {
+      this.全部 = await 修改装备们(改, this.问);
+      // 还在路上的那次读取比这份旧。
+      this.读取序号 += 1;
+      this.渲染();
+      await 计划?.().catch((错误: unknown) => {
+        if (是换了人(错误)) return;
+        void this.log.warn('标记计划资料变化失败', 错误);
+        警告提示(双语('装备已保存，但这周的计划没能跟着更新', 'Saved, but this week’s plan could not be updated.'));
+      });
+    } finally {
+      // 回答丢了的那一次，服务也许已经改过。
+      this.写过了();
+    }
+  }
+
+  说(状态: string): void {
+    if (状态 === this.识别状态) return;
+    this.识别状态 = 状态;
+    this.状态行.replaceChildren(状态 && 创建元素('p', { children: 状态 }));
+  }
+
+  切到类别(类型: 装备类型): void {
+    this.当前类型 = 类型;
+    this.渲染();
+  }
+
+  离开详情(id: string): void {
+    if (this.详情装备id === id) this.详情节点?.完成();
+  }
+
+  打开装备详情({ id }: 装备): void {
+    if (this.详情节点?.有效() || !this.导航.有效()) return;
+    this.说('');
+    const 节点: 内部节点句柄 = this.导航.状态节点(
+      '装备详情',
+      { 装备id: id },
+      {
+        激活: ({ 装备id }) => this.显示详情(装备id),
+        结束: () => {
+          if (this.详情节点 !== 节点) return;
+          this.详情节点 = null;
+          if (this.导航.有效()) this.显示详情(null);
+        },
+      },
+    );
+    this.详情节点 = 节点;
+    节点.进入();
+  }
+
+  async 打开相机(来源: '相册' | '相机' = '相机'): Promise<void> {
+    if (!有远端服务) return 事.显示手动新增(this, this.当前类型);
+    // 浏览器只在点击的当下肯打开选文件的窗口，所以先选，再下载相机。
+    const 先选 = 来源 === '相册' && !在手机上();
+    const 照片 = 先选 ? await 选一张照片() : null;
+    if ((先选 && !照片) || this.正在开相机 || this.相机?.isConnected) return;
+    this.正在开相机 = true;
+    const { 装备拍照会话 } = await import('./photo-flow').finally(() => {
+      this.正在开相机 = false;
+    });
+    if (!this.导航.有效()) return;
+    const { 相机 } = new 装备拍照会话({
+      用户id: this.用户id,
+      初始文件组: 照片 ? [照片] : [],
+      保存: (改, { type }) => this.保存(改).then(() => this.切到类别(type)),
+      手动录入: () => this.做(() => 事.显示手动新增(this, this.当前类型)),
+      结束: (消息) => {
+        if (this.相机 === 相机) this.相机 = null;
+        if (消息) this.说(消息);
+      },
+    });
+    this.相机 = 相机;
+    this.说('');
+    相机.打开(this.shadow);
+    if (来源 === '相册' && !先选) await 相机.等待初始化().then(() => 相机.选择相册());
+  }
+
+  private 做(事情: () => Promise<unknown>): void {
+    事情().catch((错误: unknown) => 提示装备保存失败(错误));
+  }
+
+  private 写过了(): void {
+    通知数据已变();
+    // 人已经回到了计划页的话，它也要重读。
+    通知打卡晚到();
+    if (this.isConnected) void this.刷新数据();
+  }
+
+  private 显示详情(id: string | null): void {
+    const 刚看的 = this.详情装备id;
+    if (id === 刚看的) return;
+    this.详情装备id = id;
+    this.渲染();
+    const 该去 = id ? '[data-focus="back"]' : `[data-card-id="${CSS.escape(刚看的 ?? '')}"] button`;
+    this.主体.querySelector<HTMLElement>(该去)?.focus({ preventScroll: true });
+  }
+
+  /** 从计划里的产品点过来的，要看到那一件。 */
+  private 初次显示(): void {
+    const 目标id = 取走选定装备();
+    const 目标 = this.装备组.find(({ id }) => id === 目标id);
+    this.切到类别(目标?.type ?? this.当前类型);
+    const 卡 = 目标 && this.主体.querySelector<HTMLElement>(`[data-card-id="${CSS.escape(目标.id)}"]`);
+    if (!卡) return;
+    卡.dataset.protocolTarget = 'true';
+    setTimeout(() => 卡.scrollIntoView({ block: 'center', behavior: 减弱动效中() ? 'instant' : 'smooth' }));
+  }
+
+  private 渲染(): void {
+    if (!this.已加载过 || !this.isConnected) return;
+    const 那件 = this.全部?.find(({ id, status }) => id === this.详情装备id && status !== 'deleted');
+    const 画 = (屏幕上的?: HTMLElement) => {
+      const 旧块们 = new Map(
+        [...(屏幕上的?.querySelectorAll<HTMLElement>('[data-card-id]') ?? [])].map((旧) => [旧.dataset.cardId, 旧]),
+      );
+      const 块: 画块 = (名, 依据, 画它) => {
+        const 元素 = 变了才画(旧块们.get(名), 依据, 画它);
+        元素.dataset.cardId = 名;
+        return 元素;
+      };
+      return 创建元素('main', { className: 'gear-page', children: 那件 ? this.画详情(那件, 块) : this.画列表(块) });
+    };
+    const 版面 = 那件?.id ?? this.当前类型;
+    this.滚动记忆.重绘前(this, 那件 !== undefined);
+    const 补 = () => 就地更新(this.主体, Object.assign(画(this.主体), { id: 版面 }));
+    if (this.主体.id !== 版面 || !补()) {
+      const 新的 = Object.assign(画(), { id: 版面 });
+      this.主体.replaceWith(新的);
+      this.主体 = 新的;
+    }
+    const 状态位 = this.主体.querySelector('.gear-status-place');
+    if (this.状态行.parentNode !== 状态位) 状态位?.append(this.状态行);
+    this.滚动记忆.重绘后(this, 那件 !== undefined);
+    this.焦点.还给();
+    // 删掉了，不管是在这里还是在别处。
+    if (this.详情装备id && !那件) this.离开详情(this.详情装备id);
+  }
+
+  private 画消息(块: 画块): 子内容 {
+    return [
+      this.加载错误 !== null && 块('错误', 0, () => 创建加载错误(翻译项目词条('读取装备失败'), () => this.刷新数据())),
+      块('状态', 0, () => 创建元素('div', { className: 'gear-status-place' })),
+    ];
+  }
+
+  private 画列表(块: 画块): 子内容 {
+    const { 全部, 装备组, 当前类型: 类型 } = this;
+    const 页头 = 块('页头', 0, () => 创建装备页头(() => this.导航.退出()));
+    // 没读到不等于没有：不显示空架子，也不让添加。
+    if (!全部)
+      return [页头, 块('失败', this.读取序号, () => 创建加载失败视图(this.加载错误, () => this.刷新数据(), true))];
+    const 这一类 = 装备组.filter(({ type }) => type === 类型);
+    const 用完的 = 已用完的(全部).filter(({ type }) => type === 类型);
+    const 打开 = (一件: 装备) => this.打开装备详情(一件);
+    const 添加 = (来源?: '相册') => () => this.做(() => this.打开相机(来源));
+    const 缺成分提示 = 创建缺成分表提示(类型, 这一类, 打开);
+    const 卡片 = (一件: 装备) => {
+      const 提醒们 = 查找搭配提醒(一件, 装备组);
+      return 块(一件.id, [样子(一件), 提醒们.map(({ id }) => id)], () =>
+        创建装备卡片(
+          一件,
+          提醒们,
+          (用了) => 事.保存使用状态(this, 一件, 用了),
+          () => 打开(一件),
+        ),
+      );
+    };
+    const 待确认卡 = (记录: 装备) =>
+      创建待确认装备卡(
+        记录,
+        () => this.做(() => 事.显示识别确认(this, 记录)),
+        () => this.做(async () => (await 事.取消临时装备(this, 记录)) && this.打开相机()),
+        () => this.做(() => 事.取消临时装备(this, 记录)),
+      );
+    const 记下展开 = (展开: boolean) => {
+      this.已用完分组展开 = 展开;
+    };
+    return [
+      页头,
+      块('页签', 类型, () => 创建装备分类页签(类型, (选的) => this.切到类别(选的))),
+      this.画消息(块),
+      缺成分提示 &&
+        块(
+          '缺成分',
+          这一类.filter(缺成分表).map(({ id }) => id),
+          () => 缺成分提示,
+        ),
+      全部.filter(还没确认).map((记录) => 块(`待确认:${记录.id}`, 样子(记录), () => 待确认卡(记录))),
+      这一类.length > 0
+        ? 创建元素('div', { className: 'gear-grid', children: 这一类.map(卡片) })
+        : 块('空', 类型, () => 创建装备空状态(类型, 添加('相册'), 添加())),
+      用完的.length > 0 && 块('已用完', 用完的, () => 创建已用完区域(用完的, this.已用完分组展开, 记下展开, 打开)),
+      块('底栏', 0, () => 创建装备底栏(添加(), this.在流程中 ? 创建协议按钮(this.导航, this.shadow) : null)),
+    ];
+  }
+
+  private 画详情(画时的: 装备, 块: 画块): 子内容 {
+    const 已用完 = 画时的.status === 'used_up';
+    const 提醒们 = 已用完 ? [] : 查找搭配提醒(画时的, this.装备组);
+    // 没重画的块，按下时也要拿到最新的资料。
+    const 它 = () => this.全部?.find(({ id }) => id === 画时的.id) ?? 画时的;
+    const 操作: 详情操作 = {
+      返回: () => this.导航.返回(),
+      使用: (用了) => 事.保存使用状态(this, 它(), 用了),
+      改阶段: async (值) => {
+        await 保存装备使用阶段(画时的.id, 值, this.问).catch((错误: unknown) => 提示装备保存失败(错误));
+        // 没存上时，开关要回到原处。
+        const 开关 = this.主体.querySelector('[data-card-id="在用"]');
+        if (开关) 忘记原样(开关);
+        this.写过了();
+      },
+      编辑: (聚焦成分) => this.做(() => 事.显示编辑面板(this, 它(), 聚焦成分)),
+      补读: (选好了) => 事.补读装备成分表(this, 它(), 选好了),
+      用完: () => 事.标记装备用完(this, 它()),
+      恢复: () => 事.恢复用完装备(this, 它()),
+      删除: () => 事.确认删除装备(this, 它()),
+    };
+    const { usedToday, usage, ...资料 } = 样子(画时的);
+    return [
+      块('顶栏', 已用完, () => 创建详情顶栏(已用完, 操作)),
+      this.画消息(块),
+      块('正文', [资料, 提醒们], () => 创建详情正文(画时的, 提醒们, 操作)),
+      !已用完 && 块('在用', [usage], () => 创建详情在用(画时的, 操作)),
+      块('详情底栏', [已用完, usedToday, 资料.name], () => 创建详情底栏(画时的, 操作)),
+    ];
+  }
+}

@@ -1,0 +1,214 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { 装备 } from '../../../toolkit/contracts/api/products';
+import { 记住当前语言 } from '../../../toolkit/contracts/language';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 记录网络请求成功 } from '../../../toolkit/request/network-state';
+import { 结束全部交互层 } from '../../shell/layers/interaction-layer';
+import { 交互层列表 } from '../../shell/layers/layer-records';
+import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 打开练习会话 } from '../../shell/practice/session';
+import { 更新账号偏好 } from '../../shell/session/preferences';
+import { 重置会话数据 } from '../../shell/session/signals';
+import { 读取示例照片 } from '../camera/capture';
+import type { 食物相机 } from '../camera/food-camera';
+import { 保存使用状态, 标记装备用完 } from './deeds';
+import { 装备拍照练习 } from './photo-practice';
+import { 拆开成分, 用了几天 } from './rules';
+import { 装备库页 } from './shelf-page';
+
+vi.setConfig({ testTimeout: 40_000 });
+const 等到 = (看: () => unknown) => expect.poll(看, { interval: 10, timeout: 10_000 });
+const 按 = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+const 说了 = (文字: string | RegExp) => 等到(() => page.getByText(文字).query()).not.toBeNull();
+
+const 产品 = (id: string, 其余: Partial<装备> = {}): 装备 => ({
+  ...{ id, type: 'skincare', name: id, brand: '', role: '', instructions: '', ingredients: ['水'] },
+  ...{ usedToday: false, status: 'active', version: 1, ...其余 },
+});
+const 照片地址 = (id: string) => `/api/project/vorbel/file/${id}.jpg`;
+
+let 架上: 装备[];
+/** 每个请求的名字：路径，或者“操作 集合”。 */
+let 问过: string[];
+let 删掉的文件: string[];
+/** 服务办完以后、回答到达之前：可以等，也可以抛出。 */
+let 路上: (名: string) => unknown;
+let 页面: 装备库页;
+
+function 回答(名: string, 体: { id?: string; data?: { assets: 装备[] } }): unknown {
+  if (名 === 'get user_assets') return { data: 架上.length > 0 ? [{ _id: 'u1', assets: 架上 }] : [] };
+  if (名.endsWith(' user_assets')) 架上 = 体.data?.assets ?? [];
+  if (名 === 'file/delete') 删掉的文件.push(体.id ?? '');
+  if (名 === 'asset/analyze-ingredients') return { ingredients: [] };
+  const id = `photo${问过.filter((问) => 问 === 名).length}`;
+  return 名 === 'asset/analyze' ? { type: 'skincare', name: '新的', image: { id, url: 照片地址(id) } } : { data: [] };
+}
+
+const 登录 = (userId: string) => API管理器.设置token(`头.${btoa(JSON.stringify({ userId }))}.签名`);
+
+beforeEach(() => {
+  记住当前语言('zh-CN');
+  [架上, 问过, 删掉的文件, 路上] = [[], [], [], () => undefined];
+  登录('u1');
+  记录网络请求成功();
+  const 原来的 = window.fetch.bind(window);
+  vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
+    const 路径 = String(地址).split('/api/project/vorbel/')[1];
+    if (路径 === undefined) return 原来的(地址, 选项);
+    const 体 = typeof 选项?.body === 'string' ? JSON.parse(选项.body) : {};
+    const 名 = 路径 === 'database' ? `${体.operation} ${体.collection}` : 路径;
+    问过.push(名);
+    const 正文 = JSON.stringify({ status: 'success', data: 回答(名, 体) });
+    return new Response((await 路上(名)) === '拒绝' ? '{"status":"fail","data":"不行"}' : 正文);
+  });
+  更新账号偏好('u1', { aiConsent: { version: '2026-11-24', agreedAt: new Date().toISOString() } });
+});
+
+afterEach(() => {
+  结束全部交互层();
+  document.body.replaceChildren();
+  重置会话数据();
+  vi.unstubAllGlobals();
+  localStorage.clear();
+});
+
+async function 打开(...装备们: 装备[]): Promise<void> {
+  架上 = 装备们;
+  页面 = new 装备库页({ 有效: () => true, 恢复内容: () => () => undefined } as unknown as 页面上下文, 'u1');
+  document.body.append(页面);
+  await 页面.等待初始化();
+}
+const 卡们 = () => [...页面.宿主.querySelectorAll('.gear-card')];
+const 概况 = () => 架上.map(({ id, status, usedToday }) => `${id} ${status}${usedToday ? ' ✓' : ''}`);
+
+test.each([
+  ['水, 1,2-Hexanediol;甘油、 \n泛醇；', ['水', '1,2-Hexanediol', '甘油', '泛醇']],
+  [
+    'Laureth-7,1,2-Hexanediol,CI 77491,2-Bromo-2-Nitropropane-1,3-Diol',
+    ['Laureth-7', '1,2-Hexanediol', 'CI 77491', '2-Bromo-2-Nitropropane-1,3-Diol'],
+  ],
+  ['水，1，2-己二醇，N,N-二甲基甘氨酸', ['水', '1,2-己二醇', 'N,N-二甲基甘氨酸']],
+])('拆开 %s', (文字, 成分) => expect(拆开成分(文字)).toEqual(成分));
+
+test('用了几天按业务日算，至少一天', () => {
+  const 天数 = (日: number, 时: number) =>
+    用了几天({ createdAt: new Date(2026, 2, 1, 12).getTime(), usedUpAt: new Date(2026, 2, 日, 时).getTime() });
+  expect([天数(1, 13), 天数(4, 2), 天数(4, 4), 用了几天({ usedUpAt: 1 })]).toEqual([1, 2, 3, 1]);
+});
+
+test('打勾只改那一件、只重画那一张；别处添的和过了三点的都不被盖回去', async () => {
+  await 打开(产品('甲'), 产品('乙'), 产品('丙', { usedToday: true }));
+  架上 = [产品('甲'), 产品('乙'), 产品('丙'), 产品('丁', { type: 'supplement' })];
+  const [甲, 乙] = 卡们();
+  await 按('标记今天已使用 甲');
+  await 等到(() => 卡们()[0]).not.toBe(甲);
+  expect(卡们()[1]).toBe(乙);
+  expect(概况()).toEqual(['甲 active ✓', '乙 active', '丙 active', '丁 active']);
+});
+
+test('别处已经删掉的存不上；中途换了人，什么也不写', async () => {
+  await 打开(产品('甲'), 产品('乙'));
+  架上 = [产品('甲', { status: 'deleted' }), 产品('乙')];
+  await 按('标记今天已使用 甲');
+  await 说了('没有找到装备');
+  await 等到(() => 卡们().length).toBe(1);
+  路上 = (名) => 名 === 'get user_assets' && 登录('u2');
+  await 保存使用状态(页面, 产品('乙'), true);
+  expect(问过).not.toContain('update user_assets');
+});
+
+test('只有计划那一步失败：照实说，屏幕上是存下的样子', async () => {
+  await 打开(产品('甲'), 产品('乙'));
+  路上 = (名) => 名 === 'get user_protocols' && '拒绝';
+  await 标记装备用完(页面, 产品('甲'));
+  await 说了(/计划没能跟着更新/);
+  await 说了('已用完（1）');
+  expect(卡们()).toHaveLength(1);
+});
+
+test('没确认的记录：中断的清掉，取消的连照片一起删，确认的上架', async () => {
+  const 识别中 = (id: string, 秒: number) => 产品(id, { status: 'recognizing', updatedAt: Date.now() - 秒 * 1000 });
+  await 打开(
+    识别中('旧', 180),
+    识别中('新', 30),
+    产品('待', { status: 'pending' }),
+    产品('败', { status: 'failed', imageUrl: 照片地址('bad') }),
+  );
+  await 说了('1 件装备的识别中断了，请重新拍照添加');
+  await 按('取消');
+  await 等到(() => 删掉的文件).toEqual(['bad']);
+  await 按('确认信息');
+  await page.getByLabelText('名称').fill(' ');
+  await 按('保存');
+  await 说了('请填写产品名称');
+  await page.getByLabelText('名称').fill('面霜');
+  await 按('保存');
+  await 说了('已入库： 面霜');
+  expect(概况()).toEqual(['新 recognizing', '待 active']);
+});
+
+async function 开相机(): Promise<{ 相机: 食物相机; 拍: () => Promise<void> }> {
+  await 打开();
+  await 页面.打开相机();
+  const 相机 = 页面.宿主.querySelector('vorbel-food-camera') as 食物相机;
+  await 相机.等待初始化();
+  return { 相机, 拍: async () => 相机.收到照片([await 读取示例照片('装备')]) };
+}
+
+test('正面失败以后，再识别真的再问；读不到成分就请人自己填', async () => {
+  const { 相机, 拍 } = await 开相机();
+  路上 = (名) => 名 === 'asset/analyze' && '拒绝';
+  await 拍();
+  await 拍();
+  await 说了('不行');
+  路上 = () => undefined;
+  相机.视图.再识别.click();
+  await 等到(() => 相机.shadowRoot?.activeElement?.getAttribute('name')).toBe('ingredients');
+});
+
+test.each(['再存一次', '关掉'])('入库的回答丢了，然后%s：架上只有一件，照片还在', async (然后) => {
+  const { 相机, 拍 } = await 开相机();
+  await 拍();
+  await 拍();
+  await 按('确认入库');
+  await 说了(/^先选一下/);
+  await 按('这件你是：刚开始用');
+  路上 = (名) => (名 === 'add user_assets' ? Promise.reject(new TypeError('断了')) : undefined);
+  await 按('确认入库');
+  await 说了('需要联网才能保存，请联网后再试');
+  if (然后 === '关掉') 相机.关闭();
+  else await 按('确认入库');
+  await 等到(() => 相机.isConnected).toBe(false);
+  await 页面.刷新数据();
+  await 页面.刷新数据();
+  expect(架上).toMatchObject([{ name: '新的', usage: 'new', status: 'active', imageUrl: 照片地址('photo1') }]);
+  expect(删掉的文件).toEqual([]);
+});
+
+const 练习的每一步 = [
+  [
+    '产品正面，拍清楚。',
+    () => page.elementLocator(交互层列表.at(-1)?.层.shadowRoot?.querySelector('.camera-shutter') as Element).click(),
+  ],
+  ['这件是刚开始用，还是一直在用？', () => 按('这件你是：一直在用')],
+  ['好，记下了。', () => 按('继续')],
+  ['识别好了，先核对。', () => 按('核对好了')],
+  ['确认后，才会收进仓库。', () => 按('确认入库')],
+] as const;
+
+test.each([0, 1, 4, 5])('练习走了 %i 步就离开：不留下任何一层，也不问服务', async (步数) => {
+  let 结果: unknown;
+  const 练习 = 打开练习会话(document.body, '装备', async (会话) => {
+    结果 = await 装备拍照练习(会话, 产品('示例')).catch((错误: Error) => 错误.message);
+  });
+  for (const [序, [标题, 做]] of 练习的每一步.slice(0, 步数 + 1).entries()) {
+    await 说了(标题);
+    if (序 < 步数) await 做();
+  }
+  if (步数 === 5) await 等到(() => 结果).toBe(true);
+  练习.退出();
+  await 等到(() => 结果).toBe(步数 === 1 ? '练习已退出' : 步数 === 5);
+  await 等到(() => 交互层列表.length).toBe(0);
+  expect(问过.filter((名) => 名.includes('asset'))).toEqual([]);
+});

@@ -1,0 +1,32 @@
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { type 协议文档, 应用离线变更 } from '../../../toolkit/contracts/plan-document';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 读取首页盲盒状态, type 首页盲盒 } from '../../collection/boxes/status';
+import { 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
+import { 读取当前护肤计划 } from '../../shell/data/plans';
+import { 手动离线中 } from '../../shell/data/read-cache';
+import { 无事发生, type 首页生成状态 } from './plan-state';
+
+export const 问得到服务 = (): boolean => 有远端服务 && !手动离线中() && !当前网络不可用();
+
+/** 还没送到的勾也算，和计划页上一样。 */
+export async function 读取首页协议(用户id: string): Promise<协议文档 | null> {
+  const { 协议 } = await 读取当前护肤计划(用户id);
+  return 协议?.weeklyProtocol ? 应用离线变更(协议, 读取计划的离线打卡(用户id, 协议._id)) : null;
+}
+
+/** 问不到答 null：屏幕上留着原来的。 */
+export async function 读取生成状态(有协议: boolean): Promise<首页生成状态 | null> {
+  if (!问得到服务()) return 无事发生;
+  try {
+    return await (await import('./generation-status')).读取首页生成状态(有协议);
+  } catch (错误) {
+    void 获得网页日志().warn('首页读取生成状态失败', 错误);
+    return null;
+  }
+}
+
+/** 没有计划的人攒不了盒子，只看得到送的。 */
+export const 读取盒子 = (用户id: string, 有协议: boolean): Promise<首页盲盒 | null> =>
+  读取首页盲盒状态(用户id, !有协议);

@@ -1,0 +1,273 @@
+import { 素材地址 } from '../../../toolkit/assets';
+import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { 绒豆键 } from '../../../toolkit/contracts/collectibles';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import type { 造型项 } from '../../../toolkit/contracts/looks';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 读取展柜已拥有 } from '../../collection/boxes/status';
+import { 取绒豆卡信息 } from '../../collection/catalogue';
+import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
+import { 创建卡片, 创建图标按钮, 创建按钮, 创建顶栏 } from '../../shell/kit/controls';
+import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 轻触反馈 } from '../../shell/native/haptics';
+import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 重读宠物状态 } from '../pet/chain';
+import { 取宠物状态, 订阅宠物状态 } from '../pet/state';
+import { 换造型 } from '../pet/writes';
+import { 填词条, 翻译固定文案 } from '../texts';
+import type { 试衣间舞台 } from './fitting-room';
+import { 按揭晓排序造型 } from './looks';
+import { 衣柜样式 } from './style';
+
+const 滑动门槛 = 36;
+const 方向键: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1 };
+
+/** 一件一件地看开出来的造型，挑一件穿回小窝。画不了三维时看玩偶的卡片，一样能换。 */
+export class 衣柜页 extends 组件基类 {
+  private readonly 导航: 页面上下文;
+  private 舞台: 试衣间舞台 | null = null;
+  /** 正在建或已经建好的那一间；销毁以后晚到的不要。 */
+  private 这一间: object | null = null;
+  private 激活中 = true;
+  private 列表: 造型项[] = [];
+  private 展柜已拥有 = new Set<string | undefined>();
+  private 序号 = 0;
+  private 滑动起点: number | null = null;
+
+  private readonly 金币数字 = 创建元素('span', { className: '金币数字' });
+  private readonly 金币 = 创建元素('span', {
+    className: '金币',
+    hidden: true,
+    children: [创建元素('img', { src: 素材地址('小窝', '团币'), alt: 双语('团币', 'Coins') }), this.金币数字],
+  });
+  private readonly 替身 = 创建元素('img', { className: '替身', alt: '', draggable: false, hidden: true });
+  private readonly 重试钮: HTMLButtonElement = 创建按钮(双语('重试', 'Retry'), {
+    种类: '次要',
+    大小: '小',
+    onclick: () =>
+      以忙碌状态执行(
+        this.重试钮,
+        双语('读取中', 'Loading'),
+        () => this.读取(),
+        (错误) => void 获得网页日志().error('衣柜重试出错', 错误),
+      ),
+  });
+  private readonly 没读到 = 创建卡片([双语('衣柜里的造型没读出来', 'Your looks couldn’t be loaded'), this.重试钮], {
+    className: '没读到',
+    role: 'alert',
+    hidden: true,
+  });
+  private readonly 舞台区 = 创建元素('div', {
+    className: '舞台区',
+    children: [创建元素('div', { className: '镜子' }), 创建元素('div', { className: '地毯' }), this.替身, this.没读到],
+  });
+  private readonly 上一件 = 创建图标按钮('chevron-left', 双语('上一件', 'Previous look'), {
+    有底: true,
+    hidden: true,
+    onclick: () => this.切换(-1),
+  });
+  private readonly 下一件 = 创建图标按钮('chevron-right', 双语('下一件', 'Next look'), {
+    有底: true,
+    hidden: true,
+    onclick: () => this.切换(1),
+  });
+  private readonly 造型名 = 创建元素('h2', { className: '造型名' });
+  private readonly 来自 = 创建元素('p', {
+    className: '来自',
+    children: 双语('正在打开衣柜…', 'Opening the wardrobe…'),
+  });
+  private readonly 第几件 = 创建元素('p', { className: '第几件' });
+  private readonly 主按钮 = 创建按钮('', {
+    大小: '大',
+    通栏: true,
+    className: '主按钮',
+    hidden: true,
+    onclick: () => this.换上(this.列表[this.序号]),
+  });
+
+  static {
+    组件基类.注册组件('vorbel-wardrobe', 衣柜页);
+  }
+
+  constructor(导航: 页面上下文) {
+    super();
+    this.导航 = 导航;
+  }
+
+  当页面激活(): void {
+    this.激活中 = true;
+    if (this.这一间) this.舞台?.开始();
+    else if (this.isConnected) void this.建试衣间();
+  }
+
+  当页面停用(): void {
+    this.激活中 = false;
+    this.舞台?.暂停();
+  }
+
+  protected override 当加载时(): void {
+    const 信息 = 创建元素('div', {
+      className: '信息',
+      'aria-live': 'polite',
+      children: [this.造型名, this.来自, this.第几件],
+    });
+    const 底部 = 创建元素('div', { className: '底部', children: this.主按钮 });
+    const 页面 = 创建元素('main', {
+      className: '页面',
+      children: [
+        创建顶栏({ 标题: 双语('衣柜', 'Wardrobe'), 返回: () => this.导航.返回(), 右侧: this.金币 }),
+        创建元素('div', { className: '屋子', children: this.舞台区 }),
+        创建元素('div', { className: '台下', children: [this.上一件, 信息, this.下一件, 底部] }),
+      ],
+      onkeydown: (事件: KeyboardEvent) => this.切换(方向键[事件.key] ?? 0),
+    });
+    this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 衣柜样式 }), 页面);
+    this.绑定滑动();
+
+    const 尺寸观察器 = new ResizeObserver(() => this.量尺寸());
+    尺寸观察器.observe(this.舞台区);
+    this.注册观察器(尺寸观察器);
+    const 主题观察器 = new MutationObserver(() => this.舞台?.定格());
+    主题观察器.observe(document.documentElement, { attributeFilter: ['data-theme'] });
+    this.注册观察器(主题观察器);
+    // 显存多半是在后台被收走的。
+    const 回到前台 = () => !document.hidden && this.激活中 && this.当页面激活();
+    document.addEventListener('visibilitychange', 回到前台, { signal: this.渲染信号 });
+    this.注册清理(订阅宠物状态(() => this.刷新信息()));
+    this.注册清理(() => this.拆试衣间());
+
+    if (!this.这一间) void this.建试衣间();
+    void this.读取();
+  }
+
+  private async 读取(): Promise<void> {
+    const 信号 = this.渲染信号;
+    // 直接打开这一页时，小窝还没有读过宠物。
+    const [拥有的, 有宠物] = 有远端服务
+      ? await Promise.all([读取展柜已拥有(), 取宠物状态().已载入 || 重读宠物状态()])
+      : [[], true];
+    if (信号.aborted) return;
+    this.没读到.hidden = Boolean(拥有的 && 有宠物);
+    if (拥有的 || this.列表.length === 0) {
+      this.展柜已拥有 = new Set(拥有的?.map(({ seriesId, figureId }) => 绒豆键(seriesId, figureId)));
+      this.列表 = 按揭晓排序造型(拥有的 ?? []);
+    }
+    const 穿着的 = this.列表.findIndex(({ id }) => id === 取宠物状态().当前造型);
+    this.序号 = Math.max(0, 穿着的);
+    this.摆上列表();
+    this.刷新信息();
+  }
+
+  private async 建试衣间(): Promise<void> {
+    const 这一间 = {};
+    this.这一间 = 这一间;
+    try {
+      const { 试衣间舞台 } = await import('./fitting-room');
+      if (this.这一间 !== 这一间) return;
+      this.舞台 = 试衣间舞台.创建(this.舞台区);
+      this.舞台.画布.addEventListener('webglcontextlost', () => {
+        if (this.这一间 === 这一间) this.改看图片();
+      });
+      this.替身.hidden = true;
+      this.量尺寸();
+      this.摆上列表();
+      if (this.激活中) this.舞台.开始();
+    } catch (错误) {
+      if (this.这一间 !== 这一间) return;
+      void 获得网页日志().warn('试衣间创建失败', 错误);
+      this.改看图片();
+    }
+  }
+
+  private 拆试衣间(): void {
+    this.这一间 = null;
+    this.舞台?.销毁();
+    this.舞台 = null;
+  }
+
+  /** 下次激活时再建一间。 */
+  private 改看图片(): void {
+    this.拆试衣间();
+    this.替身.hidden = false;
+    this.刷新信息();
+  }
+
+  private 量尺寸(): void {
+    const { clientWidth: 宽, clientHeight: 高 } = this.舞台区;
+    this.舞台区.style.setProperty('--台高', `${高}px`);
+    this.舞台?.设置尺寸(宽, 高);
+  }
+
+  private 摆上列表(): void {
+    this.舞台?.设置列表(this.列表, this.序号, (造型) => !this.已解锁(造型));
+  }
+
+  private 绑定滑动(): void {
+    const 选项 = { signal: this.渲染信号 };
+    const 按下 = (事件: PointerEvent) => {
+      this.滑动起点 = 事件.clientX;
+    };
+    const 松开 = (事件: PointerEvent) => {
+      const 移了 = 事件.clientX - (this.滑动起点 ?? 事件.clientX);
+      this.滑动起点 = null;
+      if (事件.type === 'pointerup' && Math.abs(移了) > 滑动门槛) this.切换(-Math.sign(移了));
+    };
+    this.舞台区.addEventListener('pointerdown', 按下, 选项);
+    // 鼠标可以在舞台外面松开。
+    window.addEventListener('pointerup', 松开, 选项);
+    window.addEventListener('pointercancel', 松开, 选项);
+  }
+
+  private 已解锁(造型: 造型项): boolean {
+    return !造型.绒豆键 || this.展柜已拥有.has(造型.绒豆键);
+  }
+
+  private 切换(步: number): void {
+    if (步 === 0 || !this.列表[this.序号 + 步]) return;
+    轻触反馈();
+    this.序号 += 步;
+    this.舞台?.切换到(this.序号);
+    this.刷新信息();
+  }
+
+  private 刷新信息(): void {
+    const { 已载入, 代币, 当前造型 } = 取宠物状态();
+    this.金币.hidden = !已载入;
+    this.金币数字.textContent = String(代币);
+    const 造型 = this.列表[this.序号];
+    if (!造型) return;
+    this.舞台?.刷新锁定();
+
+    const { 系列id, 绒豆键: 键 } = 造型;
+    const name = 键 ? 双语(造型.中文名, 造型.英文名) : 翻译固定文案('小窝原味');
+    const 系列名 = 双语(造型.系列中文名, 造型.系列英文名);
+    this.造型名.textContent = name;
+    this.来自.textContent = 键 ? 填词条('小窝来自系列', { name: 系列名 }) : 翻译固定文案('小窝原味来源');
+    const 只有一件 = this.列表.length === 1;
+    this.第几件.textContent = 只有一件 ? '' : `${this.序号 + 1} / ${this.列表.length}`;
+    this.上一件.hidden = 只有一件;
+    this.下一件.hidden = 只有一件;
+    this.上一件.disabled = this.序号 === 0;
+    this.下一件.disabled = this.序号 === this.列表.length - 1;
+
+    const 穿着 = 造型.id === 当前造型;
+    const 锁着 = !this.已解锁(造型);
+    // 还不知道穿着什么的时候，既不能说“正在穿”，也不让换。
+    this.主按钮.hidden = 有远端服务 && !已载入;
+    this.主按钮.disabled = 穿着 || 锁着;
+    this.主按钮.textContent = 填词条(穿着 ? '小窝穿着中' : 锁着 ? '小窝开出解锁' : '小窝换上', { name });
+
+    if (this.替身.hidden) return;
+    this.替身.toggleAttribute('data-原味', !键);
+    this.替身.src =
+      系列id && 键 ? 取绒豆卡信息(系列id, 键.slice(系列id.length + 1)).卡片地址 : 素材地址('绒豆', '坐着');
+  }
+
+  private 换上(造型: 造型项 | undefined): void {
+    if (!造型) return;
+    轻触反馈();
+    void 换造型(造型.id);
+    this.导航.返回();
+  }
+}

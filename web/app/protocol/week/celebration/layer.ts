@@ -1,0 +1,58 @@
+import { 创建元素 } from '../../../../toolkit/base';
+import { 双语 } from '../../../../toolkit/texts/pair';
+import { 创建页面通用样式 } from '../../../shell/kit/page-style';
+import { 关闭交互层, 打开交互层 } from '../../../shell/layers/interaction-layer';
+import { 减弱动效中, 等待动画 } from '../../../shell/layers/motion';
+import type { 庆祝屏 } from './pieces';
+import { 创建庆祝样式 } from './style';
+import { 停下时间线, 创建时间线, 跳过时间线 } from './timeline';
+
+/** 换屏的那一下，不能连着算成跳过。 */
+const 不算跳过的毫秒 = 400;
+
+export type 庆祝层 = { 显示(屏: 庆祝屏): void; 关闭(之后?: () => void): void };
+
+/** 开不了答 null。不论怎么关上，`结束了` 都只叫一次；给了 `之后` 就改由它接手。 */
+export function 打开庆祝层(宿主: ShadowRoot, 结束了: () => void): 庆祝层 | null {
+  let 眼前的: HTMLElement | undefined;
+  let 线 = 创建时间线();
+  let 显示时刻 = 0;
+  let 关了 = false;
+  const 焦点 = 创建元素('div');
+  const 层 = 创建元素('div', {
+    className: 'cheer-layer',
+    ariaLabel: 双语('今天完成了', 'Today is complete'),
+    children: [创建页面通用样式(), 创建庆祝样式(), 焦点],
+    onclick: ({ target }: Event) => {
+      if (performance.now() - 显示时刻 < 不算跳过的毫秒) return;
+      if (!(target as Element).closest('button, [data-no-skip="1"]')) 跳过时间线(线);
+    },
+  });
+  const 关闭 = (之后 = 结束了) => {
+    if (关了) return;
+    关了 = true;
+    停下时间线(线);
+    关闭交互层(层, false, 之后);
+  };
+  const 显示 = ({ 根, 播放 }: 庆祝屏) => {
+    if (关了) return;
+    const 上一屏 = 眼前的;
+    停下时间线(线);
+    [眼前的, 线, 显示时刻] = [根, 创建时间线(), performance.now()];
+    层.append(根);
+    if (上一屏) {
+      上一屏.inert = true;
+      上一屏.ariaHidden = 'true';
+      上一屏.style.zIndex = '1';
+      const 淡出 = 上一屏.animate({ opacity: [1, 0] }, { duration: 300, fill: 'forwards' });
+      void 等待动画(淡出).then(() => 上一屏.remove());
+    }
+    播放(线);
+    // 聚焦要当场排版：放在动画挂好以后，就只排一次。
+    根.querySelector('h1')?.focus({ preventScroll: true });
+  };
+  打开交互层(宿主, 层, 焦点, 'confirm', () => 关闭());
+  if (!层.isConnected) return null;
+  if (减弱动效中()) 层.animate({ opacity: [0, 1] }, 150);
+  return { 显示, 关闭 };
+}

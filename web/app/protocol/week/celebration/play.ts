@@ -1,0 +1,84 @@
+import { 素材地址 } from '../../../../toolkit/assets';
+import { 获得网页日志 } from '../../../../toolkit/contracts/log';
+import { 读取任务完成 } from '../../../../toolkit/contracts/plan-document';
+import { 读取今日庆祝盒况 } from '../../../collection/boxes/status';
+import { 获得当前用户id } from '../../../shell/session/current-user';
+import { 播放音效 } from '../../../shell/sound/effects';
+import { 等待毫秒 } from '../../preview/motion';
+import { 读取三餐进度 } from '../../records/diet-check';
+import { 创建盒子屏, type 盒况 } from './box-screen';
+import { 今日庆祝三卡 } from './cards';
+import { type 今天的数, 创建今天屏 } from './day-screen';
+import { 打开庆祝层 } from './layer';
+import { type 庆祝导航, type 庆祝请求, 记下今日庆祝, 还要庆祝 } from './request';
+import { 计算连续打卡周格, type 连续打卡周格 } from './streak';
+import { 创建火花屏 } from './streak-screen';
+
+/** 按了“继续”还没读到，就不给人看火花那一屏。 */
+const 最多等火花毫秒 = 1500;
+
+async function 数今天({ 业务日期, 日序号, 读取协议 }: 庆祝请求, { 情况 }: 盒况): Promise<今天的数> {
+  const { 协议, 元数据组, 没做标记 } = 读取协议();
+  const 餐数 = await 读取三餐进度(业务日期, 没做标记).then(
+    ({ 已记 }) => 已记,
+    (错误: unknown) => {
+      void 获得网页日志().warn('读取三餐进度失败', 错误);
+      return 情况 === '能拆了' ? 3 : null;
+    },
+  );
+  const 任务们 = 协议?.weeklyProtocol?.days[日序号] ?? [];
+  const 做了的 = 任务们.filter(({ id }) => 协议 && 读取任务完成(协议, 日序号, id));
+  return {
+    全部: 今日庆祝三卡(任务们, 元数据组, 餐数),
+    做了的: 今日庆祝三卡(做了的, 元数据组, 餐数),
+    各项做没做: 任务们.map((任务) => 做了的.includes(任务)),
+  };
+}
+
+/** 今天、火花、盒子，一屏接一屏；盒子在最后，它的按钮通向别处。 */
+function 走过各屏(导航: 庆祝导航, 请求: 庆祝请求, 盒况: 盒况, 数: 今天的数, 火花: Promise<连续打卡周格 | null>) {
+  const { 宿主, 用户id, 重新渲染 } = 请求;
+  return new Promise<void>((完成, 失败) => {
+    const 结束 = () => {
+      重新渲染();
+      完成();
+    };
+    const 层 = 打开庆祝层(宿主, 结束);
+    if (!层) return 完成();
+    const 拆盒 = () =>
+      import('../../../collection/boxes/chain')
+        .then(({ 打开连续拆盒 }) => 打开连续拆盒(导航, 宿主, 用户id, 盒况.盲盒, 结束))
+        .catch(失败);
+    const 记饮食 = () => {
+      导航.切换主栏('diet');
+      结束();
+    };
+    const 到盒子 = () =>
+      层.显示(
+        创建盒子屏(盒况, { 关闭: () => 层.关闭(), 去拆盒: () => 层.关闭(拆盒), 去记饮食: () => 层.关闭(记饮食) }),
+      );
+    let 按过继续 = false;
+    const 到火花 = async () => {
+      if (按过继续) return;
+      按过继续 = true;
+      const 连续 = await Promise.race([火花, 等待毫秒(最多等火花毫秒)]);
+      if (连续) 层.显示(创建火花屏(连续, 到盒子));
+      else 到盒子();
+    };
+    层.显示(创建今天屏(数, () => void 到火花()));
+  });
+}
+
+export async function 播放今日庆祝(导航: 庆祝导航, 请求: 庆祝请求): Promise<void> {
+  for (const src of [素材地址('绒豆', '跳起'), 素材地址('礼盒', '登场')]) Object.assign(new Image(), { src });
+  const 盒况 = await 读取今日庆祝盒况(请求.用户id);
+  if (!还要庆祝(请求)) return;
+  if (!盒况) {
+    if (请求.补打卡音) 播放音效('打卡勾选');
+    return;
+  }
+  记下今日庆祝(请求);
+  const 火花 = 计算连续打卡周格();
+  const 数 = await 数今天(请求, 盒况);
+  if (获得当前用户id() === 请求.用户id) await 走过各屏(导航, 请求, 盒况, 数, 火花);
+}

@@ -1,0 +1,36 @@
+import { 获得网页日志 } from '../../../../toolkit/contracts/log';
+import type { 协议文档 } from '../../../../toolkit/contracts/plan-document';
+import type { 如实标记集 } from '../../../shell/data/honest-marks';
+import type { 页面上下文 } from '../../../shell/navigation/page-context';
+import { 获得当前用户id } from '../../../shell/session/current-user';
+import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../../shell/storage-keys';
+import type { 任务说明表 } from '../../day/groups';
+
+export type 庆祝导航 = Pick<页面上下文, '切换主栏' | '打开'>;
+export type 庆祝请求 = {
+  宿主: ShadowRoot;
+  用户id: string;
+  业务日期: string;
+  日序号: number;
+  /** 没有庆祝时，补上刚才没响的打卡声。 */
+  补打卡音: boolean;
+  读取协议(): { 协议: 协议文档 | null; 元数据组: 任务说明表 | null | undefined; 没做标记: 如实标记集 | null };
+  仍需要(): boolean;
+  重新渲染(): void;
+};
+
+const 今日庆祝标记键 = (用户id: string): string => 用户键(每用户存储键.今日庆祝, 用户id);
+
+export const 今日庆祝已播 = (用户id: string, 业务日期: string): boolean =>
+  读取存储(今日庆祝标记键(用户id)) === 业务日期;
+
+export const 还要庆祝 = ({ 用户id, 业务日期, 仍需要 }: 庆祝请求): boolean =>
+  获得当前用户id() === 用户id && 仍需要() && !今日庆祝已播(用户id, 业务日期);
+
+export function 记下今日庆祝({ 用户id, 业务日期 }: 庆祝请求): void {
+  try {
+    写入存储(今日庆祝标记键(用户id), 业务日期);
+  } catch (错误) {
+    void 获得网页日志().warn('保存今日庆祝标记失败', 错误);
+  }
+}

@@ -1,0 +1,62 @@
+import * as z from 'zod';
+import { 业务日期偏移 } from '../../../../toolkit/contracts/business-date';
+import { type 说明书, 说明书读取模式 } from '../../../../toolkit/contracts/guide-document';
+import { 获得网页日志 } from '../../../../toolkit/contracts/log';
+import { type 协议文档, 协议文档模式 } from '../../../../toolkit/contracts/plan-document';
+import { 格式化日期 } from '../../../../toolkit/texts/pair';
+import { 读取集合 } from '../../../shell/data/document-store';
+import type { 周报 } from '../../../shell/data/weekly-reports';
+import { 取用户业务日期 } from '../../../shell/session/business-day';
+import type { 说明书状态 } from '../../guide/blocks';
+import { 计算约定守住 } from '../../guide/lookups';
+import { type 复盘摘要, 复盘摘要模式 } from '../../guide-records';
+import type { 约定守住项 } from '../review/content';
+
+export type 往期 = { 报告id: string; 开始日期: string; 说明书: 说明书; 复盘: 复盘摘要 | undefined };
+
+/** 没有说明书的、读不懂的周报不算一期。 */
+export function 整理往期(周报们: readonly 周报[]): 往期[] {
+  return 周报们.flatMap(({ _id, weekStart, prescription, review }) => {
+    const { data } = 说明书读取模式.safeParse(prescription);
+    return data ? [{ 报告id: _id, 开始日期: weekStart, 说明书: data, 复盘: 复盘摘要模式.safeParse(review).data }] : [];
+  });
+}
+
+/** 七天没走完就重新生成过的，也已经过去了：只有最新采纳的那一期可能还在做。 */
+export function 往期状态(这期: 往期, 全部: readonly 往期[], 今天 = 取用户业务日期()): 说明书状态 {
+  if (这期.说明书.status === 'draft') return '草稿';
+  const 被换掉 = 全部.some(({ 说明书 }) => 说明书.status !== 'draft' && 说明书.createdAt > 这期.说明书.createdAt);
+  return 被换掉 || 这期.复盘 || 今天 > 业务日期偏移(这期.开始日期, 6) ? '已完成' : '执行中';
+}
+
+/** 不是今年开始的，带上年份。 */
+export function 往期日期范围(开始日期: string, 今天 = 取用户业务日期()): string {
+  const 写 = (日期: string, 带年: boolean) =>
+    格式化日期(new Date(`${日期}T00:00:00Z`), {
+      ...{ timeZone: 'UTC', month: 'short', day: 'numeric' },
+      ...(带年 && { year: 'numeric' }),
+    });
+  return `${写(开始日期, 开始日期.slice(0, 4) !== 今天.slice(0, 4))}—${写(业务日期偏移(开始日期, 6), false)}`;
+}
+
+export async function 读取往期计划(reportId: string): Promise<协议文档 | null> {
+  const 条件 = { filters: { reportId }, orderBy: { field: 'generatedAt', direction: 'desc' } } as const;
+  return z.array(协议文档模式).parse(await 读取集合('user_protocols', 条件))[0] ?? null;
+}
+
+/** 复盘里写下的优先，其次是打卡里数出来的；两样都没有的约定不列。 */
+export async function 计算约定守住天数({ 报告id, 说明书, 复盘 }: 往期, 读计划 = 读取往期计划): Promise<约定守住项[]> {
+  const { agreements = [] } = 说明书;
+  if (agreements.length === 0) return [];
+  const 计划 = await 读计划(报告id).catch(
+    (错误: unknown) => void 获得网页日志().warn('约定守住天数读取打卡失败', 错误),
+  );
+  const 数出的们 = 计划 ? 计算约定守住(说明书, 计划) : [];
+  return agreements.flatMap(({ id, text, unit }) => {
+    const 写下的 = 复盘?.agreementNotes?.find((项) => 项.id === id);
+    const 数出的 = 数出的们.find((项) => 项.id === id);
+    const keptDays = 写下的?.keptDays ?? 数出的?.keptDays;
+    if (keptDays === undefined) return [];
+    return { id, text, keptDays, totalDays: 数出的?.totalDays ?? (unit === '每周' ? 1 : 7), note: 写下的?.note };
+  });
+}

@@ -1,0 +1,65 @@
+import * as z from 'zod';
+import { 打卡契约 } from '../../../toolkit/contracts/api/check-ins';
+import { 宽读 } from '../../../toolkit/contracts/api/contract';
+import { 文档写入契约, 文档契约 } from '../../../toolkit/contracts/api/documents';
+import { 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { type 协议任务项, type 协议文档, 协议文档模式, type 周计划 } from '../../../toolkit/contracts/plan-document';
+import { 认定用户, 调用 } from '../../../toolkit/request/call';
+import { 取用户业务日期 } from '../session/business-day';
+import { 获得当前用户id } from '../session/current-user';
+import { 创建用户队列 } from '../session/user-tasks';
+import { 撤下离线打卡 } from './checkin-queue';
+import { 写入请求体, 查询请求体 } from './document-store';
+import type { 问法 } from './products';
+import { 限时 } from './time-limit';
+
+type 本周协议 = 协议文档 & { weeklyProtocol: 周计划 };
+
+const 只管打卡 = 宽读(打卡契约, z.object({ completed: z.boolean() }));
+const 排队 = 创建用户队列();
+const 今天的任务 = ({ startDate, days }: 周计划): 协议任务项[] | undefined =>
+  days[计算日期字符串差(startDate, 取用户业务日期())];
+
+/** 零份或一份。 */
+export async function 读取本周协议(问: 问法 = 调用): Promise<本周协议[]> {
+  const 请求体 = 查询请求体('user_protocols', { orderBy: { field: 'generatedAt', direction: 'desc' } });
+  const [协议] = z.array(协议文档模式).parse((await 问(文档契约, 请求体, 限时)).data);
+  const 周 = 协议?.weeklyProtocol;
+  return 周 && 今天的任务(周) ? [{ ...协议, weeklyProtocol: 周 }] : [];
+}
+
+const 今天提到它的 = (协议: 本周协议 | undefined, 产品id: string): 协议任务项[] =>
+  (协议 && 今天的任务(协议.weeklyProtocol)?.filter(({ linkedAssetId }) => linkedAssetId === 产品id)) ?? [];
+
+export async function 查找今日禁用说明(产品id: string, 问?: 问法): Promise<string | null> {
+  const [协议] = await 读取本周协议(问);
+  return 今天提到它的(协议, 产品id).find((任务) => 任务.linkedAssetAction === '今日禁用')?.content ?? null;
+}
+
+/** “建议使用”跟着产品的勾走；“今日禁用”用了就算没守住，取消时不动它。一项一项打卡，别的任务碰不到。 */
+export function 同步今日装备打卡(产品id: string, 用了: boolean, 问: 问法 = 认定用户().调用): Promise<void> {
+  const 用户id = 获得当前用户id() ?? '';
+  return 排队(用户id, async () => {
+    const [协议] = await 读取本周协议(问);
+    if (!协议) return;
+    for (const { id, linkedAssetAction: 动作 } of 今天提到它的(协议, 产品id)) {
+      if (!动作 || (动作 === '今日禁用' && !用了)) continue;
+      await 问(只管打卡, { documentId: 协议._id, itemId: id, completed: 动作 === '建议使用' && 用了 }, 限时);
+      撤下离线打卡(用户id, 协议._id, id);
+    }
+  });
+}
+
+export function 标记协议装备已变(产品id: string, 问: 问法 = 认定用户().调用): Promise<void> {
+  const 还没标 = (任务: 协议任务项) => 任务.linkedAssetId === 产品id && !任务.assetDataChanged;
+  return 排队(获得当前用户id() ?? '', async () => {
+    const [协议] = await 读取本周协议(问);
+    if (!协议?.weeklyProtocol.days.flat().some(还没标)) return;
+    const days = 协议.weeklyProtocol.days.map((当天) =>
+      当天.map((任务) => (还没标(任务) ? { ...任务, assetDataChanged: true } : 任务)),
+    );
+    const data = { weeklyProtocol: { ...协议.weeklyProtocol, days }, updatedAt: Date.now() } as JSON对象;
+    await 问(文档写入契约, 写入请求体('user_protocols', { operation: 'update', documentId: 协议._id, data }), 限时);
+  });
+}

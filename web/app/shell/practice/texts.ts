@@ -1,0 +1,4 @@
+import { 带上固定词条 } from '../../../toolkit/texts';
+import { 用到才教词条 } from '../../../toolkit/texts/tables/first-use';
+
+export const { 翻译固定文案 } = 带上固定词条(用到才教词条);
