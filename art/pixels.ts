@@ -1,5 +1,5 @@
 import { crc32, deflateSync } from 'node:zlib';
-import { 取轮廓, 身体高 } from '../web/app/nest/mascot/outline.ts';
+import { 取轮廓, 身体高 } from '../web/app/shell/three/outline.ts';
 import { type 伙伴动作, 伙伴图集 } from '../web/toolkit/assets/companion-frames.ts';
 import { 素材路径 } from '../web/toolkit/assets/index.ts';
 import type { 产物 } from './easel.ts';

@@ -1,9 +1,9 @@
 import { Group, type Mesh, type Object3D } from 'three';
 import { 小窝主角模型 } from '../web/app/nest/mascot/mascot';
-import { 右手静位, 左手静位, 手前移, type 点, 身体底色 } from '../web/app/nest/mascot/outline';
 import type { 表情名 } from '../web/app/nest/mascot/pictures';
 import { type 取景, 头像动作, 头像取景, 头像表情, 布景 } from '../web/app/nest/mascot/portrait-view';
 import { type 动作姿态, 取动作姿态, 姿态 } from '../web/app/nest/mascot/poses';
+import { 右手静位, 左手静位, 手前移, type 点, 身体底色 } from '../web/app/shell/three/outline';
 import type { 素材名 } from '../web/toolkit/assets';
 import { 盒子 } from './clay/gift-box';
 import { 捏, type 泥块 } from './clay/model';

@@ -12,7 +12,7 @@ import { 画家们 } from '../art/index.ts';
 const 参数 = process.argv.slice(2);
 const 架 = new 画架();
 try {
-  if (参数[0] === '看') await 看(参数.slice(1));
+  if (参数[0] === 'look') await 看(参数.slice(1));
   else await 画(参数);
 } finally {
   await 架.收起();
@@ -29,16 +29,16 @@ async function 看(参数: string[]): Promise<void> {
 async function 画(要画: string[]): Promise<void> {
   const 未知 = 要画.filter((项) => !((项.split('/')[0] ?? '') in 画家们));
   if (未知.length > 0) {
-    throw new Error(`没有这一族：${未知.join('、')}。可以写：${Object.keys(画家们).join('、')}`);
+    throw new Error(`No such family: ${未知.join(', ')}. There are: ${Object.keys(画家们).join(', ')}`);
   }
   for (const [名, 画一族] of Object.entries(画家们)) {
     const 整族 = 要画.length === 0 || 要画.includes(名);
     if (!整族 && !要画.some((项) => 项.startsWith(`${名}/`))) continue;
     const 开始 = Date.now();
     const 产物们 = await 画一族(架, (一张) => 整族 || 要画.includes(`${名}/${一张}`));
-    if (产物们.length === 0) throw new Error(`${名} 里没有这一张`);
+    if (产物们.length === 0) throw new Error(`No such picture in ${名}`);
     const 变了 = 产物们.filter(({ 路径, 内容 }) => 写入(join('public', 路径), 内容));
-    console.log(`✓ ${名}：${产物们.length} 个文件，${变了.length} 个有变化，${Date.now() - 开始} 毫秒`);
+    console.log(`✓ ${名}: ${产物们.length} files, ${变了.length} changed, ${Date.now() - 开始} ms`);
   }
 }
 

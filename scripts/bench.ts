@@ -13,7 +13,7 @@ declare const 全部比较: (筛选: string) => Promise<对比结果[]>;
 const [筛选 = '', ...名字们] = process.argv.slice(2);
 const 目录 = mkdtempSync(join(tmpdir(), 'mirvo-bench-'));
 const 浏览器 = await 打开浏览器();
-const 判定 = (数值: number, 上限?: number) => (上限 === undefined ? {} : { 上限, 达到: 数值 <= 上限 ? '是' : '否' });
+const 判定 = (数值: number, 上限?: number) => (上限 === undefined ? {} : { limit: 上限, met: 数值 <= 上限 });
 
 /** 我们的做法和对照的做法，在同一个页面里轮流跑。 */
 async function 并排比较(): Promise<void> {
@@ -35,10 +35,10 @@ async function 并排比较(): Promise<void> {
     if (结果们.length === 0) return;
     console.table(
       结果们.map(({ 名称, 上限, 我们毫秒, 对照毫秒, 比值 }) => ({
-        名称,
-        我们: `${我们毫秒.toFixed(1)} ms`,
-        对照: `${对照毫秒.toFixed(1)} ms`,
-        比值: 比值.toFixed(2),
+        what: 名称,
+        ours: `${我们毫秒.toFixed(1)} ms`,
+        other: `${对照毫秒.toFixed(1)} ms`,
+        ratio: 比值.toFixed(2),
         ...判定(比值, 上限),
       })),
     );
@@ -67,7 +67,11 @@ async function 量页面(): Promise<void> {
   }
   if (读数们.length === 0) return;
   console.table(
-    读数们.map(({ 名称, 数值, 单位, 上限 }) => ({ 名称, 数值: `${数值.toFixed(2)} ${单位}`, ...判定(数值, 上限) })),
+    读数们.map(({ 名称, 数值, 单位, 上限 }) => ({
+      what: 名称,
+      measured: `${数值.toFixed(2)} ${单位}`,
+      ...判定(数值, 上限),
+    })),
   );
 }
 

@@ -17,7 +17,7 @@ export function 准备浏览器(): string {
   if (已有) return 已有;
   const 能安装 = process.getuid?.() === 0 && spawnSync('which', ['apt-get']).status === 0;
   if (能安装) {
-    console.log('正在安装测试用的浏览器和字体……');
+    console.log('Installing the browser and fonts for the tests…');
     const 环境 = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
     execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env: 环境 });
     execFileSync('apt-get', ['install', '-y', '-qq', ...软件包], { stdio: ['ignore', 'ignore', 'inherit'], env: 环境 });
@@ -25,7 +25,7 @@ export function 准备浏览器(): string {
     if (装好) return 装好;
   }
   console.error(
-    '测试需要 Chromium：请安装它（Debian：apt-get install chromium fonts-noto-cjk），或用 CHROMIUM 指出它的位置。',
+    'The tests need Chromium: install it (Debian: apt-get install chromium fonts-noto-cjk) or point CHROMIUM at it.',
   );
   process.exit(1);
 }

@@ -55,11 +55,13 @@ export function 查素材(): string[] {
   return [
     ...[...要有]
       .filter((路径) => !existsSync(join('public', 路径)))
-      .map((路径) => `public/${路径} 不存在：npm run art`),
-    ...现有.filter((路径) => !要有.has(路径)).map((路径) => `public/${路径} 不在素材表里`),
-    ...现有.filter((路径) => 大小(路径) > 最多(路径)).map((路径) => `public/${路径} 太大：最多 ${最多(路径)} KB`),
+      .map((路径) => `public/${路径} is missing: npm run art`),
+    ...现有.filter((路径) => !要有.has(路径)).map((路径) => `public/${路径} is not in the asset table`),
+    ...现有
+      .filter((路径) => 大小(路径) > 最多(路径))
+      .map((路径) => `public/${路径} is too large: at most ${最多(路径)} KB`),
     ...合计上限
       .filter(([族们, 限]) => 族们.flatMap(族里的).reduce((和, 路径) => 和 + 大小(路径), 0) > 限)
-      .map(([族们, 限]) => `${族们.join('、')} 加起来太大：最多 ${限} KB`),
+      .map(([族们, 限]) => `${族们.join(', ')} are too large together: at most ${限} KB`),
   ];
 }

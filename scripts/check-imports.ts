@@ -21,6 +21,6 @@ export function 查引用(): string[] {
         (目标) =>
           楼层(目标) > 楼层(文件) || 禁止往来.some(([谁, 用谁]) => 文件.startsWith(谁) && `${目标}/`.startsWith(用谁)),
       )
-      .map((目标) => `${文件} 不该用 ${目标}`);
+      .map((目标) => `${文件} must not import ${目标}`);
   });
 }

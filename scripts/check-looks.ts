@@ -167,11 +167,11 @@ export function 查源码的外观(源码: Record<string, string>): string[] {
       ...可能的文字(读到.选择器处, 读到).flatMap(找类名),
     ];
     const 问题们 = [
-      ...用到.filter((名) => !认得(名, 已知)).map((名) => `用了样式表里没有的类名 ${名.replaceAll(空位, '…')}`),
+      ...用到.filter((名) => !认得(名, 已知)).map((名) => `uses the unknown class ${名.replaceAll(空位, '…')}`),
       ...读到.文字们
         .filter((文字) => 像样式表.test(文字))
-        .map((文字) => `的样式文本没有 css 记号：${文字.trim().split('\n')[0]?.slice(0, 40)}`),
-      ...没有类型的样式常量(读到).map((名) => `的样式常量 ${名} 缺少 satisfies 样式`),
+        .map((文字) => `has a style text without the css tag: ${文字.trim().split('\n')[0]?.slice(0, 40)}`),
+      ...没有类型的样式常量(读到).map((名) => `has the style constant ${名} without "satisfies 样式"`),
     ];
     return [...new Set(问题们)].map((问题) => `${文件} ${问题}`);
   });

@@ -19,9 +19,9 @@ const 字面量 = /'((?:[^'\\\n]|\\.)*)'|"((?:[^"\\\n]|\\.)*)"/.source;
 
 function 查表内容(表: 词条表): string[] {
   return Object.entries(表).flatMap(([键, [中文 = '', 英文 = '']]) => {
-    if (!中文.trim() || !英文.trim()) return `词条“${键}”缺少一种语言`;
-    if (中文 === 英文) return `词条“${键}”两种语言相同`;
-    return /\p{Script=Han}/u.test(英文) ? `词条“${键}”的英文里有中文` : [];
+    if (!中文.trim() || !英文.trim()) return `Text "${键}" lacks a language`;
+    if (中文 === 英文) return `Text "${键}" is the same in both languages`;
+    return /\p{Script=Han}/u.test(英文) ? `Text "${键}" has Chinese in its English` : [];
   });
 }
 
@@ -39,10 +39,10 @@ function 查用到的键(文件: string): string[] {
     [...代码.matchAll(new RegExp(`(${函数})\\(\\s*(?:${字面量})`, 'g'))].flatMap(([, 函数名 = '', 单引号, 双引号]) => {
       const 键 = (单引号 ?? 双引号 ?? '').replace(/\\n/g, '\n').replace(/\\(.)/g, '$1');
       const 有它的 = [...各表].filter(([, 表]) => Object.hasOwn(表, 键)).map(([名]) => 名);
-      if (有它的.length === 0) return `${文件} 用了没有登记的文案“${键}”`;
+      if (有它的.length === 0) return `${文件} uses the unknown text "${键}"`;
       const 带上的 = new RegExp(`${带上}\\(([^)]*)\\)`).exec(读出处(文件, 代码, 函数名))?.[1]?.split(/[\s,]+/) ?? [];
       if ([...共用, ...带上的].some((名) => 有它的.includes(名))) return [];
-      return `${文件} 用了文案“${键}”，它的${函数名}却没有带上${有它的.join('或')}`;
+      return `${文件} uses the text "${键}", but its ${函数名} does not take along ${有它的.join(' or ')}`;
     }),
   );
 }

@@ -23,6 +23,6 @@ export function 查设计变量(): string[] {
   return 文件们.flatMap(({ 文件, 读 }) =>
     [...new Set(读)]
       .filter((名) => !(名 in 设计变量) && !本地.has(`${dirname(文件)} ${名}`))
-      .map((名) => `${文件} 用了没有声明的 ${名}`),
+      .map((名) => `${文件} uses the undeclared ${名}`),
   );
 }

@@ -7,15 +7,15 @@ import { 查设计变量 } from './check-tokens.ts';
 
 /** 不开浏览器的检查，几秒钟就完；提交前跑它，测试也先跑它。 */
 const 命令们: [名称: string, 程序: string, 参数: string[]][] = [
-  ['类型', 'tsc', ['-b']],
-  ['写法', 'biome', ['check', '--error-on-warnings', '.']],
+  ['types', 'tsc', ['-b']],
+  ['style', 'biome', ['check', '--error-on-warnings', '.']],
 ];
 const 自查们: [名称: string, 查: () => string[]][] = [
-  ['引用', 查引用],
-  ['设计变量', 查设计变量],
-  ['外观', 查外观],
-  ['文案', 查文案],
-  ['素材', 查素材],
+  ['imports', 查引用],
+  ['design tokens', 查设计变量],
+  ['looks', 查外观],
+  ['texts', 查文案],
+  ['assets', 查素材],
 ];
 
 let 失败 = false;

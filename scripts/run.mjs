@@ -17,7 +17,7 @@ function 依赖齐全() {
 }
 
 if (!依赖齐全()) {
-  console.log('正在安装依赖……');
+  console.log('Installing the dependencies…');
   const { status } = spawnSync('npm', ['ci', '--include=dev', '--no-fund', '--no-audit', '--loglevel=error'], {
     cwd: 根,
     stdio: 'inherit',

@@ -26,7 +26,7 @@ const 各面 = ({ 小, 深色, 英文 }: 变体) =>
   [小 ? 'small' : 'large', 深色 ? 'dark' : 'light', 英文 ? 'en' : 'zh'] as const;
 const 反面 = { small: 'large', large: 'small', dark: 'light', light: 'dark', en: 'zh', zh: 'en' } as const;
 const 变体们 = (选了.two ? 两个对角 : 全部变体).filter((变体) => 各面(变体).every((面) => 选了[面] || !选了[反面[面]]));
-if (变体们.length === 0) throw new Error('这几个开关合在一起，什么也不剩');
+if (变体们.length === 0) throw new Error('These switches together leave nothing');
 
 type 格子 = { 名: string; 状态: 画面状态; 变体: 变体 };
 const 标题 = ({ 名, 变体 }: 格子) => `${名} · ${各面(变体).join(' ')}`;
@@ -47,7 +47,7 @@ function 分成几张(格子们: 格子[]): 格子[][] {
 async function 拍(浏览器: Browser, 站: 站点, 格: 格子): Promise<string> {
   const 台 = await 布置状态(浏览器, 站, 格.状态, 格.变体);
   const 毛病们: string[] = [];
-  await 台.走到().catch((错误: Error) => 毛病们.push(`没走到：${错误.message}`, ...台.错误们));
+  await 台.走到().catch((错误: Error) => 毛病们.push(`not reached: ${错误.message}`, ...台.错误们));
   await 等画面落定(台.页);
   const 图 = await 台.页.screenshot();
   if (选了.check && 毛病们.length === 0) 毛病们.push(...(await 查画面(台, 格.状态)));

@@ -19,7 +19,9 @@ function 放弃(原因: string): never {
 /** 先看一眼：否则回答的可能是别的程序，而不是我们刚启动的。 */
 async function 要求端口空着(设置名: string, 端口: string, 主机: string): Promise<void> {
   const 试探 = 创建端口().listen(Number(端口), 主机);
-  await once(试探, 'listening').catch(() => 放弃(`端口 ${端口} 用不了：停掉占着它的程序，或用 ${设置名} 换一个。`));
+  await once(试探, 'listening').catch(() =>
+    放弃(`Port ${端口} is taken: stop the program that holds it, or choose another with ${设置名}.`),
+  );
   await once(试探.close(), 'close');
 }
 
@@ -32,7 +34,7 @@ async function 启动服务(): Promise<void> {
   // 不管怎样结束，都不把它留在后面。
   process.once('exit', () => 进程.kill('SIGTERM'));
   进程.once('exit', (码, 信号) =>
-    码 === 0 || 信号 === 'SIGINT' ? process.exit(0) : 放弃('服务停了，原因见上面的输出。'),
+    码 === 0 || 信号 === 'SIGINT' ? process.exit(0) : 放弃('The service has stopped; the output above says why.'),
   );
   while (!(await fetch(`http://127.0.0.1:${APP_PORT}/`).catch(() => null))) await 等(100);
 }
@@ -43,4 +45,4 @@ await 要求端口空着('WEB_PORT', WEB_PORT, 'localhost');
 if (!只用本地) await 启动服务();
 const 页面服务器 = await createServer({ mode: process.env.NODE_ENV || 'development' });
 await 页面服务器.listen();
-console.log(`\n  绒豆协议  http://localhost:${WEB_PORT}\n`);
+console.log(`\n  Mirvo  http://localhost:${WEB_PORT}\n`);

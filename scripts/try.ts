@@ -17,7 +17,7 @@ const { values: 选了, positionals } = parseArgs({
   options: { 'no-check': { type: 'boolean' }, 'no-tests': { type: 'boolean' } },
 });
 const 路径们 = positionals.map((路径) => relative('.', 路径) || '.');
-if (路径们.length === 0) throw new Error('要试哪些路径？例如：npm run try -- web/app/home tests/home');
+if (路径们.length === 0) throw new Error('Which paths? For example: npm run try -- web/app/home tests/home');
 
 const git = (...参数: string[]) => execFileSync('git', 参数, { encoding: 'utf8', maxBuffer: 2 ** 26 });
 const 列出 = (命令: string, ...参数: string[]) =>
@@ -29,7 +29,7 @@ const 文件们 = 路径们.flatMap((路径) => {
     ...列出('ls-tree', '-r', '--name-only', 'HEAD', '--', 路径),
     ...列出('ls-files', '--cached', '--others', '--exclude-standard', '--', 路径),
   ];
-  if (下面的.length === 0) throw new Error(`没有这个路径：${路径}`);
+  if (下面的.length === 0) throw new Error(`No such path: ${路径}`);
   return 下面的;
 });
 
@@ -56,7 +56,7 @@ const 步骤们 = [
   !选了['no-tests'] && 测试们.length > 0 && ['node_modules/vitest/vitest.mjs', 'run', '--maxWorkers=2', ...测试们],
   分界 < 参数.length && [...脚本('screens'), '--out', resolve('.data/screens'), ...参数.slice(分界 + 1)],
 ];
-if (!选了['no-tests'] && 测试们.length === 0) console.log('这些路径下没有测试。');
+if (!选了['no-tests'] && 测试们.length === 0) console.log('There are no tests under these paths.');
 for (const 步骤 of 步骤们.filter((步骤) => 步骤 !== false)) {
   const { status, signal } = spawnSync(process.execPath, 步骤, { cwd: 目录, stdio: 'inherit' });
   if (status !== 0) process.exitCode = 1;

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright';
+import type { BrowserContext, Page } from 'playwright';
 
 type 范围 = Pick<Page, 'getByRole' | 'getByText'>;
 
@@ -13,3 +13,15 @@ export const 说了 = (范围: 范围, 文字: string | RegExp): Promise<void> =
 export async function 依次按(范围: 范围, ...名们: (string | RegExp)[]): Promise<void> {
   for (const 名 of 名们) await 按(范围, 名);
 }
+
+/** 示例账号在这个下午是计划的第 4 天，晚餐还没记。 */
+export const 下午 = '2026-12-26T15:00:00+08:00';
+
+/** 像没有 WebGL 的设备那样，拿不到三维的上下文。 */
+export const 关掉WebGL = (人: BrowserContext | Page) =>
+  人.addInitScript(() => {
+    const 原来的 = HTMLCanvasElement.prototype.getContext;
+    HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, 种类: string, 选项?: unknown) {
+      return 种类.startsWith('webgl') ? null : Reflect.apply(原来的, this, [种类, 选项]);
+    } as typeof 原来的;
+  });

@@ -1,6 +1,7 @@
 import type { BrowserContext, Page } from 'playwright';
 import { build, type Rolldown } from 'vite';
 import type { JSON对象, 标准接口响应 } from '../web/toolkit/contracts/envelope.ts';
+import { 项目标识 } from '../web/toolkit/contracts/identity.ts';
 import type * as 本地路模块 from '../web/toolkit/request/local-road.ts';
 
 declare global {
@@ -44,4 +45,15 @@ export async function 打开标签页(人: BrowserContext): Promise<Page> {
   await 页.goto('/worker-assets/local-sqlite-worker.js');
   await 页.evaluate(async () => sessionStorage.setItem('token', String((await window.要('auth/local-login')).token)));
   return 页;
+}
+
+/** 让这个人在本地构建里登录着、建过档，也同意过隐私政策。 */
+export async function 在本地建好档(人: BrowserContext): Promise<void> {
+  const 后台 = await 打开标签页(人);
+  await 后台.evaluate(async (令牌键) => {
+    await window.要('onboarding/complete');
+    localStorage.setItem(令牌键, sessionStorage.getItem('token') ?? '');
+    localStorage.setItem('vorbel_privacy_consent', 'true');
+  }, `${项目标识}-api-token`);
+  await 后台.close();
 }

@@ -1,4 +1,4 @@
-import { 取轮廓, 轮廓采样 } from '../../web/app/nest/mascot/outline';
+import { 取轮廓, 轮廓采样 } from '../../web/app/shell/three/outline';
 import { 排 } from './lumps';
 import type { 泥块 } from './model';
 import { 交, 多边形, 并, type 形, 椭球, 球, 移, 转, 软管 } from './shapes';

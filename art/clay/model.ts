@@ -1,6 +1,6 @@
 import { BufferAttribute, type BufferGeometry, Color, Group, Mesh, type Object3D } from 'three';
 import { 创建绒面材质 } from '../../web/app/nest/mascot/felt';
-import { 平滑 } from '../../web/app/nest/mascot/outline';
+import { 平滑 } from '../../web/app/shell/three/outline';
 import { 成网格, 烘焙明暗 } from './mesh';
 import type { 形 } from './shapes';
 

@@ -1,7 +1,7 @@
 import { Box3, Mesh, type MeshStandardMaterial, Vector3 } from 'three';
 import { 创建绒面材质 } from '../../web/app/nest/mascot/felt';
-import { 加载模型 } from '../../web/app/nest/mascot/model-cache';
 import { 布景 } from '../../web/app/nest/mascot/portrait-view';
+import { 加载模型 } from '../../web/app/shell/three/model-cache';
 import { 取系列目录, 档位表, type 绒豆条目 } from '../../web/toolkit/contracts/collectibles';
 import { 出图, 拍照, 新画布, 查出框 } from '../picture';
 

@@ -33,6 +33,7 @@ export function 写外壁表(): 产物[] {
     return 半径们 ? `  '${绒豆id}': [${半径们.join(', ')}],\n` : [];
   });
   const 内容 = `// 由 npm run art -- 装扮外壁 量出来，不要手改。
+// biome-ignore-all lint/suspicious/noApproximativeNumericConstant: 量出来的数
 /** 每件衣服从地面到口高、等距九处的外半径。 */
 // biome-ignore format: 生成的
 export const 装扮外壁: Readonly<Record<string, readonly number[]>> = {

@@ -3,7 +3,7 @@ import { EXTMeshoptCompression, KHRMeshQuantization } from '@gltf-transform/exte
 import { MeshoptEncoder, MeshoptSimplifier } from 'meshoptimizer';
 import { type Box3, BufferAttribute, type BufferGeometry, Color, Vector3 } from 'three';
 import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js';
-import { 平滑 } from '../../web/app/nest/mascot/outline';
+import { 平滑 } from '../../web/app/shell/three/outline';
 import { 成网格, 烘焙明暗 } from '../clay/mesh';
 import type { 泥块 } from '../clay/model';
 import type { 形 } from '../clay/shapes';

@@ -1,4 +1,4 @@
-import { 取轮廓 } from '../../web/app/nest/mascot/outline';
+import { 取轮廓 } from '../../web/app/shell/three/outline';
 import { type 神情, 贴脸, 身体 } from '../clay/figures';
 import { 丸, 块, 排, 摆, 柱, type 点 } from '../clay/lumps';
 import type { 泥块 } from '../clay/model';

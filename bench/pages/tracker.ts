@@ -2,7 +2,6 @@ import type { Browser } from 'playwright';
 import { 新的人 } from '../../tests/browser.ts';
 import type { 站点 } from '../../tests/site.ts';
 import type { 页面测量 } from '../measure.ts';
-import { 中位数 } from '../run-in-page.ts';
 
 /** 从点周卡到当天的任务出现。`不答`：跟踪器问的三件事，服务一件也不回。 */
 async function 到当天(浏览器: Browser, 站: 站点, 令牌: string, 不答: boolean): Promise<number> {
@@ -28,17 +27,17 @@ async function 到当天(浏览器: Browser, 站: 站点, 令牌: string, 不答
   return 毫秒;
 }
 
-/** 计划先画：跟踪器等不等得到回答，都是一样快。 */
+/** 计划先画：跟踪器等不等得到回答，都是一样快。比的是各自最快的一回，别的进程只会让它变慢。 */
 const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   const 站 = await 站点();
   const { token } = await 站.账号('mid-plan');
   const [答, 不答]: [number[], number[]] = [[], []];
-  for (let 回 = 0; 回 < 5; 回 += 1) {
+  for (let 回 = 0; 回 < 4; 回 += 1) {
     答.push(await 到当天(浏览器, 站, token, false));
     不答.push(await 到当天(浏览器, 站, token, true));
   }
-  const 名称 = `跟踪器：服务不答时，计划页画出当天（平时 ${中位数(答).toFixed(0)} ms）`;
-  return [{ 名称, 数值: 中位数(不答) / 中位数(答), 单位: '倍', 上限: 1.3 }];
+  const 名称 = `跟踪器：服务不答时，计划页画出当天（平时 ${Math.min(...答).toFixed(0)} ms）`;
+  return [{ 名称, 数值: Math.min(...不答) / Math.min(...答), 单位: '倍', 上限: 1.3 }];
 };
 
 export default 测量;

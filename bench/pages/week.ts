@@ -1,24 +1,10 @@
 import type { Browser, Locator, Page } from 'playwright';
 import { 新的人 } from '../../tests/browser.ts';
-import { 按钮 } from '../../tests/helpers.ts';
+import { 下午, 按钮 } from '../../tests/helpers.ts';
 import type { 站点 } from '../../tests/site.ts';
-import { 下午, 任务, 做完, 没吃晚餐 } from '../../tests/week/steps.ts';
-import { 业务日期偏移 } from '../../web/toolkit/contracts/business-date.ts';
+import { 任务, 做完, 没吃晚餐 } from '../../tests/week/steps.ts';
 import { 按标尺, 放慢处理器, type 页面测量 } from '../measure.ts';
 import { 量标尺, 量用时 } from '../yardstick.ts';
-
-/** 把最早的一期再往前抄，抄到三年。 */
-async function 补到三年(站: 站点, 令牌: string): Promise<void> {
-  const collection = 'user_weekly_reports';
-  const 查询 = { operation: 'get', collection, orderBy: { field: 'weekStart', direction: 'asc' }, limit: 1 };
-  const [{ _id, ...最早的 }] = (await 站.请求<{ data: [{ _id: string; weekStart: string }] }>('database', 查询, 令牌))
-    .data.data;
-  for (let 周 = 1; 周 <= 143; 周 += 1) {
-    const data = { ...最早的, weekStart: 业务日期偏移(最早的.weekStart, -7 * 周) };
-    const { status } = await 站.请求('database', { operation: 'add', collection, data }, 令牌);
-    if (status !== 'success') throw new Error('往期没有存进去');
-  }
-}
 
 /** 页面用的处理器，加上等服务回答的时间。 */
 async function 打开往期(浏览器: Browser, 站: 站点, 令牌: string): Promise<number> {
@@ -93,8 +79,7 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   const 标尺 = await 量标尺(浏览器);
   await 站.控制('clock', { at: 下午 });
   const { 点击那一帧, 丢帧, 不动时丢帧 } = await 庆祝(浏览器, 站);
-  const [三个月, 三年] = [await 站.账号('three-months'), await 站.账号('three-months', { phone: '13800000904' })];
-  await 补到三年(站, 三年.token);
+  const [三个月, 三年] = [await 站.账号('three-months'), await 站.账号('three-years')];
   const [短的, 长的]: [number[], number[]] = [[], []];
   for (let 回 = 0; 回 < 8; 回 += 1) {
     短的.push(await 打开往期(浏览器, 站, 三个月.token));

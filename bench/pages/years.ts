@@ -1,6 +1,7 @@
 import type { Browser } from 'playwright';
 import { 新的人 } from '../../tests/browser.ts';
-import { 没有WebGL, 跳过讲解 } from '../../tests/nest/room.ts';
+import { 关掉WebGL } from '../../tests/helpers.ts';
+import { 跳过讲解 } from '../../tests/nest/room.ts';
 import type { 站点 } from '../../tests/site.ts';
 import type { 页面测量 } from '../measure.ts';
 
@@ -16,7 +17,7 @@ const 各页 = {
 /** 三维的部分和用了多久无关，关掉它，剩下的才比得出来。 */
 async function 启动(浏览器: Browser, 站: 站点, 令牌: string, [地址, 画好]: readonly [string, string]) {
   const 页 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌, 少动: true })).newPage();
-  await Promise.all([没有WebGL(页), 跳过讲解(页)]);
+  await Promise.all([关掉WebGL(页), 跳过讲解(页)]);
   await 页.goto(地址, { waitUntil: 'commit' });
   const 毫秒 = await 页.evaluate(async (选择器) => {
     for (const 根们: ParentNode[] = []; ; await new Promise(requestAnimationFrame)) {

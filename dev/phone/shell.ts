@@ -62,10 +62,6 @@ class 模拟手机 {
     this.桥.发事件('App', 'appUrlOpen', { url });
   }
 
-  发插件事件(插件名: string, 事件名: string, 数据: unknown): void {
-    this.桥.发事件(插件名, 事件名, 数据);
-  }
-
   /** 手机自己的事（震动、退出应用……），给面板看。 */
   监听(事件名: string, 回调: (数据: unknown) => void): void {
     void this.桥.监听('手机', 事件名, 回调);

@@ -1,30 +1,11 @@
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { readFileSync } from 'node:fs';
+import { expect, test, vi } from 'vitest';
 import { 业务日期偏移 } from '../../web/toolkit/contracts/business-date';
-import { 启动替身, type 替身 } from './start';
+import { 准备替身 } from './test-remote';
 
 vi.setConfig({ testTimeout: 60_000 });
 
-const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-skin-log-'));
-let 服务: 替身;
-beforeAll(async () => {
-  服务 = await 启动替身({ 数据目录, 端口: 0 });
-}, 60_000);
-afterAll(async () => {
-  await 服务.关闭();
-  rmSync(数据目录, { recursive: true });
-});
-
-// biome-ignore lint/suspicious/noExplicitAny: 各条路径的回答样子不同，由断言来查。
-async function 发(路径: string, 正文: object, 令牌 = ''): Promise<any> {
-  const 是表单 = 正文 instanceof FormData;
-  const headers = { ...(!是表单 && { 'Content-Type': 'application/json' }), authorization: `Bearer ${令牌}` };
-  const body = 是表单 ? 正文 : JSON.stringify(正文);
-  const 回应 = await fetch(`${服务.来源}/api/${路径}`, { method: 'POST', headers, body });
-  return ((await 回应.json()) as { data: unknown }).data;
-}
+const { 发, 来源 } = 准备替身();
 
 async function 一个人(seed: string) {
   const { token } = await 发('dev/seeds', { seed });
@@ -38,7 +19,7 @@ async function 一个人(seed: string) {
     return 问('file/upload', 表单);
   };
   const 看得到 = async (链接: string) => {
-    const 回应 = await fetch(服务.来源 + 链接, { headers: { authorization: `Bearer ${token}` } });
+    const 回应 = await fetch(来源() + 链接, { headers: { authorization: `Bearer ${token}` } });
     return 回应.headers.get('content-type')?.startsWith('image/') === true;
   };
   return {

@@ -26,7 +26,7 @@ function 查三维(构建: Rolldown.PluginContext): string[] {
     const 是入口 = 模块?.isEntry || 模块?.dynamicImporters.length;
     if (!是入口 || 名.includes('node_modules/') || 画三维的.some((处) => 短名(名).startsWith(处))) return [];
     const 找到的 = [...引得到的(名, (谁) => 模块们.get(谁)?.importedIds ?? [])].find(([谁]) => 三维库.test(谁));
-    return 找到的 ? `不画三维的页面带上了三维库：${找到的[1].map(短名).join(' → ')}` : [];
+    return 找到的 ? `A page without 3D brings three.js: ${找到的[1].map(短名).join(' → ')}` : [];
   });
 }
 
@@ -35,7 +35,7 @@ function 量首次下载(产物: Rolldown.OutputBundle): number {
   const 页面 = 产物['index.html'];
   // 入口和它静态引到的每一包，都作为 script 或 modulepreload 写在页面里。
   const 名们 = [...块们.keys()].filter((名) => 页面?.type === 'asset' && String(页面.source).includes(名));
-  if (名们.length === 0) throw new Error('产物里没有 index.html 的脚本');
+  if (名们.length === 0) throw new Error('The build has no script for index.html');
   return 名们.reduce((和, 名) => 和 + gzipSync(块们.get(名)?.code ?? '').length, 0) / 1000;
 }
 
@@ -51,7 +51,7 @@ export function 下载上限(): Plugin {
       // 测试的探针把各处的模块都引进了主页面。
       if (带着探针) return;
       const 大小 = 量首次下载(产物);
-      const 说法 = `index.html 的首次下载是 ${大小.toFixed(1)} KB，上限 ${首次下载上限} KB`;
+      const 说法 = `The first download of index.html is ${大小.toFixed(1)} KB; the limit is ${首次下载上限} KB`;
       const 问题们 = [...查三维(this), ...(大小 > 首次下载上限 ? [说法] : [])];
       if (问题们.length > 0) this.error(问题们.join('\n'));
       this.info(说法);

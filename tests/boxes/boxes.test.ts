@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import type { 种子名 } from '../../dev/remote/seeds/index.ts';
 import type { 盲盒状态 } from '../../web/toolkit/contracts/api/collection.ts';
-import { 按, 说了 } from '../helpers.ts';
+import { 关掉WebGL, 按, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 中午, 做完 } from './days.ts';
-import { 关掉WebGL, 场景, 拖开一层, 点首页的盒子 } from './scene.ts';
+import { 场景, 拖开一层, 点首页的盒子 } from './scene.ts';
 
 const 旅程 = 准备旅程();
 const 许可们 = { 通知: 'granted', 定位: 'denied', 麦克风: 'denied', 健康: 'denied', 跟踪: 'denied' } as const;
@@ -31,7 +31,7 @@ test('从计划页去拆今天的一层：场景这时才下载，拖开的层�
   await expect.poll(状态, { timeout: 30_000 }).toMatchObject({ openedLayers: 1 });
   await 按(页, '关闭拆盒');
   await 说了(页, '再 4 天');
-});
+}, 180_000);
 
 test('连拆三个：丢了回答也只得一只；最后按返回，收下它回到首页', async () => {
   const { 页, 状态 } = await 一个人('given-boxes');

@@ -1,5 +1,6 @@
+import { 关掉WebGL } from '../helpers.ts';
 import type { 现场, 画面状态, 画面表 } from '../screens/state.ts';
-import { 关掉WebGL, 点首页的盒子 } from './scene.ts';
+import { 点首页的盒子, 等开场 } from './scene.ts';
 
 const 点盒子 = ({ 按 }: 现场) => 按('点一下拆开', 'Tap to open');
 
@@ -21,7 +22,7 @@ const 平面的 = (
 });
 
 export const 画面们 = {
-  wrapped: { 种子: 'three-months', 步骤: ({ 页 }) => 点首页的盒子(页), 等到: '.撕环.显示' },
+  wrapped: { 种子: 'three-months', 步骤: ({ 页 }) => 点首页的盒子(页).then(() => 等开场(页)), 等到: '.撕环.显示' },
   'flat-wrapped': 平面的('five-day-box', '.状态条', 点盒子),
   'flat-torn': 平面的('three-months', '.绒豆台词.显示', 点盒子),
   'flat-card': 平面的('given-boxes', '.降级卡', 点盒子),

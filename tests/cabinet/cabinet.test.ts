@@ -1,8 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { 种子名 } from '../../dev/remote/seeds/index.ts';
-import { 关掉WebGL } from '../boxes/scene.ts';
-import { 按, 说了 } from '../helpers.ts';
+import { 关掉WebGL, 按, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 停稳了, 柜子, 等玩偶, 问展柜 } from './cabinet.ts';
 

@@ -1,4 +1,4 @@
-import { 关掉WebGL } from '../boxes/scene.ts';
+import { 关掉WebGL } from '../helpers.ts';
 import type { 现场, 画面状态, 画面表 } from '../screens/state.ts';
 import { 柜子, 点剪影, 等玩偶 } from './cabinet.ts';
 

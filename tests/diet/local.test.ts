@@ -1,21 +1,14 @@
 import { expect, test } from 'vitest';
-import { 项目标识 } from '../../web/toolkit/contracts/identity.ts';
 import { 收集错误 } from '../browser.ts';
 import { 按, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 打开标签页 } from '../local-tab.ts';
+import { 在本地建好档 } from '../local-tab.ts';
 
 const 旅程 = 准备旅程('local');
 
 test('没有服务器：手填的一餐能记、能改，重开还在', async () => {
   const 人 = await 旅程.新的人();
-  const 后台 = await 打开标签页(人);
-  await 后台.evaluate(async (令牌键) => {
-    await window.要('onboarding/complete');
-    localStorage.setItem(令牌键, sessionStorage.getItem('token') ?? '');
-    localStorage.setItem('vorbel_privacy_consent', 'true');
-  }, `${项目标识}-api-token`);
-  await 后台.close();
+  await 在本地建好档(人);
 
   const 页 = await 人.newPage();
   const 错误们 = 收集错误(页);

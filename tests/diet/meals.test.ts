@@ -1,12 +1,11 @@
 import type { Page } from 'playwright';
 import { beforeEach, expect, test } from 'vitest';
 import type { 页面选项 } from '../browser.ts';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 下午, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
 const 今天 = '2026-12-26';
-const 下午 = `${今天}T15:00:00+08:00`;
 let 令牌: string;
 
 beforeEach(async () => {

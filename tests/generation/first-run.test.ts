@@ -1,14 +1,10 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 收集错误 } from '../browser.ts';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 依次按, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
-
-async function 依次按(页: Page, ...名们: (string | RegExp)[]): Promise<void> {
-  for (const 名 of 名们) await 按(页, 名);
-}
 
 /** 重新打开，还在这一步。 */
 async function 重开在(页: Page, 文字: string): Promise<void> {

@@ -68,6 +68,15 @@ const 到组件 = [每用户存储键.承诺已签, 每用户存储键.通知引
 const 添加: 按钮字 = ['添加到桌面', 'Add to home screen'];
 
 export const 画面们 = {
+  intro: {
+    种子: 'new',
+    准备: ({ 站点, 令牌 }) => 站点.请求('onboarding/complete', {}, 令牌),
+    async 步骤({ 页, 按 }) {
+      await 按('同意并继续', 'Agree and continue');
+      await 页.locator('.home-onboarding-clickable').click();
+    },
+    等到: '.flow-layer .meet-row',
+  },
   again: 重新生成(1, '.flow-rows'),
   safety: 重新生成(2, '.safety-row [role="status"]', undefined, async ({ 页 }) => {
     await 页.locator('.safety-more').click();

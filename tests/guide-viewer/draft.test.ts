@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { 按, 按钮 } from '../helpers.ts';
+import { 依次按, 按, 按钮 } from '../helpers.ts';
 import { 写完说明书 } from '../home/set-up.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 回到首次引导 } from './drafts.ts';
@@ -24,7 +24,13 @@ test('第一份说明书：暂停一件、删一条约定，卡片长成预览�
   const 约定 = (await 删.getAttribute('aria-label'))?.replace('不要这条约定：', '') ?? '';
   await 删.click();
 
-  await 按(页, '就按这份说明书来，去生成计划');
+  // 这个账号没有同意过 AI：不同意就不排，人留在说明书上。
+  const 发出的: (string | null)[] = [];
+  页.on('request', (请求) => 发出的.push(请求.postData()));
+  await 依次按(页, '就按这份说明书来，去生成计划', '先不用', '就按这份说明书来，去生成计划');
+  await 按钮(页, '同意并继续').waitFor();
+  expect(发出的.join()).not.toContain('acceptPrescription');
+  await 按(页, '同意并继续');
   await 页.locator('.preview-week button').nth(2).click();
   await expect.poll(() => 页.locator('.preview-today h2').innerText()).toMatch(/^周.的安排$/);
   expect(await 页.locator('.preview-slot').innerText()).not.toContain(名字);

@@ -80,6 +80,7 @@ test('计划到了首页：送盒，三张教学卡；重开、换一台手机�
   await 按(页, '下一步');
   await 按(页, '知道了');
   await 页.locator('vorbel-practice-session').waitFor({ state: 'detached' });
+  await 按钮(页, '点我看看盲盒').waitFor();
   await 同步了;
   expect([await 标记(页), 错误们]).toEqual([null, []]);
 

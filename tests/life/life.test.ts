@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { 关掉WebGL } from '../boxes/scene.ts';
 import { 收集错误 } from '../browser.ts';
+import { 关掉WebGL } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 列出文件, 各章, 时刻 } from './chapters.ts';
 

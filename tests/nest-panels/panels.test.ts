@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { 按, 说了 } from '../helpers.ts';
+import { 下午, 关掉WebGL, 按, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 下午, 没有WebGL, 点家具, 等小窝, 跳过讲解, 问宠物 } from '../nest/room.ts';
+import { 点家具, 等小窝, 跳过讲解, 问宠物 } from '../nest/room.ts';
 import { 开喝水抽屉, 挑一件, 选卡 } from './screens.ts';
 
 const 旅程 = 准备旅程();
@@ -13,7 +13,7 @@ async function 进小窝() {
   const 人 = await 旅程.新的人({ 令牌, 少动: false, 宽: 360, 高: 640 });
   await 人.clock.setSystemTime(下午);
   const 页 = await 人.newPage();
-  await Promise.all([跳过讲解(页), 没有WebGL(页)]);
+  await Promise.all([跳过讲解(页), 关掉WebGL(页)]);
   await 页.goto('/#memory');
   await 等小窝(页);
   return { 页, 令牌, 服务里: () => 问宠物(旅程.站点, 令牌) };

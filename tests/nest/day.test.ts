@@ -1,9 +1,9 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { type 协议文档, 计算日序号 } from '../../web/toolkit/contracts/plan-document.ts';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 下午, 关掉WebGL, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 下午, 断签几天, 没有WebGL, 点屋里, 等小窝, 跳过讲解, 问宠物 } from './room.ts';
+import { 断签几天, 点屋里, 等小窝, 跳过讲解, 问宠物 } from './room.ts';
 
 const 旅程 = 准备旅程();
 const 许可们 = { 通知: 'granted', 定位: 'prompt', 麦克风: 'prompt', 健康: 'prompt', 跟踪: 'prompt' } as const;
@@ -13,7 +13,7 @@ async function 拿起手机(令牌: string, 时刻: string, 地址: string): Pro
   await 旅程.站点.控制('clock', { at: 时刻 });
   const 人 = await 旅程.新的人({ 令牌, 手机: { 许可们, 时钟偏移: Date.parse(时刻) - Date.now() } });
   const 页 = await 人.newPage();
-  await Promise.all([跳过讲解(页), 没有WebGL(页)]);
+  await Promise.all([跳过讲解(页), 关掉WebGL(页)]);
   await 页.goto(地址);
   return 页;
 }

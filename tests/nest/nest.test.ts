@@ -1,9 +1,9 @@
 import type { Page } from 'playwright';
 import { beforeEach, expect, test } from 'vitest';
 import type { 页面选项 } from '../browser.ts';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 下午, 关掉WebGL, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 下午, 当天的菜, 断签几天, 没有WebGL, 点家具, 点屋里, 等小窝, 跳过讲解, 问宠物 } from './room.ts';
+import { 当天的菜, 断签几天, 点家具, 点屋里, 等小窝, 跳过讲解, 问宠物 } from './room.ts';
 
 const 旅程 = 准备旅程();
 let 令牌: string;
@@ -18,7 +18,7 @@ async function 进小窝({ 头一回 = false, ...选项 }: 页面选项 & { 头�
   const 人 = await 旅程.新的人({ 令牌, ...选项 });
   await 人.clock.setSystemTime(下午);
   const 页 = await 人.newPage();
-  if (!头一回) await Promise.all([跳过讲解(页), 没有WebGL(页)]);
+  if (!头一回) await Promise.all([跳过讲解(页), 关掉WebGL(页)]);
   await 页.goto('/#memory');
   await 等小窝(页);
   return 页;

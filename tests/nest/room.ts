@@ -1,9 +1,8 @@
 import type { Page } from 'playwright';
 import type { 服务端宠物 } from '../../web/toolkit/contracts/api/pet.ts';
 import { 计算用户业务日期 } from '../../web/toolkit/contracts/business-date.ts';
+import { 下午 } from '../helpers.ts';
 import type { 站点 } from '../site.ts';
-
-export const 下午 = '2026-12-26T15:00:00+08:00';
 
 /** 用手指点：落在点击图上，不是光环那个按钮上。 */
 export async function 点屋里(页: Page, 选择器: string): Promise<void> {
@@ -27,16 +26,6 @@ export const 跳过讲解 = (页: Page) =>
     Storage.prototype.getItem = function (键) {
       return 键.startsWith('vorbel_nest_first_hints:') ? JSON.stringify({ 已说 }) : 原来的.call(this, 键);
     };
-  });
-
-export const 没有WebGL = (页: Page) =>
-  页.addInitScript(() => {
-    const 原来的 = HTMLCanvasElement.prototype.getContext;
-    Object.assign(HTMLCanvasElement.prototype, {
-      getContext(this: HTMLCanvasElement, 种类: string, 选项?: object) {
-        return 种类.includes('webgl') ? null : Reflect.apply(原来的, this, [种类, 选项]);
-      },
-    });
   });
 
 export const 问宠物 = async (站: 站点, 令牌: string) => (await 站.请求<服务端宠物>('pet/state', {}, 令牌)).data;

@@ -1,5 +1,6 @@
+import { 下午, 关掉WebGL } from '../helpers.ts';
 import type { 布景, 现场, 画面状态, 画面表 } from '../screens/state.ts';
-import { 下午, 当天的菜, 断签几天, 没有WebGL, 点家具, 等小窝, 跳过讲解 } from './room.ts';
+import { 当天的菜, 断签几天, 点家具, 等小窝, 跳过讲解 } from './room.ts';
 
 /** 来过的人，下午走进小窝，再做点什么。 */
 export const 在小窝 = (
@@ -65,7 +66,7 @@ export const 画面们 = {
     种子: 'ended-plan',
     准备: ({ 站点 }) => 站点.控制('rules', { path: 'pet/state', fault: 'maintenance' }),
     async 步骤({ 页 }) {
-      await Promise.all([没有WebGL(页), 跳过讲解(页)]);
+      await Promise.all([关掉WebGL(页), 跳过讲解(页)]);
       await 页.goto('/#memory');
       await 页.locator('.主角替身').waitFor();
     },

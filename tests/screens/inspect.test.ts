@@ -21,10 +21,10 @@ test('影子根里的毛病也查得出；说好不算的不算', async () => {
     <button></button><button class="known"></button></main>
   </template></div><script>throw new Error('boom')</script>`);
   expect(await 查画面(台, { 可留中文: /小豆/, 免检: { 'button-name': '.known' } })).toEqual([
-    expect.stringMatching(/^横着滚：<main/),
-    '没翻译：保存',
+    expect.stringMatching(/^scrolls sideways: <main/),
+    'untranslated: 保存',
     expect.stringMatching(/^button-name/),
-    '报错：Error: boom',
+    'error: Error: boom',
   ]);
 });
 

@@ -40,10 +40,10 @@ const 找横滚 = (元素们: Element[]): string[] =>
       const 占满 = 元素.clientWidth >= innerWidth * 0.9 && 元素.clientHeight >= innerHeight * 0.6;
       return 占满 && /auto|scroll/.test(getComputedStyle(元素).overflowX);
     })
-    .map((元素) => `<${元素.localName} class="${元素.className}"> 多出 ${元素.scrollWidth - 元素.clientWidth}px`);
+    .map((元素) => `<${元素.localName} class="${元素.className}"> by ${元素.scrollWidth - 元素.clientWidth}px`);
 
-/** 首页垫在每一页下面；这两个按钮读出来的名字是定好的文案，和上面写的字不同。 */
-const 首页的名字 = '.home-week, [aria-label$="语音通话"], [aria-label^="Voice call"]';
+/** 首页垫在每一页下面；这几个按钮读出来的名字是定好的文案，和上面写的字不同。 */
+const 首页的名字 = '.home-week, .home-onboarding-clickable, [aria-label$="语音通话"], [aria-label^="Voice call"]';
 
 async function 查无障碍(页: Page, 免检: Record<string, string>): Promise<string[]> {
   const 名字规则 = 'label-content-name-mismatch';
@@ -78,9 +78,9 @@ export async function 查画面(
   const 全部 = 页.locator('*');
   const 中文们 = 英文 ? [...new Set(await 全部.evaluateAll(找中文))] : [];
   return [
-    ...(await 全部.evaluateAll(找横滚)).map((哪里) => `横着滚：${哪里}`),
-    ...中文们.filter((文字) => !可留中文?.test(文字)).map((文字) => `没翻译：${文字.trim()}`),
+    ...(await 全部.evaluateAll(找横滚)).map((哪里) => `scrolls sideways: ${哪里}`),
+    ...中文们.filter((文字) => !可留中文?.test(文字)).map((文字) => `untranslated: ${文字.trim()}`),
     ...(await 查无障碍(页, 免检)),
-    ...错误们.filter((错误) => !预期错误?.test(错误)).map((错误) => `报错：${错误}`),
+    ...错误们.filter((错误) => !预期错误?.test(错误)).map((错误) => `error: ${错误}`),
   ];
 }

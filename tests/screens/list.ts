@@ -13,12 +13,12 @@ export async function 找画面(...名字们: string[]): Promise<[名: string, �
   const 找到的 = new Map<string, 画面状态>();
   for (const 名字 of 名字们.length > 0 ? 名字们 : 区域们) {
     const [区域 = '', 要的 = '*'] = 名字.split('/');
-    if (!区域们.includes(区域)) throw new Error(`没有 ${区域} 这个区域。可以写：${区域们.join('、')}`);
+    if (!区域们.includes(区域)) throw new Error(`No such area: ${区域}. There are: ${区域们.join(', ')}`);
     const { 画面们 } = (await import(new URL(`${区域}/screens.ts`, 测试目录).href)) as { 画面们: 画面表 };
     const 对上的 = Object.entries(画面们).filter(([名]) =>
       要的.endsWith('*') ? 名.startsWith(要的.slice(0, -1)) : 名 === 要的,
     );
-    if (对上的.length === 0) throw new Error(`${区域} 里没有 ${要的}。可以写：${Object.keys(画面们).join('、')}`);
+    if (对上的.length === 0) throw new Error(`${区域} has no ${要的}. It has: ${Object.keys(画面们).join(', ')}`);
     for (const [名, 状态] of 对上的) 找到的.set(`${区域}/${名}`, 状态);
   }
   return [...找到的];

@@ -1,5 +1,6 @@
+import { 下午 } from '../helpers.ts';
 import type { 现场, 画面状态, 画面表 } from '../screens/state.ts';
-import { 下午, 添到架上, 给一张 } from './steps.ts';
+import { 添到架上, 给一张 } from './steps.ts';
 
 const 架子上 = (等到: string, 步骤?: (场: 现场) => Promise<unknown>, 其余: Partial<画面状态> = {}): 画面状态 => ({
   种子: 'mid-plan',

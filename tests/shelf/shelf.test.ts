@@ -1,8 +1,9 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import type { 协议文档 } from '../../web/toolkit/contracts/plan-document.ts';
+import { 下午, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 下午, 照片, 给一张, 读架子 } from './steps.ts';
+import { 照片, 给一张, 读架子 } from './steps.ts';
 
 const 旅程 = 准备旅程();
 let 令牌: string;
@@ -101,6 +102,10 @@ test('从计划点到那张卡；慢网上连勾两件，禁用的先问；用�
   await 按(页, '护肤品');
   await 按(页, '标记今天已使用 2% 水杨酸凝胶');
   await 说了(页, /今天的计划建议禁用/);
+  await 按(页, '取消');
+  await 页.getByText(/今天的计划建议禁用/).waitFor({ state: 'detached' });
+  expect(await 架上的('2% 水杨酸凝胶')).toMatchObject({ usedToday: false, version: 1 });
+  await 按(页, '标记今天已使用 2% 水杨酸凝胶');
   await 按(页, '确定');
   await 说了(页, /^已记录为今日风险/);
 
@@ -119,7 +124,12 @@ test('从计划点到那张卡；慢网上连勾两件，禁用的先问；用�
   await 管理('删除装备');
   await 按(页, '删除');
   await 卡(页, '氨基酸洁面乳').waitFor();
-  expect(await 架上的('晚霜')).toMatchObject({ status: 'deleted', version: 5 });
+  const 晚霜 = await 架上的('晚霜');
+  expect(晚霜).toMatchObject({ status: 'deleted', version: 5 });
+  const 查询 = { operation: 'get', collection: 'user_protocols', orderBy: { field: 'generatedAt', direction: 'desc' } };
+  const [协议] = (await 旅程.站点.请求<{ data: 协议文档[] }>('database', 查询, 令牌)).data.data;
+  const 标了的 = 协议?.weeklyProtocol?.days.flat().filter(({ assetDataChanged }) => assetDataChanged);
+  expect([...new Set(标了的?.map(({ linkedAssetId }) => linkedAssetId))]).toEqual([晚霜?.id]);
 
   await 按(页, '返回');
   await 任务(页, 'pm-cream').locator('.chip-gone').waitFor();

@@ -2,7 +2,6 @@ import type { Page } from 'playwright';
 import type { 装备 } from '../../web/toolkit/contracts/api/products.ts';
 import type { 站点 } from '../site.ts';
 
-export const 下午 = '2026-12-26T15:00:00+08:00';
 export const 照片 = 'dev/remote/shelf/serum.jpg';
 
 /** 从相册给相机一张，等它收好。 */

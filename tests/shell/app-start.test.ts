@@ -262,13 +262,13 @@ describe('本地的路', () => {
     await 页.frameLocator('iframe').getByText('版本 2026-11-24').waitFor();
     await 按(页, '← 返回');
     await 按(页, '同意并继续');
-    await 页.getByText('还没有本周协议').waitFor();
+    await 页.locator('.home-onboarding-clickable').waitFor();
     await 页.reload();
-    await 页.getByText('还没有本周协议').waitFor();
+    await 页.locator('.home-onboarding-clickable').waitFor();
     await 按(页, '我的');
     for (const 名 of ['账户与设置', '退出登录', '确定']) await 按(页, 名);
     await 按(页, '同意并继续');
-    await 页.getByText('还没有本周协议').waitFor();
+    await 页.locator('.home-onboarding-clickable').waitFor();
     expect([错误们, await 页.getByRole('alert').allTextContents()]).toEqual([[], []]);
     for (const 路径 of ['/terms', '/terms/en', '/privacy', '/privacy/en']) {
       expect(await (await 页.request.get(路径)).text()).toContain(路径.endsWith('/en') ? 'A lawyer' : '律师');

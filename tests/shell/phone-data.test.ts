@@ -113,7 +113,8 @@ test('另一个人在同一部手机上登录：前一个人的东西不显示�
   await 吃了(页, '甲的夜宵');
   await 页.evaluate((id) => {
     探针.更新账号偏好(id, { soundEnabled: false });
-    探针.记下已看(id, 'journeyHidden', '甲藏起的');
+    探针.保存已看记录(id, 'journeyHidden', '甲藏起的');
+    void 探针.同步教程标记();
   }, 甲.userId);
 
   // 甲的登录过期了；服务那边这时什么也不收。

@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 依次按, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
@@ -11,10 +11,6 @@ async function 打开测肤(): Promise<Page> {
   const 页 = await 旅程.打开('/#skin-test', { 令牌: token });
   await 按钮(页, /^图片对比测试/).waitFor();
   return 页;
-}
-
-async function 依次按(页: Page, ...名们: (string | RegExp)[]): Promise<void> {
-  for (const 名 of 名们) await 按(页, 名);
 }
 
 async function 交照片(页: Page): Promise<void> {

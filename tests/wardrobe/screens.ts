@@ -1,5 +1,5 @@
 import type { Page } from 'playwright';
-import { 没有WebGL } from '../nest/room.ts';
+import { 关掉WebGL } from '../helpers.ts';
 import { 在小窝 } from '../nest/screens.ts';
 import type { 布景, 画面状态, 画面表 } from '../screens/state.ts';
 
@@ -31,7 +31,7 @@ export const 画面们 = {
   plain: 穿着('original', { 种子: 'mid-plan' }),
   flat: 穿着('costume/dessert-1/macaron-compact', {
     async 步骤({ 页, 按 }) {
-      await 没有WebGL(页);
+      await 关掉WebGL(页);
       await 页.reload();
       await 按('下一件', 'Next look');
     },

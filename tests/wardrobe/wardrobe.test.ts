@@ -1,8 +1,8 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 下午, 关掉WebGL, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 下午, 没有WebGL, 等小窝, 跳过讲解, 问宠物 } from '../nest/room.ts';
+import { 等小窝, 跳过讲解, 问宠物 } from '../nest/room.ts';
 
 const 旅程 = 准备旅程();
 
@@ -27,6 +27,8 @@ const 第几件 = (页: Page) => 页.locator('.第几件').textContent();
 
 test('滑到一身换上：小窝、重开和衣柜都是它；显存被收走也还能看', async () => {
   const { 页, 穿着 } = await 来人('all-figures');
+  const 埋点们: { kind: string }[] = [];
+  页.on('request', (请求) => 请求.url().includes('analytics/track') && 埋点们.push(...请求.postDataJSON().events));
   await 页.goto('/#memory');
   await 等小窝(页);
   await 进衣柜(页);
@@ -41,6 +43,9 @@ test('滑到一身换上：小窝、重开和衣柜都是它；显存被收走�
   await 进衣柜(页);
   await 按钮(页, '正在穿').waitFor();
   await 说了(页, '坚持之王');
+  await expect
+    .poll(() => 埋点们.find(({ kind }) => kind === 'costume_change'), { timeout: 20_000 })
+    .toMatchObject({ page: 'wardrobe', data: { itemCount: 1 } });
 
   await 页.locator('.试衣画布').evaluate((画布: HTMLCanvasElement) => {
     画布.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();
@@ -53,7 +58,7 @@ test('滑到一身换上：小窝、重开和衣柜都是它；显存被收走�
 
 test('读不到不等于空：衣柜照样进得去，重试以后造型都在', async () => {
   const { 页 } = await 来人('three-months');
-  await 没有WebGL(页);
+  await 关掉WebGL(页);
   await 页.route('**/collection/status', (路) => 路.abort());
   await Promise.all([页.waitForEvent('requestfailed'), 页.goto('/#memory')]);
   await 等小窝(页);

@@ -1,6 +1,7 @@
 import { 答过安全确认 } from '../generation/settings.ts';
+import { 下午 } from '../helpers.ts';
 import type { 现场, 画面状态, 画面表 } from '../screens/state.ts';
-import { 下午, 任务, 做完, 没吃晚餐 } from './steps.ts';
+import { 任务, 做完, 没吃晚餐 } from './steps.ts';
 
 /** 日子、分组和任务读出来的是整句话，不是上面写的那几个字。 */
 const 免检 = {

@@ -3,8 +3,6 @@ import { 业务日期偏移 } from '../../web/toolkit/contracts/business-date.ts
 import type { 协议文档 } from '../../web/toolkit/contracts/plan-document.ts';
 import type { 站点 } from '../site.ts';
 
-/** 示例账号在这个下午是计划的第 4 天，晚餐还没记。 */
-export const 下午 = '2026-12-26T15:00:00+08:00';
 export const 几天后 = (天数: number): string => `${业务日期偏移('2026-12-26', 天数)}T15:00:00+08:00`;
 
 export const 任务 = (页: Page, id: string) => 页.locator(`[data-task-id="${id}"] button`).first();

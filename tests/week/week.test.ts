@@ -1,9 +1,9 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 答过安全确认 } from '../generation/settings.ts';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 下午, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 下午, 任务, 做完, 几天后, 没吃晚餐, 选四组图 } from './steps.ts';
+import { 任务, 做完, 几天后, 没吃晚餐, 选四组图 } from './steps.ts';
 
 const 旅程 = 准备旅程();
 const 庆祝层 = (页: Page) => 页.locator('.cheer-layer');

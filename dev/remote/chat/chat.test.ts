@@ -1,31 +1,21 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { 聊天动作登记 } from '../../../service/interface-logic/project/chat-action-registry';
 import { 远端句柄 } from '../model/schema';
-import { 启动替身, type 替身 } from '../start';
+import { 准备替身 } from '../test-remote';
 import { 认出意图 } from './intents';
 import { 做一轮, 查一轮, type 脾气 } from './rounds';
 import { 办文档 } from './turn';
 
 vi.setConfig({ testTimeout: 30_000 });
 
-const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-remote-'));
-let 服务: 替身;
+准备替身();
 let [甲, 乙] = ['', ''];
 
 beforeAll(async () => {
-  服务 = await 启动替身({ 数据目录, 端口: 0 });
   const 找 = async (尾号: string) =>
     (await 远端句柄().selectFrom('user').select('id').where('phone', 'like', `%${尾号}`).executeTakeFirstOrThrow()).id;
   [甲, 乙] = [await 找('00000002'), await 找('00000005')];
 }, 90_000);
-
-afterAll(async () => {
-  await 服务.关闭();
-  rmSync(数据目录, { recursive: true });
-});
 
 function 说(用户id: string, message: string, 更多 = {}, 脾气?: 脾气) {
   const 请求 = { message, conversationId: '', requestId: crypto.randomUUID(), navigateTargets: [] };

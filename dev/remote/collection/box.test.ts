@@ -1,31 +1,14 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { 中午, 做完 } from '../../../tests/boxes/days';
 import type { 盲盒状态 } from '../../../web/toolkit/contracts/api/collection';
 import { 支持的系列ids } from '../../../web/toolkit/contracts/collectibles';
-import { 启动替身, type 替身 } from '../start';
+import { 准备替身 } from '../test-remote';
 
 vi.setConfig({ testTimeout: 60_000 });
 
-const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-box-'));
-let 服务: 替身;
-beforeAll(async () => {
-  服务 = await 启动替身({ 数据目录, 端口: 0 });
-}, 60_000);
-afterAll(async () => {
-  await 发('dev/clock', { offset: 0 });
-  await 服务.关闭();
-  rmSync(数据目录, { recursive: true });
-});
+const { 发 } = 准备替身();
+afterAll(() => 发('dev/clock', { offset: 0 }));
 
-// biome-ignore lint/suspicious/noExplicitAny: 各条路径的回答样子不同，由断言来查。
-async function 发(路径: string, 正文: object, 令牌 = ''): Promise<any> {
-  const headers = { 'Content-Type': 'application/json', authorization: `Bearer ${令牌}` };
-  const 回应 = await fetch(`${服务.来源}/api/${路径}`, { method: 'POST', headers, body: JSON.stringify(正文) });
-  return ((await 回应.json()) as { data: unknown }).data;
-}
 const 到 = (天: number) => 发('dev/clock', { at: 中午(天) });
 
 async function 一个人(seed: string) {

@@ -1,10 +1,7 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { 说明书完整模式 } from '../../../web/toolkit/contracts/guide-document';
 import { 周计划模式 } from '../../../web/toolkit/contracts/plan-document';
-import { 启动替身, type 替身 } from '../start';
+import { 准备替身 } from '../test-remote';
 import { 排计划 } from './plan';
 import { type 产品, type 依据, 写说明书, type 底稿, 改判决 } from './writer';
 
@@ -76,22 +73,8 @@ test('改判决：不许的不改；换下一种功效，才排得进另一种',
   expect(各用几次(改判决(换过, 'new', '主力', '洁面') as 底稿)).toEqual({ new: 14, mist: 14, night: 1 });
 });
 
-const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-guide-'));
-let 服务: 替身;
-beforeAll(async () => {
-  服务 = await 启动替身({ 数据目录, 端口: 0 });
-}, 60_000);
-afterAll(async () => {
-  await 服务.关闭();
-  rmSync(数据目录, { recursive: true });
-});
+const { 发 } = 准备替身();
 
-// biome-ignore lint/suspicious/noExplicitAny: 各条路径的回答样子不同，由断言来查。
-async function 发(路径: string, 正文: object, 令牌 = ''): Promise<any> {
-  const headers = { 'Content-Type': 'application/json', authorization: `Bearer ${令牌}` };
-  const 回应 = await fetch(`${服务.来源}/api/${路径}`, { method: 'POST', headers, body: JSON.stringify(正文) });
-  return ((await 回应.json()) as { data: unknown }).data;
-}
 async function 一个人(seed: string) {
   const { token, userId } = await 发('dev/seeds', { seed });
   const 问 = (路径: string, 正文: object = {}) => 发(`project/vorbel/${路径}`, 正文, token);

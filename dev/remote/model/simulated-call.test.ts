@@ -1,28 +1,18 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { 重置到种子 } from '../seeds';
-import { 启动替身, type 替身 } from '../start';
+import { 准备替身 } from '../test-remote';
 
-const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-remote-'));
-let 服务: 替身;
+const { 来源 } = 准备替身();
 let [甲, 乙] = ['', ''];
 
 beforeAll(async () => {
-  服务 = await 启动替身({ 数据目录, 端口: 0 });
   [甲, 乙] = [(await 重置到种子('mid-plan', {})).token, (await 重置到种子('english', {})).token];
 }, 120_000);
-
-afterAll(async () => {
-  await 服务.关闭();
-  rmSync(数据目录, { recursive: true });
-});
 
 type 数据 = { result: { taskId: string; count: number }; memories: { _id: string; content: string }[] };
 async function 问(令牌: string, 路径: string, 正文: object = {}) {
   const headers = { 'content-type': 'application/json', authorization: `Bearer ${令牌}` };
-  const 地址 = `${服务.来源}/api/project/vorbel/${路径}`;
+  const 地址 = `${来源()}/api/project/vorbel/${路径}`;
   const 回答 = await fetch(地址, { method: 'POST', headers, body: JSON.stringify(正文) });
   return (await 回答.json()) as { status: string; data: 数据 };
 }

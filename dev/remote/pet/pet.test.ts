@@ -1,11 +1,8 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { 业务日期偏移 } from '../../../web/toolkit/contracts/business-date';
 import { 装饰位, 装饰放得下 } from '../../../web/toolkit/contracts/decorations';
 import type { 每日结果 } from '../model/daily-results';
-import { 启动替身, type 替身 } from '../start';
+import { 准备替身 } from '../test-remote';
 import { 计算打卡 } from './streak';
 
 vi.setConfig({ testTimeout: 30_000 });
@@ -33,22 +30,8 @@ test.each([
   expect(计算打卡(日子们(写法))).toMatchObject(该是);
 });
 
-const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-pet-'));
-let 服务: 替身;
-beforeAll(async () => {
-  服务 = await 启动替身({ 数据目录, 端口: 0 });
-}, 60_000);
-afterAll(async () => {
-  await 服务.关闭();
-  rmSync(数据目录, { recursive: true });
-});
+const { 发 } = 准备替身();
 
-// biome-ignore lint/suspicious/noExplicitAny: 各条路径的回答样子不同，由断言来查。
-async function 发(路径: string, 正文: object, 令牌 = ''): Promise<any> {
-  const headers = { 'Content-Type': 'application/json', authorization: `Bearer ${令牌}` };
-  const 回应 = await fetch(`${服务.来源}/api/${路径}`, { method: 'POST', headers, body: JSON.stringify(正文) });
-  return ((await 回应.json()) as { data: unknown }).data;
-}
 async function 一个人(seed = 'mid-plan') {
   const { token } = await 发('dev/seeds', { seed });
   return (路径: string, 正文: object = {}) => 发(`project/vorbel/${路径}`, 正文, token);

@@ -1,4 +1,4 @@
-import { 身体底色 } from '../../app/nest/mascot/outline';
+import { 身体底色 } from '../../app/shell/three/outline';
 import { 列出素材, 素材地址, 素材族们, type 素材族名, 素材路径 } from '../../toolkit/assets';
 import { 声音时长 } from '../../toolkit/assets/sound-lengths';
 import { 创建元素, type 样式, 组件基类 } from '../../toolkit/base';

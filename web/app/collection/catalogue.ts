@@ -1,4 +1,4 @@
-import { 剪影路径, 卡片路径, 卡背路径, 模型路径, 装扮路径 } from '../../toolkit/assets/collectibles';
+import { 剪影路径, 卡片路径, 卡背路径, 模型路径 } from '../../toolkit/assets/collectibles';
 import { 取系列目录, 取绒豆条目, type 档位, 档位表, type 绒豆条目, 绒豆键 } from '../../toolkit/contracts/collectibles';
 import { 获得当前语言 } from '../../toolkit/contracts/language';
 import { 取展柜图层 } from './cabinet/pictures';
@@ -32,7 +32,6 @@ export type 绒豆卡信息 = {
 const 是英文 = () => 获得当前语言() !== 'zh-CN';
 
 export const 取绒豆模型地址 = (系列id: string, 绒豆id: string) => `/${模型路径(系列id, 绒豆id)}`;
-export const 取装扮模型地址 = (系列id: string, 绒豆id: string) => `/${装扮路径(系列id, 绒豆id)}`;
 export const 取卡背地址 = (系列id: string) => `/${卡背路径(系列id, 是英文())}`;
 export const 取剪影提示 = (绒豆id: string): string | undefined => 剪影提示[绒豆id]?.[是英文() ? 1 : 0];
 

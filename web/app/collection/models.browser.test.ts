@@ -1,8 +1,9 @@
 import { Box3, Mesh, type Object3D, Raycaster, Vector3 } from 'three';
 import { expect, test } from 'vitest';
+import { 装扮路径 } from '../../toolkit/assets/collectibles';
 import { 全部系列, 全部绒豆模型配置 } from '../../toolkit/contracts/collectibles';
-import { 加载模型 } from '../nest/mascot/model-cache';
-import { 取绒豆模型地址, 取装扮模型地址 } from './catalogue';
+import { 加载模型 } from '../shell/three/model-cache';
+import { 取绒豆模型地址 } from './catalogue';
 
 const 最多面数 = 24_000;
 /** 活的绒豆两只眼睛和嘴的位置。 */
@@ -32,7 +33,7 @@ test.each(全部系列)('$id 的玩偶都解得开，站在地上，面数不超
 
 test('装扮里的节点和目录对得上，脸露在外面', async () => {
   for (const { 系列id, 绒豆id, 手持道具 = {}, 手避让 } of 全部绒豆模型配置) {
-    const { scene } = await 加载模型(取装扮模型地址(系列id, 绒豆id));
+    const { scene } = await 加载模型(`/${装扮路径(系列id, 绒豆id)}`);
     scene.updateMatrixWorld();
     const 穿的 = scene.children.filter(({ name }) => !name.endsWith('_prop'));
     const 拿的 = scene.children.filter((节点) => !穿的.includes(节点));

@@ -14,6 +14,7 @@ export type 引导的首页 = {
   过场在先(): boolean;
   /** 教学完了：安静着的东西可以说话了。 */
   之后(): void;
+  重读(): void;
 };
 
 const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
@@ -38,7 +39,8 @@ export class 首次引导 {
     if (!标记 || !有远端服务 || 生成现场.流程运行中) return;
     if (标记 === 'flow' && !有计划) {
       const 流程 = import('../protocol/generation/run').then(({ 开始生成流程 }) => 开始生成流程(根));
-      return 流程.catch(记下('进入强制引导失败'));
+      // 中途退出来的人已经答了几步：卡片上的进度要跟上。
+      return 流程.then(this.首页.重读).catch(记下('进入强制引导失败'));
     }
     // 采纳的回答没等到就关了应用的人，标记还停在 flow。
     写入强制引导标记(用户id, 'tutorial');

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../tests/fake-service';
 import type { JSON对象 } from '../../toolkit/contracts/envelope';
+import { 添加饮食记录 } from '../shell/data/diet-records';
 import { 空首页摘要 } from '../shell/frame/home-summary';
 import { 读取首页摘要, 读取首页摘要缓存 } from './summary';
 
@@ -76,4 +77,17 @@ test('数不到记忆用上次的，别的读不到就失败，断网答上次�
   await expect(读取首页摘要缓存()).rejects.toThrow('坏了');
   世界.断网 = true;
   await expect(读取首页摘要缓存()).resolves.toEqual({ ...空首页摘要, 记忆数: 3 });
+});
+
+test('断网过了 03:00：昨天吃的不算今天的，还没送到的一餐算', async () => {
+  const date = '2026-03-02';
+  文档库 = { diet_records: [{ date, meal: 'dinner', calories: 900 }], meal_photos: [{ date, photos: ['图一'] }] };
+  await 读取首页摘要缓存();
+  世界.断网 = true;
+  vi.setSystemTime(new Date(2026, 2, 3, 2, 59));
+  await expect(读取首页摘要缓存()).resolves.toMatchObject({ 今日热量: 900, 今日饮食照片: ['图一'] });
+  vi.setSystemTime(new Date(2026, 2, 3, 8));
+  await expect(读取首页摘要缓存()).resolves.toMatchObject({ 今日热量: 0, 今日餐次数: 0, 今日饮食照片: [] });
+  await 添加饮食记录({ 名称: '粥', 热量: 140, 克数: 200, 日期: '2026-03-03', 餐次: 'breakfast' });
+  await expect(读取首页摘要缓存()).resolves.toMatchObject({ 今日热量: 140, 今日餐次数: 1 });
 });

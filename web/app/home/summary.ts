@@ -3,6 +3,8 @@ import { 记忆数契约 } from '../../toolkit/contracts/api/memory';
 import { 获得网页日志 } from '../../toolkit/contracts/log';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 调用 } from '../../toolkit/request/call';
+import { 读取饮食队列 } from '../shell/data/diet-queue';
+import { 读取饮食记录 } from '../shell/data/diet-records';
 import { 读取集合, type 集合名 } from '../shell/data/document-store';
 import { 离线用户id, 离线读缓存读取, 读取缓存值 } from '../shell/data/read-cache';
 import { type 首页摘要, 首页摘要模式 } from '../shell/frame/home-summary';
@@ -24,9 +26,22 @@ const 只要文本 = (值们: unknown[]): string[] =>
 const 读取文档们 = async (集合: 集合名, 条件?: Parameters<typeof 读取集合>[1]) =>
   z.array(文档模式).parse(await 读取集合(集合, 条件));
 
-/** 手机上没网时答上次的；从来没有过就失败。 */
-export const 读取首页摘要缓存 = (): Promise<首页摘要> =>
-  离线读缓存读取({ 接口: 缓存名, 校验: 首页摘要模式, 加载: 读取首页摘要 });
+const 缓存模式 = 首页摘要模式.extend({ 日期: z.string().optional() });
+
+const 数饮食 = (记录们: { meal?: unknown; calories?: unknown }[]) => ({
+  饮食记录数: 记录们.length,
+  今日餐次数: new Set(只要文本(记录们.map(({ meal }) => meal))).size,
+  今日热量: 记录们.reduce((总和, { calories }) => 总和 + (typeof calories === 'number' ? calories : 0), 0),
+});
+
+/** 手机上没网时答上次的，从来没有过就失败。昨天吃的不能算成今天的，还没送到的几餐要算上。 */
+export async function 读取首页摘要缓存(): Promise<首页摘要> {
+  const [今天, 用户id] = [取用户业务日期(), 离线用户id()];
+  const 加载 = async () => ({ ...(await 读取首页摘要()), 日期: 今天 });
+  const { 日期, ...摘要 } = await 离线读缓存读取({ 接口: 缓存名, 校验: 缓存模式, 加载 });
+  if (用户id === null || (日期 === 今天 && 读取饮食队列(用户id).length === 0)) return 摘要;
+  return { ...摘要, ...数饮食(await 读取饮食记录(今天)), ...(日期 !== 今天 && { 今日饮食照片: [] }) };
+}
 
 /** 少一样也不凑合：首页不能把没读到的说成没有。 */
 export async function 读取首页摘要(): Promise<首页摘要> {
@@ -46,7 +61,7 @@ export async function 读取首页摘要(): Promise<首页摘要> {
   const 任务 = 取文档(档案.onboardTasks);
   return {
     协议数: 协议们.length,
-    饮食记录数: 今日饮食.length,
+    ...数饮食(今日饮食),
     记忆数,
     装备数: 装备们.length,
     基本资料完成: 任务.info === true,
@@ -55,8 +70,6 @@ export async function 读取首页摘要(): Promise<首页摘要> {
     性别,
     功能引导完成: 取文档(档案.onboardingStages).featureGuide === true,
     装备选择完成: 任务.gear === true,
-    今日餐次数: new Set(只要文本(今日饮食.map(({ meal }) => meal))).size,
-    今日热量: 今日饮食.reduce((总和, { calories }) => 总和 + (typeof calories === 'number' ? calories : 0), 0),
     今日饮食照片: 只要文本(餐照们.flatMap(({ photos }) => 取列表(photos))),
     装备照片: 只要文本(装备们.map(({ imageUrl }) => imageUrl)),
     首页标签: 列出标签(性别, 档案),

@@ -86,7 +86,6 @@ export type 公告状态 = z.infer<typeof 公告状态模式>;
 export type 公告受众 = z.infer<typeof 公告受众模式>;
 export type 公告阅读筛选 = z.infer<typeof 公告阅读筛选模式>;
 export type 公告文案 = z.infer<typeof 公告文案模式>;
-export type 公告保存请求 = z.infer<typeof 公告保存请求模式>;
 export type 公告列表项 = z.infer<typeof 公告列表项模式>;
 export type 公告详情 = z.infer<typeof 公告详情模式>;
 export type 公告候选用户 = z.infer<typeof 公告候选用户模式>;

@@ -1,4 +1,5 @@
 // 由 npm run art -- 装扮外壁 量出来，不要手改。
+// biome-ignore-all lint/suspicious/noApproximativeNumericConstant: 量出来的数
 /** 每件衣服从地面到口高、等距九处的外半径。 */
 // biome-ignore format: 生成的
 export const 装扮外壁: Readonly<Record<string, readonly number[]>> = {

@@ -1,7 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import type { 拆层状态 } from '../../../toolkit/contracts/box-layers';
-import { 英文单复数 } from '../../../toolkit/texts';
+import { 双语, 英文单复数 } from '../../../toolkit/texts';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 取可拆送盒数 } from '../boxes/status';
 import { 填词条, 翻译固定文案 } from '../boxes/texts';
@@ -14,6 +14,13 @@ type 栏内容 = { 标签?: string; 标题?: string; 说明?: string; 封条?: t
 function 取栏内容(页面状态: 页面盲盒状态, 层: 拆层状态 | undefined): 栏内容 {
   if (页面状态.类型 === '读取中') return { 封条: true };
   if (页面状态.类型 === '读取失败') return { 说明: 翻译固定文案('展柜盲盒读取失败'), 动作: '重试' };
+  if (页面状态.类型 === '没有服务')
+    return {
+      说明: 双语(
+        '盲盒在这个版本里还用不了，先逛逛柜子吧',
+        'Blind boxes aren’t available in this version. Have a look around.',
+      ),
+    };
   const { boxNumber, giftBoxState, allCollected, displayProgress } = 页面状态.状态;
   const 标题 = 填词条('展柜盲盒标题', { no: boxNumber });
   if (giftBoxState) {

@@ -10,6 +10,7 @@ import { 翻译固定文案 } from '../boxes/texts';
 import { 取剪影提示 } from '../catalogue';
 import { 展柜组件 } from './page';
 
+vi.mock('../../../toolkit/contracts/settings', async (原样) => ({ ...(await 原样<object>()), 有远端服务: true }));
 vi.mock('../boxes/status', { spy: true });
 vi.mock('../boxes/chain', () => ({ 打开拆盒层: vi.fn(async () => true), 拆盒后续: vi.fn() }));
 vi.mock('../../shell/data/plans', async (原来的) => ({

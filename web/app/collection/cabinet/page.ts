@@ -45,7 +45,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   private readonly 用户id: string;
   private readonly 减少动态 = 减弱动效中();
   private 已激活 = true;
-  private 状态: 页面盲盒状态 = { 类型: '读取中' };
+  private 状态: 页面盲盒状态 = { 类型: 有远端服务 ? '读取中' : '没有服务' };
   private 状态序号 = 0;
   private 层视图: 层视图 | null = null;
   private 协议状态: '有' | '无' | undefined;
@@ -214,7 +214,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   }
 
   private 展柜教学(): void {
-    if (!this.已激活 || !this.isConnected) return;
+    if (!有远端服务 || !this.已激活 || !this.isConnected) return;
     const 标题 = 双语('伙伴们都住在这里', 'Your figures live here');
     const 说明 = 双语(
       '盲盒开出的伙伴会搬进自己系列的柜子。盖布揭开以后，点一点剪影，猜猜下一个是谁。',
@@ -230,6 +230,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   }
 
   private async 刷新状态(): Promise<void> {
+    if (!有远端服务) return this.应用状态();
     const 序号 = ++this.状态序号;
     try {
       const { 层视图, ...状态 } = await 读取盲盒状态();
@@ -248,6 +249,8 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   }
 
   private async 刷新协议状态(): Promise<void> {
+    // 没有服务就做不了计划，也就不劝人去做。
+    if (!有远端服务) return;
     const 序号 = ++this.协议状态序号;
     try {
       const 协议状态 = (await 读取最近护肤计划(1)).length > 0 ? '有' : '无';

@@ -1,7 +1,8 @@
 import type { 盲盒状态, 绒豆记录 } from '../../../toolkit/contracts/api/collection';
 import { 全部系列, type 系列目录 } from '../../../toolkit/contracts/collectibles';
 
-export type 页面盲盒状态 = { 类型: '读取中' } | { 类型: '读取失败' } | { 类型: '正常'; 状态: 盲盒状态 };
+export type 页面盲盒状态 =
+  { 类型: '读取中' } | { 类型: '读取失败' } | { 类型: '没有服务' } | { 类型: '正常'; 状态: 盲盒状态 };
 
 const 取绒豆们 = (状态: 页面盲盒状态): 绒豆记录[] => (状态.类型 === '正常' ? 状态.状态.figures : []);
 const 开出时间 = ({ obtainedAt }: 绒豆记录) => Date.parse(obtainedAt) || 0;

@@ -10,7 +10,7 @@ import {
   type Texture,
   Vector3,
 } from 'three';
-import { 加载模型 } from '../../nest/mascot/model-cache';
+import { 加载模型 } from '../../shell/three/model-cache';
 import { 哈希噪声 } from './math';
 import { 只加光, 材质们, 释放节点 } from './resources';
 import type { 档位配置 } from './tiers';

@@ -1,6 +1,7 @@
 import { v4 as 新编号 } from 'uuid';
 import { 创建元素, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { type 带路目标, 消息最长 } from '../../../toolkit/contracts/api/chat';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 双语 } from '../../../toolkit/texts';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 读取用户档案 } from '../../shell/data/profiles';
@@ -387,6 +388,10 @@ export class 聊天页 extends 组件基类 {
   }
 
   private async 聊天发送前检查(): Promise<boolean> {
+    if (!有远端服务) {
+      this.输入栏.提示(双语('连上服务以后，才能和 Mirvo 聊天', 'Mirvo needs its service to chat'));
+      return false;
+    }
     if (await 征求AI同意('chat')) return true;
     this.输入栏.提示(
       双语(

@@ -6,6 +6,7 @@ import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 让输入框留在眼前 } from '../../shell/kit/keep-field-visible';
 import { 创建面板按钮, 升起面板 } from '../../shell/kit/sheets/drag-sheet';
+import { 教学进行中 } from '../../shell/layers/teaching';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import { 内部节点表 } from '../../shell/navigation/page-kinds';
 import type { 确认界面 } from '../camera/options';
@@ -155,7 +156,7 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
     if (!成了) 按钮.focus();
     return 成了;
   }
-  return { 元素, 名称, 成分, 错误行, 取值, 存 };
+  return { 元素, 名称, 用法, 成分, 错误行, 取值, 存 };
 }
 
 /** 编辑、手动添加和确认共用。`提交` 抛出时面板留着。`取消` 只由“取消”按钮触发。 */
@@ -165,7 +166,11 @@ export function 装备资料面板(
   初值: 装备资料,
   提交: (资料: 装备资料) => Promise<void>,
   取消?: () => void,
-): { 成分: HTMLTextAreaElement } {
+): { 用法: HTMLTextAreaElement; 成分: HTMLTextAreaElement; 保存: HTMLButtonElement; 关上了: Promise<void> } {
+  let 说关上了: () => void;
+  const 关上了 = new Promise<void>((完成) => {
+    说关上了 = 完成;
+  });
   const 字段 = 创建资料字段(初值);
   const 保存 = 创建面板按钮('主要', 翻译固定文案('保存'), async () => {
     const 资料 = 字段.取值();
@@ -184,11 +189,12 @@ export function 装备资料面板(
     关闭后() {
       不再守着();
       埋点页面栈.移除页面层('装备编辑');
+      说关上了();
     },
   });
   const 不再守着 = 让输入框留在眼前(字段.元素.parentElement ?? 字段.元素);
-  if (字段.元素.isConnected) 埋点页面栈.压入页面层('装备编辑', 内部节点表.装备编辑.埋点);
-  return { 成分: 字段.成分 };
+  if (字段.元素.isConnected && !教学进行中()) 埋点页面栈.压入页面层('装备编辑', 内部节点表.装备编辑.埋点);
+  return { 用法: 字段.用法, 成分: 字段.成分, 保存, 关上了 };
 }
 
 export type 装备确认界面 = 确认界面 & {

@@ -31,7 +31,7 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
     ],
     excludes: [
       'lactic acid/glycolic acid copolymer', 'polylactic', 'poly-l-lactic', 'polyglycolic', 'thioglycolic',
-      'lactic acid bacteria',
+      'poly lactic', 'poly-lactic', 'lactic acid bacteria',
       '乳酸/羟基乙酸共聚物', '聚乳酸', '聚左旋乳酸', '聚乙醇酸', '巯基乙醇酸', '羟基乙酸淀粉钠', '熊果酸',
       '乳酸杆菌', '乳酸菌', '乳酸球菌', '乳酸乳球菌', '乳酸片球菌', '乳酸链球菌', '乳酸发酵',
       '乳酸钠', '乳酸钾', '乳酸钙', '乳酸镁', '乳酸锌', '乳酸铜', '乳酸铝', '乳酸亚铁', '乳酸铁',
@@ -47,9 +47,9 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
       '水杨酸', 'β-羟基酸',
     ],
     excludes: [
-      'acetylsalicylic', '乙酰水杨酸', '甲氧基水杨酸钾', '水杨酸酯', 'tea-水杨酸盐', '水杨酸三乙醇胺',
+      'acetylsalicylic', '乙酰水杨酸', '甲氧基水杨酸钾', '水杨酸酯', 'tea-水杨酸盐', '水杨酸三乙醇胺', '三乙醇胺水杨酸盐',
       '水杨酸乙基己酯', '水杨酸异辛酯', '水杨酸辛酯', '水杨酸丁基辛酯', '水杨酸三甲环己酯', '水杨酸高孟酯',
-      '水杨酸苄酯', '水杨酸己酯', '水杨酸戊酯', '水杨酸异戊酯', '水杨酸甲酯',
+      '水杨酸苄酯', '水杨酸己酯', '水杨酸戊酯', '水杨酸异戊酯', '水杨酸甲酯', '水杨酸-2-乙基己酯', '水杨酸2-乙基己酯',
     ],
   },
   {

@@ -23,6 +23,7 @@ test.each([
   ['Capryloyl Salicylic Acid', 'bha'],
   ['Ethylhexyl Salicylate/Benzyl Salicylate/Homosalate/BHA', ''],
   ['水杨酸乙基己酯/水杨酸苄酯/丁基辛醇水杨酸酯', ''],
+  ['水杨酸-2-乙基己酯/三乙醇胺水杨酸盐/Poly(Lactic Acid)', ''],
   ['Butyl Methoxydibenzoylmethane/Diethylamino Hydroxybenzoyl Hexyl Benzoate/二乙氨羟苯甲酰基苯甲酸己酯', ''],
   ['维生素 C', 'vitamin_c'],
   ['3-O-Ethyl Ascorbic Acid', 'vitamin_c'],
@@ -59,6 +60,19 @@ test('提醒两边都有，先按产品再按规则排；不和自己比；吸�
     [],
     ['iron-zinc:锌'],
     ['iron-zinc:铁'],
+  ]);
+});
+
+test('吃的维生素和果酸不刺激皮肤；只有口服维A酸仍和维生素 A 互相提醒', () => {
+  const 架子 = [
+    产品('软糖', '维生素A/维生素C/苹果酸', 'supplement'),
+    产品('A醇', '视黄醇'),
+    产品('处方', '异维A酸', 'supplement'),
+  ];
+  expect(架子.map((一件) => 查找搭配提醒(一件, 架子).map(({ id }) => id))).toEqual([
+    ['oral-retinoid-retinoid:处方'],
+    ['oral-retinoid-retinoid:处方'],
+    ['oral-retinoid-retinoid:软糖', 'oral-retinoid-retinoid:A醇'],
   ]);
 });
 

@@ -31,8 +31,13 @@ export const 搭配规则表: readonly 搭配规则[] = 规则行们.map(([id, �
   ...{ level, title, desc, advice },
 }));
 
-/** 这几类说的是吃下去的吸收：防晒里的氧化锌和铁剂不相干。 */
-const 吃下去才算: ReadonlySet<成分分类> = new Set(['calcium', 'iron', 'zinc']);
+/** 吸收说的是吃下去的，刺激说的是涂上去的：防晒里的氧化锌和铁剂不相干，鱼肝油和水杨酸凝胶也不相干。 */
+function 说得上([甲, 乙]: 搭配规则['pair'], 有甲的: 产品, 有乙的: 产品): boolean {
+  // 吃着维A酸的人，维生素 A 不论涂的吃的都该问医生。
+  if (甲 === 'oral_retinoid') return 乙 === 'retinoid' || 有乙的.type === 'skincare';
+  const 该是 = 甲 === 'calcium' || 甲 === 'iron' ? 'supplement' : 'skincare';
+  return 有甲的.type === 该是 && 有乙的.type === 该是;
+}
 
 export type 搭配提醒 = 搭配规则 & {
   otherAssetId: string;
@@ -81,11 +86,11 @@ export function 查找搭配提醒(这件: 产品, 产品们: readonly 产品[])
   for (const 那件 of 相关的.length > 0 ? 产品们 : []) {
     if (那件.id === 这件.id) continue;
     const 它的 = 识别成分分类(那件).分类集;
-    const 都是吃的 = 这件.type === 'supplement' && 那件.type === 'supplement';
     for (const { id, pair, level, title, desc, advice } of 相关的) {
       const [甲, 乙] = pair;
-      if (!(自己的.has(甲) && 它的.has(乙)) && !(自己的.has(乙) && 它的.has(甲))) continue;
-      if (吃下去才算.has(甲) && !都是吃的) continue;
+      const 正着 = 自己的.has(甲) && 它的.has(乙) && 说得上(pair, 这件, 那件);
+      const 反着 = 自己的.has(乙) && 它的.has(甲) && 说得上(pair, 那件, 这件);
+      if (!正着 && !反着) continue;
       提醒们.push({
         id: `${id}:${那件.id}`,
         pair,

@@ -1,9 +1,7 @@
-import { 创建元素 } from '../../../toolkit/base';
 import type { 装备资料 } from '../../../toolkit/contracts/api/products';
 import { 双语, 格式化日期 } from '../../../toolkit/texts';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
-import type { 练习会话, 练习脚本 } from '../../shell/practice/session';
-import { 示例照片地址 } from '../camera/capture';
+import type { 练习会话 } from '../../shell/practice/session';
 import { 食物相机 } from '../camera/food-camera';
 import { 装备确认表单 } from './form';
 import { 翻译固定文案 } from './teaching-texts';
@@ -86,38 +84,3 @@ export async function 装备拍照练习(练习: 练习会话, 示例: 装备资
   await 等关闭;
   return 已保存;
 }
-
-/** 教程列表里的“装备”。 */
-export const 装备练习: 练习脚本 = async (练习) => {
-  const 示例: 装备资料 = {
-    type: 'skincare',
-    name: 双语('示例保湿乳', 'Sample Moisturizer'),
-    brand: 'Mirvo',
-    role: '乳霜',
-    instructions: 双语('早晚洁面后，薄薄涂一层。', 'A thin layer after cleansing, morning and evening.'),
-    ingredients: 双语('水/甘油/角鲨烷/神经酰胺 NP', 'Water/Glycerin/Squalane/Ceramide NP').split('/'),
-  };
-  if (!(await 装备拍照练习(练习, 示例))) return 练习.退出();
-  const 卡 = 创建元素('div', {
-    className: 'practice-card',
-    style: { justifyItems: 'center' },
-    children: [
-      创建元素('img', {
-        src: 示例照片地址('装备'),
-        alt: 翻译固定文案('教学示例保湿乳，正面标签清晰可见'),
-        width: 180,
-        height: 180,
-      }),
-      创建元素('h2', { children: 示例.name }),
-    ],
-  });
-  练习.页面(卡);
-  await 练习.完成(
-    卡,
-    双语('收好了。', 'It’s on the shelf.'),
-    双语(
-      '把手上的护肤品也这样拍进来，计划就照着它们排。',
-      'Add your own products the same way, and your plan is built around them.',
-    ),
-  );
-};

@@ -66,6 +66,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  vi.useRealTimers();
   结束全部交互层();
   document.body.replaceChildren();
   重置会话数据();
@@ -105,6 +106,17 @@ test('打勾只改那一件、只重画那一张；别处添的和过了三点�
   await 等到(() => 卡们()[0]).not.toBe(甲);
   expect(卡们()[1]).toBe(乙);
   expect(概况()).toEqual(['甲 active ✓', '乙 active', '丙 active', '丁 active']);
+});
+
+test('开着过了三点，昨天的勾自己消失；照片打不开就说打不开', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], now: new Date(2026, 2, 1, 2, 59, 20) });
+  await 打开(产品('甲', { usedToday: true, imageUrl: 照片地址('bad') }));
+  架上 = [产品('甲')];
+  vi.advanceTimersByTime(30_000);
+  await vi.waitUntil(() => page.getByText('图片加载失败').query(), { interval: 10, timeout: 10_000 });
+  vi.advanceTimersByTime(30_000);
+  vi.useRealTimers();
+  await 等到(() => 卡们()[0]?.querySelector('.gear-check')?.ariaPressed).toBe('false');
 });
 
 test('别处已经删掉的存不上；中途换了人，什么也不写', async () => {

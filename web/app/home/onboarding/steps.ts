@@ -4,6 +4,7 @@ import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 写入档案字段 } from '../../protocol/skin/answers';
 import { 写入首轮记号 } from '../../protocol/skin/marks';
+import { 肤质结果可用 } from '../../protocol/skin/types';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
@@ -33,7 +34,7 @@ export const 首轮页面表 = {
     if ((await 肤质后台分析画面(容器)) === '重拍') return '重拍';
     const 档案 = await 读取用户档案();
     // 分析移交以后页面重新打开过：照片没有了，只能再测。
-    if (!档案?.baumannType) return '重拍';
+    if (!档案 || !肤质结果可用(档案)) return '重拍';
     const 结局 = await 展示肤质报告(容器, 档案, { 可返回 });
     if (结局 === 'next') 写入首轮记号({ 报告未看: false });
     return 结局;

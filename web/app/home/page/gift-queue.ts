@@ -44,6 +44,7 @@ function 指给人看(行: HTMLElement, 盒子: HTMLElement): void {
 export class 送盒过场 {
   进行中 = false;
   private readonly 首页: 过场的首页;
+  private 盒子刚到家 = false;
   private 计时: ReturnType<typeof setTimeout> | undefined;
 
   constructor(首页: 过场的首页) {
@@ -76,16 +77,14 @@ export class 送盒过场 {
 
   async 开始(见面礼: boolean): Promise<void> {
     const { 根, 用户id } = this.首页;
-    const 找盒子 = () => 根.querySelector<HTMLElement>('.home-box-hit');
     this.出队();
     if (this.进行中) return;
     this.进行中 = true;
     设置教程标记(用户id, 'gift-box-bubble');
     根.host.toggleAttribute('data-gifting', true);
-    let 到家了 = false;
     try {
       const { 播放送盒过场 } = await import('./gift-cutscene');
-      到家了 = await 播放送盒过场({ 根, 见面礼, 找首页的盒子: 找盒子 });
+      this.盒子刚到家 = await 播放送盒过场({ 根, 见面礼, 找首页的盒子: this.找盒子 });
     } catch (错误) {
       void 获得网页日志().warn('送盲盒过场失败', 错误);
     }
@@ -93,7 +92,14 @@ export class 送盒过场 {
     this.进行中 = false;
     根.host.removeAttribute('data-gifting');
     this.首页.之后();
-    const 盒子 = 找盒子();
-    if (到家了 && 盒子?.parentElement) 指给人看(盒子.parentElement, 盒子);
   }
+
+  /** 首页闲下来才叫：教学盖在上面的工夫，圈出来也没人看得见。 */
+  指一下盒子(): void {
+    const 盒子 = this.盒子刚到家 ? this.找盒子() : null;
+    this.盒子刚到家 = false;
+    if (盒子?.parentElement) 指给人看(盒子.parentElement, 盒子);
+  }
+
+  private readonly 找盒子 = () => this.首页.根.querySelector<HTMLElement>('.home-box-hit');
 }

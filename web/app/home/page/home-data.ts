@@ -6,7 +6,7 @@ import { 读取首页盲盒状态, type 首页盲盒 } from '../../collection/bo
 import { 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
 import { 读取当前护肤计划 } from '../../shell/data/plans';
 import { 手动离线中 } from '../../shell/data/read-cache';
-import { 无事发生, type 首页生成状态 } from './plan-state';
+import type { 首页生成状态 } from './plan-state';
 
 export const 问得到服务 = (): boolean => 有远端服务 && !手动离线中() && !当前网络不可用();
 
@@ -18,7 +18,7 @@ export async function 读取首页协议(用户id: string): Promise<协议文档
 
 /** 问不到答 null：屏幕上留着原来的。 */
 export async function 读取生成状态(有协议: boolean): Promise<首页生成状态 | null> {
-  if (!问得到服务()) return 无事发生;
+  if (!问得到服务()) return null;
   try {
     return await (await import('./generation-status')).读取首页生成状态(有协议);
   } catch (错误) {

@@ -99,7 +99,7 @@ const 练习们: 一项[] = [
     名称: ['装备', 'Products'],
     说明: ['从首页打开护肤品，拍照入库、标记已用和编辑资料', 'Add products by photo and edit their details'],
     图: 素材地址('清单', '面霜'),
-    载入: async () => 用脚本('装备', (await import('../../diet/shelf/photo-practice')).装备练习),
+    载入: async () => 用脚本('装备', (await import('../../diet/shelf/practice')).装备练习),
   },
 ];
 

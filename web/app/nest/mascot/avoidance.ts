@@ -1,4 +1,4 @@
-import { 手前移, 手半径, type 点 } from './outline';
+import { 手前移, 手半径, type 点 } from '../../shell/three/outline';
 
 export type 外壁 = readonly (readonly [高: number, 半径: number])[];
 /** 衣服的领口有多高，领口以下每个高度有多粗。 */

@@ -12,10 +12,10 @@ import {
 } from 'three';
 import { afterEach, expect, test, vi } from 'vitest';
 import { 全部绒豆模型配置, type 绒豆模型配置 } from '../../../toolkit/contracts/collectibles';
+import { 取装扮模型 } from '../../shell/three/model-cache';
 import { 取装扮地址, 烘焙几何 } from './costume';
 import { 创建绒面材质 } from './felt';
 import { 小窝主角模型 } from './mascot';
-import { 取装扮模型 } from './model-cache';
 import { 布景 } from './portrait-view';
 import { 动作们 } from './poses';
 import { 创建身体几何, 软体 } from './soft-body';

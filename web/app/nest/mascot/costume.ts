@@ -12,10 +12,10 @@ import {
 } from 'three';
 import { 装扮路径 } from '../../../toolkit/assets/collectibles';
 import type { 绒豆模型配置 } from '../../../toolkit/contracts/collectibles';
+import { type 点, 趋近, 身体高 } from '../../shell/three/outline';
 import { type 手避让, 算避让偏移, 量外壁 } from './avoidance';
 import { 创建绒面材质, type 绒面参数 } from './felt';
 import { 手持道具 } from './held-prop';
-import { type 点, 趋近, 身体高 } from './outline';
 import type { 身体变形 } from './soft-body';
 
 /** 帽子和翅膀（trim）不挡手，不算在内。 */
@@ -83,6 +83,8 @@ export class 装扮 {
   readonly 手持道具: 手持道具[] = [];
   /** 后仰时衣服上最先着地的一点。 */
   后沿: 点 | undefined;
+  /** 帽子的尖有多高。 */
+  顶高 = 0;
   private 手避让: 手避让 | undefined;
   private readonly 手避让偏移 = { 左: { x: 0, z: 0 }, 右: { x: 0, z: 0 } };
   private readonly 变形统一 = { 甲: new Vector4(1, 0, 0, 0), 乙: new Vector4(0, 0, 0, 身体高) };
@@ -123,7 +125,7 @@ export class 装扮 {
 
   private async 加载(): Promise<void> {
     // 不穿衣服的绒豆用不着模型加载器。
-    const { 取装扮模型 } = await import('./model-cache');
+    const { 取装扮模型 } = await import('../../shell/three/model-cache');
     const { scene } = await 取装扮模型(取装扮地址(this.配置));
     if (!this.已脱下) this.穿上(scene);
   }
@@ -145,6 +147,7 @@ export class 装扮 {
       if (地面 !== undefined) 裁地面(几何, 地面);
       this.组.add(Object.assign(new Mesh(几何, this.材质们[0]), { frustumCulled: false }));
       for (const 点 of 顶点们(几何)) {
+        this.顶高 = Math.max(this.顶高, 点.y);
         if (!this.后沿 || 点.y - this.后沿.y < 后仰斜率 * (this.后沿.z - 点.z)) this.后沿 = 点;
       }
     }

@@ -1,4 +1,4 @@
-import { 五官比例, 身体底色 } from './outline';
+import { 五官比例, 身体底色 } from '../../shell/three/outline';
 
 /** 身体正面的贴图边长（像素），盖住 0.9 个身体单位。 */
 export const 脸图边长 = 1024;

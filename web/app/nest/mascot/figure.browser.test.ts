@@ -1,8 +1,8 @@
 import { Box3 } from 'three';
 import { expect, test } from 'vitest';
 import { 取绒豆模型地址 } from '../../collection/catalogue';
+import { 取模型 } from '../../shell/three/model-cache';
 import { 装扮模型 } from './figure';
-import { 取模型 } from './model-cache';
 
 test('玩偶站在地上、按高度缩放，开心时跳两下', async () => {
   const 玩偶 = await 装扮模型.创建(取绒豆模型地址('flower-1', 'rose'));

@@ -1,5 +1,5 @@
 import { Box3, Color, Group, type Material, Mesh, MeshStandardMaterial, type Object3D, Vector3 } from 'three';
-import { 克隆场景, 准备克隆工具, 取模型 } from './model-cache';
+import { 克隆场景, 准备克隆工具, 取模型 } from '../../shell/three/model-cache';
 
 const 跳时长 = 0.8;
 const 跳高 = 0.18;

@@ -1,7 +1,7 @@
 import { type BufferGeometry, type Group, MathUtils, type Matrix4, Vector3 } from 'three';
 import type { 手持道具 as 拿法 } from '../../../toolkit/contracts/collectibles';
+import { type 点, 趋近 } from '../../shell/three/outline';
 import { 算避脸 } from './avoidance';
-import { type 点, 趋近 } from './outline';
 
 const 采样格 = 0.04;
 /** 让得比这还远就不像拿在手里了，不如先收起来。 */

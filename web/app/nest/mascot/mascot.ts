@@ -11,11 +11,11 @@ import {
 } from 'three';
 import type { 绒豆模型配置 } from '../../../toolkit/contracts/collectibles';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 五官比例, 手前移, type 点, 趋近, 身体底色, 身体高 } from '../../shell/three/outline';
 import { 装扮 } from './costume';
 import type { 脸装饰 } from './face-painter';
 import { 脸贴图们 } from './face-textures';
 import { 创建绒面材质 } from './felt';
-import { 五官比例, 手前移, type 点, 趋近, 身体底色 } from './outline';
 import { 创建动作线, 创建手几何, 创建精灵, 释放动作线 } from './parts';
 import { 加载绒豆图片, type 绒豆图片, type 表情名 } from './pictures';
 import { type 动作名, type 动作姿态, 取动作姿态 } from './poses';
@@ -172,6 +172,11 @@ export class 小窝主角模型 {
 
   设置体型(竖向: number): void {
     this.体型Y = 竖向;
+  }
+
+  /** 穿戴比头顶高出多少。 */
+  帽高(): number {
+    return Math.max(0, (this.装扮?.顶高 ?? 0) - 身体高) * this.体型Y;
   }
 
   /** 空的就是脱掉。同一身再给一次什么也不做；没穿成（false）的下次再试。 */

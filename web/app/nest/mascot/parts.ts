@@ -9,7 +9,7 @@ import {
   SpriteMaterial,
   type Texture,
 } from 'three';
-import { 手前移, 手半径 } from './outline';
+import { 手前移, 手半径 } from '../../shell/three/outline';
 
 /** 略扁的圆团。 */
 export function 创建手几何(): BufferGeometry {

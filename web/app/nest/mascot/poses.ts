@@ -1,4 +1,4 @@
-import { 右手静位, 左手静位, type 点 } from './outline';
+import { 右手静位, 左手静位, type 点 } from '../../shell/three/outline';
 import type { 身体变形 } from './soft-body';
 
 export type 动作名 =

@@ -1,5 +1,5 @@
 import { BufferAttribute, BufferGeometry } from 'three';
-import { 平滑, type 点, 身体高, type 轮廓行, 轮廓采样 } from './outline';
+import { 平滑, type 点, 身体高, type 轮廓行, 轮廓采样 } from '../../shell/three/outline';
 
 /** 身体此刻的形变；圆顶不写就是 0。 */
 export type 身体变形 = {

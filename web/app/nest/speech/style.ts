@@ -7,6 +7,7 @@ export const 说话样式 = css`
     z-index: 6;
     width: max-content;
     max-width: 62%;
+    margin-top: calc(-1 * var(--帽高, 0%));
     padding: 9px 14px;
     border-radius: 18px;
     background: var(--首页气泡);

@@ -27,7 +27,7 @@ export type 舞台造型 = { 自己模型: string | null; 自己装扮: 绒豆�
 
 /** 绒豆和自己上场的玩偶都会的，和只有绒豆会的。 */
 type 演员 = Pick<小窝主角模型, '根' | '更新' | '设置基础' | '设置灰度' | '开心跳' | '吃' | '嫌弃' | '释放'> &
-  Partial<Pick<小窝主角模型, '设置体型' | '设置场景' | '接触x' | '应用表情' | '设置装扮'>>;
+  Partial<Pick<小窝主角模型, '设置体型' | '设置场景' | '接触x' | '应用表情' | '设置装扮' | '帽高'>>;
 
 const 最长一帧 = 0.1;
 const 刚醒毫秒 = 1300;
@@ -78,6 +78,7 @@ export class 小窝舞台 {
     antialias: true,
     powerPreference: 'default',
   });
+  private readonly 宿主: HTMLElement;
   private readonly 场景 = new Scene();
   private readonly 相机 = new OrthographicCamera(0, 房间宽, 0, -房间高, -3000, 3000);
   private readonly 阴影纹理 = 创建阴影纹理(false);
@@ -100,6 +101,7 @@ export class 小窝舞台 {
 
   /** 要不到 WebGL 就抛出。 */
   constructor(宿主: HTMLElement) {
+    this.宿主 = 宿主;
     this.渲染器.setClearColor(0x000000, 0);
     this.相机.position.z = 1000;
     this.碗纹理.colorSpace = SRGBColorSpace;
@@ -149,7 +151,7 @@ export class 小窝舞台 {
     主角.设置体型?.(0.965);
     主角.设置基础(...this.基础);
     主角.设置灰度(false);
-    void 主角.设置装扮?.(自己装扮).then(() => this.定格());
+    void 主角.设置装扮?.(自己装扮).then(() => this.摆放主角());
     主角.设置场景?.(this.有效场景, this.痘痘数);
     this.摆放主角();
   }
@@ -220,6 +222,7 @@ export class 小窝舞台 {
     this.渲染器.dispose();
     if (!this.渲染器.getContext().isContextLost()) this.渲染器.forceContextLoss();
     this.画布.remove();
+    this.宿主.style.removeProperty('--帽高');
   }
 
   private get 有效场景(): 小窝场景 {
@@ -245,6 +248,8 @@ export class 小窝舞台 {
     const { 组, 阴影 } = this.放置;
     组.position.set(x, -脚线, 深);
     组.scale.setScalar(d);
+    // 给头顶的气泡让位用，是房间宽的百分比。
+    this.宿主.style.setProperty('--帽高', `${(100 * d * (this.主角项.主角.帽高?.() ?? 0)) / 房间宽}%`);
     this.阴影基准 = { x, 密度: d };
     阴影.visible = true;
     阴影.material.map = 躺倒 ? this.躺倒阴影纹理 : this.阴影纹理;

@@ -36,8 +36,8 @@ afterEach(() => {
 });
 
 test('目标的模型到了才滑过去；下载不到就空着滑过去，下回再试', async () => {
-  const { 断网 } = 压住('thunder');
-  舞台.设置列表(挑('original', 'rose', 'aloe', 'thunder', 'peony'), 0, () => false);
+  const { 断网 } = 压住('sakura');
+  舞台.设置列表(挑('original', 'rose', 'aloe', 'sakura', 'peony'), 0, () => false);
   await 等到(() => expect(场上()).toEqual(['original', 'rose']));
   舞台.切换到(3);
   await 等到(() => expect(场上()).toEqual(['aloe', 'original', 'peony', 'rose']));
@@ -47,7 +47,7 @@ test('目标的模型到了才滑过去；下载不到就空着滑过去，下�
   await 画一帧();
   vi.restoreAllMocks();
   舞台.切换到(4);
-  await 等到(() => expect(场上()).toEqual(['peony', 'thunder']));
+  await 等到(() => expect(场上()).toEqual(['peony', 'sakura']));
 }, 60_000);
 
 test('衣服三秒没到就先光着上场，到了再穿上；锁着的又暗又蓝', async () => {

@@ -3,10 +3,10 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import type { 造型项 } from '../../../toolkit/contracts/looks';
 import { 减弱动效中 } from '../../shell/layers/motion';
+import { 取模型, 取装扮模型 } from '../../shell/three/model-cache';
 import { 取装扮地址, 等配件就绪 } from '../mascot/costume';
 import { 装扮模型 } from '../mascot/figure';
 import { 小窝主角模型 } from '../mascot/mascot';
-import { 取模型, 取装扮模型 } from '../mascot/model-cache';
 import { 取造型模型地址 } from './looks';
 import { 上色, 每种材质 } from './tint';
 

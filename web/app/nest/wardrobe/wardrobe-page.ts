@@ -245,7 +245,10 @@ export class 衣柜页 extends 组件基类 {
     this.造型名.textContent = name;
     this.来自.textContent = 键 ? 填词条('小窝来自系列', { name: 系列名 }) : 翻译固定文案('小窝原味来源');
     const 只有一件 = this.列表.length === 1;
-    this.第几件.textContent = 只有一件 ? '' : `${this.序号 + 1} / ${this.列表.length}`;
+    const 没有别的 = 有远端服务
+      ? ''
+      : 双语('别的造型在这个版本里还用不了', 'Other looks aren’t available in this version');
+    this.第几件.textContent = 只有一件 ? 没有别的 : `${this.序号 + 1} / ${this.列表.length}`;
     this.上一件.hidden = 只有一件;
     this.下一件.hidden = 只有一件;
     this.上一件.disabled = this.序号 === 0;

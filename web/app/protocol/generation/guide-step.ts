@@ -3,6 +3,7 @@ import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { type 漏斗事件名, 记录漏斗事件 } from '../../shell/analytics/funnel';
+import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 承诺标记 } from '../../shell/data/finale-marks';
 import { 读取强制引导标记 } from '../../shell/data/first-run';
 import { 创建按钮 } from '../../shell/kit/controls';
@@ -162,6 +163,8 @@ export async function 显示说明书页(
       选择 = 创建待定();
       if ((await Promise.race([选择.结果, 宿主.取消了])) !== 'confirm') return 'close';
       记录('verdict_confirm_tapped');
+      // 计划也是 AI 排的；草稿写好以后，同意可能已经收回了。
+      if (!(await 征求AI同意('protocol')) || !还在()) continue;
     }
     下一步 = await 采纳(要问);
   }

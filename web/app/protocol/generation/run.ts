@@ -16,7 +16,7 @@ import { 读取测肤存档, 读取首轮记号 } from '../skin/marks';
 import { 创建生成步骤控制, 步骤已取消错误, 流程已取消错误 } from './controller';
 import { 显示生成错误页 } from './error-pages';
 import { 交接到首页 } from './hand-off';
-import { 打开生成流程层 } from './layer';
+import { 打开生成流程层, type 生成流程层 } from './layer';
 import { 复盘, 安全确认, 推荐加护肤品, 步骤没做成, 生成, 类别多选, 说明书 } from './plan-steps';
 import { 读取生成预检 } from './precheck';
 import { 再次生成起始, 准备清单, 肤质测试, 肤质结果, 首轮页 } from './profile-steps';
@@ -96,10 +96,18 @@ async function 做一步(场: 流程现场): Promise<void> {
   }
 }
 
+/** 没人带着、自己从头开始的人，先看一眼要做哪几件事。 */
+async function 介绍计划({ 容器, 取消了 }: 生成流程层, { 漏斗字段 }: Pick<流程现场, '漏斗字段'>): Promise<boolean> {
+  const { 显示计划介绍页 } = await import('../../home/onboarding/steps');
+  return (await Promise.race([显示计划介绍页(容器, { ...漏斗字段, step: 'intro' }), 取消了])) === 'start';
+}
+
 async function 运行流程(起点: 续接位置, 现成的: Omit<流程现场, '层' | '控制'>): Promise<void> {
   const 层 = 打开生成流程层(现成的.强制引导);
   try {
     层.容器.append(创建流程占位背景());
+    const 从头开始 = !现成的.强制引导 && 起点.当前 === '打招呼';
+    if (从头开始 && !(await 介绍计划(层, 现成的))) return;
     const 控制 = 创建生成步骤控制(层, 起点, (位置) => 保存生成流程续接(现成的.用户id, 位置, 现成的.回答));
     const 场 = { ...现成的, 层, 控制 };
     while (!控制.已结束()) {

@@ -379,5 +379,5 @@ export const 流程样式 = css`
     background: var(--文字颜色);
     color: var(--背景颜色);
   }
-  /* 记号 .ob-skip */
+  /* 记号 .ob-skip .home-guide-vorbel .home-guide-bubble */
 `;

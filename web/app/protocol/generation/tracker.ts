@@ -1,5 +1,6 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 按id读取护肤计划 } from '../../shell/data/plans';
 import { 获得最上层交互层 } from '../../shell/layers/layer-records';
 import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
@@ -221,7 +222,8 @@ export class 协议后台跟踪器 {
     if (读取采纳中报告id() || this.采纳任务) return ['采纳'];
     if (说明书生成.当前任务 || this.生成任务) return ['生成'];
     if (this.状态不一致) return ['状态不一致', () => this.初始化(false)];
-    if (采纳失败) return ['采纳失败', () => this.接上采纳(采纳失败)];
+    if (采纳失败)
+      return ['采纳失败', async () => ((await 征求AI同意('protocol')) ? this.接上采纳(采纳失败) : undefined)];
     if (失败)
       return [
         '生成失败',

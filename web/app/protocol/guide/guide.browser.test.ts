@@ -55,7 +55,8 @@ test.each<[string, number[][], string, string]>([
   ['被系统打断', [[-90, 0]], 'pointercancel', '情况'],
 ])('翻页：%s', async (_名, 各点, 结束, 该在) => {
   const { 根, 哪一张 } = 打开();
-  await 等待毫秒(50);
+  // 卡片的宽度要排过一次版才量得到。
+  for (let 帧 = 0; 帧 < 3; 帧 += 1) await new Promise(requestAnimationFrame);
   const 发 = (种类: string, [dx = 0, dy = 0]: number[] = []) =>
     根.querySelector('.deck-track')?.dispatchEvent(new PointerEvent(种类, { clientX: 200 + dx, clientY: 300 + dy }));
   发('pointerdown');

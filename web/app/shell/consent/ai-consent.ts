@@ -1,3 +1,4 @@
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 显示应用确认框 } from '../kit/sheets/confirm-dialog';
 import { 获得路由影子 } from '../navigation/router';
@@ -58,12 +59,14 @@ async function 询问(用途: AI用途): Promise<boolean> {
 export class AI同意被拒错误 extends Error {
   override readonly name = 'AI同意被拒错误';
 
-  constructor() {
-    super('需要先同意使用 AI 服务。');
+  constructor(错误码 = '需要先同意使用 AI 服务。') {
+    super(错误码);
   }
 }
 
 /** 不同意就抛出：写在它后面的请求不会发出去。 */
 export async function 确保AI同意(用途: AI用途): Promise<void> {
+  // 没有服务也就没有 AI：不先问了人，再说做不了。
+  if (!有远端服务) throw new AI同意被拒错误('功能未开启');
   if (!(await 征求AI同意(用途))) throw new AI同意被拒错误();
 }

@@ -4,9 +4,9 @@ vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/
 
 import { 世界, 成功, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 启动教程标记同步, 记下已看, 设置教程标记 } from './mark-sync';
+import { 启动教程标记同步, 设置教程标记 } from './mark-sync';
 import { 通知账号已载入, 重置会话数据 } from './signals';
-import { 教程标记已设置 } from './tutorial-marks';
+import { 保存已看记录, 教程标记已设置 } from './tutorial-marks';
 
 启动教程标记同步();
 
@@ -57,8 +57,8 @@ test('分段的标记只前进', () => {
 });
 
 test('很多项分几次送完，太长的不送', async () => {
-  for (let 序号 = 0; 序号 < 60; 序号 += 1) 记下已看('甲', 'journeyHidden', `第${序号}`);
-  记下已看('甲', 'journeyHidden', '长'.repeat(121));
+  for (let 序号 = 0; 序号 < 60; 序号 += 1) 保存已看记录('甲', 'journeyHidden', `第${序号}`);
+  保存已看记录('甲', 'journeyHidden', '长'.repeat(121));
   载入();
   await 走完();
   expect([服务.项目.size, 服务.次数]).toEqual([60, 2]);

@@ -5,15 +5,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 监听会话重置, 监听账号已载入 } from './signals';
-import {
-  保存已看记录,
-  写下教程标记,
-  type 已看集合名,
-  type 教程标记,
-  教程标记们,
-  教程标记已设置,
-  读取已看记录,
-} from './tutorial-marks';
+import { 保存已看记录, 写下教程标记, type 教程标记, 教程标记们, 教程标记已设置, 读取已看记录 } from './tutorial-marks';
 
 const 上传时限 = 10_000;
 const 每次最多 = 50;
@@ -116,10 +108,5 @@ export async function 同步教程标记(): Promise<void> {
 /** 记下看过一个提示，随即告诉服务。 */
 export function 设置教程标记(用户id: string, 标记: 教程标记): void {
   写下教程标记(用户id, 标记);
-  void 同步教程标记();
-}
-
-export function 记下已看(用户id: string, 集合: 已看集合名, 项目id: string): void {
-  保存已看记录(用户id, 集合, 项目id);
   void 同步教程标记();
 }

@@ -11,7 +11,7 @@ import {
   Texture,
 } from 'three';
 import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js';
-import { 加载模型 } from '../../../nest/mascot/model-cache';
+import { 加载模型 } from '../../../shell/three/model-cache';
 import { 取绒豆模型地址 } from '../../catalogue';
 
 export type 基础模型 = { 模型: Object3D; 包围盒: Box3 };

@@ -1,5 +1,5 @@
 import { 绒豆键 } from '../../../../toolkit/contracts/collectibles';
-import { 克隆场景, 准备克隆工具 } from '../../../nest/mascot/model-cache';
+import { 克隆场景, 准备克隆工具 } from '../../../shell/three/model-cache';
 import { 夹 } from '../../scene/math';
 import { 创建演员, type 展柜演员, 更新演员姿态, 演员身高, 移除演员, type 站位 } from './actor';
 import { 初始绒豆行为, 收集绒豆行为 } from './behaviours';

@@ -14,7 +14,7 @@ import {
 } from 'three';
 import { RoundedBoxGeometry } from 'three/addons/geometries/RoundedBoxGeometry.js';
 import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js';
-import { 取轮廓, 身体底色, 身体高 } from '../../../nest/mascot/outline';
+import { 取轮廓, 身体底色, 身体高 } from '../../../shell/three/outline';
 import { 夹, 斜坡 } from '../../scene/math';
 import { type 基础模型, 整理模型 } from './models';
 
