@@ -1,4 +1,5 @@
 import { 同意AI } from '../chat/steps.ts';
+import { 下午 } from '../helpers.ts';
 import type { 现场, 画面状态, 画面表 } from '../screens/state.ts';
 import { 在通话里说, 拖到上面, 拨号, 接通, 星球 } from './steps.ts';
 
@@ -20,7 +21,7 @@ const 记忆书 = { 种子: 'three-months', 地址: '/#memory-book' } as const;
 
 export const 画面们 = {
   undo: 通话('.action-undo', 说一句('我中午吃了一碗米饭', 'I had a bowl of rice for lunch')),
-  confirm: 通话('.action-confirm', 说一句('删掉今天的午餐', 'Delete today’s lunch')),
+  confirm: { ...通话('.action-confirm', 说一句('删掉今天的午餐', 'Delete today’s lunch')), 时刻: 下午 },
   refused: {
     ...通话('.call-button[data-kind="dial"]:enabled', ({ 页 }) => 拨号(页), 'call-microphone'),
     手机: { 许可们: { 通知: 'granted', 定位: 'denied', 健康: 'denied', 跟踪: 'denied', 麦克风: 'denied' } },

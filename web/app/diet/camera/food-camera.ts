@@ -104,7 +104,9 @@ export class 食物相机 extends 组件基类 {
   }
 
   关闭(关闭后?: () => void): void {
-    if (this.已收起 || !this.允许关闭()) return;
+    // 上一次可能被压在上面的层挡住了。
+    if (this.已收起) return 关闭交互层(this);
+    if (!this.允许关闭()) return;
     this.已收起 = true;
     this.放下手头的事();
     关闭交互层(this, false, 关闭后);
