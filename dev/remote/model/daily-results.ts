@@ -38,9 +38,11 @@ export async function 读取每日结果(用户id: string, 从: string, 到: str
     .where('user_id', '=', 用户id)
     .execute();
 
+  const 各天 = new Map<string, typeof 任务们>();
+  for (const 任务 of 任务们) 各天.set(任务.business_date, [...(各天.get(任务.business_date) ?? []), 任务]);
   const 结果们: 每日结果[] = [];
   for (let 日期 = 从; 日期 <= 到; 日期 = 业务日期偏移(日期, 1)) {
-    const 当天 = 任务们.filter(({ business_date }) => business_date === 日期);
+    const 当天 = 各天.get(日期) ?? [];
     // 同一天有几份计划时，最新的那份算数。
     const 算数的 = 当天.filter(({ id }) => id === 当天[0]?.id);
     const 都交代了 = 算数的.every(({ completed, 没做 }) => completed === 1 || 没做 !== null);

@@ -47,7 +47,8 @@ export async function 读取首页摘要缓存(): Promise<首页摘要> {
 export async function 读取首页摘要(): Promise<首页摘要> {
   const 今天 = 取用户业务日期();
   const [协议们, 今日饮食, 餐照们, 记忆数, [装备文档 = {}], [档案 = {}]] = await Promise.all([
-    读取文档们('user_protocols'),
+    // 带着顺序，数据库才只取一份，而不是全部读出来再丢掉。
+    读取文档们('user_protocols', { orderBy: { field: 'generatedAt', direction: 'desc' } }),
     读取文档们('diet_records', { filters: { date: 今天 }, limit: 1000 }),
     读取文档们('meal_photos', { filters: { date: 今天 }, limit: 100 }),
     读取记忆数量(),
