@@ -88,8 +88,9 @@ const 开关一次 = (页: Page, 开: string, 等到: string) =>
       do {
         await 歇(400);
         history.back();
-        await 歇(400);
+        for (let 次 = 0; 次 < 10 && 找('dialog[open]'); 次 += 1) await 歇(400);
       } while (找('dialog[open]'));
+      await 歇(400);
     },
     [开, 等到] as const,
   );
@@ -125,13 +126,9 @@ const 测量: 页面测量 = async ({ 浏览器, 站点, 名字们 }) => {
     });
     await 页.context().close();
   }
-  for (const [名, 从] of 名字们.length > 0
-    ? []
-    : [
-        ['首页', '#home'],
-        ['小窝', '#memory'],
-      ]) {
-    const 页 = await 打开(从 ?? '');
+  for (const [名, 从] of Object.entries({ 首页: '#home', 小窝: '#memory' })) {
+    if (名字们.length > 0 && !名字们.includes(名)) continue;
+    const 页 = await 打开(从);
     await 页.emulateMedia({ reducedMotion: 'no-preference' });
     await 页.locator('canvas').first().waitFor();
     await 页.evaluate(() => Object.assign(location, { hash: '#gear' }).hash);

@@ -67,7 +67,7 @@ export class 展柜渲染器 {
     this.减少动态 = 减少动态;
     this.环境 = { 随机, 时钟: { 间隔: 0, 时间: 0 }, 舞台: this.舞台, 允许进柜: false };
     this.画布.ariaHidden = 'true';
-    this.画布.addEventListener('click', (事件) => this.点了画布(事件));
+    this.画布.onclick = (事件) => this.点了画布(事件);
     this.应用渲染尺寸();
   }
 
@@ -146,6 +146,8 @@ export class 展柜渲染器 {
     释放模型(this.白绒豆模型.模型);
     释放模型(this.行李箱.根);
     this.舞台.释放();
+    // 三维库共用的贴图还记着这张画布：不能让它顺着点击拉住整个页面。
+    this.画布.onclick = null;
     this.画布.remove();
   }
 
