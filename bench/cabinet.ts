@@ -19,7 +19,7 @@ const 连着画 = (一帧: () => void) => {
 
 export const 对比们: 对比[] = [
   {
-    名称: `展柜满员时 ${帧数} 帧的脚本，比光着的绒豆`,
+    名称: `script of ${帧数} frames: full cabinet / plain mascot`,
     上限: 4,
     async 准备() {
       const 柜 = await 展柜渲染器.创建(false, 种子随机(1));

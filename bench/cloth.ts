@@ -15,7 +15,7 @@ const 连做 = (做: () => void) => {
 function 布料对比(何时: string, 半径: number): 对比 {
   let [走一步, 绒豆一帧] = [() => {}, () => {}];
   return {
-    名称: `布料一步（1,500 点，${何时}）/ 绒豆一帧的脚本`,
+    名称: `one cloth step (1,500 points, ${何时}) / one mascot frame`,
     上限: 4,
     async 准备() {
       const { 几何, 抓点 } = 剪开外壳(生成外壳(0.03, 盒距离场(), false), 0.03, 3, 4);
@@ -47,4 +47,4 @@ function 布料对比(何时: string, 半径: number): 对比 {
   };
 }
 
-export const 对比们 = [布料对比('在手里', 1.5), 布料对比('整张飞走', 10)];
+export const 对比们 = [布料对比('in hand', 1.5), 布料对比('flying off', 10)];

@@ -94,7 +94,7 @@ async function 听出语句(正文: JSON对象) {
 function 读文档(名称: string, 正文: JSON对象): 对比 {
   let 语句们: Awaited<ReturnType<typeof 听出语句>> = [];
   return {
-    名称: `${名称}：页面里的服务 / 同样的 SQL`,
+    名称: `${名称}: service in the page / the same SQL`,
     上限: 2,
     也看慢的: true,
     轮数: 200,
@@ -110,12 +110,12 @@ function 读文档(名称: string, 正文: JSON对象): 对比 {
 }
 
 export const 对比们: 对比[] = [
-  读文档('读一周的计划', { operation: 'get', collection: 'user_protocols' }),
-  读文档('读一天的饮食', { operation: 'get', collection: 'diet_records', filters: { date: 今天 } }),
+  读文档('read a week’s plan', { operation: 'get', collection: 'user_protocols' }),
+  读文档('read a day’s meals', { operation: 'get', collection: 'diet_records', filters: { date: 今天 } }),
 ];
 
 export const 打卡: 增长 = {
-  名称: '连续打卡 1,000 次：最后 100 次 / 最初 100 次',
+  名称: '1,000 check-ins: last 100 / first 100',
   上限: 1.2,
   次数: 1000,
   准备: 有内容,

@@ -6,9 +6,9 @@ export type 读数 = { 名称: string; 数值: number; 单位: string; 上限?: 
 
 /** 时间写成标尺的倍数（见 yardstick.ts）；毫秒只是附在名称后面看。 */
 export const 按标尺 = (名称: string, 毫秒: number, 标尺: number, 上限: number): 读数 => ({
-  名称: `${名称}（${毫秒.toFixed(1)} ms）`,
+  名称: `${名称} (${毫秒.toFixed(1)} ms)`,
   数值: 毫秒 / 标尺,
-  单位: '个标尺',
+  单位: 'yardsticks',
   上限,
 });
 

@@ -89,6 +89,6 @@ const 手写日志 = async () => {
 };
 
 export const 对比们: 对比[] = [
-  { 名称: '100 行的一页：表格组件 / 手写 DOM', 上限: 1.5, 轮数: 101, 我们: 用表格组件, 对照: 手写表格 },
-  { 名称: '满屏后再来 500 行日志：日志组件 / 手写 DOM', 上限: 1.5, 我们: 用日志组件, 对照: 手写日志 },
+  { 名称: 'a page of 100 rows: data table / hand-written DOM', 上限: 1.5, 轮数: 101, 我们: 用表格组件, 对照: 手写表格 },
+  { 名称: '500 more log lines when full: log viewer / hand-written DOM', 上限: 1.5, 我们: 用日志组件, 对照: 手写日志 },
 ];

@@ -47,8 +47,8 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
     少.push(await 打一条回复(浏览器, 站, 2));
     多.push(await 打一条回复(浏览器, 站, 100));
   }
-  const 名称 = `聊天：在 100 条消息下面打一条回复，比 2 条（${中位数(多).toFixed(0)} / ${中位数(少).toFixed(0)} ms）`;
-  return [{ 名称, 数值: 中位数(多) / 中位数(少), 单位: '倍', 上限: 1.2 }];
+  const 名称 = `chat: typing a reply under 100 messages / under 2 (${中位数(多).toFixed(0)} / ${中位数(少).toFixed(0)} ms)`;
+  return [{ 名称, 数值: 中位数(多) / 中位数(少), 单位: 'times', 上限: 1.2 }];
 };
 
 export default 测量;

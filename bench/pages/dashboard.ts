@@ -25,13 +25,13 @@ const 加人的语句 = (从: number, 到: number) => {
 const 分页 = { page: 1, size: 20, sortOrder: 'desc' };
 /** 只看一个人的回答不该随人数变慢；汇总要数过区间里的每一行，只记下来看。 */
 const 各请求: [名称: string, 路径: string, 正文: object, 上限?: number][] = [
-  ['一个人的时间线', 'user-behavior-timeline', { userId: 'bench-1' }, 3],
-  ['一个人的每日状态', 'user-behavior-state', { userId: 'bench-1' }, 3],
-  ['一个人的概况', 'user-summary', { userId: 'bench-1' }, 3],
-  ['用户列表', 'users', { ...分页, sortBy: 'lastActive' }],
-  ['漏斗', 'onboarding-funnel', {}],
-  ['使用', 'usage-detail', {}],
-  ['事件查询', 'system-event-query', { kind: 'app_session', platform: 'all' }],
+  ['one user’s timeline', 'user-behavior-timeline', { userId: 'bench-1' }, 3],
+  ['one user’s days', 'user-behavior-state', { userId: 'bench-1' }, 3],
+  ['one user’s summary', 'user-summary', { userId: 'bench-1' }, 3],
+  ['list of users', 'users', { ...分页, sortBy: 'lastActive' }],
+  ['funnel', 'onboarding-funnel', {}],
+  ['usage', 'usage-detail', {}],
+  ['event query', 'system-event-query', { kind: 'app_session', platform: 'all' }],
 ];
 
 async function 加人再量(站: 站点, 令牌: string, 从: number, 到: number) {
@@ -69,13 +69,16 @@ const 测量: 页面测量 = async ({ 站点 }) => {
   const 倍数 = (序: number, 键: '毫秒' | '字数') => Number(多[序]?.[键]) / Number(少[序]?.[键]);
   const 各行 = 各请求.map(
     ([名称, , , 上限], 序): 读数 => ({
-      名称: `后台：${名称}，一万人比一千人（${多[序]?.毫秒.toFixed(0)} ms）`,
+      名称: `dashboard: ${名称}, 10,000 users / 1,000 (${多[序]?.毫秒.toFixed(0)} ms)`,
       数值: 倍数(序, '毫秒'),
-      单位: '倍',
+      单位: 'times',
       ...(上限 && { 上限 }),
     }),
   );
   const 最大的 = Math.max(...各请求.map((_, 序) => 倍数(序, '字数')));
-  return [...各行, { 名称: '后台：回答的大小，一万人比一千人', 数值: 最大的, 单位: '倍', 上限: 1.2 }];
+  return [
+    ...各行,
+    { 名称: 'dashboard: size of the answers, 10,000 users / 1,000', 数值: 最大的, 单位: 'times', 上限: 1.2 },
+  ];
 };
 export default 测量;

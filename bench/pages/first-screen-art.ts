@@ -14,12 +14,12 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
     await 页.locator(等到).first().waitFor({ timeout: 120_000 });
     await 页.waitForLoadState('networkidle');
     const 字节 = Buffer.concat(await Promise.all(大小们.values())).length;
-    return { 名称: `第一屏的图：${名称}`, 数值: 字节 / 1024, 单位: 'KB', 上限: 400 };
+    return { 名称: `pictures of the first screen: ${名称}`, 数值: 字节 / 1024, 单位: 'KB', 上限: 400 };
   };
   const { token } = await 站.账号('mid-plan');
   return [
-    await 量('第一次打开', {}, 'role=button[name=/同意/]'),
-    await 量('首页', { 令牌: token }, 'vorbel-home-mascot canvas'),
+    await 量('first start', {}, 'role=button[name=/同意/]'),
+    await 量('home', { 令牌: token }, 'vorbel-home-mascot canvas'),
   ];
 };
 

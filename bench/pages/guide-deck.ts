@@ -22,7 +22,7 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   });
   await 页.context().close();
   await 站.复原();
-  return [按标尺('说明书：卡片跟着手指的一帧', 全部 / 帧数, 标尺, 0.3)];
+  return [按标尺('skin guide: one frame of dragging a card', 全部 / 帧数, 标尺, 0.3)];
 };
 
 export default 测量;

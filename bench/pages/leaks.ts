@@ -9,18 +9,18 @@ const 次数 = 20;
 
 /** 从哪一页、怎样打开（地址，或者要点的东西），打开以后等什么。都用返回键关。 */
 const 各页: Record<string, [从: string, 开: string, 等到: string]> = {
-  计划: ['#profile', '#protocol', '[data-task-id]'],
-  聊天: ['#profile', '#chat', '.chat-composer'],
-  护肤架: ['#profile', '#gear', '.gear-card'],
-  记忆: ['#profile', '#memory-book', '.memory-planet'],
-  测肤: ['#profile', '#skin-test', '.skin-entry'],
-  旅程: ['#profile', '#journey', 'vorbel-journey textarea'],
-  导览: ['#profile', '#guide', '.tour-scene'],
-  衣柜: ['#profile', '#wardrobe', 'canvas'],
-  展柜: ['#profile', '#cabinet', 'canvas'],
-  相机: ['#diet', '[data-focus="snack"] .meal-camera', '[data-preview-ready]'],
-  公告: ['#home', '[data-notice-bell]', '.notice-item'],
-  拆盒: ['#home', '.home-box-hit', 'vorbel-collection-unbox canvas'],
+  plan: ['#profile', '#protocol', '[data-task-id]'],
+  chat: ['#profile', '#chat', '.chat-composer'],
+  shelf: ['#profile', '#gear', '.gear-card'],
+  memory: ['#profile', '#memory-book', '.memory-planet'],
+  'skin-test': ['#profile', '#skin-test', '.skin-entry'],
+  journey: ['#profile', '#journey', 'vorbel-journey textarea'],
+  tour: ['#profile', '#guide', '.tour-scene'],
+  wardrobe: ['#profile', '#wardrobe', 'canvas'],
+  cabinet: ['#profile', '#cabinet', 'canvas'],
+  camera: ['#diet', '[data-focus="snack"] .meal-camera', '[data-preview-ready]'],
+  notices: ['#home', '[data-notice-bell]', '.notice-item'],
+  unbox: ['#home', '.home-box-hit', 'vorbel-collection-unbox canvas'],
 };
 
 type 账 = { 计时器: Set<number>; 轨道: MediaStreamTrack[]; 上下文: WeakRef<WebGL2RenderingContext>[]; 帧: number };
@@ -119,20 +119,25 @@ const 测量: 页面测量 = async ({ 浏览器, 站点, 名字们 }) => {
     // 头两次在下载代码、建只建一次的东西。数出来的会上下差一个；真漏的话，每次都多。
     const 起初 = await 开关以后(2);
     读数们.push({
-      名称: `开关 ${次数} 次以后多出来的：${名}`,
+      名称: `left behind after opening ${次数} times: ${名}`,
       数值: (await 开关以后(次数)) - 起初,
-      单位: '个',
+      单位: '',
       上限: 1,
     });
     await 页.context().close();
   }
-  for (const [名, 从] of Object.entries({ 首页: '#home', 小窝: '#memory' })) {
+  for (const [名, 从] of Object.entries({ home: '#home', nest: '#memory' })) {
     if (名字们.length > 0 && !名字们.includes(名)) continue;
     const 页 = await 打开(从);
     await 页.emulateMedia({ reducedMotion: 'no-preference' });
     await 页.locator('canvas').first().waitFor();
     await 页.evaluate(() => Object.assign(location, { hash: '#gear' }).hash);
-    读数们.push({ 名称: `被盖着的${名}一秒要的帧`, 数值: await 一秒要几帧(页), 单位: '帧', 上限: 0 });
+    读数们.push({
+      名称: `frames a second asked for while covered: ${名}`,
+      数值: await 一秒要几帧(页),
+      单位: 'frames',
+      上限: 0,
+    });
     await 页.context().close();
   }
   return 读数们;

@@ -93,11 +93,16 @@ const 量本地路: 页面测量 = async ({ 浏览器, 站点 }) => {
   const 再打开: number[] = [];
   for (let 次 = 0; 次 < 5; 次++) 再打开.push(await 第一个回答(人));
   return [
-    { 名称: '本地路：头一回打开到第一个回答（含建库）', 数值: 头一回, 单位: 'ms' },
-    { 名称: '本地路：存了三年，打开到第一个回答', 数值: 中位数(再打开), 单位: 'ms' },
-    { 名称: '本地路：156 份计划里读最新的', 数值: 最新计划, 单位: 'ms' },
-    { 名称: '本地路：1,095 条饮食里读最近 100 条', 数值: 最近饮食, 单位: 'ms' },
-    { 名称: '本地路：打卡 1,000 次后，两个线程多占的内存', 数值: (之后 - 之前) / 1024, 单位: 'kB', 上限: 500 },
+    { 名称: 'local road: first start to first answer, new database', 数值: 头一回, 单位: 'ms' },
+    { 名称: 'local road: start to first answer, three years of data', 数值: 中位数(再打开), 单位: 'ms' },
+    { 名称: 'local road: newest of 156 plans', 数值: 最新计划, 单位: 'ms' },
+    { 名称: 'local road: last 100 of 1,095 meals', 数值: 最近饮食, 单位: 'ms' },
+    {
+      名称: 'local road: memory gained by both workers over 1,000 check-ins',
+      数值: (之后 - 之前) / 1024,
+      单位: 'kB',
+      上限: 500,
+    },
   ];
 };
 

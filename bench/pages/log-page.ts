@@ -39,8 +39,8 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   const 各帧 = await 页.evaluate<number[]>('各帧');
   const 间隔们 = 各帧.slice(1).map((时刻, 序) => 时刻 - (各帧[序] ?? 0));
   return [
-    { 名称: '一万行日志，每秒 200 行：帧间隔的第 99 百分位', 数值: 排在(0.99, 间隔们), 单位: 'ms', 上限: 50 },
-    { 名称: '一万行日志之后留在页面里的', 数值: await 行们.count(), 单位: '行', 上限: 1000 },
+    { 名称: '10,000 log lines at 200/s: 99th percentile frame', 数值: 排在(0.99, 间隔们), 单位: 'ms', 上限: 50 },
+    { 名称: 'kept in the page after 10,000 log lines', 数值: await 行们.count(), 单位: 'lines', 上限: 1000 },
   ];
 };
 

@@ -17,8 +17,13 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   };
   return [
     // 字体和图片都不挡着登录：不给它们，照样登录得了。
-    { 名称: '登录页面能用之前下载的，压缩后', 数值: await 数下载(['font', 'image']), 单位: 'KB', 上限: 120 },
-    { 名称: '登录页面连同字体和图片', 数值: await 数下载([]), 单位: 'KB' },
+    {
+      名称: 'login page: compressed download until usable',
+      数值: await 数下载(['font', 'image']),
+      单位: 'KB',
+      上限: 120,
+    },
+    { 名称: 'login page with fonts and pictures', 数值: await 数下载([]), 单位: 'KB' },
   ];
 };
 

@@ -6,9 +6,9 @@ import { 量标尺 } from '../yardstick.ts';
 const 帧数 = 150;
 /** 最省的、最费的（每帧都要找贴地处）、每 0.2 秒换一次脸的。 */
 const 节目们: [名称: string, 按钮: string, 每几帧再按?: number][] = [
-  ['站着', '正常'],
-  ['吃撑躺着', '撑'],
-  ['一直在吃', 'holdEat', 30],
+  ['standing', '正常'],
+  ['stuffed, lying down', '撑'],
+  ['eating', 'holdEat', 30],
 ];
 
 /** 量的是页面线程真正用掉的处理器时间：没有显卡的机器上，等显卡的时间不算脚本。 */
@@ -48,7 +48,7 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
         [帧数, 间隔] as const,
       ),
     );
-    读数们.push(按标尺(`绒豆每帧的脚本：${名称}`, 毫秒 / 帧数, 标尺, 0.15));
+    读数们.push(按标尺(`mascot, script a frame: ${名称}`, 毫秒 / 帧数, 标尺, 0.15));
     await 页.locator('vorbel-mascot-stage').getByRole('button', { name: '正常' }).click();
   }
   return 读数们;

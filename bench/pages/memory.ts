@@ -35,8 +35,8 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   const [平移, 缩放] = [await 一帧(1), await 一帧(2)];
   await 页.context().close();
   return [
-    按标尺('记忆宇宙：拖动六十颗星球的一帧', 平移, 标尺, 0.3),
-    按标尺('记忆宇宙：双指缩放的一帧', 缩放, 标尺, 0.3),
+    按标尺('memory universe: one frame of dragging 60 planets', 平移, 标尺, 0.3),
+    按标尺('memory universe: one frame of pinching', 缩放, 标尺, 0.3),
   ];
 };
 

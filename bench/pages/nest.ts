@@ -51,8 +51,13 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   const 走开后 = await 数绘制(页);
   await 页.context().close();
   return [
-    { 名称: `小窝每帧的脚本（${小窝.toFixed(2)} ms）比展示页里的绒豆`, 数值: 小窝 / 展台上, 单位: '倍', 上限: 1.5 },
-    { 名称: '换到别的主栏以后，小窝还在画', 数值: 走开后, 单位: '帧', 上限: 0 },
+    {
+      名称: `script a frame: nest (${小窝.toFixed(2)} ms) / mascot in the gallery`,
+      数值: 小窝 / 展台上,
+      单位: 'times',
+      上限: 1.5,
+    },
+    { 名称: 'nest still drawn from another tab', 数值: 走开后, 单位: 'frames', 上限: 0 },
   ];
 };
 

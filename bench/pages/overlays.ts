@@ -12,15 +12,15 @@ const 下拉 = (name: string) => (页: Page) => 页.getByRole('combobox', { name
 
 /** 吐司自己走，说明随指针离开，其余的用 Escape 关。 */
 const 浮层们: 浮层[] = [
-  { 名称: '对话框', 标签: 'overlay', 入口: 按钮('打开对话框'), 开法: 'click', 角色: '[aria-modal]' },
-  { 名称: '输入对话框', 标签: 'extended', 入口: 按钮('输入密码'), 开法: 'click', 角色: '[aria-modal]' },
-  { 名称: '模态框', 标签: 'overlay', 入口: 按钮('打开模态框'), 开法: 'click', 角色: '[aria-modal]' },
-  { 名称: '右键菜单', 标签: 'overlay', 入口: 按钮('右键打开菜单'), 开法: 'contextmenu', 角色: '[role=menu]' },
-  { 名称: '抽屉', 标签: 'extended', 入口: 按钮('右边'), 开法: 'click', 角色: '[aria-modal]' },
-  { 名称: '多选面板', 标签: 'form', 入口: 下拉('多选下拉演示'), 开法: 'click', 角色: '[role=listbox]' },
-  { 名称: '搜索面板', 标签: 'extended', 入口: 下拉('城市'), 开法: 'click', 角色: '[role=listbox]' },
-  { 名称: '说明', 标签: 'extended', 入口: 按钮('?'), 开法: 'pointerenter', 角色: '[role=tooltip]' },
-  { 名称: '吐司', 标签: 'overlay', 入口: 按钮('顶部通知'), 开法: 'click', 角色: '' },
+  { 名称: 'dialog', 标签: 'overlay', 入口: 按钮('打开对话框'), 开法: 'click', 角色: '[aria-modal]' },
+  { 名称: 'input dialog', 标签: 'extended', 入口: 按钮('输入密码'), 开法: 'click', 角色: '[aria-modal]' },
+  { 名称: 'modal', 标签: 'overlay', 入口: 按钮('打开模态框'), 开法: 'click', 角色: '[aria-modal]' },
+  { 名称: 'context menu', 标签: 'overlay', 入口: 按钮('右键打开菜单'), 开法: 'contextmenu', 角色: '[role=menu]' },
+  { 名称: 'drawer', 标签: 'extended', 入口: 按钮('右边'), 开法: 'click', 角色: '[aria-modal]' },
+  { 名称: 'multi-select', 标签: 'form', 入口: 下拉('多选下拉演示'), 开法: 'click', 角色: '[role=listbox]' },
+  { 名称: 'combobox', 标签: 'extended', 入口: 下拉('城市'), 开法: 'click', 角色: '[role=listbox]' },
+  { 名称: 'tooltip', 标签: 'extended', 入口: 按钮('?'), 开法: 'pointerenter', 角色: '[role=tooltip]' },
+  { 名称: 'toast', 标签: 'overlay', 入口: 按钮('顶部通知'), 开法: 'click', 角色: '' },
 ];
 
 /** 在页面里跑；每一次都等它真的出现、真的离开。 */
@@ -63,7 +63,12 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
     };
     // 头几次建起门户、容器这些一直留着的东西。
     const 之前 = await 开关后清点(5);
-    读数们.push({ 名称: `${名称}开关 ${次数} 次后多出的`, 数值: (await 开关后清点(次数)) - 之前, 单位: '个', 上限: 0 });
+    读数们.push({
+      名称: `left behind after opening ${次数} times: ${名称}`,
+      数值: (await 开关后清点(次数)) - 之前,
+      单位: '',
+      上限: 0,
+    });
     await 人.close();
   }
   return 读数们;

@@ -17,7 +17,7 @@ async function 点一下(页: Page, 任务id: string): Promise<number> {
       await new Promise(requestAnimationFrame);
     }),
   );
-  await 页.locator(`[data-task-id="${任务id}"]:not(.saving):not(.protocol-task-pop)`).waitFor();
+  await 页.locator(`[data-task-id="${任务id}"]:not(.saving):not(.kit-pop)`).waitFor();
   return 点击那一帧;
 }
 
@@ -55,8 +55,8 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   }
   await 站.复原();
   return [
-    按标尺('计划页：从点下去到勾出现', 中位数(点击们), 标尺, 0.3),
-    按标尺('计划页：从首页打开用的脚本', 中位数(打开们), 标尺, 4),
+    按标尺('plan page: from tap to tick', 中位数(点击们), 标尺, 0.3),
+    按标尺('plan page: script to open it from home', 中位数(打开们), 标尺, 4),
   ];
 };
 

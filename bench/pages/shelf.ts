@@ -60,8 +60,18 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   }
   await 站.复原();
   return [
-    { 名称: '装备库：十二件，打开用的脚本', 数值: 中位数(架子) / 中位数(计划), 单位: '个计划页', 上限: 1.5 },
-    按标尺('装备库：一百件、各六十种成分的搭配提醒', 中位数(Array.from({ length: 9 }, 找遍提醒)), 标尺, 1),
+    {
+      名称: 'shelf: script to open it with 12 products',
+      数值: 中位数(架子) / 中位数(计划),
+      单位: 'plan pages',
+      上限: 1.5,
+    },
+    按标尺(
+      'shelf: pairing reminders of 100 products, 60 ingredients each',
+      中位数(Array.from({ length: 9 }, 找遍提醒)),
+      标尺,
+      1,
+    ),
   ];
 };
 

@@ -69,8 +69,8 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   }
   await 站.复原();
   return [
-    { 名称: '肤质测试：打开用的脚本', 数值: 中位数(测肤) / 中位数(计划), 单位: '个计划页', 上限: 1.5 },
-    按标尺('肤质测试：压缩 1200 万像素的照片，最久的一次停顿', 中位数(停顿), 标尺, 2),
+    { 名称: 'skin test: script to open it', 数值: 中位数(测肤) / 中位数(计划), 单位: 'plan pages', 上限: 1.5 },
+    按标尺('skin test: longest pause while shrinking a 12-megapixel photo', 中位数(停顿), 标尺, 2),
   ];
 };
 

@@ -14,8 +14,8 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
     请求数: performance.getEntriesByType('resource').filter(({ name }) => name.includes('/api/')).length,
   }));
   return [
-    { 名称: '启动到首页（处理器慢四倍）', 数值: 毫秒, 单位: 'ms' },
-    { 名称: '启动到首页的请求', 数值: 请求数, 单位: '个', 上限: 14 },
+    { 名称: 'start to home (4× slower)', 数值: 毫秒, 单位: 'ms' },
+    { 名称: 'requests from start to home', 数值: 请求数, 单位: '', 上限: 14 },
   ];
 };
 

@@ -36,8 +36,8 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
     答.push(await 到当天(浏览器, 站, token, false));
     不答.push(await 到当天(浏览器, 站, token, true));
   }
-  const 名称 = `跟踪器：服务不答时，计划页画出当天（平时 ${Math.min(...答).toFixed(0)} ms）`;
-  return [{ 名称, 数值: Math.min(...不答) / Math.min(...答), 单位: '倍', 上限: 1.3 }];
+  const 名称 = `tracker: plan page draws the day, silent service / answering one (${Math.min(...答).toFixed(0)} ms)`;
+  return [{ 名称, 数值: Math.min(...不答) / Math.min(...答), 单位: 'times', 上限: 1.3 }];
 };
 
 export default 测量;

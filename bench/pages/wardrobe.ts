@@ -17,7 +17,14 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   const 光着 = await 量('original');
   // 两只手都拿着东西，最费。
   const 穿着 = await 量('costume/identity-1/scholar');
-  return [{ 名称: `穿着装扮每帧的脚本（${穿着.toFixed(2)} ms）比原味`, 数值: 穿着 / 光着, 单位: '倍', 上限: 1.5 }];
+  return [
+    {
+      名称: `script a frame: dressed mascot (${穿着.toFixed(2)} ms) / plain`,
+      数值: 穿着 / 光着,
+      单位: 'times',
+      上限: 1.5,
+    },
+  ];
 };
 
 export default 测量;

@@ -59,7 +59,7 @@ async function 庆祝(浏览器: Browser, 站: 站点) {
   await 页.goto('/#protocol', { waitUntil: 'networkidle' });
   const 点击们: number[] = [];
   for (const 名 of ['cleanse', 'rest', 'serum', 'cream']) {
-    await 页.locator('.protocol-task-pop, .saving').first().waitFor({ state: 'detached' });
+    await 页.locator('.kit-pop, .saving').first().waitFor({ state: 'detached' });
     点击们.push(await 点一下(页, `d4-pm-${名}`));
   }
   await 页.locator('.cheer-cards').waitFor();
@@ -87,10 +87,15 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   }
   await 站.复原();
   return [
-    按标尺('庆祝：最后一项从点下去到勾出现', 点击那一帧, 标尺, 0.3),
-    { 名称: '庆祝：处理器慢四倍，300 帧里丢的', 数值: 丢帧, 单位: '帧', 上限: 0 },
-    { 名称: '庆祝：同一屏什么都不动，机器自己丢的', 数值: 不动时丢帧, 单位: '帧' },
-    { 名称: '往期：三年比三个月', 数值: Math.min(...长的) / Math.min(...短的), 单位: '倍', 上限: 1.2 },
+    按标尺('celebration: from last tap to tick', 点击那一帧, 标尺, 0.3),
+    { 名称: 'celebration (4× slower): frames lost of 300', 数值: 丢帧, 单位: 'frames', 上限: 0 },
+    { 名称: 'celebration: lost by the machine itself, nothing moving', 数值: 不动时丢帧, 单位: 'frames' },
+    {
+      名称: 'past plans: three years / three months',
+      数值: Math.min(...长的) / Math.min(...短的),
+      单位: 'times',
+      上限: 1.2,
+    },
   ];
 };
 

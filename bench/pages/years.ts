@@ -7,11 +7,11 @@ import type { 页面测量 } from '../measure.ts';
 
 /** 从哪个地址启动，什么出现了算画好。 */
 const 各页 = {
-  首页: ['/', '.home-day'],
-  饮食: ['/#diet', '.meal-card'],
-  小窝: ['/#memory', '.连续行'],
-  我的: ['/#profile', '.profile-avatar'],
-  计划: ['/#protocol', '[data-task-id]'],
+  home: ['/', '.home-day'],
+  diet: ['/#diet', '.meal-card'],
+  nest: ['/#memory', '.连续行'],
+  profile: ['/#profile', '.profile-avatar'],
+  plan: ['/#protocol', '[data-task-id]'],
 } as const;
 
 /** 三维的部分和用了多久无关，关掉它，剩下的才比得出来。 */
@@ -54,18 +54,16 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
     const [一周, 三年] = 最少 as [(typeof 最少)[0], (typeof 最少)[0]];
     读数们.push(
       {
-        名称: `三年比一周：启动到${名}（${一周.毫秒.toFixed(0)} ms）`,
+        名称: `three years / one week: start to ${名} (${一周.毫秒.toFixed(0)} ms)`,
         数值: 三年.毫秒 / 一周.毫秒,
-        单位: '倍',
+        单位: 'times',
         上限: 1.2,
       },
       {
-        ...{
-          名称: `三年比一周：${名}读的字节（${(一周.字节 / 1024).toFixed(0)} KB）`,
-          数值: 三年.字节 / 一周.字节,
-          单位: '倍',
-        },
-        ...(名 === '首页' && { 上限: 1.2 }),
+        名称: `three years / one week: bytes read by ${名} (${(一周.字节 / 1024).toFixed(0)} KB)`,
+        数值: 三年.字节 / 一周.字节,
+        单位: 'times',
+        ...(名 === 'home' && { 上限: 1.2 }),
       },
     );
   }
