@@ -23,6 +23,19 @@ const 平面的 = (
 
 export const 画面们 = {
   wrapped: { 种子: 'three-months', 步骤: ({ 页 }) => 点首页的盒子(页).then(() => 等开场(页)), 等到: '.撕环.显示' },
+  // 收着一只没看过的玩偶：一进展柜就演它。
+  outfit: {
+    种子: 'unrevealed',
+    地址: '/#cabinet',
+    步骤: async ({ 页, 按 }) => {
+      await 页.locator('.翻面提示.显示').waitFor({ timeout: 90_000 });
+      await 按('点一下翻开', 'Tap to flip');
+      await 页.locator('.穿搭面板.显示').waitFor({ timeout: 90_000 });
+    },
+    等到: '.穿搭主钮',
+    // 底下展柜的整条栏是一个按钮：名称只念到标题，其余的字是它的说明。
+    免检: { 'label-content-name-mismatch': '.盲盒栏' },
+  },
   'flat-wrapped': 平面的('five-day-box', '.状态条', 点盒子),
   'flat-torn': 平面的('three-months', '.绒豆台词.显示', 点盒子),
   'flat-card': 平面的('given-boxes', '.降级卡', 点盒子),

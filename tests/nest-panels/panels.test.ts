@@ -91,3 +91,25 @@ test('抽屉里补记一杯再滑掉；从餐桌选一餐，到了饮食页的�
   await 页.waitForURL('**/#diet');
   await 页.locator('vorbel-food-camera').getByText('晚餐').first().waitFor();
 });
+
+test('返回先收起开着的东西，一次一样，人还在小窝', async () => {
+  const { 页 } = await 进小窝();
+  const 返回后没了 = async (选择器: string) => {
+    await 页.locator(选择器).waitFor();
+    await 页.goBack();
+    await 页.locator(选择器).waitFor({ state: 'hidden' });
+  };
+  await 开喝水抽屉(页);
+  await 返回后没了('.水抽屉');
+  await 页.locator('.金币药丸').click();
+  await 按(页, '去逛商店');
+  await 返回后没了('.面板');
+  await 点家具(页, '餐桌');
+  await 页.locator('[data-占位]').dispatchEvent('click');
+  await 返回后没了('.选餐抽屉');
+  await 点家具(页, '收纳箱');
+  await 页.locator('.装饰位标记').first().click();
+  await 返回后没了('.面板');
+  await 返回后没了('.布置完成钮');
+  expect(new URL(页.url()).hash).toBe('#memory');
+});

@@ -45,7 +45,7 @@ const 灯光曲线 = {
 const 开场毫秒 = 1100;
 const 闪灯毫秒 = 290;
 
-export function 曲线取值(曲线: 曲线, 毫秒: number): number {
+function 曲线取值(曲线: 曲线, 毫秒: number): number {
   let [前] = 曲线;
   if (!前) throw new Error('曲线关键点为空');
   if (毫秒 <= 前[0]) return 前[1];

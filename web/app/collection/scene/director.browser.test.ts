@@ -129,6 +129,17 @@ describe('封条', () => {
     expect(界面.请求数).toBe(再拉后的请求数);
   });
 
+  test('撕到一半断了网：重试成功以后自己撕完', async () => {
+    const { 导演, 界面, 拉, 指, 过 } = 开场();
+    指('up', 拉(200));
+    导演.允许重新请求();
+    过(1);
+    expect(导演.是盒阶段()).toBe(true);
+    await 导演.准备角色(样品.common());
+    过(0.4);
+    expect([导演.是盒阶段(), 界面.等待]).toEqual([false, false]);
+  });
+
   test('素材加载不了就不算就绪，可以再准备一次', async () => {
     const { 导演 } = 开场();
     await expect(导演.准备角色({ ...样品.common(), 卡片地址: '/none.webp' })).rejects.toThrow(

@@ -170,8 +170,11 @@ export class 拆盒导演 extends 场景 implements 导演接口 {
   }
 
   允许重新请求(): void {
+    const 撕到一半 = this.等待角色;
     this.已请求开盒 = false;
     this.停止等待();
+    // 重试成了，封条接着撕完，不用再拉一次。
+    this.等待角色 = 撕到一半;
   }
 
   开始自动撕(): void {
@@ -284,7 +287,11 @@ export class 拆盒导演 extends 场景 implements 导演接口 {
     const 刻度 = Math.floor(10 * 比例);
     if (刻度 > this.撕环刻度) 震动反馈(6);
     this.撕环刻度 = 刻度;
-    if (比例 >= 请求处) this.请求开盒一次();
+    if (比例 >= 请求处 && !this.已请求开盒) {
+      // 重新去抽，也就重新等、重新说。
+      this.等待角色 = false;
+      this.请求开盒一次();
+    }
     const 得等 = 比例 >= 自动处 && !this.角色就绪;
     this.撕开进度 = 插值(起点, 1, 得等 ? 等候处 : 比例);
     if (得等 && !this.等待角色) this.设置等待(true);

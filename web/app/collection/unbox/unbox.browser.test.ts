@@ -165,13 +165,19 @@ test.each(['回答之前', '亮相之后'])('上下文在%s丢了：导演收拾
 });
 
 test('补播不再抽；素材没到，重试以后接着演；穿上它的装扮', async () => {
-  const 加载失败 = vi.fn().mockRejectedValueOnce(new Error('断网'));
+  let 素材到了 = () => {};
+  const 重试时 = new Promise<void>((完成) => {
+    素材到了 = 完成;
+  });
+  const 加载失败 = vi.fn().mockRejectedValueOnce(new Error('断网')).mockReturnValueOnce(重试时);
   const { 导演, 界面 } = await 打开三维的({ 补播绒豆: 玻尿酸, 层: 层(5, 5, 4) }, 加载失败);
   await 按('.错误卡 button');
+  await 写着('.状态条').toBe('正在打开…');
+  素材到了();
   await expect.poll(() => 导演.补播).toHaveBeenCalledOnce();
   界面.显示收藏界面(true);
   await 写着('.穿搭名').toBe('玻尿酸');
-  expect([看得见('.界面'), 看得见('.层状态条')]).toEqual([false, false]);
+  expect([看得见('.界面'), 看得见('.层状态条'), 看得见('.状态条')]).toEqual([false, false, false]);
   await 按('.穿搭主钮');
   await expect.poll(() => 事件们, { timeout: 10_000 }).toEqual([['完成', { 继续: false, 穿上: true }]]);
   expect(问过).toEqual(['reveal', 'set']);

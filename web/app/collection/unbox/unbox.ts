@@ -225,7 +225,12 @@ export class 拆盒组件 extends 组件基类 {
 
   private 显示错误(文字: string, 重试?: () => Promise<void>): void {
     this.降级?.设置拆开中(false);
-    this.视图.显示错误(文字, this.请求关闭, 重试 && this.按下('拆盒重试失败', 重试));
+    const 再来 = async () => {
+      this.视图.设置等待(true);
+      await 重试?.();
+      this.视图.设置等待(false);
+    };
+    this.视图.显示错误(文字, this.请求关闭, 重试 && this.按下('拆盒重试失败', 再来));
   }
 
   private async 收进(继续: boolean, 随后关闭 = false, 穿上 = false): Promise<void> {

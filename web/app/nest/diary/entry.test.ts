@@ -21,3 +21,20 @@ test.each<[Partial<一天的事>, string[]]>([
   const 这天 = { 日期: '2026-12-26', 是今天: false, status: '未完成', 菜们: ['{food}'], ...事 };
   expect(写日记(这天, '{name}', '中').map(出自)).toEqual(句组们);
 });
+
+test('英文里句首大写，句中的菜名小写，一杯不用复数', () => {
+  const 四天 = ['2026-12-23', '2026-12-24', '2026-12-25', '2026-12-26'].flatMap((日期) =>
+    写日记(
+      { 日期, 是今天: true, status: '没计划', 菜们: ['Beef rice'], 水: { 毫升: 250, 目标: 2000 } },
+      'my friend',
+      '英',
+    ),
+  );
+  expect(四天).toEqual(
+    expect.arrayContaining([
+      'My friend had beef rice today and I felt full too.',
+      'Beef rice looked yummy, my friend ate so well.',
+      'Only 1 cup today, I felt a bit dry.',
+    ]),
+  );
+});

@@ -23,6 +23,13 @@ export type 一天的事 = {
 
 const 一杯毫升 = 250;
 
+/** 菜名存着的时候多半以大写开头，放到句子中间就不该大写了。 */
+function 填英文(句: string, 值们: { name: string; food: string; cups: number }): string {
+  const food = 值们.food.replace(/^[A-Z](?=[a-z])/, (字) => 字.toLowerCase());
+  const 填好的 = 填入文案(值们.cups === 1 ? 句.replace(' cups', ' cup') : 句, { ...值们, food });
+  return 填好的.charAt(0).toUpperCase() + 填好的.slice(1);
+}
+
 /** 什么也没发生的日子是空的。 */
 export function 写日记({ 日期, 是今天, status, 菜们, 水 }: 一天的事, name: string, 语言: 语言键): string[] {
   const 没来 = !是今天 && !打过卡(status) && !菜们?.length;
@@ -36,5 +43,6 @@ export function 写日记({ 日期, 是今天, status, 菜们, 水 }: 一天的�
         status !== '没计划' && (status === '完成' ? '护肤了' : '没护肤'),
       ];
   const 值们 = { name, food: 菜们?.[0] ?? '', cups: Math.round((水?.毫升 ?? 0) / 一杯毫升) };
-  return 句组们.flatMap((组, 序) => (组 ? 填入文案(挑日记句(日记句库[组], 语言, 日期, 序), 值们) : []));
+  const 填 = 语言 === '英' ? 填英文 : 填入文案;
+  return 句组们.flatMap((组, 序) => (组 ? 填(挑日记句(日记句库[组], 语言, 日期, 序), 值们) : []));
 }

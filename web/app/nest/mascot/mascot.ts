@@ -32,6 +32,8 @@ const 手影半径 = 0.075;
 const 弹簧名们 = ['压扁', '剪切x', '剪切z', '摊开'] as const;
 const 变形项们 = [...弹簧名们, '抬', '鼓肚', '圆顶'] as const;
 const 灰调 = new Color().setRGB(0.8, 0.85, 0.95);
+/** 屋里最冷的时候，奶油色压暗以后发黄；补成冻着的淡紫。 */
+const 冷调 = new Color().setRGB(0.9, 0.81, 1.1);
 
 /** 从正中随机看向一侧，从一侧总是先回到正中。 */
 const 换边 = (现在: number, 幅度: number) => (现在 === 0 ? ([0, -幅度, 幅度][Math.floor(Math.random() * 3)] ?? 0) : 0);
@@ -79,6 +81,7 @@ export class 小窝主角模型 {
   private readonly 呼吸种子 = Math.random() * 10;
   private 体型Y = 1;
   private 灰度开 = false;
+  private 冷着 = false;
   private 脸装饰: 脸装饰 = { 痘痘数: 0, 干裂: false };
   private readonly 弹簧: Record<弹簧名, { 值: number; 速: number }> = {
     压扁: { 值: 1, 速: 0 },
@@ -167,6 +170,8 @@ export class 小窝主角模型 {
     this.脸装饰 = { 痘痘数, 干裂: 场景 === '干', 脸下移: 撑 ? -0.09 : 0, 打嗝: 撑, 脸竖压: 撑 ? 0.78 : 1 };
     this.干裂精灵.visible = 场景 === '干';
     this.嗝气精灵.visible = 撑;
+    this.冷着 = 场景 === '断签3';
+    this.设置灰度(this.灰度开);
     this.应用表情(this.临时剩余 > 0 ? this.当前表情 : this.基础表情);
   }
 
@@ -204,6 +209,7 @@ export class 小窝主角模型 {
     for (const 材质 of [this.身体材质, this.手材质, ...(this.装扮?.材质们 ?? [])]) {
       材质.color.fromArray(材质.userData.基础色);
       if (开) 材质.color.multiply(灰调);
+      if (this.冷着) 材质.color.multiply(冷调);
     }
   }
 

@@ -26,6 +26,7 @@ import { 屏幕转设计坐标, 按设计坐标放置, 按设计矩形放置, �
 import { 小窝日记 } from '../diary/diary';
 import { 日记样式 } from '../diary/style';
 import { 创建光环层, 当前房间图, 闪家具光环 } from '../furniture';
+import { 返回时先收起 } from '../panels/back';
 import { 小窝面板控制 } from '../panels/controller';
 import { 小抽屉样式 } from '../panels/drawer-style';
 import { 面板样式 } from '../panels/style';
@@ -73,6 +74,7 @@ export class 小窝组件 extends 组件基类 {
   /** 点了家具、还没动作的那一下：这期间屋里不再接受别的点击。 */
   private 家具计时: ReturnType<typeof setTimeout> | undefined;
   private 讲解计时: ReturnType<typeof setTimeout> | undefined;
+  private 布置好了 = () => {};
 
   private readonly 页面 = 创建元素('main', { className: '页面' });
   private readonly 舞台层 = 创建元素('div', { className: '舞台', onclick: (事件: MouseEvent) => this.处理点击(事件) });
@@ -358,7 +360,9 @@ export class 小窝组件 extends 组件基类 {
 
   private 处理组件喝水请求(): void {
     const 时刻 = 取走组件喝水请求();
-    if (时刻 === null || Date.now() - 时刻 > 组件请求保鲜毫秒) return;
+    if (时刻 === null || Date.now() - 时刻 > 组件请求保鲜毫秒 || this.喝水.是否打开()) return;
+    this.讲解.页面停用();
+    this.露出屋子();
     this.叫醒(false);
     this.喝水.打开();
   }
@@ -505,12 +509,14 @@ export class 小窝组件 extends 组件基类 {
   private 进入布置(): void {
     void this.面板控制.收起();
     this.布置.进入();
+    this.布置好了 = 返回时先收起(this.布置.完成钮, () => this.退出布置());
     this.页面.setAttribute('data-布置', '1');
     this.看守.舞台?.设置基础表情('happy');
   }
 
   private 退出布置(): void {
     if (!this.布置.是否布置中()) return;
+    this.布置好了();
     this.布置.退出();
     this.页面.removeAttribute('data-布置');
     void this.面板控制.收起();
@@ -540,7 +546,12 @@ export class 小窝组件 extends 组件基类 {
     轻触反馈();
     播放音效('记水');
     const 之前 = 今日喝水总量(取今日宠物状态());
-    const { id } = 添加喝水记录(毫升, 补记时间);
+    // 没成的事有短提示来说；别再留着“记上了”“撤销了”。
+    const 收回前言 = () => {
+      this.提示条.收起(true);
+      this.收掉头顶话();
+    };
+    const { id } = 添加喝水记录(毫升, 补记时间, 收回前言);
     const 数 = { n: 毫升, ml: 今日喝水总量(), total: 喝水目标 };
     this.看守.舞台?.主角开心跳();
     this.话.说(填词条(喝水话键(之前, 数.ml, 喝水目标, 取宠物状态().今日喝水记录.length), 数), 档位.回应, 3000);
@@ -549,6 +560,6 @@ export class 小窝组件 extends 组件基类 {
       const transform = [1, 0.94, 1.03, 1].map((倍) => `scale(${倍})`);
       this.状态卡.取水分卡()?.animate({ transform }, { duration: 320, easing: 'ease-out' });
     }
-    this.提示条.显示可撤销文字(填词条('小窝记水提示', 数), 翻译固定文案('已撤销'), () => 删除喝水记录(id));
+    this.提示条.显示可撤销文字(填词条('小窝记水提示', 数), 翻译固定文案('已撤销'), () => 删除喝水记录(id, 收回前言));
   }
 }

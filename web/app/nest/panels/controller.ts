@@ -13,6 +13,7 @@ import { type 今日菜项, 取宠物状态 } from '../pet/state';
 import { 买装饰, 处理菜 } from '../pet/writes';
 import { 主角矩形, 房间宽, 房间高 } from '../room-layout';
 import { 翻译固定文案 } from '../texts';
+import { 返回时先收起 } from './back';
 import { 创建拖影, 让拖影飞, type 面板项目 } from './card';
 import { 取商店项目, 取喂食项目, 商店右上文案 } from './items';
 import { 取分组话, 取变质话, 取吃饱话, 取喂食话 } from './lines';
@@ -52,6 +53,7 @@ export class 小窝面板控制 {
   private 面板: 转盘面板 | null = null;
   private 面板种类: 面板种类 | null = null;
   private 选餐: 选餐抽屉 | null = null;
+  private 收好了 = () => {};
   private 喂食中 = false;
   private 喂食话序 = 0;
 
@@ -122,6 +124,7 @@ export class 小窝面板控制 {
     if (面板种类 !== '布置') this.依赖.取舞台()?.设置基础表情('happy');
     this.挪房间(0);
     this.垃圾桶.隐藏();
+    this.收好了();
     await 面板.收起();
     面板.销毁();
   }
@@ -156,6 +159,7 @@ export class 小窝面板控制 {
     this.面板 = 面板;
     this.面板种类 = 种类;
     页面.append(面板.遮罩, 面板.元素);
+    this.收好了 = 返回时先收起(面板.元素, () => void this.收起());
     this.抬起房间(面板.元素);
     return 面板;
   }

@@ -1,3 +1,5 @@
+import { 刚打开 } from './back';
+
 export const 夹在 = (值: number, 最小: number, 最大: number): number => Math.max(最小, Math.min(最大, 值));
 export const 缓出 = (进度: number): number => 1 - (1 - 夹在(进度, 0, 1)) ** 3;
 
@@ -25,7 +27,7 @@ export function 点遮罩时(遮罩: HTMLElement, 关闭: () => void): void {
   });
   遮罩.addEventListener('click', (事件) => {
     事件.stopPropagation();
-    if (按在遮罩上) 关闭();
+    if (按在遮罩上 && !刚打开()) 关闭();
     按在遮罩上 = false;
   });
 }

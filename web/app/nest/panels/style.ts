@@ -25,10 +25,13 @@ export const 面板样式 = css`
   .面板[data-开] {
     transform: none;
   }
-  /* 矮屏上房间抬得高，气泡会钻到状态卡底下：让出一行。 */
+  /* 矮屏上房间抬得高，气泡会钻到状态卡底下：让出一行；墙上的东西也不和标题叠在一起。 */
   @media (max-height: 700px) {
     .舞台[data-位移]:not([data-位移="0"]) ~ .头部 .连续行 {
       display: none;
+    }
+    .舞台[data-位移]:not([data-位移="0"]) ~ .头部 .标题 {
+      visibility: hidden;
     }
   }
   .面板头 {
@@ -132,6 +135,7 @@ export const 面板样式 = css`
     font-size: var(--字号-说明);
     font-weight: 700;
     line-height: 1.2;
+    text-wrap: balance;
   }
   .卡热量,
   .卡价 {

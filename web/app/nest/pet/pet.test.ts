@@ -24,6 +24,7 @@ vi.mock('../../shell/data/diet-records', () => ({
 vi.stubGlobal('document', { body: null });
 
 let 服务: 服务端宠物;
+let 杯号 = 0;
 const 问过的 = () => 世界.收到的.map(({ 路径 }) => 路径.split('/pet/')[1]);
 const 水量们 = () => 取宠物状态().今日喝水记录.map(({ 毫升 }) => 毫升);
 
@@ -58,7 +59,7 @@ beforeEach(() => {
     .set('pet/state', () => 成功(服务 as never))
     .set('pet/water/add', ({ amountMl }) => {
       if (amountMl === 0) return 拒绝('参数不合法');
-      const id = `杯${世界.收到的.length}`;
+      const id = `杯${++杯号}`;
       服务.water.push({ id, amountMl: Number(amountMl), drankAt: new Date().toISOString() });
       return 成功({ id, water: 服务.water });
     })
@@ -95,6 +96,17 @@ test('还没答就撤销：删的是自己那一杯，不是别的设备上一�
   删除喝水记录(添加喝水记录(250).id);
   await 走完();
   expect([服务.water.map(({ id }) => id), 水量们()]).toEqual([['别处的'], [250]]);
+});
+
+test('回答丢了、其实记上了的一杯不算失败，也撤销得掉', async () => {
+  世界.丢回答 = 1;
+  const 没成 = vi.fn();
+  const { id } = 添加喝水记录(250, null, 没成);
+  await 走完();
+  expect([水量们(), 没成.mock.calls]).toEqual([[250], []]);
+  删除喝水记录(id);
+  await 走完();
+  expect([服务.water, 水量们()]).toEqual([[], []]);
 });
 
 test('第一次读的时候记了一杯：那份回答不用，写完再读', async () => {

@@ -15,6 +15,7 @@ import {
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置, 监听数据已变 } from '../../shell/session/signals';
 import { 当前对话语气 } from '../../shell/session/tone';
+import { 等闲下来 } from '../../shell/session/user-tasks';
 import { 读取宠物状态, 重读宠物状态 } from './chain';
 import { 列出宠物提醒, type 宠物提醒状态 } from './reminder-plan';
 import { 取宠物状态, 订阅宠物状态 } from './state';
@@ -102,7 +103,7 @@ function 看看计划(): void {
   });
 }
 
-/** 刚进来，或者刚收下一份计划：不等红点的下一次轮询，人可能马上就走了。 */
+/** 进来以后，或者刚收下一份计划：不等红点的下一次轮询，人可能很快就走了。 */
 function 问问有没有计划(): void {
   if (获得当前用户id() && !取宠物状态().打卡?.todayHasPlan) void 重读宠物状态();
 }
@@ -113,5 +114,5 @@ export function 启动宠物提醒(): void {
   监听数据已变(问问有没有计划);
   订阅宠物状态(看看计划);
   看看计划();
-  问问有没有计划();
+  void 等闲下来().then(问问有没有计划);
 }

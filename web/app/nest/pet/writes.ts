@@ -10,8 +10,9 @@ import {
 } from '../../../toolkit/contracts/api/pet';
 import { 业务日期偏移, 计算用户业务日起始时间 } from '../../../toolkit/contracts/business-date';
 import { 取用户业务日期, 账号时区 } from '../../shell/session/business-day';
+import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置, 通知数据已变 } from '../../shell/session/signals';
-import { 包装宠物接口结果, type 宠物接口结果, 排队宠物写操作 } from './chain';
+import { 包装宠物接口结果, type 宠物接口结果, 排队宠物写操作, 读取宠物状态 } from './chain';
 import { 刷新喂食视图 } from './feeding';
 import { 显示宠物失败, 显示小窝提示 } from './messages';
 import {
@@ -59,19 +60,41 @@ function 喝水时刻(补记时间: string | null): number {
 
 const 喝过的 = () => 取宠物状态().今日喝水记录;
 
-export function 添加喝水记录(毫升: number, 补记时间: string | null = null): 喝水记录项 {
+type 服务端水 = Parameters<typeof 应用喝水>[0];
+/** 服务没说新的是哪一杯，就只好按水量猜。 */
+function 猜新的一杯(water: 服务端水, 毫升: number): string | undefined {
+  const 认得的 = new Set([...喝水临时id表.values(), ...喝过的().map(({ id }) => id)]);
+  return water.find((杯) => !认得的.has(杯.id) && 杯.amountMl === 毫升)?.id;
+}
+
+/** 丢的也许只是回答。问一次服务：其实记上了的那一杯要认得出来，才撤销得掉。 */
+async function 找回({ 时刻, 毫升 }: 喝水记录项): Promise<{ water: 服务端水; id: string } | null> {
+  const 结果 = await 读取宠物状态();
+  if (!结果.成功) return null;
+  const { water } = 结果.数据;
+  const 差不多那时的 = water.filter(({ drankAt }) => Math.abs(Date.parse(drankAt) - 时刻) < 5 * 60_000);
+  const id = 猜新的一杯(差不多那时的, 毫升);
+  return id ? { water, id } : null;
+}
+
+/** `没成` 在退回改动之后调用。 */
+export function 添加喝水记录(毫升: number, 补记时间: string | null = null, 没成?: () => void): 喝水记录项 {
   const { 今日喝水记录, 喝水记录所属日 } = 取今日宠物状态();
   const 时刻 = 喝水时刻(补记时间);
   const 记录 = { id: `tmp-${++临时序号}`, 时间: 时刻标签(时刻), 时刻, 毫升 };
   更新宠物状态({ 喝水记录所属日, 上次喝水量: 毫升, ...带摘要([...今日喝水记录, 记录]) });
   void 排队宠物写操作({
     分组: ['喝水'],
-    请求: () =>
-      包装宠物接口结果(记水契约, { amountMl: 毫升, ...(补记时间 && { drankAt: new Date(时刻).toISOString() }) }),
+    async 请求() {
+      const 用户id = 获得当前用户id();
+      const drankAt = 补记时间 ? { drankAt: new Date(时刻).toISOString() } : {};
+      const 结果 = await 包装宠物接口结果(记水契约, { amountMl: 毫升, ...drankAt });
+      if (结果.成功 || 结果.原因 !== '网络' || 获得当前用户id() !== 用户id) return 结果;
+      const 找到的 = await 找回(记录);
+      return 找到的 ? { 成功: true, 数据: 找到的 } : 结果;
+    },
     成功({ water, id }, 空闲) {
-      // 服务没说新的是哪一杯，就只好按水量猜。
-      const 认得的 = new Set([...喝水临时id表.values(), ...喝过的().map((杯) => 杯.id)]);
-      const 新id = id ?? water.find((杯) => !认得的.has(杯.id) && 杯.amountMl === 毫升)?.id;
+      const 新id = id ?? 猜新的一杯(water, 毫升);
       if (新id) 喝水临时id表.set(记录.id, 新id);
       通知数据已变();
       if (空闲('喝水')) 更新宠物状态(应用喝水(water));
@@ -80,19 +103,20 @@ export function 添加喝水记录(毫升: number, 补记时间: string | null =
       更新宠物状态(带摘要(喝过的().filter(({ id }) => id !== 记录.id)));
       if (原因 === '喝水时间不合法') 显示小窝提示('小窝喝水时间不合法');
       else 显示宠物失败(原因);
+      没成?.();
     },
   });
   return 记录;
 }
 
-export function 删除喝水记录(id: string): void {
+export function 删除喝水记录(id: string, 没成?: () => void): void {
   const { 今日喝水记录, 喝水记录所属日 } = 取今日宠物状态();
   const 记录 = 今日喝水记录.find((杯) => 杯.id === id || 杯.id === 喝水临时id表.get(id));
   if (!记录) return;
   更新宠物状态({ 喝水记录所属日, ...带摘要(今日喝水记录.filter((杯) => 杯 !== 记录)) });
   void 排队宠物写操作({
     分组: ['喝水'],
-    async 请求(): Promise<宠物接口结果<{ water: Parameters<typeof 应用喝水>[0] } | null>> {
+    async 请求(): Promise<宠物接口结果<{ water: 服务端水 } | null>> {
       const 服务端id = 记录.id.startsWith('tmp-') ? 喝水临时id表.get(记录.id) : 记录.id;
       return 服务端id ? 包装宠物接口结果(删水契约, { id: 服务端id }) : { 成功: true, 数据: null };
     },
@@ -104,6 +128,7 @@ export function 删除喝水记录(id: string): void {
     失败(原因) {
       if (!喝过的().some((杯) => 杯.id === 记录.id)) 更新宠物状态(带摘要([...喝过的(), 记录]));
       显示宠物失败(原因);
+      没成?.();
     },
   });
 }

@@ -2,6 +2,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 按设计坐标放置 } from '../design-units';
 import { 家具名称, 当前房间图 } from '../furniture';
+import { 刚打开, 返回时先收起 } from '../panels/back';
 import { type 家具名, 家具表, 房间宽, 房间高 } from '../room-layout';
 import { 翻译固定文案 } from '../texts';
 import { 家具卡位置 } from './card-place';
@@ -23,12 +24,12 @@ type 卡片依赖 = { 去(种类: 卡片种类, 衣柜空: boolean): void; 关�
 export class 家具卡 {
   private readonly 依赖: 卡片依赖;
   private readonly 定位区 = 创建元素('div', { className: '卡片定位区' });
-  private 原来的焦点: Element | null = null;
+  private 收好了 = () => {};
   readonly 元素 = 创建元素('div', {
     className: '卡片幕',
     hidden: true,
     children: this.定位区,
-    onclick: () => this.关闭(),
+    onclick: () => 刚打开() || this.关闭(),
     onkeydown: ({ key }: KeyboardEvent) => {
       if (key === 'Escape') this.关闭();
     },
@@ -78,15 +79,15 @@ export class 家具卡 {
     按设计坐标放置(卡, x, y);
     this.定位区.replaceChildren(卡);
     this.元素.hidden = false;
-    this.原来的焦点 = (this.元素.getRootNode() as ShadowRoot).activeElement;
+    this.收好了 = 返回时先收起(this.元素, () => this.关闭());
     按钮.focus({ preventScroll: true });
   }
 
   关闭(): void {
     if (!this.开着()) return;
+    this.收好了();
     this.元素.hidden = true;
     this.定位区.replaceChildren();
-    if (this.原来的焦点 instanceof HTMLElement) this.原来的焦点.focus({ preventScroll: true });
     this.依赖.关了();
   }
 }

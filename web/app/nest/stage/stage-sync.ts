@@ -38,20 +38,20 @@ export class 舞台同步 {
     if (!this.应用中) void this.追上();
   }
 
+  /** 一趟失败了，期间来的变化也不能丢。 */
   private async 追上(): Promise<void> {
     this.应用中 = true;
-    try {
-      while (this.待应用) {
-        this.待应用 = false;
-        const 状态 = 取宠物状态();
-        await this.取舞台()?.应用(取舞台造型(状态.当前造型));
-        this.取舞台()?.设置睡觉(this.睡着中());
-        this.取舞台()?.设置场景(取宠物场景(状态), 痘痘数(状态));
-      }
-    } catch (错误) {
-      void 获得网页日志().warn('小窝舞台更新失败', 错误);
-    } finally {
-      this.应用中 = false;
+    while (this.待应用) {
+      this.待应用 = false;
+      await this.走一趟().catch((错误: unknown) => void 获得网页日志().warn('小窝舞台更新失败', 错误));
     }
+    this.应用中 = false;
+  }
+
+  private async 走一趟(): Promise<void> {
+    const 状态 = 取宠物状态();
+    await this.取舞台()?.应用(取舞台造型(状态.当前造型));
+    this.取舞台()?.设置睡觉(this.睡着中());
+    this.取舞台()?.设置场景(取宠物场景(状态), 痘痘数(状态));
   }
 }

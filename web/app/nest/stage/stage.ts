@@ -31,6 +31,7 @@ type 演员 = Pick<小窝主角模型, '根' | '更新' | '设置基础' | '设�
 
 const 最长一帧 = 0.1;
 const 刚醒毫秒 = 1300;
+const 等装扮毫秒 = 2000;
 /** 最长的反应也在这之内演完。 */
 const 反应秒数 = 2.4;
 
@@ -66,8 +67,13 @@ const 创建贴片 = (map: Texture, opacity = 1) =>
     { visible: false },
   );
 
-const 创建演员 = async (地址: string | null): Promise<演员> =>
-  地址 === null ? 小窝主角模型.创建() : (await import('../mascot/figure')).装扮模型.创建(地址);
+/** 穿着衣服上场，不当着人的面换；衣服来晚了就先光着。 */
+async function 创建演员({ 自己模型, 自己装扮 }: 舞台造型): Promise<演员> {
+  if (自己模型 !== null) return (await import('../mascot/figure')).装扮模型.创建(自己模型);
+  const 主角 = await 小窝主角模型.创建();
+  await Promise.race([主角.设置装扮(自己装扮), new Promise((好) => setTimeout(好, 等装扮毫秒))]);
+  return 主角;
+}
 
 /** 盖在房间图上的一张透明画布。世界里的一个单位就是房间的一个设计单位，y 反向。 */
 export class 小窝舞台 {
@@ -138,10 +144,11 @@ export class 小窝舞台 {
   }
 
   /** 前后脚来的两次，只有后一次的演员上场。 */
-  async 应用({ 自己模型, 自己装扮 }: 舞台造型): Promise<void> {
+  async 应用(造型: 舞台造型): Promise<void> {
+    const { 自己模型, 自己装扮 } = 造型;
     const 序号 = ++this.应用序号;
     if (this.主角项?.模型地址 !== 自己模型) {
-      const 新的 = await 创建演员(自己模型);
+      const 新的 = await 创建演员(造型);
       if (序号 !== this.应用序号 || this.已销毁) return 新的.释放();
       this.清空主角();
       this.主角项 = { 主角: 新的, 模型地址: 自己模型 };

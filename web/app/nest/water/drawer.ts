@@ -3,6 +3,7 @@ import { 填入文案 } from '../../../toolkit/texts';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 收起反馈, 轻触反馈 } from '../../shell/native/haptics';
+import { 返回时先收起 } from '../panels/back';
 import { 停住毫秒, 夹在, 松手速度, type 样本, 点遮罩时, 缓出 } from '../panels/motion';
 import { 今日喝水总量, 取今日宠物状态, 取宠物状态, 喝水目标, 当前时刻文字, 更新宠物状态 } from '../pet/state';
 import { 删除喝水记录 } from '../pet/writes';
@@ -68,6 +69,7 @@ export class 喝水抽屉 {
   private 当前y = 0;
   private 补记时间: string | null = null;
   private 显示毫升 = 0;
+  private 收好了 = () => {};
   private 数字帧 = 0;
   private 拖动: 拖动 | null = null;
   private 关闭计时: ReturnType<typeof setTimeout> | undefined;
@@ -94,7 +96,10 @@ export class 喝水抽屉 {
     面板.onpointerup = (事件) => this.松开(事件);
     面板.onpointercancel = 面板.onpointerup;
     面板.onkeydown = ({ key }) => {
-      if (key === 'Escape') this.关闭();
+      if (key !== 'Escape') return;
+      if (!this.时间.是否打开()) return this.关闭();
+      this.关时间();
+      this.时间钮.focus({ preventScroll: true });
     };
     点遮罩时(this.遮罩, () => this.关闭());
     依赖.挂载点.append(this.遮罩, 面板);
@@ -118,6 +123,7 @@ export class 喝水抽屉 {
     this.面板.getBoundingClientRect();
     this.绒豆.开始();
     this.去('一');
+    this.收好了 = 返回时先收起(this.面板, () => this.关闭());
     this.面板.focus({ preventScroll: true });
     this.依赖.开关变了(true);
     轻触反馈();
@@ -251,6 +257,7 @@ export class 喝水抽屉 {
     clearTimeout(this.关闭计时);
     this.关闭计时 = setTimeout(() => this.收尾关闭(), 480);
     if (原来 === '关') return;
+    this.收好了();
     收起反馈();
     this.依赖.开关变了(false);
   }

@@ -119,7 +119,7 @@ export const 小窝词条 = {
 
   // 喝水
   小窝记水提示: ['+{n} ml，今天 {ml}/{total}', '+{n} ml, {ml}/{total} today'],
-  小窝喝水没记上: ['这杯水没有记上，请再试一次', 'This drink was not logged. Please try again.'],
+  小窝喝水没记上: ['这杯水已经不在记录里了', 'This drink is no longer in your log'],
   小窝喝水时间不合法: ['只能记今天已经过去的时间', 'Choose a time earlier today'],
   小窝喝水话1: ['咕噜咕噜，已经 {ml} ml 啦', 'Glug glug, {ml} ml already'],
   小窝喝水话2: ['好清爽！目标是 {total} ml', 'So fresh! The goal is {total} ml'],

@@ -5,7 +5,7 @@ import { 创建演员, type 展柜演员, 更新演员姿态, 演员身高, 移�
 import { 初始绒豆行为, 收集绒豆行为 } from './behaviours';
 import { 整个视窗, 柜顶视窗, 焦距 } from './frame';
 import { 取展柜布局 } from './layouts';
-import { 加载玩偶, type 基础模型, 释放模型 } from './models';
+import { 加载玩偶, type 基础模型, 放开查找表, 释放模型 } from './models';
 import { 找入场点, type 行为环境 } from './places';
 import { 展柜系列跳转, 盖布上的站高 } from './series-jump';
 import { 展柜舞台 } from './stage';
@@ -143,11 +143,10 @@ export class 展柜渲染器 {
     this.跳转.结束();
     this.清空演员();
     this.清空基础模型缓存();
+    放开查找表(this.舞台.渲染器, this.白绒豆模型.模型);
     释放模型(this.白绒豆模型.模型);
     释放模型(this.行李箱.根);
     this.舞台.释放();
-    // 三维库共用的贴图还记着这张画布：不能让它顺着点击拉住整个页面。
-    this.画布.onclick = null;
     this.画布.remove();
   }
 

@@ -81,10 +81,10 @@ export class 开盖 {
   }
 
   private 点灯(o: number, 还在: number): void {
-    const { 盒, 时间, 档位 } = this.场;
+    const { 盒, 时间, 档位, 选项 } = this.场;
     盒.裂缝光.visible = o < 1.2;
     盒.裂缝加成 = 0.4 * (1 - 斜坡(0, 0.3, o));
-    盒.更新裂缝(时间, 1, 档位);
+    盒.更新裂缝(选项.减少动态 ? 0 : 时间, 1, 档位);
     盒.裂缝光.material.opacity *= (1 - 斜坡(0.5, 1, o)) * 还在;
     const 亮 = 夹((o - 0.1) / 0.4);
     盒.内光材质.opacity = 亮 * 还在;
