@@ -29,6 +29,21 @@ test('不是被带着走的第一份：起完名字回首页等，写好了在�
   expect(错误们).toEqual([]);
 });
 
+test('到了安全确认才发现缺一项资料：直接去补那一项，补完接着走', async () => {
+  const { token, userId } = await 旅程.站点.账号('no-plan');
+  const 页 = await 旅程.打开('/', { 令牌: token });
+  await 按(页, '生成护肤计划');
+  await 页.locator('.safety-row button').nth(1).click();
+  const 改 = { operation: 'update', collection: 'user_profiles', documentId: userId, data: { birthday: '' } };
+  await 旅程.站点.请求('database', 改, token);
+  await 页.reload();
+  await 页.locator('.home-onboarding-clickable, .home-plan-primary').click();
+  await 说了(页, '有资料没记全，先补一下。');
+  await 说了(页, '你哪年出生？');
+  await 按(页, '下一步');
+  await 页.locator('.safety-row').first().waitFor();
+});
+
 test('计划页被要求直接排一份：进度条走到头，换成第 1 天', async () => {
   const { token } = await 旅程.站点.账号('no-plan');
   const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();

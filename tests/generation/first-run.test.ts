@@ -101,6 +101,9 @@ test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打�
   await 教学.waitFor();
   await 页.goBack();
   await 教学.waitFor({ state: 'detached' });
+  // 计划看到了，首次引导就走完了。
+  const 阶段 = () => Object.entries(localStorage).find(([键]) => 键.includes(':first-guide-stage:'))?.[1];
+  await expect.poll(() => 页.evaluate(阶段)).toBe('done');
   const 卡 = 页.locator('[data-task-id^="d1-"] button').first();
   await 卡.click();
   await expect.poll(() => 卡.getAttribute('aria-label')).toContain('已完成');

@@ -26,7 +26,7 @@ const 存好了 = async (页: Page, 代码: string) => {
 const 三个回答 = ['经常会', '很容易晒黑', '明显更年轻'];
 const 四张图 = [/^很油/, /^明显泛红/, /^比较多/, /^紧致/];
 
-test('对比图：退一步改答案；存不上走不了；存上以后重新打开还在', async () => {
+test('对比图：退一步改答案；存不上走不了；起点没有回音也不拦人；重新打开还在', async () => {
   const 页 = await 打开测肤();
   await 依次按(页, /^图片对比测试/, /^干燥/, '上一题');
   await 页.getByRole('button', { name: /^干燥/, pressed: true }).waitFor();
@@ -34,7 +34,12 @@ test('对比图：退一步改答案；存不上走不了；存上以后重新�
   await 依次按(页, ...四张图, ...三个回答);
   await 按钮(页, '重试保存肤质档案').waitFor();
   expect(await 按钮(页, '关闭肤质测试').isDisabled()).toBe(true);
+  await 页.clock.install();
+  await 页.route('**/skin/baseline-save', () => undefined);
+  const 没有回音的 = 页.waitForRequest('**/skin/baseline-save');
   await 按(页, '重试保存肤质档案');
+  await 没有回音的;
+  await 页.clock.fastForward(20_000);
   await 存好了(页, 'OSPT');
   await 页.reload();
   await 说了(页, /当前档案：OSPT/);

@@ -6,17 +6,6 @@ import { 添加规则, 规则模式 } from './rules';
 const 必须更新 = { version: '99.0.0', downloadUrl: 'https://example.com/update', forceUpdate: true };
 
 const 场景表: Record<string, 场景> = {
-  'photo-refused': {
-    说明: '第一张脸部照片被退回，之后的通过',
-    规则们: [
-      { path: 'skin/analyze', fault: 'fail', text: '照片质量不足', detail: '光线太暗，请到亮一点的地方再拍', times: 1 },
-      {
-        path: 'skin/analyze',
-        fault: 'answer',
-        data: { od: 7, sr: 6, pn: 4, wt: 3, qualityIssue: null, confidence: 0.9 },
-      },
-    ],
-  },
   'merge-discards': { 说明: '离线打卡全部作废', 规则们: [{ path: 'protocol/merge-checkins', fault: 'discard' }] },
   'forced-update': {
     说明: '每个平台都必须更新',

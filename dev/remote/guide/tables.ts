@@ -67,7 +67,7 @@ export const 原因们: (规则 & { title: 文本; text: 文本; basis: 文本 }
     title: 文('油脂分泌旺', 'Busy oil glands'),
     text: 文(
       '皮脂多是天生的；洗得太用力，只会又干又油。',
-      'Plenty of sebum is inborn. Scrubbing it away only leaves skin tight and still oily.',
+      'Some skin simply makes more sebum. Scrubbing it away leaves it tight, and still oily.',
     ),
     basis: 文('肤质测试和你选的困扰', 'your skin test and concerns'),
   },
@@ -99,12 +99,12 @@ export const 原因们: (规则 & { title: 文本; text: 文本; basis: 文本 }
     当: '熬夜',
     title: 文('晚上休息得晚', 'Late nights'),
     text: 文('熬夜的第二天，出油和发红都会更明显。', 'After a late night, both shine and redness show more.'),
-    basis: 文('你常在十二点以后才躺下', 'you often lie down after midnight'),
+    basis: 文('你常在十二点以后才躺下', 'you often go to bed after midnight'),
   },
   {
     title: 文('每天都在晒', 'Everyday sun'),
     text: 文('紫外线阴天也有，会让印子和斑留得更久。', 'UV is there on cloudy days too, and makes marks stay longer.'),
-    basis: 文('对每种肤质都成立', 'true of every skin type'),
+    basis: 文('对每种肤质都成立', 'what holds for every skin type'),
   },
 ];
 
@@ -118,7 +118,7 @@ export const 目标们: (规则 & { id: string; text: 文本; measure: 文本 })
     当: '油',
     id: 'oil',
     text: 文('中午少泛一点油', 'Less shine at noon'),
-    measure: 文('吸油纸从两张减到一张', 'One blotting paper instead of two'),
+    measure: 文('吸油纸从两张减到一张', 'One blotting sheet instead of two'),
   },
   {
     当: '干',
@@ -182,7 +182,7 @@ export const 生活们: (规则 & { category: '饮食' | '运动' | '睡眠'; te
     当: '熬夜',
     category: '睡眠',
     text: 文('十一点半前放下手机', 'Put the phone away by half past eleven'),
-    basis: 文('你常在十二点以后才躺下', 'You often lie down after midnight'),
+    basis: 文('你常在十二点以后才躺下', 'You often go to bed after midnight'),
   },
   { category: '睡眠', text: 文('保持现在的入睡时间', 'Keep your current bedtime') },
 ];
@@ -291,7 +291,10 @@ export const 判决原因 = {
   ),
   未分类: 文('还不知道它用在哪一步。', 'We do not know yet which step it belongs to.'),
   只排一种: 文('一期只排一种功效，这件下一期再看。', 'One treatment per cycle. This one can wait for the next.'),
-  重复: 文('这一步已经有一件了，用完再换它。', 'This step is covered. Switch to it when the other runs out.'),
+  重复: 文(
+    '这一步已经有一件了，用完再换它。',
+    'Another product covers this step. Switch to this one when it runs out.',
+  ),
   用不上: 文('这一期用不上，需要时再拿出来。', 'Not needed this cycle. Keep it for when you do.'),
   不天天用: 文('有用，但不必天天用。', 'Useful, but not for every day.'),
   合适: 文('适合每天用。', 'Fine for every day.'),

@@ -39,13 +39,18 @@ export const 肤质: 主题 = {
     }),
   ],
   场景们: {
-    'slow-skin-analysis': {
-      说明: '脸部照片要分析 20 秒',
-      规则们: [{ path: 'skin/analyze', fault: 'answer', data: 示例分数, delay: 20_000 }],
-    },
-    'skin-score-missing': {
-      说明: '照片分析少给了两项分数',
-      规则们: [{ path: 'skin/analyze', fault: 'answer', data: { od: 7, pn: 8 } }],
+    'photo-refused': {
+      说明: '第一张脸部照片被退回，之后的通过',
+      规则们: [
+        {
+          path: 'skin/analyze',
+          fault: 'fail',
+          text: '照片质量不足',
+          detail: '光线太暗，请到亮一点的地方再拍',
+          times: 1,
+        },
+        { path: 'skin/analyze', fault: 'answer', data: 示例分数 },
+      ],
     },
   },
 };

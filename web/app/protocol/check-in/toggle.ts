@@ -8,6 +8,7 @@ import { 记录任务完成事件 } from '../../shell/analytics/documents';
 import { 排入离线打卡, 撤下离线打卡 } from '../../shell/data/checkin-queue';
 import { 标记键 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
+import { 等计划写完 } from '../../shell/data/product-links';
 import { 限时 } from '../../shell/data/time-limit';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
@@ -80,6 +81,7 @@ export async function 切换任务(页面: 打卡页面, 打卡: 一次打卡): 
   try {
     // 先让勾画出来，再去送、去存。
     await new Promise((完成) => setTimeout(完成));
+    await 等计划写完();
     if (换了人(页面)) return false;
     const 值 = await 送出(页面, 快照, 打卡);
     if (换了人(页面)) return false;

@@ -84,7 +84,7 @@ function 创建小结(参数: 协议日参数): HTMLElement {
 
 function 写鼓励({ 完成数, 总数, 待交代数, 如实标完, 未来 }: 协议日参数, 是今天: boolean): string {
   if (总数 === 0) return 翻译项目词条('今天未安排');
-  if (未来) return 双语('到那天再来，不着急', 'No hurry, this day will come');
+  if (未来) return 双语('到那天再来，不着急', 'No rush, this is for later');
   if (如实标完) return 双语('都有交代了，做得好', 'All accounted for. Well done');
   if (!是今天) return 双语(`做到了 ${完成数} 件，忘了勾的可以补上`, `${完成数} done. Tick any you forgot`);
   if (待交代数 === 总数) return 双语('从第一件小事开始', 'Start with one small thing');

@@ -39,7 +39,8 @@ function 写标签({ 完成数, 总数, 如实标完, 未来, 是今天 }: 礼�
 function 写提示(盒子: 盒子): string | null {
   if (!盒子) return null;
   const { 情况, 还差天数 } = 读取盲盒进度情况(盒子);
-  if (情况 === '还差三餐') return 双语('记好今天的三餐，盒子就攒一格', 'Log today’s three meals to fill one more step');
+  if (情况 === '还差三餐')
+    return 双语('记好今天的三餐，盒子就攒一格', 'Log all three meals today to earn another step');
   if (还差天数 === null) return null;
   return 双语(
     `再认真过 ${还差天数} 天，就能拆盒子了`,

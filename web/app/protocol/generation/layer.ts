@@ -18,7 +18,7 @@ export type 生成流程层 = 步骤宿主 & {
   淡出关闭(): Promise<void>;
 };
 
-const 层样式 = css`
+export const 层样式 = css`
   .flow-layer {
     position: fixed;
     inset: 0;
@@ -38,7 +38,22 @@ const 层样式 = css`
     margin: 0 auto;
     overflow: hidden;
   }
+  .flow-stage[data-fresh] {
+    pointer-events: none;
+    user-select: none;
+  }
 `;
+
+/** 各步的按钮都在同一个地方：连点两下，第二下会替人答了他还没看见的那一页。 */
+export function 防连点(容器: HTMLElement): void {
+  let 计时: ReturnType<typeof setTimeout> | undefined;
+  const 换了页 = () => {
+    容器.dataset.fresh = '';
+    clearTimeout(计时);
+    计时 = setTimeout(() => delete 容器.dataset.fresh, 350);
+  };
+  new MutationObserver(换了页).observe(容器, { childList: true });
+}
 
 /** 开在应用的根上：流程里会打开别的页面，做完了要回首页，哪一页都装不下它。 */
 export function 打开生成流程层(引导样式 = false): 生成流程层 {
@@ -49,6 +64,7 @@ export function 打开生成流程层(引导样式 = false): 生成流程层 {
     ariaLabel: 双语('生成护肤计划', 'Build your plan'),
     children: [创建页面通用样式(), 创建元素('style', { textContent: 层样式 + 流程样式 }), 容器],
   });
+  防连点(容器);
   const 取消了 = 创建待定<'cancel'>();
   let 已取消 = false;
   const 取消 = () => {

@@ -135,7 +135,10 @@ export function 显示护肤品建议(
       姿势: 件数 > 0 ? '比耶' : '招手',
       气泡:
         件数 > 0
-          ? 双语(`架上有 ${件数} 件护肤品，我按它们来排。`, `I'll plan around the ${件数} on your shelf.`)
+          ? 双语(
+              `架上有 ${件数} 件护肤品，我按它们来排。`,
+              `I'll plan around the ${件数 === 1 ? 'one' : 件数} on your shelf.`,
+            )
           : 双语('加上在用的护肤品，计划会更准。', 'Add what you use and your plan will fit better.'),
       内容: [
         架子,

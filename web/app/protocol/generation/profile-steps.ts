@@ -1,3 +1,4 @@
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
@@ -27,6 +28,8 @@ async function 答完了(场: 流程现场, 步: 资料步骤 | '来源问卷'):
   await 重读档案(场);
   if (指定的) return 控制.前进(指定的);
   if (场.清单模式) return 步 === '肤质测试' ? 控制.前进('肤质结果') : 控制.返回();
+  // 后面的他早就答过了。
+  if (场.已补资料.has(步)) return 控制.前进(步 === '肤质测试' ? '肤质报告' : '安全确认');
   const 决定 = await 控制.等((await 载入下一步()).决定下一步骤(步, 场.档案));
   控制.前进(决定.动作 === '前进' && 是生成步骤(决定.下一页) ? 决定.下一页 : '安全确认');
 }
@@ -83,14 +86,22 @@ export async function 检查生成资料(场: 流程现场): Promise<boolean> {
     void 记录漏斗事件(场.用户id, 'plan_prereq_done', 场.漏斗字段);
     return true;
   }
-  if (!场.已补资料 && 缺少的步骤(场.档案).length > 0) {
-    场.已补资料 = true;
+  const [缺] = 缺少的步骤(场.档案);
+  if (缺 && !场.已补资料.has(缺)) {
+    场.已补资料.add(缺);
+    if (缺 === '肤质测试') 场.已补资料.add('肤质报告');
     警告提示(
-      双语('有资料没记全，请重新做一下清单里的项目。', 'Some info is missing. Please redo the items on the checklist.'),
+      场.清单模式
+        ? 双语(
+            '有资料没记全，请重新做一下清单里的项目。',
+            'Some info is missing. Please redo the items on the checklist.',
+          )
+        : 双语('有资料没记全，先补一下。', 'Some info is missing. Please fill it in first.'),
     );
-    控制.替换('准备清单');
+    控制.替换(场.清单模式 ? '准备清单' : 缺);
     return false;
   }
+  void 获得网页日志().warn('补完资料后后端仍判断档案不完整');
   const 文案 = 资料情况(场.档案).性别
     ? 双语(
         '你的资料还不完整，请到“我的”页检查基本信息、肤质和生理期后再试。',
@@ -101,6 +112,6 @@ export async function 检查生成资料(场: 流程现场): Promise<boolean> {
         'Your gender is not set yet. Set it in Profile, then try again.',
       );
   if ((await 控制.等(显示生成错误页(层, 文案))) !== 'retry') throw new 流程已取消错误();
-  场.已补资料 = false;
+  场.已补资料.clear();
   return false;
 }

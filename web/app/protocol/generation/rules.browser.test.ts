@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { 创建元素 } from '../../../toolkit/base';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import type { 用户档案 } from '../../shell/data/profiles';
+import { 层样式, 防连点 } from './layer';
 import { 预估百分比 } from './progress-bar';
 import { 保存生成流程续接, 读取生成流程续接 } from './resume';
 import { 决定生成起始步骤, type 本机进展 } from './start-step';
@@ -59,6 +60,20 @@ function 宿主() {
     取消了: new Promise<'cancel'>(() => undefined),
   };
 }
+
+test('连点两下：第二下不会落在刚换上来的那一页', async () => {
+  const 容器 = document.body.appendChild(创建元素('div', { className: 'flow-stage', style: { height: '200px' } }));
+  const 样式 = document.body.appendChild(创建元素('style', { textContent: 层样式 }));
+  const 按钮 = 创建元素('button', { style: { width: '100%', height: '100%' } });
+  const { left, top } = 容器.getBoundingClientRect();
+  const 点得到 = () => document.elementFromPoint(left + 50, top + 50) === 按钮;
+  防连点(容器);
+  容器.replaceChildren(按钮);
+  await Promise.resolve();
+  expect(点得到()).toBe(false);
+  await expect.poll(点得到).toBe(true);
+  for (const 元素 of [容器, 样式]) 元素.remove();
+});
 
 test('两百秒前开始的生成：接着同一个钟；它失败了，不说写好了', async () => {
   const 处 = 宿主();

@@ -91,7 +91,7 @@ async function 做一步(场: 流程现场): Promise<void> {
     const 文案 =
       错误 instanceof 步骤没做成
         ? 错误.message
-        : 生成错误文案(错误, 双语('没能继续，请再试一次。', 'Could not go on. Please try again.'));
+        : 生成错误文案(错误, 双语('没能继续，请再试一次。', 'Could not continue. Please try again.'));
     if ((await 控制.等(显示生成错误页(场.层, 文案))) !== 'retry') throw new 流程已取消错误();
   }
 }
@@ -151,7 +151,7 @@ export async function 开始生成流程({ host }: ShadowRoot, 选项: 生成流
       回答: { 原因: 选项.原因, 复盘: 选项.复盘, ...起点.状态补充 },
       清单模式: [...起点.历史, 起点.当前].some((步) => 步 === '准备清单' || 步 === '肤质结果'),
       资料变过: !再次生成,
-      已补资料: false,
+      已补资料: new Set(),
       直接生成: 选项.直接生成 === true,
       要生成: false,
       漏斗字段: { flow_run_id: 新编号(), first_time: !再次生成 },

@@ -5,6 +5,7 @@ import { type 子任务结果, type 子任务页面, 打开子任务 } from '../
 import type { 生成步骤控制 } from './controller';
 import type { 生成流程层 } from './layer';
 import type { 流程回答 } from './resume';
+import type { 生成步骤 } from './step-names';
 
 /** 一趟流程：每一步都拿到它。 */
 export type 流程现场 = {
@@ -20,7 +21,8 @@ export type 流程现场 = {
   清单模式: boolean;
   /** 答过资料，`预检` 该重读了。 */
   资料变过: boolean;
-  已补资料: boolean;
+  /** 这一趟回头补过的步骤；补了服务还说缺，就不再带人去补。 */
+  已补资料: Set<生成步骤>;
   直接生成: boolean;
   /** 人已经说了要生成；否则“生成”这一步只是接着等。 */
   要生成: boolean;

@@ -170,6 +170,13 @@ export function 创建可展开条目(条目: 可展开条目): HTMLElement {
     if (开关) 开关.ariaExpanded = String(开);
   };
   摆好(条目.开着 ?? false);
+  if (开关 && 短的 && !全文 && 详情.length === 0) {
+    // 一个字也没截掉的，展开了也没有别的可看。
+    new ResizeObserver(() => {
+      const 全看得到 = 短的.scrollHeight <= 短的.clientHeight + 1;
+      if (其余.hidden) 开关.style.visibility = 全看得到 ? 'hidden' : '';
+    }).observe(短的);
+  }
   if (可展开) {
     根.onclick = 点了(() => {
       const 开 = Boolean(其余.hidden);

@@ -18,8 +18,8 @@ import { 创建说明书视图, type 说明书文档选项 } from './viewer';
 
 const 说明书 = 说明书读取模式.parse({ ...老样子的说明书, agreements: [{ id: '手', text: '不挤痘' }] });
 
-function 打开(选项: Partial<说明书文档选项> = {}) {
-  const 根 = 创建说明书视图(null, 说明书, { 只读: false, ...选项 });
+function 打开(选项: Partial<说明书文档选项> = {}, 原文 = 说明书) {
+  const 根 = 创建说明书视图(null, 原文, { 只读: false, ...选项 });
   const 容器 = 创建元素('div', { style: { position: 'relative', width: '360px', height: '640px' }, children: 根 });
   document.body.append(创建页面通用样式(), 容器);
   return { 根, 容器, 哪一张: () => 根.querySelector('[aria-current="true"]')?.ariaLabel };
@@ -85,6 +85,14 @@ test('没有注意卡时落在改善；改判决失败，弹层留着，再试�
   await expect.element(page.getByRole('button', { name: '凝胶：暂停，调整' })).toBeVisible();
   await expect.poll(() => 根.querySelector('dialog')).toBeNull();
   await expect.poll(() => document.activeElement?.ariaLabel).toBe('凝胶：暂停，调整');
+});
+
+test('展开的箭头只在有东西可看时出现', async () => {
+  const 一句 = '刺痛超过一分钟，或者第二天还在发红，就先停下来，让皮肤歇几天再说。';
+  const 原文 = { ...说明书, cautions: { stop: [一句], emergency: [], hospital: [一句.repeat(9)] } };
+  const { 根 } = 打开({ 滚动到: '注意' }, 原文);
+  const 箭头们 = () => [...根.querySelectorAll<HTMLElement>('.deck-live .guide-chevron')];
+  await expect.poll(() => 箭头们().map(({ style }) => style.visibility)).toEqual(['hidden', '']);
 });
 
 test('删约定还在路上，不能确认也不能改别的；没删成，那一条还在', async () => {

@@ -1,5 +1,6 @@
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
+import { 更新首次引导阶段 } from '../first-guide';
 
 /** 打开另一页之前留给它的话：计划页看哪份计划、哪一天、要不要马上生成，装备库看哪一件。 */
 const 键 = {
@@ -51,5 +52,7 @@ export const 新计划未看 = (用户id: string): boolean => 读取存储(用�
 /** 后台做好的计划，人看过以后首页就不再提醒。 */
 export function 清除新计划标记(用户id: string): void {
   const 标记 = 用户键(每用户存储键.新计划未看, 用户id);
-  if (读取存储(标记) !== null) 写入存储(标记, null);
+  if (读取存储(标记) === null) return;
+  写入存储(标记, null);
+  更新首次引导阶段(用户id, 'done');
 }

@@ -269,25 +269,29 @@ export const 协议页样式 = css`
     gap: 10px;
     margin-top: 8px;
   }
-  .protocol-task {
+  .protocol-task,
+  .protocol-record-row {
     position: relative;
     border-radius: 20px;
     background: var(--首页卡片);
     box-shadow: var(--浅阴影);
   }
-  .protocol-task-main {
+  .protocol-task-main,
+  .protocol-record-row .record-main {
     display: grid;
-    grid-template-columns: 30px 1fr;
     align-items: center;
     gap: 12px;
     width: 100%;
-    min-height: 56px;
-    padding: 12px 16px;
     border: 0;
     border-radius: inherit;
     background: transparent;
     color: inherit;
     text-align: left;
+  }
+  .protocol-task-main {
+    grid-template-columns: 30px 1fr;
+    min-height: 56px;
+    padding: 12px 16px;
   }
   /* 整张卡都能点，连产品那一行旁边的空处；卡片自己有勾来回应，不跟着缩。 */
   button.protocol-task-main::after {

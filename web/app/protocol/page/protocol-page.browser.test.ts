@@ -9,6 +9,7 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录网络请求成功 } from '../../../toolkit/request/network-state';
 import { 首页 } from '../../home/home-page';
 import type { 页面环境 } from '../../shell/app/page-table';
+import { 标记协议装备已变 } from '../../shell/data/product-links';
 import { 设置手动离线模式 } from '../../shell/data/read-cache';
 import { 空首页摘要 } from '../../shell/frame/home-summary';
 import { 结束全部交互层 } from '../../shell/layers/interaction-layer';
@@ -45,7 +46,8 @@ function 建计划(): 协议文档 {
 
 const 在第几天 = (id: string) => Number(id[1]) - 1;
 const 回答表: Record<string, (体: JSON对象) => unknown> = {
-  database: ({ collection }) => {
+  database: ({ collection, operation, data }) => {
+    if (operation === 'update') 服务.计划 = { ...服务.计划, ...(data as Partial<协议文档>) };
     const taskMeta = Object.fromEntries(
       (服务.计划.weeklyProtocol?.days.flat() ?? []).map(({ id }, step) => [
         id,
@@ -343,6 +345,28 @@ test('恢复联网的重读还在路上时打的勾，不会被它盖掉', async
   放行?.();
   await expect.poll(() => 页面.没做标记 !== 重读前).toBe(true);
   expect(做了(任务id(2, 0))).toBe(true);
+});
+
+test('装备库改着这份计划时打的勾，不会被它写回原样', async () => {
+  Object.assign(服务.计划.weeklyProtocol?.days[2]?.[1] ?? {}, { linkedAssetId: '霜' });
+  await 打开();
+  const 照常 = window.fetch;
+  let 放行: (() => void) | undefined;
+  vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
+    const 回答 = await 照常(地址, 选项);
+    if (!放行 && String(选项?.body).includes('user_protocols'))
+      await new Promise<void>((完成) => {
+        放行 = 完成;
+      });
+    return 回答;
+  });
+  const 标着 = 标记协议装备已变('霜');
+  await expect.poll(() => 放行).toBeDefined();
+  卡('d3-t0').querySelector('button')?.click();
+  await new Promise((完成) => setTimeout(完成, 50));
+  放行?.();
+  await Promise.all([标着, 存完()]);
+  expect([服务上做了('d3-t0'), 服务.计划.weeklyProtocol?.days[2]?.[1]?.assetDataChanged]).toEqual([true, true]);
 });
 
 test('服务不收离线的修改：计划照样打开，说出原因，勾还留着', async () => {

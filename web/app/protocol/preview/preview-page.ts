@@ -150,6 +150,15 @@ const 预览样式 = css`
       font-size: var(--字号-小);
     }
   }
+  /* 矮的屏幕放不下四步：淡出的边说下面还有。 */
+  @media (max-height: 720px) {
+    .preview-scroll {
+      mask-image: linear-gradient(#000 calc(100% - 24px), transparent);
+    }
+    .preview-slot {
+      padding-bottom: 24px;
+    }
+  }
   .preview-line {
     flex: none;
     height: 1px;

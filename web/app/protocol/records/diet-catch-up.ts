@@ -5,6 +5,7 @@ import { 安静调用 } from '../../../toolkit/request/call';
 import { 记录任务完成事件 } from '../../shell/analytics/documents';
 import type { 如实标记集 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
+import { 等计划写完 } from '../../shell/data/product-links';
 import { 限时 } from '../../shell/data/time-limit';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 通知数据已变 } from '../../shell/session/signals';
@@ -26,6 +27,7 @@ export async function 补勾饮食任务(
   let 现在 = 协议;
   for (const { 项目, 动作 } of 动作组) {
     if (动作 !== 'check') continue;
+    await 等计划写完();
     const 响应 = await 安静调用(打卡接口, 打卡请求体(协议._id, 项目.id, true), { ...限时, 授权token: token });
     if (响应.status !== 'success') {
       void 获得网页日志().warn('今日完成检查：补勾饮食条目失败', 响应.data);

@@ -1,30 +1,15 @@
 import { css } from '../../../toolkit/base';
 
-/** 记录行，和从它升起的面板。 */
+/** 记录行，和从它升起的面板。行的底子和任务卡是同一条规则，在计划页的样式里。 */
 export const 记录样式 = css`
-  .protocol-record-row {
-    position: relative;
-    border-radius: 20px;
-    background: var(--首页卡片);
-    box-shadow: var(--浅阴影);
-  }
   .protocol-record-row.logged {
     background: var(--提示成功底);
     box-shadow: inset 0 0 0 1px color-mix(in srgb, var(--成功颜色) 16%, transparent);
   }
   .protocol-record-row .record-main {
-    display: grid;
     grid-template-columns: 52px minmax(0, 1fr) auto;
-    align-items: center;
-    gap: 12px;
-    width: 100%;
     min-height: 76px;
     padding: 12px 14px 12px 12px;
-    border: 0;
-    border-radius: inherit;
-    background: transparent;
-    color: var(--文字颜色);
-    text-align: left;
   }
   .protocol-record-row .record-main:not(:last-child) {
     padding-bottom: 36px;

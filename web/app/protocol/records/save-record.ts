@@ -3,6 +3,7 @@ import { type 协议任务项, type 协议文档, 设置任务记录值, 读取�
 import { 调用 } from '../../../toolkit/request/call';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
+import { 等计划写完 } from '../../shell/data/product-links';
 import { 限时 } from '../../shell/data/time-limit';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈 } from '../../shell/native/haptics';
@@ -29,6 +30,8 @@ export async function 记好了(页面: 打卡页面, 位置: 记录位置, 值:
 /** 改一项已经打过卡的记录。 */
 async function 更新记录值(页面: 打卡页面, 计划id: string, { 任务, 日序号 }: 记录位置, 值: 新记录): Promise<boolean> {
   try {
+    await 等计划写完();
+    if (换了人(页面)) return false;
     const 请求体 = 打卡请求体(计划id, 任务.id, true, 值);
     const 记下的 = 取出记录值(await 调用(打卡接口, 请求体, 限时));
     // 等回答时别的任务可能也改过：改的是眼前的计划。

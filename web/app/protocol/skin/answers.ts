@@ -7,6 +7,7 @@ import { 认定用户, 调用 } from '../../../toolkit/request/call';
 import { 读取记忆列表 } from '../../shell/data/memories';
 import { 添加生理期开始日期 } from '../../shell/data/periods';
 import { 更新用户档案, type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
+import { 限时 } from '../../shell/data/time-limit';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 创建用户队列 } from '../../shell/session/user-tasks';
 import { 合成困扰列表, type 困扰选择, 在意的困扰 } from './concerns';
@@ -83,7 +84,7 @@ export async function 保存新手档案回答(
   // 上一回加到了哪一条，只有服务知道：它的回答可能丢在了路上。
   if (答过 && 记忆们.size > 0) for (const { content } of await 读取记忆列表()) 记忆们.delete(content);
   for (const content of 记忆们)
-    await 我.调用(添加记忆契约, { content, category: '困扰', categoryV2: 'concern', source: 'onboarding' });
+    await 我.调用(添加记忆契约, { content, category: '困扰', categoryV2: 'concern', source: 'onboarding' }, 限时);
   await 改档案(用户id, (现在) => 带上记号(现在, { info: true }));
 }
 
@@ -112,7 +113,9 @@ export async function 保存肤质起点(回答: ReadonlyMap<number, number> | n
     return score === undefined ? [] : [{ dimension, score }];
   });
   if (choices.length === 0 || !有远端服务) return;
-  await 调用(肤质起点契约, { choices }).catch((错误: unknown) => 获得网页日志().warn('肤质测试起点记录保存失败', 错误));
+  await 调用(肤质起点契约, { choices }, 限时).catch((错误: unknown) =>
+    获得网页日志().warn('肤质测试起点记录保存失败', 错误),
+  );
 }
 
 export async function 保存肤质档案(

@@ -48,3 +48,17 @@ test('倒数时关掉：不交照片，镜头也停了', async () => {
   await new Promise((到了) => setTimeout(到了, 3400));
   expect([拍到.mock.calls.length, 都停了()]).toEqual([0, true]);
 });
+
+test('倒数时切到后台：不拍，镜头也放开；回来接着能拍', async () => {
+  const 切到 = (看不见: boolean) => {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(看不见);
+    document.dispatchEvent(new Event('visibilitychange'));
+  };
+  const { 相机, 拍到, 都停了 } = await 开相机(true);
+  切到(true);
+  expect(都停了()).toBe(true);
+  切到(false);
+  await vi.waitUntil(() => document.querySelector('.skin-camera-shutter:enabled'), 10_000);
+  expect([拍到.mock.calls.length, 都停了()]).toEqual([0, false]);
+  相机.关闭();
+});

@@ -34,6 +34,26 @@ export class 相机弹层 {
   private readonly 视频 = 创建元素('video', { autoplay: true, muted: true, playsInline: true });
   /** 视频留在原处，只重画盖在上面的：拿出文档它就暂停了。 */
   private readonly 预览 = 块('skin-camera-preview', this.视频);
+  private readonly 快门 = 创建元素('button', {
+    type: 'button',
+    className: 'skin-camera-shutter',
+    onclick: () => void this.拍摄(),
+  });
+  private readonly 切换钮 = 创建元素('button', {
+    type: 'button',
+    onclick: 轻触后(() => {
+      this.镜头 = this.镜头 === 'user' ? 'environment' : 'user';
+      return this.打开();
+    }),
+    children: [创建线条图标('camera-flip', 24), 双语('切换', 'Flip')],
+  });
+  /** 看不见时不占着镜头，回来再打开。 */
+  private readonly 前后台 = (): void => {
+    if (!document.hidden) return void this.打开();
+    this.请求编号 += 1;
+    this.停止流();
+    this.渲染();
+  };
   private 镜头: 'user' | 'environment';
   private 流: MediaStream | null = null;
   private 错误 = '';
@@ -43,17 +63,39 @@ export class 相机弹层 {
   /** 每次打开、关闭都加一；等过的每一步都先看它变没变。 */
   private 请求编号 = 0;
   private readonly 拍摄完成: (照片: File) => unknown;
-  private readonly 选择相册: () => void;
-  private readonly 返回说明: () => void;
   private readonly 选项: 相机选项;
 
   constructor(拍摄完成: (照片: File) => unknown, 选择相册: () => void, 返回说明: () => void, 选项: 相机选项 = {}) {
     this.拍摄完成 = 拍摄完成;
-    this.选择相册 = 选择相册;
-    this.返回说明 = 返回说明;
     this.选项 = 选项;
     this.镜头 = 选项.镜头 ?? 'user';
-    this.根元素.append(this.预览);
+    const 离开去 = (去处: () => void) => () => {
+      this.关闭();
+      去处();
+    };
+    const { 仅留照片 } = 选项;
+    this.根元素.append(
+      this.预览,
+      块(
+        'skin-camera-actions',
+        创建元素('button', {
+          type: 'button',
+          onclick: 轻触后(离开去(选择相册)),
+          children: [创建线条图标('image', 24), 翻译固定文案('相册')],
+        }),
+        this.快门,
+        this.切换钮,
+      ),
+      块('skin-camera-caption', 仅留照片?.说明 ?? 翻译固定文案('拍摄后继续回答 3 个小问题')),
+      宽按钮(仅留照片?.备选按钮 ?? 翻译固定文案('暂不拍照，改用图片对比'), 离开去(返回说明), {
+        种类: '次要',
+        className: 'skin-flow-secondary skin-camera-alternative',
+      }),
+      块(
+        'skin-camera-disclaimer',
+        仅留照片?.底部说明 ?? 翻译固定文案('仅供日常护肤参考，不构成医疗诊断或治疗建议；如有皮肤问题请咨询医生。'),
+      ),
+    );
   }
 
   获得内容(): HTMLElement {
@@ -63,6 +105,7 @@ export class 相机弹层 {
 
   async 打开(): Promise<void> {
     this.关闭();
+    document.addEventListener('visibilitychange', this.前后台);
     const 编号 = this.请求编号;
     this.错误 = '';
     this.渲染();
@@ -89,6 +132,7 @@ export class 相机弹层 {
   }
 
   关闭(): void {
+    document.removeEventListener('visibilitychange', this.前后台);
     this.请求编号 += 1;
     this.停止流();
   }
@@ -121,60 +165,23 @@ export class 相机弹层 {
   }
 
   private 渲染(): void {
-    const { 仅留照片, 人脸引导 = true } = this.选项;
-    const 可拍 = this.就绪 && !this.正在拍照 && !this.错误;
-    const 离开去 = (去处: () => void) => () => {
-      this.关闭();
-      去处();
-    };
-    const 切换 = () => {
-      this.镜头 = this.镜头 === 'user' ? 'environment' : 'user';
-      return this.打开();
-    };
     this.视频.style.transform = this.镜头 === 'user' ? 'scaleX(-1)' : '';
-    for (const 留下 of [this.视频, this.预览]) while (留下.nextSibling) 留下.nextSibling.remove();
+    while (this.视频.nextSibling) this.视频.nextSibling.remove();
     if (this.错误) {
       const 重开 = 创建按钮(翻译固定文案('重新打开相机'), { onclick: () => void this.打开() });
       this.预览.append(创建元素('div', { className: 'skin-camera-error', role: 'alert', children: [this.错误, 重开] }));
     } else {
-      if (人脸引导) this.预览.append(块('skin-camera-guide'));
+      if (this.选项.人脸引导 !== false) this.预览.append(块('skin-camera-guide'));
       const 提示 = this.就绪 ? 翻译固定文案('正脸对准框内') : 翻译固定文案('正在打开相机');
       this.预览.append(创建元素('p', { className: 'skin-camera-tip', role: 'status', children: 提示 }));
       if (this.倒计时 > 0) this.预览.append(块('skin-camera-count', String(this.倒计时)));
     }
-    this.根元素.append(
-      块(
-        'skin-camera-actions',
-        创建元素('button', {
-          type: 'button',
-          onclick: 轻触后(离开去(this.选择相册)),
-          children: [创建线条图标('image', 24), 翻译固定文案('相册')],
-        }),
-        创建元素('button', {
-          type: 'button',
-          className: 'skin-camera-shutter',
-          ariaLabel: this.快门文字(),
-          disabled: !可拍,
-          onclick: () => void this.拍摄(),
-          children: 可拍 ? 创建线条图标('camera', 28) : this.快门文字(),
-        }),
-        创建元素('button', {
-          type: 'button',
-          disabled: this.正在拍照,
-          onclick: 轻触后(切换),
-          children: [创建线条图标('camera-flip', 24), 双语('切换', 'Flip')],
-        }),
-      ),
-      块('skin-camera-caption', 仅留照片?.说明 ?? 翻译固定文案('拍摄后继续回答 3 个小问题')),
-      宽按钮(仅留照片?.备选按钮 ?? 翻译固定文案('暂不拍照，改用图片对比'), 离开去(this.返回说明), {
-        种类: '次要',
-        className: 'skin-flow-secondary skin-camera-alternative',
-      }),
-      块(
-        'skin-camera-disclaimer',
-        仅留照片?.底部说明 ?? 翻译固定文案('仅供日常护肤参考，不构成医疗诊断或治疗建议；如有皮肤问题请咨询医生。'),
-      ),
-    );
+    const 可拍 = this.就绪 && !this.正在拍照 && !this.错误;
+    const 文字 = this.快门文字();
+    this.快门.ariaLabel = 文字;
+    this.快门.disabled = !可拍;
+    this.快门.replaceChildren(可拍 ? 创建线条图标('camera', 28) : 文字);
+    this.切换钮.disabled = this.正在拍照;
   }
 
   private async 拍摄(): Promise<void> {

@@ -108,8 +108,10 @@ type 题页 = {
 
 /** 同一道题，在生成流程里是一张卡，单独打开时是一整页。 */
 function 创建题页({ 标题, 说明, 气泡, 问题, 进度, 内容, 底部, 关闭, 返回 }: 题页): HTMLElement {
-  if (测肤模式.测肤在生成流程中)
-    return 创建引导页框({ 步骤: 1, 标题, 姿势: 吉祥物姿势图.托腮, 气泡, 返回, 卡内容: [进度, 小标题(问题), 内容] });
+  if (测肤模式.测肤在生成流程中) {
+    const 题头 = Object.assign(小标题(问题), { id: 'skin-current-question', tabIndex: -1 });
+    return 创建引导页框({ 步骤: 1, 标题, 姿势: 吉祥物姿势图.托腮, 气泡, 返回, 卡内容: [进度, 题头, 内容] });
+  }
   return 创建元素('main', {
     className: 'skin-flow-page skin-question-page skin-questionnaire-page',
     children: [

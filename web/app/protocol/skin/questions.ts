@@ -77,7 +77,7 @@ export const 肤质图片题组 = [
   {
     维度: 'od',
     气泡: 对('先看看额头和鼻子', 'Start with forehead and nose'),
-    提示: 对('到了中午，你的 T 区更像哪张？', 'Which is your T-zone by midday?'),
+    提示: 对('到了中午，你的 T\u00a0区更像哪张？', 'Which looks like your T-\u2060zone by midday?'),
     图片组: [
       图('skin-tzone-dry', 2, 对('干燥', 'Dry'), 对('紧绷，会起皮', 'Tight or flaky')),
       图(平常, 4.5, 对('清爽', 'Balanced'), 对('不油也不干', 'Not oily, not dry')),
@@ -88,7 +88,7 @@ export const 肤质图片题组 = [
   {
     维度: 'sr',
     气泡: 对('再看看两颊', 'Now your cheeks'),
-    提示: 对('平时，你的脸颊更像哪张？', 'Which are your cheeks on most days?'),
+    提示: 对('平时，你的脸颊更像哪张？', 'Which looks like your cheeks most days?'),
     图片组: [
       图(平常, 2, 对('不泛红', 'Calm'), 对('颜色均匀', 'Even color')),
       图('skin-cheek-slight-red', 6, 对('微微泛红', 'A bit red'), 对('冷热时会红', 'In heat or cold')),
@@ -108,7 +108,7 @@ export const 肤质图片题组 = [
   {
     维度: 'wt',
     气泡: 对('最后一组啦', 'Last set!'),
-    提示: 对('不做表情时，纹路更像哪张？', 'Which is your face at rest?'),
+    提示: 对('不做表情时，纹路更像哪张？', 'Which looks like your face at rest?'),
     图片组: [
       图(平常, 2, 对('紧致', 'Firm'), 对('看不到纹', 'No lines')),
       图('skin-wrinkle-slight', 6, 对('有细纹', 'Fine lines'), 对('凑近看得到', 'Seen up close')),

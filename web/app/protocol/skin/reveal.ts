@@ -13,7 +13,7 @@ const 揭示样式 = css`
     position: relative;
     flex: none;
     height: 250px;
-    pointer-events: none;
+    touch-action: pan-y;
   }
   .reveal > div {
     position: absolute;
@@ -128,8 +128,15 @@ function 创建部件(图片地址: string) {
   };
 }
 
+/** 手指把卡带歪了几度，和带动了几成。 */
+type 倾斜 = { 偏航: number; 俯仰: number; 几成: number };
+
 /** 第 t 秒的样子：蓄力，一闪，卡片弹出来，然后浮着。位置都从场景的中心量起。 */
-export function 卡片揭示时间线({ 层, 高光, 扫光, 精灵们, 光点们 }: ReturnType<typeof 创建部件>, t: number): void {
+export function 卡片揭示时间线(
+  { 层, 高光, 扫光, 精灵们, 光点们 }: ReturnType<typeof 创建部件>,
+  t: number,
+  倾: 倾斜 = { 偏航: 0, 俯仰: 0, 几成: 0 },
+): void {
   const 段 = (起: number, 止: number) => 夹((t - 起) / (止 - 起));
   const 摆 = (元素: HTMLElement, opacity: number, transform = '') => 应用样式(元素, { opacity, transform });
   const [呼吸, 蓄力, 球] = [0.5 + 0.5 * sin(3.2 * t), 缓入缓出(段(1.5, 2.2)), 1 - 段(2.15, 2.3)];
@@ -142,7 +149,9 @@ export function 卡片揭示时间线({ 层, 高光, 扫光, 精灵们, 光点�
   const 差 = 缓出(夹(1.1 * 弹出)) - 1;
   const 浮 = 10 * sin(1.5 * (t - 2.2)) * 缓出(弹出);
   const 歪 = -14 * (1 - 缓出(弹出)) + 1.5 * sin(0.8 * (t - 3.4)) * 段(3, 3.6);
-  const [偏航, 俯仰] = 出来了 ? [5 * sin(0.7 * (t - 2.2)), 3 * cos(0.55 * (t - 2.2))] : [0, 0];
+  const 听手指的 = (自己: number, 手指: number) => (出来了 ? 自己 + (手指 - 自己) * 倾.几成 : 0);
+  const 偏航 = 听手指的(5 * sin(0.7 * (t - 2.2)), 倾.偏航);
+  const 俯仰 = 听手指的(3 * cos(0.55 * (t - 2.2)), 倾.俯仰);
   const 姿态 = `perspective(1800px) translateY(${浮}px) rotateY(${偏航}deg) rotateX(${俯仰}deg) rotate(${歪}deg) scale(${0.15 + 0.85 * (1 + 2.6 * 差 ** 3 + 1.6 * 差 ** 2)})`;
   摆(层.卡, 段(2.18, 2.5), 姿态);
   摆(高光, 0.6 + 0.25 * sin(2 * t));
@@ -194,10 +203,22 @@ export function 创建卡片揭示(图片地址: string): HTMLElement {
   );
   场景.ariaHidden = 'true';
   卡片揭示时间线(部件, 减弱动效中() ? 4.3 : 0);
-  if (!减弱动效中())
-    void 逐帧(场景, (毫秒) => {
-      卡片揭示时间线(部件, 毫秒 / 1000);
-      return true;
-    });
+  if (减弱动效中()) return 场景;
+  const 倾: 倾斜 = { 偏航: 0, 俯仰: 0, 几成: 0 };
+  let 指着: { x: number; y: number } | null = null;
+  场景.addEventListener('pointermove', ({ clientX, clientY }) => {
+    const { left, top, width, height } = 场景.getBoundingClientRect();
+    指着 = { x: (clientX - left) / width - 0.5, y: (clientY - top) / height - 0.5 };
+  });
+  for (const 离开 of ['pointerleave', 'pointercancel']) 场景.addEventListener(离开, () => (指着 = null));
+  void 逐帧(场景, (毫秒) => {
+    倾.几成 += ((指着 ? 1 : 0) - 倾.几成) * 0.12;
+    if (指着) {
+      倾.偏航 += (28 * 指着.x - 倾.偏航) * 0.2;
+      倾.俯仰 += (-28 * 指着.y - 倾.俯仰) * 0.2;
+    }
+    卡片揭示时间线(部件, 毫秒 / 1000, 倾);
+    return true;
+  });
   return 场景;
 }

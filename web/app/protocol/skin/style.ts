@@ -10,6 +10,12 @@ const 肤质流程样式 = css`
   .skin-fill {
     height: 100%;
   }
+  /* 连点两下，不会把下一页的图选成一片蓝。 */
+  .skin-entry,
+  .skin-pictures,
+  .skin-question-options {
+    user-select: none;
+  }
   .skin-flow-page {
     display: flex;
     flex-direction: column;
@@ -180,7 +186,7 @@ const 肤质流程样式 = css`
     object-fit: contain;
   }
   .skin-question-bubble {
-    width: 72%;
+    width: 74%;
     margin: 0;
     font-size: var(--字号-页题);
     font-weight: 800;
@@ -188,8 +194,23 @@ const 肤质流程样式 = css`
     word-break: keep-all;
     overflow-wrap: anywhere;
   }
-  .skin-question-bubble[tabindex]:focus-visible {
+  #skin-current-question:focus-visible {
     box-shadow: none !important;
+  }
+  @media (min-height: 720px) {
+    .skin-flow-page:not(.skin-question-page) > .skin-question-hero {
+      flex-direction: column-reverse;
+      gap: 10px;
+      text-align: center;
+      text-wrap: balance;
+      img {
+        width: auto;
+        height: clamp(110px, 17dvh, 150px);
+      }
+      h2 {
+        width: 100%;
+      }
+    }
   }
 
   .skin-pictures {
@@ -255,6 +276,14 @@ const 肤质流程样式 = css`
       object-position: 86% 65%;
     }
   }
+  .guided-card .skin-pictures:not(.skin-three) img {
+    height: 104px;
+  }
+  @media (max-height: 719px) {
+    .skin-pictures:not(.skin-three) img {
+      height: 104px;
+    }
+  }
   .skin-picture-choice:not(.selected) svg,
   .skin-option[aria-pressed="false"] svg {
     visibility: hidden;
@@ -310,6 +339,7 @@ const 肤质流程样式 = css`
     background: none;
     color: var(--次要文字颜色);
     text-align: center;
+    text-wrap: balance;
   }
   .skin-analysis-status p {
     display: flex;

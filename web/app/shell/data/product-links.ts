@@ -51,9 +51,13 @@ export function 同步今日装备打卡(产品id: string, 用了: boolean, 问:
   });
 }
 
+let 正在重写: Promise<unknown> = Promise.resolve();
+/** 打卡之前等它：下面读出整份计划以后才打的勾，会被写回原样。 */
+export const 等计划写完 = (): Promise<unknown> => 正在重写;
+
 export function 标记协议装备已变(产品id: string, 问: 问法 = 认定用户().调用): Promise<void> {
   const 还没标 = (任务: 协议任务项) => 任务.linkedAssetId === 产品id && !任务.assetDataChanged;
-  return 排队(获得当前用户id() ?? '', async () => {
+  const 写完 = 排队(获得当前用户id() ?? '', async () => {
     const [协议] = await 读取本周协议(问);
     if (!协议?.weeklyProtocol.days.flat().some(还没标)) return;
     const days = 协议.weeklyProtocol.days.map((当天) =>
@@ -62,4 +66,6 @@ export function 标记协议装备已变(产品id: string, 问: 问法 = 认定�
     const data = { weeklyProtocol: { ...协议.weeklyProtocol, days }, updatedAt: Date.now() } as JSON对象;
     await 问(文档写入契约, 写入请求体('user_protocols', { operation: 'update', documentId: 协议._id, data }), 限时);
   });
+  正在重写 = 写完.catch(() => undefined);
+  return 写完;
 }

@@ -66,7 +66,7 @@ export const 测肤词条 = {
   你的肤质档案: ['你的肤质档案', 'Your skin profile'],
   已保存的肤质档案: ['已保存的肤质档案', 'Your saved skin profile'],
   照片观察与补充回答的综合结果: ['照片观察与补充回答的综合结果', 'Based on your photo and your answers'],
-  图片对比与补充回答的综合结果: ['图片对比与补充回答的综合结果', 'Based on the pictures you picked and your answers'],
+  图片对比与补充回答的综合结果: ['图片对比与补充回答的综合结果', 'Based on your picture choices and answers'],
   问卷综合结果: ['问卷综合结果', 'Based on your answers'],
   日常护理提示: ['日常护理提示', 'Everyday care tips'],
   重新测试: ['重新测试', 'Test again'],

@@ -38,13 +38,16 @@ function 写这一屏({ 情况, 还差天数 }: 盒况): { 标题: string; 说�
   if (情况 === '还差三餐')
     return {
       标题: 双语('还差三餐', 'Only meals left'),
-      说明: 双语('记好今天的三餐，盒子就攒一格', 'Log today’s three meals to fill one more step'),
+      说明: 双语('记好今天的三餐，盒子就攒一格', 'Log all three meals today to earn another step'),
       去: [双语('去记饮食', 'Log meals'), '去记饮食'],
     };
   return {
     标题: 双语('盒子又攒了一格', 'One step closer to your box'),
     说明: 还差天数
-      ? 双语(`再 ${还差天数} 天就攒满了`, `${还差天数} more ${英文单复数(还差天数, 'day', 'days')} to fill it`)
+      ? 双语(
+          `再 ${还差天数} 天就攒满了`,
+          `${还差天数} more ${英文单复数(还差天数, 'day', 'days')} until you can open it`,
+        )
       : 双语('明天见', 'See you tomorrow'),
   };
 }

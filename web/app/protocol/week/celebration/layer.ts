@@ -22,7 +22,8 @@ export function 打开庆祝层(宿主: ShadowRoot, 结束了: () => void): 庆�
   const 层 = 创建元素('div', {
     className: 'cheer-layer',
     ariaLabel: 双语('今天完成了', 'Today is complete'),
-    children: [创建页面通用样式(), 创建庆祝样式(), 焦点],
+    // 页面已经有的不再加一份：它会让下面整页重新算样式、重新排版。
+    children: [!宿主.querySelector(':host > style[data-kit]') && 创建页面通用样式(), 创建庆祝样式(), 焦点],
     onclick: ({ target }: Event) => {
       if (performance.now() - 显示时刻 < 不算跳过的毫秒) return;
       if (!(target as Element).closest('button, [data-no-skip="1"]')) 跳过时间线(线);

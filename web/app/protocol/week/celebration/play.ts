@@ -2,7 +2,6 @@ import { 素材地址 } from '../../../../toolkit/assets';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 读取任务完成 } from '../../../../toolkit/contracts/plan-document';
 import { 读取今日庆祝盒况 } from '../../../collection/boxes/status';
-import { 获得当前用户id } from '../../../shell/session/current-user';
 import { 播放音效 } from '../../../shell/sound/effects';
 import { 等待毫秒 } from '../../preview/motion';
 import { 读取三餐进度 } from '../../records/diet-check';
@@ -17,15 +16,17 @@ import { 创建火花屏 } from './streak-screen';
 /** 按了“继续”还没读到，就不给人看火花那一屏。 */
 const 最多等火花毫秒 = 1500;
 
-async function 数今天({ 业务日期, 日序号, 读取协议 }: 庆祝请求, { 情况 }: 盒况): Promise<今天的数> {
-  const { 协议, 元数据组, 没做标记 } = 读取协议();
-  const 餐数 = await 读取三餐进度(业务日期, 没做标记).then(
+const 读取餐数 = ({ 业务日期, 读取协议 }: 庆祝请求): Promise<number | null> =>
+  读取三餐进度(业务日期, 读取协议().没做标记).then(
     ({ 已记 }) => 已记,
     (错误: unknown) => {
       void 获得网页日志().warn('读取三餐进度失败', 错误);
-      return 情况 === '能拆了' ? 3 : null;
+      return null;
     },
   );
+
+function 数今天({ 日序号, 读取协议 }: 庆祝请求, 餐数: number | null): 今天的数 {
+  const { 协议, 元数据组 } = 读取协议();
   const 任务们 = 协议?.weeklyProtocol?.days[日序号] ?? [];
   const 做了的 = 任务们.filter(({ id }) => 协议 && 读取任务完成(协议, 日序号, id));
   return {
@@ -71,14 +72,14 @@ function 走过各屏(导航: 庆祝导航, 请求: 庆祝请求, 盒况: 盒况
 
 export async function 播放今日庆祝(导航: 庆祝导航, 请求: 庆祝请求): Promise<void> {
   for (const src of [素材地址('绒豆', '跳起'), 素材地址('礼盒', '登场')]) Object.assign(new Image(), { src });
-  const 盒况 = await 读取今日庆祝盒况(请求.用户id);
+  // 一起问：勾上最后一项的人正等着。
+  const [盒况, 餐数] = await Promise.all([读取今日庆祝盒况(请求.用户id), 读取餐数(请求)]);
   if (!还要庆祝(请求)) return;
   if (!盒况) {
     if (请求.补打卡音) 播放音效('打卡勾选');
     return;
   }
   记下今日庆祝(请求);
-  const 火花 = 计算连续打卡周格();
-  const 数 = await 数今天(请求, 盒况);
-  if (获得当前用户id() === 请求.用户id) await 走过各屏(导航, 请求, 盒况, 数, 火花);
+  const 数 = 数今天(请求, 餐数 ?? (盒况.情况 === '能拆了' ? 3 : null));
+  await 走过各屏(导航, 请求, 盒况, 数, 计算连续打卡周格());
 }

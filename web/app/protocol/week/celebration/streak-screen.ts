@@ -47,7 +47,7 @@ const 画火花 = (): SVGSVGElement =>
   );
 
 function 写标题({ 首日, 重新开始, 新天数 }: 连续打卡周格): [标题: string, 说明: string] {
-  const 明天 = 双语('明天也来，火花就不会灭', 'Come back tomorrow to keep it alight');
+  const 明天 = 双语('明天也来，火花就不会灭', 'Come back tomorrow to keep it lit');
   if (首日) return [双语('第一朵火花点亮啦', 'Your first spark is lit'), 明天];
   if (重新开始)
     return [双语('火花又亮起来啦', 'Your spark is back'), 双语('回来就好，从今天接着来', 'Good to have you back')];

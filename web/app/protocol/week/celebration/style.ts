@@ -12,8 +12,10 @@ const 庆祝样式 = css`
     color: var(--文字颜色);
     user-select: none;
   }
+  /* 数字每一帧都在变：只重排这一屏，不牵动下面的页面。 */
   .cheer-layer,
   .cheer-screen {
+    contain: strict;
     background: var(--背景颜色);
   }
   .cheer-sky {

@@ -33,7 +33,8 @@ export function 创建肤质记录格(哪天: keyof 肤质记录对比, 记录: 
   const 头 = [日名[哪天], ...(记录 ? [方式名[记录.方式]] : [])].map((键) => 翻译固定文案(键)).join(' · ');
   const 格 = 块(哪天 === '第7天' ? 'review-cell review-day7' : 'review-cell', 创建元素('b', { children: 头 }));
   if (记录?.方式 === '照片') 设置API图片地址(格.appendChild(创建元素('img', { alt: 头 })), 记录.照片地址);
-  else if (记录) 格.append(段(记录.选择组.flatMap(选的图).join(' · ')));
+  // 圆点跟着前一个说法，不落到下一行开头。
+  else if (记录) 格.append(段(记录.选择组.flatMap(选的图).join('\u00a0· ')));
   else 格.append(段(双语('没有记录', 'Not logged'), 'guide-muted'));
   return 格;
 }

@@ -1,12 +1,13 @@
 import { css, 创建元素, type 子内容 } from '../../../../toolkit/base';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 双语 } from '../../../../toolkit/texts/pair';
+import { 吉祥物姿势图 } from '../../../shell/kit/guided-page';
 import { 创建加载中视图 } from '../../../shell/kit/loading-view';
 import { 显示短提示 } from '../../../shell/kit/toasts/short-toast';
 import { 关闭交互层, 打开交互层 } from '../../../shell/layers/interaction-layer';
 import { 失败反馈, 成功反馈 } from '../../../shell/native/haptics';
 import { 相机弹层 } from '../../skin/camera';
-import { 创建测肤流程头, 宽按钮 } from '../../skin/controls';
+import { 创建测肤流程头, 块, 宽按钮, 小字, 插图 } from '../../skin/controls';
 import { 渲染图片对比题 } from '../../skin/question-pages';
 import { 肤质图片题组 } from '../../skin/questions';
 import { 创建肤质流程样式 } from '../../skin/style';
@@ -21,8 +22,8 @@ const 记录层样式 = css`
     background: var(--欢迎背景);
     color: var(--文字颜色);
   }
-  .week-log-retry {
-    margin-top: 24px;
+  .week-log-kept img {
+    height: 150px;
   }
   .week-log-saving {
     flex: 1;
@@ -103,7 +104,14 @@ export function 显示第七天肤质记录(宿主: ShadowRoot, 方式: '照片'
   }
 
   function 存对比(): Promise<void> {
-    const 重试 = 宽按钮(翻译固定文案('肤质记录重试保存'), 存对比, { className: 'week-log-retry' });
+    const 重试 = [
+      块(
+        'skin-centre week-log-kept',
+        插图(吉祥物姿势图.托腮),
+        小字(双语('你选的图都还在，不用重选', 'Your picks are still here. No need to choose again')),
+      ),
+      宽按钮(翻译固定文案('肤质记录重试保存'), 存对比),
+    ];
     return 保存(
       () => 保存第七天图片对比(报告id, 答案们),
       () => 显示页(翻译固定文案('肤质记录保存失败'), 重试),

@@ -35,8 +35,10 @@ export async function 保存第七天图片对比(reportId: string, 选择组: r
   await 安静取得(保存肤质记录契约, { reportId, choices }, 限时);
 }
 
+const 上传时限 = 60_000;
+
 export async function 保存第七天肤质照片(reportId: string, 照片: Blob): Promise<void> {
-  const { id } = await 上传图片文件(照片, 'skin');
+  const { id } = await 上传图片文件(照片, 'skin', AbortSignal.timeout(上传时限));
   try {
     await 安静取得(保存肤质记录契约, { reportId, fileId: id }, 限时);
   } catch (错误) {
