@@ -85,6 +85,7 @@ export const 暂停接口失败提示 = (): void => undefined;
 export const 盲盒状态已读取事件 = 'vorbel-collection-status-loaded';
 
 export const 当前网络不可用 = (): boolean => 世界.断网;
+export const 记录网络请求失败 = (): void => undefined;
 export const Capacitor = { isNativePlatform: () => 世界.在手机上 };
 
 /** 存储的键就是对象的成员，和浏览器里一样。 */

@@ -164,11 +164,14 @@ test('没勾协议会抖一下；看完协议回来，页面还是原样；带�
   await expect.poll(() => 手机号(页).inputValue()).toBe('13900001234');
 });
 
-test('六十秒后才能重发；重发失败，旧的验证码还能用', async () => {
+test('退回去看号码，再往前还是那个验证码；六十秒后才能重发；重发失败，旧的还能用', async () => {
   await 旅程.站点.账号('mid-plan');
   const 页 = await 旅程.打开('/');
   await 页.clock.install();
   const 码 = await 要验证码(页, '13800000002');
+  await 按(页, '返回');
+  await 按(页, '发送验证码');
+  expect(await 读验证码(页)).toBe(码);
   expect(await 页.getByRole('button', { name: /^\d+ 秒后可重发$/ }).isDisabled()).toBe(true);
   await 页.clock.runFor(60_000);
   await 旅程.站点.控制('rules', { path: 'auth/sms/send', fault: 'fail' });

@@ -23,6 +23,8 @@ async function 打开(地址 = '/#profile', 手机 = false) {
   return { 页, token, userId, 读, 文件 };
 }
 
+const 丢一次回答 = (path: string) => 旅程.站点.控制('rules', { path, fault: 'lost-answer', times: 1 });
+
 async function 存好(页: Page, 按钮名 = '保存'): Promise<void> {
   await 按(页, 按钮名);
   await 按钮(页, '取消').waitFor({ state: 'detached' });
@@ -45,12 +47,12 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
   await 按(页, /^体重/);
   await 页.getByRole('spinbutton').fill('61.5');
   await 存好(页);
-  await 按(页, '习惯');
+  await 页.getByRole('radio', { name: '身体' }).press('ArrowRight');
   await 按(页, /^过敏/);
   await 按(页, '有过敏：');
   await 页.getByLabel('具体过敏物').fill('花生');
   await 存好(页);
-  await 按(页, '健康');
+  await 页.getByRole('radio', { name: '健康' }).check();
   await 按(页, /^(设置|修改)生理期$/);
   await 页.getByLabel('周期规律吗').selectOption('irregular');
   await 页.locator('input[type=date]').fill('2026-01-02');
@@ -58,7 +60,7 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
   await 按(页, '意见反馈');
   await 选文件(页, '选择图片', Array(4).fill(宽图));
   await 页.getByLabel('请描述遇到的问题或建议').fill('很好');
-  await 存好(页);
+  await 存好(页, '提交');
   expect(await 读('user_profiles')).toMatchObject([
     {
       nickname: '小豆',
@@ -80,6 +82,8 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
   };
   await 绑('13800000003');
   await 说了(页, '这个手机号已绑定其他账号');
+  expect(错误们).toEqual([]);
+  await 丢一次回答('me/phone/confirm');
   await 绑('13900001234');
   await 说了(页, '139****1234');
   const phone = '13900001234';
@@ -90,7 +94,7 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
     verificationId: 码.verificationId,
     timeZone: 'Asia/Shanghai',
   });
-  expect([(await 旅程.站点.请求<{ id: string }>('me', {}, data.token)).data.id, 错误们]).toEqual([userId, []]);
+  expect((await 旅程.站点.请求<{ id: string }>('me', {}, data.token)).data.id).toBe(userId);
 });
 
 test('头像：存下 640 的方图，旧的删掉；没存成就不留文件', async () => {
@@ -150,34 +154,24 @@ test('关掉分析，断网记一餐，清缓存：还登录着，选择还在�
   expect(事件们).toEqual([]);
 });
 
-test('删账号等服务确认，回答丢了再按一次就成', async () => {
+test('删账号等服务确认；回答丢了就再问一次，不用人再按', async () => {
   const { 页, token, userId } = await 打开('/#profile', true);
   const 他的键 = () => 页.evaluate((id) => Object.keys(localStorage).filter((键) => 键.includes(id)), userId);
   await 按(页, '账户与设置');
   await 页.evaluate((id) => localStorage.setItem(`vorbel_diet_pending:${id}`, '[]'), userId);
 
-  const 删一次 = async (故障: object | null) => {
-    if (故障) await 旅程.站点.控制('rules', { path: 'call-function', ...故障 });
-    await 按(页, '删除账号');
-    await Promise.all([页.waitForResponse('**/call-function').catch(() => null), 按(页, '永久删除')]);
-    await 旅程.站点.控制('rules', {}, 'DELETE');
-  };
-  await 删一次({ fault: 'answer', data: { result: { success: false } } });
+  await 旅程.站点.控制('rules', { path: 'call-function', fault: 'answer', data: { result: { success: false } } });
+  await 按(页, '删除账号');
+  await 按(页, '永久删除');
   await 说了(页, '账号删除失败');
-  await 页.route(
-    '**/call-function',
-    async (路) => {
-      await 路.fetch();
-      await 路.fulfill({ status: 502 });
-    },
-    { times: 1 },
-  );
-  await 删一次(null);
-  expect((await 旅程.站点.请求('me', {}, token)).data).toBe('未登录');
   expect(await 他的键()).not.toEqual([]);
-  await 删一次(null);
+  await 旅程.站点.控制('rules', {}, 'DELETE');
+
+  await 丢一次回答('call-function');
+  await 按(页, '删除账号');
+  await 按(页, '永久删除');
   await 页.locator('vorbel-login, vorbel-privacy-consent').waitFor();
-  expect(await 他的键()).toEqual([]);
+  expect([(await 旅程.站点.请求('me', {}, token)).data, await 他的键()]).toEqual(['未登录', []]);
 });
 
 test('旅程：起点，第 7 天回来，四种版式都存得成图；别处改过的不被盖掉', async () => {
@@ -214,6 +208,7 @@ test('旅程：起点，第 7 天回来，四种版式都存得成图；别处�
   await 按(页, '下一步');
   await 页.getByLabel('想分享的那一句', { exact: true }).fill('早点关灯以后，'.repeat(8).slice(0, 52));
   await 页.getByLabel('这些文字准确表达了我的感受').check();
+  await 丢一次回答('journey');
   await 按(页, '看看我的分享卡');
   for (const [名, 版式] of [
     ['照片', 'photo'],
@@ -221,7 +216,7 @@ test('旅程：起点，第 7 天回来，四种版式都存得成图；别处�
     ['清单', 'list'],
     ['故事', 'story'],
   ] as const) {
-    await 按(页, 名);
+    await 页.getByRole('radio', { name: 名 }).check();
     if (版式 === 'list') for (const 哪张 of [/^少一点.*换一句$/, /^多一点.*换一句$/]) await 按(页, 哪张);
     expect(await 按钮(页, '保存 Story 图片').isDisabled()).toBe(true);
     await 页.getByLabel('我确认这张卡中的文字和公开内容').check();

@@ -104,3 +104,12 @@ test.each<[路径: string, 各步: ((页: Page) => Promise<unknown>)[]]>([
     expect(await 旧.evaluate(读取画面)).toEqual({ 盒子们, 新写法们: [] });
   }
 });
+
+test('缺少五样样式功能时，手机应用照样打开，没有留下它不认识的写法', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();
+  await 页.addInitScript(假装缺少五样功能);
+  await 页.goto('/');
+  await 页.getByText(/项没完成/).waitFor();
+  expect((await 页.evaluate(读取画面)).新写法们).toEqual([]);
+});

@@ -2,6 +2,7 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { 埋点事件 } from '../../web/toolkit/contracts/analytics-events.ts';
 import type { 协议文档 } from '../../web/toolkit/contracts/plan-document.ts';
+import { 按 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程('probe');
@@ -10,8 +11,8 @@ const 许可们 = { 通知: 'granted', 定位: 'prompt', 麦克风: 'prompt', �
 
 const 到了首页 = (页: Page) => 页.getByRole('navigation', { name: '主导航' }).waitFor();
 
-async function 拿起手机(令牌: string): Promise<Page> {
-  const 页 = await 旅程.打开('/', { 令牌, 手机: { 许可们 } });
+async function 拿起手机(令牌: string, 地址 = '/'): Promise<Page> {
+  const 页 = await 旅程.打开(地址, { 令牌, 手机: { 许可们 } });
   await 到了首页(页);
   return 页;
 }
@@ -199,11 +200,12 @@ test('在一部手机上看过的提示，另一部不再出现', async () => {
 
 test('页面被杀掉：再开时服务得到一段会话，到它最后活跃的那一刻为止', async () => {
   const { userId, token } = await 旅程.站点.账号('mid-plan');
-  const 页 = await 拿起手机(token);
-  await 页.getByRole('navigation', { name: '主导航' }).getByRole('button').nth(1).click();
+  // 要启动三次：首页还要画三维的绒豆，机器忙的时候一次就是二十秒。
+  const 页 = await 拿起手机(token, '/#diet');
+  await 按(页, '我的');
   const 读会话 = () =>
     页.evaluate((id) => JSON.parse(localStorage.getItem(`vorbel_event_session:${id}`) ?? '{}'), userId);
-  await expect.poll(async () => (await 读会话()).页面?.页面).toBe('diet');
+  await expect.poll(async () => (await 读会话()).页面?.页面).toBe('profile');
   // 这一刻的存储就是被杀掉时留下的：没有机会道别。
   const [会话, 存储] = await 页.evaluate(
     (id) => [JSON.parse(localStorage.getItem(`vorbel_event_session:${id}`) ?? ''), { ...localStorage }] as const,
@@ -216,14 +218,16 @@ test('页面被杀掉：再开时服务得到一段会话，到它最后活跃�
   for (let 次 = 0; 次 < 2; 次 += 1) {
     await 再开.goto('/terms');
     await 再开.evaluate((项们) => Object.assign(localStorage, 项们), 存储);
-    await 再开.goto('/');
+    await 再开.goto('/#diet');
     await 到了首页(再开);
   }
   const 这段会话 = async () =>
     (await 查库<{ event_json: string }>('select event_json from remote_analytics_event where user_id = ?', userId))
       .map(({ event_json }) => JSON.parse(event_json) as 埋点事件)
       .filter(({ kind, sessionId }) => kind === 'app_session' && sessionId === 会话.会话id);
-  await expect.poll(这段会话).toMatchObject([{ page: 'diet', data: { foregroundMs: 会话.最后活跃 - 会话.开始时间 } }]);
+  await expect
+    .poll(这段会话)
+    .toMatchObject([{ page: 'profile', data: { foregroundMs: 会话.最后活跃 - 会话.开始时间 } }]);
 });
 
 test('模拟的通话：先问同意，字幕一句句来，工具的结果回到服务，用量也记下', async () => {

@@ -6,7 +6,7 @@ export const 示例公告们 = [
     body_zh: '气温变化大的这几周，皮肤容易干、容易红。\n先把保湿做好，新产品一次只加一样。',
     title_en: 'New season, a little more patience',
     body_en:
-      'Skin gets dry and red more easily while the weather turns.\nMoisturise first, and add one new product at a time.',
+      'Skin gets dry and red more easily while the weather turns.\nMoisturize first, and add one new product at a time.',
   },
   {
     title_zh: '桌面组件上新',

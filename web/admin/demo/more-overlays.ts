@@ -120,6 +120,7 @@ function 创建画室入口(): HTMLElement {
   return 创建横排([
     打开(双语('绒豆舞台', 'The mascot on stage'), async () => new (await import('./mascot-stage')).绒豆舞台()),
     打开(双语('美术总览', 'Everything drawn'), async () => new (await import('./art-sheet')).美术总览()),
+    打开(双语('转着看绒豆', 'Turn a figure around'), async () => (await import('./figure-turntable')).创建绒豆转台()),
   ]);
 }
 

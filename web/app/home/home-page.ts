@@ -1,4 +1,5 @@
 import { 创建元素, 组件基类, 要求组件构造参数 } from '../../toolkit/base';
+import type { 协议文档 } from '../../toolkit/contracts/plan-document';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 首页角色模型元素 } from '../nest/mascot/home-mascot';
@@ -28,9 +29,10 @@ import { 首页头部 } from './page/header';
 import { 读取生成状态, 读取盒子, 读取首页协议, 问得到服务 } from './page/home-data';
 import { 创建首页协议区域, type 协议区域数据 } from './page/plan-area';
 import { 无事发生 } from './page/plan-state';
+import { 弹入 } from './page/pop-in';
 import { 一格 } from './page/slot';
 import { 首页样式 } from './page/style';
-import { 读取首页摘要缓存 } from './summary';
+import { 取走留下的计划, 读取首页摘要缓存 } from './summary';
 import { 写紫外线提醒, 读取今日天气 } from './weather';
 import { 创建首页聊天头像 } from './widgets/chat-avatar';
 
@@ -91,11 +93,12 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
       {
         宿主: this.shadow,
         用户id,
+        在眼前: () => this.在眼前,
         打开计划: () => this.导航.打开('protocol'),
         走流程: (选项) => this.走流程(选项),
         拆盒: () => this.拆盒(),
         重读: () => this.重读(),
-        重试: () => this.加载并渲染(true),
+        重试: () => this.加载并渲染().catch((错误: unknown) => this.显示加载错误(错误)),
         重画: () => this.画(),
         画了建档进度: (完成数) => this.在眼前 && this.引导.进度变了(完成数, () => this.协议区域.协议卡.元素),
         说了赠送气泡: () => {
@@ -126,7 +129,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   /** 摘要是各页共用的那一份：之后打开的页面拿到的也是新的。 */
   后台刷新(用户: 当前用户): Promise<void> {
     this.头部.问好(用户.nickname, 取用户业务日期());
-    return this.加载并渲染(false);
+    return this.加载并渲染();
   }
 
   protected override 当加载时(): void {
@@ -141,7 +144,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     this.安装监听();
     this.启动轮播();
     void this.引导.接上流程(this.环境.摘要.协议数 > 0);
-    this.加载并渲染(true).catch((错误: unknown) => this.显示加载错误(错误));
+    this.加载并渲染(取走留下的计划()).catch((错误: unknown) => this.显示加载错误(错误));
   }
 
   protected override 当卸载时(): void {
@@ -188,13 +191,13 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     void this.log.warn('首页后台刷新失败，保留已显示内容', 错误);
   }
 
-  private 加载并渲染(首次: boolean): Promise<void> {
-    this.最新渲染 = this.执行加载并渲染(首次);
+  private 加载并渲染(现成的计划?: 协议文档 | null): Promise<void> {
+    this.最新渲染 = this.执行加载并渲染(现成的计划);
     return this.最新渲染;
   }
 
-  /** 第一次的摘要是外壳刚读的。摘要读不到才算这一次失败；别的块各有各的退路。 */
-  private async 执行加载并渲染(首次: boolean): Promise<void> {
+  /** 有现成的计划，摘要就也是外壳刚读的。摘要读不到才算这一次失败；别的块各有各的退路。 */
+  private async 执行加载并渲染(现成的计划?: 协议文档 | null): Promise<void> {
     this.加载序号 += 1;
     this.读的是哪天 = 取用户业务日期();
     const { 加载序号: 序号, 数据 } = this;
@@ -206,7 +209,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     };
     const 读计划区 = async () => {
       try {
-        await 用上(读取首页协议(this.用户id), (协议) => Object.assign(数据, { 协议, 协议没读成: false }));
+        await 用上(读取首页协议(this.用户id, 现成的计划), (协议) => Object.assign(数据, { 协议, 协议没读成: false }));
       } catch (错误) {
         void this.log.warn('首页读取本周计划失败', 错误);
         await 用上(Promise.resolve(), () => Object.assign(数据, { 协议没读成: true }));
@@ -224,7 +227,9 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     this.画();
     if (this.天气是哪天 !== this.读的是哪天) this.格.天气.画(null, () => null);
     if (问得到服务()) this.读铃铛和天气();
-    await Promise.all([读计划区(), 首次 || 用上(读取首页摘要缓存(), (摘要) => Object.assign(this.环境, { 摘要 }))]);
+    const 协议数 = 数据.协议 ? 1 : this.环境.摘要.协议数;
+    const 读摘要 = () => 用上(读取首页摘要缓存(协议数), (摘要) => Object.assign(this.环境, { 摘要 }));
+    await Promise.all([读计划区(), 现成的计划 === undefined && 读摘要()]);
   }
 
   private 读铃铛和天气(): void {
@@ -253,16 +258,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   private 播放就绪弹入(): void {
     this.上次走送盒过场 = false;
     const 周卡 = 新计划未看(this.用户id) ? this.shadow.querySelector('.home-week') : null;
-    if (减弱动效中()) 周卡?.animate({ opacity: [0, 1] }, 300);
-    else
-      周卡?.animate(
-        [
-          { opacity: 0, scale: 0.96 },
-          { scale: 1.015, offset: 0.65 },
-          { opacity: 1, scale: 1 },
-        ],
-        { duration: 350, easing: 'ease-out' },
-      );
+    if (周卡) 弹入(周卡);
   }
 
   private 会送盒(): boolean {

@@ -3,7 +3,8 @@ import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../tests/fake-serv
 import type { JSON对象 } from '../../toolkit/contracts/envelope';
 import { 添加饮食记录 } from '../shell/data/diet-records';
 import { 空首页摘要 } from '../shell/frame/home-summary';
-import { 读取首页摘要, 读取首页摘要缓存 } from './summary';
+import { 通知数据已变 } from '../shell/session/signals';
+import { 取走留下的计划, 读取首页摘要, 读取首页摘要缓存 } from './summary';
 
 vi.mock('../../toolkit/request/api-manager', () => import('../../../tests/fake-service'));
 vi.mock('../../toolkit/request/network-state', () => import('../../../tests/fake-service'));
@@ -90,4 +91,17 @@ test('断网过了 03:00：昨天吃的不算今天的，还没送到的一餐�
   await expect(读取首页摘要缓存()).resolves.toMatchObject({ 今日热量: 0, 今日餐次数: 0, 今日饮食照片: [] });
   await 添加饮食记录({ 名称: '粥', 热量: 140, 克数: 200, 日期: '2026-03-03', 餐次: 'breakfast' });
   await expect(读取首页摘要缓存()).resolves.toMatchObject({ 今日热量: 140, 今日餐次数: 1 });
+});
+
+test('数计划时读到的那份只给首页一次；写过数据、过了一天，都要重读', async () => {
+  const 计划 = { _id: '一', userId: '甲', generatedAt: 1 };
+  文档库 = { user_protocols: [计划] };
+  await 读取首页摘要();
+  expect([取走留下的计划(), 取走留下的计划()]).toEqual([计划, undefined]);
+  await 读取首页摘要();
+  通知数据已变();
+  expect(取走留下的计划()).toBeUndefined();
+  await 读取首页摘要();
+  vi.setSystemTime(new Date(2026, 2, 3, 8));
+  expect(取走留下的计划()).toBeUndefined();
 });

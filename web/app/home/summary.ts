@@ -1,6 +1,7 @@
 import * as z from 'zod';
 import { 记忆数契约 } from '../../toolkit/contracts/api/memory';
 import { 获得网页日志 } from '../../toolkit/contracts/log';
+import { type 协议文档, 协议文档模式 } from '../../toolkit/contracts/plan-document';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 调用 } from '../../toolkit/request/call';
 import { 读取饮食队列 } from '../shell/data/diet-queue';
@@ -9,6 +10,7 @@ import { 读取集合, type 集合名 } from '../shell/data/document-store';
 import { 离线用户id, 离线读缓存读取, 读取缓存值 } from '../shell/data/read-cache';
 import { type 首页摘要, 首页摘要模式 } from '../shell/frame/home-summary';
 import { 取用户业务日期 } from '../shell/session/business-day';
+import { 监听会话重置, 监听数据已变 } from '../shell/session/signals';
 
 const 缓存名 = 'vorbel-summary';
 const 不在架上 = ['recognizing', 'pending', 'failed', 'used_up', 'deleted'];
@@ -34,21 +36,46 @@ const 数饮食 = (记录们: { meal?: unknown; calories?: unknown }[]) => ({
   今日热量: 记录们.reduce((总和, { calories }) => 总和 + (typeof calories === 'number' ? calories : 0), 0),
 });
 
-/** 手机上没网时答上次的，从来没有过就失败。昨天吃的不能算成今天的，还没送到的几餐要算上。 */
-export async function 读取首页摘要缓存(): Promise<首页摘要> {
+/** 数计划时读到的那一份，留给马上要画的首页：不必再问一遍。 */
+let 留下的: { 日期: string; 计划: 协议文档 | null } | null = null;
+const 不留了 = () => {
+  留下的 = null;
+};
+监听数据已变(不留了);
+监听会话重置(不留了);
+
+async function 数计划(): Promise<number> {
+  // 带着顺序，数据库才只取一份，而不是全部读出来再丢掉。
+  const 计划们 = await 读取文档们('user_protocols', { orderBy: { field: 'generatedAt', direction: 'desc' } });
+  const { data: 计划 } = 协议文档模式.nullable().safeParse(计划们[0] ?? null);
+  留下的 = 计划 === undefined ? null : { 日期: 取用户业务日期(), 计划 };
+  return 计划们.length;
+}
+
+/** 只给一次。答 undefined 时，读摘要以后有人写过数据，或者过了一天：摘要也旧了。 */
+export function 取走留下的计划(): 协议文档 | null | undefined {
+  const 计划 = 留下的?.日期 === 取用户业务日期() ? 留下的.计划 : undefined;
+  不留了();
+  return 计划;
+}
+
+/**
+ * 手机上没网时答上次的，从来没有过就失败。昨天吃的不能算成今天的，还没送到的几餐要算上。
+ * 知道有几份计划的，告诉它就不必再数。
+ */
+export async function 读取首页摘要缓存(协议数?: number): Promise<首页摘要> {
   const [今天, 用户id] = [取用户业务日期(), 离线用户id()];
-  const 加载 = async () => ({ ...(await 读取首页摘要()), 日期: 今天 });
+  const 加载 = async () => ({ ...(await 读取首页摘要(协议数)), 日期: 今天 });
   const { 日期, ...摘要 } = await 离线读缓存读取({ 接口: 缓存名, 校验: 缓存模式, 加载 });
   if (用户id === null || (日期 === 今天 && 读取饮食队列(用户id).length === 0)) return 摘要;
   return { ...摘要, ...数饮食(await 读取饮食记录(今天)), ...(日期 !== 今天 && { 今日饮食照片: [] }) };
 }
 
 /** 少一样也不凑合：首页不能把没读到的说成没有。 */
-export async function 读取首页摘要(): Promise<首页摘要> {
+export async function 读取首页摘要(已知协议数?: number): Promise<首页摘要> {
   const 今天 = 取用户业务日期();
-  const [协议们, 今日饮食, 餐照们, 记忆数, [装备文档 = {}], [档案 = {}]] = await Promise.all([
-    // 带着顺序，数据库才只取一份，而不是全部读出来再丢掉。
-    读取文档们('user_protocols', { orderBy: { field: 'generatedAt', direction: 'desc' } }),
+  const [协议数, 今日饮食, 餐照们, 记忆数, [装备文档 = {}], [档案 = {}]] = await Promise.all([
+    已知协议数 ?? 数计划(),
     读取文档们('diet_records', { filters: { date: 今天 }, limit: 1000 }),
     读取文档们('meal_photos', { filters: { date: 今天 }, limit: 100 }),
     读取记忆数量(),
@@ -61,7 +88,7 @@ export async function 读取首页摘要(): Promise<首页摘要> {
   const 性别 = 档案.gender === 'male' || 档案.gender === 'female' ? 档案.gender : null;
   const 任务 = 取文档(档案.onboardTasks);
   return {
-    协议数: 协议们.length,
+    协议数,
     ...数饮食(今日饮食),
     记忆数,
     装备数: 装备们.length,

@@ -25,7 +25,7 @@ export const 三个月的记忆: 一行[] = [
   ...几条(
     '习惯',
     '早上_',
-    '_ mornings',
+    '_ every morning',
     '喝温水/Warm water，拉伸/Stretches，骑车上班/Cycles，听播客/Podcasts，浇花/Gardens',
   ),
   ...几条(
@@ -48,11 +48,11 @@ export const 三个月的记忆: 一行[] = [
     '熬夜/late nights，戴口罩/masks，吃甜食/sweets，压力大/stress，出差/travel',
   ),
   ...几条('困扰', '对_敏感', 'Reacts to _', '香精/fragrance，花粉/pollen，羊毛/wool，冷风/cold wind'),
-  ...几条('最近', '在学_', 'Learning _', '吉他/guitar，烘焙/baking，摄影/photos，陶艺/pottery'),
+  ...几条('最近', '在学_', 'Learning _', '吉他/guitar，烘焙/baking，摄影/photography，陶艺/pottery'),
   ...几条(
     '最近',
     '打算_',
     'Plans to _',
-    '搬家/move，早点睡/sleep early，少喝咖啡/cut coffee，去看海/travel，剪短发/cut hair',
+    '搬家/move，早点睡/sleep earlier，少喝咖啡/drink less coffee，去看海/see the sea，剪短发/cut her hair short',
   ),
 ];

@@ -1,7 +1,97 @@
 import { css } from '../../../toolkit/base';
 
-/** 画的是手机自己的桌面，所以颜色不跟应用的主题走。每一幕四秒一轮。 */
-export const 组件引导插图样式 = css`
+type 帧们 = Record<string, string>;
+
+/** 在这几个百分点上。 */
+const 在 = (...几成: number[]) => 几成.map((数) => `${数}%`).join(', ');
+
+/** 圆环在每个 `起` 收拢，到 `亮` 最亮，散到 `没` 就看不见了。 */
+const 圆环 = (...几圈: [起: number, 亮: number, 没: number][]): 帧们 => ({
+  [在(0, ...几圈.map(([起]) => 起))]: 'opacity: 0; transform: scale(0.4)',
+  [在(...几圈.map(([, 亮]) => 亮))]: 'opacity: 0.95; transform: scale(0.5)',
+  [在(...几圈.map(([, , 没]) => 没), 100)]: 'opacity: 0; transform: scale(1.9)',
+});
+
+const 出现 = (起: number, 止: number, 大小 = 1): 帧们 => ({
+  [在(0, 起)]: `opacity: 0; transform: scale(${大小})`,
+  [在(止, 100)]: 'opacity: 1; transform: none',
+});
+
+const 抖 = (角度: number): 帧们 => ({
+  [在(0, 40, 100)]: 'rotate: 0deg',
+  [在(45, 55, 65, 75, 85, 95)]: `rotate: ${角度}deg`,
+  [在(50, 60, 70, 80, 90)]: `rotate: ${-角度}deg`,
+});
+
+const 在某处 = (x: number, y: number, 大小 = 1, 浓 = 1) =>
+  `opacity: ${浓}; transform: translate(${x}px, ${y}px) scale(${大小})`;
+
+/** 每一幕四秒一轮，各段动画按同一个钟走。 */
+const 动画们: Record<string, 帧们> = {
+  'wgi-fade': { [在(0, 100)]: 'opacity: 0', [在(5, 95)]: 'opacity: 1' },
+  'wgi-ring': 圆环([12, 16, 60]),
+  'wgi-ring2': 圆环([10, 14, 30], [67, 70, 92]),
+  'wgi-ring3': 圆环([72, 75, 93]),
+  'wgi-s1-dot': {
+    [在(0)]: 在某处(0, 0, 0.8, 0),
+    [在(8)]: 在某处(0, 0, 1.4),
+    [在(16, 90)]: 在某处(0, 0, 1.12),
+    [在(97, 100)]: 在某处(0, 0, 1.12, 0),
+  },
+  'wgi-s2-dot': {
+    [在(0)]: 在某处(14, 19, 1, 0),
+    [在(6, 20, 45)]: 在某处(14, 19),
+    [在(12)]: 在某处(14, 19, 0.8),
+    [在(62)]: 在某处(104, 86),
+    [在(68, 90)]: 在某处(104, 86, 0.8),
+    [在(97, 100)]: 在某处(104, 86, 0.8, 0),
+  },
+  'wgi-s3-dot': {
+    [在(0, 60)]: 在某处(59, 281, 1, 0),
+    [在(72)]: 在某处(59, 240),
+    [在(78, 90)]: 在某处(59, 240, 0.8),
+    [在(97, 100)]: 在某处(59, 240, 0.8, 0),
+  },
+  'wgi-tap': {
+    [在(0, 56)]: 在某处(0, 30, 1, 0),
+    [在(70)]: 在某处(0, 0),
+    [在(76, 90)]: 在某处(0, 0, 0.8),
+    [在(97, 100)]: 在某处(0, 0, 0.8, 0),
+  },
+  'wgi-s2-menu': 出现(22, 30, 0.85),
+  'wgi-s2-arrow': 出现(38, 48),
+  'wgi-s2-pill': { [在(0, 22, 100)]: 'background: var(--wgi-tile)', [在(14)]: 'background: #c5c5cc' },
+  'wgi-s3-type': {
+    [在(0)]: 'width: 0',
+    [在(6)]: 'width: 0; animation-timing-function: steps(4)',
+    [在(28, 100)]: 'width: 52px',
+  },
+  'wgi-s3-card': 出现(32, 42, 0.9),
+  'wgi-s3-btn': 出现(44, 52),
+  'wgi-a3-drag': {
+    [在(0, 24)]: 'transform: none',
+    [在(32)]: 'transform: scale(1.1)',
+    [在(64)]: 'transform: translate(-28px, -170px) scale(1.1)',
+    [在(72, 100)]: 'transform: translate(-28px, -170px)',
+  },
+  'wgi-a3-sheet': { [在(0, 32)]: 'transform: none', [在(48, 100)]: 'transform: translateY(105%)' },
+  'wgi-h2-row': { [在(0, 70)]: 'background: transparent', [在(76, 100)]: 'background: #e9dcfb' },
+  'wgi-pop': {
+    [在(0)]: 'opacity: 0; transform: scale(0.8)',
+    [在(60)]: 'opacity: 1; transform: scale(1.06)',
+    [在(100)]: 'transform: scale(1)',
+  },
+  'wgi-wig-a': 抖(4),
+  'wgi-wig-b': 抖(-4),
+};
+
+const 写动画 = ([名, 帧们]: [string, 帧们]) =>
+  `@keyframes ${名} { ${Object.entries(帧们)
+    .map(([何时, 样子]) => `${何时} { ${样子} }`)
+    .join(' ')} }`;
+
+/** 画的是手机自己的桌面，所以颜色不跟应用的主题走。 */
+const 插图样式 = css`
   .wgi {
     position: relative;
     flex: none;
@@ -104,317 +194,6 @@ export const 组件引导插图样式 = css`
   .wgi-wig-b {
     animation: wgi-wig-b 4s linear infinite;
   }
-  @keyframes wgi-fade {
-    0%,
-    100% {
-      opacity: 0;
-    }
-    5%,
-    95% {
-      opacity: 1;
-    }
-  }
-  @keyframes wgi-ring {
-    0%,
-    12% {
-      opacity: 0;
-      transform: scale(0.4);
-    }
-    16% {
-      opacity: 0.95;
-      transform: scale(0.5);
-    }
-    60%,
-    100% {
-      opacity: 0;
-      transform: scale(1.9);
-    }
-  }
-  @keyframes wgi-ring2 {
-    0%,
-    10%,
-    67% {
-      opacity: 0;
-      transform: scale(0.4);
-    }
-    14%,
-    70% {
-      opacity: 0.95;
-      transform: scale(0.5);
-    }
-    30%,
-    92%,
-    100% {
-      opacity: 0;
-      transform: scale(1.9);
-    }
-  }
-  @keyframes wgi-ring3 {
-    0%,
-    72% {
-      opacity: 0;
-      transform: scale(0.4);
-    }
-    75% {
-      opacity: 0.95;
-      transform: scale(0.5);
-    }
-    93%,
-    100% {
-      opacity: 0;
-      transform: scale(1.9);
-    }
-  }
-  @keyframes wgi-s1-dot {
-    0% {
-      opacity: 0;
-      transform: scale(0.8);
-    }
-    8% {
-      opacity: 1;
-      transform: scale(1.4);
-    }
-    16%,
-    90% {
-      opacity: 1;
-      transform: scale(1.12);
-    }
-    97%,
-    100% {
-      opacity: 0;
-      transform: scale(1.12);
-    }
-  }
-  @keyframes wgi-s2-dot {
-    0% {
-      opacity: 0;
-      transform: translate(14px, 19px);
-    }
-    6%,
-    20%,
-    45% {
-      opacity: 1;
-      transform: translate(14px, 19px) scale(1);
-    }
-    12% {
-      transform: translate(14px, 19px) scale(0.8);
-    }
-    62% {
-      transform: translate(104px, 86px) scale(1);
-    }
-    68%,
-    90% {
-      opacity: 1;
-      transform: translate(104px, 86px) scale(0.8);
-    }
-    97%,
-    100% {
-      opacity: 0;
-      transform: translate(104px, 86px) scale(0.8);
-    }
-  }
-  @keyframes wgi-s2-menu {
-    0%,
-    22% {
-      opacity: 0;
-      transform: scale(0.85);
-    }
-    30%,
-    100% {
-      opacity: 1;
-      transform: scale(1);
-    }
-  }
-  @keyframes wgi-s2-arrow {
-    0%,
-    38% {
-      opacity: 0;
-    }
-    48%,
-    100% {
-      opacity: 1;
-    }
-  }
-  @keyframes wgi-s2-pill {
-    0%,
-    22%,
-    100% {
-      background: var(--wgi-tile);
-    }
-    14% {
-      background: #c5c5cc;
-    }
-  }
-  @keyframes wgi-s3-type {
-    0% {
-      width: 0;
-    }
-    6% {
-      width: 0;
-      animation-timing-function: steps(4);
-    }
-    28%,
-    100% {
-      width: 52px;
-    }
-  }
-  @keyframes wgi-s3-card {
-    0%,
-    32% {
-      opacity: 0;
-      transform: scale(0.9);
-    }
-    42%,
-    100% {
-      opacity: 1;
-      transform: scale(1);
-    }
-  }
-  @keyframes wgi-s3-btn {
-    0%,
-    44% {
-      opacity: 0;
-    }
-    52%,
-    100% {
-      opacity: 1;
-    }
-  }
-  @keyframes wgi-s3-dot {
-    0%,
-    60% {
-      opacity: 0;
-      transform: translate(59px, 281px);
-    }
-    72% {
-      opacity: 1;
-      transform: translate(59px, 240px) scale(1);
-    }
-    78%,
-    90% {
-      opacity: 1;
-      transform: translate(59px, 240px) scale(0.8);
-    }
-    97%,
-    100% {
-      opacity: 0;
-      transform: translate(59px, 240px) scale(0.8);
-    }
-  }
-  @keyframes wgi-tap {
-    0%,
-    56% {
-      opacity: 0;
-      transform: translateY(30px);
-    }
-    70% {
-      opacity: 1;
-      transform: none;
-    }
-    76%,
-    90% {
-      opacity: 1;
-      transform: scale(0.8);
-    }
-    97%,
-    100% {
-      opacity: 0;
-      transform: scale(0.8);
-    }
-  }
-  @keyframes wgi-a3-drag {
-    0%,
-    24% {
-      transform: none;
-    }
-    32% {
-      transform: scale(1.1);
-    }
-    64% {
-      transform: translate(-28px, -170px) scale(1.1);
-    }
-    72%,
-    100% {
-      transform: translate(-28px, -170px);
-    }
-  }
-  @keyframes wgi-a3-sheet {
-    0%,
-    32% {
-      transform: none;
-    }
-    48%,
-    100% {
-      transform: translateY(105%);
-    }
-  }
-  @keyframes wgi-h2-row {
-    0%,
-    70% {
-      background: transparent;
-    }
-    76%,
-    100% {
-      background: #e9dcfb;
-    }
-  }
-  @keyframes wgi-pop {
-    0% {
-      opacity: 0;
-      transform: scale(0.8);
-    }
-    60% {
-      opacity: 1;
-      transform: scale(1.06);
-    }
-    100% {
-      transform: scale(1);
-    }
-  }
-  @keyframes wgi-wig-a {
-    0%,
-    40%,
-    100% {
-      rotate: 0deg;
-    }
-    45%,
-    55%,
-    65%,
-    75%,
-    85%,
-    95% {
-      rotate: 4deg;
-    }
-    50%,
-    60%,
-    70%,
-    80%,
-    90% {
-      rotate: -4deg;
-    }
-  }
-  @keyframes wgi-wig-b {
-    0%,
-    40%,
-    100% {
-      rotate: 0deg;
-    }
-    45%,
-    55%,
-    65%,
-    75%,
-    85%,
-    95% {
-      rotate: -4deg;
-    }
-    50%,
-    60%,
-    70%,
-    80%,
-    90% {
-      rotate: 4deg;
-    }
-  }
   .wgi [data-loop] {
     animation: var(--wgi-loop) 4s linear infinite;
   }
@@ -430,3 +209,5 @@ export const 组件引导插图样式 = css`
     }
   }
 `;
+
+export const 组件引导插图样式 = 插图样式 + Object.entries(动画们).map(写动画).join('\n');

@@ -1,6 +1,7 @@
+import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 创建按钮 } from '../../shell/kit/controls';
+import { 创建卡片, 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 地平线, 场景们, type 场景名, 场景宽高比 } from './scenes';
 
@@ -112,24 +113,5 @@ export function 创建勾选(文字: string, checked: boolean, 变了: (勾了: 
   return { 方框, 元素: 创建元素('label', { className: 'journey-check', children: [方框, 文字] }) };
 }
 
-/** 几个里选一个；换了选择不重画，焦点留在原处。 */
-export function 创建分段<值>(
-  名称: string,
-  各项: readonly (readonly [值, string, 不能选?: boolean])[],
-  当前: 值,
-  选了: (值: 值) => void,
-): HTMLElement {
-  const 按钮们: HTMLButtonElement[] = 各项.map(([值, 文字, disabled], 序) =>
-    创建元素('button', {
-      type: 'button',
-      disabled,
-      ariaPressed: String(值 === 当前),
-      children: 文字,
-      onclick: () => {
-        for (const [位置, 按钮] of 按钮们.entries()) 按钮.ariaPressed = String(位置 === 序);
-        选了(值);
-      },
-    }),
-  );
-  return 创建元素('div', { className: 'segments', role: 'group', ariaLabel: 名称, children: 按钮们 });
-}
+export const 创建结尾卡 = (姿势: '合十' | '思考', 内容: 子内容): HTMLElement =>
+  创建卡片([创建元素('img', { src: 素材地址('姿势', 姿势), alt: '' }), 内容], { className: 'journey-ending' });

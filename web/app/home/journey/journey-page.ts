@@ -1,4 +1,3 @@
-import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容, 组件基类 } from '../../../toolkit/base';
 import {
   感受最多字数,
@@ -11,17 +10,20 @@ import {
   type 旅程记录,
   标题最多字数,
 } from '../../../toolkit/contracts/api/journey';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 安静取得 } from '../../../toolkit/request/call';
 import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
+import { 丢了就去看 } from '../../shell/data/lost-answer';
 import { 限时 } from '../../shell/data/time-limit';
 import { 创建卡片, 创建按钮, 创建顶栏, type 按钮选项 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 创建分段 } from '../../shell/kit/segments';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import type { 内部节点种类 } from '../../shell/navigation/page-kinds';
-import { 创建分段, 创建勾选, 创建引用与精力条, 创建感受输入框, 创建旅程图标, 创建阶段头, 块, 小标题 } from './blocks';
+import { 创建勾选, 创建引用与精力条, 创建感受输入框, 创建旅程图标, 创建结尾卡, 创建阶段头, 块, 小标题 } from './blocks';
 import { 取候选句, type 方向, 方向们, 节点文案, 说 } from './copy';
 import { 旅程错误文字 } from './errors';
 import { 旅程照片字段 } from './photo-field';
@@ -44,6 +46,7 @@ type 画面 = [正文: 子内容, 按钮们?: 子内容];
 type 动作 = () => Promise<(() => void) | undefined> | (() => void);
 
 const 页名 = () => 双语('我的小小变化', 'My little shift');
+const 读列表 = () => 安静取得(旅程契约, { request: { operation: 'list' } }, 限时);
 const 第几天 = (天: number) => 双语(`第 ${天} 天`, `Day ${天}`);
 
 /** 记下一个起点，第 7、14、21 天回来看看。 */
@@ -80,6 +83,7 @@ export class 旅程页 extends 组件基类 {
         children: [创建顶栏({ 标题: 页名(), 返回: () => this.导航.返回() }), this.内容, this.状态],
       }),
     );
+    if (!有远端服务) return this.没有服务();
     this.注册清理(this.导航.离开许可(() => this.允许离开()));
     void this.加载();
   }
@@ -88,6 +92,12 @@ export class 旅程页 extends 组件基类 {
     this.照片.清理();
     this.照片.丢掉没用上的();
     this.分享?.关闭();
+  }
+
+  private 没有服务(): void {
+    const 话 = 双语('连上服务以后，才能记下小小变化', 'My little shift needs the Mirvo service');
+    const 回去 = 创建按钮(双语('返回', 'Back'), { 通栏: true, onclick: () => this.导航.返回() });
+    this.内容.replaceChildren(创建结尾卡('思考', [创建元素('p', { children: 话 }), 回去]));
   }
 
   private 允许离开(): boolean {
@@ -99,7 +109,7 @@ export class 旅程页 extends 组件基类 {
     const 等待 = 创建加载中视图(双语('正在打开你的小章节', 'Opening your little chapter'), undefined, true);
     this.内容.replaceChildren(等待);
     try {
-      this.列表 = await 安静取得(旅程契约, { request: { operation: 'list' } }, 限时);
+      this.列表 = await 读列表();
       if (!this.isConnected) return;
       this.注册清理(this.导航.恢复内容(() => this.回到开头()));
       this.回到开头();
@@ -372,11 +382,17 @@ export class 旅程页 extends 组件基类 {
     const content = 旅程内容模式.parse(this.草稿);
     const photoId = await this.照片.保存();
     if (!this.导航.有效()) return this.照片.丢掉没用上的();
-    this.列表 = await 安静取得(
+    const 存 = 安静取得(
       旅程契约,
       { request: { operation: 'save', milestone, expectedVersion, content, photoId } },
       限时,
     );
+    // 已经存下的不认，再改几个字就会被当成别处来的改动。
+    this.列表 = await 丢了就去看(存, async () => {
+      const 列表 = await 读列表();
+      const 存下的 = 取记录(列表, milestone);
+      return 存下的?.photoId === photoId && JSON.stringify(存下的.content) === JSON.stringify(content) ? 列表 : null;
+    });
   }
 
   private 分享页(): 画面 {
@@ -406,7 +422,7 @@ export class 旅程页 extends 组件基类 {
           双语('不分享，也很有意义。', 'Some chapters are just for you.'),
           双语('这次回顾已保存在你的私人记录中。', 'This check-in is saved in your private records.'),
         ),
-        创建卡片([创建元素('img', { src: 素材地址('姿势', '合十'), alt: '' }), 回去], { className: 'journey-ending' }),
+        创建结尾卡('合十', 回去),
       ],
     ];
   }

@@ -171,30 +171,6 @@ export const 旅程样式 = css`
   .journey-field-tools small {
     flex: 1;
   }
-  .segments {
-    display: grid;
-    grid-auto-columns: 1fr;
-    grid-auto-flow: column;
-    gap: 4px;
-    padding: 4px;
-    border-radius: 999px;
-    background: var(--实色卡片背景);
-  }
-  .segments button {
-    min-height: 40px;
-    border: 0;
-    border-radius: 999px;
-    background: none;
-    color: inherit;
-    font-weight: 700;
-  }
-  .segments button:disabled {
-    color: var(--禁用文字);
-  }
-  .segments [aria-pressed="true"] {
-    background: var(--主要按钮背景);
-    color: var(--主要按钮文字);
-  }
   .journey-check {
     display: flex;
     align-items: center;

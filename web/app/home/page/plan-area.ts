@@ -10,11 +10,14 @@ import { 更新首次引导阶段, 读取首次引导阶段 } from '../../protoc
 import { 新计划未看, 清除新计划标记, 清除选定计划, 选定计划日 } from '../../protocol/page/handover';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import type { 首页摘要 } from '../../shell/frame/home-summary';
+import { 成功反馈 } from '../../shell/native/haptics';
+import { 等空闲再提示 } from '../../shell/practice/idle';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 创建首页周卡 } from '../widgets/week-card';
 import { 决定盒子说的话 } from './box-speech';
 import { 创建首页建档进度卡 } from './plan-cards';
 import { 列出建档步骤, 推导首页协议状态, 选引导气泡, type 首页协议状态, type 首页生成状态 } from './plan-state';
+import { 弹入 } from './pop-in';
 import { 一格 } from './slot';
 import { 创建协议状态卡, type 状态卡环境 } from './state-card';
 
@@ -27,6 +30,7 @@ export type 协议区域数据 = {
 };
 
 export type 协议区域环境 = Omit<状态卡环境, '有协议'> & {
+  在眼前(): boolean;
   重试(): Promise<void>;
   重画(): void;
   拆盒(): void;
@@ -43,6 +47,8 @@ export function 创建首页协议区域(环境: 协议区域环境, ...其余: 
   const [协议卡, 绒豆] = [new 一格(), new 一格()];
   const 元素 = 创建元素('section', { className: 'home-protocol-area', children: [协议卡.元素, 绒豆.元素, ...其余] });
 
+  let 看着它写 = false;
+
   function 打开某天(日序号: number): void {
     if (新计划未看(用户id)) {
       清除新计划标记(用户id);
@@ -52,8 +58,23 @@ export function 创建首页协议区域(环境: 协议区域环境, ...其余: 
     环境.打开计划();
   }
 
+  /** 在首页上等着的人，说明书写好时看得见：上面还有东西挡着，就等它走开。 */
+  function 庆祝写好了(): void {
+    const 卡 = 协议卡.元素;
+    const 还在 = () => 卡.isConnected;
+    等空闲再提示('说明书写好了', 环境.宿主, 用户id, true, 还在, () => {
+      弹入(卡);
+      成功反馈();
+    });
+  }
+
   function 画状态卡(状态: 首页协议状态, 有协议: boolean): void {
     const 重画了 = 协议卡.画([状态, 有协议], () => 创建协议状态卡(状态, { ...环境, 有协议 }));
+    if (状态.状态 !== '草稿') 看着它写 = 状态.状态 === '进行中' && !状态.采用中;
+    else if (看着它写 && 环境.在眼前()) {
+      看着它写 = false;
+      庆祝写好了();
+    }
     if (!重画了 || 状态.状态 !== '草稿') return;
     协议卡.元素.querySelector('.home-plan-primary')?.addEventListener('click', () => {
       更新首次引导阶段(用户id, 'draft-seen');
@@ -100,10 +121,9 @@ export function 创建首页协议区域(环境: 协议区域环境, ...其余: 
       绒豆.画(文字, () => 创建抱盒绒豆按钮(用户id, { 文字 }, 按主要的, null));
     } else if (盲盒) 画盲盒区(盲盒, 安静);
     else {
-      // 位置先留着：盒子读到时，下面的卡片不跳。
+      // 盒子读到时，下面的卡片不跳。流程要飞向抱着盒子的那一只，不是这一只：类名不一样。
       const 坐着的 = () => 创建元素('img', { src: 素材地址('绒豆', '坐着'), alt: '' });
-      const 留位 = Boolean(协议) && 有远端服务;
-      绒豆.画(留位, () => (留位 ? 创建元素('div', { className: 'home-guide-vorbel', children: 坐着的() }) : null));
+      绒豆.画('坐着', () => 创建元素('div', { className: 'home-lone-vorbel', children: 坐着的() }));
     }
     元素.dataset.guide = String(Boolean(文字 || 盲盒));
   }

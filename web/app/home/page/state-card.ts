@@ -27,7 +27,7 @@ const 打开说明书 = (做: (模块: typeof import('../../protocol/generation/
 function 写期号({
   说明书: { periodNumber, periodStart, periodEnd },
 }: Extract<首页协议状态, { 报告id: string }>): string {
-  const 期 = 双语(`第 ${periodNumber} 期`, `Period ${periodNumber}`);
+  const 期 = 双语(`第 ${periodNumber} 期`, `Plan ${periodNumber}`);
   const 写 = (日期: string) => 写日期(日期, { month: 'short', day: 'numeric' });
   return periodStart && periodEnd ? `${期} · ${写(periodStart)} – ${写(periodEnd)}` : 期;
 }

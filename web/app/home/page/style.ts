@@ -169,7 +169,8 @@ export const 首页样式 = css`
   .home-steps > [data-complete="true"]::before {
     background: var(--首页强调);
   }
-  .home-guide-vorbel {
+  .home-guide-vorbel,
+  .home-lone-vorbel {
     display: flex;
     gap: 14px;
     align-items: center;
@@ -181,6 +182,7 @@ export const 首页样式 = css`
     visibility: hidden;
   }
   .home-guide-vorbel > img,
+  .home-lone-vorbel > img,
   .home-box-hit img {
     display: block;
     width: 64px;

@@ -49,8 +49,12 @@ export async function 裁剪头像(根: ShadowRoot, 文件: File): Promise<File 
   画布.onlostpointercapture = () => {
     上一点 = null;
   };
-  画布.onkeydown = ({ key }) =>
-    挪({ ArrowLeft: -20, ArrowRight: 20 }[key] ?? 0, { ArrowUp: -20, ArrowDown: 20 }[key] ?? 0);
+  画布.onkeydown = (事件) => {
+    const 步 = { ArrowLeft: [-20, 0], ArrowRight: [20, 0], ArrowUp: [0, -20], ArrowDown: [0, 20] }[事件.key];
+    if (!步) return;
+    事件.preventDefault();
+    挪(步[0] ?? 0, 步[1] ?? 0);
+  };
   滑块.oninput = () => 挪(0, 0);
   挪(0, 0);
 
@@ -95,6 +99,7 @@ export function 选择头像(页: 个人页面): void {
     try {
       const 裁好的 = await 裁剪头像(页.根, 文件);
       if (!裁好的) return;
+      显示短提示(页.根, 翻译固定文案('正在处理…'));
       页.改用户({ avatarUrl: await 保存头像(裁好的, 页.用户.avatarUrl) });
       显示短提示(页.根, 翻译固定文案('头像已更新。'));
     } catch {

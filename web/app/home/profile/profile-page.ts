@@ -15,10 +15,12 @@ import { 焦点保管 } from '../../shell/kit/focus-keeper';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 创建分段 } from '../../shell/kit/segments';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 减弱动效中 } from '../../shell/layers/motion';
-import { 轻触反馈, 选中反馈 } from '../../shell/native/haptics';
+import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 保存当前用户, type 当前用户, 获得当前用户 } from '../../shell/session/current-user';
 import { 通知数据已变 } from '../../shell/session/signals';
 import { 选择头像 } from './avatar';
@@ -96,12 +98,13 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
   private async 加载并渲染(): Promise<void> {
     const 序号 = ++this.加载序号;
     const [档案, 周期记录组] = await Promise.all([读取用户档案(), 读取生理期记录()]);
-    const 签名 = JSON.stringify([档案, 周期记录组, this.用户.nickname]);
-    if (序号 !== this.加载序号 || 签名 === this.上次渲染签名) return;
+    // 过了凌晨三点，周期走到哪儿也变了。
+    const 签名 = () => JSON.stringify([档案, 周期记录组, this.用户.nickname, 取用户业务日期()]);
+    if (序号 !== this.加载序号 || 签名() === this.上次渲染签名) return;
     // 昵称也可能是在聊天里，或者别的手机上改的。
     if (档案?.nickname && !当前网络不可用())
       Object.assign(this.用户, { nickname: 档案.nickname, avatarUrl: 档案.avatarUrl ?? null });
-    this.上次渲染签名 = JSON.stringify([档案, 周期记录组, this.用户.nickname]);
+    this.上次渲染签名 = 签名();
     this.档案 = 档案;
     this.周期记录组 = 周期记录组;
     this.渲染();
@@ -232,7 +235,6 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
     const 面板 = 创建元素('div');
     const 切换面板 = (序: number, 带动画: boolean) => {
       this.当前面板 = 序;
-      for (const [位置, 按钮] of 按钮们.entries()) 按钮.ariaPressed = String(位置 === 序);
       面板.replaceChildren(各块[序]?.[1]() ?? '');
       if (带动画 && !减弱动效中())
         面板.animate(
@@ -240,18 +242,13 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
           { duration: 150, easing: 'ease-out' },
         );
     };
-    const 按钮们 = 各块.map(([名], 序) =>
-      创建元素('button', {
-        type: 'button',
-        'data-focus': `panel-${序}`,
-        children: 名,
-        onclick: () => {
-          选中反馈();
-          切换面板(序, true);
-        },
-      }),
+    const 分段 = 创建分段(
+      双语('档案', 'Profile'),
+      各块.map(([名], 序) => [序, 名] as const),
+      this.当前面板,
+      (序) => 切换面板(序, true),
     );
     切换面板(this.当前面板, false);
-    return [块('profile-tabs', 按钮们), 面板];
+    return [分段, 面板];
   }
 }

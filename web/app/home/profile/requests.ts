@@ -1,4 +1,4 @@
-import { 删除账号契约 } from '../../../toolkit/contracts/api/account';
+import { 删除账号契约, 账号契约 } from '../../../toolkit/contracts/api/account';
 import { 文档写入契约 } from '../../../toolkit/contracts/api/documents';
 import { 改头像契约, 改昵称契约, 绑定手机号契约 } from '../../../toolkit/contracts/api/profile';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
@@ -7,6 +7,7 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 写入请求体 } from '../../shell/data/document-store';
+import { 丢了就去看 } from '../../shell/data/lost-answer';
 import { 更新用户档案, type 用户档案 } from '../../shell/data/profiles';
 import { 限时 } from '../../shell/data/time-limit';
 import { 上传图片文件, 删除上传文件, type 图片种类, 文件链接编号 } from '../../shell/data/uploads';
@@ -59,7 +60,10 @@ async function 传上去再<结果>(
 export async function 保存头像(图片: File, 原来的: string | null): Promise<string> {
   const 我 = 认定用户();
   const { avatarUrl } = await 传上去再([图片], 'avatar', ([avatarUrl = '']) =>
-    我.安静取得(改头像契约, { avatarUrl }, 限时),
+    丢了就去看(我.安静取得(改头像契约, { avatarUrl }, 限时), async () => {
+      const 现在的 = await 我.安静取得(账号契约, {}, 限时);
+      return 现在的.avatarUrl === avatarUrl ? { avatarUrl } : null;
+    }),
   );
   丢掉(原来的);
   return avatarUrl;
@@ -77,11 +81,19 @@ export async function 提交反馈(_id: string, content: string, 图片们: read
   );
 }
 
-export const 确认绑定手机号 = async (phone: string, code: string, verificationId: string): Promise<string> =>
-  (await 安静取得(绑定手机号契约, { phone, code, verificationId }, 限时)).phone;
+/** 验证码只能用一次：回答丢了，再按一次也没有用。 */
+export async function 确认绑定手机号(phone: string, code: string, verificationId: string): Promise<string> {
+  const 我 = 认定用户();
+  const 绑上的 = await 丢了就去看(我.安静取得(绑定手机号契约, { phone, code, verificationId }, 限时), async () => {
+    const 现在的 = (await 我.安静取得(账号契约, {}, 限时)).phone;
+    return 现在的?.endsWith(phone) ? { phone: 现在的 } : null;
+  });
+  return 绑上的.phone;
+}
 
-/** 服务没有亲口说删了，就抛出。 */
+/** 服务没有亲口说删了，就抛出；同一个操作号问几次都只删一次。 */
 export async function 删除云端账号(userId: string, operationId: string): Promise<void> {
-  const { success } = await 安静取得(删除账号契约, { userId, operationId }, 限时);
+  const 删 = () => 安静取得(删除账号契约, { userId, operationId }, 限时);
+  const { success } = await 丢了就去看(删(), 删);
   if (!success) throw new Error(双语('账号删除失败', 'The account could not be deleted.'));
 }

@@ -139,6 +139,10 @@ export const 个人页样式 = css`
   .profile-rows .kit-row > svg {
     color: var(--主色调);
   }
+  /* 行自己够高，卡片底下不用再空一截。 */
+  .kit-card:not(.profile-rows) > .kit-row:last-child {
+    margin-bottom: -10px;
+  }
   .profile-danger,
   .profile-rows .profile-danger > svg {
     color: var(--错误前景);
@@ -182,28 +186,6 @@ export const 个人页样式 = css`
     display: flex;
     flex-wrap: wrap;
     gap: 6px;
-  }
-
-  .profile-tabs {
-    display: grid;
-    grid-auto-columns: 1fr;
-    grid-auto-flow: column;
-    gap: 4px;
-    padding: 4px;
-    border-radius: 999px;
-    background: var(--次要背景颜色);
-  }
-  .profile-tabs button {
-    min-height: 38px;
-    border: 0;
-    border-radius: 999px;
-    background: none;
-    color: var(--次要文字颜色);
-    font-weight: 700;
-  }
-  .profile-tabs [aria-pressed="true"] {
-    background: var(--主要按钮背景);
-    color: var(--主要按钮文字);
   }
 
   .profile-field {

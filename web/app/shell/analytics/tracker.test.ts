@@ -33,6 +33,7 @@ const 简记 = () =>
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 开始, toFake: ['Date', 'setTimeout', 'setInterval', 'clearTimeout'] });
+  vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(开始);
   重来();
   登录('甲');
   收到 = [];
@@ -86,7 +87,11 @@ test('被杀掉的会话，下次在它最后活跃的时候结束，只记一�
   expect(收到.filter(({ kind }) => kind === 'app_session')).toHaveLength(1);
 });
 
-test('点通知打开的会话记着来源', async () => {
+test.each([
+  ['一下就打开了', 0],
+  ['启动花了二十秒', 20_000],
+])('点通知打开的会话记着来源：%s', async (_名字, 启动用了) => {
+  vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(开始 - 启动用了);
   const 跟踪器 = await 打开应用();
   await 过(2000);
   跟踪器.记录打开来源({ source: 'notification', notificationKind: 'streak_reminder' });
@@ -94,7 +99,7 @@ test('点通知打开的会话记着来源', async () => {
   跟踪器.记录打开来源({ source: 'share_link' });
   跟踪器.设置可见(false);
   await 过(1);
-  expect(简记()).toContain('会话 11000 notification');
+  expect(简记()).toContain(`会话 ${启动用了 + 11_000} notification`);
 });
 
 test('没送到的留着重发；服务收到的每条只有一份', async () => {

@@ -35,6 +35,8 @@ export class 埋点跟踪器 {
   private 提交已排队 = false;
   private 可见 = false;
   private 首次会话 = true;
+  /** 会话可能从载入页面算起，早于这一刻。 */
+  private 开出会话时 = 0;
   private 待用来源: { 来源: 来源; 时间: number } | null = null;
   private 平台信息: Awaited<ReturnType<typeof 读取埋点平台>> = { platform: 'web', appVersion: '0.0.0' };
   private readonly 观察组 = new Set<页面观察>();
@@ -99,7 +101,7 @@ export class 埋点跟踪器 {
   记录打开来源(来源: 来源): void {
     const 现在 = Date.now();
     if (!this.会话) this.待用来源 = { 来源, 时间: 现在 };
-    else if (现在 - this.会话.开始时间 <= 来源改写) {
+    else if (现在 - this.开出会话时 <= 来源改写) {
       this.会话.来源 = 来源;
       this.保存会话();
     }
@@ -148,6 +150,7 @@ export class 埋点跟踪器 {
     const 打开时间 = Math.round(performance.timeOrigin);
     const 算启动 = this.首次会话 && 打开时间 <= 现在 && 现在 - 打开时间 <= 算进启动的时间;
     this.首次会话 = false;
+    this.开出会话时 = 现在;
     const 开始时间 = 算启动 ? 打开时间 : 现在;
     const 待用 = this.待用来源;
     this.待用来源 = null;

@@ -83,6 +83,7 @@ const 启动样式 = css`
     text-wrap: balance;
   }
   .startup-hint {
+    margin-bottom: 6px;
     font-size: var(--字号-小);
   }
   .startup-dots {

@@ -3,6 +3,7 @@ import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 当前网络不可用, 记录网络请求失败 } from '../../../toolkit/request/network-state';
 import { 选择语言文案 } from '../../../toolkit/texts';
 import { 标记饮食数据已更新 } from '../session/signals';
 import { 上传离线饮食队列, 应用饮食队列, 排入饮食队列, 有待传修改, 读取饮食队列, type 饮食队列项 } from './diet-queue';
@@ -99,12 +100,16 @@ async function 离线兜底写入(
   let 可能已送到 = false;
   try {
     拒绝手动离线();
+    // 一餐有好几样：头一样等满了时限，后面的不再各等一遍。
+    if (用户id !== null && 当前网络不可用()) throw new 网络请求错误('网络不可用');
     if (用户id !== null && 有待传修改(用户id, 记录id)) await 先送前面的修改(用户id, 记录id);
     可能已送到 = navigator.onLine;
     await 写入集合(接口, 操作, token);
   } catch (错误) {
     if (用户id === null || !(错误 instanceof 网络请求错误)) throw 错误;
     排入饮食队列(用户id, 排队项(可能已送到));
+    // 连着网却没等到回答的，也要有“网络回来了”来补传：下一个成功的请求就是。
+    if (可能已送到) 记录网络请求失败();
   }
   标记饮食数据已更新();
 }

@@ -7,6 +7,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 减弱动效中 } from '../layers/motion';
 import { 轻触反馈 } from '../native/haptics';
 import { type 主栏页面, 主栏页面们, type 页面名 } from '../navigation/page-ids';
+import { 等闲下来 } from '../session/user-tasks';
 
 const 名称们: Record<主栏页面, [中文: string, 英文: string]> = {
   home: ['首页', 'Home'],
@@ -189,9 +190,10 @@ export class 底部导航栏 extends 组件基类 {
     if (有远端服务) this.关注宠物().catch((错误: unknown) => 获得网页日志().warn('底部导航读取失败', 错误));
   }
 
-  /** 宠物那一包等底栏画好了再下载。 */
+  /** 红点不急：宠物那一包和它要读的，都等第一页画好。 */
   private async 关注宠物(): Promise<void> {
     const { 渲染信号 } = this;
+    await 等闲下来();
     const { 宠物关注计算器 } = await import('../../nest/pet/attention');
     if (渲染信号.aborted) return;
     const 计算器 = new 宠物关注计算器((要关注) => {

@@ -3,7 +3,6 @@ import { css, 创建元素 } from '../../../toolkit/base';
 /** 套件里各个控件的样子；随页面通用样式一起进入影子根。 */
 export const 控件样式 = css`
   /* 记号 .kit-pop */
-  /* 记号 .kit-pop */
   .kit-button {
     display: inline-flex;
     align-items: center;
@@ -158,6 +157,49 @@ export const 控件样式 = css`
     max-width: 55%;
     text-align: right;
   }
+  .kit-segments {
+    display: grid;
+    grid-auto-columns: 1fr;
+    grid-auto-flow: column;
+    gap: var(--间距-1);
+    padding: var(--间距-1);
+    border: 1px solid var(--柔和卡片边框);
+    border-radius: 999px;
+    background: var(--实色卡片背景);
+  }
+  .kit-segments label {
+    position: relative;
+    display: grid;
+    text-align: center;
+  }
+  .kit-segments input {
+    position: absolute;
+    inset: 0;
+    width: 100%;
+    margin: 0;
+    appearance: none;
+    border-radius: 999px;
+    cursor: pointer;
+  }
+  .kit-segments input:disabled {
+    cursor: default;
+  }
+  .kit-segments span {
+    display: grid;
+    place-items: center;
+    min-height: 40px;
+    border-radius: 999px;
+    color: var(--次要文字颜色);
+    font-weight: 700;
+    line-height: var(--行高-紧凑);
+  }
+  .kit-segments :checked + span {
+    background: var(--主要按钮背景);
+    color: var(--主要按钮文字);
+  }
+  .kit-segments :disabled + span {
+    color: var(--禁用文字);
+  }
   .kit-top-bar {
     display: grid;
     grid-template-columns: minmax(44px, 1fr) auto minmax(44px, 1fr);
@@ -189,7 +231,7 @@ export const 控件样式 = css`
     border-width: 3px;
     color: var(--主色调);
   }
-  :is(.kit-button, .kit-icon-button, .kit-chip, .kit-row):focus-visible {
+  :is(.kit-button, .kit-icon-button, .kit-chip, .kit-row, .kit-segments input):focus-visible {
     box-shadow: var(--聚焦环);
   }
   @keyframes kit-spin {

@@ -84,6 +84,7 @@ const 页框样式 = css`
     font-size: var(--字号-强调);
     font-weight: 800;
     line-height: 1.45;
+    text-wrap: balance;
     word-break: keep-all;
     overflow-wrap: anywhere;
   }

@@ -2,8 +2,12 @@ let 加载任务: Promise<void> | undefined;
 
 async function 加载(): Promise<void> {
   if (customElements.get('model-viewer')) return;
-  // 不设的话，它去别的网站取解码器；我们的模型没有压缩，用不着。
-  const 自己的 = { dracoDecoderLocation: './', ktx2TranscoderLocation: './' };
+  // 不设的话，它去别的网站取解码器。我们的模型只用 meshopt 压缩，它自己带着，但要有个能载入的地址才肯用。
+  const 自己的 = {
+    dracoDecoderLocation: './',
+    ktx2TranscoderLocation: './',
+    meshoptDecoderLocation: 'data:text/javascript,',
+  };
   Object.assign(globalThis, { ModelViewerElement: 自己的 });
   try {
     await import('@google/model-viewer');

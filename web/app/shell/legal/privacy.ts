@@ -51,8 +51,8 @@ export const 隐私政策: 协议文档 = {
       锚点: 'experience-improvement',
       段落: [
         [
-          '为了改进回答，获得授权的团队成员可能查看你与 Mirvo 的聊天内容、AI 处理过程，以及当时使用的记忆和档案摘要。每次查看都有记录；不用于广告，也不向无关人员开放。',
-          'To improve the answers, authorized team members may look at your chats with Mirvo, how the AI handled them, and the memories and profile summary it used. Every look is logged. It is never used for ads or opened to outsiders.',
+          '为了改进回答，获得授权的团队成员可能查看你与 Mirvo 的聊天内容、AI 处理过程，以及当时使用的记忆和档案摘要。在管理后台的每次查看都有记录；不用于广告，也不向无关人员开放。',
+          'To improve the answers, authorized team members may look at your chats with Mirvo, how the AI handled them, and the memories and profile summary it used. Every look through our dashboard is logged. None of it is used for ads or shown to outsiders.',
         ],
         [
           '这一项默认开启。你可以随时在“我的”页面关闭；关闭后，我们不再查看你的聊天原文。',

@@ -279,6 +279,11 @@ export class 登录页面 extends 组件基类 {
     const 号码 = this.手机号输入.value.trim();
     if (!手机号格式.test(号码)) return this.说错('手机号格式错误');
     if (this.没有同意()) return;
+    // 退回来看了看号码：刚发的验证码还能用，这么快也要不到新的。
+    if (号码 === this.手机号 && this.剩余秒数 > 0) {
+      this.说测试码();
+      return this.换步骤('code');
+    }
     await this.独占请求(
       async () => {
         this.说(翻译项目词条('正在发送验证码'));
@@ -307,8 +312,13 @@ export class 登录页面 extends 组件基类 {
   private 等待验证码(信息: 验证信息): void {
     this.验证信息 = 信息;
     this.验证码输入.value = '';
-    this.说(信息.testCode ? `${翻译项目词条('本地测试验证码')} ${信息.testCode}` : '');
+    this.说测试码();
     this.开始倒计时();
+  }
+
+  private 说测试码(): void {
+    const 码 = this.验证信息?.testCode;
+    this.说(码 ? `${翻译项目词条('本地测试验证码')} ${码}` : '');
   }
 
   private async 验证并登录(): Promise<void> {

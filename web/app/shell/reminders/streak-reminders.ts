@@ -4,7 +4,7 @@ import { 盲盒状态已读取事件 } from '../../../toolkit/request/api-manage
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 通知引导标记 } from '../data/finale-marks';
-import { 读取强制引导标记 } from '../data/first-run';
+import { 新手引导中 } from '../data/first-run';
 import { 绒豆名字变化事件, 读取绒豆名字 } from '../data/mascot-name';
 import { 读取当前护肤计划 } from '../data/plans';
 import { 手动离线中 } from '../data/read-cache';
@@ -16,10 +16,12 @@ import { 当前对话语气, 语气变化事件 } from '../session/tone';
 import { 排断签提醒, 是断签提醒 } from './streak-plan';
 
 const 久未排 = 600_000;
+const 等页面来问 = 10_000;
 type 排期输入 = { 今天已完成: boolean; 有协议: boolean };
 
 let 上次输入: 排期输入 | null = null;
 let 上次排期时间 = Number.NEGATIVE_INFINITY;
+let 上次得知状态 = Number.NEGATIVE_INFINITY;
 let 已监听 = false;
 let 问过许可 = false;
 let 队尾: Promise<void> = Promise.resolve();
@@ -36,7 +38,7 @@ async function 有通知许可(用户id: string): Promise<boolean> {
   const { display } = await LocalNotifications.checkPermissions();
   if (display === 'granted' || display === 'denied') return display === 'granted';
   // 通知引导页已经问过的，答了“下次再说”就不追着问。
-  if (读取强制引导标记(用户id) !== null || 通知引导标记.已写(用户id) || 问过许可) return false;
+  if (新手引导中(用户id) || 通知引导标记.已写(用户id) || 问过许可) return false;
   问过许可 = true;
   return (await LocalNotifications.requestPermissions()).display === 'granted';
 }
@@ -110,6 +112,7 @@ export function 安排断签提醒(今天已完成: boolean, 有协议: boolean)
 
 /** 今天算不算完成，服务说了算：如实说了“今天没做”的一天也算。 */
 function 按盲盒状态安排(事件: Event): void {
+  上次得知状态 = Date.now();
   const today = (事件 as CustomEvent<{ today?: unknown } | null>).detail?.today;
   if (today === '完成' || today === '未完成') 安排断签提醒(today === '完成', true);
   // 今天没有任务，不等于后两天也没有。
@@ -148,12 +151,19 @@ async function 重新看(): Promise<void> {
   if (!(await 读取盲盒状态并排提醒())) await 按计划安排().catch(记下读不到计划);
 }
 
+/** 刚进来、刚回来时，眼前的页面多半自己要问盲盒的状态，听着就行；过一会儿还没有人问，才去问。 */
+function 听不到再看(): void {
+  const 开始听 = Date.now();
+  setTimeout(() => 上次得知状态 < 开始听 && void 重新看(), 等页面来问);
+}
+
 function 照上次安排(): void {
   if (上次输入) 安排断签提醒(上次输入.今天已完成, 上次输入.有协议);
 }
 
 // 退出了、登录过期了：这个人的提醒不该再响给下一个人听。登录过期时应用还没有启动监听，所以一开始就听着。
 监听会话重置(() => {
+  上次得知状态 = Number.NEGATIVE_INFINITY;
   if (获得当前用户id() !== null) return;
   安排断签提醒(false, false);
   if (!在手机上()) return;
@@ -168,15 +178,16 @@ export function 启动断签提醒监听(): void {
     已监听 = true;
     window.addEventListener(盲盒状态已读取事件, 按盲盒状态安排);
     window.addEventListener(护肤提醒已排事件, async () => {
-      if (!(await 读取盲盒状态并排提醒())) 照上次安排();
+      const 刚得知 = Date.now() - 上次得知状态 < 等页面来问;
+      if (刚得知 || !(await 读取盲盒状态并排提醒())) 照上次安排();
     });
     for (const 事件 of [绒豆名字变化事件, 语气变化事件]) window.addEventListener(事件, 照上次安排);
     监听数据已变(() => void 重新看());
     document.addEventListener('visibilitychange', () => {
-      if (!document.hidden && Date.now() - 上次排期时间 > 久未排) void 重新看();
+      if (!document.hidden && Date.now() - 上次排期时间 > 久未排) 听不到再看();
     });
   }
-  void 重新看();
+  听不到再看();
 }
 
 export async function 取消全部本地通知(): Promise<void> {

@@ -1,26 +1,14 @@
 import { Capacitor } from '@capacitor/core';
 import * as z from 'zod';
-import { 账号偏好模式 } from '../../../toolkit/contracts/account';
-import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
+import { 账号契约 } from '../../../toolkit/contracts/api/account';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 写入存储, 存储键, 读取存储JSON } from '../storage-keys';
 
-/** 服务多给的不读。 */
-export const 当前用户模式 = z.object({
-  id: z.string().min(1),
-  nickname: z.string().nullable(),
-  avatarUrl: z.string().nullable(),
-  phone: z.string().nullable(),
-  hasOnboarded: z.boolean(),
-  timeZone: z.string(),
-  experienceImprovementEnabled: z.boolean(),
-  privacyPolicyVersion: z.string().nullable(),
+/** 标记和集合以后会多出新的，认不认得由 `mark-sync` 决定：不能为此登录不了。 */
+export const 当前用户模式 = 账号契约.成功.omit({ tutorialSeen: true }).extend({
   seenMarks: z.array(z.string()),
   seenSets: z.record(z.string(), z.unknown()),
-  preferences: 账号偏好模式,
-  signupSourceAnswered: z.boolean(),
-  calendar: z.object({ businessDate: 业务日期Schema, weekStartDate: 业务日期Schema }),
 });
 export type 当前用户 = z.infer<typeof 当前用户模式>;
 

@@ -21,8 +21,6 @@ import { 取服务状态 } from './service-status';
 import { 通知账号已载入, 重置会话数据 } from './signals';
 import { 补传来源问卷答案 } from './signup-source';
 
-export type { 当前用户 } from './current-user';
-
 export type 登录会话 = { 用户: 当前用户 | null; 来源: 'remote' | 'cache' };
 
 const 读账号 = 宽读(账号契约, 当前用户模式);

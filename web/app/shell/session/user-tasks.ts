@@ -1,5 +1,13 @@
 import { API管理器 } from '../../../toolkit/request/api-manager';
 
+/** 第一页正忙着问和画：不急的事过两秒，等浏览器也空下来再做。 */
+export const 等闲下来 = (): Promise<void> =>
+  new Promise((完成) => {
+    const 空了再说 = () =>
+      'requestIdleCallback' in window ? requestIdleCallback(() => 完成(), { timeout: 3000 }) : 完成();
+    setTimeout(空了再说, 2000);
+  });
+
 /** 同一用户的任务一个接一个；前一个失败，后一个照样开始。 */
 export function 创建用户队列(): <T>(用户id: string, 任务: () => Promise<T>) => Promise<T> {
   const 队尾 = new Map<string, Promise<unknown>>();

@@ -3,7 +3,8 @@ import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 在手机上 } from '../native/plugins';
 import { 监听声音开关 } from '../session/signals';
-import { 写入存储, 存储键, 读取存储JSON, 读取开关 } from '../storage-keys';
+import { 等闲下来 } from '../session/user-tasks';
+import { 存储键, 尽量写入存储, 读取存储JSON, 读取开关 } from '../storage-keys';
 import { 音效仲裁器 } from './arbiter';
 import { 读取音效, 选择资源, 音效们, type 音效名 } from './catalogue';
 
@@ -41,7 +42,7 @@ export const 音效仲裁 = new 音效仲裁器({
   取时长毫秒: (名) => 读取音效(名).时长,
   今天,
   读取每日记录: () => 读取存储JSON(存储键.声音每日记录, 每日记录模式),
-  写入每日记录: (记录) => 写入存储(存储键.声音每日记录, JSON.stringify(记录)),
+  写入每日记录: (记录) => 尽量写入存储(存储键.声音每日记录, JSON.stringify(记录)),
   当前小时: () => new Date().getHours(),
 });
 
@@ -149,6 +150,5 @@ export function 安排音效预加载(): void {
     if (!读取音效开关()) 关闭声音();
   });
   document.addEventListener('visibilitychange', () => 音效仲裁.设置后台(document.hidden));
-  const 开始 = () => void 预加载音效();
-  setTimeout(() => ('requestIdleCallback' in window ? requestIdleCallback(开始, { timeout: 3000 }) : 开始()), 2000);
+  void 等闲下来().then(预加载音效);
 }

@@ -67,9 +67,11 @@ export class 应用更新控制器 {
       事件.preventDefault();
       this.处理返回键();
     },
-    /** 连按两次返回时浏览器不许拦，直接关了：必须更新的重新打开。 */
+    /** 连按两次返回时浏览器不许拦，直接关了：必须更新的重新打开，别的就当稍后再说。 */
     onclose: () => {
-      if (this.更新?.强制 && this.继续启动 && !this.已停止) this.打开对话框();
+      if (!this.继续启动 || this.已停止) return;
+      if (this.更新?.强制) this.打开对话框();
+      else this.完成();
     },
   });
   private 更新: 更新信息 | null = null;

@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import { 来源选项们, 账号偏好模式 } from '../account';
-import { IANA时区Schema } from '../business-date';
+import { IANA时区Schema, 业务日期Schema } from '../business-date';
 import { 语言模式 } from '../language';
 import { 限长文本 } from '../limited-text';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
@@ -83,7 +83,7 @@ export const 账号契约 = 定契约({
   路径: `${应用前缀}me`,
   正文: z.strictObject({}),
   成功: z.object({
-    id: z.string(),
+    id: z.string().min(1),
     nickname: z.string().nullable(),
     avatarUrl: z.string().nullable(),
     phone: z.string().nullable(),
@@ -96,14 +96,14 @@ export const 账号契约 = 定契约({
     seenSets: 已看集合Schema,
     preferences: 账号偏好模式,
     signupSourceAnswered: z.boolean(),
-    calendar: z.object({ businessDate: z.string(), weekStartDate: z.string() }),
+    calendar: z.object({ businessDate: 业务日期Schema, weekStartDate: 业务日期Schema }),
   }),
 });
 
 export const 时区契约 = 定契约({
   路径: `${应用前缀}me/time-zone`,
   正文: z.strictObject({ timeZone: IANA时区Schema }),
-  成功: z.object({ timeZone: z.string(), businessDate: z.string(), weekStartDate: z.string() }),
+  成功: z.object({ timeZone: z.string(), businessDate: 业务日期Schema, weekStartDate: 业务日期Schema }),
 });
 
 export const 体验优化契约 = 定契约({

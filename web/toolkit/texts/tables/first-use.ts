@@ -31,7 +31,7 @@ export const 用到才教词条 = {
   ],
   '「饮食记录」拍一张就能记一餐，「你的装备」收好你的护肤品。': [
     '「饮食记录」拍一张就能记一餐，「你的装备」收好你的护肤品。',
-    'One photo logs a meal in your food log. Your skincare has its own place under “My products”.',
+    'One photo logs a meal. Your skincare products live on the shelf beside it.',
   ],
   '这是你的护肤计划。': ['这是你的护肤计划。', 'This is your skincare plan.'],
   '每天来这里看今天要做什么，做完打勾。': [
@@ -84,12 +84,11 @@ export const 用到才教词条 = {
   '燕麦粥和水煮蛋，我准备好了。': ['燕麦粥和水煮蛋，我准备好了。', 'Oatmeal and a boiled egg, all ready.'],
   '先点早餐。': ['先点早餐。', 'Tap breakfast first.'],
   '点一下，咱们从这里开始。': ['点一下，咱们从这里开始。', 'One tap and we’re off.'],
-  '好，就记这一餐。': ['好，就记这一餐。', 'Right, this is the one.'],
+  '好，就记这一餐。': ['好，就记这一餐。', 'Great, let’s log this one.'],
   '吃了什么，就写在这里。我示范一次。': [
     '吃了什么，就写在这里。我示范一次。',
     'Write what you ate here. Let me show you.',
   ],
-  一碗燕麦粥和一个水煮蛋: ['一碗燕麦粥和一个水煮蛋', 'A bowl of oatmeal and a boiled egg'],
   '就这样写。': ['就这样写。', 'Just like that.'],
   '点右边的箭头，试着识别。': ['点右边的箭头，试着识别。', 'Tap the arrow on the right to look it up.'],
   '粥和蛋，都找到了。': ['粥和蛋，都找到了。', 'Found both: oatmeal and egg.'],
@@ -112,7 +111,7 @@ export const 用到才教词条 = {
   '不想打字？拍下来。': ['不想打字？拍下来。', 'Don’t feel like typing? Snap it.'],
   '点这里，打开食物相机。': ['点这里，打开食物相机。', 'Tap here to open the food camera.'],
   '再拍一次也可以。': ['再拍一次也可以。', 'You can take it again.'],
-  '点拍照，把这一餐放进框里。': ['点拍照，把这一餐放进框里。', 'Tap the shutter with the meal inside the frame.'],
+  '点拍照，把这一餐放进框里。': ['点拍照，把这一餐放进框里。', 'Tap Photo, then fit the meal inside the frame.'],
   这一餐记好啦: ['这一餐记好啦', 'Meal logged'],
   '最后教你一招：哪一顿没吃，也能记。': [
     '最后教你一招：哪一顿没吃，也能记。',
@@ -124,7 +123,6 @@ export const 用到才教词条 = {
     '按住这个拍照图标不放，等一圈转满。拍照或标“这顿没吃”，都算记录。',
     'Hold the camera icon until the ring is full. A photo or “Skipped this meal” both count.',
   ],
-  等一圈转满: ['等一圈转满', 'Wait for the ring to fill'],
   '对，就是这样。': ['对，就是这样。', 'Yes, just like that.'],
   '这样就记下了“这顿没吃”。早、午、晚三顿都要有记录哦。': [
     '这样就记下了“这顿没吃”。早、午、晚三顿都要有记录哦。',
@@ -174,7 +172,7 @@ export const 用到才教词条 = {
   '点开这颗星球。': ['点开这颗星球。', 'Open this planet.'],
   '每颗星球，都藏着一条记忆。': ['每颗星球，都藏着一条记忆。', 'Every planet holds a memory.'],
   '这条对你很重要？': ['这条对你很重要？', 'Does this one matter to you?'],
-  '点“重点记住”。': ['点“重点记住”。', 'Tap “Remember this”.'],
+  '点“重点记住”。': ['点“重点记住”。', 'Tap “Mark as important”.'],
   '好，我会更留意它。': ['好，我会更留意它。', 'Got it, I’ll keep it in mind.'],
   '记忆不准确或不想保留时，也能删除。': [
     '记忆不准确或不想保留时，也能删除。',

@@ -114,6 +114,7 @@ export const 原因英文 = {
   '没有取得照片地址，请重新选择。': 'The photo could not be found. Please choose it again.',
   '读取照片失败，请重新选择。': 'The photo could not be read. Please choose it again.',
   '所选文件不是可用的照片，请重新选择。': 'This file is not a usable photo. Please choose another one.',
+  保存后未找到餐照记录: 'The photo was saved but could not be shown. Please reopen the page.',
   '示例照片加载失败，请再试一次。': 'The sample photo did not load. Please try again.',
   '相机暂时不可用，请改用相册或图片对比测试。':
     'The camera is unavailable right now. Use your album or the picture test instead.',

@@ -98,7 +98,7 @@ export const 设置词条 = {
   '确认清除本机缓存？': ['确认清除本机缓存？', 'Clear data on this device?'],
   '将清除本机草稿、历史、待同步协议打卡、分析设置和缓存；不会退出账号或删除云端数据。': [
     '将清除本机草稿、历史、待同步协议打卡、分析设置和缓存；不会退出账号或删除云端数据。',
-    'This removes drafts, history, check-ins not yet synced, analytics settings and cached data from this device. You stay signed in and your cloud data is kept.',
+    'This removes drafts, history, check-ins not yet synced and cached data from this device. You stay signed in and your cloud data is kept.',
   ],
   '本机数据已清除。': ['本机数据已清除。', 'Data on this device was cleared.'],
   '确认退出账号？': ['确认退出账号？', 'Sign out?'],
@@ -106,7 +106,7 @@ export const 设置词条 = {
     '退出不会删除数据，重新登录后仍可恢复。',
     'Nothing is deleted. Everything is back when you sign in again.',
   ],
-  确认删除账号: ['确认删除账号', 'Delete your account'],
+  确认删除账号: ['确认删除账号', 'Delete your account?'],
   '此操作会永久删除档案、协议、装备、记忆、聊天、饮食、照片、报告、健康、周期资料、成就和反馈，无法恢复；退出账号或清除本机缓存不会执行这些删除。':
     [
       '此操作会永久删除档案、协议、装备、记忆、聊天、饮食、照片、报告、健康、周期资料、成就和反馈，无法恢复；退出账号或清除本机缓存不会执行这些删除。',

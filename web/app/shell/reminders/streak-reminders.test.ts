@@ -1,0 +1,52 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { 世界, 成功, 登录, 窗口, 重来 } from '../../../../tests/fake-service';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+vi.mock('../native/plugins', () => ({ 在手机上: () => true }));
+const 排着的 = vi.hoisted((): { id: number }[] => []);
+vi.mock('@capacitor/local-notifications', () => ({
+  LocalNotifications: {
+    checkPermissions: async () => ({ display: 'granted' }),
+    getPending: async () => ({ notifications: [...排着的] }),
+    getDeliveredNotifications: async () => ({ notifications: [] }),
+    cancel: async () => void 排着的.splice(0),
+    schedule: async ({ notifications }: { notifications: { id: number }[] }) => void 排着的.push(...notifications),
+  },
+}));
+
+import { 通知盲盒状态已读取 } from '../data/honest-marks';
+import { 重置会话数据 } from '../session/signals';
+import { 启动断签提醒监听, 护肤提醒已排事件 } from './streak-reminders';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 26, 12), toFake: ['Date', 'setTimeout'] });
+  vi.stubGlobal('document', new EventTarget());
+  重来();
+  登录('甲');
+  排着的.splice(0);
+  世界.路径表.set('collection/status', () => 成功({ today: '未完成', marks: [] }));
+});
+afterEach(() => {
+  世界.token = null;
+  重置会话数据();
+  vi.useRealTimers();
+});
+
+const 问了几次 = () => 世界.收到的.filter(({ 路径 }) => 路径.endsWith('collection/status')).length;
+
+test.each([
+  ['第一页问到了状态：照它的回答排，不再问', true, 0],
+  ['没有页面问：过一会儿自己问', false, 1],
+])('%s', async (_名字, 页面问了, 该问几次) => {
+  启动断签提醒监听();
+  await vi.advanceTimersByTimeAsync(3000);
+  if (页面问了) {
+    通知盲盒状态已读取({ today: '完成' });
+    窗口.dispatchEvent(new Event(护肤提醒已排事件));
+  }
+  await vi.advanceTimersByTimeAsync(10_000);
+  await vi.waitFor(() => expect(排着的).toHaveLength(页面问了 ? 2 : 3));
+  expect(问了几次()).toBe(该问几次);
+});
