@@ -24,7 +24,8 @@ async function 打开(选项: 页面选项 = {}): Promise<Page> {
 }
 
 const 格 = (页: Page, 餐次: string) => 页.locator(`.meal-card[data-focus="${餐次}"]`);
-const 开面板 = (页: Page, 餐次: string) => 格(页, 餐次).locator('.meal-open').click();
+/** 按得慢也是点一下：只有按住相机才是“没吃”。 */
+const 开面板 = (页: Page, 餐次: string) => 格(页, 餐次).locator('.meal-open').click({ delay: 350 });
 const 页面上的数 = (页: Page) => 页.locator('.diet-summary, .meal-card').allInnerTexts();
 
 async function 服务里的(collection: string, meal: string, date = 今天) {
@@ -38,7 +39,7 @@ async function 服务里的(collection: string, meal: string, date = 今天) {
 const 取照片 = (地址 = '') => fetch(旅程.站点.地址 + 地址, { headers: { authorization: `Bearer ${令牌}` } });
 const 照片还在 = async (地址?: string) => (await 取照片(地址)).headers.get('content-type') === 'image/jpeg';
 
-test('一句话、分一半、丢一个回答：再存以后各处一致，别的浏览器也一样', async () => {
+test('一句话、分一半、丢一个回答：存一次就各处一致，别的浏览器也一样', async () => {
   const 页 = await 打开();
   const 原来的 = await 页面上的数(页);
   await 开面板(页, 'dinner');
@@ -55,8 +56,6 @@ test('一句话、分一半、丢一个回答：再存以后各处一致，别�
     await 路由.fetch();
     await 路由.abort();
   });
-  await 按(页, '保存所选食物');
-  await 说了(页, '已保存 2 项，1 项失败，可重试失败项。');
   await 按(页, '保存所选食物');
   await 按钮(页, '正在保存…').or(按钮(页, '保存所选食物')).waitFor({ state: 'hidden' });
   await 说了(页, '200 kcal');
@@ -129,19 +128,20 @@ test('手机：相册取消、出错、选中；别人的文件删不掉', async
   expect(await 照片还在(url)).toBe(true);
 });
 
+async function 手填(页: Page, 餐次: string, 名称: string): Promise<void> {
+  await 开面板(页, 餐次);
+  await 按(页, '手动录入');
+  await 页.getByLabel('食物名称').fill(名称);
+  await 页.getByRole('spinbutton', { name: '热量', exact: true }).fill('20');
+  await 按(页, '添加');
+  await 按(页, '保存所选食物');
+  await 按(页, `编辑 ${名称}`);
+}
+
 test('手机没网：手填、修改，联网后只有一条；过了三点记到新的一天', async () => {
   const 页 = await 打开({ 手机: {} });
-  const 手填 = async (餐次: string, 名称: string) => {
-    await 开面板(页, 餐次);
-    await 按(页, '手动录入');
-    await 页.getByLabel('食物名称').fill(名称);
-    await 页.getByRole('spinbutton', { name: '热量', exact: true }).fill('20');
-    await 按(页, '添加');
-    await 按(页, '保存所选食物');
-    await 按(页, `编辑 ${名称}`);
-  };
   await 页.evaluate(() => window.模拟手机.修改({ 联网: false }));
-  await 手填('snack', '饼');
+  await 手填(页, 'snack', '饼');
   await 页.getByLabel('编辑 饼 克数').fill('150');
   await 按(页, '保存 饼 修改');
   await 说了(页, '150g · 30 kcal');
@@ -152,7 +152,7 @@ test('手机没网：手填、修改，联网后只有一条；过了三点记�
   const 次日 = '2026-12-27T03:05:00+08:00';
   await 旅程.站点.控制('clock', { at: 次日 });
   await 页.evaluate((时钟偏移) => window.模拟手机.修改({ 时钟偏移 }), Date.parse(次日) - Date.now());
-  await 手填('breakfast', '粥');
+  await 手填(页, 'breakfast', '粥');
   expect(await 服务里的('diet_records', 'breakfast', '2026-12-27')).toMatchObject([{ foodName: '粥' }]);
 });
 
@@ -163,4 +163,16 @@ test('记了两餐，长按第三餐：计划里的三餐自己打勾', async ()
   expect(await 页.locator('.meal-panel').count()).toBe(0);
   await 页.goto('/#protocol');
   await 页.locator('[data-task-id="d4-meals"]').getByText('已记录 ›').waitFor();
+});
+
+test('手机连着网，服务却有一次没答上：不用重开应用也会补传', async () => {
+  const 页 = await 打开({ 手机: {} });
+  let 答不上 = 1;
+  await 页.route('**/database', (路由) =>
+    路由.request().postData()?.includes('"add"') && 答不上-- > 0
+      ? 路由.fulfill({ status: 502, contentType: 'text/html', body: '<h1>502</h1>' })
+      : 路由.fallback(),
+  );
+  await 手填(页, 'dinner', '饼');
+  await expect.poll(() => 服务里的('diet_records', 'dinner')).toMatchObject([{ foodName: '饼' }]);
 });

@@ -193,14 +193,20 @@ describe('一餐', () => {
     ]);
   });
 
-  test('第二行的回答丢了、第四行填错：它们留下，再存以后一条不多一条不少', async () => {
+  test('第二行只丢了回答，第三行没送到，第四行填错：后两行留下，再存以后一条不多一条不少', async () => {
     await 打开();
     await 说吃了(食物('甲'), 食物('乙'), 食物('丙'), 食物('丁'));
     await 填('丁克数', '0');
-    路上 = (请求) => 是添加(请求) && 问过.filter(是添加).length === 2 && Promise.reject(new TypeError('断了'));
+    路上 = (请求) => {
+      const 第几次 = 问过.filter(是添加).length;
+      if (!是添加(请求) || 第几次 === 1) return;
+      if (第几次 === 3) 服务.记录.delete([...服务.记录.keys()].at(-1));
+      throw new TypeError('断了');
+    };
     await 按('保存所选食物');
     await 等到(() => 找('.diet-candidates')?.textContent).toContain('已保存 2 项，2 项失败');
-    expect(待确认的()).toEqual(['乙', '丁']);
+    expect(待确认的()).toEqual(['丙', '丁']);
+    路上 = () => undefined;
     await 填('丁克数', '50');
     await 按('保存所选食物');
     await 等到(待确认的).toEqual([]);
@@ -335,7 +341,7 @@ describe('照片', () => {
     expect([存下的(), 找('dialog')]).toMatchObject([[{ date: 昨天, meal: 'dinner', amount: 200 }], null]);
   });
 
-  test('回答丢了以后不重试而是重拍，还是一条；存完再拍一份，才是两条', async () => {
+  test('存到一半断了网，不重试而是重拍，还是一条；存完再拍一份，才是两条', async () => {
     const 照片 = await 读取示例照片(undefined);
     const 拍了就存 = async () => {
       await 等到(() => 找('vorbel-food-camera')).not.toBeNull();
@@ -344,7 +350,7 @@ describe('照片', () => {
     };
     await 打开();
     找('[data-focus="lunch"] .meal-camera')?.click();
-    路上 = (请求) => 是添加(请求) && 请求.体.collection === 'diet_records' && Promise.reject(new TypeError('断了'));
+    路上 = () => 服务.记录.size > 0 && Promise.reject(new TypeError('断了'));
     await 拍了就存();
     await expect.element(page.getByText('这项未保存，请重试。')).toBeVisible();
     路上 = () => undefined;

@@ -1,6 +1,6 @@
 import type { 饮食记录 } from '../shell/data/diet-shape';
 
-export type 营养名 = 'carbs' | 'protein' | 'fat';
+type 营养名 = 'carbs' | 'protein' | 'fat';
 export const 三大营养 = ['carbs', 'protein', 'fat'] as const;
 
 /** 占每日热量的几成，一克是几千卡。 */

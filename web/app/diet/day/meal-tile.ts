@@ -2,6 +2,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 import { 双语 } from '../../../toolkit/texts';
 import type { 餐次, 饮食记录 } from '../../shell/data/diet-shape';
+import { 创建图标按钮 } from '../../shell/kit/controls';
 import { 创建设计图标 } from '../../shell/kit/design-icons';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 安装长按手势 } from '../../shell/kit/long-press/gesture';
@@ -12,8 +13,8 @@ import { 合计 } from '../totals';
 
 const 图标 = { breakfast: 'sunrise', lunch: 'sun', dinner: 'moon', snack: 'apple' } as const;
 
-export type 餐次格状态 = { 餐次: 餐次; 记录组: readonly 饮食记录[]; 照片们: readonly string[]; 没吃: boolean };
-export type 餐次格动作 = { 打开(): void; 拍照(): void; 长按(): void };
+type 餐次格状态 = { 餐次: 餐次; 记录组: readonly 饮食记录[]; 照片们: readonly string[]; 没吃: boolean };
+type 餐次格动作 = { 打开(): void; 拍照(): void; 长按(): void };
 
 function 封面(地址: string): HTMLElement {
   const 图片 = 创建元素('img', { alt: '', draggable: false });
@@ -21,7 +22,7 @@ function 封面(地址: string): HTMLElement {
   return 创建元素('div', { className: 'meal-cover', children: 图片 });
 }
 
-/** 点一下打开这一餐，点相机直接拍，按住是“这顿没吃”。 */
+/** 点一下打开这一餐，点相机直接拍，按住相机是“这顿没吃”。 */
 export function 创建餐次格({ 餐次, 记录组, 照片们, 没吃 }: 餐次格状态, { 打开, 拍照, 长按 }: 餐次格动作) {
   const 名称 = 餐次名称(餐次);
   const 照片 = 照片们.find((地址) => !是历史餐照(地址));
@@ -49,13 +50,10 @@ export function 创建餐次格({ 餐次, 记录组, 照片们, 没吃 }: 餐次
       }),
     ],
   });
-  const 相机格 = 创建元素('button', {
-    type: 'button',
+  const 相机格 = 创建图标按钮(没吃 ? 'minus' : 'camera', 双语(`拍${名称}`, `Photograph ${名称}`), {
     className: 'meal-camera',
-    ariaLabel: 双语(`拍${名称}`, `Photograph ${名称}`),
     title: 双语('长按：这顿没吃', 'Hold: skipped this meal'),
     onclick: 拍照,
-    children: 创建线条图标(没吃 ? 'minus' : 'camera', 20),
   });
   const 根 = 创建元素('div', {
     className: 'meal-card',
@@ -64,6 +62,6 @@ export function 创建餐次格({ 餐次, 记录组, 照片们, 没吃 }: 餐次
     'data-skipped': 没吃 ? '' : null,
     children: [照片 && 封面(照片), 按钮, 相机格],
   });
-  安装长按手势({ 元素: 根, 反馈元素: 相机格, 触发: 长按 });
+  安装长按手势({ 元素: 相机格, 反馈元素: 相机格, 触发: 长按 });
   return { 根, 按钮, 相机格 };
 }

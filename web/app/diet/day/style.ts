@@ -230,13 +230,6 @@ export const 饮食页样式 = css`
     position: absolute;
     right: 8px;
     bottom: 8px;
-    display: grid;
-    place-items: center;
-    width: 44px;
-    height: 44px;
-    padding: 0;
-    border: 0;
-    border-radius: 50%;
     background: var(--强调背景颜色);
     color: var(--新版强调);
   }

@@ -2,8 +2,10 @@ import { v4 as 新编号 } from 'uuid';
 import { 创建元素 } from '../../../toolkit/base';
 import type { 食物项 } from '../../../toolkit/contracts/api/food';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语, 英文单复数 } from '../../../toolkit/texts';
-import { 添加饮食记录 } from '../../shell/data/diet-records';
+import { 添加饮食记录, 读取饮食记录 } from '../../shell/data/diet-records';
+import type { 饮食输入 } from '../../shell/data/diet-shape';
 import { 创建按钮, 创建胶囊 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 失败反馈, 成功反馈, 选中反馈 } from '../../shell/native/haptics';
@@ -182,7 +184,9 @@ export class 候选清单 {
     this.正在保存 = true;
     this.更新小结();
     const 存好的: 候选行[] = [];
-    for (const 行 of 选的) if (await this.保存一行(行)) 存好的.push(行);
+    const 没回音的 = new Map<候选行, 饮食输入>();
+    for (const 行 of 选的) if (await this.保存一行(行, 没回音的)) 存好的.push(行);
+    if (没回音的.size > 0) 存好的.push(...(await this.其实存下的(没回音的)));
     const [成, 败] = [存好的.length, 选的.length - 存好的.length];
     this.去掉(存好的);
     if (败 === 0) this.这张存完了();
@@ -213,19 +217,30 @@ export class 候选清单 {
   }
 
   /** 再试时还是同一个操作编号：上一次其实存下了，也只有一条。 */
-  private async 保存一行(行: 候选行): Promise<boolean> {
+  private async 保存一行(行: 候选行, 没回音的: Map<候选行, 饮食输入>): Promise<boolean> {
     const { 日期, 餐次, 练习, 还是这个人 } = this.环境;
     if (!还是这个人() || !行.校验()) return false;
     if (行.食物.候选来源 === 'ai_photo') this.送出过的.set(行.食物.name, 行.食物.来源编号);
+    const 输入 = 写成饮食输入(行.食物, 行.份量, this.食用比例, { 日期, 餐次, 面板编号: this.面板编号 });
     try {
-      await 添加饮食记录(写成饮食输入(行.食物, 行.份量, this.食用比例, { 日期, 餐次, 面板编号: this.面板编号 }), 练习);
+      await 添加饮食记录(输入, 练习);
       行.根.dataset.saved = 'true';
       return true;
-    } catch {
+    } catch (错误) {
       this.有过失败 = true;
+      if (错误 instanceof 网络请求错误) 没回音的.set(行, 输入);
       行.错误.textContent = 翻译固定文案('这项未保存，请重试。');
       return false;
     }
+  }
+
+  /** 丢的也许只是回答：重读一遍就知道，不用让人为已经存下的再试一次。 */
+  private async 其实存下的(没回音的: ReadonlyMap<候选行, 饮食输入>): Promise<候选行[]> {
+    const { 日期, 还是这个人 } = this.环境;
+    const 记录组 = 还是这个人() ? await 读取饮食记录(日期).catch(() => []) : [];
+    const 存着 = ({ 操作编号, 热量, 克数 }: 饮食输入) =>
+      记录组.some((记录) => 记录.operationId === 操作编号 && 记录.calories === 热量 && 记录.amount === 克数);
+    return [...没回音的].filter(([, 输入]) => 存着(输入)).map(([行]) => 行);
   }
 
   private async 存后刷新(成: number, 败: number): Promise<boolean> {

@@ -18,7 +18,7 @@ const 营养齐全的 = z.array(食物项模式.extend({ protein: 克数, fat: �
 const 压成识别用的 = (照片: File) => 压缩照片(照片, 'food.jpg', 'recognition');
 
 /** 不提示，失败的说法在错误里。 */
-export async function 调用食物服务(数据: 正文<typeof 食物服务契约>, 我 = 认定用户()): Promise<食物项[]> {
+async function 调用食物服务(数据: 正文<typeof 食物服务契约>, 我 = 认定用户()): Promise<食物项[]> {
   await 确保AI同意('food');
   const 响应 = await 我.安静调用(食物服务契约, 数据, 识别限时);
   if (响应.status !== 'success') throw new Error(翻译项目词条('食物识别暂时失败'));

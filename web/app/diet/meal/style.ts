@@ -223,14 +223,6 @@ export const 面板样式 = css`
     text-overflow: ellipsis;
   }
   .meal-text button {
-    display: grid;
-    flex: none;
-    place-items: center;
-    width: 44px;
-    height: 44px;
-    padding: 0;
-    border: 0;
-    border-radius: 50%;
     background: var(--主色调);
     color: var(--主色调文字);
   }

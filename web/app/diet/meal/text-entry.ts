@@ -1,5 +1,6 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts';
+import { 创建图标按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 翻译固定文案 } from '../texts';
@@ -9,7 +10,7 @@ import { 听一句 } from './speech';
 const 演示前等待 = 1400;
 const 每字毫秒 = 110;
 
-export const 创建语音发送图标 = (发送: boolean): SVGSVGElement => 创建线条图标(发送 ? 'arrow-up' : 'mic', 15, 2.4);
+const 创建语音发送图标 = (发送: boolean): SVGSVGElement => 创建线条图标(发送 ? 'arrow-up' : 'mic', 15, 2.4);
 
 /** 写一句或说一句吃了什么。按钮空着时是话筒，有字时是发送；说完的话等人自己发。 */
 export class 文字输入 {
@@ -21,7 +22,7 @@ export class 文字输入 {
     ariaLabel: 双语('吃了什么', 'What you ate'),
     placeholder: 双语('吃了什么？如：两个鸡蛋', 'What did you eat? e.g. two eggs'),
   });
-  private readonly 按钮 = 创建元素('button', { type: 'button' });
+  private readonly 按钮 = 创建图标按钮('mic', '');
   private readonly 环境: 面板环境;
   private readonly 状态行: HTMLElement;
   private 忙 = false;

@@ -57,11 +57,14 @@ export async function 保存使用状态(现场: 装备现场, { id, name }: 装
 
 export async function 标记装备用完(现场: 装备现场, 一件: 装备): Promise<void> {
   try {
-    await 现场.保存(用完(一件.id), 标记计划(现场, 一件.id));
+    await 现场.保存(用完(一件.id), () => {
+      // 等计划改完再离开的话，详情会先变成用完了的样子。
+      现场.离开详情(一件.id);
+      return 标记协议装备已变(一件.id, 现场.问);
+    });
   } catch (错误) {
     return 提示装备保存失败(错误);
   }
-  现场.离开详情(一件.id);
   显示吐司(双语('已放进用完的记录', 'Moved to your used-up list'), {
     ...{ 位置: 'bottom', 底部留白: 78, 持续时间: 5000 },
     操作: { 文字: 双语('撤销', 'Undo'), 点击: () => void 恢复用完装备(现场, 一件, true) },

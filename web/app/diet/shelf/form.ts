@@ -113,7 +113,7 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
         className: 'gear-field-pair',
         children: [创建标签字段(双语('品牌', 'Brand'), 品牌), 创建标签字段(双语('类别', 'Type'), 类型)],
       }),
-      创建标签字段(双语('功效', 'What it does'), 功效),
+      创建标签字段(双语('功效', 'Role in your routine'), 功效),
       创建标签字段(双语('用法', 'How to use'), 用法),
       创建标签字段(
         双语('成分', 'Ingredients'),

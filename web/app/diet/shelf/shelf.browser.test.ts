@@ -130,9 +130,14 @@ test('别处已经删掉的存不上；中途换了人，什么也不写', async
   expect(问过).not.toContain('update user_assets');
 });
 
-test('只有计划那一步失败：照实说，屏幕上是存下的样子', async () => {
+test('用完了一件：离开详情不等计划；计划没跟上就照实说，屏幕上是存下的样子', async () => {
   await 打开(产品('甲'), 产品('乙'));
-  路上 = (名) => 名 === 'get user_protocols' && '拒绝';
+  const 离开详情 = vi.spyOn(页面, '离开详情');
+  路上 = (名) => {
+    if (名 !== 'get user_protocols') return;
+    expect.soft(离开详情).toHaveBeenCalledWith('甲');
+    return '拒绝';
+  };
   await 标记装备用完(页面, 产品('甲'));
   await 说了(/计划没能跟着更新/);
   await 说了('已用完（1）');

@@ -10,7 +10,6 @@ export const 相机词条 = {
   '正在拍照…': ['正在拍照…', 'Taking the photo…'],
   相机不可用: ['相机不可用', 'Camera unavailable'],
   相册: ['相册', 'Album'],
-  从相册选择: ['从相册选择', 'Choose from album'],
   '相机权限被拒绝，请在系统设置中允许相机权限，或改用相册。': [
     '相机权限被拒绝，请在系统设置中允许相机权限，或改用相册。',
     'Camera access was denied. Allow it in your system settings, or use your album.',

@@ -14,7 +14,6 @@ export const 饮食词条 = {
     'Enter an amount above 0 and calories of 0 or more.',
   ],
   '这项未保存，请重试。': ['这项未保存，请重试。', 'This one was not saved. Please try again.'],
-  '未保存的项目仍可重试。': ['未保存的项目仍可重试。', 'You can still retry the ones that were not saved.'],
   保存所选食物: ['保存所选食物', 'Save selected foods'],
   'AI 正在解析饮食描述…': ['AI 正在解析饮食描述…', 'AI is working out what you ate…'],
   '正在展开这份练习餐…': ['正在展开这份练习餐…', 'Laying out the practice meal…'],
@@ -44,7 +43,7 @@ export const 饮食词条 = {
   设为封面: ['设为封面', 'Use as cover'],
   拍照: ['拍照', 'Take photo'],
   '＋\n拍照': ['＋\n拍照', '＋\nPhoto'],
-  需联网: ['需联网', 'Go online'],
+  需联网: ['需联网', 'Offline'],
   '餐照上传和AI识别需要联网，当前可以手动记录食物。': [
     '餐照上传和AI识别需要联网，当前可以手动记录食物。',
     'Meal photos and AI recognition need a connection. You can still log food by hand.',
