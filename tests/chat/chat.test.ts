@@ -62,7 +62,7 @@ test('推送连不上、回答又丢了，也凭编号取回来；写不出的�
   await 旅程.站点.控制('rules', { path: 'call-function', fault: 'lost-answer', times: 1 });
   await 发(页, 米饭);
   await 记好了(页);
-  expect(await 伙伴记的()).toBe(1);
+  expect([await 伙伴记的(), await 页.getByText('发生了问题').count()]).toEqual([1, 0]);
 
   await 旅程.站点.控制('scenarios', { scenario: 'chat-fails' });
   await 发(页, '今晚做什么');
@@ -153,6 +153,25 @@ test('从历史里接着聊，看不见的旧消息也还在；删掉开着的�
   await 页.goBack();
   await 页.locator('.chat-history').waitFor({ state: 'detached' });
   expect([await 气泡们(页), await 各段条数()]).toEqual([[], []]);
+});
+
+test('小手机上开着键盘，刚到的回答在顶栏和输入栏之间', async () => {
+  await 同意AI(旅程.站点, 令牌);
+  const 页 = await 旅程.打开('/#chat', { 令牌, 宽: 360, 高: 640, 手机: { 平台: 'ios' } });
+  await 发(页, '我喜欢下班后散步');
+  await 说了(页, '好，我记住了。');
+  const 量 = async (选择器: string) => {
+    const { y = 0, height = 0 } = (await 页.locator(选择器).last().boundingBox()) ?? {};
+    return { 上: y, 下: y + height };
+  };
+  await expect
+    .poll(async () => {
+      const [顶栏, 回答, 输入栏] = await Promise.all(
+        ['.chat-page > .chat-header', '.chat-bubble', '.chat-composer'].map(量),
+      );
+      return [顶栏?.下, 回答?.上, 回答?.下, 输入栏?.上, 640 - 291];
+    })
+    .toSatisfy((位置: number[]) => 位置.every((值, 序) => 序 === 0 || 值 >= (位置[序 - 1] ?? 0)));
 });
 
 test('不同意也不联网，急事照样有回答；存不下也走得了', async () => {

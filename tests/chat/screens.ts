@@ -31,7 +31,11 @@ export const 画面们 = {
   working: 说过([米饭], '.chat-progress-ring span', { 场景: 'chat-slow' }),
   undo: 说过([['今晚做什么', 'What should I do tonight?'], 米饭], '.action-undo'),
   confirm: 说过([['删掉今天的午餐', 'Delete today’s lunch']], '.action-confirm', {
-    然后: ({ 页 }) => 页.locator('[data-form="胶囊"] button').click(),
+    async 然后({ 页 }) {
+      // 卡片来之前就点，那一行正在换位置，列表会被点击带着往上滚。
+      await 页.locator('.action-confirm').waitFor();
+      await 页.locator('[data-form="胶囊"] button').click();
+    },
   }),
   offers: 说过(
     [

@@ -27,8 +27,9 @@ const 确认卡样式 = css`
     background: var(--首页打卡背景);
     color: var(--首页打卡文字);
   }
+  /* 键盘占去大半屏时少露几行，按钮要留在屏幕里。 */
   .action-confirm ul {
-    max-height: 24vh;
+    max-height: clamp(2.4em, 100dvh - var(--软键盘高度) - 330px, 24vh);
     margin: var(--间距-1) 0 0;
     padding: 0 0 0 42px;
     overflow-y: auto;
@@ -61,6 +62,8 @@ const 确认卡样式 = css`
     grid-template-columns: 2fr 3fr;
     gap: var(--间距-2);
     margin-top: var(--间距-3);
+    -webkit-user-select: none;
+    user-select: none;
   }
   .action-buttons > * {
     padding-inline: var(--间距-2);

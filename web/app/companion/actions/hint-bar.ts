@@ -3,23 +3,21 @@ import type { 已执行动作 } from '../../../toolkit/contracts/api/chat-action
 import type { 语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
 import {
-  创建倒计时圆环,
   创建动作卡片,
   创建动作行,
   创建撤销按钮,
   创建结果图标,
+  开始倒计时,
   播放撤销结果,
   淡入,
-  淡出,
+  移走,
   type 结果图标,
-  走空圆环,
 } from './pieces';
 import { 同步会话昵称, 撤销聊天动作 } from './requests';
-import { 判定撤销结局, 动作失败文案, 可以撤销, 完成件数文案, 按语言, 撤销结局文案, 计算撤销倒计时 } from './rules';
+import { 判定撤销结局, 动作失败文案, 可以撤销, 完成件数文案, 按语言, 撤销结局文案 } from './rules';
 
 export type 行动提示条条目 = { 元素: HTMLElement; 清理: () => void };
 
@@ -72,9 +70,7 @@ export class 行动提示条 {
     const { 元素, 清理 } = this.当前;
     this.当前 = undefined;
     清理();
-    元素.inert = true;
-    if (立即 || 减弱动效中()) 元素.remove();
-    else void 淡出(元素).then(() => 元素.remove());
+    移走(元素, 立即);
   }
 
   挂载(条目: 行动提示条条目): void {
@@ -110,27 +106,14 @@ export class 行动提示条 {
   private 显示倒计时(文字: string, 明细: string[], 秒数: number, 撤销: (按钮: HTMLElement) => Promise<void>): void {
     this.收起(true);
     const { 标题, 明细区 } = this.创建文字区(文字, 明细);
-    const 圆环 = 创建倒计时圆环();
-    圆环.数字.textContent = String(秒数);
-    const 动画 = 走空圆环(圆环, 秒数);
-    const 开始 = Date.now();
-    const 计时 = setInterval(() => {
-      const { 剩余秒数, 已结束 } = 计算撤销倒计时(Date.now() - 开始, 秒数);
-      圆环.数字.textContent = String(剩余秒数);
-      if (已结束) this.收起(false);
-    }, 200);
+    const 倒计时 = 开始倒计时(秒数, () => this.收起(false));
     const 按钮 = 创建撤销按钮(this.文案('撤销', 'Undo'), () => {
       按钮.disabled = true;
       轻触反馈();
-      clearInterval(计时);
-      动画.pause();
+      倒计时.停下();
       void 撤销(按钮);
     });
-    const 清理 = () => {
-      clearInterval(计时);
-      动画.cancel();
-    };
-    this.挂载({ 元素: 创建动作卡片([明细区, 创建动作行(标题, 圆环.元素, 按钮)]), 清理 });
+    this.挂载({ 元素: 创建动作卡片([明细区, 创建动作行(标题, 倒计时.元素, 按钮)]), 清理: 倒计时.停下 });
     播放音效('撤销条出现');
   }
 

@@ -4,6 +4,7 @@ import { 创建图形 } from '../../shell/kit/svg';
 import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
+import { 计算撤销倒计时 } from './rules';
 
 const 动作样式 = css`
   .action-card {
@@ -148,23 +149,41 @@ export function 画圆环({ 尺寸, 格子 = 尺寸, 半径, 线宽, 虚线 }: �
 }
 
 const 周长 = 2 * Math.PI * 19;
-export type 倒计时圆环 = { 元素: HTMLElement; 数字: HTMLElement; 进度: SVGCircleElement };
+type 倒计时圆环 = { 元素: HTMLElement; 数字: HTMLElement; 进度: SVGCircleElement };
 
-export function 创建倒计时圆环(): 倒计时圆环 {
+function 创建倒计时圆环(): 倒计时圆环 {
   const { 图, 弧 } = 画圆环({ 尺寸: 44, 半径: 19, 线宽: 3, 虚线: String(周长) });
   const 数字 = 创建元素('span', { children: '5' });
   const 元素 = 创建元素('span', { className: 'action-ring', 'aria-hidden': 'true', children: [图, 数字] });
   return { 元素, 数字, 进度: 弧 };
 }
 
-/** 给了 `已过毫秒`，就从那里接着走。 */
-export const 走空圆环 = ({ 进度 }: 倒计时圆环, 秒数: number, 已过毫秒 = 0): Animation =>
+const 走空圆环 = ({ 进度 }: 倒计时圆环, 秒数: number): Animation =>
   进度.animate([{ strokeDashoffset: 0 }, { strokeDashoffset: 周长 }], {
     duration: 秒数 * 1000,
-    delay: -已过毫秒,
     easing: 'linear',
     fill: 'forwards',
   });
+
+/** 走起来的圆环；停下以后读数留在原处，`时间到` 不再来。 */
+export function 开始倒计时(总秒数: number, 时间到: () => void): { 元素: HTMLElement; 停下(): void } {
+  const 圆环 = 创建倒计时圆环();
+  圆环.数字.textContent = String(总秒数);
+  const 动画 = 走空圆环(圆环, 总秒数);
+  const 开始 = Date.now();
+  const 计时 = setInterval(() => {
+    const { 剩余秒数, 已结束 } = 计算撤销倒计时(Date.now() - 开始, 总秒数);
+    圆环.数字.textContent = String(剩余秒数);
+    if (!已结束) return;
+    clearInterval(计时);
+    时间到();
+  }, 200);
+  const 停下 = () => {
+    clearInterval(计时);
+    动画.pause();
+  };
+  return { 元素: 圆环.元素, 停下 };
+}
 
 const 在下面 = { opacity: 0, transform: 'translateY(8px)' };
 const 在原位 = { opacity: 1, transform: 'none' };
@@ -173,8 +192,15 @@ export function 淡入(元素: HTMLElement): void {
   if (!减弱动效中()) 元素.animate([在下面, 在原位], { duration: 220, easing: 'ease-out' });
 }
 
-export const 淡出 = (元素: HTMLElement): Promise<void> =>
+const 淡出 = (元素: HTMLElement): Promise<void> =>
   等待动画(元素.animate([在原位, 在下面], { duration: 200, easing: 'ease-in', fill: 'forwards' }));
+
+/** 走着的时候已经按不动了。 */
+export function 移走(元素: HTMLElement, 立即 = false): void {
+  元素.inert = true;
+  if (立即 || 减弱动效中()) 元素.remove();
+  else void 淡出(元素).then(() => 元素.remove());
+}
 
 export function 播放撤销结果(成了: boolean): void {
   (成了 ? 成功反馈 : 失败反馈)();

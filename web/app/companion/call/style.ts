@@ -112,6 +112,9 @@ export const 通话样式 = css`
   .call-panel[data-card] .call-captions {
     height: auto;
   }
+  .call-panel:has([data-kind="dial"]) .call-captions {
+    height: auto;
+  }
   .call-panel .call-slot {
     flex: 0 1 auto;
     min-height: 0;

@@ -4,23 +4,20 @@ import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
 import {
-  type 倒计时圆环,
-  创建倒计时圆环,
   创建动作卡片,
   创建动作行,
   创建撤销按钮,
   创建结果图标,
+  开始倒计时,
   播放撤销结果,
   淡入,
-  淡出,
-  走空圆环,
+  移走,
 } from '../actions/pieces';
 import { 同步会话昵称, 撤销聊天动作 } from '../actions/requests';
-import { 判定撤销结局, 可以撤销, 撤销结局文案, 计算撤销倒计时 } from '../actions/rules';
+import { 判定撤销结局, 可以撤销, 撤销结局文案 } from '../actions/rules';
 
 const 胶囊样式 = css`
   .call-undo-rows {
@@ -65,8 +62,8 @@ export class 撤销胶囊条 {
   private 行组: 行[] = [];
   private 已收尾 = false;
   private 卡片: { 元素: HTMLElement; 内容: HTMLElement } | undefined;
-  private 圆环: 倒计时圆环 | undefined;
-  private 计时: ReturnType<typeof setInterval> | undefined;
+  private 倒计时: ReturnType<typeof 开始倒计时> | undefined;
+  private 收尾计时: ReturnType<typeof setTimeout> | undefined;
   private readonly 按钮 = 创建撤销按钮(双语('撤销', 'Undo'), () => {
     轻触反馈();
     void this.撤销(this.行组);
@@ -94,29 +91,22 @@ export class 撤销胶囊条 {
   }
 
   收起(立即 = false): void {
-    clearInterval(this.计时);
+    this.停止计时();
     const 元素 = this.卡片?.元素;
     this.行组 = [];
     this.已收尾 = false;
     this.卡片 = undefined;
-    if (!元素) return;
-    元素.inert = true;
-    if (立即 || 减弱动效中()) 元素.remove();
-    else void 淡出(元素).then(() => 元素.remove());
+    if (元素) 移走(元素, 立即);
   }
 
   private 重启倒计时(总秒数: number): void {
-    clearInterval(this.计时);
-    const 开始时间 = Date.now();
-    const 圆环 = 创建倒计时圆环();
-    圆环.数字.textContent = String(总秒数);
-    走空圆环(圆环, 总秒数);
-    this.圆环 = 圆环;
-    this.计时 = setInterval(() => {
-      const { 剩余秒数, 已结束 } = 计算撤销倒计时(Date.now() - 开始时间, 总秒数);
-      圆环.数字.textContent = String(剩余秒数);
-      if (已结束) this.收起();
-    }, 200);
+    this.停止计时();
+    this.倒计时 = 开始倒计时(总秒数, () => this.收起());
+  }
+
+  private 停止计时(): void {
+    this.倒计时?.停下();
+    clearTimeout(this.收尾计时);
   }
 
   /** 窗口不等请求：卡片先走了，结果也照样报告。 */
@@ -141,8 +131,8 @@ export class 撤销胶囊条 {
   private 检查收尾(): void {
     if (this.行组.some((行) => 等着撤销(行) || 撤销中(行)) || !this.行组.some(有了结果)) return;
     this.已收尾 = true;
-    clearInterval(this.计时);
-    this.计时 = setTimeout(() => this.收起(), 1800);
+    this.停止计时();
+    this.收尾计时 = setTimeout(() => this.收起(), 1800);
     this.渲染撤销();
   }
 
@@ -152,7 +142,7 @@ export class 撤销胶囊条 {
     this.按钮.disabled = this.行组.some(撤销中);
     const 有焦点 = this.按钮.matches(':focus');
     this.卡片?.内容.replaceChildren(
-      创建动作行(各行, 还能撤销 && [this.圆环?.元素, this.按钮]),
+      创建动作行(各行, 还能撤销 && [this.倒计时?.元素, this.按钮]),
       ...(this.已收尾 ? [this.创建结果行()] : []),
     );
     if (有焦点) this.按钮.focus();

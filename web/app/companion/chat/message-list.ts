@@ -16,18 +16,23 @@ export const 列表样式 = css`
     grid-template-columns: minmax(0, 1fr);
     gap: 22px;
   }
+  /* 底下空得宽一些才好看；键盘出来以后没有地方可空，只让开底栏。 */
   .chat-content {
+    --底下空着: calc(
+      166px +
+      var(--聊天底部提示高度) +
+      var(--安全区底部) +
+      var(--聊天附件高度, 0px) -
+      var(--软键盘高度)
+    );
     max-width: 480px;
     margin: 0 auto;
-    padding: 24px 24px
-      max(
-        166px +
-        var(--聊天底部提示高度) +
-        var(--安全区底部) +
-        var(--聊天附件高度, 0px),
-        var(--聊天底栏高度, 0px) +
-        8px
-      );
+    padding: 24px 24px max(var(--底下空着), var(--聊天底栏高度, 0px) + 8px);
+  }
+  @media (max-height: 480px) {
+    .chat-content {
+      --底下空着: 0px;
+    }
   }
   .chat-run {
     contain: layout style;

@@ -39,7 +39,7 @@ export const 页面样式 = css`
     inset: auto 0 0;
     max-width: 480px;
     margin: 0 auto;
-    padding: 20px var(--间距-4) var(--安全区底部);
+    padding: 20px var(--间距-4) max(0px, var(--安全区底部) - var(--软键盘高度));
     background: linear-gradient(transparent, var(--聊天页面背景) 44px);
     pointer-events: none;
   }
@@ -47,7 +47,16 @@ export const 页面样式 = css`
     margin-bottom: var(--间距-2);
   }
   .chat-foot {
-    min-height: var(--聊天底部提示高度);
+    min-height: max(6px, var(--聊天底部提示高度) - var(--软键盘高度));
+  }
+  /* 键盘占去大半屏时，长长的输入不把等着确认的卡片顶出屏幕。 */
+  .chat-actions:has(.action-confirm) + .chat-composer textarea {
+    max-height: clamp(44px, 100dvh - var(--软键盘高度) - 330px, 140px);
+  }
+  @media (max-height: 480px) {
+    .chat-foot {
+      min-height: 6px;
+    }
   }
   ${列表样式}
   ${消息样式}

@@ -33,6 +33,8 @@ export const 过程卡样式 = css`
     font-variant-numeric: tabular-nums;
     text-align: left;
     white-space: nowrap;
+    -webkit-user-select: none;
+    user-select: none;
   }
   [data-form="胶囊"] > .chat-progress-face {
     gap: 2px;

@@ -7,7 +7,7 @@ import { 失败反馈 } from '../../shell/native/haptics';
 import type { 打开的对话 } from './conversation';
 import { 没等到错误 } from './retrieval';
 import type { 聊天轮次控制器 } from './round-controller';
-import type { 聊天消息 } from './store';
+import { 没有答完, type 聊天消息 } from './store';
 import { 翻译项目词条 } from './texts';
 import { 再打一步, 打字间隔毫秒 } from './typing';
 
@@ -51,18 +51,20 @@ export async function 聊天回复流程(宿主: 回复流程宿主, 轮: 一轮
   宿主.进度.开始一轮(requestId, 占位, 轮.初始进度);
   宿主.渲染消息();
 
-  const 换掉占位并保存 = (...消息们: 聊天消息[]) => {
+  const 换掉占位并保存 = (...消息们: 聊天消息[]): void => {
     对话.消息组 = 对话.消息组.flatMap((消息) => (消息 === 占位 ? 消息们 : [消息]));
     宿主.渲染消息();
-    return 宿主.保存对话(requestId).catch((错误: unknown) => {
+    // 不等它：网络再慢，下一句也马上能发；没存好以前，待找回的记录还在。
+    宿主.保存对话(requestId).catch((错误: unknown) => {
       void 获得网页日志().warn('保存本轮对话失败', 错误);
-      宿主.显示输入提示(翻译项目词条('聊天保存失败'));
+      // 没答成的那一条已经说了出什么事；重试答成了，会一起存。
+      if (!消息们.some(没有答完)) 宿主.显示输入提示(翻译项目词条('聊天保存失败'));
     });
   };
-  const 留下重试 = (status: 'failed' | 'incomplete', content: string) => {
+  const 留下重试 = (status: 'failed' | 'incomplete', content: string): void => {
     宿主.进度.丢弃(占位);
     失败反馈();
-    return 换掉占位并保存({ ...占位, content, status, retryContent: 内容, retryImageId: 图片id });
+    换掉占位并保存({ ...占位, content, status, retryContent: 内容, retryImageId: 图片id });
   };
 
   let 结果: 聊天回复结果;
@@ -87,12 +89,11 @@ export async function 聊天回复流程(宿主: 回复流程宿主, 轮: 一轮
     头一条.已打出 = 占位.content;
     Object.assign(回复们.at(-1) ?? 头一条, { guideCard });
     宿主.进度.转交给回复(占位, 头一条);
-  }
-  // 存的是全文，和打字同时进行：打到一半关掉页面也不缺字。
-  const 保存 = 头一条 ? 换掉占位并保存(...回复们) : 留下重试('failed', 没答上来());
+    // 存的是全文，和打字同时进行：打到一半关掉页面也不缺字。
+    换掉占位并保存(...回复们);
+  } else 留下重试('failed', 没答上来());
   for (const 回复 of 回复们) await 打完(宿主, 回复);
   宿主.处理动作结果(结果);
-  await 保存;
 }
 
 async function 打完(宿主: 回复流程宿主, 回复: 聊天消息): Promise<void> {

@@ -3,6 +3,8 @@ import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { 删除记忆条目 } from '../../shell/data/memories';
 import { 记忆删除 } from './deletions';
 import { 创建平移缩放视口 } from './pan-zoom';
+import { 记忆页样式 } from './style';
+import { 创建记忆宇宙视图 } from './universe';
 
 vi.mock('../../shell/data/memories', () => ({ 删除记忆条目: vi.fn() }));
 const 请求 = vi.mocked(删除记忆条目);
@@ -37,6 +39,15 @@ test('撤销只追得回还没送出的', async () => {
   await vi.advanceTimersByTimeAsync(6000);
   expect([请求.mock.calls, 删除.提示, 删除.能撤销]).toEqual([[['甲']], '正在删除…', false]);
   expect([{ _id: '甲' }, { _id: '乙' }].map(删除.看得见)).toEqual([false, true]);
+});
+
+test('短短一句，星球的名牌上读得全', () => {
+  const 记忆组 = ['换季时脸颊容易发红', 'Learning photography'].map((content) => ({ _id: content, content }));
+  const 不做事 = () => undefined;
+  document.body.append(记忆页样式(), 创建记忆宇宙视图(记忆组, '', 不做事, null, new Map(), 不做事));
+  const 名牌们 = [...document.querySelectorAll('.memory-planet span')];
+  const 读得全 = 名牌们.map((牌) => 牌.scrollWidth <= 牌.clientWidth && 牌.scrollHeight <= 牌.clientHeight + 1);
+  expect(读得全).toEqual([true, true]);
 });
 
 /** 200 × 200 的视口，中心在 (100, 100)；一步写作 [事件, 手指, x]。 */

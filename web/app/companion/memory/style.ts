@@ -221,21 +221,25 @@ const 两种看法 = css`
     color: inherit;
   }
   :is(.memory-planet, .memory-ghost) span {
-    max-width: 72px;
+    display: -webkit-box;
+    max-width: 80px;
     overflow: hidden;
-    font-size: var(--字号-小);
-    line-height: 16px;
-    text-overflow: ellipsis;
+    font-size: var(--名牌字号, var(--字号-小));
+    line-height: 1.17;
+    overflow-wrap: anywhere;
+    text-align: center;
     text-shadow: var(--记忆文字阴影);
-    white-space: nowrap;
+    text-wrap: balance;
+    -webkit-box-orient: vertical;
+    -webkit-line-clamp: 2;
   }
   .memory-planet[data-important]::after {
     content: "";
     position: absolute;
-    top: 19px;
-    left: 3px;
-    width: 66px;
-    height: 20px;
+    top: 16px;
+    left: 10px;
+    width: 60px;
+    height: 18px;
     border: 2.5px solid var(--记忆陪伴气泡文字);
     border-top-color: transparent;
     border-radius: 50%;

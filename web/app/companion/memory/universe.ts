@@ -22,11 +22,14 @@ import { 取分类, 是重点, 记忆展示文本 } from './texts';
 /** 重画以后人还在原来看的地方，星球也接着转。 */
 export type 记忆槽位 = Map<'宇宙', { 起点: number; 视角?: 视角 }>;
 
-const 名牌 = { 宽: 72, 高: 16 };
+/** 两行小字；最挤的一圈有十颗，再大就压到旁边的星球。 */
+const 名牌 = { 宽: 80, 高: 28 };
 /** 再小就读不出字了。 */
-const 看得清字的缩放 = 0.6;
+const 看得清字的缩放 = 0.65;
+/** 窄屏上整圈都缩小了，字放大一点补回来。 */
+const 名牌字号 = (缩放: number) => Math.round(Math.min(14, Math.max(12, 11 / 缩放)));
 
-const 星球大小 = (记忆: 长期记忆) => (是重点(记忆) ? 56 : 40 + (散列(记忆._id) % 3) * 3);
+const 星球大小 = (记忆: 长期记忆) => (是重点(记忆) ? 50 : 36 + (散列(记忆._id) % 3) * 3);
 
 export function 创建轨道环(半径们: readonly number[]): HTMLImageElement[] {
   const 环 = (名: 素材名<'记忆宇宙'>, 半径: number, 高: number, opacity: number) =>
@@ -97,6 +100,7 @@ export function 创建记忆宇宙视图(
     缩放变化(缩放, 中心) {
       记着的.视角 = { ...中心, 缩放 };
       内容.toggleAttribute('data-far', 缩放 < 看得清字的缩放);
+      内容.style.setProperty('--名牌字号', `${名牌字号(缩放)}px`);
     },
     // 起初正好放得下最里面的一圈。
     就绪: ({ 定位 }) =>

@@ -25,7 +25,7 @@ export const 聊天词条 = {
   显示字幕: ['显示字幕', 'Show captions'],
   静音: ['静音', 'Mute'],
   取消静音: ['取消静音', 'Unmute'],
-  '麦克风已关闭，点击静音按钮恢复': ['麦克风已关闭，点击静音按钮恢复', 'Microphone off. Tap mute to turn it back on'],
+  '麦克风已关闭，点击静音按钮恢复': ['麦克风已关闭，点击静音按钮恢复', 'Microphone off. Tap Unmute to turn it back on'],
   '麦克风已打开，可以继续说话': ['麦克风已打开，可以继续说话', 'Microphone on. Go ahead and talk'],
   '麦克风切换失败，请重试': ['麦克风切换失败，请重试', 'Could not switch the microphone. Please try again'],
   'Mirvo 在听': ['Mirvo 在听', 'Mirvo is listening'],
