@@ -110,7 +110,7 @@ test('看过什么都有记录；他在应用里关了数据使用，下一个�
         .filter({ hasText: 他.userId.slice(0, 6) })
         .count(),
     )
-    .toBe(3);
+    .toBe(4);
 
   const 应用 = await 旅程.打开('/#profile', { 令牌: 他.token });
   await 按(应用, '账户与设置');
@@ -181,7 +181,7 @@ test('全补：停在间歇里，续上，失败一批，再续上，最后什�
   expect(await 页.locator('td .ds-tag.warn').count()).toBe(0);
 });
 
-test('从某个人的对话回来，总览还在原来的位置；预览只问一次', async () => {
+test('从某个人的对话回来，总览和焦点都在原来的位置；预览只问一次', async () => {
   const 页 = await 打开('AI');
   const 行 = 页.locator('.ai-user-row', { hasText: '开启' }).nth(14);
   const 预览请求: string[] = [];
@@ -195,4 +195,6 @@ test('从某个人的对话回来，总览还在原来的位置；预览只问�
   await 说了(页, '查看原文已记录');
   await 按(页, '返回');
   await expect.poll(位置).toBe(原来);
+  const 有焦点 = (元素: Element) => (元素.getRootNode() as ShadowRoot).activeElement === 元素;
+  expect(await 按钮(页, '查看详情').evaluate(有焦点)).toBe(true);
 });

@@ -182,3 +182,21 @@ test('名单没读出来，就不能保存', async () => {
   await expect.element(page.getByRole('button', { name: '保存草稿' })).toBeDisabled();
   抽屉.销毁();
 });
+
+test('服务一声不吭，过一分钟抽屉也关得上', async () => {
+  服务 = { 'notice/detail': () => new Promise(() => undefined) };
+  const 关闭回调 = vi.fn();
+  const 抽屉 = 挂上(new 公告编辑抽屉(关闭回调));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  try {
+    const 打开了 = 抽屉.打开({ id: '甲', status: 'draft' });
+    await 抽屉.请求关闭();
+    expect(关闭回调).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(60_000);
+    await 打开了;
+  } finally {
+    vi.useRealTimers();
+  }
+  await 抽屉.请求关闭();
+  expect(关闭回调).toHaveBeenCalled();
+});

@@ -29,6 +29,12 @@ export const 总览样式 = css`
     max-width: 1120px;
     margin: 0 auto;
   }
+  /* 四个数字放不进一行时，两个两个地排。 */
+  @media (max-width: 1199px) {
+    .overview .ds-kv {
+      grid-template-columns: repeat(2, minmax(0, 1fr));
+    }
+  }
 `;
 
 /** 各读各的：一个失败，只坏它那一块。 */
@@ -91,7 +97,7 @@ function 增长面板({ 统计, 漏斗 }: 总览数据, 跳转: 跳转): HTMLEle
   const 标题 = 双语('增长', 'Growth');
   if (漏斗.状态 === 'error') return 创建失败面板(标题, 漏斗.错误);
   const { cohort, gen, nextDayAll } = 漏斗.值.platforms.all;
-  const 单位 = 人数单位();
+  const 单位 = 人数单位().trim();
   return 创建数字面板(
     {
       标题,
@@ -131,7 +137,7 @@ function AI面板({ AI }: 总览数据, 跳转: 跳转): HTMLElement {
       { 标签: 双语('聊天轮数', 'Chat turns'), 值: turns },
       { 标签: 双语('估算费用', 'Estimated cost'), 值: 金额文案(estimatedCostCny) },
       { 标签: 双语('整轮超时', 'Whole-turn timeouts'), 值: turnTimeouts },
-      { 标签: 双语('聊天用户', 'Chat users'), 值: activeUsers, 单位: 人数单位() },
+      { 标签: 双语('聊天用户', 'Chat users'), 值: activeUsers, 单位: 人数单位().trim() },
     ],
     双语(`缓存命中 ${命中}，输出被拦截 ${outputBlocked} 次。`, `Cache hit ${命中}, ${outputBlocked} blocked outputs.`),
   );

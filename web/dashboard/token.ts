@@ -21,9 +21,13 @@ export async function 退出后台登录(): Promise<void> {
 
 export const 去登录页 = (): void => location.assign('/dashboard-login.html');
 
+/** 服务一声不吭，页面和抽屉也不能一直等着。 */
+const 一般时限 = 60_000;
+
 /** 给出回答；失败时提示并抛出。 */
 export const 后台调用 = <约 extends 契约>(约: 约, 体: NoInfer<正文<约>>, 信号?: AbortSignal) =>
-  调用(约, 体, 获得后台请求选项(信号));
+  调用(约, 体, { ...获得后台请求选项(信号), 时限: 一般时限 });
 
 /** 给出信封，不提示。 */
-export const 后台安静调用 = <约 extends 契约>(约: 约, 体: NoInfer<正文<约>>) => 安静调用(约, 体, 获得后台请求选项());
+export const 后台安静调用 = <约 extends 契约>(约: 约, 体: NoInfer<正文<约>>, 时限 = 一般时限) =>
+  安静调用(约, 体, { ...获得后台请求选项(), 时限 });

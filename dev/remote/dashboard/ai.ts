@@ -119,7 +119,7 @@ export const AI接口们 = [
     };
   }),
 
-  造区间接口(AI轮次列表契约, async (范围, { userId }) => {
+  造区间接口(AI轮次列表契约, async (范围, { userId }, 管理员id) => {
     const contentVisible = await 可看原文(userId);
     const 行们 = await 查<Omit<AI轮次摘要, 'startedAt'> & { startedAt: number }>(sql`
       select id as eventGroupId, started_at as startedAt, end_kind as endKind,
@@ -130,6 +130,9 @@ export const AI接口们 = [
     const turns = 行们
       .slice(0, 列表上限)
       .map((行) => ({ ...行, startedAt: 时间文本(行.startedAt), hasCompression: Boolean(行.hasCompression) }));
+    // 短的一问，预览就是全文：看了列表也是看了原文。
+    if (turns.some(({ userMessagePreview }) => userMessagePreview))
+      await 记下查看(管理员id, userId, 'content', 'turns');
     return { contentVisible, truncated: 行们.length > 列表上限, turns };
   }),
 
@@ -161,7 +164,7 @@ export const AI接口们 = [
     return { found: true, contentVisible, turn };
   }),
 
-  造后台接口(AI会话列表契约, async ({ userId }) => {
+  造后台接口(AI会话列表契约, async ({ userId }, 管理员id) => {
     const contentVisible = await 可看原文(userId);
     const 会话们 = await 查<{ id: string; updatedAt: number; 前身: string | null }>(sql`
       select session_id as id, max(started_at + duration_ms) as updatedAt, max(predecessor_id) as 前身
@@ -179,6 +182,7 @@ export const AI接口们 = [
         derivedSessionIds: 会话们.filter((别的) => 别的.前身 === id).map((别的) => 别的.id),
       });
     }
+    if (sessions.some(({ title }) => title)) await 记下查看(管理员id, userId, 'content', 'sessions');
     return { contentVisible, truncated: 会话们.length > 列表上限, sessions };
   }),
 

@@ -206,7 +206,10 @@ test('每看一次留一条；用户关了开关，回答里就没有原文和�
   await 问(AI.向量详情契约, { 用户id: userId });
   const 记录 = await 查看记录();
   const 看他的 = 记录.items.filter(({ targetUserId }) => targetUserId === userId);
-  expect(看他的.map(({ kind }) => kind)).toEqual(['vector', 'phone', 'behavior', 'content', 'content']);
+  expect(看他的.map(({ kind, targetKind }) => targetKind || kind)).toEqual([
+    ...['vector', 'phone', 'timeline'],
+    ...['session', 'sessions', 'turn', 'turns'],
+  ]);
 
   await 送('me/experience-improvement', { enabled: false }, token);
   await 问(偏好契约, { optionalAnalyticsEnabled: false }, token);

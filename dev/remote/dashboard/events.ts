@@ -122,7 +122,7 @@ export const 事件接口们 = [
       ${platform === 'all' ? sql`` : sql`and event_json ->> 'platform' = ${platform}`}`;
     const 格子们 = await 查<{ date: string; value: string | null; n: number }>(sql`
       select business_date as date, ${groupBy ? 字段值(groupBy) : sql`null`} as value, count(*) as n
-      from ${选中的} and kind = ${kind} group by 1, 2`);
+      from ${选中的} and kind = ${kind} group by 1 ${groupBy ? sql`, 2` : sql``}`);
     const 各值 = new Map<string, number>();
     for (const { value, n } of 格子们) if (value !== null) 各值.set(value, (各值.get(value) ?? 0) + n);
     const groups = [...各值]
@@ -171,16 +171,19 @@ export const 事件接口们 = [
           sql`select ${列们}, ${条数和人数}, max(occurred_at) as lastAt from ${选中的} group by ${按} order by count desc limit 50`,
         )
       ).map((行) => ({ ...行, lastAt: 时间文本(行.lastAt) }));
-    const 各天 = await 查<{ date: string; count: number }>(
-      sql`select business_date as date, count(*) as count from ${选中的} group by 1`,
+    // 索引先按种类、再按日期排：照着它分组，就不用把每一行重新排过。
+    const 各格 = await 查<{ date: string; count: number }>(
+      sql`select business_date as date, count(*) as count from ${选中的} group by kind, business_date`,
     );
+    const 各天 = new Map(范围.日期们.map((date) => [date, 0]));
+    for (const { date, count } of 各格) 各天.set(date, Number(各天.get(date)) + count);
     return {
       users: {
         total: await 数行数(应用用户),
         reporting: (await 查一行<条数和人数>(sql`select ${条数和人数} from ${选中的}`)).users,
         analyticsOff: await 数行数(sql`${应用用户} where u.optional_analytics_enabled = 0`),
       },
-      days: 范围.日期们.map((date) => 各天.find((行) => 行.date === date) ?? { date, count: 0 }),
+      days: [...各天].map(([date, count]) => ({ date, count })),
       kinds: await 分组<{ kind: string }>(sql`kind`, sql`1`),
       versions: await 分组<{ platform: string; appVersion: string }>(
         sql`event_json ->> 'platform' as platform, event_json ->> 'appVersion' as appVersion`,

@@ -10,8 +10,11 @@ const 数据 = (字段: string) => sql`(event_json ->> ${sql.lit(`$.data.${字�
 const 人数 = (条件: 片段 = sql`true`) => sql`count(distinct user_id) filter (where ${条件})`;
 const 条数 = (条件: 片段 = sql`true`) => sql`count(*) filter (where ${条件})`;
 
-/** 从哪些行里，按天（有维度时再按维度）数出哪些指标。 */
-type 算法 = { 从: 片段; 维度?: 片段; 指标: Record<string, 片段>; 不分天?: true };
+/** 从哪些行里，按天（有维度时再按维度）数出哪些指标；只数条数的几个维度写在一起，一趟数完。 */
+type 算法 = { 从: 片段 } & (
+  | { 指标: Record<string, 片段>; 维度?: 片段; 不分天?: true }
+  | { 各维度的条数: Record<string, 片段> }
+);
 
 function 算法们(范围: 范围): 算法[] {
   const 事件 = (种类: string, 区间: Pick<范围, 'start' | 'end'> = 范围) =>
@@ -36,9 +39,14 @@ function 算法们(范围: 范围): 算法[] {
   const 断了 = sql`昨 and not 今 and date < ${今天}`;
   return [
     { 从: 打开, 指标: { opens: 条数(), open_users: 人数(), foreground_ms: sql`sum(${数据('foregroundMs')})` } },
-    { 从: 打开, 维度: 数据('source'), 指标: { open_source: 条数() } },
-    { 从: 打开, 维度: 数据('widgetKind'), 指标: { widget_open_kind: 条数() } },
-    { 从: 打开, 维度: 数据('notificationKind'), 指标: { notify_open_kind: 条数() } },
+    {
+      从: 打开,
+      各维度的条数: {
+        open_source: 数据('source'),
+        widget_open_kind: 数据('widgetKind'),
+        notify_open_kind: 数据('notificationKind'),
+      },
+    },
     { 从: 离开, 指标: { page_users: 人数(), page_total_ms: sql`sum(${数据('durationMs')})` } },
     {
       从: 离开,
@@ -51,7 +59,7 @@ function 算法们(范围: 范围): 算法[] {
       },
     },
     { 从: 事件('costume_change'), 指标: { costume_changes: 条数(), costume_users: 人数() } },
-    { 从: 事件('costume_change'), 维度: 数据('itemCount'), 指标: { costume_items: 条数() } },
+    { 从: 事件('costume_change'), 各维度的条数: { costume_items: 数据('itemCount') } },
     {
       从: 事件('toxic_mode_change'),
       指标: {
@@ -101,22 +109,35 @@ function 按维度(值们: Record<string, number>): Record<string, Record<string
 async function 算使用详情(范围: 范围): Promise<使用详情答复> {
   const 各天 = new Map(范围.日期们.map((date) => [date, {} as Record<string, number>]));
   const totals: Record<string, number> = {};
-  for (const { 从, 维度, 指标, 不分天 } of 算法们(范围)) {
-    const 各列 = Object.entries(指标).map(([名, 算式]) => sql`${算式} as ${sql.id(名)}`);
-    if (不分天) {
-      Object.assign(totals, await 查一行(sql`select ${sql.join(各列)} from ${从}`));
-      continue;
-    }
-    const 行们 = await 查<{ date: string; 维: string | null } & Record<string, number>>(
-      sql`select date, ${维度 ?? sql`null`} as 维, ${sql.join(各列)} from ${从} group by 1, 2`,
-    );
-    for (const { date, 维, ...值们 } of 行们) {
-      const 当天 = 各天.get(date);
-      if (!当天 || (维度 && 维 === null)) continue;
-      for (const [名, 数] of Object.entries(值们)) {
-        const 键 = 维度 ? `${名}.${维}` : 名;
-        当天[键] = 数;
-        totals[键] = (totals[键] ?? 0) + 数;
+  const 记上 = (date: string, 键: string, 数: number) => {
+    const 当天 = 各天.get(date);
+    if (!当天) return;
+    当天[键] = (当天[键] ?? 0) + 数;
+    totals[键] = (totals[键] ?? 0) + 数;
+  };
+  for (const 算法 of 算法们(范围)) {
+    const 要的列 = Object.entries('指标' in 算法 ? 算法.指标 : 算法.各维度的条数);
+    const 各列 = sql.join(要的列.map(([名, 算式]) => sql`${算式} as ${sql.id(名)}`));
+    if (!('指标' in 算法)) {
+      const 按 = sql.join(['date', ...Object.keys(算法.各维度的条数)].map((名) => sql.id(名)));
+      const 行们 = await 查<{ date: string; n: number } & Record<string, string | null>>(
+        sql`select date, count(*) as n, ${各列} from ${算法.从} group by ${按}`,
+      );
+      for (const { date, n, ...各维 } of 行们) {
+        for (const [名, 维] of Object.entries(各维)) if (维 !== null) 记上(date, `${名}.${维}`, n);
+      }
+    } else if (算法.不分天) {
+      Object.assign(totals, await 查一行(sql`select ${各列} from ${算法.从}`));
+    } else {
+      // 只按天分的时候，索引已经排好了；多分一列，每一行都要重新排。
+      const 行们 = await 查<{ date: string; 维?: string | null } & Record<string, number>>(
+        算法.维度
+          ? sql`select date, ${算法.维度} as 维, ${各列} from ${算法.从} group by date, 维`
+          : sql`select date, ${各列} from ${算法.从} group by date`,
+      );
+      for (const { date, 维, ...值们 } of 行们) {
+        if (维 === null) continue;
+        for (const [名, 数] of Object.entries(值们)) 记上(date, 维 === undefined ? 名 : `${名}.${维}`, 数);
       }
     }
   }

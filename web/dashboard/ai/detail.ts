@@ -264,6 +264,7 @@ export class AI对话详情视图 implements 后台嵌入视图 {
           各项.length > 0 ? 各项 : 创建待定提示(翻译固定文案('这个用户还没有会话')),
           truncated && 创建说明行(翻译固定文案('只显示最近更新的一批')),
         );
+        this.已记录.hidden = !sessions.some(({ title }) => title);
         if (this.选中会话 !== undefined) await 选择会话(this.选中会话);
       },
       (错误) =>

@@ -256,7 +256,8 @@ export class AI对话总览视图 {
       用户: { userId: targetUserId, nickname: targetNickname },
       开始: 北京日期(-89),
       结束: 北京日期(),
-      ...(targetKind === 'session' ? { 选中会话: targetId } : { 选中轮次: targetId }),
+      ...(targetKind === 'session' && { 选中会话: targetId }),
+      ...(targetKind === 'turn' && { 选中轮次: targetId }),
     });
   }
 }

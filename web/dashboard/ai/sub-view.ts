@@ -1,14 +1,15 @@
 import type { 滚动容器 } from '../../toolkit/scroll-container';
-import { 块, 换内容 } from '../kit/controls';
+import { 块, 换内容, 接住焦点 } from '../kit/controls';
 import type { 后台嵌入视图 } from '../kit/view';
 
-/** 一页的内容，和临时盖在它上面的子视图；回来时还在原来的位置。 */
+/** 一页的内容，和临时盖在它上面的子视图；回来时还在原来的位置，焦点也是。 */
 export class 子视图切换 {
   readonly 根元素: HTMLElement;
   private readonly 主体: HTMLElement;
   private readonly 子视图区 = 块('');
   private 子视图: 后台嵌入视图 | undefined;
   private 滚动位置 = 0;
+  private 原焦点: Element | null = null;
 
   constructor(主体: HTMLElement) {
     this.主体 = 主体;
@@ -20,8 +21,12 @@ export class 子视图切换 {
   }
 
   进入(视图: 后台嵌入视图): Promise<void> {
-    if (this.在主体) this.滚动位置 = this.滚动元素()?.scrollTop ?? 0;
+    if (this.在主体) {
+      this.滚动位置 = this.滚动元素()?.scrollTop ?? 0;
+      this.原焦点 = (this.根元素.getRootNode() as Document | ShadowRoot).activeElement;
+    }
     this.换成(视图);
+    接住焦点(this.子视图区.querySelector('button'));
     this.滚动元素()?.scrollTo(0, 0);
     return 视图.打开();
   }
@@ -29,6 +34,7 @@ export class 子视图切换 {
   回来(): void {
     if (this.在主体) return;
     this.换成(undefined);
+    if (this.原焦点 instanceof HTMLElement) 接住焦点(this.原焦点);
     const 滚回去 = () => this.滚动元素()?.scrollTo(0, this.滚动位置);
     滚回去();
     // 页头和日期栏这时才恢复原来的高度。

@@ -15,6 +15,8 @@ import { type 一批的回答, 向量全补运行, type 结束原因, type 运�
 import { type 补算目标, 记忆向量用户详情 } from './vector-detail';
 
 const 每批人数 = 20;
+/** 服务的补算锁也只留这么久。 */
+const 补算时限 = 120_000;
 
 const 向量错误表: Record<string, 两种文字> = {
   未登录: ['未登录', 'Not signed in.'],
@@ -33,7 +35,7 @@ const 向量错误文案 = (响应: 标准接口响应) =>
   响应.status === 'fail' && typeof 响应.data === 'string' ? 按表取名(向量错误表)(响应.data) : 获得接口错误提示(响应);
 
 async function 请求补算一批(起始用户id: string | null, 运行id: string): Promise<一批的回答> {
-  const 响应 = await 后台安静调用(补算一批契约, { 起始用户id, 用户数: 每批人数, 运行id });
+  const 响应 = await 后台安静调用(补算一批契约, { 起始用户id, 用户数: 每批人数, 运行id }, 补算时限);
   if (响应.status === 'success') return { 成功: true, 数据: 响应.data };
   const 类型 = 响应.data === '已有补算任务在运行' ? '已有任务在运行' : '请求失败';
   return { 成功: false, 原因: { 类型, 说明: 向量错误文案(响应) } };
@@ -251,7 +253,7 @@ export class 记忆向量页 implements 后台嵌入视图 {
     );
     if (!(await this.问过再忙(双语(`确认补算${描述}？`, `Backfill ${描述}?`), 提示))) return false;
     this.状态.说(双语('正在补算，最长约 45 秒…', 'Backfilling, up to about 45 seconds…'));
-    const 响应 = await 后台安静调用(补算目标契约, 目标).finally(() => {
+    const 响应 = await 后台安静调用(补算目标契约, 目标, 补算时限).finally(() => {
       this.忙碌 = false;
       this.更新按钮状态();
     });

@@ -16,20 +16,26 @@ const 顶部留白 = 40;
 
 export function 创建柱状图(列们: 图表列[], 高度 = 170): HTMLElement {
   const 尺度 = Math.max(1, ...列们.map(({ 段 }) => 合计(段.map(({ 数值 }) => Math.max(0, 数值)))));
-  const 柱们 = 列们.map(({ 标签, 顶部文字, 段, 高亮 }) =>
-    创建元素('div', {
+  const 柱们 = 列们.map(({ 标签, 顶部文字, 段, 高亮 }) => {
+    const 最上面的 = 段.findLast(({ 数值 }) => 数值 > 0);
+    return 创建元素('div', {
       title: `${标签}: ${顶部文字}`,
       children: [
         字('ds-chart-v', 顶部文字),
-        [...段].reverse().map(({ 数值, 备选色, 颜色 }) =>
+        [...段].reverse().map((这段) =>
           创建元素('div', {
-            className: ['ds-chart-bar', 备选色 && 'alt', 高亮 && 'hi'].filter(Boolean).join(' '),
-            style: { height: `${Math.round((Math.max(0, 数值) / 尺度) * (高度 - 顶部留白))}px`, backgroundColor: 颜色 },
+            className: ['ds-chart-bar', 这段 === 最上面的 && 'top', 这段.备选色 && 'alt', 高亮 && 'hi']
+              .filter(Boolean)
+              .join(' '),
+            style: {
+              height: `${Math.round((Math.max(0, 这段.数值) / 尺度) * (高度 - 顶部留白))}px`,
+              backgroundColor: 这段.颜色,
+            },
           }),
         ),
       ],
-    }),
-  );
+    });
+  });
   const 挤 = 列们.length > 14 && 列们.some(({ 标签 }) => 标签.length > 2);
   const 图 = 块(
     挤 ? 'ds-chart dense' : 'ds-chart',

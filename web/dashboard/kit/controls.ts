@@ -26,6 +26,12 @@ export function 换内容(容器: HTMLElement, ...内容: 子内容[]): void {
   if (没丢 || 同名的) 等着还的焦点.delete(容器);
 }
 
+/** 点过的按钮藏起来或换掉了：焦点交给这一个，键盘从这里接着走。 */
+export function 接住焦点(接手的: HTMLElement | null | undefined): void {
+  const 焦点 = (接手的?.getRootNode() as Document | ShadowRoot | undefined)?.activeElement;
+  if (!焦点?.checkVisibility()) 接手的?.focus({ preventScroll: true });
+}
+
 const 各种按钮 = { 普通: 'ds-btn', 主要: 'ds-btn primary', 链接: 'ds-link', 危险: 'ds-link danger' };
 type 按钮选项 = { 样式?: keyof typeof 各种按钮; 名称?: string; 禁用?: boolean };
 

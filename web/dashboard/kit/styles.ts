@@ -323,6 +323,9 @@ export const 套件样式 = css`
     gap: 2px var(--间距-4);
     padding: 7px 0;
   }
+  .ds-lrow > :last-child {
+    margin-left: auto;
+  }
   .ds-lrow + .ds-lrow {
     border-top: 1px solid var(--柔和卡片边框);
   }
@@ -435,6 +438,12 @@ export const 套件样式 = css`
     flex-wrap: nowrap;
     gap: var(--间距-3);
   }
+  /* 表太宽要横着滚时，最后一列的操作也一直点得到。 */
+  .ds-table:has(td:last-child > .ds-row) :is(th, td):last-child {
+    position: sticky;
+    right: 0;
+    background: var(--主要背景颜色);
+  }
   .ds-table .click {
     cursor: pointer;
   }
@@ -492,7 +501,7 @@ export const 套件样式 = css`
     max-width: 42px;
     background-color: var(--进度环起色);
   }
-  .ds-chart-v + .ds-chart-bar {
+  .ds-chart-bar.top {
     border-radius: 4px 4px 0 0;
   }
   .ds-chart-bar.hi {

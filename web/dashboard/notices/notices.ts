@@ -1,4 +1,4 @@
-import { 块 } from '../kit/controls';
+import { 块, 接住焦点 } from '../kit/controls';
 import type { 后台嵌入视图 } from '../kit/view';
 import { 公告详情视图 } from './detail';
 import { 公告编辑抽屉 } from './editor';
@@ -15,8 +15,7 @@ export class 公告管理视图 implements 后台嵌入视图 {
   readonly 根元素 = 块('', this.列表.根元素, this.明细.根元素, this.抽屉.根元素);
 
   打开(): Promise<void> {
-    this.只显示(this.列表);
-    return this.列表.刷新();
+    return this.只显示(this.列表, () => this.列表.刷新());
   }
 
   销毁(): void {
@@ -26,12 +25,14 @@ export class 公告管理视图 implements 后台嵌入视图 {
   }
 
   private 打开明细(id: string): Promise<void> {
-    this.只显示(this.明细);
-    return this.明细.打开(id);
+    return this.只显示(this.明细, () => this.明细.打开(id));
   }
 
-  private 只显示(这个: 公告列表视图 | 公告详情视图): void {
+  private 只显示(这个: 公告列表视图 | 公告详情视图, 打开: () => Promise<void>): Promise<void> {
     this.销毁();
     for (const 视图 of [this.列表, this.明细]) 视图.根元素.hidden = 视图 !== 这个;
+    const 加载 = 打开();
+    接住焦点(这个.根元素.querySelector('button'));
+    return 加载;
   }
 }

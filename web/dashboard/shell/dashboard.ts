@@ -113,7 +113,8 @@ export class 运营后台组件 extends 组件基类 {
     }
     this.shadow.append(this.外壳.根元素);
     // 不等它：卸载排在这个函数后面，而取消请求的正是卸载。
-    void this.应用导航();
+    this.更新标题();
+    void this.加载数据();
   }
 
   protected override 当卸载时(): void {
@@ -168,7 +169,9 @@ export class 运营后台组件 extends 组件基类 {
     this.页面 = this.解析页面();
     if (this.页面 === 'ai') this.AI视图.回到总览();
     this.更新标题();
-    return this.加载数据();
+    const 加载 = this.加载数据();
+    this.外壳.接住焦点();
+    return 加载;
   }
 
   private 销毁档案AI视图(): void {

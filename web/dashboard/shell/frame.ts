@@ -2,7 +2,7 @@ import { 素材地址 } from '../../toolkit/assets';
 import { css, 创建元素 } from '../../toolkit/base';
 import { 画线条 } from '../../toolkit/icons';
 import { 滚动容器 } from '../../toolkit/scroll-container';
-import { 块, 字, 换内容, 粗体 } from '../kit/controls';
+import { 块, 字, 换内容, 接住焦点, 粗体 } from '../kit/controls';
 import { 北京时区 } from '../kit/formats';
 import { 取文字, 后台文案, 翻译固定文案 } from '../texts';
 import { 后台导航表, type 导航标签, type 组键 } from './navigation';
@@ -236,5 +236,12 @@ export class 后台外壳 {
       });
     换内容(this.标签栏, 标签们.map(一个));
     this.滚动区.获得滚动元素().scrollTop = 0;
+  }
+
+  接住焦点(): void {
+    const 当前的 = [...this.标签栏.querySelectorAll('button'), ...this.分组按钮.values()].find(
+      (按钮) => 按钮.getAttribute('aria-current') === 'page',
+    );
+    接住焦点(当前的);
   }
 }

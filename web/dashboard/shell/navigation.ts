@@ -18,7 +18,7 @@ export const 后台页面表 = {
   'usage-pet': [['小宠物', 'Pets'], ['谁来小窝，给它换了什么。', 'Who visits the nest and dresses the pet.']],
   'usage-widget': [['桌面组件', 'Widgets'], ['装了哪些组件，点开了多少次。', 'Which widgets are installed, and how often they are tapped.']],
   'usage-notify': [['系统通知', 'System notifications'], ['多少人允许通知，哪些通知被点开。', 'Who allows notifications, and which ones are tapped.']],
-  'usage-toxic': [['毒舌模式', 'Toxic mode'], ['多少人选了毒舌的语气。', 'How many people choose the savage tone.']],
+  'usage-toxic': [['毒舌模式', 'Toxic mode'], ['多少人选了毒舌的语气。', 'How many people use toxic mode.']],
   ai: [['用量和费用', 'Usage and cost']],
   'track-quality': [['对话质量', 'Chat quality'], ['回得快不快，有没有超时和拦截。', 'How fast replies come, and what timed out or was blocked.']],
   'track-sessions': [['全部会话', 'All sessions'], ['打开原文会留下查看记录。', 'Opening the text leaves a view record.']],

@@ -18,6 +18,8 @@ const 类型色调 = { phone: 'warn', content: 'block', behavior: 'info', vector
 const 对象文案 = 按表取名({
   turn: ['一轮对话', 'A turn'],
   session: ['一个会话', 'A session'],
+  turns: ['轮次列表', 'List of turns'],
+  sessions: ['会话列表', 'List of sessions'],
   timeline: ['行为记录', 'Activity log'],
   state: ['每日状态', 'Daily status'],
   duration: ['使用时长', 'Usage time'],

@@ -17,6 +17,7 @@ import {
 import { 块 } from '../kit/controls';
 import { 人数单位, 人数文案, 占比文案, 合计, 完整时间, 计数文案 as 数, type 日期范围 } from '../kit/formats';
 import { 组件种类文案, 通知权限文案, 通知种类文案 } from '../kit/labels';
+import { 后台文案 } from '../texts';
 import { 业务日口径, 创建分布, 创建按天面板, 取数, 整百分数, 没有状态文案, 百分之 } from './parts';
 
 const 状态口径 = ({ date, values }: 使用详情答复['latest']) =>
@@ -168,14 +169,18 @@ export function 渲染毒舌模式页(回答: 使用详情答复, 范围: 日期
           'ds-warning',
           双语('这里是单个用户的行为，属于敏感信息。', 'This shows per-user behavior, which is sensitive.'),
         ),
-        创建表格(
-          [双语('用户', 'User'), 双语('操作', 'Action'), 双语('时间（北京时间）', 'Time (Beijing)')],
-          回答.recentChanges.map(({ user, enabled, at }) => [
-            用户格(user.nickname, user.userId),
-            enabled ? 创建状态标签(双语('打开', 'Turned on'), 'on') : 创建状态标签(双语('关掉', 'Turned off'), 'warn'),
-            完整时间(at),
-          ]),
-        ),
+        回答.recentChanges.length === 0
+          ? 创建待定提示(后台文案('还没有数据'))
+          : 创建表格(
+              [双语('用户', 'User'), 双语('操作', 'Action'), 双语('时间（北京时间）', 'Time (Beijing)')],
+              回答.recentChanges.map(({ user, enabled, at }) => [
+                用户格(user.nickname, user.userId),
+                enabled
+                  ? 创建状态标签(双语('打开', 'Turned on'), 'on')
+                  : 创建状态标签(双语('关掉', 'Turned off'), 'warn'),
+                完整时间(at),
+              ]),
+            ),
       ],
     ),
     创建说明行(

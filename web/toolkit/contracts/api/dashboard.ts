@@ -273,7 +273,7 @@ export const 查看记录模式 = z.object({
   adminName: 文,
   targetUserId: 文,
   targetNickname: 文,
-  /** 看的是哪一页；原文是 "turn" 或 "session"，编号在 `targetId`。 */
+  /** 看的是哪一页；一轮或一个会话的原文是 "turn" 或 "session"，编号在 `targetId`。 */
   targetKind: 文,
   targetId: 文,
 });
