@@ -9,7 +9,11 @@ type 文档 = JSON对象;
 const 今天 = 计算用户业务日期(Date.now(), 'Asia/Shanghai');
 const 明天 = 业务日期偏移(今天, 1);
 const 时刻 = Date.parse('2026-01-05T08:00:00.123Z');
-const 照片 = ['a', 'b', 'c'].map((字) => `${字.repeat(8)}-0000-4000-8000-${字.repeat(12)}`) as [string, string, string];
+export const 照片 = ['a', 'b', 'c'].map((字) => `${字.repeat(8)}-0000-4000-8000-${字.repeat(12)}`) as [
+  string,
+  string,
+  string,
+];
 const 链接 = (编号: string) => `/api/project/vorbel/file/${编号}.jpg`;
 
 const 任务 = (id: string, 其余: 文档 = {}): 文档 => ({
@@ -26,7 +30,7 @@ const 任务 = (id: string, 其余: 文档 = {}): 文档 => ({
 const 睡眠 = { kind: 'sleep', bedtime: '23:30', quality: 'good', savedAt: 时刻 };
 
 /** 各集合照页面写的样子；读回来只多出编号和主人。 */
-const 文档表: { collection: string; documentId?: string; data: 文档; 服务加上?: 文档 }[] = [
+export const 文档表: { collection: string; documentId?: string; data: 文档; 服务加上?: 文档 }[] = [
   {
     collection: 'diet_records',
     data: {

@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest';
 import { 创建文件数据库适配器 } from '../../../../dev/remote/database';
+import { 文档表, 照片 } from '../../../../tests/both-roads/documents';
+import { 文档请求 } from '../../../../web/toolkit/contracts/api/documents';
+import { type JSON值, 是记录 } from '../../../../web/toolkit/contracts/envelope';
+import { Right } from '../../../framework/result';
 import { 数据库管理器 } from '../../../model/database/manager';
 import { 迁移到最新 } from '../../../model/database/migrate';
 import { 浏览器迁移列表 } from '../../../model/project/migrations';
@@ -7,7 +11,7 @@ import { 装备内容指纹 } from '../../../model/project/vorbel-prescription/a
 import { 规整AI输出 } from '../../../model/project/vorbel-prescription/attribute-analysis-rule';
 import { 最近入睡时间 } from '../../../model/project/vorbel-protocol-record';
 import { 编码成分列 } from '../asset/vorbel-asset-analysis-codec';
-import { 应用增量更新 } from '../vorbel-document-service';
+import { Vorbel文档服务, 应用增量更新 } from '../vorbel-document-service';
 import { 规整写入业务日期, 读取用户日历 } from '../vorbel-user-calendar-service';
 import { Vorbel规范存储 } from './vorbel-normalized-store';
 import { 字符串, 布尔, 文件编号, 时间文本, 解析对象 } from './vorbel-normalized-tools';
@@ -78,3 +82,39 @@ test('AI 的分析不能重做：产品换了步骤，它也还在', async () =>
   ]);
   await 管理器.关闭();
 });
+
+/** 每次只把一处换成 `坏值`，从外到里都换一遍。 */
+function* 逐处换掉(值: JSON值, 坏值: JSON值): Generator<JSON值> {
+  yield 坏值;
+  if (typeof 值 !== 'object' || 值 === null) return;
+  for (const [键, 项] of Object.entries(值)) {
+    for (const 新项 of 逐处换掉(项, 坏值)) {
+      yield Array.isArray(值) ? Object.assign([...值], { [键]: 新项 }) : { ...值, [键]: 新项 };
+    }
+  }
+}
+
+test('收下的文档都读得出来：一处坏值锁不住整个集合', async () => {
+  const 管理器 = new 数据库管理器(() => 创建文件数据库适配器(':memory:'));
+  const db = 管理器.获得句柄();
+  await 迁移到最新(db, 浏览器迁移列表);
+  await db.insertInto('user').values({ id: '甲' }).execute();
+  await db
+    .insertInto('vorbel_file')
+    .values(照片.map((id) => ({ id, user_id: '甲', extension: 'jpg' })))
+    .execute();
+  const 执行 = (请求: object) =>
+    管理器.执行事务Either(async (事务) => new Right(await new Vorbel文档服务(事务).执行('甲', 文档请求.parse(请求))));
+  for (const { collection, data } of 文档表) {
+    let 收下 = 0;
+    for (const 文档 of [null, '', 'x', -1, true, [], {}].flatMap((坏值) => [...逐处换掉(data, 坏值)])) {
+      if (!是记录(文档)) continue;
+      const 请求 = { operation: 'set', collection, documentId: '一', data: 文档 };
+      if (!(await 执行(请求).catch(() => null))) continue;
+      收下++;
+      await expect(执行({ operation: 'get', collection }), JSON.stringify(请求)).resolves.toBeDefined();
+    }
+    expect(收下, collection).toBeGreaterThan(0);
+  }
+  await 管理器.关闭();
+}, 30_000);

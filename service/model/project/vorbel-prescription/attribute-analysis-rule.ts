@@ -16,8 +16,8 @@ import {
 } from './attribute-card';
 import { 名单版本, 名单识别, 被名单覆盖 } from './ingredient-list';
 
-/** 改了这里的规则就加一；存着的旧分析随之作废。 */
-const 规则版本 = 2;
+/** 改了这里的规则或成分名单就加一；存着的旧分析随之作废。 */
+const 规则版本 = 3;
 
 export const 属性分析逻辑版本 = (): string => `${名单版本}+${规则版本}`;
 

@@ -1,8 +1,7 @@
 import { 未标浓度, type 活性, type 风险 } from './attribute-card';
 import { 成分名单, type 成分行 } from './ingredient-table';
 
-/** 名单的内容变了就换；存着的旧分析随之作废。 */
-export const 名单版本 = '2026-12-26.1';
+export const 名单版本 = '2026-10-23.1';
 
 /** 位数有上限：不然一长串数字要回溯几十秒，别的请求都得等着。 */
 const 百分比 = /(\d{1,9}(?:\.\d{1,9})?)\s*[%％]/;
