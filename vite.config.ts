@@ -1,29 +1,17 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
 import { 构建记录 } from './scripts/vite/build-record.ts';
-import { 下载上限, 外壳合成一包 } from './scripts/vite/download-limits.ts';
+import { 下载上限, 合成大包 } from './scripts/vite/download-limits.ts';
 import { 固定名脚本 } from './scripts/vite/fixed-scripts.ts';
 import { 协议网页 } from './scripts/vite/legal-pages.ts';
 import { 页面样式 } from './scripts/vite/page-style.ts';
 import { 页面们 } from './scripts/vite/pages.ts';
 import { 模拟手机 } from './scripts/vite/phone.ts';
 import { 转给服务 } from './scripts/vite/proxy.ts';
+import { 可改设置 } from './web/toolkit/contracts/settings.ts';
 
 const 根 = (路径: string) => fileURLToPath(new URL(路径, import.meta.url));
 const { WEB_PORT = '36151', APP_PORT = '36150' } = process.env;
-
-/** 环境里只有这几项能进构建；地址留空时页面用自己的来源。 */
-const 可改设置 = [
-  'BUILD_TARGET',
-  'NODE_ENV',
-  'LOCAL_MODE',
-  'VORBEL_API_BASE_URL',
-  'VORBEL_UPDATE_API_BASE_URL',
-  'VORBEL_FILING_NUMBER',
-  'VORBEL_COMPANY_NAME',
-  'VORBEL_SUPPORT_EMAIL',
-  'VORBEL_SUPPORT_QR_URL',
-];
 
 /** 日志按类名分路，压缩后也要留着；函数名到 source map 里查。 */
 const 留类名 = { class: true, function: false };
@@ -43,7 +31,7 @@ export default defineConfig(({ mode }) => {
     // 每个端口一份，几个开发服务器同时开着也互不相扰。
     cacheDir: 根(`node_modules/.vite/${WEB_PORT}`),
     define,
-    plugins: [页面样式(), 固定名脚本(define), 模拟手机(), 协议网页(), 构建记录(), 外壳合成一包(), 下载上限()],
+    plugins: [页面样式(), 固定名脚本(define), 模拟手机(), 协议网页(), 构建记录(), 合成大包(), 下载上限()],
     server: {
       host: 'localhost',
       port: Number(WEB_PORT),

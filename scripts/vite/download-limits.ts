@@ -60,27 +60,36 @@ export function 下载上限(): Plugin {
 }
 
 /**
- * 启动时就要、别的 HTML 页面又碰不到的模块，合成一包。
- * 不然打包器按“哪些区域也用它”把外壳切成许多小包：区域越多切得越碎，也越难压缩。
+ * 打包器按“哪些页面和区域也用它”来切，切出几十个小包：一个个请求，也难压缩。
+ * 所以每个页面都一打开就要的合成一包；手机应用启动时就要、别的页面又碰不到的，合成另一包。
  */
-export function 外壳合成一包(): Plugin {
+export function 合成大包(): Plugin {
+  let 人人要的 = new Set<string>();
   let 外壳 = new Set<string>();
   return {
-    name: 'shell-chunk',
+    name: 'large-chunks',
     buildEnd() {
       const 静态 = (名: string) => this.getModuleInfo(名)?.importedIds ?? [];
       const 全部 = (名: string) => [...静态(名), ...(this.getModuleInfo(名)?.dynamicallyImportedIds ?? [])];
       const 入口们 = [...this.getModuleIds()].filter((名) => this.getModuleInfo(名)?.isEntry);
       const 应用 = 入口们.find((名) => 短名(名) === 'pages/index.html');
       if (!应用) return;
-      const 别人的 = new Set(入口们.flatMap((名) => (名 === 应用 ? [] : [...引得到的(名, 全部).keys()])));
-      外壳 = new Set(
-        [...引得到的(应用, 静态).keys()].filter((名) => !短名(名).startsWith('pages/') && !别人的.has(名)),
-      );
+      const 应用要的 = [...引得到的(应用, 静态).keys()].filter((名) => !短名(名).startsWith('pages/'));
+      const 别的页面 = 入口们.filter((名) => 名 !== 应用);
+      const 各页要的 = 别的页面.map((名) => 引得到的(名, 静态));
+      const 别人的 = new Set(别的页面.flatMap((名) => [...引得到的(名, 全部).keys()]));
+      人人要的 = new Set(应用要的.filter((名) => 各页要的.every((要的) => 要的.has(名))));
+      外壳 = new Set(应用要的.filter((名) => !别人的.has(名)));
     },
     outputOptions: (选项) => ({
       ...选项,
-      codeSplitting: { includeDependenciesRecursively: false, groups: [{ name: 'shell', test: (名) => 外壳.has(名) }] },
+      codeSplitting: {
+        includeDependenciesRecursively: false,
+        groups: [
+          { name: 'base', test: (名) => 人人要的.has(名) },
+          { name: 'shell', test: (名) => 外壳.has(名) },
+        ],
+      },
     }),
   };
 }

@@ -185,6 +185,9 @@ test('查询：晚到的结果回到自己的选项卡，写了一半的语句�
     await 运行(sql);
     await 页.getByText(说明).waitFor();
   }
+  await 旅程.站点.控制('rules', { path: 执行路径, fault: 'maintenance', times: 1 });
+  await 运行('select 1');
+  await 页.getByText('服务正在升级，请稍后再试。').waitFor();
 });
 
 test('日志：比列表先到的推送排在列表后面，只出现一次；之后的不用刷新就出现', async () => {

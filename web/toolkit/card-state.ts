@@ -15,6 +15,7 @@ const 失败外观 = {
   border: '1px solid var(--系统玻璃边)',
   borderRadius: '18px',
   background: 'var(--系统玻璃底)',
+  WebkitBackdropFilter: 'blur(var(--系统玻璃模糊))',
   backdropFilter: 'blur(var(--系统玻璃模糊))',
   boxShadow: 'var(--柔和卡片阴影)',
   color: 'var(--次要文字颜色)',

@@ -1,8 +1,7 @@
 import { 创建元素, 应用样式, type 样式, 组件基类 } from './base';
-import { 文本按钮 } from './buttons';
-import { 创建图标 } from './icons';
 import { type 浮层句柄, 浮层管理器 } from './overlay/manager';
 import { 播放入场, 播放离场 } from './overlay/motion';
+import { 创建标题栏按钮, 创建面板框 } from './overlay/panel-frame';
 import { 双语 } from './texts/pair';
 
 type 抽屉方向 = '右' | '左' | '底部';
@@ -32,18 +31,7 @@ const 宿主样式: 样式 = {
 
 const 遮罩样式: 样式 = { position: 'absolute', inset: '0', background: 'var(--遮罩颜色)' };
 
-/** 整个面板一起滚动，标题栏贴在上面：焦点在标题栏时方向键也能滚动内容。 */
-const 面板样式: 样式 = {
-  position: 'absolute',
-  display: 'flex',
-  flexDirection: 'column',
-  maxWidth: '100%',
-  maxHeight: '100%',
-  overflow: 'auto',
-  background: 'var(--卡片背景颜色)',
-  color: 'var(--文字颜色)',
-  boxShadow: 'var(--深阴影)',
-};
+const 面板样式: 样式 = { position: 'absolute', background: 'var(--卡片背景颜色)' };
 
 const 方向样式: Record<抽屉方向, (尺寸?: string) => 样式> = {
   右: (尺寸 = 'min(420px, 90vw)') => ({ top: '0', right: '0', bottom: '0', width: 尺寸 }),
@@ -64,28 +52,13 @@ const 隐藏变换: Record<抽屉方向, string> = {
   底部: 'translateY(100%)',
 };
 
-const 标题栏样式: 样式 = {
-  position: 'sticky',
-  top: '0',
-  zIndex: '1',
-  display: 'flex',
-  alignItems: 'center',
-  justifyContent: 'space-between',
-  flex: 'none',
-  minHeight: '52px',
-  padding: 'var(--间距-1) var(--间距-2) var(--间距-1) var(--间距-4)',
-  borderBottom: '1px solid var(--边框颜色)',
-  background: 'inherit',
-};
-
 let 实例序号 = 0;
 
 /** 从屏幕一边滑出的模态面板。事件：打开、关闭。 */
 export class 抽屉 extends 组件基类 {
   private readonly 配置: 抽屉配置;
-  private readonly 标题标识: string;
   private readonly 遮罩 = 创建元素('div', { style: 遮罩样式 });
-  private readonly 内容框 = 创建元素('div', { style: { flex: '1 0 auto', padding: 'var(--间距-4)' } });
+  private readonly 内容框 = 创建元素('div', { children: 创建元素('slot') });
   /** 浮层管理器一直认得这个面板，所以重新渲染时也不重造。 */
   private readonly 面板: HTMLElement;
   private 句柄: 浮层句柄 | undefined;
@@ -99,15 +72,15 @@ export class 抽屉 extends 组件基类 {
     super();
     this.配置 = 配置;
     实例序号 += 1;
-    this.标题标识 = `tovk-drawer-title-${实例序号}`;
-    this.内容框.append(创建元素('slot'));
-    this.面板 = 创建元素('section', {
-      tabIndex: -1,
-      role: 'dialog',
-      'aria-modal': 'true',
-      'aria-labelledby': this.标题标识,
-      style: { ...面板样式, ...方向样式[this.方向](配置.尺寸) },
-      children: [this.创建标题栏(), this.内容框],
+    const { 标题, 可关闭 = true, 尺寸 } = 配置;
+    const 默认标题 = 双语('抽屉', 'Drawer');
+    this.面板 = 创建面板框({
+      标题: 标题 ?? 默认标题,
+      标题标识: `tovk-drawer-title-${实例序号}`,
+      按钮们: 可关闭 && 创建标题栏按钮('close', 双语('关闭抽屉', 'Close drawer'), () => this.关闭()),
+      内容: this.内容框,
+      外观: { ...面板样式, ...方向样式[this.方向](尺寸) },
+      分隔线: true,
     });
   }
 
@@ -174,26 +147,5 @@ export class 抽屉 extends 组件基类 {
     this.style.display = 'none';
     void 句柄?.关闭();
     return 句柄 !== undefined;
-  }
-
-  private 创建标题栏(): HTMLElement {
-    const { 标题, 可关闭 = true } = this.配置;
-    const 名称 = 双语('关闭抽屉', 'Close drawer');
-    const 默认标题 = 双语('抽屉', 'Drawer');
-    return 创建元素('header', {
-      style: 标题栏样式,
-      children: [
-        创建元素('strong', { id: this.标题标识, style: { fontSize: '16px' }, children: 标题 ?? 默认标题 }),
-        可关闭 &&
-          new 文本按钮({
-            图标: 创建图标('close'),
-            标题: 名称,
-            ariaLabel: 名称,
-            尺寸: '紧凑',
-            自动加载: false,
-            点击处理函数: () => this.关闭(),
-          }),
-      ],
-    });
   }
 }

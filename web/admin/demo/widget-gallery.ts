@@ -33,6 +33,9 @@ function 创建标签页(): HTMLElement {
 /** 一排图标比屏幕宽，所以横着滚动。 */
 function 创建横向滚动(): HTMLElement {
   const 容器 = new 滚动容器({ 方向: 'horizontal' });
+  // 里面没有可以按的，滚动区自己要能拿到焦点，方向键才滚得动它。
+  const 滚动区 = { tabIndex: 0, role: 'group', ariaLabel: 双语('横着滚动的图标', 'Icons that scroll sideways') };
+  Object.assign(容器.获得滚动元素(), 滚动区);
   const 名称们 = Object.keys(图标路径) as 图标名[];
   容器.append(
     创建元素('div', {

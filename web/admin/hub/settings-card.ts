@@ -7,6 +7,7 @@ import { 普通输入框 } from '../../toolkit/form/inputs';
 import { 加载指示器 } from '../../toolkit/loading';
 import { 关闭模态框 } from '../../toolkit/overlay/panel';
 import { 成功提示 } from '../../toolkit/overlay/toast';
+import { 监听重试失败请求 } from '../../toolkit/request/failure-toasts';
 import { 显示编辑面板 } from './edit-panel';
 
 /** 卡片里的一行，连同怎样改它。 */
@@ -83,6 +84,7 @@ export abstract class 设置卡<填写 extends 表单数据> extends 组件基�
   protected abstract readonly 标题: string;
   protected abstract readonly 描述: string;
   private readonly 内容 = 创建元素('div');
+  private 加载失败 = false;
 
   protected abstract 读取各行(信号: AbortSignal): Promise<设置行<填写>[]>;
 
@@ -91,17 +93,20 @@ export abstract class 设置卡<填写 extends 表单数据> extends 组件基�
     this.内容.replaceChildren(new 加载指示器());
     卡片.append(this.内容);
     this.shadow.append(创建元素('style', { textContent: 列表样式 }), 卡片);
+    this.注册清理(监听重试失败请求(() => this.加载失败 && void this.安全执行(() => this.加载())));
     await this.加载();
   }
 
   /** 刚改过的那一行重画后，焦点回到它的按钮上。 */
   private async 加载(刚改过的?: string): Promise<void> {
     const 信号 = this.渲染信号;
+    this.加载失败 = false;
     try {
       const 各行 = await this.读取各行(信号);
       this.内容.replaceChildren(创建元素('ul', { children: 各行.map((行) => this.创建行(行, 行.名称 === 刚改过的)) }));
     } catch (错误) {
       if (信号.aborted) return;
+      this.加载失败 = true;
       const 原因 = 错误 instanceof Error ? 错误.message : String(错误);
       const 重试 = new 普通按钮({ 文本: '重试', 尺寸: '紧凑', 点击处理函数: () => this.加载() });
       const 说明 = new 警告提示组件({ 类型: '错误', 内容: `加载失败：${原因}` });

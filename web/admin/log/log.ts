@@ -4,6 +4,7 @@ import { 运行日志契约 } from '../../toolkit/contracts/api/admin';
 import type { 推送消息 } from '../../toolkit/contracts/api/contract';
 import { 日志组件 } from '../../toolkit/log-viewer';
 import { 调用, type 调用选项 } from '../../toolkit/request/call';
+import { 监听重试失败请求 } from '../../toolkit/request/failure-toasts';
 import { 占满可用空间 } from '../hub/page-frame';
 
 type 日志记录 = 推送消息<typeof 运行日志契约>['新日志'];
@@ -13,6 +14,7 @@ const 写成键 = ({ 时间, 消息 }: 日志记录): string => `${时间} ${消
 /** 服务最近的日志，新的一行一行接在后面，直到离开页面。 */
 export class 系统日志组件 extends 组件基类 {
   private readonly 日志 = new 日志组件();
+  private 加载失败 = false;
 
   static {
     组件基类.注册组件('tovk-admin-log', 系统日志组件);
@@ -24,6 +26,8 @@ export class 系统日志组件 extends 组件基类 {
     // 重新渲染会再要一遍整份列表。
     this.日志.清空日志();
     this.shadow.append(this.日志);
+    this.加载失败 = false;
+    this.注册清理(监听重试失败请求(() => this.加载失败 && void this.安全执行(() => this.刷新())));
     return this.加载日志(this.渲染信号);
   }
 
@@ -49,6 +53,7 @@ export class 系统日志组件 extends 组件基类 {
     } catch (错误) {
       if (是中止错误(错误, 信号)) return;
       console.error('加载日志失败:', 错误);
+      this.加载失败 = true;
       this.日志.设置加载状态(false);
       this.日志.添加日志('加载日志失败');
     } finally {

@@ -1,7 +1,7 @@
 import * as z from 'zod';
 import { 执行语句契约, 数据库信息契约, 表名契约, 表结构契约 } from '../../toolkit/contracts/api/admin';
-import type { 回答, 契约, 正文 } from '../../toolkit/contracts/api/contract';
-import { 安静调用, 调用 } from '../../toolkit/request/call';
+import type { 回答 } from '../../toolkit/contracts/api/contract';
+import { 安静取得, 调用 } from '../../toolkit/request/call';
 
 export type 列值 = string | number | boolean | null;
 export type 数据行 = Record<string, 列值>;
@@ -11,27 +11,20 @@ export type 列记录 = 回答<typeof 表结构契约>['columns'][number];
 export type 查询结果 = 回答<typeof 执行语句契约>;
 export type 语句 = { sql: string; parameters: 列值[] };
 
-/** 没有回答数据就抛出，附上服务说的原因；不弹提示，由页面自己说。 */
-async function 安静地请求<约 extends 契约>(约: 约, 体: NoInfer<正文<约>>, 信号?: AbortSignal): Promise<回答<约>> {
-  const 响应 = await 安静调用(约, 体, { 信号 });
-  if (响应.status === 'success') return 响应.data;
-  const 详情 = 'detail' in 响应 ? 响应.detail : undefined;
-  throw new Error(String(详情 ?? (typeof 响应.data === 'string' ? 响应.data : JSON.stringify(响应.data))));
-}
-
 export const 读取版本 = async (信号: AbortSignal): Promise<string> =>
-  (await 安静地请求(数据库信息契约, {}, 信号)).version;
+  (await 安静取得(数据库信息契约, {}, { 信号 })).version;
 
-export const 读取表名们 = async (信号: AbortSignal): Promise<string[]> => (await 安静地请求(表名契约, {}, 信号)).tables;
+export const 读取表名们 = async (信号: AbortSignal): Promise<string[]> =>
+  (await 安静取得(表名契约, {}, { 信号 })).tables;
 
 export const 安静地读取列们 = async (tableName: string, 信号: AbortSignal): Promise<列记录[]> =>
-  (await 安静地请求(表结构契约, { tableName }, 信号)).columns;
+  (await 安静取得(表结构契约, { tableName }, { 信号 })).columns;
 
 /** 失败时会提示。 */
 export const 读取列们 = async (tableName: string, 信号: AbortSignal): Promise<列记录[]> =>
   (await 调用(表结构契约, { tableName }, { 信号 })).columns;
 
-export const 安静地执行 = async (语句: 语句): Promise<查询结果> => 安静地请求(执行语句契约, 语句);
+export const 安静地执行 = async (语句: 语句): Promise<查询结果> => 安静取得(执行语句契约, 语句);
 
 /** 失败时会提示。 */
 export const 执行 = async (语句: 语句, 信号: AbortSignal): Promise<查询结果> => 调用(执行语句契约, 语句, { 信号 });

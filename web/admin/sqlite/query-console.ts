@@ -15,7 +15,7 @@ const 控制台样式 = css`
     overflow-x: auto;
     border-bottom: 1px solid var(--边框颜色);
   }
-  [role="tablist"] {
+  .选项卡行 {
     display: flex;
   }
   .选项卡 {
@@ -70,7 +70,9 @@ export class 查询控制台组件 extends 组件基类 {
   /** 各选项卡最近一次的成功结果；之后又失败了，就不再有。 */
   private readonly 选项卡结果映射 = new Map<string, 查询结果>();
   private 选项卡按钮们: HTMLButtonElement[] = [];
-  private readonly 选项卡行 = 创建元素('div', { role: 'tablist', ariaLabel: 'SQL 查询选项卡' });
+  private readonly 选项卡行 = 创建元素('div', { className: '选项卡行' });
+  /** 标签页列表里只许有标签页，而每个旁边还有关闭按钮，所以由它来认领。 */
+  private readonly 选项卡归属 = 创建元素('div', { role: 'tablist', ariaLabel: 'SQL 查询选项卡' });
   private readonly 内容区 = 创建元素('div', { role: 'tabpanel' });
   private readonly 添加按钮 = new 文本按钮({
     图标: 创建图标('plus'),
@@ -93,6 +95,7 @@ export class 查询控制台组件 extends 组件基类 {
     应用样式(this, { display: 'flex', flexDirection: 'column', width: '100%', height: '100%' });
     this.shadow.append(
       创建元素('style', { textContent: 控制台样式 }),
+      this.选项卡归属,
       创建元素('div', { className: '头部', children: [this.选项卡行, this.添加按钮] }),
       this.内容区,
     );
@@ -114,10 +117,10 @@ export class 查询控制台组件 extends 组件基类 {
 
   更新选项卡头部(): void {
     this.选项卡按钮们 = this.选项卡列表.map((选项卡, 索引) => this.创建选项卡按钮(选项卡, 索引));
+    this.选项卡归属.setAttribute('aria-owns', this.选项卡按钮们.map(({ id }) => id).join(' '));
     this.选项卡行.replaceChildren(
       ...this.选项卡按钮们.map((按钮, 索引) =>
         创建元素('div', {
-          role: 'presentation',
           className: 索引 === this.当前选项卡索引 ? '选项卡 当前' : '选项卡',
           children: [按钮, this.创建关闭按钮(索引)],
         }),

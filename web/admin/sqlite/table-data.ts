@@ -2,6 +2,7 @@ import { 创建元素, 组件基类 } from '../../toolkit/base';
 import { 是中止错误 } from '../../toolkit/contracts/abort';
 import { 显示确认对话框 } from '../../toolkit/dialogs';
 import { 警告提示 } from '../../toolkit/overlay/toast';
+import { 监听重试失败请求 } from '../../toolkit/request/failure-toasts';
 import { type 表格加载结果, type 表格加载请求, 表格组件 } from '../../toolkit/table';
 import { type 列记录, 安静地执行, 执行, type 数据行, 数行数, type 语句, 读取列们 } from './database';
 import { 创建居中消息 } from './message';
@@ -23,6 +24,7 @@ export class 表数据组件 extends 组件基类 {
 
   protected override 当加载时(): Promise<void> {
     this.shadow.append(this.表格内容容器);
+    this.注册清理(监听重试失败请求(() => this.表格 === null && this.设置表名(this.表名值)));
     return this.初始化表格(this.渲染信号);
   }
 

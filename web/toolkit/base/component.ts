@@ -57,9 +57,15 @@ const 盒模型与焦点环 = 创建共用样式(css`
 /** 放在层里：元素自己写的同名关键帧说了算。 */
 const 动画 = 创建共用样式(`@layer { ${共用动画} }`);
 
-const 基础样式模板 = document.createElement('style');
-基础样式模板.setAttribute('data-component-base-style', 'true');
-基础样式模板.textContent = 基础样式;
+let 基础样式模板: HTMLStyleElement | undefined;
+
+/** 头一个元素要时才写：旧网页视图到那时才装好改写样式的兼容层。 */
+function 写好基础样式(): HTMLStyleElement {
+  基础样式模板 = document.createElement('style');
+  基础样式模板.setAttribute('data-component-base-style', 'true');
+  基础样式模板.textContent = 基础样式;
+  return 基础样式模板;
+}
 
 /** 日志按类分路，同类的元素共用一个。 */
 const 日志表 = new Map<unknown, Log>();
@@ -95,7 +101,7 @@ export abstract class 组件基类 extends HTMLElement {
   constructor() {
     super();
     this._shadow = this.attachShadow({ mode: 'open' });
-    this.基础样式元素 = 基础样式模板.cloneNode(true) as HTMLStyleElement;
+    this.基础样式元素 = (基础样式模板 ?? 写好基础样式()).cloneNode(true) as HTMLStyleElement;
     this._shadow.append(this.基础样式元素);
     this.采用样式(盒模型与焦点环, 动画);
   }

@@ -1,6 +1,7 @@
 export type 样式值 = string | number | null | undefined;
 /** 驼峰式的样式属性，或以两个连字符开头的设计变量。 */
 export type 样式 = { [属性 in keyof CSSStyleDeclaration]?: 样式值 } & { [变量: `--${string}`]: 样式值 } & {
+  WebkitBackdropFilter?: 样式值;
   WebkitMaskImage?: 样式值;
   containerType?: 样式值;
 };

@@ -1,22 +1,19 @@
 import * as z from 'zod';
 
-/** 构建时可以改的只有这几项；凭据永远不从构建机器的环境里来。 */
-export type 构建设置 = Partial<
-  Record<
-    | 'BUILD_TARGET'
-    | 'NODE_ENV'
-    | 'LOCAL_MODE'
-    | 'VORBEL_API_BASE_URL'
-    | 'VORBEL_UPDATE_API_BASE_URL'
-    | 'VORBEL_FILING_NUMBER'
-    | 'VORBEL_COMPANY_NAME'
-    | 'VORBEL_SUPPORT_EMAIL'
-    | 'VORBEL_SUPPORT_QR_URL',
-    string
-  >
->;
+/** 构建时可以改的只有这几项；凭据永远不从构建机器的环境里来。地址留空时页面用自己的来源。 */
+export const 可改设置 = [
+  'BUILD_TARGET',
+  'NODE_ENV',
+  'LOCAL_MODE',
+  'VORBEL_API_BASE_URL',
+  'VORBEL_UPDATE_API_BASE_URL',
+  'VORBEL_FILING_NUMBER',
+  'VORBEL_COMPANY_NAME',
+  'VORBEL_SUPPORT_EMAIL',
+  'VORBEL_SUPPORT_QR_URL',
+] as const;
 
-declare const __BUILD_SETTINGS__: 构建设置 | undefined;
+declare const __BUILD_SETTINGS__: Partial<Record<(typeof 可改设置)[number], string>> | undefined;
 
 const 占位 = 'placeholder';
 

@@ -1,10 +1,11 @@
 import { 创建元素, 应用样式, type 样式 } from '../base';
-import { 文本按钮 } from '../buttons';
+import type { 文本按钮 } from '../buttons';
 import { 创建图标 } from '../icons';
 import { 双语 } from '../texts/pair';
 import { 创建确认遮罩样式, 播放确认入场 } from './confirm-card';
 import { 浮层管理器 } from './manager';
 import { 播放离场 } from './motion';
+import { 创建标题栏按钮, 创建面板框 } from './panel-frame';
 
 export type 模态框选项 = {
   标题: string;
@@ -14,48 +15,7 @@ export type 模态框选项 = {
   高度?: string | undefined;
 };
 
-/** 整个面板一起滚动，标题栏贴在上面：焦点在标题栏时方向键也能滚动内容。 */
-const 面板样式: 样式 = {
-  display: 'flex',
-  flexDirection: 'column',
-  boxSizing: 'border-box',
-  maxWidth: '100%',
-  maxHeight: '100%',
-  overflow: 'auto',
-  borderRadius: 'var(--圆角-大)',
-  background: 'var(--面板背景颜色)',
-  color: 'var(--文字颜色)',
-  boxShadow: 'var(--深阴影)',
-};
-
-const 标题栏样式: 样式 = {
-  position: 'sticky',
-  top: '0',
-  zIndex: '1',
-  display: 'flex',
-  alignItems: 'center',
-  flex: 'none',
-  minHeight: '56px',
-  boxSizing: 'border-box',
-  padding: 'var(--间距-2) var(--间距-2) var(--间距-2) var(--间距-5)',
-  background: 'inherit',
-};
-
-const 标题样式: 样式 = {
-  flex: '1',
-  minWidth: '0',
-  margin: '0',
-  fontSize: 'var(--字号-标题)',
-  lineHeight: 'var(--行高-紧凑)',
-  overflowWrap: 'anywhere',
-};
-
-const 内容样式: 样式 = {
-  flex: '1 0 auto',
-  boxSizing: 'border-box',
-  maxWidth: '100%',
-  padding: 'var(--间距-1) var(--间距-5) var(--间距-5)',
-};
+const 面板外观: 样式 = { borderRadius: 'var(--圆角-大)', background: 'var(--面板背景颜色)' };
 
 let 面板序号 = 0;
 let 打开的: (() => Promise<void>)[] = [];
@@ -64,7 +24,6 @@ let 打开的: (() => Promise<void>)[] = [];
 export function 显示模态框(选项: 模态框选项, 内容: HTMLElement): void {
   const { 标题, 可关闭 = true } = 选项;
   面板序号 += 1;
-  const 标题标识 = `tovk-panel-title-${面板序号}`;
   const 关闭 = async () => {
     if (!打开的.includes(关闭)) return;
     打开的 = 打开的.filter((项) => 项 !== 关闭);
@@ -72,23 +31,15 @@ export function 显示模态框(选项: 模态框选项, 内容: HTMLElement): v
     await 句柄.关闭();
   };
 
-  const 面板 = 创建元素('section', {
-    tabIndex: -1,
-    role: 'dialog',
-    'aria-modal': 'true',
-    'aria-labelledby': 标题标识,
-    style: 面板样式,
-    children: [
-      创建元素('header', {
-        style: 标题栏样式,
-        children: [
-          创建元素('h2', { id: 标题标识, style: 标题样式, children: 标题 }),
-          创建缩放按钮((最大化) => 应用尺寸(面板, 选项, 最大化)),
-          可关闭 && 创建图标按钮('close', 双语('关闭', 'Close'), 关闭),
-        ],
-      }),
-      创建元素('div', { style: 内容样式, children: 内容 }),
+  const 面板 = 创建面板框({
+    标题,
+    标题标识: `tovk-panel-title-${面板序号}`,
+    按钮们: [
+      创建缩放按钮((最大化) => 应用尺寸(面板, 选项, 最大化)),
+      可关闭 && 创建标题栏按钮('close', 双语('关闭', 'Close'), 关闭),
     ],
+    内容,
+    外观: 面板外观,
   });
   应用尺寸(面板, 选项, false);
   const 遮罩 = 创建元素('div', { style: 创建确认遮罩样式(), children: 面板 });
@@ -115,15 +66,11 @@ function 应用尺寸(面板: HTMLElement, { 宽度 = '500px', 高度 = 'auto' }
   应用样式(面板, 最大化 ? { width: '100%', height: '100%' } : { width: 宽度, height: 高度 });
 }
 
-function 创建图标按钮(图标: 'maximize' | 'close', 名称: string, 点击处理函数: () => void | Promise<void>): 文本按钮 {
-  return new 文本按钮({ 图标: 创建图标(图标), 标题: 名称, ariaLabel: 名称, 自动加载: false, 点击处理函数 });
-}
-
 function 创建缩放按钮(缩放: (最大化: boolean) => void): 文本按钮 {
   const 放大 = 双语('最大化', 'Maximize');
   const 还原 = 双语('还原', 'Restore');
   let 最大化 = false;
-  const 按钮 = 创建图标按钮('maximize', 放大, () => {
+  const 按钮 = 创建标题栏按钮('maximize', 放大, () => {
     最大化 = !最大化;
     缩放(最大化);
     按钮.设置图标(创建图标(最大化 ? 'restore' : 'maximize'));

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { 显示网络不稳提示 } from '../request/failure-toasts';
 import { type 表格加载请求, 表格组件, type 表格配置 } from '.';
 
 type 行 = { id: number | string; 名: string | null; 量: number };
@@ -148,6 +149,10 @@ test('加载失败和重复的行键：说明原因，原来的行还在；重�
   await 最新().败(new Error('网络不通'));
   expect([提示(), 行们().length]).toEqual(['加载失败：网络不通', 3]);
   按钮('重试').click();
+  await 等一轮();
+  await 最新().败(new Error('网络不通'));
+  显示网络不稳提示();
+  document.querySelector<HTMLElement>('[data-overlay-portal] [role="alert"] button')?.click();
   await 等一轮();
   await 最新().答([]);
   expect([提示(), 行们()[0]?.textContent, 表.shadow.querySelector('td')?.colSpan]).toEqual([null, '暂无数据', 2]);

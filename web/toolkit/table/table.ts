@@ -3,6 +3,7 @@ import { 按钮基类, 普通按钮 } from '../buttons';
 import { 创建图标 } from '../icons';
 import { 获得当前焦点 } from '../overlay/focus';
 import { 右键菜单管理器 } from '../overlay/menu';
+import { 监听重试失败请求 } from '../request/failure-toasts';
 import { 渲染顶部操作区 } from './actions';
 import { 渲染表体 } from './body';
 import { 列宽管理器, 计算操作列宽 } from './column-widths';
@@ -154,7 +155,9 @@ export class 表格组件<行 = Record<string, unknown>> extends 组件基类 {
     this.渲染数据视图();
     this.同步状态视图();
     // 不等它：离开文档时要立刻中止，不能排在一次慢加载后面。
-    void this.安全执行(() => this.加载数据());
+    const 加载 = () => void this.安全执行(() => this.加载数据());
+    this.注册清理(监听重试失败请求(() => this.加载错误 !== null && 加载()));
+    加载();
   }
 
   protected override 当卸载时(): void {

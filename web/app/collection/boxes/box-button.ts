@@ -60,7 +60,11 @@ export function 创建抱盒绒豆按钮(
   const 按钮 = (类名: string, children: 子内容) =>
     创建元素('button', { type: 'button', className: 类名, onclick, children });
 
-  const 绒豆 = 按钮('home-box-hit', 创建元素('img', { src: 素材地址('绒豆', '抱盒'), alt: '', draggable: false }));
+  const 图 = 创建元素('img', {
+    ...{ src: 素材地址('绒豆', '抱盒'), alt: '', draggable: false },
+    onerror: () => 图.remove(),
+  });
+  const 绒豆 = 按钮('home-box-hit', 图);
   绒豆.ariaLabel = 填词条('绒豆抱盒无障碍', { name: 读取绒豆名字(用户id) });
 
   const 行们 = [状态?.主行, 状态?.次行]

@@ -1,4 +1,4 @@
-import { css } from '../../../toolkit/base/css';
+import { css } from '../../../toolkit/base/css.ts';
 import type { 语言 } from '../../../toolkit/contracts/language';
 
 export type 双语 = readonly [中文: string, 英文: string];

@@ -76,7 +76,7 @@ export const 固定词条 = {
   服务升级中: ['服务升级中', 'Upgrading'],
   服务正在升级: ['服务正在升级', 'We’re upgrading the service'],
   服务暂时不可用: ['服务暂时不可用', 'Temporarily unavailable'],
-  服务暂时出了点问题: ['服务暂时出了点问题', 'The service has a hiccup'],
+  服务暂时出了点问题: ['服务暂时出了点问题', 'We’ve hit a snag'],
   手动离线模式: ['手动离线模式', 'Offline mode'],
 
   // 检查更新

@@ -37,6 +37,4 @@ export const 移动词条 = {
     '根据周期记录估算为黄体期。',
     'Going by your records, you are likely in the luteal phase.',
   ],
-
-  // 手机能力
 } satisfies 词条表;
