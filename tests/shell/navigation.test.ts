@@ -23,8 +23,6 @@ async function 打开(页面 = 'diet', 选项: 页面选项 = {}): Promise<Page>
   return 页;
 }
 
-/** 盖住的页面里有同名的按钮；后打开的排在后面。 */
-
 /** ← → ↻ 是浏览器自己的三个按钮，#… 是手输的地址，其余是页面上的按钮。 */
 async function 走一步(页: Page, 步: string) {
   const 动作们: Record<string, () => Promise<unknown>> = {
@@ -102,8 +100,10 @@ test('子任务的“完成”和“取消”都交回流程；流程完成后�
     await 页.locator('.chat-page-layer').getByRole('button', { name: 结果 }).click();
     await 页.getByText(`子任务：${结果}`).waitFor();
   }
-  expect(await 走(页, '下一步 下一步 下一步 完成 返回键')).toMatchObject({ 页面: 'home', 层数: 0 });
-  await 页.getByText('再按一次返回键退出应用').waitFor();
+  await 走(页, '下一步 下一步 下一步 完成');
+  // 提示两秒就走，机器忙的时候不能等停稳了再看。
+  const [停在] = await Promise.all([走(页, '返回键'), 页.getByText('再按一次返回键退出应用').waitFor()]);
+  expect(停在).toMatchObject({ 页面: 'home', 层数: 0 });
 });
 
 test('保存中的表单关不掉；存好后它走了，提示还在', async () => {
