@@ -96,6 +96,9 @@ test('草稿改过再采纳；起名不算过期，动了架子算；采纳两�
   await 函数('updateAssetVerdict', { reportId, assetId: 酸.id, verdict: '暂停' });
   await 函数('removeAgreement', { reportId, agreementId: 'hands-off' });
 
+  // 没有成分表的一件不排进计划，草稿也就没有过期。
+  await 改('user_assets', { assets: [...assets, { ...酸, id: 'unread', ingredients: [] }] });
+  expect((await 函数('generationPrecheck')).draft).toMatchObject({ stale: false });
   await 改('user_assets', { assets: assets.map((项: 产品) => (项 === 酸 ? { ...项, status: 'used_up' } : 项)) });
   expect(await 函数('acceptPrescription', { reportId })).toMatchObject({ staleReason: 'gear', removedGear: [酸.name] });
   await 改('user_assets', { assets });

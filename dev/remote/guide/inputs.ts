@@ -49,7 +49,10 @@ export function 整理资料(档案文档: unknown, 架子: unknown) {
     过敏: 档案.allergies,
     类别: [...new Set(['护肤', ...选过的类别])],
     安全: 档案.onboardingStages?.safetyScreen ?? null,
-    产品们: 全部产品.filter(({ status }) => status === 'active'),
+    // 护肤架上说了：没有成分表的护肤品先不排进计划。
+    产品们: 全部产品.filter(
+      ({ status, type, ingredients }) => status === 'active' && (type !== 'skincare' || ingredients.length > 0),
+    ),
   };
   const 待确认 = 全部产品.filter(({ status }) => status === 'recognizing' || status === 'pending').length;
   return { 档案, 依据, 待确认, 选过的类别 };

@@ -137,10 +137,10 @@ export const 创建日期时间标签 = (时间: number): HTMLElement =>
   创建元素('p', { className: 'chat-date', children: 日期时间文字(时间) });
 
 const 问候表: [几点以前: number, 中文: string, 英文: string][] = [
-  [5, '夜深了', 'it’s getting late'],
-  [11, '早上好', 'good morning'],
-  [18, '今天还好吗', 'how’s your day?'],
-  [24, '晚上好', 'good evening'],
+  [5, '夜深了', 'It’s getting late'],
+  [11, '早上好', 'Good morning'],
+  [18, '今天还好吗', 'Hope your day’s going well'],
+  [24, '晚上好', 'Good evening'],
 ];
 
 export function 创建开场白(昵称: string, 时间: number): HTMLElement {
@@ -150,7 +150,7 @@ export function 创建开场白(昵称: string, 时间: number): HTMLElement {
     className: 'chat-greeting',
     children: [
       创建元素('img', { src: 素材地址('姿势', '招手'), alt: '', draggable: false }),
-      创建元素('h2', { children: 双语(`${昵称}，${中文}`, `${昵称}, ${英文}`) }),
+      创建元素('h2', { children: 双语(`${昵称 || '你好'}，${中文}`, 昵称 ? `${英文}, ${昵称}` : `${英文}`) }),
       创建元素('p', { children: 说明 }),
     ],
   });

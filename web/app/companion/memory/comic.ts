@@ -15,6 +15,7 @@ const 漫画样式 = css`
     inset: 0;
     overflow-y: auto;
     background: rgb(20 14 36 / 60%);
+    -webkit-backdrop-filter: blur(12px);
     backdrop-filter: blur(12px);
   }
   .memory-comic > div {

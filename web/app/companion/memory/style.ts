@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素 } from '../../../toolkit/base';
+import { 选择框样式 } from '../../shell/kit/controls-style';
 
 const 页面 = css`
   /* 记号 .memory-add-symbol */
@@ -431,6 +432,7 @@ const 弹层 = css`
     background: var(--输入框背景);
     font-size: var(--字号-强调);
   }
+  ${选择框样式('.memory-dialog select')}
   .memory-dialog :is(input, select):focus {
     border-color: var(--主色调);
     box-shadow: var(--聚焦环);

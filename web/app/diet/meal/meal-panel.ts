@@ -59,7 +59,10 @@ export class 餐次面板 implements 面板句柄 {
   private readonly 清单: 候选清单;
   private readonly 文字: 文字输入;
   private readonly 识别: 餐照识别;
-  private readonly 手动 = 创建手动表单((食物) => this.清单.显示候选([食物], 'manual'));
+  private readonly 手动 = 创建手动表单((食物) => {
+    this.清单.显示候选([食物], 'manual');
+    this.状态行.textContent = 双语('还没有记下，点保存才算。', 'Not logged yet. Tap save to keep it.');
+  });
   private readonly 状态行 = 创建消息行('status');
   private readonly 日期行 = 创建元素('p');
   private readonly 总热量 = 创建元素('b', { className: 'meal-total' });

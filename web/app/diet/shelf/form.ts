@@ -4,6 +4,7 @@ import { 双语 } from '../../../toolkit/texts';
 import { 埋点页面栈 } from '../../shell/analytics/page-stack';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
+import { 选择框样式 } from '../../shell/kit/controls-style';
 import { 让输入框留在眼前 } from '../../shell/kit/keep-field-visible';
 import { 创建面板按钮, 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 教学进行中 } from '../../shell/layers/teaching';
@@ -47,6 +48,7 @@ const 表单样式 = css`
     font-weight: 400;
     resize: none;
   }
+  ${选择框样式('.gear-field select')}
   .gear-field :is(input, select, textarea):focus {
     border-color: var(--主色调);
     box-shadow: var(--聚焦环);

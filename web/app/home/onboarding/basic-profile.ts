@@ -46,7 +46,7 @@ const 页们 = [
       按钮: 双语('出发吧', 'Let’s go'),
       卡内容: 创建标题块(
         双语(`都记下啦，${定称呼(nickname)}`, `All set, ${定称呼(nickname)}`),
-        双语('接下来看看你的皮肤，一起定一份计划。', 'Next we will look at your skin and make a plan together.'),
+        双语('接下来看看你的皮肤，一起定一份计划。', 'Next, we’ll look at your skin and make a plan together.'),
       ),
     }),
     字段: () => ({}),

@@ -69,7 +69,7 @@ export const 显示困扰页: 步骤页 = (容器, { 档案, 可返回 }) => {
 };
 
 const 共鸣的话 = [
-  ['护肤品买了不少，却说不清哪个有用。', 'I own plenty of skincare but cannot tell what works.'],
+  ['护肤品买了不少，却说不清哪个有用。', 'I own plenty of skincare but can’t tell what works.'],
   ['攻略越看越多，反而不知道该听谁的。', 'The more advice I read, the less sure I am.'],
   ['知道该怎么做，就是很难坚持。', 'I know what to do. Keeping it up is the hard part.'],
 ] as const;
@@ -119,10 +119,10 @@ export const 显示困扰回应页: 步骤页 = (容器, { 档案, 可返回 }) 
   const { 选中, 其他文字 } = 整理困扰选择(档案?.skinConcerns ?? []);
   return 问一页(容器, 可返回, {
     步骤: 1,
-    标题: 双语('我们一起来', 'We will do this together'),
+    标题: 双语('我们一起来', 'We’ll do this together'),
     姿势: 吉祥物姿势图.握拳,
     气泡: 读取首轮记号().共鸣.includes(true)
-      ? 双语('很多人都这样，这次有我陪你。', 'You are not alone. This time I am with you.')
+      ? 双语('很多人都这样，这次有我陪你。', 'You’re not alone. This time, I’m with you.')
       : 双语('都记下了，我们一样一样来。', 'Got it. One thing at a time.'),
     卡内容: [
       创建元素('div', { children: 选中.map((键) => 创建困扰行(键, 键 === '其他' ? 其他文字 : (困扰文案(键) ?? 键))) }),

@@ -39,7 +39,7 @@ export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => 
     步骤: 2,
     标题: 双语('生理期', 'Your period'),
     姿势: 吉祥物姿势图.合十,
-    气泡: 双语('不想说也完全没关系。', 'It is fine to keep this to yourself.'),
+    气泡: 双语('不想说也完全没关系。', 'It’s fine to keep this to yourself.'),
     卡内容: [
       创建标题块(
         双语('要把生理期考虑进去吗？', 'Should I plan around your period?'),
@@ -154,7 +154,7 @@ export const 显示定位引导页: 步骤页 = (容器, { 可返回 }) =>
     标题: 双语('当地天气', 'Local weather'),
     大Mirvo: true,
     姿势: 吉祥物姿势图.竖食指,
-    气泡: 双语('今天晒不晒，我帮你看着。', 'I will keep an eye on the sun for you.'),
+    气泡: 双语('今天晒不晒，我帮你看着。', 'I’ll keep an eye on the sun for you.'),
     卡内容: 创建标题块(
       双语('让我知道你那里的天气', 'Let me check your weather'),
       双语(
@@ -202,7 +202,7 @@ export const 显示基本信息回报页: 步骤页 = (容器, { 档案, 可返�
           素材地址('清单', '睡眠'),
           回答文案(睡眠),
           档案?.bedtime === '23:00'
-            ? 双语('很好的作息，我们保持住', 'A good rhythm. Let us keep it')
+            ? 双语('很好的作息，我们保持住', 'A good rhythm. Let’s keep it')
             : 双语('先试着早睡一刻钟', 'Try fifteen minutes earlier to begin with'),
         ),
       创建图文行(

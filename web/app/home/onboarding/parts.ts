@@ -1,6 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 翻译错误码 } from '../../../toolkit/request/failure-texts';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建勾选项按钮, 块, 宽按钮, 插图 } from '../../protocol/skin/controls';
 import type { 用户档案 } from '../../shell/data/profiles';
@@ -13,8 +14,12 @@ export type 步骤环境 = { 档案: 用户档案 | null; 可返回: boolean };
 export type 步骤结局 = 'next' | 'close';
 export type 步骤页 = (容器: HTMLElement, 环境: 步骤环境) => Promise<步骤结局>;
 
-export const 保存错误文字 = (错误: unknown): string =>
-  错误 instanceof Error ? 翻译错误码(错误.message) : 双语('保存失败，请重试。', 'Could not save. Please try again.');
+export function 保存错误文字(错误: unknown): string {
+  if (当前网络不可用()) return 双语('网络断开了，连上后再点一次。', 'You’re offline. Reconnect, then tap again.');
+  return 错误 instanceof Error
+    ? 翻译错误码(错误.message)
+    : 双语('保存失败，请重试。', 'Could not save. Please try again.');
+}
 export const 创建错误位 = (): HTMLElement => 创建元素('p', { className: 'meet-error', role: 'alert' });
 
 export const 创建标题块 = (标题: string, 说明: string, 大小 = 26): HTMLElement =>

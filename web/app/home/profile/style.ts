@@ -1,4 +1,5 @@
 import { css } from '../../../toolkit/base';
+import { 选择框样式 } from '../../shell/kit/controls-style';
 
 export const 个人页样式 = css`
   :host {
@@ -210,18 +211,7 @@ export const 个人页样式 = css`
     text-align: left;
     resize: none;
   }
-  select.profile-input {
-    padding-right: 36px;
-    appearance: none;
-    background-image:
-      linear-gradient(45deg, transparent 50%, currentColor 50%),
-      linear-gradient(135deg, currentColor 50%, transparent 50%);
-    background-position:
-      right 21px center,
-      right 16px center;
-    background-repeat: no-repeat;
-    background-size: 5px 5px;
-  }
+  ${选择框样式('select.profile-input')}
   .profile-choice[aria-pressed="true"] {
     border-color: var(--主色调);
     background: var(--强调背景颜色);

@@ -13,6 +13,7 @@ export const 日记样式 = css`
     gap: 10px;
     padding-top: 33dvh;
     background: rgba(38, 20, 40, 0.66);
+    -webkit-backdrop-filter: blur(5px);
     backdrop-filter: blur(5px);
     color: #fff;
     touch-action: pan-y;

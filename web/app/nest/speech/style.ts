@@ -23,6 +23,12 @@ export const 说话样式 = css`
     transform-origin: 50% 100%;
     animation: 冒出气泡 0.24s ease-out;
   }
+  /* 矮屏幕上房间抬起来以后，两行字会钻到状态卡底下：往绒豆头上挪一点。 */
+  @media (max-height: 700px) {
+    [data-位移]:not([data-位移="0"]) .气泡 {
+      margin-top: calc(22px - var(--帽高, 0%));
+    }
+  }
   .气泡[data-讲解] {
     max-width: 76%;
     padding: 12px 16px 8px;

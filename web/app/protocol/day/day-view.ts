@@ -135,10 +135,9 @@ function 创建组(
     头.ariaLabel = 加说明(组标题(组), 翻译固定文案(开着 ? '收起这一组' : '展开这一组'));
   };
   更新开合();
-  const 外框 = 创建元素('section', {
-    className: 'protocol-group',
-    children: [头, 创建整组按钮(组, 任务们, 完成数, 未来, () => 整组完成(任务们)), 正文],
-  });
+  const 整组按钮 = 创建整组按钮(组, 任务们, 完成数, 未来, () => 整组完成(任务们));
+  头.classList.toggle('with-all', !整组按钮.hidden);
+  const 外框 = 创建元素('section', { className: 'protocol-group', children: [头, 整组按钮, 正文] });
   const { 色, 底 } = 组颜色(组);
   外框.style.setProperty('--组色', 色);
   外框.style.setProperty('--组底', 底);

@@ -10,6 +10,7 @@ import { 切换引导页, 换到起名卡 } from './naming-motion';
 import { 创建待定 } from './state';
 
 const 介绍朋友 = () => 双语('趁这会儿，给你介绍个朋友', 'Meet a friend while you wait.');
+const 不用再等 = () => 双语('它一直在等你', 'Someone has been waiting');
 
 const 创建页 = (...内容: 子内容[]) =>
   创建元素('section', { className: 'ob-page', children: [创建元素('div', { className: 'ob-bg' }), ...内容] });
@@ -96,14 +97,19 @@ export async function 介绍绒豆并起名(
   强制: boolean,
 ): Promise<HTMLElement> {
   const 看完 = 创建待定();
+  // 不强制时，等待页上已经说过“趁这会儿”了。
+  const 标题 = 创建元素('h2', { children: 强制 ? 介绍朋友() : 不用再等() });
+  写好了.then(
+    () => 标题.replaceChildren(不用再等()),
+    () => undefined,
+  );
   const 介绍页 = 创建页(
     创建元素('img', { className: 'ob-mirvo', src: 素材地址('绒豆', '抱盒'), alt: '', 'data-enter': '4' }),
     创建元素('div', {
       className: 'ob-card',
       'data-enter': '4',
       children: [
-        // 不强制时，等待页上已经说过这一句了。
-        创建元素('h2', { children: 强制 ? 介绍朋友() : 双语('它一直在等你', 'Someone has been waiting') }),
+        标题,
         创建元素('p', {
           className: 'ob-card-sub',
           children: 双语(

@@ -3,6 +3,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建流程页头 } from '../../shell/kit/flow-page';
+import { 可在标点后断行 } from '../../shell/kit/guided-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建步骤行 } from '../../shell/kit/step-row';
 import { 减弱动效中 } from '../../shell/layers/motion';
@@ -62,7 +63,7 @@ const 创建药丸行 = ({ 文字, 图片, 图标 = 'list' }: 等待步骤, 状�
 function 创建等待页(配置: 等待页配置, 退出: () => void) {
   const { 步骤组, 详情 } = 配置;
   const 逐条 = 详情 || 配置.逐条内容;
-  const 气泡 = 创建元素('p', { role: 'status', children: 配置.气泡 });
+  const 气泡 = 创建元素('p', { role: 'status', children: 可在标点后断行(配置.气泡) });
   const 绒豆 = 创建元素('img', { src: 素材地址('姿势', '思考'), alt: '' });
   const 列表 = 创建元素('div', { className: 逐条 ? 'kit-card' : 'wait-steps' });
   const 填充 = () => 创建元素('div', { className: 'wait-fill' });

@@ -541,6 +541,7 @@ const 说明书样式 = css`
     line-height: 1.2;
     text-align: center;
     overflow-wrap: anywhere;
+    hyphens: auto;
   }
   .guide-week > div {
     display: flex;

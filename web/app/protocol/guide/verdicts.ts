@@ -9,7 +9,7 @@ import {
 } from '../../../toolkit/contracts/guide-document';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { 创建胶囊 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 产品图片, 创建药丸按钮, 块, 段, 点了, 粗 } from './blocks';
@@ -83,7 +83,8 @@ export function 创建用法建议区({ assetVerdicts }: 说明书, 可改: bool
     });
     if (不建议 || 可改) {
       药丸 = 创建药丸按钮(判决文案(判决), () => 打开(条目.assetId), 不建议 ? 'info' : 'chevron-down', 判决色[判决]);
-      药丸.ariaLabel = `${条目.name}：${判决文案(判决)}，${不建议 ? 双语('看原因', 'See why') : 双语('调整', 'Change')}`;
+      const 能做的 = 不建议 ? 双语('看原因', 'See why') : 双语('调整', 'Change');
+      药丸.ariaLabel = 加说明(条目.name, `${判决文案(判决)}${双语('，', ', ')}${能做的}`);
       药丸.dataset.focus = `verdict-${条目.assetId}`;
     }
     return 块(

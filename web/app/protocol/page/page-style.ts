@@ -228,6 +228,10 @@ export const 协议页样式 = css`
   .protocol-group-title {
     display: grid;
   }
+  /* 整组按钮浮在标题右边。 */
+  .with-all .protocol-group-title {
+    padding-right: 100px;
+  }
   .protocol-group-title b {
     font-size: 17px;
     line-height: 1.3;

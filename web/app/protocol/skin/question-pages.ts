@@ -2,7 +2,7 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 创建引导页框, 吉祥物姿势图 } from '../../shell/kit/guided-page';
+import { 创建引导页框, 可在标点后断行, 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建像素加载画布 } from '../../shell/kit/pixel-scene/canvas';
 import { 选中反馈 } from '../../shell/native/haptics';
@@ -28,7 +28,12 @@ export function 创建问题气泡(问题: string, 姿势 = 吉祥物姿势图.�
   return 创建元素('section', {
     className: 'skin-question-hero',
     children: [
-      创建元素('h2', { className: 'skin-question-bubble', id: 'skin-current-question', tabIndex: -1, children: 问题 }),
+      创建元素('h2', {
+        className: 'skin-question-bubble',
+        id: 'skin-current-question',
+        tabIndex: -1,
+        children: 可在标点后断行(问题),
+      }),
       插图(姿势, 姿势 === 吉祥物姿势图.托腮 ? 翻译固定文案('托腮思考的 Mirvo') : ''),
     ],
   });

@@ -184,7 +184,7 @@ export async function 展示肤质报告(
     画(容器, {
       标题: 双语('肤质报告', 'Skin report'),
       姿势: 吉祥物姿势图.比耶,
-      气泡: 双语('你的皮肤，是这样一片风景', 'Your skin is a landscape like this'),
+      气泡: 双语('你的皮肤，是这样一片风景', 'Here’s the landscape of your skin'),
       留空进度: 回放,
       返回: 可返回 ? () => 答复('close') : null,
       卡内容: [创建卡片揭示(肤质图鉴地址(代码)), 揭晓的],

@@ -41,6 +41,7 @@ const 底栏样式 = css`
     pointer-events: auto;
   }
   :host([data-小窝]) nav {
+    -webkit-backdrop-filter: blur(16px) saturate(1.3);
     backdrop-filter: blur(16px) saturate(1.3);
   }
   .选中标记 {

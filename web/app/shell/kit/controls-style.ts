@@ -1,5 +1,21 @@
 import { css, 创建元素 } from '../../../toolkit/base';
 
+/** 自己画箭头的选择框：WebKit 原来的那种盖着一层灰。接在它的背景和内边距后面。 */
+export const 选择框样式 = (选择器: string): string => css`
+  ${选择器} {
+    padding-right: 36px;
+    appearance: none;
+    background-image:
+      linear-gradient(45deg, transparent 50%, currentColor 50%),
+      linear-gradient(135deg, currentColor 50%, transparent 50%);
+    background-position:
+      right 21px center,
+      right 16px center;
+    background-repeat: no-repeat;
+    background-size: 5px 5px;
+  }
+`;
+
 /** 套件里各个控件的样子；随页面通用样式一起进入影子根。 */
 export const 控件样式 = css`
   /* 记号 .kit-pop */

@@ -7,6 +7,10 @@ export const 吉祥物姿势图 = Object.fromEntries(列出素材('姿势').map(
   string
 >;
 
+/** 样式不许拆开词（`keep-all`）的中文：WebKit 连标点后面也不断行，得给它指出来。 */
+export const 可在标点后断行 = (文字: string): 子内容[] =>
+  文字.split(/([，；。！？][”）]?)/).map((段, 序) => (序 % 2 ? [段, 创建元素('wbr')] : 段));
+
 export type 引导页配置 = {
   步骤: number;
   标题: string;
@@ -138,7 +142,7 @@ export function 创建引导页框(配置: 引导页配置): HTMLElement {
             className: 大Mirvo ? 'guided-host guided-large' : 'guided-host',
             children: [
               创建元素('img', { src: 姿势, alt: '', draggable: false }),
-              创建元素('p', { role: 'status', children: 气泡 }),
+              创建元素('p', { role: 'status', children: 可在标点后断行(气泡) }),
             ],
           }),
           创建元素('section', { className: 'guided-card', children: 卡内容 }),

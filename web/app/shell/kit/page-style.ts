@@ -82,6 +82,7 @@ const 页面样式 = css`
   }
   dialog::backdrop {
     background: var(--遮罩颜色);
+    -webkit-backdrop-filter: blur(6px);
     backdrop-filter: blur(6px);
   }
   @keyframes vorbel-sheet-in {

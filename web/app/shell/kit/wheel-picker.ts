@@ -26,7 +26,6 @@ const 外观 = {
   scrollSnapType: 'y mandatory',
   scrollbarWidth: 'none',
   touchAction: 'pan-y',
-  perspective: '420px',
   maskImage: 渐隐,
   WebkitMaskImage: 渐隐,
 } satisfies 样式;
@@ -80,7 +79,8 @@ export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行�
       const 远 = Math.min(Math.abs(距离), 3);
       const 居中 = 行 === 行们[中间];
       应用样式(行, {
-        transform: `rotateX(${-Math.sign(距离) * 24 * 远}deg) scale(${1 - 0.06 * 远})`,
+        // 透视写在每一行里：写在滚动区上，WebKit 从内容的开头算它，邻近的几行就不见了。
+        transform: `perspective(420px) rotateX(${-Math.sign(距离) * 24 * 远}deg) scale(${1 - 0.06 * 远})`,
         opacity: Math.max(0.18, 1 - 0.3 * 远),
         fontWeight: 居中 ? 800 : 500,
         color: 居中 ? 'var(--文字颜色)' : 'var(--次要文字颜色)',

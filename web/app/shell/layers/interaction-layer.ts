@@ -18,6 +18,7 @@ const 层规则 = css`
   }
   .vorbel-interaction-layer::backdrop {
     background: rgba(0, 0, 0, 0.32);
+    -webkit-backdrop-filter: none;
     backdrop-filter: none;
     animation: vorbel-backdrop-in 240ms ease-out;
   }

@@ -262,11 +262,14 @@ describe('真页面上的卡片', () => {
     await 按卡片('gear-result');
     await 等到(教学进行中).toBe(false);
     讲(一条('gear-result'), 一条('voice'), 一条('chat'));
+    await 卡片('voice');
+    // 通话里的挂断随时按得到，别的提示先要人看完。
+    甲.click();
     await 按卡片('voice');
     await 按卡片('chat', '.exit');
     await 等到(教学进行中).toBe(false);
     甲.click();
-    expect(按过).toEqual(['甲']);
+    expect(按过).toEqual(['甲', '甲']);
     expect(
       vi.mocked(记录漏斗事件).mock.calls.flatMap(([, 名, 字段]) => (名 === 'feature_tip_done' ? 字段 : [])),
     ).toEqual([

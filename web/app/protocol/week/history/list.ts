@@ -35,6 +35,7 @@ const 往期样式 = css`
     padding: calc(var(--安全区顶部) + 6px) max(10px, 50% - 230px) 6px;
     border-bottom: 1px solid var(--边框颜色);
     background: color-mix(in srgb, var(--背景颜色) 92%, transparent);
+    -webkit-backdrop-filter: blur(12px);
     backdrop-filter: blur(12px);
   }
   .history-body {

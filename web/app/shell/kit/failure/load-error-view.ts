@@ -21,6 +21,7 @@ const 玻璃卡外观 = {
   border: '1px solid var(--系统玻璃边, rgba(255, 255, 255, .6))',
   borderRadius: 'var(--系统圆角大, 24px)',
   background: 'var(--系统玻璃底, var(--实色卡片背景))',
+  WebkitBackdropFilter: 'blur(var(--系统玻璃模糊, 18px))',
   backdropFilter: 'blur(var(--系统玻璃模糊, 18px))',
   boxShadow: 'var(--系统玻璃阴影, none)',
   textAlign: 'center',

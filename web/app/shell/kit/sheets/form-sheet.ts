@@ -18,6 +18,7 @@ export const 底部遮罩外观 = {
   justifyContent: 'center',
   boxSizing: 'border-box',
   background: 'rgba(0, 0, 0, .38)',
+  WebkitBackdropFilter: 'blur(6px)',
   backdropFilter: 'blur(6px)',
 } satisfies 样式;
 export const 底部面板外观 = {
@@ -28,7 +29,8 @@ export const 底部面板外观 = {
   maxWidth: '480px',
   maxHeight: 'calc(100dvh - var(--安全区顶部) - var(--软键盘高度, 0px) - 20px)',
   padding: 'var(--间距-5) var(--间距-5) calc(var(--间距-5) + var(--安全区底部))',
-  overflowY: 'auto',
+  // 底栏向两边伸出面板的内边距；WebKit 把它算成能横着滚的宽度。
+  overflow: 'hidden auto',
   overscrollBehavior: 'contain',
   borderRadius: 'var(--圆角-大) var(--圆角-大) 0 0',
   background: 'var(--实色卡片背景)',
