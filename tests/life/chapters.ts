@@ -88,7 +88,11 @@ export const 各章: Record<string, (生: 一生) => Promise<void>> = {
     await 给一张(页);
     await 按(页, '同意并继续');
     await 给一张(页);
+    // 核对的提示可能先到，也可能后到：它一出来就看完。
+    const 知道了 = 按钮(页, '知道了');
+    await 页.addLocatorHandler(知道了, () => 知道了.click());
     await 依次按(页, '这件你是：刚开始用', '确认入库', '加好了，继续', '开始生成');
+    await 页.removeLocatorHandler(知道了);
   },
 
   async '读说明书，签下承诺，收到盲盒，看完教学'({ 页 }) {

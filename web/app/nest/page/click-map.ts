@@ -1,7 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { type 家具名, 家具表, 点击图倍数 } from '../room-layout';
+import { type 家具名, 家具表, 点击图倍数, type 矩形 } from '../room-layout';
 
 const 步长 = 7;
 const 色差 = 40;
@@ -11,6 +11,8 @@ const 探点们 = [0, 步长, 2 * 步长].flatMap((半径) => {
   const 偏移们 = Array.from({ length: (2 * 半径) / 步长 + 1 }, (_, 序) => 序 * 步长 - 半径);
   return 偏移们.flatMap((dy) => 偏移们.map((dx) => [dx, dy] as const));
 });
+
+const 在框里 = (框: 矩形, x: number, y: number) => x >= 框.x && x <= 框.x + 框.宽 && y >= 框.y && y <= 框.y + 框.高;
 
 /** 一张每件家具涂着自己颜色的小图。 */
 export class 家具点击图 {
@@ -32,7 +34,8 @@ export class 家具点击图 {
   }
 
   找家具(x: number, y: number): 家具名 | null {
-    if (!this.点击像素) return null;
+    // 还没读到、读不到的时候，按光环的方框认：屋子不能点了没反应。
+    if (!this.点击像素) return 家具表.find(({ 光环 }) => 在框里(光环, x, y))?.名 ?? null;
     const { data, width, height } = this.点击像素;
     for (const [dx, dy] of 探点们) {
       const [列, 行] = [Math.floor((x + dx) / 点击图倍数), Math.floor((y + dy) / 点击图倍数)];

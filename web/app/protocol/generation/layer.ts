@@ -52,7 +52,10 @@ export function 防连点(容器: HTMLElement): void {
     clearTimeout(计时);
     计时 = setTimeout(() => delete 容器.dataset.fresh, 350);
   };
-  new MutationObserver(换了页).observe(容器, { childList: true });
+  // 旧的一页走完了动画才拿掉，那时新的一页他已经看了一会儿，也许正按着。
+  new MutationObserver((变化们) => {
+    if (变化们.some(({ addedNodes }) => addedNodes.length > 0)) 换了页();
+  }).observe(容器, { childList: true });
 }
 
 /** 开在应用的根上：流程里会打开别的页面，做完了要回首页，哪一页都装不下它。 */

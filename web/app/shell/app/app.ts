@@ -207,6 +207,8 @@ export class 应用根组件 extends 组件基类 {
         准备首页: async (用户, 来源) => {
           const 摘要 = await this.准备账号(用户, 来源, true, 信号);
           await 补写强制引导标记(用户, 摘要.协议数);
+          // 新来的人一到首页就接着走流程：先下载好，别让他看见一闪而过的空首页。
+          if (读取强制引导标记(用户.id) === 'flow') import('../../protocol/generation/run').catch(() => undefined);
           return () => this.画出应用(用户, 摘要, 'home');
         },
         改问档案: (错误) => (错误 instanceof 要先建档 ? () => this.显示基础档案(错误.用户, 信号) : null),

@@ -1,4 +1,5 @@
 import { 创建元素, type 样式 } from '../../../toolkit/base';
+import { 加说明 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../native/haptics';
 
 export type 双选项<值> = { 值: 值; 文字: string; 选中色: string };
@@ -34,7 +35,7 @@ export function 创建双选切换<值>(
   const 按钮 = ({ 值, 文字, 选中色 }: 双选项<值>) =>
     创建元素('button', {
       type: 'button',
-      ariaLabel: `${标签}：${文字}`,
+      ariaLabel: 加说明(标签, 文字),
       ariaPressed: String(值 === 当前值),
       children: 文字,
       style: {
