@@ -4,7 +4,7 @@ import { 关掉WebGL } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 列出文件, 各章, 时刻 } from './chapters.ts';
 
-const 旅程 = 准备旅程();
+const 旅程 = 准备旅程('web', {}, true);
 
 /** 在最难的设备上过：没有 WebGL，减弱动效。从外面只拨钟、断网，和在通话里替她开口。 */
 test('一个人的八天：从注册到删号', { timeout: 600_000 }, async () => {
