@@ -25,7 +25,8 @@ import {
   WebGLRenderer,
   type WebGLRenderTarget,
 } from 'three';
-import { 只加光, 材质们, 释放节点 } from './resources';
+import { 放开查找表 } from '../../shell/three/lookup-table';
+import { 只加光, 释放节点 } from './resources';
 import type { 平面点, 档位名 } from './types';
 
 type 三数 = [number, number, number];
@@ -246,11 +247,7 @@ export class 拆盒舞台 {
   }
 
   释放(): void {
-    // 三维库有一张全页共用的查找表，它记着每个用过它的渲染器；不放掉它，上下文和画布就一直留在内存里。
-    for (const 材质 of 材质们(this.场景)) {
-      const { uniforms } = this.渲染器.properties.get(材质) as { uniforms?: { dfgLUT?: { value: Texture | null } } };
-      uniforms?.dfgLUT?.value?.dispose();
-    }
+    放开查找表(this.渲染器, this.场景);
     释放节点(this.场景);
     this.环境.dispose();
     this.渲染器.dispose();

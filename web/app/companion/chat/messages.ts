@@ -144,13 +144,13 @@ const 问候表: [几点以前: number, 中文: string, 英文: string][] = [
 ];
 
 export function 创建开场白(昵称: string, 时间: number): HTMLElement {
-  const [, 中文, 英文] = 问候表.find(([几点以前]) => new Date(时间).getHours() < 几点以前) ?? [];
+  const [, 中文 = '', 英文 = ''] = 问候表.find(([几点以前]) => new Date(时间).getHours() < 几点以前) ?? [];
   const 说明 = 双语('告诉我吃了什么，或者问问今晚该做什么。', 'Tell me what you ate, or ask what to do tonight.');
   return 创建元素('div', {
     className: 'chat-greeting',
     children: [
       创建元素('img', { src: 素材地址('姿势', '招手'), alt: '', draggable: false }),
-      创建元素('h2', { children: 双语(`${昵称 || '你好'}，${中文}`, 昵称 ? `${英文}, ${昵称}` : `${英文}`) }),
+      创建元素('h2', { children: 双语(`${昵称 || '你好'}，${中文}`, 昵称 ? `${英文}, ${昵称}` : 英文) }),
       创建元素('p', { children: 说明 }),
     ],
   });

@@ -9,7 +9,6 @@ import {
   MeshStandardMaterial,
   type Object3D,
   Texture,
-  type WebGLRenderer,
 } from 'three';
 import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js';
 import { 加载模型 } from '../../../shell/three/model-cache';
@@ -102,16 +101,6 @@ export function 释放模型(模型: Object3D): void {
     for (const 材质 of 材质们) {
       for (const 值 of Object.values(材质)) if (值 instanceof Texture) 值.dispose();
       材质.dispose();
-    }
-  });
-}
-
-/** 三维库有一张全页共用的查找表，它记着每个用过它的渲染器：不放掉，画布就一直留在内存里。给一个画过的模型。 */
-export function 放开查找表({ properties: 记录 }: WebGLRenderer, 模型: Object3D): void {
-  每个网格(模型, (_, 材质们) => {
-    for (const 材质 of 材质们) {
-      const { uniforms } = 记录.get(材质) as { uniforms?: { dfgLUT?: { value: Texture | null } } };
-      uniforms?.dfgLUT?.value?.dispose();
     }
   });
 }

@@ -1,11 +1,12 @@
 import { 绒豆键 } from '../../../../toolkit/contracts/collectibles';
+import { 放开查找表 } from '../../../shell/three/lookup-table';
 import { 克隆场景, 准备克隆工具 } from '../../../shell/three/model-cache';
 import { 夹 } from '../../scene/math';
 import { 创建演员, type 展柜演员, 更新演员姿态, 演员身高, 移除演员, type 站位 } from './actor';
 import { 初始绒豆行为, 收集绒豆行为 } from './behaviours';
 import { 整个视窗, 柜顶视窗, 焦距 } from './frame';
 import { 取展柜布局 } from './layouts';
-import { 加载玩偶, type 基础模型, 放开查找表, 释放模型 } from './models';
+import { 加载玩偶, type 基础模型, 释放模型 } from './models';
 import { 找入场点, type 行为环境 } from './places';
 import { 展柜系列跳转, 盖布上的站高 } from './series-jump';
 import { 展柜舞台 } from './stage';
