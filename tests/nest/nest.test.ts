@@ -1,5 +1,5 @@
 import type { Page } from 'playwright';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { 页面选项 } from '../browser.ts';
 import { 下午, 关掉WebGL, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
@@ -31,10 +31,11 @@ const 面板收起 = (页: Page) => 页.locator('.面板').waitFor({ state: 'det
 const 穿过气泡 = (页: Page) => 页.locator('.气泡').evaluate(({ style }) => style.setProperty('pointer-events', 'none'));
 
 async function 把中间的菜拖到(页: Page, 目标: string): Promise<void> {
-  const 菜 = 页.locator('.转盘项[data-中]');
-  await 菜.hover();
-  const [从, 到] = [await 菜.boundingBox(), await 页.locator(目标).boundingBox()];
-  if (!从 || !到) throw new Error('没有可拖的菜，或者没有地方可放');
+  await 页.locator('.转盘项[data-中]').hover();
+  // 宠物的状态一到，卡片就换成新的；刚好在那一刻问，答案是空的。
+  const 框 = (选择器: string) =>
+    vi.waitFor(async () => (await 页.locator(选择器).boundingBox()) ?? Promise.reject(new Error(`看不见 ${选择器}`)));
+  const [从, 到] = [await 框('.转盘项[data-中]'), await 框(目标)];
   await 页.mouse.down();
   await 页.mouse.move(从.x + 从.width / 2, 从.y, { steps: 3 });
   await 页.mouse.move(到.x + 到.width / 2, 到.y + 到.height / 2, { steps: 3 });
