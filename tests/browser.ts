@@ -35,6 +35,7 @@ export const 打开浏览器 = ({ 视频, 声音 }: 假设备 = {}): Promise<Bro
     executablePath: 准备浏览器(),
     args: [
       ...启动参数,
+      '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost',
       '--use-fake-device-for-media-stream',
       ...(视频 ? [`--use-file-for-fake-video-capture=${视频}`] : []),
       ...(声音 ? [`--use-file-for-fake-audio-capture=${声音}`] : []),
@@ -66,10 +67,6 @@ export async function 新的人(
     hasTouch: 手机 !== undefined,
     ...(摄像头 && { permissions: ['camera', 'microphone'] }),
   });
-  await 人.route(
-    ({ hostname }) => !['127.0.0.1', 'localhost'].includes(hostname),
-    (路由) => 路由.abort(),
-  );
   const 开头的存储 = {
     ...(令牌 && { [`${项目标识}-api-token`]: 令牌, vorbel_privacy_consent: 'true' }),
     ...(手机 && { 'dev-phone': JSON.stringify({ 语言, ...手机 }) }),

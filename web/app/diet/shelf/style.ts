@@ -305,7 +305,6 @@ export const 装备页样式 = css`
     max-width: 19em;
     color: var(--次要文字颜色);
     font-size: var(--字号-正文);
-    text-wrap: pretty;
   }
   .gear-empty-illustration {
     display: flex;

@@ -84,7 +84,7 @@ export async function 显示计划介绍页(容器: HTMLElement, 字段: JSON对
     进度未开始: true,
     标题: 双语('你的护肤计划', 'Your skincare plan'),
     姿势: 吉祥物姿势图.招手,
-    气泡: 双语('接下来我帮你定一份护肤计划', 'Next, I will put together a skincare plan for you'),
+    气泡: 双语('接下来我\u200b帮你定一份\u200b护肤计划', 'Next, I will put together a skincare plan for you'),
     卡内容: 创建元素('div', {
       children: [
         创建图文行(素材地址('清单', '相机'), 双语('看看你的皮肤', 'A look at your skin'), '', 约(1)),

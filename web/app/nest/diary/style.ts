@@ -63,7 +63,6 @@ export const 日记样式 = css`
     margin: 4px 0 0;
     font-size: 10.5px;
     line-height: 1.28;
-    text-wrap: pretty;
   }
   .日记空 {
     margin-top: 30px;

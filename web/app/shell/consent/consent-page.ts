@@ -33,7 +33,6 @@ const 同意页样式 = css`
   ul {
     margin: 0;
     padding: 0;
-    text-wrap: pretty;
   }
   h1 {
     font-size: var(--字号-大题);

@@ -7,9 +7,11 @@ export const 吉祥物姿势图 = Object.fromEntries(列出素材('姿势').map(
   string
 >;
 
-/** 样式不许拆开词（`keep-all`）的中文：WebKit 连标点后面也不断行，得给它指出来。 */
+/** 样式不许拆开词（`keep-all`）的中文：WebKit 连标点后面也不断行，得给它指出来。没有标点的长句用 `\u200b` 指。 */
 export const 可在标点后断行 = (文字: string): 子内容[] =>
-  文字.split(/([，；。！？][”）]?)/).map((段, 序) => (序 % 2 ? [段, 创建元素('wbr')] : 段));
+  文字
+    .split(/([，；。！？][”）]?|\u200b)/)
+    .map((段, 序) => (序 % 2 ? [段.replace('\u200b', ''), 创建元素('wbr')] : 段));
 
 export type 引导页配置 = {
   步骤: number;
@@ -88,7 +90,6 @@ const 页框样式 = css`
     font-size: var(--字号-强调);
     font-weight: 800;
     line-height: 1.45;
-    text-wrap: balance;
     word-break: keep-all;
     overflow-wrap: anywhere;
   }

@@ -4,6 +4,8 @@ import { 控件样式 } from './controls-style';
 const 页面样式 = css`
   :host {
     line-height: 1.5;
+    /* 末行不剩孤零零的一个词。 */
+    text-wrap: pretty;
     --引导页面背景: var(--背景颜色);
   }
   *,
@@ -23,6 +25,10 @@ const 页面样式 = css`
     min-width: 0;
     max-width: 100%;
     color: var(--文字颜色);
+  }
+  /* 打字的时候，前面的行不跟着变。 */
+  textarea {
+    text-wrap: wrap;
   }
   button,
   a {
