@@ -26,7 +26,7 @@ export function 开坯(块: 泥块): 毛坯 {
 }
 
 /** 几块泥合起来的形；离得远的那些不必算。 */
-export function 合形(毛坯们: 毛坯[]): 形 {
+function 合形(毛坯们: 毛坯[]): 形 {
   const 点 = new Vector3();
   return (x, y, z) => {
     let 近 = 0.5;

@@ -45,9 +45,9 @@ const 数丢帧 = (层: Locator, 换屏: boolean): Promise<number> =>
       if (现在 - 上一帧 > 25) 丢的 += 1;
       上一帧 = 现在;
       if (换屏 && (帧 === 100 || 帧 === 200))
-        元素.querySelector<HTMLElement>('.cheer-screen:not([inert]) .kit-primary')?.click();
+        元素.querySelector<HTMLElement>('.cheer-screen:not([aria-hidden]) .kit-primary')?.click();
     }
-    if (!元素.querySelector('.cheer-steps')) throw new Error('没有走到盒子那一屏');
+    if (!元素.querySelector('.cheer-screen:not([aria-hidden]) .cheer-steps')) throw new Error('没有走到盒子那一屏');
     return 丢的;
   }, 换屏);
 

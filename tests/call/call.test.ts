@@ -82,6 +82,20 @@ test('收起以后去别的页，还回得来；退出登录就挂断，记录�
   await expect.poll(存下的话).toContain('今晚做什么');
 });
 
+test('通话时重新载入：智能体停下，说过的话存着，打开聊天时整理成记忆', async () => {
+  const 页 = await 旅程.打开('/', { 令牌 });
+  await 接通(页);
+  await 说('我喜欢下班后散步');
+  await 说了(页, '我喜欢下班后散步');
+  await 页.reload();
+  await expect.poll(电话们).toEqual([]);
+  await expect.poll(存下的话).toContain('我喜欢下班后散步');
+  await 页.goto('/#chat');
+  const 记忆们 = async () =>
+    JSON.stringify((await 旅程.站点.请求('memory/list', {}, 令牌)).data).includes('下班后散步');
+  await expect.poll(记忆们).toBe(true);
+});
+
 test('头一通电话的教学卡片，给撤销让路', async () => {
   令牌 = (await 旅程.站点.账号('no-plan')).token;
   await 同意AI(旅程.站点, 令牌);

@@ -33,6 +33,20 @@ test('45 条公告按 20、20、5 翻完；读一条，角标少一个，重开�
   await 按钮(页, '系统公告，2 条未读').waitFor();
 });
 
+test('还没下载好就连点教学清单和铃铛，都只开一屏', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  const 页 = await 旅程.打开('/', { 令牌: token });
+  for (const [名, 屏, 返回] of [
+    ['教学清单', '.tutorial-screen', '返回首页'],
+    ['系统公告，1 条未读', '.notice-screen', '返回'],
+  ] as const) {
+    await 按钮(页, 名).dblclick();
+    await 页.locator(屏).first().waitFor();
+    expect(await 页.locator(屏).count(), 名).toBe(1);
+    await 按(页, 返回);
+  }
+});
+
 test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和预检不回答，计划照样画出来', async () => {
   const { token } = await 旅程.站点.账号('mid-plan');
   const 页 = await 旅程.打开('/', { 令牌: token });

@@ -97,6 +97,25 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
   expect((await 旅程.站点.请求<{ id: string }>('me', {}, data.token)).data.id).toBe(userId);
 });
 
+test('连点“查看肤质”和“检查更新”，都只开一个', async () => {
+  const { 页 } = await 打开('/#profile', true);
+  await 按钮(页, '查看肤质').dblclick();
+  const 报告 = 页.locator('.profile-report');
+  await 报告.getByRole('heading').first().waitFor();
+  expect(await 报告.count()).toBe(1);
+  await 页.evaluate(() => window.模拟手机.按返回键());
+
+  const 渠道 = { version: '2.4.0', forceUpdate: false, downloadUrl: 'https://download.invalid/app' };
+  const data = { android: { ...渠道, storeName: '应用商店' }, ios: 渠道, harmony: 渠道, electron: 渠道 };
+  await 旅程.站点.控制('rules', { path: 'app-update/get', fault: 'answer', data });
+  const 问过: string[] = [];
+  页.on('request', (请求) => 请求.url().endsWith('app-update/get') && 问过.push(请求.url()));
+  for (const 名 of ['账户与设置', '关于绒豆协议']) await 按(页, 名);
+  await 按钮(页, '检查更新').dblclick();
+  await 按(页, '稍后更新');
+  expect(问过).toHaveLength(1);
+});
+
 test('头像：存下 640 的方图，旧的删掉；没存成就不留文件', async () => {
   const { 页, 文件 } = await 打开();
   const 换一次 = async (): Promise<string> => {

@@ -118,7 +118,8 @@ test('从计划点到那张卡；慢网上连勾两件，禁用的先问；用�
   await 按(页, '撤销');
   await expect.poll(() => 架上的('神经酰胺保湿霜')).toMatchObject({ status: 'active', version: 3 });
   await 按(页, '查看护肤品 神经酰胺保湿霜');
-  await 按(页, '编辑护肤品 神经酰胺保湿霜');
+  // 面板的代码这时才下载：连点也只开一个。
+  await 按钮(页, '编辑护肤品 神经酰胺保湿霜').dblclick();
   await 页.getByLabel('名称').fill('晚霜');
   await 按(页, '保存');
   await 管理('删除装备');

@@ -6,7 +6,7 @@ import type { 布景, 画面状态, 画面表 } from '../screens/state.ts';
 export const 穿上 = (costumeId: string) => (场: 布景) => 场.站点.请求('pet/costume/set', { costumeId }, 场.令牌);
 
 /** 模型都下载完，又画过几帧。 */
-export async function 等模型(页: Page): Promise<void> {
+async function 等模型(页: Page): Promise<void> {
   await 页.waitForLoadState('networkidle');
   await 页.evaluate(async () => {
     for (let 帧 = 0; 帧 < 45; 帧 += 1) await new Promise(requestAnimationFrame);

@@ -24,7 +24,7 @@ const 庆祝 = (第几屏: number, 等到: string): 画面状态 => ({
       await 按('继续', 'Continue');
     }
   },
-  等到: `.cheer-layer:not(:has([inert])) .cheer-screen:not(:has([aria-disabled])) ${等到}`,
+  等到: `.cheer-screen:not([aria-hidden], :has([aria-disabled])) ${等到}`,
   免检,
 });
 

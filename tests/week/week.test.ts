@@ -7,6 +7,7 @@ import { 任务, 做完, 几天后, 没吃晚餐, 选四组图 } from './steps.t
 
 const 旅程 = 准备旅程();
 const 庆祝层 = (页: Page) => 页.locator('.cheer-layer');
+const 回到前台 = (页: Page) => 页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
 
 async function 种下(种子: 'mid-plan' | 'ended-plan' | 'three-months'): Promise<string> {
   await 旅程.站点.复原();
@@ -51,14 +52,49 @@ test('勾上最后一项：三屏，然后才说团币；同一天不再庆祝',
 
 test('最后一顿是在别处记的：回到前台，首页上补勾并庆祝；返回键关掉它', async () => {
   const 令牌 = await 种下('mid-plan');
-  await 做完(旅程.站点, 令牌, 3, 'diet');
+  await 做完(旅程.站点, 令牌, 3, 'meals');
   const 页 = await 打开('/', 令牌);
   await 页.locator('vorbel-home-page').waitFor();
   await 没吃晚餐(旅程.站点, 令牌);
-  await 页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await 回到前台(页);
   await 说了(页, '今天全部做到啦');
   await 页.goBack();
   await 庆祝层(页).waitFor({ state: 'detached' });
+});
+
+test('两部手机：一部上打的卡，另一部回到前台就看得见；庆祝只在做完的那部上', async () => {
+  const 令牌 = await 种下('mid-plan');
+  await 没吃晚餐(旅程.站点, 令牌);
+  await 做完(旅程.站点, 令牌, 3, 'pm-cream');
+  const [计划页, 首页] = [await 打开('/#protocol', 令牌), await 打开('/', 令牌)];
+  await 任务(计划页, 'd4-pm-cream').waitFor();
+  await 说了(首页, '还有 1 项没完成');
+  const 做完的 = await 打开('/#protocol', 令牌);
+  await 任务(做完的, 'd4-pm-cream').click();
+  await 说了(做完的, '今天全部做到啦');
+
+  await 回到前台(计划页);
+  await 计划页.locator('[data-task-id="d4-pm-cream"] [aria-pressed="true"]').waitFor({ state: 'attached' });
+  await 回到前台(首页);
+  await 首页.waitForFunction(() => Object.keys(localStorage).some((键) => 键.startsWith('vorbel_day_celebrated')));
+  await 首页.waitForTimeout(800);
+  expect([await 庆祝层(计划页).count(), await 庆祝层(首页).count()]).toEqual([0, 0]);
+});
+
+test('做完时读不到盒子：回到前台再庆祝', async () => {
+  const 令牌 = await 种下('mid-plan');
+  await 没吃晚餐(旅程.站点, 令牌);
+  await 做完(旅程.站点, 令牌, 3, 'pm-cream');
+  const 页 = await 打开('/#protocol', 令牌);
+  await 任务(页, 'd4-pm-cream').waitFor();
+  await 旅程.站点.控制('rules', { path: 'collection/status', fault: 'maintenance' });
+  await 任务(页, 'd4-pm-cream').click();
+  await 页.waitForResponse('**/collection/status');
+  await 旅程.站点.控制('rules', {}, 'DELETE');
+  await 页.goto('/');
+  await 页.locator('.home-week').waitFor();
+  await 回到前台(页);
+  await 说了(页, '今天全部做到啦');
 });
 
 test('第 7 天先拍照再改用图片：没存成不丢答案，重新打开还勾着', async () => {

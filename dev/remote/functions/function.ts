@@ -6,7 +6,7 @@ import type { JSON对象 } from '../../../web/toolkit/contracts/envelope';
 export type 服务函数 = (用户id: string, 数据: JSON对象) => Promise<JSON对象 | undefined>;
 export type 具名函数 = readonly [函数名: string, 服务函数];
 
-export function 创建服务函数<模式 extends z.ZodType>(
+function 创建服务函数<模式 extends z.ZodType>(
   模式: 模式,
   实现: (用户id: string, 数据: z.output<模式>) => Promise<JSON对象>,
 ): 服务函数 {

@@ -5,7 +5,7 @@ import type { 即时任务种类名们 } from '../../../web/toolkit/contracts/ap
 import { 压缩数据库, type 工作, 检查数据库, 清理无主文件 } from './works';
 
 /** 管理员随时可以运行的。 */
-export const 即时任务种类 = {
+const 即时任务种类 = {
   'check-database': { 名称: '检查数据库', 工作: 检查数据库 },
   'compact-database': { 名称: '压缩数据库', 工作: 压缩数据库 },
   'clean-files': { 名称: '清理无主文件', 工作: 清理无主文件 },

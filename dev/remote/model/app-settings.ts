@@ -7,7 +7,7 @@ import { 远端事务, 远端句柄 } from './schema';
 const 最新 = { version, downloadUrl: null, forceUpdate: false };
 
 /** 由管理员修改的设置，各占一行；没有改过时用这里的。 */
-export const 应用设置们 = {
+const 应用设置们 = {
   'app-update': {
     模式: 更新模式,
     默认: { android: { ...最新, storeName: '应用商店' }, ios: 最新, harmony: 最新, electron: 最新 },

@@ -39,6 +39,7 @@ export const 每用户存储键 = {
   离线护肤计划: 'vorbel_offline_plan',
   离线说明书: 'vorbel_offline_guide',
   今日庆祝: 'vorbel_day_celebrated',
+  等着庆祝: 'vorbel_day_to_celebrate',
   团币提示日: 'vorbel_coin_toast_date',
   已提示喂食: 'vorbel_feed_prompted',
   小窝首次提示: 'vorbel_nest_first_hints',

@@ -21,7 +21,7 @@ import { AI对话详情视图 } from './detail';
 import { 记忆锁遥测面板 } from './lock-telemetry';
 import { 子视图切换 } from './sub-view';
 
-export function 挑出问题用户<行 extends Pick<AI用户行, 'userId' | 'turnTimeouts' | 'outputBlocked'>>(行们: 行[]): 行[] {
+function 挑出问题用户<行 extends Pick<AI用户行, 'userId' | 'turnTimeouts' | 'outputBlocked'>>(行们: 行[]): 行[] {
   const 有问题的 = 行们.filter(({ turnTimeouts, outputBlocked }) => turnTimeouts > 0 || outputBlocked > 0);
   return [...new Map(有问题的.map((行) => [行.userId, 行])).values()]
     .sort((甲, 乙) => 乙.turnTimeouts - 甲.turnTimeouts || 乙.outputBlocked - 甲.outputBlocked)

@@ -45,7 +45,7 @@ export const 创建小指标 = (标签: string, 值: 子内容, 单位?: string)
   块('', 块('ds-kv-l', 标签), 块('ds-kv-n', 值, 单位 && 创建元素('small', { children: 单位 })));
 
 export type 面板头 = { 标题: 子内容; 来源?: 来源种类[]; 口径?: string; 操作?: 子内容 };
-export const 创建面板头 = ({ 标题, 来源 = [], 口径, 操作 }: 面板头) =>
+const 创建面板头 = ({ 标题, 来源 = [], 口径, 操作 }: 面板头) =>
   块(
     'ds-panel-head',
     创建元素('h2', { children: [标题, 来源.map(创建来源标签)] }),

@@ -69,7 +69,7 @@ function 事件<const 种类 extends keyof typeof 各种类数据>(种类: 种�
   });
 }
 
-export const 埋点事件模式 = z.discriminatedUnion('kind', [
+const 埋点事件模式 = z.discriminatedUnion('kind', [
   事件('app_session'),
   事件('page_leave'),
   事件('costume_change'),
@@ -83,7 +83,7 @@ export const 埋点事件种类组 = [
   'toxic_mode_change',
   'daily_state',
 ] as const;
-export const 埋点拒绝原因模式 = z.enum(['unknown_kind', 'invalid_fields', 'time_out_of_range']);
+const 埋点拒绝原因模式 = z.enum(['unknown_kind', 'invalid_fields', 'time_out_of_range']);
 
 export type 埋点页面 = z.infer<typeof 埋点页面模式>;
 export type 埋点去向 = z.infer<typeof 埋点去向模式>;

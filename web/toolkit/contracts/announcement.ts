@@ -7,13 +7,13 @@ export const 公告标题英文上限 = 100;
 export const 公告正文英文上限 = 1000;
 
 export const 公告状态模式 = z.enum(['draft', 'published', 'revoked']);
-export const 公告受众模式 = z.enum(['all', 'selected']);
+const 公告受众模式 = z.enum(['all', 'selected']);
 export const 公告阅读筛选模式 = z.enum(['all', 'read', 'unread']);
 
 const 时间 = z.iso.datetime({ offset: true });
 const 人数 = z.int().min(0);
 
-export const 公告文案模式 = z.strictObject({
+const 公告文案模式 = z.strictObject({
   titleZh: 限长文本(公告标题中文上限),
   bodyZh: 限长文本(公告正文中文上限),
   titleEn: 限长文本(公告标题英文上限),

@@ -2,13 +2,13 @@ import * as z from 'zod';
 import { 业务日期偏移, 计算日期字符串差 } from './business-date';
 import { 是记录 } from './envelope';
 
-export const 睡眠记录模式 = z.object({
+const 睡眠记录模式 = z.object({
   kind: z.literal('sleep'),
   bedtime: z.string().regex(/^([01]\d|2[0-3]):[0-5]\d$/),
   quality: z.enum(['good', 'ok', 'poor']),
   savedAt: z.number(),
 });
-export const 运动记录模式 = z.object({
+const 运动记录模式 = z.object({
   kind: z.literal('exercise'),
   level: z.enum(['none', 'walk', 'under30', 'over30']),
   activities: z.array(z.enum(['run', 'yoga', 'strength', 'bike', 'stretch'])),

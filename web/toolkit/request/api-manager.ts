@@ -58,7 +58,7 @@ const 版本头 = 'X-Vorbel-App-Version';
 const 是纯前端 = () => 环境变量.BUILD_TARGET === 'pure-frontend';
 const 加载本地路 = () => import('./local-road');
 
-export class 接口管理器 {
+class 接口管理器 {
   private token = localStorage.getItem(token存储键);
 
   设置token(token: string): void {

@@ -14,6 +14,11 @@ export type 请求配置 = 推送选项 & {
   wsId头键?: string;
 };
 
+/** 页面正在离开：这时才送的请求要托给浏览器，不然跟着页面一起断。也可能又回到这一页。 */
+let 正在离开 = false;
+globalThis.addEventListener?.('pagehide', () => (正在离开 = true));
+globalThis.addEventListener?.('pageshow', () => (正在离开 = false));
+
 type 地址部分 = { protocol: 'http:' | 'https:'; host: string; pathname: string };
 
 export function parseURL(url: string): 地址部分 | null {
@@ -46,6 +51,7 @@ export async function web请求(配置: 请求配置): Promise<string> {
     method,
     headers: { ...推送头, ...headers },
     ...(method !== 'GET' && body !== undefined && { body }),
+    ...(正在离开 && { keepalive: true }),
   });
   return 响应.text();
 }

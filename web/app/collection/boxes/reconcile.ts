@@ -20,7 +20,7 @@ export type 层视图 = { 状态: 拆层状态; 进度: 拆层进度; 事件: �
 const 无事: 断签事件 = { 类型: '无' };
 
 /** 进度掉了，先扣还没用的机会，不够再把拆掉的层包回去。 */
-export function 比较进度(上次: 拆层进度, 现在的进度: number, 总层数: number): 断签事件 {
+function 比较进度(上次: 拆层进度, 现在的进度: number, 总层数: number): 断签事件 {
   const 原有 = Math.min(上次.上次进度, 总层数);
   const 已拆 = Math.min(上次.已拆层数, 原有);
   const 掉了 = Math.max(0, 原有 - 现在的进度);

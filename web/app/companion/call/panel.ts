@@ -72,6 +72,8 @@ export class 语音通话面板 extends 组件基类 {
   private 关闭任务: Promise<void> | undefined;
   private 让出: (() => void) | undefined;
   private readonly 已让出: Promise<void>;
+  private 页面要走: (() => void) | undefined;
+  private readonly 页面走了: Promise<void>;
 
   static {
     组件基类.注册组件('vorbel-voice-panel', 语音通话面板);
@@ -84,6 +86,9 @@ export class 语音通话面板 extends 组件基类 {
     this.通话结束 = 通话结束;
     this.已让出 = new Promise((完成) => {
       this.让出 = 完成;
+    });
+    this.页面走了 = new Promise((完成) => {
+      this.页面要走 = 完成;
     });
   }
 
@@ -106,6 +111,11 @@ export class 语音通话面板 extends 组件基类 {
     const signal = this.渲染信号;
     接管关闭请求(面板, () => this.收起(), signal);
     window.addEventListener(模态对话框变化事件, () => this.摆放返回入口(), { signal });
+    const 离开页面 = () => {
+      this.页面要走?.();
+      void this.关闭();
+    };
+    window.addEventListener('pagehide', 离开页面, { signal });
     const 不再听 = 监听会话重置(() => {
       // 导航和首页跟着会话一起没了。
       this.面板节点 = undefined;
@@ -369,9 +379,9 @@ export class 语音通话面板 extends 组件基类 {
   private async 执行清理通话(): Promise<void> {
     const 挂断时间 = Date.now();
     this.本体任务 = this.结束通话本体();
-    // 线路迟迟不断，说过的话也要存下来。
+    // 线路迟迟不断，说过的话也要存下来；重新载入或关掉页面时，一刻也等不得。
     try {
-      await 最多等(this.本体任务, 8000);
+      await Promise.race([最多等(this.本体任务, 8000), this.页面走了]);
     } finally {
       await this.通话收尾(挂断时间);
     }

@@ -107,6 +107,9 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
         if (this.页面激活 && this.style.visibility !== 'hidden') void this.后台刷新();
       }),
     );
+    // 离开的工夫，别的设备上也许记下了新的。
+    const 回来了 = () => !document.hidden && this.页面激活 && this.记忆组 && void this.后台刷新();
+    document.addEventListener('visibilitychange', 回来了, { signal: this.渲染信号 });
     // 对话框关上时，打开它的那颗星球可能已经重画过了。
     const 观察器 = new MutationObserver(() => this.焦点.还给());
     观察器.observe(this.shadow, { childList: true });

@@ -41,7 +41,7 @@ export function 创建今日使用按钮(
 ): HTMLButtonElement {
   const 按钮 = 创建元素('button', {
     type: 'button',
-    className: 样子 === '勾选' ? 'gear-check' : 'kit-button kit-large gear-use',
+    className: 样子 === '勾选' ? 'kit-icon-button gear-check' : 'kit-button kit-large gear-use',
     ariaLabel: `${翻译固定文案(usedToday ? '撤销今天已使用' : '标记今天已使用')} ${name}`,
     ariaPressed: String(usedToday),
     children: [

@@ -132,6 +132,8 @@ export async function 取消临时装备(现场: 装备现场, 记录: 装备): 
 
 export async function 显示编辑面板(现场: 装备现场, 一件: 装备, 聚焦成分 = false): Promise<void> {
   const { 装备资料面板 } = await import('./form');
+  // 下载的工夫里可能又点了一下。
+  if (现场.宿主.querySelector('.gear-form')) return;
   const { 成分 } = 装备资料面板(现场.宿主, 翻译固定文案('编辑装备'), 一件, async (资料) => {
     await 现场.保存(改资料(一件.id, 资料), 标记计划(现场, 一件.id));
     现场.切到类别(资料.type);

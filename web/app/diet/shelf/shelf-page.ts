@@ -3,6 +3,7 @@ import type { 装备, 装备类型 } from '../../../toolkit/contracts/api/produc
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 认定用户 } from '../../../toolkit/request/call';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
 import { 取走选定装备 } from '../../protocol/page/handover';
 import { 保存装备使用阶段, 修改装备们, 读取装备文档 } from '../../shell/data/products';
@@ -88,7 +89,9 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     };
     const 计时 = setInterval(巡看, 巡看间隔);
     this.注册清理(() => clearInterval(计时));
-    document.addEventListener('visibilitychange', 巡看, { signal: this.渲染信号 });
+    // 离开的工夫，别的设备上也许改过架上的东西。
+    const 回来了 = () => !document.hidden && this.全部 && !当前网络不可用() && void this.刷新数据();
+    document.addEventListener('visibilitychange', 回来了, { signal: this.渲染信号 });
     this.主体 = 创建加载中视图(翻译项目词条('正在打开装备库'));
     this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 装备页样式 }), this.主体);
     await this.刷新数据();

@@ -213,14 +213,6 @@ export const 装备页样式 = css`
     position: absolute;
     top: 6px;
     right: 6px;
-    display: grid;
-    place-items: center;
-    width: 44px;
-    height: 44px;
-    padding: 0;
-    border: 0;
-    border-radius: 50%;
-    background: transparent;
     color: var(--占位文字);
   }
   .gear-check::before,

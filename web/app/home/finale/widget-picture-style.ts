@@ -125,7 +125,6 @@ const 插图样式 = css`
     animation: wgi-fade 4s linear infinite;
   }
   .wgi-abs,
-  .wgi-app,
   .wgi-dot,
   .wgi-core,
   .wgi-ring {
@@ -200,12 +199,6 @@ const 插图样式 = css`
   @media (prefers-reduced-motion: reduce) {
     .wgi [data-loop]:not(.wgi-ring) {
       animation: var(--wgi-loop) 4s step-end infinite !important;
-    }
-    .wgi .wgi-scene,
-    .wgi .wgi-ring,
-    .wgi-wig-a,
-    .wgi-wig-b {
-      animation: none;
     }
   }
 `;

@@ -196,6 +196,7 @@ function 打开详情(根: ShadowRoot, { id, readAt }: 应用公告列表项, �
 }
 
 export function 打开公告页(根: ShadowRoot, 用户id: string, 铃铛: { 未读: number }): void {
+  if (根.querySelector('.notice-screen')) return;
   const 未读胶囊 = 创建胶囊('');
   const 标题 = 翻译项目词条(新手任务开启(用户id) ? '消息页标题' : '公告页标题');
   const 屏 = 打开一屏(根, 标题, 翻译项目词条('公告返回'), 未读胶囊);

@@ -6,7 +6,7 @@ import { 获得当前用户 } from '../../shell/session/current-user';
 import { 读取来源问卷答案 } from '../../shell/session/signup-source';
 
 // biome-ignore format: 一行一个太长
-export const 首轮步骤们 = [
+const 首轮步骤们 = [
   '打招呼', '功能介绍', '困扰', '共鸣', '困扰回应', '肤质测试', '肤质报告', '性别昵称',
   '出生年份', '身高体重', '生理期', '基本信息', '定位引导', '基本信息回报', '安全确认',
 ] as const;

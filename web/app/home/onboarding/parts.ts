@@ -20,7 +20,7 @@ export function 保存错误文字(错误: unknown): string {
     ? 翻译错误码(错误.message)
     : 双语('保存失败，请重试。', 'Could not save. Please try again.');
 }
-export const 创建错误位 = (): HTMLElement => 创建元素('p', { className: 'meet-error', role: 'alert' });
+const 创建错误位 = (): HTMLElement => 创建元素('p', { className: 'meet-error', role: 'alert' });
 
 export const 创建标题块 = (标题: string, 说明: string, 大小 = 26): HTMLElement =>
   块(

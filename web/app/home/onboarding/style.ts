@@ -18,16 +18,11 @@ const 认识你样式 = css`
     font-weight: 800;
     line-height: 1.25;
   }
-  .meet-title p,
-  .meet-note {
+  .meet-title p {
     margin: 0;
     color: var(--次要文字颜色);
     font-size: var(--字号-正文);
     line-height: 1.55;
-  }
-  .meet-note {
-    text-align: center;
-    text-wrap: balance;
   }
   .meet-error {
     align-self: center;

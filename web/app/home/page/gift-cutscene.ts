@@ -188,7 +188,7 @@ export function 播放送盒过场({ 根, 见面礼, 找首页的盒子 }: 过�
     async function 离场(): Promise<void> {
       下一步 = null;
       const 图 = 找首页的盒子();
-      图?.scrollIntoView({ block: 'center' });
+      图?.scrollIntoView({ block: 'nearest' });
       const 家 = 图?.getBoundingClientRect();
       const 能飞 = 家 !== undefined && 家.width > 0 && !减弱动效中();
       const 淡出 = 舞台.animate(

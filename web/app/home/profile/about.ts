@@ -24,15 +24,18 @@ export function 打开关于页(根: ShadowRoot): void {
     ({ 版本 }) => 版本行.replaceChildren(写版本(版本)),
     () => 版本行.replaceChildren(翻译固定文案('应用版本：读取失败')),
   );
+  let 在查 = false;
+  const 检查更新 = async () => {
+    if (在查) return;
+    在查 = true;
+    await new 应用更新控制器(根).启动(true).finally(() => (在查 = false));
+  };
   打开资料详情页(根, 翻译固定文案('关于绒豆协议'), [
     创建卡片(
       [
         创建元素('img', { src: 素材地址('姿势', '招手'), alt: '', width: 120 }),
         版本行,
-        创建按钮(双语('检查更新', 'Check for updates'), {
-          种类: '次要',
-          onclick: () => void new 应用更新控制器(根).启动(true),
-        }),
+        创建按钮(双语('检查更新', 'Check for updates'), { 种类: '次要', onclick: 检查更新 }),
         公司 && 小字(公司),
         备案号 &&
           小字(

@@ -34,6 +34,8 @@ async function 查看肤质({ 根, 导航 }: 个人页面, 档案: 用户档案,
     import('../../protocol/skin/result-page'),
     import('../../protocol/skin/style'),
   ]);
+  // 下载的工夫里可能又点了一下。
+  if (根.querySelector('.profile-report')) return;
   const 容器 = 块('profile-report', null);
   const 层 = 创建元素('section', {
     className: 'profile-detail',

@@ -135,6 +135,7 @@ export function 创建练习选择页(根: ShadowRoot): HTMLElement {
 }
 
 export function 打开教学清单(根: ShadowRoot): void {
+  if (根.querySelector('.tutorial-screen')) return;
   const 返回 = 创建按钮(双语('返回首页', 'Back to Home'), {
     种类: '次要',
     onclick: () => {

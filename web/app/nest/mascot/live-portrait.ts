@@ -1,9 +1,7 @@
 import { WebGLRenderer } from 'three';
-import { 减弱动效中 } from '../../shell/layers/motion';
+import { 帧循环 } from './frame-loop';
 import { 小窝主角模型 } from './mascot';
 import { 头像动作, 头像取景, 头像表情, 布景 } from './portrait-view';
-
-const 最长一帧 = 0.1;
 
 /** 画布里活着的绒豆头像；由首页元素按需载入。 */
 export class 活头像 {
@@ -11,8 +9,7 @@ export class 活头像 {
   private readonly 渲染器: WebGLRenderer;
   private readonly 主角: 小窝主角模型;
   private readonly 台 = 布景(头像取景);
-  private 动画帧 = 0;
-  private 上一帧 = 0;
+  private readonly 循环 = new 帧循环((秒) => this.画一帧(秒));
 
   static async 创建(边长: number): Promise<活头像> {
     const 头像 = new 活头像(边长, await 小窝主角模型.创建());
@@ -36,19 +33,11 @@ export class 活头像 {
 
   /** 减弱动效时只留静止的一帧。 */
   继续(): void {
-    if (this.动画帧 || 减弱动效中()) return;
-    this.上一帧 = performance.now();
-    const 下一帧 = (现在: number) => {
-      this.动画帧 = requestAnimationFrame(下一帧);
-      this.画一帧(Math.min(最长一帧, Math.max(0, 现在 - this.上一帧) / 1000));
-      this.上一帧 = 现在;
-    };
-    this.动画帧 = requestAnimationFrame(下一帧);
+    this.循环.开始();
   }
 
   暂停(): void {
-    cancelAnimationFrame(this.动画帧);
-    this.动画帧 = 0;
+    this.循环.暂停();
   }
 
   释放(): void {

@@ -16,6 +16,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import type { 绒豆模型配置 } from '../../../toolkit/contracts/collectibles';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 加灯光 } from '../mascot/felt';
+import { 帧循环, 最长一帧 } from '../mascot/frame-loop';
 import { 小窝主角模型 } from '../mascot/mascot';
 import type { 表情名 } from '../mascot/pictures';
 import type { 动作名 } from '../mascot/poses';
@@ -29,7 +30,6 @@ export type 舞台造型 = { 自己模型: string | null; 自己装扮: 绒豆�
 type 演员 = Pick<小窝主角模型, '根' | '更新' | '设置基础' | '设置灰度' | '开心跳' | '吃' | '嫌弃' | '释放'> &
   Partial<Pick<小窝主角模型, '设置体型' | '设置场景' | '接触x' | '应用表情' | '设置装扮' | '帽高'>>;
 
-const 最长一帧 = 0.1;
 const 刚醒毫秒 = 1300;
 const 等装扮毫秒 = 2000;
 /** 最长的反应也在这之内演完。 */
@@ -94,8 +94,13 @@ export class 小窝舞台 {
   private readonly 放置 = { 组: new Group(), 阴影: 创建贴片(this.阴影纹理) };
   private 主角项: { 主角: 演员; 模型地址: string | null } | null = null;
   private 阴影基准 = { x: 0, 密度: 1 };
-  private 播放中 = false;
-  private 动画帧 = 0;
+  private readonly 循环 = new 帧循环(
+    (秒) => {
+      this.主角项?.主角.更新(秒);
+      this.画();
+    },
+    () => this.画停稳的(),
+  );
   private 反应计时: ReturnType<typeof setTimeout> | undefined;
   private 刚醒计时: ReturnType<typeof setTimeout> | undefined;
   private 已销毁 = false;
@@ -124,23 +129,11 @@ export class 小窝舞台 {
   }
 
   开始(): void {
-    if (this.播放中 || this.已销毁) return;
-    this.播放中 = true;
-    if (减弱动效中()) return this.定格();
-    let 上一帧 = performance.now();
-    const 下一帧 = (现在: number) => {
-      this.动画帧 = requestAnimationFrame(下一帧);
-      this.主角项?.主角.更新(Math.min(最长一帧, Math.max(0, 现在 - 上一帧) / 1000));
-      上一帧 = 现在;
-      this.画();
-    };
-    this.动画帧 = requestAnimationFrame(下一帧);
+    if (!this.已销毁) this.循环.开始();
   }
 
   暂停(): void {
-    this.播放中 = false;
-    cancelAnimationFrame(this.动画帧);
-    this.动画帧 = 0;
+    this.循环.暂停();
   }
 
   /** 前后脚来的两次，只有后一次的演员上场。 */
@@ -291,18 +284,17 @@ export class 小窝舞台 {
     this.定格();
   }
 
-  /** 减弱动效时没有循环：每次变化之后，只画它停稳了的那一帧。 */
   private 定格(): void {
-    if (!this.播放中 || this.动画帧) return;
-    this.动画帧 = requestAnimationFrame(() => {
-      this.动画帧 = 0;
-      const 主角 = this.主角项?.主角;
-      if (this.反应计时 === undefined) {
-        for (let 秒 = 0; 秒 < 反应秒数; 秒 += 最长一帧) 主角?.更新(最长一帧);
-        // 别正好停在眨眼上。
-        主角?.应用表情?.(this.基础[0]);
-      }
-      this.画();
-    });
+    this.循环.定格();
+  }
+
+  private 画停稳的(): void {
+    const 主角 = this.主角项?.主角;
+    if (this.反应计时 === undefined) {
+      for (let 秒 = 0; 秒 < 反应秒数; 秒 += 最长一帧) 主角?.更新(最长一帧);
+      // 别正好停在眨眼上。
+      主角?.应用表情?.(this.基础[0]);
+    }
+    this.画();
   }
 }

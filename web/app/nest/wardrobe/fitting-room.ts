@@ -2,17 +2,16 @@ import { Color, DirectionalLight, HemisphereLight, PerspectiveCamera, Scene, Web
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import type { 造型项 } from '../../../toolkit/contracts/looks';
-import { 减弱动效中 } from '../../shell/layers/motion';
 import { 取模型, 取装扮模型 } from '../../shell/three/model-cache';
 import { 取装扮地址, 等配件就绪 } from '../mascot/costume';
 import { 装扮模型 } from '../mascot/figure';
+import { 帧循环 } from '../mascot/frame-loop';
 import { 小窝主角模型 } from '../mascot/mascot';
 import { 取造型模型地址 } from './looks';
 import { 上色, 每种材质 } from './tint';
 
 type 演员 = 小窝主角模型 | 装扮模型;
 
-const 最长一帧 = 0.1;
 const 等装扮秒数 = 3;
 const 格距 = 0.97 * 1.15;
 const 背景色们 = { 浅色: 0xece4fa, 暗色: 0x33264a };
@@ -55,8 +54,13 @@ export class 试衣间舞台 {
   private readonly 编译中 = new Set<Promise<unknown>>();
   private 锁定判断: (造型: 造型项) => boolean = () => false;
   private readonly 锁定表 = new Map<string, boolean>();
-  private 播放中 = false;
-  private 动画帧 = 0;
+  private readonly 循环 = new 帧循环(
+    (秒) => this.画一帧(秒),
+    () => {
+      this.显示偏移 = 0;
+      this.画一帧(0);
+    },
+  );
   private 已销毁 = false;
   private 上次尺寸 = '';
 
@@ -109,32 +113,16 @@ export class 试衣间舞台 {
   }
 
   开始(): void {
-    if (this.播放中 || this.已销毁) return;
-    this.播放中 = true;
-    if (减弱动效中()) return this.定格();
-    let 上一帧 = performance.now();
-    const 下一帧 = (现在: number) => {
-      this.动画帧 = requestAnimationFrame(下一帧);
-      this.画一帧(Math.min(最长一帧, Math.max(0, 现在 - 上一帧) / 1000));
-      上一帧 = 现在;
-    };
-    this.动画帧 = requestAnimationFrame(下一帧);
+    if (!this.已销毁) this.循环.开始();
   }
 
   暂停(): void {
-    this.播放中 = false;
-    cancelAnimationFrame(this.动画帧);
-    this.动画帧 = 0;
+    this.循环.暂停();
   }
 
   /** 减弱动效时没有循环：每次变化之后画一帧。 */
   定格(): void {
-    if (!this.播放中 || this.动画帧) return;
-    this.动画帧 = requestAnimationFrame(() => {
-      this.动画帧 = 0;
-      this.显示偏移 = 0;
-      this.画一帧(0);
-    });
+    this.循环.定格();
   }
 
   销毁(): void {

@@ -77,7 +77,7 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
       打开用法 &&
         创建元素('button', {
           type: 'button',
-          className: 'protocol-task-usage',
+          className: 'kit-icon-button protocol-task-usage',
           ariaLabel: 加说明(翻译固定文案('怎么用'), 任务.content),
           onclick: 打开用法,
           children: 创建图标('info', 20),

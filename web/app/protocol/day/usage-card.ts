@@ -25,7 +25,7 @@ export function 创建用法小节(标题: string, 行们: readonly string[]): H
 }
 
 /** 任务在说明书里讲的是哪一处。 */
-export function 取说明书位置({ id }: 协议任务项, 说明: 任务说明): 说明书位置 {
+function 取说明书位置({ id }: 协议任务项, 说明: 任务说明): 说明书位置 {
   const 组 = 任务分组(说明);
   if (组 === '早' || 组 === '晚') return { 滚动到: '流程', 步骤id: id.replace(/^d\d+-/, '') };
   return { 滚动到: ({ 约定: '约定', 记录: '生活', 补剂: '补剂' } as const)[组] };

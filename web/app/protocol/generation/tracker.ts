@@ -25,7 +25,7 @@ type 面板 = [名: 面板名, 动作?: () => Promise<void>];
 
 const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
 const 有事在跑 = () => 说明书生成.当前任务 !== null || 读取采纳中报告id() !== null;
-export const 后台忙碌 = (): boolean => 有事在跑() || 协议重排进行中();
+const 后台忙碌 = (): boolean => 有事在跑() || 协议重排进行中();
 
 /** 生成按钮的去处；原因会交给写说明书的服务。 */
 export async function 确认重新生成(宿主: ShadowRoot, 重新生成: boolean, 已到期: boolean): Promise<void> {

@@ -4,7 +4,7 @@ import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
 
 /** 汉字占三成以上就是中文；既没有汉字也没有字母就说不准。 */
-export function 判断文本语言(文本们: readonly string[]): 语言 | null {
+function 判断文本语言(文本们: readonly string[]): 语言 | null {
   const 全文 = 文本们.join('');
   const 汉字 = 全文.match(/[\u3400-\u4dbf\u4e00-\u9fff]/g)?.length ?? 0;
   const 字母 = 全文.match(/[A-Za-z]/g)?.length ?? 0;

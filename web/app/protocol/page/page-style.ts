@@ -382,14 +382,6 @@ export const 协议页样式 = css`
     position: absolute;
     top: 5px;
     right: 4px;
-    display: grid;
-    place-items: center;
-    width: 44px;
-    height: 44px;
-    padding: 0;
-    border: 0;
-    border-radius: 50%;
-    background: transparent;
     color: var(--次要文字颜色);
   }
   .done {

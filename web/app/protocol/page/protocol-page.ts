@@ -150,7 +150,12 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
     this.注册清理(监听打卡晚到(重读));
     this.注册清理(监听离线结束(联网了));
     const 计时 = setInterval(巡看, 巡看间隔);
-    document.addEventListener('visibilitychange', 巡看, { signal });
+    // 离开的工夫，别的设备上也许打过卡。
+    const 回来了 = () => {
+      巡看();
+      if (!document.hidden && this.页面已加载 && !this.该再试联网()) 重读();
+    };
+    document.addEventListener('visibilitychange', 回来了, { signal });
     document.addEventListener('visibilitychange', () => this.邀请教学(), { signal });
     window.addEventListener('online', 联网了, { signal });
     this.注册清理(() => {

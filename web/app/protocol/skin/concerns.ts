@@ -23,8 +23,8 @@ export const 困扰表 = {
 export type 困扰键 = keyof typeof 困扰表;
 export type 困扰选择 = { 选中: 困扰键[]; 其他文字: string };
 
-export const 其他前缀 = '其他困扰：';
-export const 最多困扰数 = 3;
+const 其他前缀 = '其他困扰：';
+const 最多困扰数 = 3;
 const 是困扰键 = (文字: string): 文字 is 困扰键 => Object.hasOwn(困扰表, 文字);
 const 别名 = new Map<string, 困扰键[]>([
   ['出油、毛孔粗大', ['出油', '毛孔粗大']],

@@ -95,7 +95,7 @@ function 失败卡(重拍: () => void) {
   };
 }
 
-export function 困扰步骤文字(回答们: readonly string[]): string {
+function 困扰步骤文字(回答们: readonly string[]): string {
   const 在意的 = 在意的困扰(回答们).slice(0, 2).join('、');
   return 双语(
     在意的 ? `正在结合你在意${在意的}这几点` : '正在结合你在意的皮肤问题',
@@ -104,8 +104,7 @@ export function 困扰步骤文字(回答们: readonly string[]): string {
 }
 
 /** 分界落在正中间，所以两边的刻度不一样密。 */
-export const 分数位置 = (分数: number): number =>
-  50 * (分数 < 分界 ? 夹(分数 / 分界) : 1 + 夹((分数 - 分界) / (10 - 分界)));
+const 分数位置 = (分数: number): number => 50 * (分数 < 分界 ? 夹(分数 / 分界) : 1 + 夹((分数 - 分界) / (10 - 分界)));
 
 function 创建维度条(左: string, 右: string, 分数: number, 解释: string): HTMLElement {
   const 位置 = 分数位置(分数);

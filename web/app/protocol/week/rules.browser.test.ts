@@ -77,7 +77,7 @@ test('点一下跳到最后的数；头 400 毫秒和按钮上的点击不算', 
     各项做没做: [false],
   };
   const 层 = 打开庆祝层(宿主, () => undefined);
-  层?.显示(创建今天屏(数, 继续));
+  层?.垫上(创建今天屏(数, 继续))();
   const 点 = (哪里: string) => 宿主.querySelector<HTMLElement>(哪里)?.click();
   const 卡上 = () => [...宿主.querySelectorAll('.cheer-card')].map(({ textContent }) => textContent);
   try {

@@ -9,7 +9,7 @@ import {
 
 const 一天 = 86_400_000;
 
-export const 来源模式 = z.discriminatedUnion('source', [
+const 来源模式 = z.discriminatedUnion('source', [
   z.object({ source: z.enum(['icon', 'other', 'share_link']) }),
   z.object({ source: z.literal('notification'), notificationKind: 通知种类模式 }),
   z.object({ source: z.literal('widget'), widgetKind: 组件种类模式, widgetState: 组件状态模式 }),

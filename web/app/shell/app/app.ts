@@ -22,14 +22,14 @@ import { 广告归因控制器 } from '../native/attribution';
 import { 监听软键盘 } from '../native/keyboard';
 import { 在手机上 } from '../native/plugins';
 import { 安装返回键处理, type 返回键 } from '../navigation/back-key';
-import { 是主栏页面, 解析地址页面, type 页面名 } from '../navigation/page-ids';
+import { type 主栏页面, 是主栏页面, 解析地址页面, type 页面名 } from '../navigation/page-ids';
 import { 切换主栏, 安装路由, 就绪后执行, 打开页面, 是子任务页面, 等历史停稳, 获得当前记录 } from '../navigation/router';
 import { 启动断签提醒监听 } from '../reminders/streak-reminders';
 import { type 当前用户, 有离线数据 } from '../session/current-user';
 import { 同步教程标记, 启动教程标记同步 } from '../session/mark-sync';
 import { 判断网络错误, 取服务状态, 是下载失败 } from '../session/service-status';
 import { 加载登录会话, 回到前台刷新账号, type 登录会话, 载入缓存用户, 退出登录清理 } from '../session/session';
-import { 订阅饮食变更, 通知离线结束 } from '../session/signals';
+import { 监听打卡晚到, 订阅饮食变更, 通知离线结束 } from '../session/signals';
 import { 应用更新控制器 } from '../update/controller';
 import { 补传离线饮食记录 } from './diet-flush';
 import { 页面宿主 } from './page-host';
@@ -67,6 +67,7 @@ export class 应用根组件 extends 组件基类 {
   private 问过档案的人: string | null = null;
   private 有打卡失效 = false;
   private 完成检查计时: ReturnType<typeof setTimeout> | undefined;
+  private 刚做了事 = false;
   /** 启动、离线进入、登录、出错，同时只有一件在管屏幕：后来的让先前的作废。 */
   private 这一次 = new AbortController();
 
@@ -367,7 +368,8 @@ export class 应用根组件 extends 组件基类 {
     document.addEventListener('visibilitychange', () => void this.回到前台(), { signal });
     window.addEventListener('online', () => void this.网络回来了(), { signal });
     this.注册清理(监听网络恢复(() => void this.网络回来了()));
-    this.注册清理(订阅饮食变更(() => this.检查今日完成()));
+    this.注册清理(订阅饮食变更(() => this.检查今日完成(true)));
+    this.注册清理(监听打卡晚到(() => this.检查今日完成(true)));
     this.注册清理(监听重试失败请求(() => this.重试当前页面数据()));
     void 监听组件链接({
       信号: signal,
@@ -388,18 +390,23 @@ export class 应用根组件 extends 组件基类 {
   }
 
   /** 一顿饭是一样一样存的：存完了才看一次。 */
-  private 检查今日完成(): void {
+  private 检查今日完成(刚做了事 = false): void {
+    this.刚做了事 ||= 刚做了事;
     clearTimeout(this.完成检查计时);
     this.完成检查计时 = setTimeout(async () => {
+      const 做了事 = this.刚做了事;
+      this.刚做了事 = false;
       if (!this.用户 || 当前网络不可用()) return;
       try {
-        await (await import('../../protocol/week/celebration/today-check')).今日完成检查({
-          切换主栏: (页面) => 就绪后执行(() => 切换主栏(页面)),
-          打开: (页面) => 就绪后执行(() => 打开页面(页面)),
+        const { 今日完成检查 } = await import('../../protocol/week/celebration/today-check');
+        const 壳 = {
+          切换主栏: (页面: 主栏页面) => 就绪后执行(() => 切换主栏(页面)),
+          打开: (页面: 页面名) => 就绪后执行(() => 打开页面(页面)),
           获得当前页面: () => this.宿主.当前页面,
           获得宿主: () => this.shadow,
           刷新页面: () => this.宿主.刷新当前页面(),
-        });
+        };
+        await 今日完成检查(壳, 做了事);
       } catch (错误) {
         void this.log.warn('今日完成检查失败', 错误);
       }

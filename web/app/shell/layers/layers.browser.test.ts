@@ -46,7 +46,8 @@ test.each([
   expect(层.isConnected).toBe(还在);
 });
 
-test('面板还在升起时点不到，升好了才点得到', () => {
+test.each([false, true])('连点的第二下点不到刚打开的面板，之后才点得到；减弱动效 %s', (减弱) => {
+  if (减弱) 减弱动效();
   const 层 = 创建元素('div', { style: { height: '100%' } });
   打开交互层(根, 层, 创建元素('p'), 'sheet');
   expect(document.elementFromPoint(9, 9)).not.toBe(层);

@@ -29,9 +29,9 @@ export function 打开模态(对话框: HTMLDialogElement): void {
   登记模态对话框(对话框);
 }
 
-/** 连点的第二下会落在正滑进来的东西上：勾掉一项任务，或者把刚打开的面板关掉。 */
+/** 连点的第二下会落在刚打开的东西上：勾掉一项任务，或者把面板又关掉。减弱动效时它一下子就在那里，挡得短些。 */
 export function 挡住连点(对话框: HTMLElement): void {
-  if (!减弱动效中()) 对话框.animate({ pointerEvents: ['none', 'none'] }, 300);
+  对话框.animate({ pointerEvents: ['none', 'none'] }, 减弱动效中() ? 200 : 300);
 }
 
 export function 关闭模态(对话框: HTMLDialogElement): void {

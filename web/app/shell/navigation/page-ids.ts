@@ -3,7 +3,7 @@ export const 主栏页面们 = ['home', 'diet', 'memory', 'profile'] as const;
 export type 主栏页面 = (typeof 主栏页面们)[number];
 
 /** 盖在主页上的流程页。 */
-export const 流程页面们 = [
+const 流程页面们 = [
   'cabinet',
   'wardrobe',
   'memory-book',

@@ -133,7 +133,7 @@ export function 打开身体数据编辑(
 }
 
 /** 这里只问年份：没改就留着原来的月和日，没选就什么也不写。 */
-export function 改过的生日(原来: string | null | undefined, 年份: string): { birthday?: string } {
+function 改过的生日(原来: string | null | undefined, 年份: string): { birthday?: string } {
   if (!年份 || 原来?.slice(0, 4) === 年份) return {};
   return { birthday: `${年份}-01-01` };
 }

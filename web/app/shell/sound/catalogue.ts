@@ -18,7 +18,7 @@ export type 音效项 = {
 
 const 选项声 = ['option-0.wav', 'option-1.wav', 'option-2.wav', 'option-3.wav', 'option-4.wav'];
 
-export const 音效目录 = {
+const 音效目录 = {
   刻度滴答: { 文件: ['tick.wav'], 等级: '手感', 最短间隔: 20 },
   选项选中: { 文件: 选项声, 等级: '手感', 最短间隔: 60 },
   下一步: { 文件: ['next.wav'], 等级: '手感' },

@@ -5,15 +5,15 @@ import { 定契约, 应用前缀 } from './contract';
 /** 应用只打开 https 的地址；空的表示这条渠道还没有配置。 */
 const 地址模式 = z.url({ protocol: /^https$/ }).nullable();
 
-export const 渠道模式 = z.strictObject({
+const 渠道模式 = z.strictObject({
   version: z.string().regex(/^(0|[1-9]\d*)\.(0|[1-9]\d*)\.(0|[1-9]\d*)$/),
   downloadUrl: 地址模式,
   forceUpdate: z.boolean(),
 });
 
-export const 安卓渠道模式 = 渠道模式.extend({ storeName: z.string().min(1) });
+const 安卓渠道模式 = 渠道模式.extend({ storeName: z.string().min(1) });
 
-export const 说明书模式 = z.strictObject({ title: z.string(), url: 地址模式 });
+const 说明书模式 = z.strictObject({ title: z.string(), url: 地址模式 });
 
 export const 更新模式 = z.object({ android: 安卓渠道模式, ios: 渠道模式, harmony: 渠道模式, electron: 渠道模式 });
 

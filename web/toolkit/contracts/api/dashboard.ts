@@ -221,7 +221,7 @@ export const 使用详情契约 = 定后台契约('usage-detail', {
 export type 使用详情答复 = 回答<typeof 使用详情契约>;
 
 // biome-ignore format: 清单按行读
-export const 分组字段模式 = z.enum([
+const 分组字段模式 = z.enum([
   'page', 'platform', 'appVersion', 'source', 'widgetKind', 'widgetState', 'notificationKind', 'to', 'itemCount',
   'enabled', 'notificationPermission', 'toxicMode', 'optionalAnalytics',
 ]);

@@ -2,7 +2,7 @@ import * as z from 'zod';
 import { 判决模式, 护肤品类别模式, 计划类别模式, 说明书读取模式 } from '../guide-document';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
 
-export const 复盘回答模式 = z.object({
+const 复盘回答模式 = z.object({
   goalSelfCheck: z.record(z.string(), z.enum(['做到', '没做到', '变差'])),
   irritation: z.boolean(),
 });

@@ -3,7 +3,7 @@ import { 语言模式 } from '../language';
 import { 可缺 } from '../plan-document';
 import { 定契约, 应用前缀 } from './contract';
 
-export const 装备类型模式 = z.enum(['skincare', 'supplement']);
+const 装备类型模式 = z.enum(['skincare', 'supplement']);
 export type 装备类型 = z.infer<typeof 装备类型模式>;
 export type 使用阶段 = 'new' | 'ongoing';
 

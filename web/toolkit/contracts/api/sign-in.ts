@@ -6,7 +6,7 @@ import { 定契约, 应用前缀 } from './contract';
 export const 手机号模式 = z.string().regex(/^1\d{10}$/);
 
 /** 设备编号是客户端自己写的，只作记录，不能证明身份。 */
-export const 设备模式 = z.object({ id: 限长文本(200), source: 限长文本(50) });
+const 设备模式 = z.object({ id: 限长文本(200), source: 限长文本(50) });
 
 export const 验证信息模式 = z.object({
   verificationId: z.string(),

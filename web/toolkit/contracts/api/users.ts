@@ -2,9 +2,9 @@ import * as z from 'zod';
 import { 可存标识模式 } from '../storable-id';
 import { 定契约 } from './contract';
 
-export const 用户名错误 = ['用户名不能包含空格', '用户名不能为空', '用户名过短', '用户名过长'] as const;
+const 用户名错误 = ['用户名不能包含空格', '用户名不能为空', '用户名过短', '用户名过长'] as const;
 
-export const 密码错误 = ['密码不能包含空格', '密码不能为空', '密码过短', '密码过长'] as const;
+const 密码错误 = ['密码不能包含空格', '密码不能为空', '密码过短', '密码过长'] as const;
 
 export const 密码登录契约 = 定契约({
   路径: '/api/project/login',

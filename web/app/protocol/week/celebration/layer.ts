@@ -5,12 +5,22 @@ import { 关闭交互层, 打开交互层 } from '../../../shell/layers/interact
 import { 减弱动效中, 等待动画 } from '../../../shell/layers/motion';
 import type { 庆祝屏 } from './pieces';
 import { 创建庆祝样式 } from './style';
-import { 停下时间线, 创建时间线, 跳过时间线 } from './timeline';
+import { 停下时间线, 创建时间线, 开始时间线, 跳过时间线 } from './timeline';
 
 /** 换屏的那一下，不能连着算成跳过。 */
 const 不算跳过的毫秒 = 400;
 
-export type 庆祝层 = { 显示(屏: 庆祝屏): void; 关闭(之后?: () => void): void };
+export type 庆祝层 = {
+  /** 压在眼前这一屏底下，样式、排版和图层都先备好；答的函数把它亮出来。 */
+  垫上(屏: 庆祝屏): () => void;
+  关闭(之后?: () => void): void;
+};
+
+/** 整屏 inert 会把每个元素的样式重算一遍；能碰的只有底部的按钮。 */
+function 许碰(根: HTMLElement, 许: boolean): void {
+  根.ariaHidden = 许 ? null : 'true';
+  for (const 底部 of 根.querySelectorAll<HTMLElement>('.cheer-foot')) 底部.inert = !许;
+}
 
 /** 开不了答 null。不论怎么关上，`结束了` 都只叫一次；给了 `之后` 就改由它接手。 */
 export function 打开庆祝层(宿主: ShadowRoot, 结束了: () => void): 庆祝层 | null {
@@ -35,25 +45,30 @@ export function 打开庆祝层(宿主: ShadowRoot, 结束了: () => void): 庆�
     停下时间线(线);
     关闭交互层(层, false, 之后);
   };
-  const 显示 = ({ 根, 播放 }: 庆祝屏) => {
-    if (关了) return;
-    const 上一屏 = 眼前的;
-    停下时间线(线);
-    [眼前的, 线, 显示时刻] = [根, 创建时间线(), performance.now()];
-    层.append(根);
-    if (上一屏) {
-      上一屏.inert = true;
-      上一屏.ariaHidden = 'true';
-      上一屏.style.zIndex = '1';
-      const 淡出 = 上一屏.animate({ opacity: [1, 0] }, { duration: 300, fill: 'forwards' });
-      void 等待动画(淡出).then(() => 上一屏.remove());
-    }
-    播放(线);
-    // 聚焦要当场排版：放在动画挂好以后，就只排一次。
-    根.querySelector('h1')?.focus({ preventScroll: true });
+  const 垫上 = ({ 根, 播放 }: 庆祝屏) => {
+    const 它的线 = 创建时间线(true);
+    许碰(根, false);
+    if (眼前的) 眼前的.before(根);
+    else 层.append(根);
+    播放(它的线);
+    return () => {
+      if (关了) return;
+      const 上一屏 = 眼前的;
+      停下时间线(线);
+      [眼前的, 线, 显示时刻] = [根, 它的线, performance.now()];
+      许碰(根, true);
+      if (上一屏) {
+        许碰(上一屏, false);
+        const 淡出 = 上一屏.animate({ opacity: [1, 0] }, { duration: 300, fill: 'forwards' });
+        void 等待动画(淡出).then(() => 上一屏.remove());
+      }
+      开始时间线(线);
+      // 聚焦要当场排版：放在动画开始以后，就只排一次。
+      根.querySelector('h1')?.focus({ preventScroll: true });
+    };
   };
   打开交互层(宿主, 层, 焦点, 'confirm', () => 关闭());
   if (!层.isConnected) return null;
   if (减弱动效中()) 层.animate({ opacity: [0, 1] }, 150);
-  return { 显示, 关闭 };
+  return { 垫上, 关闭 };
 }

@@ -2,7 +2,7 @@ import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 等空闲再提示 } from '../../../shell/practice/idle';
 import { 取用户业务日期 } from '../../../shell/session/business-day';
 import { 播放音效 } from '../../../shell/sound/effects';
-import { 今日庆祝已播, type 庆祝导航, type 庆祝请求, 还要庆祝 } from './request';
+import { 今日庆祝已播, type 庆祝导航, type 庆祝请求, 记下等着庆祝, 还要庆祝 } from './request';
 
 const 最多等毫秒 = 90_000;
 
@@ -13,6 +13,7 @@ export async function 安排今日庆祝(导航: 庆祝导航, 请求: 庆祝请
   // 庆祝过以后取消又勾上的，也该响一声。
   if (请求.补打卡音 && 今日庆祝已播(用户id, 业务日期) && 请求.仍需要()) 播放音效('打卡勾选');
   if (!还要庆祝(请求)) return;
+  记下等着庆祝(请求);
   let 计时: ReturnType<typeof setTimeout> | undefined;
   await new Promise<void>((完成) => {
     计时 = setTimeout(完成, 最多等毫秒);

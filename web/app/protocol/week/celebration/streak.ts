@@ -1,6 +1,7 @@
 import { 宠物状态契约, type 服务端宠物 } from '../../../../toolkit/contracts/api/pet';
 import { 业务日期偏移 } from '../../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
+import { 有远端服务 } from '../../../../toolkit/contracts/settings';
 import { 安静取得 } from '../../../../toolkit/request/call';
 import { 格式化日期 } from '../../../../toolkit/texts/pair';
 import { 限时 } from '../../../shell/data/time-limit';
@@ -29,6 +30,7 @@ export function 排出周格(今天: string, { todayChecked, streakDays, recent7
 }
 
 export async function 计算连续打卡周格(): Promise<连续打卡周格 | null> {
+  if (!有远端服务) return null;
   try {
     const { businessDate, checkin } = await 安静取得(宠物状态契约, {}, 限时);
     return 排出周格(businessDate, checkin);

@@ -7,9 +7,20 @@ export type 今日庆祝时间线 = {
   计时组: ReturnType<typeof setTimeout>[];
   收尾组: (() => void)[];
   动画组: Animation[];
+  /** 还没开始的，动画停在开头，到点要做的事也还不计时。 */
+  等开始: (() => void)[] | null;
 };
 
-export const 创建时间线 = (): 今日庆祝时间线 => ({ 已跳过: false, 计时组: [], 收尾组: [], 动画组: [] });
+export const 创建时间线 = (先等着 = false): 今日庆祝时间线 => ({
+  ...{ 已跳过: false, 计时组: [], 收尾组: [], 动画组: [] },
+  等开始: 先等着 ? [] : null,
+});
+
+export function 开始时间线(线: 今日庆祝时间线): void {
+  const 等着的 = 线.等开始 ?? [];
+  线.等开始 = null;
+  for (const 开始 of 等着的) 开始();
+}
 
 /** 这一屏不在了：还没响的声音不再响。 */
 export function 停下时间线(线: 今日庆祝时间线): void {
@@ -31,7 +42,8 @@ export function 跳过时间线(线: 今日庆祝时间线): void {
 
 /** 跳过了就不做。 */
 export function 到时候(线: 今日庆祝时间线, 毫秒: number, 做: () => void): void {
-  if (!线.已跳过) 线.计时组.push(setTimeout(做, 毫秒));
+  if (线.等开始) 线.等开始.push(() => 到时候(线, 毫秒, 做));
+  else if (!线.已跳过) 线.计时组.push(setTimeout(做, 毫秒));
 }
 
 /** 跳过了就马上做；`做` 要经得起做两次。 */
@@ -55,9 +67,15 @@ export function 庆祝动画(
   减弱 = 减弱动效中(),
 ): Animation {
   const 动画 = 元素.animate(减弱 ? 帧们.map(减弱关键帧) : 帧们, { fill: 'both', ...选项 });
-  if (选项.iterations === Infinity) {
-    if (减弱 || 线.已跳过) 动画.cancel();
-  } else if (线.已跳过) 动画.finish();
-  else 线.动画组.push(动画);
+  const 不停 = 选项.iterations === Infinity;
+  if (不停 && (减弱 || 线.已跳过)) 动画.cancel();
+  else if (线.已跳过) 动画.finish();
+  else {
+    if (!不停) 线.动画组.push(动画);
+    if (线.等开始) {
+      动画.pause();
+      线.等开始.push(() => 动画.play());
+    }
+  }
   return 动画;
 }

@@ -9,13 +9,16 @@ import { 获得当前用户id } from '../../../shell/session/current-user';
 import { 当天任务全部完成 } from '../../check-in/day-complete';
 import { 读取说明书 } from '../../page/skin-guide';
 import { 补勾饮食任务 } from '../../records/diet-catch-up';
-import { 今日庆祝已播, type 庆祝导航 } from './request';
+import { 今日庆祝已播, type 庆祝导航, 等着庆祝, 记下今日庆祝 } from './request';
 import { 安排今日庆祝 } from './schedule';
 
 export type 应用壳引用 = 庆祝导航 & { 获得当前页面(): 页面名; 获得宿主(): ShadowRoot; 刷新页面(): void };
 
-/** 最后一项可能是在计划页以外做完的，比如记下晚餐。计划页开着时，它自己看。 */
-export async function 今日完成检查(壳: 应用壳引用): Promise<void> {
+/**
+ * 最后一项可能是在计划页以外做完的，比如记下晚餐。计划页开着时，它自己看。
+ * `刚做了事` 是说人刚在这里记过、打过卡；只是回到前台的话，别的设备上做完的一天已经在那边庆祝过了。
+ */
+export async function 今日完成检查(壳: 应用壳引用, 刚做了事: boolean): Promise<void> {
   const [用户id, 今天] = [获得当前用户id(), 取用户业务日期()];
   if (!有远端服务 || 用户id === null || 当前网络不可用()) return;
   if (今日庆祝已播(用户id, 今天) || 壳.获得当前页面() === 'protocol') return;
@@ -28,6 +31,10 @@ export async function 今日完成检查(壳: 应用壳引用): Promise<void> {
   const 元数据组 = 说明书?.taskMeta;
   const 协议 = await 补勾饮食任务(读到的, 日序号, 元数据组, 没做标记);
   if (协议 !== 读到的) 壳.刷新页面();
+  else if (!刚做了事 && !等着庆祝(用户id, 今天)) {
+    if (当天任务全部完成(协议, 日序号, 没做标记)) 记下今日庆祝({ 用户id, 业务日期: 今天 });
+    return;
+  }
   await 安排今日庆祝(壳, {
     宿主: 壳.获得宿主(),
     用户id,
