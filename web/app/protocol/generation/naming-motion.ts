@@ -17,7 +17,7 @@ const 移开 = (纵: number): Keyframe[] => [
 
 export function 切换引导页(新页: HTMLElement, 父元素: HTMLElement): Promise<void> {
   for (const 旧页 of 父元素.querySelectorAll<HTMLElement>(':scope > *')) 旧页.inert = true;
-  新页.style.opacity = '0';
+  新页.style.visibility = 'hidden';
   父元素.append(新页);
   return 淡入替换页面(新页, 父元素);
 }

@@ -25,11 +25,12 @@ export async function 等待图片解码(根: ParentNode): Promise<void> {
   await Promise.race([Promise.allSettled([...根.querySelectorAll('img')].map((图) => 图.decode())), 等待毫秒(1500)]);
 }
 
+/** 先用 visibility 藏着：从 opacity 0 开始的一层，WebKit 有时一直不画出来。 */
 export async function 淡入替换页面(新页: HTMLElement, 容器: Element): Promise<void> {
   await 等待图片解码(新页);
   // 人已经退到了别的步骤：容器里的不是要换掉的页。
   if (新页.parentElement !== 容器) return;
-  新页.style.opacity = '';
+  新页.style.visibility = '';
   void 播放入场动画(新页);
   const { 进入, 离开, 离开帧 } = 页面过渡参数;
   const 旧页们 = [...容器.children].filter((页) => 页 !== 新页);
@@ -42,7 +43,7 @@ export async function 淡入替换页面(新页: HTMLElement, 容器: Element): 
 
 export async function 淡入页面(页: HTMLElement): Promise<void> {
   await 等待图片解码(页);
-  页.style.opacity = '';
+  页.style.visibility = '';
   void 播放入场动画(页, true);
   await 播放动画(页, 显现, 偏好减少动效() ? 150 : 220, 0, 'ease-out');
   for (const 动画 of 页.getAnimations()) 动画.cancel();

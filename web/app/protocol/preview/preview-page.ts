@@ -363,7 +363,7 @@ export async function 展示计划预览(宿主: HTMLElement | ShadowRoot, 用�
   if (数据) {
     await new Promise<void>((点击签下) => {
       页根 = 宿主.appendChild(创建计划预览页({ 数据, 点击签下 }).页根);
-      页根.style.opacity = '0';
+      页根.style.visibility = 'hidden';
       void 淡入页面(页根);
     });
   }
