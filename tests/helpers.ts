@@ -25,3 +25,7 @@ export const 关掉WebGL = (人: BrowserContext | Page) =>
       return 种类.startsWith('webgl') ? null : Reflect.apply(原来的, this, [种类, 选项]);
     } as typeof 原来的;
   });
+
+/** 页面从来没有真的藏起来，只是让它以为人刚回来。 */
+export const 回到前台 = (页: Page): Promise<unknown> =>
+  页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));

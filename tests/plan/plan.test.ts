@@ -5,7 +5,7 @@ import { 业务日期偏移, 计算用户业务日期 } from '../../web/toolkit/
 import { 项目标识 } from '../../web/toolkit/contracts/identity.ts';
 import { type 协议文档, 读取任务完成 } from '../../web/toolkit/contracts/plan-document.ts';
 import { 收集错误 } from '../browser.ts';
-import { 按钮, 说了 } from '../helpers.ts';
+import { 回到前台, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 打开标签页 } from '../local-tab.ts';
 
@@ -49,7 +49,6 @@ async function 记一次(页: Page, id: string, ...选: string[]): Promise<void>
 const 面板收起 = (页: Page) => 计划页(页).locator('dialog').waitFor({ state: 'detached' });
 
 /** 页面每半分钟、和每次回到前台时做的事。 */
-const 巡看 = (页: Page) => 页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
 
 describe('对着服务', () => {
   const 旅程 = 准备旅程();
@@ -177,7 +176,7 @@ describe('对着服务', () => {
     expect(await 卡片(页, 'd4-pm-cleanse').getAttribute('aria-pressed')).toBe('true');
     await 拨服务的钟(明早);
     await 页.evaluate((时钟偏移) => window.模拟手机.修改({ 时钟偏移 }), 明早 - Date.now());
-    await 巡看(页);
+    await 回到前台(页);
     await 看着(页, 4);
     await 点(页, 'd5-am-cleanse', '待同步');
     await 记一次(页, 'd5-exercise', '散步');
@@ -200,7 +199,7 @@ describe('对着服务', () => {
     await 卡片(页, 'd4-pm-cleanse').click();
     await 页.locator('[data-task-id="d4-pm-cleanse"] [aria-pressed="false"][aria-busy="false"]').waitFor();
     expect(await 服务上('d4-pm-cleanse')).toEqual([true]);
-    await 巡看(页);
+    await 回到前台(页);
     await 变成(页, 'd4-pm-cleanse', '未完成');
     expect([await 服务上('d4-pm-cleanse'), await 排着的(页)]).toEqual([[false], []]);
     await 点(页, 'd4-pm-cream', '已完成');
@@ -210,7 +209,7 @@ describe('对着服务', () => {
     const 页 = await 拿起手机();
     await 联网(页, false);
     await 页.evaluate((时钟偏移) => window.模拟手机.修改({ 时钟偏移 }), 明早 - Date.now());
-    await 巡看(页);
+    await 回到前台(页);
     await 点(页, 'd5-am-cleanse', '待同步');
     await 联网(页, true);
     await 说了(页, '离线时的部分打卡已经失效，请核对最新的协议');
@@ -230,12 +229,12 @@ describe('对着服务', () => {
 
     await 文档库('diet_records', { operation: 'remove', documentId: id });
     await 旅程.站点.控制('rules', { path: 'collection/status', fault: 'fail' });
-    await 巡看(页);
+    await 回到前台(页);
     await 说了(页, '已记 2/3 顿');
     expect([await 状态(页, 'd4-meals'), await 服务上('d4-meals')]).toEqual(['已记录 ›', [true]]);
 
     await 旅程.站点.控制('rules', {}, 'DELETE');
-    await 巡看(页);
+    await 回到前台(页);
     await 变成(页, 'd4-meals', '去记录 ›');
     expect(await 服务上('d4-meals')).toEqual([false]);
   });

@@ -1,5 +1,5 @@
 import { test } from 'vitest';
-import { 下午, 依次按, 说了 } from '../helpers.ts';
+import { 下午, 依次按, 回到前台, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
@@ -27,7 +27,7 @@ test('另一台设备上改的，回到前台就看得见；那边退出登录�
   await 旅程.站点.请求('memory/add', { content: '养了一只猫', category: '习惯', source: 'manual' }, 令牌);
   const 面 = { date: '2026-12-26', meal: 'dinner', foodName: '番茄鸡蛋面', amount: 300, calories: 420 };
   await 文档('diet_records', { operation: 'add', data: { ...面, nutritionKnown: true, source: 'manual' } });
-  for (const 页 of [架, 记忆, 饮食]) await 页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  for (const 页 of [架, 记忆, 饮食]) await 回到前台(页);
   await 架.getByText('氨基酸洁面乳').waitFor({ state: 'detached' });
   await 说了(记忆, '你的4条记忆 我都记得的');
   await 说了(饮食, '番茄鸡蛋面');

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { 下午, 关掉WebGL, 按, 按钮, 说了 } from '../helpers.ts';
+import { 下午, 关掉WebGL, 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 等小窝, 跳过讲解, 问宠物 } from '../nest/room.ts';
 
@@ -51,7 +51,7 @@ test('滑到一身换上：小窝、重开和衣柜都是它；显存被收走�
     画布.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();
   });
   await 页.locator('.替身[src*="little-monarch"]').waitFor();
-  await 页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await 回到前台(页);
   await 页.locator('.试衣画布').waitFor();
   expect(await 页.locator('.替身').isVisible()).toBe(false);
 });

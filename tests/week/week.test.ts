@@ -1,13 +1,12 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 答过安全确认 } from '../generation/settings.ts';
-import { 下午, 按, 按钮, 说了 } from '../helpers.ts';
+import { 下午, 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 任务, 做完, 几天后, 没吃晚餐, 选四组图 } from './steps.ts';
 
 const 旅程 = 准备旅程();
 const 庆祝层 = (页: Page) => 页.locator('.cheer-layer');
-const 回到前台 = (页: Page) => 页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
 
 async function 种下(种子: 'mid-plan' | 'ended-plan' | 'three-months'): Promise<string> {
   await 旅程.站点.复原();
@@ -24,10 +23,16 @@ async function 打开(路径: string, 令牌: string, 时刻 = 下午): Promise<
   return 页;
 }
 
-test('勾上最后一项：三屏，然后才说团币；同一天不再庆祝', async () => {
+/** 今天只剩晚上的保湿霜没勾。 */
+async function 只差一项(): Promise<string> {
   const 令牌 = await 种下('mid-plan');
   await 没吃晚餐(旅程.站点, 令牌);
   await 做完(旅程.站点, 令牌, 3, 'pm-cream');
+  return 令牌;
+}
+
+test('勾上最后一项：三屏，然后才说团币；同一天不再庆祝', async () => {
+  const 令牌 = await 只差一项();
   const 页 = await 打开('/#protocol', 令牌);
   await 任务(页, 'd4-pm-cream').click();
   await 说了(页, '今天全部做到啦');
@@ -63,9 +68,7 @@ test('最后一顿是在别处记的：回到前台，首页上补勾并庆祝�
 });
 
 test('两部手机：一部上打的卡，另一部回到前台就看得见；庆祝只在做完的那部上', async () => {
-  const 令牌 = await 种下('mid-plan');
-  await 没吃晚餐(旅程.站点, 令牌);
-  await 做完(旅程.站点, 令牌, 3, 'pm-cream');
+  const 令牌 = await 只差一项();
   const [计划页, 首页] = [await 打开('/#protocol', 令牌), await 打开('/', 令牌)];
   await 任务(计划页, 'd4-pm-cream').waitFor();
   await 说了(首页, '还有 1 项没完成');
@@ -82,9 +85,7 @@ test('两部手机：一部上打的卡，另一部回到前台就看得见；�
 });
 
 test('做完时读不到盒子：回到前台再庆祝', async () => {
-  const 令牌 = await 种下('mid-plan');
-  await 没吃晚餐(旅程.站点, 令牌);
-  await 做完(旅程.站点, 令牌, 3, 'pm-cream');
+  const 令牌 = await 只差一项();
   const 页 = await 打开('/#protocol', 令牌);
   await 任务(页, 'd4-pm-cream').waitFor();
   await 旅程.站点.控制('rules', { path: 'collection/status', fault: 'maintenance' });

@@ -90,7 +90,10 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     const 计时 = setInterval(巡看, 巡看间隔);
     this.注册清理(() => clearInterval(计时));
     // 离开的工夫，别的设备上也许改过架上的东西。
-    const 回来了 = () => !document.hidden && this.全部 && !当前网络不可用() && void this.刷新数据();
+    const 回来了 = () => {
+      if (当前网络不可用()) 巡看();
+      else if (!document.hidden && this.全部) void this.刷新数据();
+    };
     document.addEventListener('visibilitychange', 回来了, { signal: this.渲染信号 });
     this.主体 = 创建加载中视图(翻译项目词条('正在打开装备库'));
     this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 装备页样式 }), this.主体);

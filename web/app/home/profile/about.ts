@@ -5,6 +5,7 @@ import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
 import { 获得应用信息 } from '../../../toolkit/request/app-info';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建卡片, 创建按钮 } from '../../shell/kit/controls';
 import { 应用更新控制器 } from '../../shell/update/controller';
 import { 创建卡头, 小字, 打开资料详情页 } from './kit';
@@ -24,18 +25,22 @@ export function 打开关于页(根: ShadowRoot): void {
     ({ 版本 }) => 版本行.replaceChildren(写版本(版本)),
     () => 版本行.replaceChildren(翻译固定文案('应用版本：读取失败')),
   );
-  let 在查 = false;
-  const 检查更新 = async () => {
-    if (在查) return;
-    在查 = true;
-    await new 应用更新控制器(根).启动(true).finally(() => (在查 = false));
-  };
+  const 检查更新: HTMLButtonElement = 创建按钮(双语('检查更新', 'Check for updates'), {
+    种类: '次要',
+    onclick: () =>
+      以忙碌状态执行(
+        检查更新,
+        双语('正在检查…', 'Checking…'),
+        () => new 应用更新控制器(根).启动(true),
+        () => undefined,
+      ),
+  });
   打开资料详情页(根, 翻译固定文案('关于绒豆协议'), [
     创建卡片(
       [
         创建元素('img', { src: 素材地址('姿势', '招手'), alt: '', width: 120 }),
         版本行,
-        创建按钮(双语('检查更新', 'Check for updates'), { 种类: '次要', onclick: 检查更新 }),
+        检查更新,
         公司 && 小字(公司),
         备案号 &&
           小字(
