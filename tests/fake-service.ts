@@ -16,6 +16,7 @@ const 意外: 标准接口响应 = { status: 'unexpected', data: 'TypeError: Fai
 export const 世界 = {
   在手机上: true,
   断网: false,
+  手动离线: false,
   /** 后面的请求停在去的路上，或停在回来的路上。 */
   停在: null as '去' | '回' | null,
   /** 后面几个请求办成了，回答却没回来。 */
@@ -84,8 +85,13 @@ export const API管理器 = {
 export const 暂停接口失败提示 = (): void => undefined;
 export const 盲盒状态已读取事件 = 'vorbel-collection-status-loaded';
 
-export const 当前网络不可用 = (): boolean => 世界.断网;
+export const 当前网络不可用 = (): boolean => 世界.断网 || 世界.手动离线;
+export const 强制离线中 = (): boolean => 世界.手动离线;
+export const 设置强制离线 = (离线: boolean): void => {
+  世界.手动离线 = 离线;
+};
 export const 记录网络请求失败 = (): void => undefined;
+export const 监听网络恢复 = () => () => undefined;
 export const Capacitor = { isNativePlatform: () => 世界.在手机上 };
 
 /** 存储的键就是对象的成员，和浏览器里一样。 */
@@ -104,7 +110,16 @@ const 存储方法 = {
 export const 窗口 = new EventTarget();
 
 export function 重来(): void {
-  Object.assign(世界, { 在手机上: true, 断网: false, 停在: null, 丢回答: 0, token: null, 收到的: [], 在途: [] });
+  Object.assign(世界, {
+    在手机上: true,
+    断网: false,
+    手动离线: false,
+    停在: null,
+    丢回答: 0,
+    token: null,
+    收到的: [],
+    在途: [],
+  });
   世界.路径表.clear();
   const 全局 = { localStorage: Object.create(存储方法) as Storage, window: 窗口 };
   for (const [名, value] of Object.entries(全局)) {

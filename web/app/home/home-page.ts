@@ -19,7 +19,7 @@ import type { 页面上下文 } from '../shell/navigation/page-context';
 import { 取用户业务日期 } from '../shell/session/business-day';
 import { type 当前用户, 获得当前用户 } from '../shell/session/current-user';
 import { 设置教程标记 } from '../shell/session/mark-sync';
-import { 监听打卡晚到 } from '../shell/session/signals';
+import { 监听别处改动 } from '../shell/session/signals';
 import { 当前对话语气 } from '../shell/session/tone';
 import { 首次引导 } from './first-run-entry';
 import { 读取未读公告数 } from './notices/unread';
@@ -162,7 +162,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     换了主题.observe(document.documentElement, { attributeFilter: ['data-theme'] });
     document.addEventListener('visibilitychange', 再看, 选项);
     window.addEventListener('online', 再看, 选项);
-    this.注册清理(监听打卡晚到(再看));
+    this.注册清理(监听别处改动(再看));
     this.注册清理(监听生成状态变化(再看));
     this.注册清理(() => clearInterval(计时));
     this.注册清理(() => 换了主题.disconnect());

@@ -23,7 +23,7 @@ export type 吐司选项 = {
   底部留白?: number | undefined;
 };
 
-export type 吐司句柄 = { 关闭: () => void };
+export type 吐司句柄 = { 关闭: () => void; 看得见: () => boolean };
 type 活动吐司 = { 位置: 吐司位置; 底部留白: number; 移除: () => void };
 
 const 默认持续时间 = 3000;
@@ -123,7 +123,7 @@ class 吐司管理器类 {
     this.同步常驻条显隐();
     播放入场(吐司, this.获得隐藏变换(位置));
     if (持续时间 > 0) 计时器 = setTimeout(关闭, 持续时间);
-    return { 关闭 };
+    return { 关闭, 看得见: () => 吐司.isConnected && 吐司.style.visibility !== 'hidden' };
   }
 
   private 获得活动吐司(位置: 吐司位置): 活动吐司[] {

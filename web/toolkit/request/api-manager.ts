@@ -35,6 +35,8 @@ export type ws错误回调 = (事件: Event) => void | Promise<void>;
 export type 请求选项 = {
   /** 触发后调用方不再等待，推送连接也随之关闭；请求本身照常跑完。 */
   信号?: AbortSignal | undefined;
+  /** 触发后连请求本身也断开。 */
+  来回信号?: AbortSignal | undefined;
   /** 代替已存的令牌；null 表示不带令牌。 */
   授权token?: string | null | undefined;
   /** 另一个服务的来源：总是走远程，也不带令牌。 */
@@ -116,7 +118,7 @@ class 接口管理器 {
     错误回调?: ws错误回调,
     选项: 请求选项 = {},
   ): Promise<标准接口响应> {
-    const { 信号, 远程地址前缀 } = 选项;
+    const { 信号, 来回信号, 远程地址前缀 } = 选项;
     try {
       const token = 选项.授权token === undefined ? this.token : 选项.授权token;
       const 版本 = await 加上公共头(头们, 远程地址前缀 === undefined ? token : null);
@@ -129,6 +131,7 @@ class 接口管理器 {
         body: 体,
         headers: 头们,
         method: 方法,
+        信号: 来回信号,
         ws查询参数: 版本 ? { app_version: 版本 } : undefined,
         ws信息回调: 信息 && 转交推送(信息),
         ws连接回调: 交出连接(连接, 信号),

@@ -1,5 +1,7 @@
 import { 环境变量 } from '../contracts/settings';
 import { 获得原生应用版本 } from './app-info';
+import { 监听网络恢复 } from './network-state';
+import { 重试节奏 } from './retry-pace';
 
 type 已加载图片 = { 地址: string; 大小: number };
 type 缓存项 = { 任务: Promise<已加载图片>; 已加载?: 已加载图片 };
@@ -8,6 +10,7 @@ const 授权路径 = '/api/project/vorbel/file/';
 const 缓存上限 = 32 * 1024 * 1024;
 /** 离开缓存的地址可能还有元素在显示，晚些再撤销。 */
 const 撤销延迟 = 60_000;
+const 下载时限 = 60_000;
 const 空图片 = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg"/>')}`;
 const 旧缓存名 = 'vorbel-authorized-images-v1';
 
@@ -40,6 +43,9 @@ function 需要授权(路径: string): boolean {
   }
 }
 
+/** 服务说没有、或者不给：再问也是一样。 */
+class 资源不在 extends Error {}
+
 async function 下载图片(路径: string, token: string): Promise<已加载图片> {
   const 头们: Record<string, string> = {};
   if (需要授权(路径)) {
@@ -47,10 +53,17 @@ async function 下载图片(路径: string, token: string): Promise<已加载图
     const 版本 = await 获得原生应用版本();
     if (版本) 头们['X-Vorbel-App-Version'] = 版本;
   }
-  const 响应 = await fetch(获得API资源地址(路径), { headers: 头们, cache: 'no-store' });
-  if (!响应.ok) throw new Error(`资源加载失败：${响应.status}`);
-  const 内容 = await 响应.blob();
-  return { 地址: URL.createObjectURL(内容), 大小: 内容.size };
+  const 到时 = new AbortController();
+  const 计时 = setTimeout(() => 到时.abort(new Error('资源加载超时')), 下载时限);
+  try {
+    const 响应 = await fetch(获得API资源地址(路径), { headers: 头们, cache: 'no-store', signal: 到时.signal });
+    if (响应.status >= 400 && 响应.status < 500) throw new 资源不在(`资源加载失败：${响应.status}`);
+    if (!响应.ok) throw new Error(`资源加载失败：${响应.status}`);
+    const 内容 = await 响应.blob();
+    return { 地址: URL.createObjectURL(内容), 大小: 内容.size };
+  } finally {
+    clearTimeout(计时);
+  }
 }
 
 function 加载后撤销({ 任务 }: 缓存项): void {
@@ -115,6 +128,18 @@ export function 清理授权图片缓存(): void {
 /** 一个图片元素只认最后一次设置，迟到的图片不能盖住新的。 */
 const 当前设置 = new WeakMap<HTMLImageElement, symbol>();
 
+/** 没加载出来的图片，过一会儿、网络恢复和回到前台时各再试一次；离开了页面的就算了。 */
+const 空着的 = new Map<HTMLImageElement, () => void>();
+const 补图节奏 = new 重试节奏(补上空着的);
+监听网络恢复(补上空着的);
+globalThis.document?.addEventListener('visibilitychange', () => !document.hidden && 补上空着的());
+
+function 补上空着的(): void {
+  const 全部 = [...空着的];
+  空着的.clear();
+  for (const [图片, 再试] of 全部) if (图片.isConnected) 再试();
+}
+
 export function 设置API图片地址(
   图片: HTMLImageElement,
   路径: string,
@@ -133,16 +158,23 @@ export function 设置API图片地址(
     失败时?.();
   };
   const 尝试 = async (还可重试: boolean): Promise<void> => {
-    const 失败 = () => {
+    const 失败 = (错误?: unknown) => {
       移出缓存(获得API资源地址(路径));
-      if (还可重试) void 尝试(false);
-      else 放弃();
+      if (还可重试) return void 尝试(false);
+      放弃();
+      if (错误 instanceof 资源不在) return;
+      空着的.set(图片, () => 当前设置.get(图片) === 本次 && void 尝试(false));
+      补图节奏.没成();
     };
-    const 地址 = await 加载(路径).catch(() => undefined);
-    if (当前设置.get(图片) !== 本次) return;
-    if (地址 === undefined) return 失败();
-    图片.onerror = 失败;
-    图片.src = 地址;
+    try {
+      const 地址 = await 加载(路径);
+      if (当前设置.get(图片) !== 本次) return;
+      图片.onerror = () => 失败();
+      图片.src = 地址;
+      if (空着的.size === 0) 补图节奏.成了();
+    } catch (错误) {
+      if (当前设置.get(图片) === 本次) 失败(错误);
+    }
   };
   显示占位();
   if (需要授权(路径)) {

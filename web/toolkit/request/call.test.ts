@@ -3,11 +3,13 @@ import * as z from 'zod';
 import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../tests/fake-service';
 import { 删除账号契约, 建档完成契约 } from '../contracts/api/account';
 import { 宽读 } from '../contracts/api/contract';
-import { 记忆数契约 } from '../contracts/api/memory';
-import { 创建调用者, 安静取得, 安静调用, 换了人码, 认定用户, 调用, 超时码 } from './call';
+import { 添加记忆契约, 记忆数契约 } from '../contracts/api/memory';
+import { 创建调用者, 安静取得, 安静调用, 换了人码, 认定用户, 调用 } from './call';
+import { 手动离线码, 超时码 } from './failure-texts';
 
 const 设置 = vi.hoisted(() => ({ 有远端服务: true }));
 vi.mock('./api-manager', () => import('../../../tests/fake-service'));
+vi.mock('./network-state', () => import('../../../tests/fake-service'));
 vi.mock('../contracts/settings', async (原来的) => ({
   ...(await 原来的<object>()),
   get 有远端服务() {
@@ -75,6 +77,23 @@ test('过了时限是网络问题；自己取消的照原样抛出', async () =>
   expect(结局).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);
   expect(结局).toHaveBeenCalledWith(expect.objectContaining({ 错误码: 超时码 }));
+});
+
+test('连接断在半路：再做一遍也一样的，照原样再问一次；别的不问', async () => {
+  世界.丢回答 = 1;
+  expect(await 安静调用(记忆数契约, {})).toEqual(成功({ count: 3 }));
+  世界.路径表.set('memory/add', () => 成功());
+  世界.丢回答 = 1;
+  const 记忆 = { content: '怕晒', category: '护肤', source: '手动' };
+  expect((await 安静调用(添加记忆契约, 记忆)).status).toBe('unexpected');
+  expect(世界.收到的.map(({ 路径 }) => 路径.replace(/.*memory/, ''))).toEqual(['/count', '/count', '/add']);
+});
+
+test('自己选了离线：谁也不问，除了去看好没好的那一个', async () => {
+  世界.手动离线 = true;
+  expect(await 安静调用(记忆数契约, {})).toEqual({ status: 'unexpected', data: 手动离线码 });
+  expect(世界.收到的).toEqual([]);
+  expect((await 安静调用(记忆数契约, {}, { 离线也问: true })).status).toBe('success');
 });
 
 test('少了字段的回答不算成功，除非页面说了可以少', async () => {

@@ -4,16 +4,23 @@ import type { JSON值, JSON对象, 标准接口响应 } from '../contracts/envel
 import { 获得网页日志 } from '../contracts/log';
 import { 有远端服务 } from '../contracts/settings';
 import { API管理器, type ws关闭回调, type ws连接回调, type 请求选项 } from './api-manager';
-import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from './failure-texts';
+import { 手动离线码, 接口请求错误, 是断线, 网络请求错误, 获得接口错误提示, 超时码 } from './failure-texts';
+import { 强制离线中, 当前网络不可用 } from './network-state';
 
-/** 这两种 "unexpected" 是页面自己答的；服务也许已经办了。 */
-export const 超时码 = '请求超时';
+/** 这种 "unexpected" 也是页面自己答的；服务也许已经办了。 */
 export const 换了人码 = '已经换了人';
+
+const 一般时限 = 20_000;
+const 上传时限 = 60_000;
+/** 网络闪断常常一眨眼就好。 */
+const 重问之前 = 500;
 
 /** 给了 `授权token`，回答就属于那个令牌，换了人也照样交回：离线队列要靠它销账。 */
 export type 调用选项<约 = 契约> = 请求选项 & {
-  /** 等回答最多等多少毫秒；回答之后的推送不受它管。 */
+  /** 代替契约的时限，单位毫秒。到了时限连来回本身也断开，和丢了回答一样；回答之后的推送不受它管。 */
   时限?: number | undefined;
+  /** 手动离线时也问：网络好没好，总要有一个请求去看。 */
+  离线也问?: boolean;
   /** 推送连接开到 `信号` 触发为止。不合契约的消息不转交。 */
   当推送?: (消息: 推送消息<约>) => void | Promise<void>;
   当连上?: ws连接回调;
@@ -47,6 +54,9 @@ type 推送回调们 = [
   ws连接回调 | undefined,
   ws关闭回调 | undefined,
 ];
+
+const 可以重问 = ({ 可重问 }: 契约, 体: unknown): boolean =>
+  typeof 可重问 === 'function' ? 可重问(体 as never) : 可重问 === true;
 
 /** 三种形式只差在怎样对待失败。 */
 class 调用者 {
@@ -97,19 +107,20 @@ class 调用者 {
   private async 问<约 extends 契约>(
     约: 约,
     体: unknown,
-    { 信号, 时限, 授权token: 指定的, 远程地址前缀, 当推送, 当连上, 当断开 }: 调用选项<约> = {},
+    选项: 调用选项<约> = {},
   ): Promise<{ 结果: 调用结果<约>; 原样: 标准接口响应 }> {
+    const { 信号, 授权token: 指定的, 远程地址前缀, 当推送, 当连上, 当断开 } = 选项;
     const 没成 = (响应: Exclude<标准接口响应, { status: 'success' }>) => ({ 结果: 响应, 原样: 响应 });
     const 授权token = 指定的 === undefined ? this.本次token() : 指定的;
     const 换了人 = () => 指定的 === undefined && 约.身份 !== '公开' && this.取token() !== 授权token;
     信号?.throwIfAborted();
     if (换了人()) return 没成(意外(换了人码));
     if (约.仅远端 && !有远端服务 && 远程地址前缀 === undefined) return 没成({ status: 'fail', data: '功能未开启' });
+    if (强制离线中() && !选项.离线也问) return 没成(意外(手动离线码));
 
     const 本次 = new AbortController();
     const 取消 = () => 本次.abort(信号?.reason);
     信号?.addEventListener('abort', 取消, { once: true });
-    const 计时 = 时限 === undefined ? undefined : setTimeout(() => 本次.abort(), 时限);
     const 转交 =
       当推送 &&
       ((消息: JSON对象) => {
@@ -117,16 +128,34 @@ class 调用者 {
         const 读出 = 约.推送?.safeParse(消息);
         return 读出?.success ? 当推送(读出.data as 推送消息<约>) : undefined;
       });
+    const 问一次 = async (): Promise<标准接口响应> => {
+      // 调用方不等了，来回照常跑完；但它也有自己的终点，不会一直占着连接。
+      const 来回 = new AbortController();
+      const 到时 = () => {
+        来回.abort();
+        本次.abort();
+      };
+      const 计时 = setTimeout(到时, 选项.时限 ?? 约.时限 ?? (约.文件 ? 上传时限 : 一般时限));
+      try {
+        const 送法 = { 信号: 本次.signal, 来回信号: 来回.signal, 授权token, 远程地址前缀 };
+        return await 等待可取消任务(送出(约, 体, 送法, [转交, 当连上, 当断开]), 本次.signal);
+      } catch (错误) {
+        if (信号?.aborted || !本次.signal.aborted) throw 错误;
+        return 意外(超时码);
+      } finally {
+        if (!信号?.aborted) clearTimeout(计时);
+      }
+    };
 
     let 响应: 标准接口响应;
     try {
-      const 任务 = 送出(约, 体, { 信号: 本次.signal, 授权token, 远程地址前缀 }, [转交, 当连上, 当断开]);
-      响应 = await 等待可取消任务(任务, 本次.signal);
-    } catch (错误) {
-      if (信号?.aborted || !本次.signal.aborted) throw 错误;
-      响应 = 意外(超时码);
+      const 原来就断着 = 当前网络不可用();
+      响应 = await 问一次();
+      if (!原来就断着 && 响应.status === 'unexpected' && 是断线(响应.data) && 可以重问(约, 体)) {
+        await 等待可取消任务(new Promise((好) => setTimeout(好, 重问之前)), 信号);
+        if (!换了人()) 响应 = await 问一次();
+      }
     } finally {
-      clearTimeout(计时);
       if (!当推送) 信号?.removeEventListener('abort', 取消);
     }
     if (换了人()) {

@@ -22,6 +22,16 @@ export class 网络请求错误 extends 带错误码的错误 {
   override readonly name = '网络请求错误';
 }
 
+/** 这几种 "unexpected" 是页面自己答的；前一种，服务也许已经办了。 */
+export const 超时码 = '请求超时';
+export const 手动离线码 = '手动离线模式';
+
+/** 服务没有答话：断在路上、等过了时限、或者自己选了离线。 */
+export const 是网络错误码 = (数据: JSON值): boolean => 数据 === 超时码 || 数据 === 手动离线码 || 是断线(数据);
+
+/** 浏览器把一切连不上都报成 TypeError。 */
+export const 是断线 = (数据: JSON值): boolean => typeof 数据 === 'string' && 数据.startsWith('TypeError: ');
+
 const 逐字对照 = new Map(Object.entries(原因英文));
 
 /** 中文原样返回；英文先认前缀，再查逐字对照表，都没有就保留原文。 */

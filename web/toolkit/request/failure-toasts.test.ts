@@ -21,13 +21,14 @@ vi.mock('../overlay/toast', () => {
 });
 
 vi.mock('./network-state', () => ({ 当前网络不可用: () => 断网 }));
+vi.mock('./offline-bar', () => ({ 离线提示看得见: () => 断网 }));
 vi.stubGlobal('window', new EventTarget());
 
 const 合并文字 = '网络不太好，部分内容没加载出来';
 let 模块: typeof import('./failure-toasts');
 
 beforeEach(async () => {
-  vi.useFakeTimers({ now: 1_000_000, toFake: ['Date'] });
+  vi.useFakeTimers({ now: 1_000_000, toFake: ['performance'] });
   vi.resetModules();
   屏幕 = [];
   模块 = await import('./failure-toasts');
@@ -109,8 +110,10 @@ const 情形们: [名称: string, 失败们: 失败[], 屏幕: string[]][] = [
 ];
 
 test.each(情形们)('%s', (_名称, 失败们, 结果) => {
+  let 过了 = 0;
   for (const [时刻, 文字, 是服务状态] of 失败们) {
-    vi.setSystemTime(1_000_000 + 时刻);
+    vi.advanceTimersByTime(时刻 - 过了);
+    过了 = 时刻;
     模块.提示接口失败(文字, 是服务状态);
   }
   expect(屏幕).toEqual(结果);

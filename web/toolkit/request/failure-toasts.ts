@@ -1,6 +1,7 @@
 import { type 吐司句柄, 显示吐司, 错误提示 } from '../overlay/toast';
 import { 双语 } from '../texts/pair';
 import { 当前网络不可用 } from './network-state';
+import { 离线提示看得见 } from './offline-bar';
 
 const 重试事件 = 'vorbel-retry-failed-requests';
 /** 单条提示之后这么久内再失败，就合并成一条“网络不太好”。 */
@@ -13,6 +14,15 @@ let 合并: { 吐司: 吐司句柄; 时间: number } | undefined;
 /** 服务维护或不可用的提示。 */
 let 服务状态: { 吐司: 吐司句柄; 文字: string } | undefined;
 let 暂停到 = 0;
+
+/** 页面自己会再试：人什么也没做，同一句话就不说第二遍。 */
+const 说过 = new Map<string, number>();
+let 上次动手 = 0;
+/** 设备的钟可以拨，间隔不能跟着它走。 */
+const 现在 = () => performance.now();
+for (const 类型 of ['pointerdown', 'keydown']) {
+  globalThis.addEventListener?.(类型, () => (上次动手 = 现在()), { capture: true, passive: true });
+}
 
 export function 显示网络不稳提示(
   文字 = 双语('网络不太好，部分内容没加载出来', 'Network is unstable. Some content failed to load.'),
@@ -29,25 +39,30 @@ export function 显示网络不稳提示(
       },
     },
   });
-  合并 = { 吐司, 时间: Date.now() };
+  合并 = { 吐司, 时间: 现在() };
   return 吐司;
 }
 
 function 显示或合并(文字: string, 合并文字: string | undefined): 吐司句柄 {
-  const 现在 = Date.now();
-  if (合并 && 现在 - 合并.时间 < 合并提示时长) return 显示网络不稳提示(合并文字);
-  if (单条 && 现在 - 单条.时间 < 合并窗口) {
+  if (合并 && 现在() - 合并.时间 < 合并提示时长) return 显示网络不稳提示(合并文字);
+  if (单条 && 现在() - 单条.时间 < 合并窗口) {
     单条.吐司.关闭();
     单条 = undefined;
     return 显示网络不稳提示(合并文字);
   }
-  单条 = { 吐司: 错误提示(文字), 时间: 现在 };
+  单条 = { 吐司: 错误提示(文字), 时间: 现在() };
   return 单条.吐司;
 }
 
-/** 断网时不提示：底部的离线条已经说了。 */
-export function 提示接口失败(文字: string, 是服务状态 = false): void {
-  if (当前网络不可用() || Date.now() < 暂停到) return;
+const 断网说明 = () => 双语('网络断开了，连上后再试一次。', 'You’re offline. Reconnect, then try again.');
+
+/** 断网时不提示：底部的离线条已经说了，除非它正被盖着。 */
+export function 提示接口失败(原因: string, 是服务状态 = false): void {
+  if (现在() < 暂停到 || 离线提示看得见()) return;
+  const 文字 = 当前网络不可用() ? 断网说明() : 原因;
+  const 上次 = 说过.get(文字);
+  if (上次 !== undefined && 上次 > 上次动手 && 现在() - 上次 > 合并提示时长) return;
+  说过.set(文字, 现在());
   if (!是服务状态) {
     显示或合并(文字, undefined);
     return;
@@ -58,7 +73,7 @@ export function 提示接口失败(文字: string, 是服务状态 = false): voi
 }
 
 export function 暂停接口失败提示(毫秒: number): void {
-  暂停到 = Date.now() + 毫秒;
+  暂停到 = 现在() + 毫秒;
 }
 
 /** 用户按了“重试”：把没加载出来的再加载一次。 */

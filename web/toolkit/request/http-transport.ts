@@ -8,6 +8,8 @@ export type 请求配置 = 推送选项 & {
   method: string;
   headers: Record<string, string>;
   body?: string | FormData;
+  /** 触发后断开请求；推送还没连上的话，也不再连。 */
+  信号?: AbortSignal | undefined;
   ws路径?: string;
   ws查询参数?: Record<string, string> | undefined;
   wsId参数键?: string;
@@ -45,13 +47,16 @@ export async function web请求(配置: 请求配置): Promise<string> {
         id参数键: 配置.wsId参数键 ?? 'id',
       },
       配置,
+      配置.信号,
     );
   }
+  配置.信号?.throwIfAborted();
   const 响应 = await fetch(`${地址.protocol}//${地址.host}${地址.pathname}`, {
     method,
     headers: { ...推送头, ...headers },
     ...(method !== 'GET' && body !== undefined && { body }),
     ...(正在离开 && { keepalive: true }),
+    ...(配置.信号 && { signal: 配置.信号 }),
   });
   return 响应.text();
 }

@@ -1,6 +1,4 @@
-import { 创建元素, type 样式 } from '../base';
-import { 创建图标 } from '../icons';
-import { type 吐司句柄, 显示吐司 } from '../overlay/toast';
+import { 重试节奏 } from './retry-pace';
 
 type 监听器 = () => void;
 
@@ -11,85 +9,106 @@ const 成功通知间隔 = 5000;
 let 网络状态: '未知' | '在线' | '离线' = '未知';
 let 强制离线 = false;
 let 待通知恢复 = false;
-let 上次恢复通知 = 0;
-let 上次成功通知 = 0;
+let 恢复计时: ReturnType<typeof setTimeout> | undefined;
+let 上次恢复通知 = Number.NEGATIVE_INFINITY;
+let 上次成功通知 = Number.NEGATIVE_INFINITY;
+let 探路: (() => Promise<unknown>) | undefined;
 const 恢复监听器们 = new Set<监听器>();
 const 成功监听器们 = new Set<监听器>();
+const 变化监听器们 = new Set<监听器>();
 
-const 图标外框 = {
-  display: 'inline-grid',
-  placeItems: 'center',
-  width: '20px',
-  height: '20px',
-  color: 'var(--提示信息图标)',
-} satisfies 样式;
+/** 设备的钟可以拨，间隔不能跟着它走。 */
+const 现在 = () => performance.now();
+const 探路节奏 = new 重试节奏(() => void 去探路());
+globalThis.addEventListener?.('online', 当浏览器联网);
 
-let 离线提示文字: string | undefined;
-let 离线提示条: 吐司句柄 | undefined;
-
+/** 断了网，或者人自己选了离线：全应用只问这一处。 */
 export function 当前网络不可用(): boolean {
   return 强制离线 || 网络状态 === '离线';
 }
 
+/** 强制离线时谁也不去问；放开时和网络恢复一样，请各处重读。 */
 export function 设置强制离线(离线: boolean): void {
+  const 放开了 = 强制离线 && !离线;
   强制离线 = 离线;
-  更新离线提示();
+  通知(变化监听器们);
+  if (!放开了) return;
+  待通知恢复 = true;
+  // 这是人自己放开的，不是网络在闪。
+  上次恢复通知 = Number.NEGATIVE_INFINITY;
+  clearTimeout(恢复计时);
+  恢复计时 = undefined;
+  通知恢复();
 }
+
+export const 强制离线中 = (): boolean => 强制离线;
 
 export function 记录网络请求成功(): void {
   网络状态 = '在线';
-  更新离线提示();
+  探路节奏.成了();
+  通知(变化监听器们);
   通知恢复();
-  const 现在 = Date.now();
-  if (现在 - 上次成功通知 < 成功通知间隔) return;
-  上次成功通知 = 现在;
+  if (现在() - 上次成功通知 < 成功通知间隔) return;
+  上次成功通知 = 现在();
   通知(成功监听器们);
 }
 
 export function 记录网络请求失败(): void {
   网络状态 = '离线';
   待通知恢复 = true;
-  更新离线提示();
+  通知(变化监听器们);
+  if (探路) 探路节奏.没成();
 }
 
-export function 监听网络恢复(监听: 监听器): () => void {
-  恢复监听器们.add(监听);
-  return () => 恢复监听器们.delete(监听);
-}
+const 监听 =
+  (监听器们: Set<监听器>) =>
+  (监听器: 监听器): (() => void) => {
+    监听器们.add(监听器);
+    return () => 监听器们.delete(监听器);
+  };
 
-export function 监听请求成功(监听: 监听器): () => void {
-  成功监听器们.add(监听);
-  return () => 成功监听器们.delete(监听);
-}
+export const 监听网络恢复 = 监听(恢复监听器们);
+export const 监听请求成功 = 监听(成功监听器们);
+/** `当前网络不可用` 也许变了。 */
+export const 监听网络变化 = 监听(变化监听器们);
 
-/** 断网期间在屏幕底部留一条提示；已经装过时保留原来的文字。 */
-export function 安装离线提示(文字: string): () => void {
-  if (离线提示文字 !== undefined) return () => undefined;
-  离线提示文字 = 文字;
-  window.addEventListener('online', 当浏览器联网);
-  更新离线提示();
+/** 断了以后没有人再问，就不会知道它好了：给一个便宜的请求，断着的时候隔一会儿问一次。 */
+export function 断网时探路(问: () => Promise<unknown>): () => void {
+  探路 = 问;
+  if (网络状态 === '离线') 探路节奏.没成();
   return () => {
-    window.removeEventListener('online', 当浏览器联网);
-    离线提示文字 = undefined;
-    关闭离线提示();
+    if (探路 === 问) 探路 = undefined;
   };
 }
 
-/** 设备说连上了，先请各处重试；提示条等真有请求成功才收。 */
+async function 去探路(): Promise<void> {
+  if (网络状态 === '在线' || !探路) return;
+  if (!强制离线) await 探路().catch(() => undefined);
+  // 问的时候它自己会记下结果；还断着就再约下一次。
+  if (当前网络不可用()) 探路节奏.没成();
+}
+
+/** 设备说连上了，先请各处重试；真断没断，由随后的请求说。 */
 function 当浏览器联网(): void {
-  const 原先不可用 = 当前网络不可用();
-  if (网络状态 === '离线') 网络状态 = '未知';
-  if (!原先不可用) return;
+  if (网络状态 !== '离线') return;
+  网络状态 = '未知';
   待通知恢复 = true;
   通知恢复();
 }
 
+/** 刚通知过，就等间隔过了再说；那时又断了，便留给下一次恢复。 */
 function 通知恢复(): void {
-  if (!待通知恢复) return;
+  if (!待通知恢复 || 恢复计时 !== undefined || 当前网络不可用()) return;
+  const 还差 = 恢复通知间隔 - (现在() - 上次恢复通知);
+  if (还差 > 0) {
+    恢复计时 = setTimeout(() => {
+      恢复计时 = undefined;
+      通知恢复();
+    }, 还差);
+    return;
+  }
   待通知恢复 = false;
-  const 现在 = Date.now();
-  if (现在 - 上次恢复通知 < 恢复通知间隔) return;
-  上次恢复通知 = 现在;
+  上次恢复通知 = 现在();
   通知(恢复监听器们);
 }
 
@@ -102,23 +121,4 @@ function 通知(监听器们: Set<监听器>): void {
       console.error('网络状态监听器出错', 错误);
     }
   }
-}
-
-function 更新离线提示(): void {
-  if (离线提示文字 === undefined) return;
-  if (!当前网络不可用()) return 关闭离线提示();
-  离线提示条 ??= 显示吐司(离线提示文字, {
-    类型: 'info',
-    位置: 'bottom',
-    持续时间: 0,
-    图标: () => 创建元素('span', { style: 图标外框, children: 创建图标('wifi-off') }),
-    可关闭: false,
-    紧凑: true,
-    底部留白: 76,
-  });
-}
-
-function 关闭离线提示(): void {
-  离线提示条?.关闭();
-  离线提示条 = undefined;
 }

@@ -18,6 +18,8 @@ type 连接地址 = {
   id: string;
 };
 
+/** 有的网络不挡推送，只是让握手一直悬着。 */
+const 握手时限 = 8000;
 const 日志 = new Log('@tovk:ts-http-extend');
 
 export function 构建WebSocket地址({ 协议, 主机, 路径, 查询参数 = {}, id参数键, id }: 连接地址): string {
@@ -37,9 +39,13 @@ function 推送摘要(数据: unknown): string {
  * 打开推送连接，等它连上或失败后给出连接编号。
  * 推送只是锦上添花：连不上、或回调出错，请求都照常发出。
  */
-export async function 打开推送连接(地址: Omit<连接地址, 'id'>, 选项: 推送选项): Promise<string> {
+export async function 打开推送连接(地址: Omit<连接地址, 'id'>, 选项: 推送选项, 信号?: AbortSignal): Promise<string> {
   const id = 生成时间编号();
   const 连接 = new WebSocket(构建WebSocket地址({ ...地址, id }));
+  // 还在握手时关掉它会报一次错，下面等着的就放行了。
+  const 不等了 = () => 连接.close();
+  信号?.addEventListener('abort', 不等了, { once: true });
+  const 计时 = setTimeout(不等了, 握手时限);
   连接.addEventListener('message', async (事件) => {
     void 日志.debug(`收到 WebSocket 消息: ${推送摘要(事件.data)}`);
     await 选项.ws信息回调?.(事件);
@@ -57,7 +63,9 @@ export async function 打开推送连接(地址: Omit<连接地址, 'id'>, 选�
       }
       继续();
     };
+
     连接.addEventListener('open', () => {
+      clearTimeout(计时);
       void 日志.info(`WebSocket 连接已打开: ${id}`);
       void 回调后继续(() => 选项.ws连接回调?.(连接));
     });

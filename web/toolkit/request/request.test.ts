@@ -19,6 +19,9 @@ import { 常用接口返回器 } from '../../../service/framework/returner';
 /** 真浏览器里的请求客户端，对着一个真的 HTTP 与 WebSocket 服务。 */
 type 客户端 = typeof import('./api-manager') &
   typeof import('./network-state') &
+  typeof import('./offline-bar') &
+  Pick<typeof import('./call'), '安静调用'> &
+  Pick<typeof import('../contracts/api/memory'), '记忆数契约'> &
   Pick<typeof import('./authorized-images'), '获得授权资源Blob地址'> &
   Pick<typeof import('../contracts/settings'), '环境变量'> &
   typeof import('../page/login-check');
@@ -31,6 +34,9 @@ declare global {
 const 模块们 = [
   'request/api-manager',
   'request/network-state',
+  'request/offline-bar',
+  'request/call',
+  'contracts/api/memory',
   'request/authorized-images',
   'contracts/settings',
   'page/login-check',
@@ -126,6 +132,22 @@ const 网关页 = '<html><head><title> 502 Bad Gateway </title></head></html>';
 const 无法解析 = 'Error: 服务器返回了无法解析的响应，请稍后重试。';
 
 const 是回答 = (值: unknown): 值 is 回答 => typeof 值 === 'function';
+
+test('到了时限，来回本身也断开；不等的人走了，悬着的也不会一直占着连接', async () => {
+  const 断开了: string[] = [];
+  回答们.set('/api/project/vorbel/memory/count', (请求) => {
+    请求.socket.on('close', () => 断开了.push('断'));
+  });
+  const 结局 = await 页.evaluate(async () => {
+    const { 安静调用, 记忆数契约 } = window.客户端;
+    const 不等了 = new AbortController();
+    const 走了的 = 安静调用(记忆数契约, {}, { 时限: 300, 信号: 不等了.signal }).catch((错误: Error) => 错误.name);
+    不等了.abort();
+    return [await 走了的, await 安静调用(记忆数契约, {}, { 时限: 300 })];
+  });
+  expect(结局).toEqual(['AbortError', { status: 'unexpected', data: '请求超时' }]);
+  await vi.waitFor(() => expect(断开了).toHaveLength(2));
+});
 
 describe('每种失败各有各的说法', () => {
   type 情形 = { 路径?: string; 答: 回答 | object | string; 信封: object; 提示?: string; 错误: string; 说明?: string };
@@ -225,6 +247,7 @@ describe('每种失败各有各的说法', () => {
   ];
 
   test.each(情形们)('%s', async (_名称, { 路径 = '/api/x', 答, 信封, 提示, 错误, 说明 = 提示 }) => {
+    await 页.evaluate(() => void window.客户端.安装离线提示('没有网络'));
     回答们.set(路径, 是回答(答) ? 答 : (_, 响应) => 响应.end(typeof 答 === 'string' ? 答 : JSON.stringify(答)));
     expect(await 页.evaluate((p) => window.客户端.API管理器.请求postJson(p, {}), 路径)).toEqual(信封);
     const 抛出 = await 页.evaluate(async (p) => {

@@ -2,7 +2,7 @@ import { 创建元素, type 样式, 组件基类 } from '../../../toolkit/base';
 import { 主要按钮, 普通按钮 } from '../../../toolkit/buttons';
 import { 示例进度契约 } from '../../../toolkit/contracts/api/demo';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
-import { 安装离线提示 } from '../../../toolkit/request/network-state';
+import { 安装离线提示 } from '../../../toolkit/request/offline-bar';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 慢一点 } from '../base-section';
 import { 创建横排, 创建竖排, 创建等宽网格, 创建说明卡 } from '../layout';

@@ -150,11 +150,11 @@ describe('开盒', () => {
   const 编号们 = (路径 = '/open') => 送到(路径).map(({ operationId }) => operationId);
 
   test('回答丢了、退出过登录，编号都不变；揭晓以后才换', async () => {
-    世界.丢回答 = 1;
+    世界.丢回答 = 2;
     expect(await 请求开盒接口('甲', 5)).toEqual({ 类型: '网络失败' });
     删除私人存储();
     expect(await 请求开盒接口('甲', 5)).toEqual({ 类型: '成功', 绒豆: 玩偶 });
-    世界.丢回答 = 1;
+    世界.丢回答 = 2;
     expect(await 请求揭晓接口('甲', 5, '记录')).toBe(false);
     await 请求开盒接口('甲', 5);
     expect(new Set(编号们()).size).toBe(1);
@@ -164,7 +164,7 @@ describe('开盒', () => {
   });
 
   test('先补交没送到的层；补交不成也照样去开', async () => {
-    世界.路径表.delete('collection/layers');
+    世界.路径表.set('collection/layers', () => 拒绝('请求无效'));
     拆到(4, 5);
     expect((await 请求开盒接口('甲', 5)).类型).toBe('成功');
     expect(世界.收到的.map(({ 路径 }) => 路径.split('/').at(-1))).toEqual(['layers', 'layers', 'open']);

@@ -24,7 +24,7 @@ import { 打开身体数据编辑 } from '../../shell/profile/body-data';
 import { 列出缺失档案项, 计算每日热量目标 } from '../../shell/profile/calorie-target';
 import { 取用户业务日期, 当前日历标记 } from '../../shell/session/business-day';
 import { 业务日期标签 } from '../../shell/session/date-label';
-import { 标记饮食数据已更新, 监听离线结束 } from '../../shell/session/signals';
+import { 标记饮食数据已更新 } from '../../shell/session/signals';
 import { 取走拍照预约, 拍照预约进行中, 查看拍照预约, 监听拍照预约, 结束拍照预约 } from '../hand-over';
 import { 餐次面板 } from '../meal/meal-panel';
 import { type 一天的餐, 取出一餐, 读取一天的餐 } from '../meal-data';
@@ -92,7 +92,6 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     });
     this.注册清理(() => clearInterval(计时));
     this.注册清理(监听网络恢复(重读));
-    this.注册清理(监听离线结束(重读));
     this.注册清理(监听拍照预约(() => this.处理拍照预约()));
     if (!this.练习) this.日期 = 查看拍照预约()?.日期 ?? this.日期;
     await this.加载并渲染();

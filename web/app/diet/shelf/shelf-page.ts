@@ -16,7 +16,7 @@ import { 减弱动效中 } from '../../shell/layers/motion';
 import { 在手机上 } from '../../shell/native/plugins';
 import type { 内部节点句柄, 页面上下文 } from '../../shell/navigation/page-context';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 通知打卡晚到, 通知数据已变 } from '../../shell/session/signals';
+import { 通知别处改动, 通知数据已变 } from '../../shell/session/signals';
 import type { 食物相机 } from '../camera/food-camera';
 import { 创建已用完区域, 创建待确认装备卡, 创建装备卡片 } from './cards';
 import * as 事 from './deeds';
@@ -215,7 +215,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
   private 写过了(): void {
     通知数据已变();
     // 人已经回到了计划页的话，它也要重读。
-    通知打卡晚到();
+    通知别处改动();
     if (this.isConnected) void this.刷新数据();
   }
 

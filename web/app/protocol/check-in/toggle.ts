@@ -15,7 +15,7 @@ import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/native/haptics';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 通知打卡晚到, 通知数据已变 } from '../../shell/session/signals';
+import { 通知别处改动, 通知数据已变 } from '../../shell/session/signals';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 翻译项目姓名, 翻译项目词条 } from '../texts';
 import { 提示团币 } from './coin-toast';
@@ -101,7 +101,7 @@ export async function 切换任务(页面: 打卡页面, 打卡: 一次打卡): 
     页面.就地渲染();
   }
   通知数据已变();
-  if (!页面.页面激活) 通知打卡晚到();
+  if (!页面.页面激活) 通知别处改动();
   if (当前已完成) {
     轻触反馈();
     if (!自动) 播放音效('打卡取消');

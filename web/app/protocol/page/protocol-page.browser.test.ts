@@ -14,7 +14,6 @@ import { 设置手动离线模式 } from '../../shell/data/read-cache';
 import { 空首页摘要 } from '../../shell/frame/home-summary';
 import { 结束全部交互层 } from '../../shell/layers/interaction-layer';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
-import { 通知离线结束 } from '../../shell/session/signals';
 import { 写下教程标记 } from '../../shell/session/tutorial-marks';
 import { 切换任务 } from '../check-in/toggle';
 import { 忘记盒子 } from '../day/box-cache';
@@ -469,6 +468,8 @@ async function 在手机上排一个勾(): Promise<void> {
   服务.断网 = true;
   await 点('d3-t0');
   服务.断网 = false;
+  // 它听见网络恢复，就会把排着的送走。
+  页面.remove();
   记录网络请求成功();
 }
 const 分了组 = () => 页面.shadow.querySelector('.protocol-groups') !== null;
@@ -482,7 +483,6 @@ test('离线进入：服务不出声也马上打开；离线结束后，排着�
   expect([做了('d3-t0'), 分了组()]).toEqual([true, true]);
   恢复();
   设置手动离线模式(false);
-  通知离线结束();
   await expect.poll(() => [页面.离线模式, 服务上做了('d3-t0'), 队列()]).toEqual([false, true, []]);
 });
 

@@ -10,7 +10,7 @@ import {
 } from '../../../toolkit/contracts/plan-document';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
-import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 当前网络不可用, 监听网络恢复 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 合并离线打卡, 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
 import { 读取当前护肤计划 } from '../../shell/data/plans';
@@ -24,7 +24,7 @@ import { 就地更新, 忘记原样 } from '../../shell/kit/patch';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 监听打卡晚到, 监听离线结束, 通知打卡晚到, 通知数据已变 } from '../../shell/session/signals';
+import { 监听别处改动, 通知别处改动, 通知数据已变 } from '../../shell/session/signals';
 import { 任务日期, 当天任务全部完成 } from '../check-in/day-complete';
 import { 保存没做标记 } from '../check-in/not-done';
 import { 手机离线中 } from '../check-in/request';
@@ -128,7 +128,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
   async 当页面激活(): Promise<void> {
     this.页面激活 = true;
     this.后台?.激活();
-    if (this.该重读) 通知打卡晚到();
+    if (this.该重读) 通知别处改动();
     await this.处理跨天().catch((错误: unknown) => this.log.error('恢复协议日期失败', 错误));
   }
 
@@ -147,8 +147,9 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
       this.该重读 = !this.页面激活;
       if (this.页面激活) this.载入(this.渲染信号).catch((错误: unknown) => this.log.warn('重读协议失败', 错误));
     };
-    this.注册清理(监听打卡晚到(重读));
-    this.注册清理(监听离线结束(联网了));
+    this.注册清理(监听别处改动(重读));
+    this.注册清理(监听网络恢复(() => this.离线模式 && 联网了()));
+    window.addEventListener('online', 联网了, { signal });
     const 计时 = setInterval(巡看, 巡看间隔);
     // 离开的工夫，别的设备上也许打过卡。
     const 回来了 = () => {
@@ -157,7 +158,6 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
     };
     document.addEventListener('visibilitychange', 回来了, { signal });
     document.addEventListener('visibilitychange', () => this.邀请教学(), { signal });
-    window.addEventListener('online', 联网了, { signal });
     this.注册清理(() => {
       监听.abort();
       clearInterval(计时);
@@ -326,7 +326,7 @@ export class 协议页面 extends 组件基类 implements 打卡页面, Omit<页
     this.协议 = this.肤质.应用完成(this.协议, this.没做标记, this.用户id);
     this.就地渲染();
     通知数据已变();
-    if (!this.页面激活) 通知打卡晚到();
+    if (!this.页面激活) 通知别处改动();
     打好了卡(this, this.肤质.日序号, false);
   }
 

@@ -3,17 +3,23 @@ import { 应用宿主样式, 组件基类 } from '../../../toolkit/base';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 初始化语言 } from '../../../toolkit/language';
 import { API管理器, 监听重试失败请求 } from '../../../toolkit/request/api-manager';
-import { 当前网络不可用, 监听网络恢复 } from '../../../toolkit/request/network-state';
+import { 当前网络不可用, 断网时探路, 监听网络恢复 } from '../../../toolkit/request/network-state';
+import { 安装离线提示 } from '../../../toolkit/request/offline-bar';
+import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 使用分析服务 } from '../analytics/usage-service';
 import { 核对隐私政策同意 } from '../consent/policy-check';
-import { 合并离线打卡 } from '../data/checkin-queue';
+import { 合并离线打卡, 读取离线打卡队列 } from '../data/checkin-queue';
+import { 读取饮食队列 } from '../data/diet-queue';
 import { 写入强制引导标记, 本机引导已完成, 补写强制引导标记, 记录建档完成, 读取强制引导标记 } from '../data/first-run';
-import { 手动离线中, 设置手动离线模式 } from '../data/read-cache';
+import { 设置手动离线模式 } from '../data/read-cache';
 import { 应用布局 } from '../frame/app-layout';
 import { 底部导航栏 } from '../frame/bottom-bar';
+import { 保持新鲜, type 保鲜员 } from '../frame/freshness';
 import { 空首页摘要, type 首页摘要 } from '../frame/home-summary';
 import { 生成错误详情文本 } from '../kit/failure/error-details';
+import { 没读全事件 } from '../kit/failure/incomplete';
 import { 显示短提示 } from '../kit/toasts/short-toast';
 import { 获得最上层交互层 } from '../layers/layer-records';
 import { 按钮按压反馈, 结束按压反馈 } from '../layers/press-feedback';
@@ -27,9 +33,9 @@ import { 切换主栏, 安装路由, 就绪后执行, 打开页面, 是子任务
 import { 启动断签提醒监听 } from '../reminders/streak-reminders';
 import { type 当前用户, 有离线数据 } from '../session/current-user';
 import { 同步教程标记, 启动教程标记同步 } from '../session/mark-sync';
-import { 判断网络错误, 取服务状态, 是下载失败 } from '../session/service-status';
+import { 判断网络错误, 取服务状态, 是下载失败, 服务在吗 } from '../session/service-status';
 import { 加载登录会话, 回到前台刷新账号, type 登录会话, 载入缓存用户, 退出登录清理 } from '../session/session';
-import { 监听打卡晚到, 订阅饮食变更, 通知离线结束 } from '../session/signals';
+import { 监听别处改动, 订阅饮食变更 } from '../session/signals';
 import { 应用更新控制器 } from '../update/controller';
 import { 补传离线饮食记录 } from './diet-flush';
 import { 页面宿主 } from './page-host';
@@ -38,6 +44,8 @@ import type { 建档页 } from './sign-in';
 import { 启动页面 } from './startup-screen';
 import { 点空白收键盘 } from './tap-to-dismiss';
 import { 监听组件链接, type 跳转时机 } from './widget-links';
+
+const 有待传的 = (用户id: string): boolean => 读取饮食队列(用户id).length > 0 || 读取离线打卡队列(用户id).length > 0;
 
 const 载入摘要模块 = () => import('../../home/summary');
 const 读取摘要 = async () => (await 载入摘要模块()).读取首页摘要缓存();
@@ -68,6 +76,11 @@ export class 应用根组件 extends 组件基类 {
   private 有打卡失效 = false;
   private 完成检查计时: ReturnType<typeof setTimeout> | undefined;
   private 刚做了事 = false;
+  private 保鲜: 保鲜员 | undefined;
+  /** 停在出错的启动页上：服务答话了就自己再启动。 */
+  private readonly 启动节奏 = new 重试节奏(() => void this.好了就启动());
+  /** 队列里还有没送到的。 */
+  private readonly 补传节奏 = new 重试节奏(() => void this.网络回来了());
   /** 启动、离线进入、登录、出错，同时只有一件在管屏幕：后来的让先前的作废。 */
   private 这一次 = new AbortController();
 
@@ -167,7 +180,7 @@ export class 应用根组件 extends 组件基类 {
     信号.throwIfAborted();
     await this.合并打卡(用户);
     信号.throwIfAborted();
-    this.同步离线数据(用户);
+    void this.同步离线数据(用户);
     启动断签提醒监听();
     const 摘要 = await 读取摘要();
     信号.throwIfAborted();
@@ -187,6 +200,7 @@ export class 应用根组件 extends 组件基类 {
         return null;
       });
       信号.throwIfAborted();
+      启动断签提醒监听();
       this.画出应用(用户, 摘要 ?? 空首页摘要, 摘要 ? 解析地址页面(location.hash) : 'protocol');
       this.已进入(用户);
     } catch (错误) {
@@ -253,6 +267,7 @@ export class 应用根组件 extends 组件基类 {
     const 是网络错误 = 判断网络错误(错误, 当前网络不可用());
     if (是网络错误 && 可以自动离线 && 有离线数据()) return void this.离线进入();
     const 信息 = { 是网络错误, 详情文本: 生成错误详情文本(错误), 服务状态: 取服务状态(错误) };
+    if (是网络错误 || 信息.服务状态) this.启动节奏.没成();
     this.显示启动页(new 启动页面('error', null, this.离线出路(), 信息), 是下载失败(错误));
   }
 
@@ -314,38 +329,40 @@ export class 应用根组件 extends 组件基类 {
     }
   }
 
-  private 同步离线数据(用户: 当前用户): void {
+  private async 同步离线数据(用户: 当前用户): Promise<void> {
     设置手动离线模式(false);
-    补传离线饮食记录(this.shadow, 用户.id, () => this.宿主.刷新当前页面()).catch((错误: unknown) =>
-      this.log.warn('补传离线饮食记录失败', 错误),
-    );
+    try {
+      await 补传离线饮食记录(this.shadow, 用户.id, () => this.保鲜?.旧了());
+    } catch (错误) {
+      void this.log.warn('补传离线饮食记录失败', 错误);
+    }
+    if (有待传的(用户.id)) this.补传节奏.没成();
+    else this.补传节奏.成了();
   }
 
-  /** 失败提示上的“重试”：出现在错误页上时，就是再启动一次。 */
-  private 重试当前页面数据(): void {
+  /** 停在启动页上的错误，失败提示的“重试”就是再启动一次。 */
+  private 停在错误页(): 启动页面 | null {
     const 眼前的 = this.框架.内容区域.firstElementChild;
-    if (眼前的 instanceof 启动页面) 眼前的.派发事件('重试', null);
-    else this.宿主.刷新当前页面();
+    return 眼前的 instanceof 启动页面 && 眼前的.状态 === 'error' ? 眼前的 : null;
+  }
+
+  private async 好了就启动(): Promise<void> {
+    if (!this.停在错误页()) return this.启动节奏.成了();
+    if (!(await 服务在吗())) return this.启动节奏.没成();
+    this.启动节奏.成了();
+    if (this.停在错误页()) await this.启动();
   }
 
   private async 网络回来了(): Promise<void> {
     const { 用户 } = this;
-    if (!用户) return;
-    this.同步离线数据(用户);
+    if (!用户) return void this.停在错误页()?.派发事件('重试', null);
+    void this.同步离线数据(用户);
     // 计划页开着的话，它自己合并，自己说。
     if (this.宿主.当前页面 === 'protocol') return;
     await this.合并打卡(用户);
     if (this.用户 !== 用户) return;
-    if (this.有打卡失效) this.宿主.刷新当前页面();
+    if (this.有打卡失效) this.保鲜?.旧了();
     this.已进入(用户);
-  }
-
-  /** 离线进入只是为了躲开一时的慢：设备一直连着网，不会有 online 事件来结束它。 */
-  private async 结束手动离线(): Promise<void> {
-    if (!手动离线中() || !this.用户) return;
-    await this.网络回来了();
-    通知离线结束();
-    this.宿主.刷新当前页面();
   }
 
   private async 退出登录并回到登录页(): Promise<void> {
@@ -366,11 +383,17 @@ export class 应用根组件 extends 组件基类 {
     for (const 类型 of ['pointerup', 'pointercancel']) document.addEventListener(类型, 结束按压反馈, 选项);
     this.addEventListener('click', 点空白收键盘, 选项);
     document.addEventListener('visibilitychange', () => void this.回到前台(), { signal });
-    window.addEventListener('online', () => void this.网络回来了(), { signal });
+    // 自己选的离线只是为了躲开一时的慢。放开它，各处就像网络恢复了一样重读。
+    window.addEventListener('online', () => 设置手动离线模式(false), { signal });
     this.注册清理(监听网络恢复(() => void this.网络回来了()));
+    this.注册清理(断网时探路(服务在吗));
+    this.注册清理(安装离线提示(双语('网络断开了，连上后会自动更新', 'Offline. Updates when you’re back')));
+    const 保鲜 = 保持新鲜(() => (this.用户 ? this.宿主.重读眼前的() : undefined), signal);
+    this.保鲜 = 保鲜;
+    this.shadow.addEventListener(没读全事件, () => 保鲜.没读全(), { signal });
     this.注册清理(订阅饮食变更(() => this.检查今日完成(true)));
-    this.注册清理(监听打卡晚到(() => this.检查今日完成(true)));
-    this.注册清理(监听重试失败请求(() => this.重试当前页面数据()));
+    this.注册清理(监听别处改动(() => this.检查今日完成(true)));
+    this.注册清理(监听重试失败请求(() => this.停在错误页()?.派发事件('重试', null)));
     void 监听组件链接({
       信号: signal,
       记录打开来源: (来源) => this.使用分析.跟踪器.记录打开来源(来源),
@@ -404,7 +427,7 @@ export class 应用根组件 extends 组件基类 {
           打开: (页面: 页面名) => 就绪后执行(() => 打开页面(页面)),
           获得当前页面: () => this.宿主.当前页面,
           获得宿主: () => this.shadow,
-          刷新页面: () => this.宿主.刷新当前页面(),
+          刷新页面: () => this.保鲜?.旧了(),
         };
         await 今日完成检查(壳, 做了事);
       } catch (错误) {
@@ -417,9 +440,10 @@ export class 应用根组件 extends 组件基类 {
     if (document.visibilityState !== 'visible') return;
     void 同步教程标记();
     try {
-      const 结果 = await 回到前台刷新账号(() => void this.结束手动离线());
-      if (结果 === '登录失效') await this.退出登录并回到登录页();
-      else this.检查今日完成();
+      const 结果 = await 回到前台刷新账号(() => 设置手动离线模式(false));
+      if (结果 === '登录失效') return await this.退出登录并回到登录页();
+      if (this.用户 && 有待传的(this.用户.id)) void this.网络回来了();
+      this.检查今日完成();
     } catch (错误) {
       void this.log.error('刷新后端日期和教程状态失败', 错误);
     }

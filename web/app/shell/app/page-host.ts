@@ -1,4 +1,5 @@
 import { 创建元素, 应用样式, type 样式 } from '../../../toolkit/base';
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import type { 应用布局 } from '../frame/app-layout';
@@ -6,6 +7,7 @@ import type { 底部导航栏 } from '../frame/bottom-bar';
 import { 流程页面过渡层 } from '../frame/flow-layer';
 import { 停用页面, 激活页面 } from '../frame/page-element';
 import { 取错误文字 } from '../kit/error-text';
+import { 说没读全 } from '../kit/failure/incomplete';
 import { 显示短提示 } from '../kit/toasts/short-toast';
 import { 结束全部交互层 } from '../layers/interaction-layer';
 import { 减弱动效中 } from '../layers/motion';
@@ -69,7 +71,10 @@ export class 页面宿主 {
       return;
     }
     const 已有 = this.流程页面过渡.获得页面(记录.页面标识);
-    if (已有) this.显示流程页面(已有, 方向);
+    if (已有) {
+      this.显示流程页面(已有, 方向);
+      this.重读眼前的().catch(() => 说没读全(已有));
+    }
     this.流程页面过渡.保留(保留页面集(), 方向 === '返回');
     if (!已有) this.显示流程页面(this.建页面(页面), 方向);
   }
@@ -130,10 +135,12 @@ export class 页面宿主 {
     }
   }
 
-  /** 补传的东西送到了：正看着的主页重读一次。 */
-  刷新当前页面(): void {
-    const 元素 = this.当前缓存页面 && this.主页面缓存.get(this.当前缓存页面);
-    if (元素) void this.刷新缓存页面(元素);
+  /** 请正看着的那一页悄悄重读，不论是主页还是流程页；没读到就抛出。 */
+  async 重读眼前的(): Promise<void> {
+    const 页面 = this.当前缓存页面
+      ? this.主页面缓存.get(this.当前缓存页面)
+      : this.流程页面过渡.获得页面(获得当前记录().页面标识);
+    if (this.环境 && 页面 instanceof 按需页面) await 页面.后台刷新(this.环境.用户);
   }
 
   private async 刷新缓存页面(元素: 按需页面): Promise<void> {
@@ -141,7 +148,9 @@ export class 页面宿主 {
     try {
       await 元素.后台刷新(this.环境.用户);
     } catch (错误) {
-      if (元素.isConnected) 显示短提示(this.影子, 取错误文字(错误, 翻译固定文案('页面刷新失败，请重试')));
+      if (!元素.isConnected || 是中止错误(错误)) return;
+      显示短提示(this.影子, 取错误文字(错误, 翻译固定文案('页面刷新失败，请重试')));
+      说没读全(元素);
     }
   }
 

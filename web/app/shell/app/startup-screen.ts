@@ -9,7 +9,7 @@ import { 创建像素加载画布 } from '../kit/pixel-scene/canvas';
 import type { 像素场景状态 } from '../kit/pixel-scene/frame';
 import { 创建品牌字标 } from '../kit/wordmark';
 import { 轻触反馈 } from '../native/haptics';
-import { type 服务状态, 服务状态说明, 隔时重试 } from '../session/service-status';
+import { type 服务状态, 服务状态说明 } from '../session/service-status';
 
 /** 比更新检查的时限长：它一个人慢，还不算慢。 */
 const 算慢的时间 = 10_000;
@@ -194,7 +194,7 @@ function 错误文案({ 是网络错误, 服务状态 }: 启动错误信息): �
 
 /** 应用启动时看到的第一屏，以及启动没有成功时的出路。事件：`重试`（人按的，或者等服务恢复时隔一会儿一次）。 */
 export class 启动页面 extends 组件基类 {
-  private readonly 状态: 启动状态;
+  readonly 状态: 启动状态;
   private readonly 自定义文案: 自定义文案 | null;
   private readonly 离线进入: (() => void) | undefined;
   private readonly 错误信息: 启动错误信息 | null;
@@ -220,7 +220,6 @@ export class 启动页面 extends 组件基类 {
   protected override 当加载时(): void {
     this.shadow.append(创建元素('style', { textContent: 控件样式 + 启动样式 }), this.主体);
     this.显示状态(this.状态);
-    if (this.错误信息?.服务状态) 隔时重试(this, async () => this.派发事件('重试', null));
     if (this.状态 !== 'loading') return;
     // 服务收下请求却不答时，这是唯一的出路。
     const 计时 = setTimeout(() => this.显示状态('slow'), 算慢的时间);

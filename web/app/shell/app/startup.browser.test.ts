@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 生成错误详情文本 } from '../kit/failure/error-details';
+import { 没读全事件 } from '../kit/failure/incomplete';
 import { 创建加载失败视图, 概括错误 } from '../kit/failure/load-error-view';
 import { 判断网络错误 } from '../session/service-status';
 
@@ -39,13 +40,9 @@ test.each<[unknown, boolean, boolean]>([
   [new TypeError('Failed to fetch dynamically imported module: x'), false, true],
 ])('%s（断网：%s）算网络错误：%s', (错误, 断网, 是) => expect(判断网络错误(错误, 断网)).toBe(是));
 
-test('服务升级时看得见的页面每 30 秒再试，离开文档就停', () => {
-  vi.useFakeTimers();
-  const 重试 = vi.fn(async () => undefined);
-  const 视图 = 创建加载失败视图(维护中, 重试);
-  document.body.append(视图);
-  vi.advanceTimersByTime(60_000);
-  视图.remove();
-  vi.advanceTimersByTime(120_000);
-  expect(重试).toHaveBeenCalledTimes(2);
+test('失败的画面告诉外壳有东西没读到', async () => {
+  const 听到 = vi.fn();
+  document.body.addEventListener(没读全事件, 听到, { once: true });
+  document.body.append(创建加载失败视图(维护中, async () => undefined));
+  await expect.poll(() => 听到.mock.calls.length).toBe(1);
 });

@@ -1,13 +1,16 @@
+import * as z from 'zod';
+import { 账号契约 } from '../../../toolkit/contracts/api/account';
+import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import type { JSON值 } from '../../../toolkit/contracts/envelope';
+import { 安静取得 } from '../../../toolkit/request/call';
 import {
   接口请求错误,
+  是网络错误码,
   网络请求错误,
   解析服务不可用标记,
   解析服务升级标记,
 } from '../../../toolkit/request/failure-texts';
 import { 选择语言文案 } from '../../../toolkit/texts';
-
-const 自动重试间隔 = 30_000;
 
 export type 服务状态 = { 类型: '升级' | '不可用'; 预计恢复分钟: number | null };
 
@@ -20,9 +23,10 @@ export function 取服务状态(错误: unknown): 服务状态 | null {
   return 解析服务不可用标记(数据) ? { 类型: '不可用', 预计恢复分钟: null } : null;
 }
 
-/** 服务答过话就不是网络的问题；按需加载的页面下载不了则是。 */
+/** 服务答过话就不是网络的问题；等过了时限、按需加载的页面下载不了则是。 */
 export function 判断网络错误(错误: unknown, 网络不可用: boolean): boolean {
   if (错误 instanceof 接口请求错误 || 取服务状态(错误)) return false;
+  if (错误 instanceof 网络请求错误 && 是网络错误码(错误.错误码)) return true;
   return 网络不可用 || 是下载失败(错误);
 }
 
@@ -30,12 +34,14 @@ export function 判断网络错误(错误: unknown, 网络不可用: boolean): b
 export const 是下载失败 = (错误: unknown): boolean =>
   错误 instanceof TypeError && /dynamically imported|module script|fetch/i.test(错误.message);
 
-/** 服务说过“好了会自动进入”：看得见的时候隔一会儿再试，视图离开文档就停。 */
-export function 隔时重试(视图: HTMLElement, 重试: () => Promise<unknown>): void {
-  const 计时 = setInterval(() => {
-    if (!视图.isConnected) return clearInterval(计时);
-    if (document.visibilityState === 'visible') 重试().catch(() => undefined);
-  }, 自动重试间隔);
+/** 服务答不答话；拒绝也是答话，维护中不是。 */
+export async function 服务在吗(): Promise<boolean> {
+  try {
+    await 安静取得(宽读(账号契约, z.unknown()), {}, { 离线也问: true });
+    return true;
+  } catch (错误) {
+    return 错误 instanceof 接口请求错误 && !取服务状态(错误);
+  }
 }
 
 export function 服务状态说明({ 类型, 预计恢复分钟 }: 服务状态): string {

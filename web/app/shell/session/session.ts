@@ -53,7 +53,7 @@ async function 本地登录(): Promise<当前用户 | null> {
 /** 答 null 表示没有登录，或者等回答时换了人；够不着服务则抛出。 */
 export async function 读取当前账号(): Promise<当前用户 | null> {
   const token = API管理器.获得token();
-  const 响应 = await 安静调用(读账号, {}, { 授权token: token });
+  const 响应 = await 安静调用(读账号, {}, { 授权token: token, 离线也问: true });
   if (令牌换了(token)) return null;
   if (响应.status === 'success') {
     const 用户 = 响应.data;
@@ -110,7 +110,7 @@ export function 载入缓存用户(): { 用户: 当前用户; 来源: 'cache' } 
 export async function 回到前台刷新账号(问到后?: () => void): Promise<'正常' | '登录失效'> {
   if (!获得当前用户()) return '正常';
   const token = API管理器.获得token();
-  const 响应 = await 安静调用(读账号, {}, { 授权token: token });
+  const 响应 = await 安静调用(读账号, {}, { 授权token: token, 离线也问: true });
   if (令牌换了(token)) return '正常';
   if (响应.status === 'unexpected') {
     void 同步教程标记();

@@ -98,18 +98,21 @@ export const 账号契约 = 定契约({
     signupSourceAnswered: z.boolean(),
     calendar: z.object({ businessDate: 业务日期Schema, weekStartDate: 业务日期Schema }),
   }),
+  可重问: true,
 });
 
 export const 时区契约 = 定契约({
   路径: `${应用前缀}me/time-zone`,
   正文: z.strictObject({ timeZone: IANA时区Schema }),
   成功: z.object({ timeZone: z.string(), businessDate: 业务日期Schema, weekStartDate: 业务日期Schema }),
+  可重问: true,
 });
 
 export const 体验优化契约 = 定契约({
   路径: `${应用前缀}me/experience-improvement`,
   正文: z.strictObject({ enabled: z.boolean() }),
   成功: z.object({ enabled: z.boolean(), updatedAt: z.string() }),
+  可重问: true,
 });
 
 export const 已看契约 = 定契约({
@@ -124,6 +127,7 @@ export const 已看契约 = 定契约({
     seenMarks: z.array(教程标识Schema),
     seenSets: 已看集合Schema,
   }),
+  可重问: true,
 });
 
 export const 同意政策契约 = 定契约({
@@ -131,24 +135,28 @@ export const 同意政策契约 = 定契约({
   正文: z.strictObject({ version: z.string() }),
   失败: ['版本不是当前版本'],
   成功: z.object({ version: z.string(), agreedAt: z.string() }),
+  可重问: true,
 });
 
 export const 来源问卷契约 = 定契约({
   路径: `${应用前缀}me/signup-source`,
   正文: 提交来源答案入参Schema,
   成功: z.object({ answered: z.literal(true) }),
+  可重问: true,
 });
 
 export const 偏好契约 = 定契约({
   路径: `${应用前缀}me/preferences`,
   正文: 偏好修改Schema,
   成功: z.object({ preferences: 账号偏好模式 }),
+  可重问: true,
 });
 
 export const 建档完成契约 = 定契约({
   路径: `${应用前缀}onboarding/complete`,
   正文: z.strictObject({}),
   成功: z.object({}),
+  可重问: true,
 });
 
 export const 应用本地登录契约 = 定契约({
@@ -164,4 +172,5 @@ export const 删除账号契约 = 定函数契约({
   /** 删的是令牌的主人。同一个 operationId 再来，账号虽然没有了，也答成功。 */
   正文: z.object({ userId: z.string().optional(), operationId: z.string().optional() }),
   成功: z.object({ success: z.boolean() }),
+  可重问: true,
 });

@@ -26,6 +26,7 @@ export const 确认动作契约 = 定契约({
     result: z.string(),
     items: z.array(z.object({ description: z.string(), ok: z.boolean(), message: z.string() })),
   }),
+  时限: 240_000,
 });
 
 export const 取消动作契约 = 定契约({

@@ -45,6 +45,7 @@ export const 聊天契约 = 定函数契约({
     guideReturn: 带路目标模式.optional(),
   }),
   成功: 聊天回复结果模式,
+  可重问: true,
 });
 
 export const 聊天结果契约 = 定函数契约({
@@ -52,6 +53,7 @@ export const 聊天结果契约 = 定函数契约({
   正文: z.object({ requestId: 编号.min(1) }),
   /** “unknown”：服务手里没有这一轮。 */
   成功: z.union([聊天回复结果模式, z.object({ status: z.enum(['running', 'unknown']) })]),
+  可重问: true,
 });
 
 export const 提取聊天记忆契约 = 定函数契约({
@@ -63,6 +65,8 @@ export const 提取聊天记忆契约 = 定函数契约({
     lastMessageId: z.string(),
   }),
   成功: z.object({ success: z.literal(true), count: z.number() }),
+  可重问: true,
+  时限: 60_000,
 });
 
 export type 步骤种类 = '读档案' | '查计划' | '查饮食' | '查装备' | '查记忆' | '改数据' | '写回复';

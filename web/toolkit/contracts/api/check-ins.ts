@@ -14,6 +14,7 @@ export const 打卡契约 = 定契约({
   }),
   失败: ['协议不存在', '协议项目不存在', '未来日期不可打卡'],
   成功: z.object({ completed: z.boolean(), value: 记录值模式.optional() }),
+  可重问: true,
 });
 
 export const 合并打卡契约 = 定契约({
@@ -39,4 +40,5 @@ export const 合并打卡契约 = 定契约({
     appliedOperationIds: z.array(z.string()),
     discardedOperations: z.array(z.object({ operationId: z.string() })),
   }),
+  可重问: true,
 });

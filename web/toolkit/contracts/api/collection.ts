@@ -13,6 +13,7 @@ export const 如实标记契约 = 定契约({
     z.object({ ...共有, kind: z.literal('餐次') }),
   ]),
   成功: z.object({}),
+  可重问: true,
 });
 
 const 绒豆记录模式 = z.object({
@@ -46,6 +47,7 @@ export const 盲盒状态契约 = 定契约({
     figures: z.array(绒豆记录模式),
     marks: z.array(z.object({ kind: z.enum(['协议任务', '餐次']), businessDate: z.string(), targetId: z.string() })),
   }),
+  可重问: true,
 });
 export type 盲盒状态 = z.infer<typeof 盲盒状态契约.成功>;
 
@@ -60,12 +62,14 @@ export const 开盒契约 = 定契约({
   ...开盒,
   路径: `${应用前缀}collection/open`,
   失败: ['盲盒还没攒满', '盒子还没攒满', '包装还没拆完', '已集齐'],
+  可重问: true,
 });
 
 export const 拆送的盒子契约 = 定契约({
   ...开盒,
   路径: `${应用前缀}collection/open-bonus`,
   失败: ['没有可拆的盲盒', '没有可拆的盒子', '已集齐'],
+  可重问: true,
 });
 
 export const 揭晓契约 = 定契约({
@@ -74,6 +78,7 @@ export const 揭晓契约 = 定契约({
   正文: z.object({ figureRecordId: 限长文本(100).min(1) }),
   成功: z.object({}),
   失败: ['绒豆不存在'],
+  可重问: true,
 });
 
 /** 可以重复，可以迟到；最后一层不报，开盒就是它。 */
@@ -82,4 +87,5 @@ export const 拆层契约 = 定契约({
   仅远端: true,
   正文: z.object({ boxNumber: z.int(), openedLayers: z.int().min(0) }),
   成功: z.object({}),
+  可重问: true,
 });

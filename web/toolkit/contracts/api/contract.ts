@@ -20,13 +20,21 @@ export type 契约 = {
   /** 推送通道上的一条消息。 */
   推送?: z.ZodType;
   函数名?: string;
+  /** 最多等多少毫秒；不写就是 20 秒，带文件的 60 秒。只有真要做这么久的事才写。 */
+  时限?: number;
+  /**
+   * 再做一遍和做一遍一样：只是读、带着操作编号、或者写的是同一个值。
+   * 连接断在半路时，页面照原样再问一次。同一个契约有读有写时，由正文说了算。
+   */
+  可重问?: true | ((正文: never) => boolean);
 };
 
 export const 定契约 = <const 约 extends 契约>(约: 约): 约 => 约;
 
 /** 服务函数共用一条路径：`正文` 是请求的 data，`成功` 是回答的 result。 */
-export const 定函数契约 = <const 约 extends Pick<契约, '正文' | '成功'> & { 函数名: string }>(约: 约) =>
-  ({ ...约, 路径: 云函数路径, 仅远端: true }) as const;
+export const 定函数契约 = <const 约 extends Pick<契约, '正文' | '成功' | '时限' | '可重问'> & { 函数名: string }>(
+  约: 约,
+) => ({ ...约, 路径: 云函数路径, 仅远端: true }) as const;
 
 type 文件们<约> = 约 extends { 文件: readonly (infer 名 extends string)[] }
   ? Record<名, Blob | readonly Blob[]>

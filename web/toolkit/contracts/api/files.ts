@@ -16,4 +16,5 @@ export const 删除文件契约 = 定契约({
   仅远端: true,
   正文: z.object({ id: z.string() }),
   成功: z.object({}),
+  可重问: true,
 });

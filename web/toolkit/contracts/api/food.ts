@@ -30,6 +30,7 @@ export const 食物服务契约 = 定函数契约({
     error: z.string().optional(),
     detail: z.string().optional(),
   }),
+  时限: 60_000,
 });
 
 /** 存下照片并认它；没认出来，照片也已经存下。 */

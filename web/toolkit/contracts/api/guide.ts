@@ -81,6 +81,7 @@ export const 保存生成设置契约 = 定函数契约({
   函数名: 'saveGenerationSettings',
   正文: z.object({ categories: z.array(计划类别模式), safetyScreen: 安全回答模式 }),
   成功: 或拒绝(z.object({ success: z.boolean() })),
+  可重问: true,
 });
 
 export const 生成预检契约 = 定函数契约({
@@ -106,6 +107,7 @@ export const 生成预检契约 = 定函数契约({
     lastCategories: z.array(计划类别模式),
     lastSafetyScreen: 安全回答模式.nullable(),
   }),
+  可重问: true,
 });
 export type 生成预检 = z.infer<typeof 生成预检契约.成功>;
 
@@ -121,6 +123,8 @@ export const 采纳说明书契约 = 定函数契约({
   函数名: 'acceptPrescription',
   正文: z.object({ reportId: z.string() }),
   成功: 或拒绝(z.object({ success: z.literal(true), protocolId: z.string() })),
+  可重问: true,
+  时限: 300_000,
 });
 
 const 改过的说明书 = 或拒绝(z.object({ success: z.literal(true), prescription: 说明书读取模式 }));
@@ -129,6 +133,7 @@ export const 改判决契约 = 定函数契约({
   函数名: 'updateAssetVerdict',
   正文: z.object({ reportId: z.string(), assetId: z.string(), verdict: 判决模式, role: 护肤品类别模式.optional() }),
   成功: 改过的说明书,
+  可重问: true,
 });
 
 export const 删约定契约 = 定函数契约({
@@ -148,4 +153,6 @@ export const 生成协议契约 = 定函数契约({
     error: z.string().optional(),
     pendingCount: z.number().optional(),
   }),
+  可重问: true,
+  时限: 300_000,
 });

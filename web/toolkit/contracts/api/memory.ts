@@ -19,6 +19,7 @@ export const 记忆数契约 = 定契约({
   仅远端: true,
   正文: z.object({}),
   成功: z.object({ count: z.int() }),
+  可重问: true,
 });
 
 export const 记忆列表契约 = 定契约({
@@ -39,6 +40,7 @@ export const 记忆列表契约 = 定契约({
       }),
     ),
   }),
+  可重问: true,
 });
 
 /** 分量加一。 */
@@ -56,4 +58,5 @@ export const 删除记忆契约 = 定契约({
   仅远端: true,
   正文: z.object({ id: 限长文本(100).min(1) }),
   成功: z.object({}),
+  可重问: true,
 });

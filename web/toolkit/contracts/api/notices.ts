@@ -11,16 +11,23 @@ export const 公告列表契约 = 定契约({
   仅远端: true,
   正文: z.object({ page: z.int().min(1).max(1_000_000), size: z.int().min(1).max(100) }),
   成功: z.object({ items: z.array(应用公告列表项模式), total: z.int() }),
+  可重问: true,
 });
 
-export const 公告详情契约 = 定契约({ ...某条, 路径: `${应用前缀}notice/detail`, 成功: 应用公告详情模式 });
+export const 公告详情契约 = 定契约({ ...某条, 路径: `${应用前缀}notice/detail`, 成功: 应用公告详情模式, 可重问: true });
 
 /** 再读一次，仍是第一次读的时间。 */
-export const 公告已读契约 = 定契约({ ...某条, 路径: `${应用前缀}notice/read`, 成功: z.object({ readAt: z.string() }) });
+export const 公告已读契约 = 定契约({
+  ...某条,
+  路径: `${应用前缀}notice/read`,
+  成功: z.object({ readAt: z.string() }),
+  可重问: true,
+});
 
 export const 未读公告数契约 = 定契约({
   路径: `${应用前缀}notice/unread-count`,
   仅远端: true,
   正文: z.object({}),
   成功: z.object({ unread: z.int() }),
+  可重问: true,
 });

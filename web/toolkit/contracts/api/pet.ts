@@ -50,11 +50,12 @@ export const 宠物状态契约 = 定契约({
     decorations,
     costumeId: z.string(),
   }),
+  可重问: true,
 });
 export type 服务端宠物 = 回答<typeof 宠物状态契约>;
 
 /** 一个业务日只算一次。 */
-export const 来看宠物契约 = 定契约({ ...路径('visit'), 正文: 空, 成功: 空 });
+export const 来看宠物契约 = 定契约({ ...路径('visit'), 正文: 空, 成功: 空, 可重问: true });
 
 export const 记水契约 = 定契约({
   ...路径('water/add'),
@@ -89,6 +90,7 @@ export const 摆放装饰契约 = 定契约({
   正文: z.object({ slotId: 编号, decorationId: 编号.nullish() }),
   成功: z.object({ decorations }),
   失败: ['还没有这件装饰', '装饰位不合法', '这件装饰放不了这个位置'],
+  可重问: true,
 });
 
 export const 买装饰契约 = 定契约({
@@ -103,6 +105,7 @@ export const 换造型契约 = 定契约({
   正文: z.object({ costumeId: 编号 }),
   成功: z.object({ costumeId: z.string() }),
   失败: ['造型不存在', '还没有解锁这个造型'],
+  可重问: true,
 });
 
 export const 补签契约 = 定契约({

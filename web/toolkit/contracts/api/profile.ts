@@ -10,6 +10,7 @@ export const 改昵称契约 = 定契约({
   仅远端: true,
   正文: z.object({ nickname: 限长文本(昵称最多字数, z.string().trim()).min(1) }),
   成功: z.object({ nickname: z.string() }),
+  可重问: true,
 });
 
 /** 只能是自己传的文件。 */
@@ -19,6 +20,7 @@ export const 改头像契约 = 定契约({
   正文: z.object({ avatarUrl: z.string() }),
   失败: ['照片不存在'],
   成功: z.object({ avatarUrl: z.string() }),
+  可重问: true,
 });
 
 export const 绑定手机号契约 = 定契约({

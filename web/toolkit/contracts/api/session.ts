@@ -8,6 +8,7 @@ export const 登录状态契约 = 定契约({
   身份: '公开',
   正文: z.strictObject({}),
   成功: z.object({ isLogin: z.boolean() }),
+  可重问: true,
 });
 
 export const 本地登录契约 = 定契约({
@@ -23,6 +24,7 @@ export const 用户配置契约 = 定契约({
   正文: z.strictObject({}),
   失败: ['用户配置不存在'],
   成功: z.object({ id: z.string(), theme: 主题模式 }),
+  可重问: true,
 });
 
 export const 修改用户配置契约 = 定契约({
@@ -30,4 +32,5 @@ export const 修改用户配置契约 = 定契约({
   正文: z.strictObject({ theme: 主题模式 }),
   失败: ['输入参数错误'],
   成功: z.object({}),
+  可重问: true,
 });

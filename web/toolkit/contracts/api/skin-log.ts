@@ -15,6 +15,7 @@ export const 肤质记录对比契约 = 定契约({
   仅远端: true,
   正文: z.object({ reportId: 编号 }),
   成功: z.object({ day1: 肤质记录模式.nullable(), day7: 肤质记录模式.nullable() }),
+  可重问: true,
 });
 
 const 每个维度一项 = z
@@ -29,4 +30,5 @@ export const 保存肤质记录契约 = 定契约({
   正文: z.union([z.object({ reportId: 编号, fileId: 编号 }), z.object({ reportId: 编号, choices: 每个维度一项 })]),
   失败: ['协议不存在', '协议项目不存在', '未来日期不可打卡', '肤质记录保存失败'],
   成功: z.object({}),
+  可重问: true,
 });

@@ -30,4 +30,5 @@ export const 肤质起点契约 = 定契约({
       .max(4),
   }),
   成功: z.object({}),
+  可重问: true,
 });

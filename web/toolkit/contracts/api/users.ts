@@ -27,6 +27,7 @@ export const 用户信息契约 = 定契约({
   正文: z.strictObject({}),
   失败: ['用户不存在'],
   成功: z.object({ id: z.string(), name: z.string(), is_admin: z.boolean() }),
+  可重问: true,
 });
 
 export const 重设密码契约 = 定契约({
@@ -42,6 +43,7 @@ export const 注册开关契约 = 定契约({
   身份: '公开',
   正文: z.strictObject({}),
   成功: z.object({ enable_register: z.boolean() }),
+  可重问: true,
 });
 
 export const 系统配置契约 = 定契约({
@@ -55,6 +57,7 @@ export const 系统配置契约 = 定契约({
     enable_register: z.boolean(),
     enable_get_interface_type: z.boolean(),
   }),
+  可重问: true,
 });
 
 export const 修改系统配置契约 = 定契约({

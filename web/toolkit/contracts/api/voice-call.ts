@@ -37,6 +37,7 @@ export const 停止通话契约 = 定函数契约({
   函数名: 'stopVoiceChat',
   正文: z.object({ taskId: z.string(), userId: z.string().optional(), roomId: z.string().optional() }),
   成功: 函数结果({}),
+  可重问: true,
 });
 
 /** 用 GET 问，`正文` 在查询串里。 */
@@ -58,6 +59,7 @@ export const 执行通话动作契约 = 定契约({
   正文: z.object({ taskId: z.string(), toolCallId: z.string(), name: z.string(), arguments: z.string() }),
   失败: ['通话尚未开始', '请求无效'],
   成功: z.object({ content: z.string(), actions: z.array(已执行动作模式), pendingActions: z.array(待确认动作模式) }),
+  可重问: true,
 });
 
 /** 把用户在屏幕上做的事告诉智能体；`reply`：要不要它开口回应。 */

@@ -15,4 +15,5 @@ export const 今日天气契约 = 定契约({
     locale: z.enum(['zh-CN', 'en-US']),
   }),
   成功: 天气模式,
+  可重问: true,
 });

@@ -3,12 +3,13 @@ import { 接口请求错误 } from '../../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../../toolkit/request/network-state';
 import { 翻译固定文案, 翻译项目词条 } from '../../../../toolkit/texts';
 import { 轻触反馈 } from '../../native/haptics';
-import { 判断网络错误, 取服务状态, 服务状态说明, 隔时重试 } from '../../session/service-status';
+import { 判断网络错误, 取服务状态, 服务状态说明 } from '../../session/service-status';
 import { 创建按钮 } from '../controls';
 import { 创建页面外壳, type 页头配置 } from '../page-shell';
 import { 创建像素加载画布 } from '../pixel-scene/canvas';
 import { 服务端原文, 生成错误详情文本 } from './error-details';
 import { 创建报错详情 } from './error-details-view';
+import { 说没读全 } from './incomplete';
 
 const 玻璃卡外观 = {
   boxSizing: 'border-box',
@@ -49,7 +50,7 @@ export function 概括错误(错误: unknown): string {
   return 错误 instanceof Error ? [错误.name, 错误.message].filter(Boolean).join('：') : String(错误);
 }
 
-/** 页面打不开时放在它的位置上；服务自己的问题会隔一会儿自动再试。 */
+/** 页面打不开时放在它的位置上；外壳会隔一会儿请页面自己再读一次。 */
 export function 创建加载失败视图(
   错误: unknown,
   重试: () => Promise<unknown>,
@@ -87,6 +88,7 @@ export function 创建加载失败视图(
     紧凑,
     页头,
   );
-  if (取服务状态(错误)) 隔时重试(视图, 重试);
+  // 调用的人这就把它挂上去。
+  setTimeout(() => 说没读全(视图));
   return 视图;
 }

@@ -1,0 +1,87 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { 记录网络请求失败, 记录网络请求成功 } from '../../../toolkit/request/network-state';
+import { 登记业务日期锚点 } from '../session/business-day';
+import { 通知别处改动 } from '../session/signals';
+import { 保持新鲜, type 保鲜员 } from './freshness';
+
+let 控制: AbortController;
+let 重读: ReturnType<typeof vi.fn<() => Promise<void>>>;
+let 保鲜: 保鲜员;
+let 藏着 = false;
+const 过 = (毫秒: number) => vi.advanceTimersByTimeAsync(毫秒);
+const 次数 = () => 重读.mock.calls.length;
+const 回来 = () => document.dispatchEvent(new Event('visibilitychange'));
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  藏着 = false;
+  vi.spyOn(document, 'hidden', 'get').mockImplementation(() => 藏着);
+  控制 = new AbortController();
+  重读 = vi.fn(async () => undefined);
+  保鲜 = 保持新鲜(重读, 控制.signal);
+});
+afterEach(() => {
+  控制.abort();
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+test('几个由头一起来只读一次；藏着不读，回来再读；停了就不读', async () => {
+  回来();
+  通知别处改动();
+  记录网络请求失败();
+  记录网络请求成功();
+  await 过(100);
+  expect(次数()).toBe(1);
+  藏着 = true;
+  通知别处改动();
+  await 过(1000);
+  expect(次数()).toBe(1);
+  藏着 = false;
+  回来();
+  await 过(100);
+  expect(次数()).toBe(2);
+  控制.abort();
+  回来();
+  await 过(100);
+  expect(次数()).toBe(2);
+});
+
+test('过了三点自己重读一次', async () => {
+  登记业务日期锚点('2031-01-01');
+  await 过(31_000);
+  expect(次数()).toBe(1);
+  await 过(120_000);
+  expect(次数()).toBe(1);
+  登记业务日期锚点(null);
+});
+
+test('没读成就再读，越久越稀；读成了就停', async () => {
+  重读.mockRejectedValue(new Error('没网'));
+  保鲜.旧了();
+  await 过(60_000);
+  expect(次数()).toBeGreaterThan(4);
+  expect(次数()).toBeLessThan(12);
+  重读.mockResolvedValue();
+  await 过(60_000);
+  const 读成时 = 次数();
+  await 过(600_000);
+  expect(次数()).toBe(读成时);
+});
+
+test('悬着的一次不挡路：有了新的由头就另读；刚开始的则读完再读一次', async () => {
+  const 放行们: (() => void)[] = [];
+  重读.mockImplementation(() => new Promise((好) => 放行们.push(好)));
+  保鲜.旧了();
+  await 过(100);
+  保鲜.旧了();
+  await 过(1000);
+  expect(次数()).toBe(1);
+  放行们[0]?.();
+  await 过(100);
+  expect(次数()).toBe(2);
+  await 过(4000);
+  保鲜.旧了();
+  await 过(100);
+  expect(次数()).toBe(3);
+});

@@ -1,0 +1,71 @@
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
+import { 监听重试失败请求 } from '../../../toolkit/request/failure-toasts';
+import { 监听网络恢复 } from '../../../toolkit/request/network-state';
+import { 重试节奏 } from '../../../toolkit/request/retry-pace';
+import { 取用户业务日期 } from '../session/business-day';
+import { 监听别处改动 } from '../session/signals';
+
+const 巡看间隔 = 30_000;
+/** 读了这么久还没读到的，多半悬着：有了新的由头就另读一次，不等它。 */
+const 算是悬着 = 3000;
+
+export type 保鲜员 = {
+  /** 也许旧了：看得见就重读，几个由头一起来也只读一次。 */
+  旧了: () => void;
+  /** 有东西没读到：越久没好，再试得越稀。 */
+  没读全: () => void;
+};
+
+/**
+ * 让眼前的一页不必重开也是新的：回到前台、网络恢复、过了三点、别处改了它的数据、
+ * 按了提示上的“重试”，都重读一次；没读成就隔一会儿再读。看不见的时候不读。
+ * `重读` 悄悄地换内容，留着焦点、滚动和正在写的字；没读到就抛出。
+ */
+export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜员 {
+  const 节奏 = new 重试节奏(旧了);
+  let 读的是哪天 = 取用户业务日期();
+  let 开始于: number | null = null;
+  let 约好了 = false;
+  let 序号 = 0;
+  let 读着又旧了 = false;
+
+  function 旧了(): void {
+    if (约好了 || 信号.aborted || document.hidden) return;
+    约好了 = true;
+    // 回到前台和网络恢复常常一起来。
+    setTimeout(() => {
+      约好了 = false;
+      if (信号.aborted || document.hidden) return;
+      if (开始于 !== null && performance.now() - 开始于 < 算是悬着) 读着又旧了 = true;
+      else void 读();
+    }, 50);
+  }
+
+  async function 读(): Promise<void> {
+    const 本次 = ++序号;
+    开始于 = performance.now();
+    读着又旧了 = false;
+    读的是哪天 = 取用户业务日期();
+    let 没读成 = false;
+    try {
+      await 重读();
+    } catch (错误) {
+      没读成 = !是中止错误(错误);
+    }
+    if (本次 !== 序号) return;
+    开始于 = null;
+    if (没读成) 节奏.没成();
+    else 节奏.成了();
+    if (读着又旧了) 旧了();
+  }
+
+  const 计时 = setInterval(() => 读的是哪天 !== 取用户业务日期() && 旧了(), 巡看间隔);
+  const 停听们 = [监听网络恢复(旧了), 监听重试失败请求(旧了), 监听别处改动(旧了)];
+  document.addEventListener('visibilitychange', 旧了, { signal: 信号 });
+  信号.addEventListener('abort', () => {
+    clearInterval(计时);
+    节奏.成了();
+    for (const 停听 of 停听们) 停听();
+  });
+  return { 旧了, 没读全: () => 节奏.没成() };
+}

@@ -1,0 +1,87 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+let 网络: typeof import('./network-state');
+let 通知们: string[];
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: 1_000_000 });
+  vi.resetModules();
+  vi.stubGlobal('addEventListener', EventTarget.prototype.addEventListener.bind(窗口));
+  网络 = await import('./network-state');
+  通知们 = [];
+  网络.监听网络恢复(() => 通知们.push('恢复'));
+  网络.监听请求成功(() => 通知们.push('成功'));
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+const 窗口 = new EventTarget();
+
+function 断一次(): string[] {
+  网络.记录网络请求失败();
+  expect(网络.当前网络不可用()).toBe(true);
+  网络.记录网络请求成功();
+  expect(网络.当前网络不可用()).toBe(false);
+  return 通知们.splice(0);
+}
+
+test('恢复三秒内只通知一次，晚到的那次等三秒过了再说；成功五秒内只通知一次', async () => {
+  const 报错 = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  网络.监听网络恢复(() => {
+    throw new Error('坏监听器');
+  });
+  expect(断一次()).toEqual(['恢复', '成功']);
+  await vi.advanceTimersByTimeAsync(2000);
+  // 设备的钟拨回去，也照样数得对。
+  vi.setSystemTime(0);
+  expect(断一次()).toEqual([]);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(通知们.splice(0)).toEqual(['恢复']);
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(断一次()).toEqual(['恢复', '成功']);
+  expect(报错).toHaveBeenCalledTimes(3);
+});
+
+test('等着说的时候又断了，就留到真的恢复', async () => {
+  断一次();
+  断一次();
+  网络.记录网络请求失败();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(通知们).toEqual([]);
+  网络.记录网络请求成功();
+  expect(通知们).toEqual(['恢复', '成功']);
+});
+
+test('浏览器说联网了，没有离线条也请各处重试；自己选的离线，放开时也一样', () => {
+  网络.记录网络请求失败();
+  窗口.dispatchEvent(new Event('online'));
+  expect(通知们.splice(0)).toEqual(['恢复']);
+  vi.advanceTimersByTime(5000);
+  网络.设置强制离线(true);
+  窗口.dispatchEvent(new Event('online'));
+  expect([网络.当前网络不可用(), 通知们]).toEqual([true, []]);
+  网络.设置强制离线(false);
+  expect([网络.当前网络不可用(), 通知们]).toEqual([false, ['恢复']]);
+});
+
+test('断着的时候有人探路，越久越稀；好了就停', async () => {
+  let 好了 = false;
+  const 探路 = vi.fn(async () => (好了 ? 网络.记录网络请求成功() : 网络.记录网络请求失败()));
+  网络.断网时探路(探路);
+  网络.记录网络请求失败();
+  await vi.advanceTimersByTimeAsync(60_000);
+  const 头一分钟 = 探路.mock.calls.length;
+  expect(头一分钟).toBeGreaterThan(4);
+  expect(头一分钟).toBeLessThan(12);
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  探路.mockClear();
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(探路.mock.calls.length).toBeLessThanOrEqual(10);
+  好了 = true;
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(通知们).toEqual(['恢复', '成功']);
+  探路.mockClear();
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(探路).not.toHaveBeenCalled();
+});
