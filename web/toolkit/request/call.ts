@@ -1,19 +1,16 @@
-import { 等待可取消任务 } from '../contracts/abort';
 import type { 回答, 失败文字, 契约, 推送消息, 正文 } from '../contracts/api/contract';
 import type { JSON值, JSON对象, 标准接口响应 } from '../contracts/envelope';
 import { 获得网页日志 } from '../contracts/log';
 import { 有远端服务 } from '../contracts/settings';
 import { API管理器, type ws关闭回调, type ws连接回调, type 请求选项 } from './api-manager';
-import { 手动离线码, 接口请求错误, 是断线, 网络请求错误, 获得接口错误提示, 超时码 } from './failure-texts';
-import { 强制离线中, 当前网络不可用 } from './network-state';
+import { 一般时限, 问到有回答 } from './exchange';
+import { 手动离线码, 接口请求错误, 网络请求错误, 获得接口错误提示 } from './failure-texts';
+import { 强制离线中 } from './network-state';
 
 /** 这种 "unexpected" 也是页面自己答的；服务也许已经办了。 */
 export const 换了人码 = '已经换了人';
 
-const 一般时限 = 20_000;
 const 上传时限 = 60_000;
-/** 网络闪断常常一眨眼就好。 */
-const 重问之前 = 500;
 
 /** 给了 `授权token`，回答就属于那个令牌，换了人也照样交回：离线队列要靠它销账。 */
 export type 调用选项<约 = 契约> = 请求选项 & {
@@ -128,33 +125,16 @@ class 调用者 {
         const 读出 = 约.推送?.safeParse(消息);
         return 读出?.success ? 当推送(读出.data as 推送消息<约>) : undefined;
       });
-    const 问一次 = async (): Promise<标准接口响应> => {
-      // 调用方不等了，来回照常跑完；但它也有自己的终点，不会一直占着连接。
-      const 来回 = new AbortController();
-      const 到时 = () => {
-        来回.abort();
-        本次.abort();
-      };
-      const 计时 = setTimeout(到时, 选项.时限 ?? 约.时限 ?? (约.文件 ? 上传时限 : 一般时限));
-      try {
-        const 送法 = { 信号: 本次.signal, 来回信号: 来回.signal, 授权token, 远程地址前缀 };
-        return await 等待可取消任务(送出(约, 体, 送法, [转交, 当连上, 当断开]), 本次.signal);
-      } catch (错误) {
-        if (信号?.aborted || !本次.signal.aborted) throw 错误;
-        return 意外(超时码);
-      } finally {
-        if (!信号?.aborted) clearTimeout(计时);
-      }
-    };
-
     let 响应: 标准接口响应;
     try {
-      const 原来就断着 = 当前网络不可用();
-      响应 = await 问一次();
-      if (!原来就断着 && 响应.status === 'unexpected' && 是断线(响应.data) && 可以重问(约, 体)) {
-        await 等待可取消任务(new Promise((好) => setTimeout(好, 重问之前)), 信号);
-        if (!换了人()) 响应 = await 问一次();
-      }
+      响应 = await 问到有回答({
+        送出: (来回信号) =>
+          送出(约, 体, { 信号: 本次.signal, 来回信号, 授权token, 远程地址前缀 }, [转交, 当连上, 当断开]),
+        本次,
+        信号,
+        时限: 选项.时限 ?? 约.时限 ?? (约.文件 ? 上传时限 : 一般时限),
+        可重问: !当推送 && 可以重问(约, 体),
+      });
     } finally {
       if (!当推送) 信号?.removeEventListener('abort', 取消);
     }
