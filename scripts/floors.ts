@@ -22,6 +22,9 @@ const 外壳的房间 = [
   'app/',
 ];
 
+/** 手机应用的各个区域，从下往上：首页把所有的放在一起，所以在最上面。 */
+const 应用的区域 = ['collection/', 'companion/', 'protocol/', 'diet/', 'nest/', 'home/'];
+
 /**
  * 楼层：一个文件只能用同层或更低层的东西；只有动态 import() 可以向上。
  * 先写的前缀先认，所以细的在前、粗的在后。
@@ -32,9 +35,9 @@ export const 楼层们: [前缀: string, 楼层: number][] = [
   ['web/toolkit/', 2],
   ...外壳的房间.map((房间, 序): [string, number] => [`web/app/shell/${房间}`, 3 + 序 / 100]),
   ['web/app/shell/', 3.99],
-  ['web/app/', 4],
-  ['web/dashboard/', 4],
-  ['web/admin/', 4],
+  ...应用的区域.map((区域, 序): [string, number] => [`web/app/${区域}`, 4 + 序 / 100]),
+  ['web/admin/', 4.5],
+  ['web/dashboard/', 4.6],
   ['pages/', 5],
   ['dev/', 6],
   // 构建页面的脚本和服务的替身都从这里取各自的签名密钥。

@@ -6,7 +6,11 @@ import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from
  * `vi.mock('…/api-manager', () => import('…/false-service'))`。
  * 能让请求或回答停在路上、丢掉，看看最后服务手里到底有什么。
  */
-type 处理 = (体: JSON对象, 用户id: string | null) => 标准接口响应 | Promise<标准接口响应>;
+type 处理 = (
+  体: JSON对象,
+  用户id: string | null,
+  送来的: { 路径: string; token: string | null },
+) => 标准接口响应 | Promise<标准接口响应>;
 type 在途 = { 放行: () => void };
 
 export const 成功 = (data: JSON对象 = {}): 标准接口响应 => ({ status: 'success', data });
@@ -23,6 +27,8 @@ export const 世界 = {
   丢回答: 0,
   token: null as string | null,
   路径表: new Map<string, 处理>(),
+  /** 表里没有的路径。 */
+  其余路径: null as 处理 | null,
   收到的: [] as { 路径: string; 体: JSON对象; 用户id: string | null }[],
   在途: [] as 在途[],
 };
@@ -64,14 +70,18 @@ export const API管理器 = {
     if (世界.断网) return 意外;
     await 停一停('去');
     const 用户id = 令牌的主人.get(授权token ?? '') ?? null;
-    const 收到 = JSON.parse(JSON.stringify(体)) as JSON对象;
+    const 收到 = (体 instanceof FormData ? 体 : JSON.parse(JSON.stringify(体))) as JSON对象;
     世界.收到的.push({ 路径, 体: 收到, 用户id });
-    const 处理 = 世界.路径表.get(路径.replace('/api/project/vorbel/', ''));
-    const 响应 = (await 处理?.(收到, 用户id)) ?? 意外;
+    const 处理 = 世界.路径表.get(路径.replace('/api/project/vorbel/', '')) ?? 世界.其余路径;
+    const 响应 = (await 处理?.(收到, 用户id, { 路径, token: 授权token })) ?? 意外;
     const 丢了 = 世界.丢回答 > 0;
     if (丢了) 世界.丢回答 -= 1;
     await 停一停('回');
     return 丢了 ? 意外 : structuredClone(响应);
+  },
+  /** 只有上传从这里走；推送的回调不用。 */
+  通用请求(路径: string, _头: object, _方法: string, 表单: FormData, ...其余: unknown[]): Promise<标准接口响应> {
+    return this.请求postJson(路径, 表单 as unknown as JSON对象, 其余.at(-1) as { 授权token?: string | null });
   },
   async 请求postJson并处理错误(路径: string, 体: JSON对象, 选项?: { 授权token?: string | null }): Promise<JSON对象> {
     return this.通用请求并处理错误(路径, () => this.请求postJson(路径, 体, 选项));
@@ -116,6 +126,7 @@ export function 重来(): void {
     手动离线: false,
     停在: null,
     丢回答: 0,
+    其余路径: null,
     token: null,
     收到的: [],
     在途: [],

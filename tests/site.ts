@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, rmSync } from 'node:fs';
 import { type AddressInfo, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -8,6 +8,8 @@ import { setTimeout as 等 } from 'node:timers/promises';
 import { build, type Plugin, preview } from 'vite';
 import type { 种子名 } from '../dev/remote/seeds/index.ts';
 import { 转给服务 } from '../scripts/vite/proxy.ts';
+import { 陈列请求之路 } from '../scripts/vite/request-road.ts';
+import { 长存文件 } from '../scripts/vite/unchanging-files.ts';
 import type { 语言 } from '../web/toolkit/contracts/language.ts';
 
 const 构建设置 = {
@@ -23,10 +25,21 @@ const 装上探针: Plugin = {
   transform: (代码, 文件) => (文件.endsWith('/pages/index.ts') ? `${代码}\nimport '../tests/probe.ts';` : null),
 };
 
-/** 和发布时一样地构建。设置经环境变量传过去，所以一次只能做一个。 */
+/** 普通的网页服务器遇到文件夹，会让人去加了斜线的地址；预览服务器不会。 */
+const 文件夹加斜线 = (构建目录: string): Plugin => ({
+  name: 'folders',
+  configurePreviewServer: ({ middlewares }) =>
+    void middlewares.use(({ url = '/' }, 响应, 下一个) => {
+      const 是文件夹 = !url.endsWith('/') && existsSync(join(构建目录, url, 'index.html'));
+      if (是文件夹) 响应.writeHead(301, { Location: `${url}/` }).end();
+      else 下一个();
+    }),
+});
+
+/** 和发布时一样地构建，只多陈列室里的一节。设置经环境变量传过去，所以一次只能做一个。 */
 export async function 构建页面(种类: 构建种类, 目录: string): Promise<string> {
   Object.assign(process.env, 构建设置[种类], { OUT_DIR: 目录 });
-  await build({ logLevel: 'error', plugins: 种类 === 'probe' ? [装上探针] : [] });
+  await build({ logLevel: 'error', plugins: [陈列请求之路(), ...(种类 === 'probe' ? [装上探针] : [])] });
   return 目录;
 }
 
@@ -84,6 +97,7 @@ export class 站点 {
       configFile: false,
       logLevel: 'silent',
       appType: 'mpa',
+      plugins: [长存文件(), !停止替身 && 文件夹加斜线(构建目录)],
       build: { outDir: 构建目录 },
       preview: { port: 0, host: '127.0.0.1', proxy: 停止替身 ? 转给服务(端口) : {} },
     });

@@ -23,15 +23,16 @@ const 加人的语句 = (从: number, 到: number) => {
 };
 
 const 分页 = { page: 1, size: 20, sortOrder: 'desc' };
-/** 只看一个人的回答不该随人数变慢；汇总要数过区间里的每一行，只记下来看。 */
+/** 十倍的人，一个人的回答和各种汇总都不该慢多少。 */
 const 各请求: [名称: string, 路径: string, 正文: object, 上限?: number][] = [
   ['one user’s timeline', 'user-behavior-timeline', { userId: 'bench-1' }, 3],
   ['one user’s days', 'user-behavior-state', { userId: 'bench-1' }, 3],
   ['one user’s summary', 'user-summary', { userId: 'bench-1' }, 3],
-  ['list of users', 'users', { ...分页, sortBy: 'lastActive' }],
-  ['funnel', 'onboarding-funnel', {}],
-  ['usage', 'usage-detail', {}],
-  ['event query', 'system-event-query', { kind: 'app_session', platform: 'all' }],
+  ['list of users', 'users', { ...分页, sortBy: 'lastActive' }, 3],
+  ['funnel', 'onboarding-funnel', {}, 3],
+  ['usage', 'usage-detail', {}, 3],
+  ['event query', 'system-event-query', { kind: 'app_session', platform: 'all' }, 3],
+  ['tracking health', 'tracking-health', {}, 3],
 ];
 
 async function 加人再量(站: 站点, 令牌: string, 从: number, 到: number) {

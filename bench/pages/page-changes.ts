@@ -78,10 +78,8 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   }
   return 路线.flatMap(([, 名称], 位置): 读数[] => {
     const 取 = (项: keyof 一次) => 中位数(结果们[位置]?.map((结果) => 结果[项]) ?? []);
-    // 表单后面那一层模糊要显卡来画；没有显卡的机器上，它的掉帧只是记下来看。
-    const 上限 = 名称.startsWith('sheet') ? {} : { 上限: 5 };
     return [
-      { 名称: `${名称} (4× slower): frames lost`, 数值: 取('掉帧'), 单位: 'a second', ...上限 },
+      { 名称: `${名称} (4× slower): frames lost`, 数值: 取('掉帧'), 单位: 'a second', 上限: 5 },
       按标尺(`${名称} (4× slower): longest task`, 取('最长任务'), 慢四倍的标尺, 3),
     ];
   });

@@ -157,6 +157,10 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
       removeAllListeners: 无事,
     },
     VorbelStore: { getStorefront: () => ({ countryCode: 读取手机().语言 === 'zh-CN' ? 'CHN' : 'USA' }) },
+    // 鸿蒙的外壳没有它。
+    ...(读取手机().平台 === 'android' && {
+      VorbelUpdate: { openUpdateUrl: (选项: 选项) => void window.open(String(选项?.url), '_blank', 'noopener') },
+    }),
     VorbelWidgets: {
       installedKinds: () => ({ kinds: 读取手机().桌面组件们 }),
       isInstalled: () => ({ installed: 读取手机().桌面组件们.includes('skincare') }),

@@ -110,16 +110,17 @@ test('钟拨到明天再拨回来，还能马上要到新的验证码', async ()
   expect((await 问('/auth/phone', { phone })).data.retryAfterSeconds).toBe(60);
 });
 
-test('验证码和令牌不进日志；令牌七天后失效', async () => {
-  await 控制('scenarios', { scenario: 'fixed-code' });
+test('用户的话和号码不进日志；令牌七天后失效', async () => {
   const 日志: string[] = [];
   全局日志单例.pipe((_级别, _空间, 文本) => void 日志.push(文本));
   const phone = '13900000007';
-  const { verificationId } = (await 问('/auth/phone', { phone })).data;
-  const 验证 = { phone, verificationId, code: '123456', timeZone: 'Asia/Shanghai' };
-  const 令牌 = (await 问('/auth/sms/verify', 验证)).data.token;
-  expect(日志.some((行) => 行.includes(verificationId))).toBe(true);
-  expect(日志.filter((行) => 行.includes('"123456"') || 行.includes(令牌))).toEqual([]);
+  const 令牌 = await 登录(phone);
+  const { id } = (await 问('/me', {}, { 令牌 })).data;
+  await 问('/memory/add', { content: '我怕黑', category: '偏好', source: 'chat' }, { 令牌 });
+  await 发送(`${应用}/memory/add`, { content: '我怕黑', 怕黑: 1 }, { 令牌 });
+  await 问('/memory/list', {}, { 令牌 });
+  expect(日志.some((行) => 行.includes('/memory/list'))).toBe(true);
+  expect(日志.filter((行) => [phone, '怕黑', 令牌, id].some((秘密) => 行.includes(秘密)))).toEqual([]);
 
   for (const [天数, status] of [
     [6.9, 'success'],
@@ -130,15 +131,81 @@ test('验证码和令牌不进日志；令牌七天后失效', async () => {
   }
 });
 
-test('应用的每一种回答都准许跨域，控制和管理的接口不准', async () => {
-  const 准许 = async (路径: string, 方法 = 'POST') =>
-    (await 发送(路径, { 多余: 1 }, { 方法 })).headers.has('access-control-allow-origin');
-  for (const 路径 of [`${应用}/me`, `${应用}/nowhere`]) {
-    expect([await 准许(路径), await 准许(路径, 'OPTIONS')], 路径).toEqual([true, true]);
+test.each([
+  ['capacitor://localhost', `${应用}/me`, true],
+  ['https://localhost', `${应用}/nowhere`, true],
+  ['https://localhost', '/api/dev/seeds', false],
+  ['https://localhost', '/api/project/login', false],
+  ['https://example.com', `${应用}/auth/phone`, false],
+  ['http://localhost:5173', `${应用}/auth/phone`, false],
+  ['null', `${应用}/me`, false],
+])('从 %s 读 %s：%s', async (origin, 路径, 准许) => {
+  for (const 方法 of ['POST', 'OPTIONS']) {
+    const 回答 = await 发送(路径, { 多余: 1 }, { 方法, 头: { origin } });
+    expect(回答.headers.get('access-control-allow-origin'), 方法).toBe(准许 ? origin : null);
   }
-  for (const 路径 of ['/api/dev/seeds', '/api/project/login']) {
-    expect([await 准许(路径), await 准许(路径, 'OPTIONS')], 路径).toEqual([false, false]);
+});
+
+test('先认人，再读文件；一次也只收一张照片', async () => {
+  const 送 = (份数: number, 令牌?: string) => {
+    const 表单 = new FormData();
+    表单.set('kind', 'journey');
+    for (let 份 = 0; 份 < 份数; 份 += 1) 表单.append('files', new Blob(['图']), 'a.jpg');
+    return 发送(`${应用}/file/upload`, 表单, { 令牌 });
+  };
+  const 令牌 = await 登录('13900000010');
+  expect(await (await 送(2, 令牌)).json()).toMatchObject({ data: '请选择一张图片' });
+  expect(await (await 送(3, 令牌)).text()).toMatch(/^Form 解析失败/);
+  expect(await (await 送(3)).json()).toEqual({ status: 'fail', data: '未登录' });
+});
+
+test('回答丢了，同一次上传再送一遍，还是那一份', async () => {
+  const 令牌 = await 登录('13900000012');
+  const 送 = async (operationId: string) => {
+    const 表单 = new FormData();
+    for (const [名, 值] of Object.entries({ kind: 'journey', operationId })) 表单.set(名, 值);
+    表单.set('files', new Blob([Buffer.from('ffd8ffe000104a4649460001', 'hex')]), 'a.jpg');
+    return ((await (await 发送(`${应用}/file/upload`, 表单, { 令牌 })).json()) as 信封).data.id;
+  };
+  const [头一遍, 再送, 另一次] = [await 送('甲'), await 送('甲'), await 送('乙')];
+  expect([再送, 另一次 === 头一遍]).toEqual([头一遍, false]);
+});
+
+test('对话删掉以后，运营者读不到说过的话，用量还在；答到一半删掉的也一样', async () => {
+  const { token: 令牌, userId } = (await 控制('seeds', { seed: 'new' })).data;
+  const 管理员 = (await 控制('seeds', { seed: 'administrator' })).data.token;
+  const 聊 = async (requestId: string, conversationId: string) => {
+    const data = { message: '我怕黑', conversationId, requestId, locale: 'zh-CN', tone: '温柔', navigateTargets: [] };
+    return (await 问('/call-function', { name: 'chat', data }, { 令牌 })).data.result;
+  };
+  const 存对话 = (conversationId: string) =>
+    问('/database', { operation: 'add', collection: 'user_chat_conversations', data: { conversationId } }, { 令牌 });
+  const 看 = async (路径: string, 正文: object) => (await 问(`/dashboard/ai/${路径}`, 正文, { 令牌: 管理员 })).data;
+  const 都看一遍 = async (sessionId: string, eventGroupId: string) =>
+    JSON.stringify([
+      await 看('sessions', { userId }),
+      await 看('session', { userId, sessionId }),
+      await 看('turn', { userId, eventGroupId }),
+      (await 问('/call-function', { name: 'chatResult', data: { requestId: eventGroupId } }, { 令牌 })).data,
+    ]);
+
+  const { conversationId, messages } = await 聊('一', '');
+  const { id: documentId } = (await 存对话(conversationId)).data;
+  expect(await 都看一遍(conversationId, '一')).toContain('我怕黑');
+  await 控制('scenarios', { scenario: 'chat-slow' });
+  const 答到一半 = 聊('二', conversationId);
+  await vi.waitUntil(async () => (await 都看一遍(conversationId, '二')).includes('running'), 20_000);
+  await 问('/database', { operation: 'remove', collection: 'user_chat_conversations', documentId }, { 令牌 });
+  await 控制('rules', undefined, 'DELETE');
+  await 答到一半;
+  for (const 轮 of ['一', '二']) {
+    const 看到的 = await 都看一遍(conversationId, 轮);
+    expect(看到的).not.toContain('我怕黑');
+    if (轮 === '一') expect(看到的).not.toContain(messages[0]);
   }
+  const 天 = new Date().toISOString().slice(0, 10);
+  const { turns } = await 看('turns', { userId, start: 天, end: 天 });
+  expect(turns.map(({ inputTokens }: { inputTokens: number }) => inputTokens)).toEqual([3, 3]);
 });
 
 test.each([

@@ -59,36 +59,52 @@ export function 下载上限(): Plugin {
   };
 }
 
+/** 登录着的人每天打开的第一页，和只从那里打开的东西。 */
+const 首页入口 = 'web/app/home/index.ts';
+const 首页自己的 = /^web\/app\/home\/(?:(?:notices|page|tutorials)\/|summary)/;
+/** 首页要问的，一打开就问：它先下载好，不等首页的样子。 */
+const 首页的问题 = 'web/app/home/summary.ts';
+const 登录入口 = 'web/app/shell/app/sign-in.ts';
+
 /**
  * 打包器按“哪些页面和区域也用它”来切，切出几十个小包：一个个请求，也难压缩。
- * 所以每个页面都一打开就要的合成一包；手机应用启动时就要、别的页面又碰不到的，合成另一包。
+ * 手机应用启动时就要的合成三包：别的页面大多也用，只有一两页也用，只有它用。
+ * 首页要的合成两包：别的区域也用的，和只有首页用的。
  */
 export function 合成大包(): Plugin {
-  let 人人要的 = new Set<string>();
-  let 外壳 = new Set<string>();
+  const 包名们 = ['base', 'desk', 'shell', 'ask', 'daily', 'home'] as const;
+  const 归入 = new Map<string, (typeof 包名们)[number]>();
   return {
     name: 'large-chunks',
     buildEnd() {
       const 静态 = (名: string) => this.getModuleInfo(名)?.importedIds ?? [];
-      const 全部 = (名: string) => [...静态(名), ...(this.getModuleInfo(名)?.dynamicallyImportedIds ?? [])];
-      const 入口们 = [...this.getModuleIds()].filter((名) => this.getModuleInfo(名)?.isEntry);
-      const 应用 = 入口们.find((名) => 短名(名) === 'pages/index.html');
-      if (!应用) return;
-      const 应用要的 = [...引得到的(应用, 静态).keys()].filter((名) => !短名(名).startsWith('pages/'));
-      const 别的页面 = 入口们.filter((名) => 名 !== 应用);
-      const 各页要的 = 别的页面.map((名) => 引得到的(名, 静态));
-      const 别人的 = new Set(别的页面.flatMap((名) => [...引得到的(名, 全部).keys()]));
-      人人要的 = new Set(应用要的.filter((名) => 各页要的.every((要的) => 要的.has(名))));
-      外壳 = new Set(应用要的.filter((名) => !别人的.has(名)));
+      const 动态 = (名: string) => this.getModuleInfo(名)?.dynamicallyImportedIds ?? [];
+      const 要的 = (起点们: string[], 引了 = 静态) => new Set(起点们.flatMap((名) => [...引得到的(名, 引了).keys()]));
+      const 全部 = [...this.getModuleIds()];
+      const 找 = (短: string) => 全部.filter((名) => 短名(名) === 短);
+      const 应用 = 找('pages/index.html');
+      const 别的页面 = 全部.filter((名) => this.getModuleInfo(名)?.isEntry && !应用.includes(名));
+      const 各页要的 = 别的页面.map((页) => 要的([页], (名) => [...静态(名), ...动态(名)]));
+      const 几页也用 = (名: string) => 各页要的.filter((要) => 要.has(名)).length;
+      const 启动要的 = 要的(应用);
+      for (const 名 of 启动要的) {
+        if (!短名(名).startsWith('pages/'))
+          归入.set(名, 几页也用(名) > 2 ? 'base' : 几页也用(名) > 0 ? 'desk' : 'shell');
+      }
+      // 还没登录的人和别的页面，不为首页多下载。
+      const 登录要的 = 要的(找(登录入口));
+      const 先问要的 = 要的(找(首页的问题));
+      const 别处要的 = 要的(全部.flatMap(动态).filter((名) => 短名(名) !== 首页入口 && !首页自己的.test(短名(名))));
+      for (const 名 of 要的(找(首页入口))) {
+        if (启动要的.has(名) || 几页也用(名) > 0 || 登录要的.has(名)) continue;
+        归入.set(名, 先问要的.has(名) ? 'ask' : 别处要的.has(名) ? 'daily' : 'home');
+      }
     },
     outputOptions: (选项) => ({
       ...选项,
       codeSplitting: {
         includeDependenciesRecursively: false,
-        groups: [
-          { name: 'base', test: (名) => 人人要的.has(名) },
-          { name: 'shell', test: (名) => 外壳.has(名) },
-        ],
+        groups: 包名们.map((name) => ({ name, test: (模块: string) => 归入.get(模块) === name })),
       },
     }),
   };

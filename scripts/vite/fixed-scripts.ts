@@ -27,7 +27,13 @@ const 模块别名 = [
   { find: /^body-parser$/, replacement: 根('service/worker/replacements/body-parser.ts') },
 ];
 
-async function 打包脚本(名称: string, { 源, 格式 }: 脚本, define: Record<string, string>, 压缩: boolean) {
+async function 打包脚本(
+  名称: string,
+  { 源, 格式 }: 脚本,
+  define: Record<string, string>,
+  压缩: boolean,
+  sourcemap: boolean,
+) {
   const 结果 = (await build({
     configFile: false,
     root: 根(''),
@@ -44,7 +50,7 @@ async function 打包脚本(名称: string, { 源, 格式 }: 脚本, define: Rec
     build: {
       write: false,
       minify: 压缩,
-      sourcemap: true,
+      sourcemap,
       target: 'es2022',
       rolldownOptions: {
         input: 根(源),
@@ -58,13 +64,13 @@ async function 打包脚本(名称: string, { 源, 格式 }: 脚本, define: Rec
 const 改动时刻 = (文件们: readonly string[]): string =>
   文件们.map((文件) => statSync(文件, { throwIfNoEntry: false })?.mtimeMs).join();
 
-export function 固定名脚本(define: Record<string, string>): Plugin {
+export function 固定名脚本(define: Record<string, string>, 带源码 = true): Plugin {
   const 打过的 = new Map<string, { 代码: string; 源文件们: string[]; 时刻: string }>();
   /** 每次打开页面都要这两个脚本；源文件没变就不再打一遍。 */
   const 开发脚本 = async (名称: string, 脚本: 脚本): Promise<string> => {
     const 上次 = 打过的.get(名称);
     if (上次 && 上次.时刻 === 改动时刻(上次.源文件们)) return 上次.代码;
-    const [{ code: 代码, moduleIds }] = await 打包脚本(名称, 脚本, define, false);
+    const [{ code: 代码, moduleIds }] = await 打包脚本(名称, 脚本, define, false, 带源码);
     const 源文件们 = moduleIds.filter((模块) => !模块.includes('\0'));
     打过的.set(名称, { 代码, 源文件们, 时刻: 改动时刻(源文件们) });
     return 代码;
@@ -94,7 +100,7 @@ export function 固定名脚本(define: Record<string, string>): Plugin {
     },
     async generateBundle() {
       for (const [名称, 脚本] of 固定脚本) {
-        for (const 块 of await 打包脚本(名称, 脚本, define, true)) {
+        for (const 块 of await 打包脚本(名称, 脚本, define, true, 带源码)) {
           // 打包器会另放一份引擎；页面只认固定名字的那份。
           if (块.fileName.endsWith('.wasm')) continue;
           this.emitFile({ type: 'asset', fileName: 块.fileName, source: 块.type === 'chunk' ? 块.code : 块.source });

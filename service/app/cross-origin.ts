@@ -1,9 +1,19 @@
+import type { 请求 } from '../framework/request';
+
+/** 壳里的页面从哪里来：iOS；Android 和鸿蒙，新的和旧的；桌面。换了壳的来源，要改这里。 */
+const 壳的来源们 = ['capacitor://localhost', 'https://localhost', 'http://localhost', 'capacitor-electron://-'];
+
 /**
- * 手机壳里的页面和服务不同源。
- * 登录靠页面自己放进请求头的令牌，不靠 Cookie，所以允许任何来源不会借走别人的登录。
+ * 壳里的页面和服务不同源，所以准许它们读应用的回答。
+ * 别的网站不准：不登录就能问的也有不该让它们看到的，例如发给这台机器的验证码。
  */
-export const Vorbel跨域头 = {
-  'Access-Control-Allow-Origin': '*',
-  'Access-Control-Allow-Methods': 'GET, POST, OPTIONS',
-  'Access-Control-Allow-Headers': 'authorization, content-type, accept-language, x-vorbel-app-version, ws-client-id',
-} as const;
+export function Vorbel跨域头({ headers: { origin } }: Pick<请求, 'headers'>): Record<string, string> {
+  const 来源 = 壳的来源们.find((项) => 项 === origin);
+  if (!来源) return { Vary: 'Origin' };
+  return {
+    Vary: 'Origin',
+    'Access-Control-Allow-Origin': 来源,
+    'Access-Control-Allow-Methods': 'GET, POST, OPTIONS',
+    'Access-Control-Allow-Headers': 'authorization, content-type, accept-language, x-vorbel-app-version, ws-client-id',
+  };
+}

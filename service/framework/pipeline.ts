@@ -1,4 +1,5 @@
 import type { 接口 } from './interface';
+import { 描述数据 } from './redact';
 import type { 响应, 请求, 请求附加参数 } from './request';
 import type { Either } from './result';
 
@@ -24,7 +25,7 @@ export async function 执行已匹配接口({
   const 参数 = await 逻辑.计算插件结果(req, res, 请求附加参数);
   if (参数.isLeft()) {
     const { code, data } = 参数.assertLeft().getLeft();
-    await 日志.warn('插件执行拒绝: %d %o', code, data);
+    await 日志.warn('插件执行拒绝: %d %o', code, 描述数据(data));
     // 拒绝的文字会带上客户端送来的内容，不能被当成网页打开。
     if (typeof data === 'string') res.setHeader('Content-Type', 'text/plain; charset=utf-8');
     res.status(code).send(data);

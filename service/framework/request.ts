@@ -15,7 +15,11 @@ export type 上传文件 = {
 export type 正文选项 = {
   json: { limit?: number | string; strict?: boolean };
   urlencoded: { limit?: number | string; extended?: boolean; parameterLimit?: number };
-  multipart: { limits?: { fileSize?: number; files?: number; fields?: number; fieldSize?: number } };
+  multipart: {
+    limits?: { fileSize?: number; files?: number; fields?: number; fieldSize?: number };
+    /** 只量大小，内容随到随扔。 */
+    不留内容?: boolean;
+  };
 };
 
 /** 框架眼里的请求；服务器上是 HTTP 库自己的对象，页面里由 Worker 主机造。 */

@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import type { Log } from './logger';
-import { 写成日志JSON, 记录数据 } from './redact';
+import { 描述数据, 记录数据 } from './redact';
 import type { 响应, 请求, 请求附加参数 } from './request';
 import type { Either } from './result';
 
@@ -27,13 +27,16 @@ export abstract class 接口返回器<错误 = never, 结果 = never> {
 
 /** 不合模式的结果不回答：记下来，交给主机回答 500。 */
 export async function 拒收结果(日志: Log, 值: unknown, 报告: z.ZodError): Promise<never> {
-  await 日志.error(`结果无法通过校验: ${写成日志JSON(值)}`);
+  await 日志.error(`结果无法通过校验: ${描述数据(值)}`);
   await 日志.error('错误: %o', JSON.stringify(报告.issues));
   throw new Error('结果无法通过校验');
 }
 
 /** 逻辑可以直接给错误值，也可以附上给用户看的详情。 */
 export type 带详情错误<错误> = 错误 | { readonly 错误: 错误; readonly 详情?: string };
+
+/** 固定的，或者看请求而定的。 */
+type 返回头 = Readonly<Record<string, string>> | ((请求: 请求) => Readonly<Record<string, string>>);
 
 /** 绝大多数接口的返回器：回答标准的响应信封。 */
 export class 常用接口返回器<错误模式 extends z.ZodType, 正确模式 extends z.ZodType> extends 接口返回器<
@@ -42,9 +45,9 @@ export class 常用接口返回器<错误模式 extends z.ZodType, 正确模式 
 > {
   private readonly 实现错误类型: 错误模式;
   private readonly 实现正确类型: 正确模式;
-  private readonly 自定义返回头: Readonly<Record<string, string>>;
+  private readonly 自定义返回头: 返回头;
 
-  constructor(实现错误类型: 错误模式, 实现正确类型: 正确模式, 自定义返回头: Readonly<Record<string, string>> = {}) {
+  constructor(实现错误类型: 错误模式, 实现正确类型: 正确模式, 自定义返回头: 返回头 = {}) {
     super();
     this.实现错误类型 = 实现错误类型;
     this.实现正确类型 = 实现正确类型;
@@ -60,13 +63,14 @@ export class 常用接口返回器<错误模式 extends z.ZodType, 正确模式 
   }
 
   override readonly 实现: 返回实现<带详情错误<z.input<错误模式>>, z.input<正确模式>> = async (
-    _请求,
+    请求,
     响应,
     结局,
     附加参数,
   ) => {
     const 日志 = 附加参数.log.extend('常用接口返回器');
-    for (const [名称, 值] of Object.entries(this.自定义返回头)) 响应.setHeader(名称, 值);
+    const 头 = typeof this.自定义返回头 === 'function' ? this.自定义返回头(请求) : this.自定义返回头;
+    for (const [名称, 值] of Object.entries(头)) 响应.setHeader(名称, 值);
     const 回答 = await 结局.match(
       (值) => this.组成失败回答(值, 日志),
       async (值) => {

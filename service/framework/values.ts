@@ -14,6 +14,16 @@ export function 普通对象深合并(基础: unknown, 覆盖: unknown): unknown
   return { ...基础, ...Object.fromEntries(新值们) };
 }
 
+/** 一层层地数，不递归：外面送来的可能有几百万层。 */
+export function 比这更深(值: unknown, 层数: number): boolean {
+  const 是容器 = (项: unknown): 项 is object => typeof 项 === 'object' && 项 !== null;
+  let 这一层 = [值].filter(是容器);
+  for (let 层 = 0; 层 < 层数 && 这一层.length > 0; 层++) {
+    这一层 = 这一层.flatMap((项) => Object.values(项).filter(是容器));
+  }
+  return 这一层.length > 0;
+}
+
 /** 把几列拼成一行行，短的列后面空着。 */
 export function 数组合并(...列们: readonly (readonly unknown[])[]): unknown[][] {
   const 行数 = Math.max(0, ...列们.map((列) => 列.length));

@@ -116,10 +116,10 @@ test('对话里的照片后来删掉了，对话还能接着存', async () => {
   await expect(我.读('user_chat_conversations')).resolves.toMatchObject([{ messageCount: 2 }]);
 });
 
-test('伙伴提议的动作：只有本人能确认，只做一次，过期就没有了', async () => {
+test('伙伴提议的动作：只有本人能确认，只做一次；再问还是那个结局，过期就没有了', async () => {
   const [我, 别人] = [await 新用户(远端路, 'inside-1'), await 新用户(远端路, 'inside-2')];
   const 执行 = vi.fn(async () => ({ 说明: '记好了', 项组: [{ 描述: '午饭', 成功: false, 说明: '没认出来' }] }));
-  const 撤销 = vi.fn(async () => {});
+  const 撤销 = vi.fn(async () => {}).mockRejectedValueOnce(new Error('库正忙'));
   for (const 编号 of ['做', '不做']) 聊天动作登记.登记待确认(我.userId, 编号, { 描述: '记一餐', 执行 });
   for (const 编号 of ['反悔', '晚了']) 聊天动作登记.登记可撤销(我.userId, 编号, { 描述: '记了一餐', 撤销 });
   const 问 = (动作: string, 编号: string, { token } = 我) =>
@@ -128,11 +128,17 @@ test('伙伴提议的动作：只有本人能确认，只做一次，过期就�
   const items = [{ description: '午饭', ok: false, message: '没认出来' }];
 
   await expect(问('confirm', '做', 别人)).resolves.toEqual(没有);
-  await expect(问('confirm', '做')).resolves.toEqual(成功({ description: '记一餐', result: '记好了', items }));
-  await expect(问('confirm', '做')).resolves.toEqual(没有);
-  await expect(问('cancel', '不做')).resolves.toEqual(成功({ description: '记一餐' }));
-  await expect(问('undo', '反悔')).resolves.toEqual(成功({ description: '记了一餐' }));
+  // 出了岔子的不算做过，还能再来。
+  await expect(聊天动作登记.撤销(我.userId, '反悔')).rejects.toThrow('库正忙');
+  // 头一次的回答可能丢在路上。
+  for (const _次 of [1, 2]) {
+    await expect(问('confirm', '做')).resolves.toEqual(成功({ description: '记一餐', result: '记好了', items }));
+    await expect(问('cancel', '不做')).resolves.toEqual(成功({ description: '记一餐' }));
+    await expect(问('undo', '反悔')).resolves.toEqual(成功({ description: '记了一餐' }));
+  }
+  await expect(问('cancel', '做')).resolves.toEqual(没有);
+  await expect(问('confirm', '不做')).resolves.toEqual(没有);
   拨到(Date.now() + 3_600_000);
-  await expect(问('undo', '晚了')).resolves.toEqual(没有);
-  expect([执行.mock.calls.length, 撤销.mock.calls.length]).toEqual([1, 1]);
+  for (const 编号 of ['晚了', '反悔']) await expect(问('undo', 编号)).resolves.toEqual(没有);
+  expect([执行.mock.calls.length, 撤销.mock.calls.length]).toEqual([1, 2]);
 });

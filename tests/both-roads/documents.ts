@@ -285,7 +285,7 @@ export async function 核对十个集合(客户端: 客户端): Promise<void> {
     const { id } = await 我.请求({ operation: documentId ? 'set' : 'add', collection, documentId, data });
     if (单份.includes(collection)) expect(id).toBe(我.userId);
     else if (data._id) expect(id).toBe(data._id);
-    const 期望: 文档 = { ...data, ...服务加上, _id: id ?? '', userId: 我.userId };
+    const 期望: 文档 = { ...data, ...服务加上, _id: id ?? '', userId: 我.userId, revision: expect.any(String) };
     if (collection === 'user_chat_conversations') 期望.accountKey = 我.userId;
     if (collection === 'user_assets') 期望.assets = (data.assets as 文档[]).map(带上分析);
     await expect(我.读(collection, { documentId: id }), collection).resolves.toEqual([期望]);
@@ -549,4 +549,48 @@ export async function 核对改写规则(客户端: 客户端): Promise<void> {
     const 回答 = await 客户端.请求(路径, { operation: 'get', collection: 'events', ...正文 }, 我.token);
     expect(回答.状态).toBe(400);
   }
+}
+
+export async function 核对修订(客户端: 客户端): Promise<void> {
+  const 我 = await 新用户(客户端, 'documents-5');
+  const 照片编号 = `2${照片[0].slice(1)}`;
+  await 客户端.放入文件(我.userId, [照片编号]);
+  const weeklyProtocol = { startDate: 今天, days: [[任务('洗')]] };
+  const 各份: [集合: string, 编号: string, 内容: 文档][] = [
+    ['user_profiles', 我.userId, { nickname: '阿豆' }],
+    ['user_assets', 我.userId, { assets: [{ id: 'r-1', type: 'skincare', name: '霜', status: 'used_up' }] }],
+    ['meal_photos', `${我.userId}:${今天}:lunch`, { date: 今天, meal: 'lunch', photos: [链接(照片编号)] }],
+    ['user_chat_conversations', 'r-chat', { messages: [{ content: '在吗' }] }],
+    ['diet_records', 'r-food', { foodName: '粥', date: 今天 }],
+    ['user_protocols', 'r-plan', { weeklyProtocol }],
+  ];
+  for (const [collection, documentId, 内容] of 各份) {
+    const 现在的 = async () => (await 我.读(collection, { includeUsedUp: true }))[0]?.revision;
+    const 照着 = (revision: string | null, operation: string, 新修订?: string) =>
+      我.请求({
+        ...{ operation, collection, documentId, filters: { revision }, includeUsedUp: true },
+        data: { ...内容, ...(新修订 && { revision: 新修订 }) },
+      });
+    const 没写 = { data: [], updated: 0 };
+    // 两台设备同时建头一份，只有一份算数。
+    await expect(照着('有过', 'add', '甲'), collection).resolves.toEqual(没写);
+    const 新建 = { operation: 'add', collection, filters: { revision: null } };
+    const data = { _id: documentId, ...内容 };
+    await expect(我.请求({ ...新建, data: { ...data, revision: '甲' } })).resolves.toMatchObject({ id: documentId });
+    await expect(我.请求({ ...新建, data: { ...data, revision: '乙' } }), collection).resolves.toEqual(没写);
+    await expect(现在的()).resolves.toBe('甲');
+    // 新的修订由页面定，不给就由服务定。
+    await expect(照着('甲', 'update', '丙')).resolves.toMatchObject({ updated: 1 });
+    await expect(照着('甲', 'update', '丁')).resolves.toEqual(没写);
+    await expect(现在的()).resolves.toBe('丙');
+    await 照着('丙', 'update');
+    expect(['甲', '丙', undefined]).not.toContain(await 现在的());
+    await expect(照着('丙', 'remove')).resolves.toEqual({ data: [], deleted: 0 });
+  }
+  // 打卡不经过文档库，也是改了计划。
+  const 计划的修订 = async () => (await 我.读('user_protocols'))[0]?.revision;
+  const 打卡前 = await 计划的修订();
+  const 打卡 = { documentId: 'r-plan', itemId: '洗', completed: true };
+  await 客户端.请求('/api/project/vorbel/protocol/toggle', 打卡, 我.token);
+  expect(await 计划的修订()).not.toBe(打卡前);
 }

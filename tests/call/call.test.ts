@@ -67,11 +67,13 @@ test('收起以后去别的页，还回得来；退出登录就挂断，记录�
   await 拨号(页);
   await 按钮(页, '挂断').waitFor();
   await 页.keyboard.press('Escape');
-  await 按钮(页, '返回通话').waitFor();
+  await 按(页, '饮食');
+  await 说('我中午吃了一碗米饭');
+  await 说了(页.locator('vorbel-diet-page'), /、米饭$/);
   await 页.goto('/#protocol');
   await 页.locator('.chat-page-layer [data-day]').first().waitFor();
   await 按(页, '返回通话');
-  await 说了(页, '今晚做什么');
+  await 说了(页, '我中午吃了一碗米饭');
   await 页.goBack();
   await 按钮(页, '返回通话').waitFor();
   expect(页.url()).toContain('#protocol');
@@ -109,12 +111,15 @@ test('头一通电话的教学卡片，给撤销让路', async () => {
   await 没有面板(页);
 });
 
-test('拨号时挂断：迟到的智能体也会停下', async () => {
+test('拨号时挂断、开始的回答丢了：智能体都会停下', async () => {
   const 页 = await 旅程.打开('/', { 令牌 });
   let 放行 = () => {};
+  let 弄丢 = false;
   await 页.route('**/call-function', async (路) => {
     const response = await 路.fetch();
-    if (路.request().postData()?.includes('startVoiceChat')) await new Promise<void>((好) => (放行 = 好));
+    const 是开始 = 路.request().postData()?.includes('startVoiceChat');
+    if (是开始 && 弄丢) return 路.abort();
+    if (是开始) await new Promise<void>((好) => (放行 = 好));
     await 路.fulfill({ response });
   });
   await 拨号(页);
@@ -122,6 +127,12 @@ test('拨号时挂断：迟到的智能体也会停下', async () => {
   await 按(页, '挂断');
   await 按钮(页, '挂断').waitFor({ state: 'hidden' });
   放行();
+  await expect.poll(电话们).toEqual([]);
+
+  弄丢 = true;
+  await 没有面板(页);
+  await 拨号(页);
+  await 说了(页, '这次没能顺利接通');
   await expect.poll(电话们).toEqual([]);
 });
 

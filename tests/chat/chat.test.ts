@@ -1,8 +1,8 @@
 import type { Page } from 'playwright';
 import { beforeEach, expect, test } from 'vitest';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 发, 同意AI, 放一段对话, 输入框 } from './steps.ts';
+import { 发, 同意AI, 放一段对话, 能发了, 输入框 } from './steps.ts';
 
 const 旅程 = 准备旅程();
 const 米饭 = '我中午吃了一碗米饭';
@@ -12,7 +12,7 @@ beforeEach(async () => {
   令牌 = (await 旅程.站点.账号('mid-plan')).token;
 });
 
-type 文档 = { source?: string; messages: { content: string }[] };
+type 文档 = { _id: string; source?: string; messages: { content: string }[] };
 const 读 = async (collection: string) =>
   (await 旅程.站点.请求<{ data: 文档[] }>('database', { operation: 'get', collection }, 令牌)).data.data;
 const 伙伴记的 = async () => (await 读('diet_records')).filter(({ source }) => source === 'ai').length;
@@ -73,13 +73,14 @@ test('推送连不上、回答又丢了，也凭编号取回来；写不出的�
   await expect.poll(各段条数).toEqual([4]);
 });
 
-test('头一次保存的回答丢了：还是同一段对话，从历史里点它也不少消息', async () => {
+test('头一次保存的回答丢了：过一会儿自己存好，还是同一段对话，从历史里点它也不少消息', async () => {
   const 页 = await 打开();
-  await 输入框(页).waitFor();
+  await 能发了(页);
   await 旅程.站点.控制('rules', { path: 'database', fault: 'lost-answer' });
   await 发(页, '今晚做什么');
-  await 页.locator('.chat-input-hint:not(:empty)').waitFor();
+  await 说了(页, '最后几句还没存好，过一会儿会自己再存');
   await 旅程.站点.复原();
+  await expect.poll(各段条数).toEqual([2]);
   await 发(页, 'CHEST PAIN');
   await 说了(页, /请立即拨打 120/);
   await 按(页, '历史对话');
@@ -109,7 +110,7 @@ test('提议要确认，过期的不做；跟着卡片走一趟，回来只报�
 
   await 发(页, '看看我的护肤架');
   await expect.poll(各段条数).toEqual([8]);
-  await 页.locator('.chat-input-row button:enabled').first().waitFor();
+  await 能发了(页);
   await 按(页, '去护肤架页确认护肤品');
   await 页.waitForURL('**/#gear');
   await 页.goBack();
@@ -121,7 +122,7 @@ test('从卡片进了生成流程，一步步退得出来，聊天接着说', as
   const 页 = await 打开();
   await 发(页, '生成新的计划');
   await expect.poll(各段条数).toEqual([2]);
-  await 页.locator('.chat-input-row button:enabled').first().waitFor();
+  await 能发了(页);
   await 按(页, '去生成护肤计划');
   await 按(页, '开始');
   await 按钮(页, '开始').waitFor({ state: 'detached' });
@@ -193,5 +194,39 @@ test('不同意也不联网，急事照样有回答；存不下也走得了', as
   await 输入框(页).waitFor();
   await 页.goBack();
   await 按(页, '仍然离开');
+  await 页.locator('vorbel-chat-page').waitFor({ state: 'detached' });
+});
+
+test('电脑上接着聊，手机上看得见，谁的话都在；服务不理人，急事有回答，也走得了', async () => {
+  await 放一段对话(旅程.站点, 令牌, '一段', 2);
+  const 在电脑上说 = async (content: string) => {
+    const [{ _id: documentId, messages } = { _id: '', messages: [] }] = await 读('user_chat_conversations');
+    const data = { messages: [...messages, { role: 'user', content, timestamp: Date.now() }] };
+    const 更新 = { operation: 'update', collection: 'user_chat_conversations', documentId, data };
+    await 旅程.站点.请求('database', 更新, 令牌);
+  };
+  await 同意AI(旅程.站点, 令牌);
+  const 页 = await 旅程.打开('/', { 令牌 });
+  await 按(页, '和 Mirvo 对话');
+  await 说了(页, '一段 2');
+  await 在电脑上说('电脑上又问了一句');
+  await 回到前台(页);
+  await 说了(页, '电脑上又问了一句');
+  await 在电脑上说('手机还没看见的');
+  await 发(页, '今晚做什么');
+  await 说了(页, '手机还没看见的');
+  await expect.poll(各段条数).toEqual([6]);
+
+  await 旅程.站点.控制('rules', { path: 'database', fault: 'silent' });
+  const 急事 = async () => {
+    await 输入框(页).fill('有点胸痛');
+    await 输入框(页).press('Enter');
+    await 说了(页, /请立即拨打 120/);
+    await 按(页.locator('vorbel-chat-page'), '返回');
+  };
+  await 急事();
+  await 按(页, '仍然离开');
+  await 按(页, '和 Mirvo 对话');
+  await 急事();
   await 页.locator('vorbel-chat-page').waitFor({ state: 'detached' });
 });

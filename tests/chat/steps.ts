@@ -1,18 +1,21 @@
 import type { Page } from 'playwright';
 import { 计算用户业务日期 } from '../../web/toolkit/contracts/business-date.ts';
+import { AI同意版本 } from '../../web/toolkit/contracts/identity.ts';
 import type { 站点 } from '../site.ts';
 
 export const 输入框 = (页: Page) => 页.locator('.chat-composer textarea:not([readonly])');
 
+/** 对话还没读到、上一轮还没完时，相册按钮是灰的。 */
+export const 能发了 = (页: Page): Promise<void> => 页.locator('.chat-input-row button:enabled').first().waitFor();
+
 export async function 发(页: Page, 话: string): Promise<void> {
-  // 上一轮还没完时，相册按钮是灰的。
-  await 页.locator('.chat-input-row button:enabled').first().waitFor();
+  await 能发了(页);
   await 输入框(页).fill(话);
   await 输入框(页).press('Enter');
 }
 
 export const 同意AI = (站: 站点, 令牌: string) =>
-  站.请求('me/preferences', { aiConsent: { version: '2026-11-24', agreedAt: new Date().toISOString() } }, 令牌);
+  站.请求('me/preferences', { aiConsent: { version: AI同意版本, agreedAt: new Date().toISOString() } }, 令牌);
 
 /** 一问一答轮着来。 */
 export function 放一段对话(站: 站点, 令牌: string, title: string, 条数: number, 时间 = Date.now()) {

@@ -52,6 +52,41 @@ test('不是管理员的账号进不去，也不留令牌；管理员的令牌�
   expect(await 令牌键们()).toEqual([]);
 });
 
+test('登录过期，写到一半的公告还在；维护不怪令牌；退出以后，应用的登录顶不上', async () => {
+  const 页 = await 打开('运营工具');
+  const 填登录 = async () => {
+    await 页.getByPlaceholder('请输入管理员用户名').fill('admin');
+    await 页.getByPlaceholder('请输入密码').fill(管理员密码);
+    await 按(页, '登录后台');
+  };
+  await 按(页, '新建公告');
+  await 页.getByLabel('中文标题').fill('今晚停机');
+  await 旅程.站点.控制('rules', { path: 'dashboard/notice/save', fault: 'fail', text: '未登录', times: 1 });
+  await 按(页, '保存草稿');
+  await 填登录();
+  await 说了(页, '登录过期前写的都在这里，还没有保存。');
+  // 存下了，回答却丢了：也只有一份。
+  await 旅程.站点.控制('rules', { path: 'dashboard/notice/save', fault: 'lost-answer', times: 1 });
+  await 按(页, '保存草稿');
+  await 页.getByRole('row', { name: /今晚停机/ }).waitFor();
+  expect(await 页.getByRole('row', { name: /今晚停机/ }).count()).toBe(1);
+
+  await 旅程.站点.控制('rules', { path: 'dashboard/session', fault: 'maintenance', times: 1 });
+  await 页.reload();
+  await 说了(页, /服务正在升级/);
+  await 旅程.站点.控制('rules', { path: 'dashboard/ai/daily', fault: 'unexpected', times: 1 });
+  await 按(页, '重新加载');
+  await 说了(页, /^没能查看 AI 有没有超时/);
+  // 提示条上的“重试”按下去，就是这一声。
+  await 页.evaluate(() => window.dispatchEvent(new CustomEvent('vorbel-retry-failed-requests')));
+  await 说了(页, /看用量和费用|没有需要特别注意的事/);
+
+  await 按(页, '退出登录');
+  await 按钮(页, '登录后台').waitFor();
+  await 页.goto('/dashboard.html');
+  await 按钮(页, '登录后台').waitFor();
+});
+
 test('每一页都读得出数字；连点两页，只显示后一页', async () => {
   const 页 = await 打开('总览');
   const 错误们 = 收集错误(页);

@@ -1,16 +1,18 @@
-import type { Page } from 'playwright';
+import type { Page, Route } from 'playwright';
 import { beforeEach, expect, test } from 'vitest';
 import type { 页面选项 } from '../browser.ts';
 import { 下午, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
+import { 数文件 } from '../shelf/steps.ts';
 
 const 旅程 = 准备旅程();
 const 今天 = '2026-12-26';
 let 令牌: string;
+let 用户id: string;
 
 beforeEach(async () => {
   await 旅程.站点.控制('clock', { at: 下午 });
-  令牌 = (await 旅程.站点.账号('mid-plan')).token;
+  ({ token: 令牌, userId: 用户id } = await 旅程.站点.账号('mid-plan'));
 });
 
 async function 打开(选项: 页面选项 = {}): Promise<Page> {
@@ -66,7 +68,7 @@ test('一句话、分一半、丢一个回答：存一次就各处一致，别�
   expect(await 页面上的数(await 打开())).toEqual(现在的);
 });
 
-test('相机：不同意就什么也不送；同意后一张照片成为封面；用着的文件删不掉，拿掉以后才删', async () => {
+test('相机：不同意就什么也不送；同意后一张照片成为封面，丢了回答也只存一份；用着的文件删不掉，拿掉以后才删', async () => {
   const 页 = await 打开({ 摄像头: true });
   const 上传们: string[] = [];
   页.on('request', (请求) => /analyze|call-function/.test(请求.url()) && 上传们.push(请求.url()));
@@ -80,11 +82,17 @@ test('相机：不同意就什么也不送；同意后一张照片成为封面�
   await 按(页, '拍照');
   await 快门.waitFor();
   const 流 = await 页.locator('video').evaluateHandle((视频: HTMLVideoElement) => 视频.srcObject as MediaStream);
+  const 丢掉回答 = async (路由: Route) => {
+    await 路由.fetch();
+    await 路由.abort();
+  };
+  await 页.route('**/diet/analyze', 丢掉回答, { times: 1 });
+  const 原有的 = await 数文件(旅程.站点, 用户id);
   await 快门.evaluate((按钮: HTMLElement) => [按钮.click(), 按钮.click()]);
   await 按(页, '同意并继续');
   await 按(页, '确认记录晚餐');
   await 页.locator('vorbel-food-camera').waitFor({ state: 'detached' });
-  expect([上传们.length, await 流.evaluate(({ active }) => active)]).toEqual([1, false]);
+  expect([await 数文件(旅程.站点, 用户id), await 流.evaluate(({ active }) => active)]).toEqual([原有的 + 1, false]);
   const 封面 = 格(页, 'dinner').locator('.meal-cover img');
   await expect
     .poll(() => 封面.evaluate((图: HTMLImageElement) => [图.naturalWidth, 图.naturalHeight]))

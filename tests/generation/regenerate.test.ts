@@ -47,13 +47,17 @@ test('不同意 AI 就留在原处；写失败了不说写好；过期的草稿�
   await expect.poll(() => 按钮(页, '查看今天的协议').textContent()).toContain('第 1 天');
 });
 
-test('写到一半重新打开：旧的计划照样能打卡，写好了自己打开', async () => {
+test('写到一半按返回键离开：旧的计划照样能打卡，写好了自己打开；回答没变就不另写一份，收起了就不再提', async () => {
   await 场景('guide-slow');
   const 页 = await 打开计划页();
+  let 写了几份 = 0;
+  页.on('request', (请求) => {
+    if (请求.postData()?.includes('generatePrescription')) 写了几份 += 1;
+  });
   await 走到同意(页);
   await 按(页, '同意并继续');
   await 页.locator('.wait-step').first().waitFor();
-  await 按(页, '先退出');
+  await 页.goBack();
   await 流程关了(页);
   await 页.reload();
   await 说了(页, '正在写你的皮肤说明书');
@@ -62,12 +66,35 @@ test('写到一半重新打开：旧的计划照样能打卡，写好了自己�
   await expect.poll(() => 卡.getAttribute('aria-label')).toContain('已完成');
 
   await 旅程.站点.控制('clock', { offset: 201_000 });
-  await 按钮(页, '确认，排成护肤计划').waitFor();
+  const 看到说明书 = () => 按钮(页, '确认，排成护肤计划').waitFor();
+  await 看到说明书();
   await 页.goBack();
   await 流程关了(页);
+  await 按(页, '重新生成');
+  await 看到说明书();
+  await 页.goBack();
+  await 按(页, '下一步');
+  await 按(页, '开始生成');
+  await 看到说明书();
+  expect(写了几份).toBe(1);
+  await 页.goBack();
+  await 说了(页, '你的护肤品');
+  await 按(页, '稍后继续');
+  await 流程关了(页);
+
   await 说了(页, '你的皮肤说明书写好了');
   await 按(页, '收起');
   await 页.locator('.tracker').waitFor({ state: 'detached' });
+  let 问过了 = false;
+  const 读了草稿 = 页.waitForResponse((回答) => {
+    const 问的 = 回答.request().postData() ?? '';
+    问过了 ||= 问的.includes('generationPrecheck');
+    return 问过了 && 问的.includes('user_weekly_reports');
+  });
+  await 页.reload();
+  await 读了草稿;
+  await 说了(页, /^今天 · 第 4 天/);
+  expect(await 页.locator('.tracker').count()).toBe(0);
 });
 
 test.each([

@@ -5,21 +5,32 @@ import { 答过安全确认 } from './settings.ts';
 
 type 按钮字 = [中文: string, 英文: string];
 const 下一步: 按钮字 = ['下一步', 'Next'];
+const 同意: 按钮字 = ['同意并继续', 'Agree'];
+const 同意了: 按钮字[] = [同意, ['认识一下', 'Say hello']];
 const 到生成: 按钮字[] = [
   ['重新生成', 'Regenerate'],
   ['开始', 'Start'],
   ['和上次一样，没变', 'Same as last time'],
   下一步,
   ['开始生成', 'Build my guide'],
-  ['同意并继续', 'Agree'],
+  同意,
 ];
 
 /** 计划进行到一半的人重新生成，按过前几个按钮。 */
-const 重新生成 = (几步: number, 等到: string, 场景?: string, 然后?: (场: 现场) => Promise<unknown>): 画面状态 => ({
+const 重新生成 = (
+  几步: number,
+  等到: string,
+  场景?: string,
+  然后?: (场: 现场) => Promise<unknown>,
+  缺的资料?: object,
+): 画面状态 => ({
   种子: 'mid-plan',
   地址: '/#protocol',
   async 准备({ 站点, 令牌 }) {
     await 答过安全确认(站点, 令牌);
+    const { id } = (await 站点.请求<{ id: string }>('me', {}, 令牌)).data;
+    const 改 = { operation: 'update', collection: 'user_profiles', documentId: id, data: 缺的资料 };
+    if (缺的资料) await 站点.请求('database', 改, 令牌);
     if (场景) await 站点.控制('scenarios', { scenario: 场景 });
   },
   async 步骤(场) {
@@ -41,7 +52,7 @@ async function 被带着走({ 页, 站点, 令牌 }: 现场, 标记: 'flow' | 't
   await 页.reload();
 }
 
-/** 资料齐了的人做第一份计划，说明书已经开始写了。 */
+/** 资料齐了的人被带着做第一份计划，按到同意 AI 的那一步。 */
 const 头一回 = (场景: string, 再按: 按钮字[], 等到: string): 画面状态 => ({
   种子: 'no-plan',
   async 准备({ 站点, 令牌 }) {
@@ -50,7 +61,7 @@ const 头一回 = (场景: string, 再按: 按钮字[], 等到: string): 画面�
   },
   async 步骤(场) {
     await 被带着走(场, 'flow');
-    for (const 字 of [...到生成.slice(2), ['认识一下', 'Say hello'] as 按钮字, ...再按]) await 场.按(...字);
+    for (const 字 of [...到生成.slice(2, -1), ...再按]) await 场.按(...字);
   },
   等到,
 });
@@ -78,6 +89,7 @@ export const 画面们 = {
     等到: '.flow-layer .meet-row',
   },
   again: 重新生成(1, '.flow-rows'),
+  checklist: 重新生成(1, '.flow-rows [data-state="done"]', undefined, undefined, { birthday: '', baumannType: '' }),
   safety: 重新生成(2, '.safety-row [role="status"]', undefined, async ({ 页 }) => {
     await 页.locator('.safety-more').click();
     await 页.locator('.safety-row button').first().click();
@@ -90,8 +102,9 @@ export const 画面们 = {
     await 按('先退出', 'Leave');
     await 页.locator('.flow-layer').waitFor({ state: 'detached' });
   }),
-  naming: 头一回('guide-slow', [], '.ob-page:only-of-type .ob-name-card'),
-  ready: 头一回('guide-quick', [['跳过', 'Skip']], '.wait-continue'),
+  'no-ai': 头一回('guide-slow', [['先不用', 'Not now']], '.flow-trouble'),
+  naming: 头一回('guide-slow', 同意了, '.ob-page:only-of-type .ob-name-card'),
+  ready: 头一回('guide-quick', [...同意了, ['跳过', 'Skip']], '.wait-continue'),
   promise: 收尾([], '.promise-digit[style]'),
   notifications: 收尾([每用户存储键.承诺已签], '.finale-notice'),
   widget: 收尾(到组件, '.finale-stage'),

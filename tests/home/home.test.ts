@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 收集错误 } from '../browser.ts';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 写完说明书, 采纳 } from './set-up.ts';
 
@@ -58,7 +58,7 @@ test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和�
     return 记录;
   });
   const 读完 = 页.waitForResponse(/collection\/status/);
-  await 页.evaluate(() => window.dispatchEvent(new Event('online')));
+  await 回到前台(页);
   await 读完;
   await 页.waitForLoadState('networkidle');
   expect(await 动过的.evaluate((记录) => 记录.length)).toBe(0);
@@ -68,6 +68,32 @@ test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和�
   await 页.reload();
   await 按(页, '查看今天的协议');
   await 页.locator('[data-day="3"]').waitFor();
+});
+
+test('只有账号能拖住启动：别的都不答话也进得来，服务好了自己补上', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  const 不答的 = ['database', 'memory/count', 'collection/status', 'notice/unread-count', 'analytics/track'];
+  for (const path of 不答的) await 旅程.站点.控制('rules', { path, fault: 'silent' });
+  const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();
+  await 页.clock.install();
+  await 页.goto('/');
+  await 页.getByRole('heading', { name: '你好，小满' }).waitFor();
+  await 旅程.站点.复原();
+  // 悬着的先到时限，停一停，再读。
+  for (const 毫秒 of [20_000, 10_000]) await 页.clock.fastForward(毫秒);
+  await 按钮(页, '查看今天的协议').waitFor();
+  await 说了(页, '今天记了 2 餐');
+});
+
+test('连不上推送：卡片照样画出来，也不连着问', async () => {
+  const { token } = await 旅程.站点.账号('no-plan');
+  await 旅程.站点.控制('rules', { path: 'protocol/watch', fault: 'fail' });
+  const 页 = await 旅程.打开('/', { 令牌: token });
+  await 按钮(页, '生成护肤计划').waitFor();
+  let 问了几次 = 0;
+  页.on('request', (请求) => (问了几次 += Number(请求.url().includes('/api/'))));
+  await 页.waitForTimeout(4000);
+  expect(问了几次).toBeLessThan(15);
 });
 
 test('计划到了首页：送盒，三张教学卡；重开、换一台手机都不再来', async () => {

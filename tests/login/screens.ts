@@ -9,7 +9,7 @@ async function 走到手机号(场: 现场): Promise<void> {
 }
 
 export const 画面们 = {
-  start: { 步骤: 同意, 等到: 'role=checkbox' },
+  start: { 步骤: 同意, 等到: 'role=checkbox', 是起点: true },
   phone: { 手机: { 平台: 'android' }, 步骤: 走到手机号, 等到: 'role=textbox' },
   code: {
     async 步骤(场) {

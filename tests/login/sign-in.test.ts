@@ -60,7 +60,7 @@ test.each(两处)('%s里的新人：同意、手机号、验证码，幕布把�
   const 核对 = 记下请求(页, '/auth/sms/verify');
   const 码 = await 要验证码(页);
   expect(await 验证码(页).inputValue()).toBe('');
-  const 幕布露面 = 页.getByText('正在为你准备…').waitFor();
+  const 幕布露面 = 页.getByText('正在为你准备…').first().waitFor();
   await 页.route('**/memory/count', (路) => 幕布露面.then(() => 路.continue()));
   await 页.keyboard.type(`${码}7`);
   await 页.keyboard.press('Enter');
@@ -164,12 +164,22 @@ test('没勾协议会抖一下；看完协议回来，页面还是原样；带�
   await expect.poll(() => 手机号(页).inputValue()).toBe('13900001234');
 });
 
-test('退回去看号码，再往前还是那个验证码；六十秒后才能重发；重发失败，旧的还能用', async () => {
+test('返回键退回上一步，发送中也退得回；再往前还是那个验证码；六十秒后才能重发；重发失败，旧的还能用', async () => {
   await 旅程.站点.账号('mid-plan');
-  const 页 = await 旅程.打开('/');
+  const 页 = await 旅程.打开('/', 安卓);
   await 页.clock.install();
-  const 码 = await 要验证码(页, '13800000002');
-  await 按(页, '返回');
+  const 按返回键 = () => 页.evaluate(() => window.模拟手机.按返回键());
+  await 旅程.站点.控制('rules', { path: 'auth/phone', fault: 'silent' });
+  await 走到手机号(页);
+  await 手机号(页).fill('13800000002');
+  await 按(页, '发送验证码');
+  await 说着(页, '正在发送验证码…');
+  await 按返回键();
+  await 旅程.站点.复原();
+  await 按(页, '手机号登录');
+  await 按(页, '发送验证码');
+  const 码 = await 读验证码(页);
+  await 按返回键();
   await 按(页, '发送验证码');
   expect(await 读验证码(页)).toBe(码);
   expect(await 页.getByRole('button', { name: /^\d+ 秒后可重发$/ }).isDisabled()).toBe(true);
@@ -181,10 +191,20 @@ test('退回去看号码，再往前还是那个验证码；六十秒后才能�
   await 到了首页(页, '你好，小满');
 });
 
+test('验证码用掉了，回答却丢了：不用等六十秒，再要一个就进得去', async () => {
+  const 页 = await 旅程.打开('/');
+  const 码 = await 要验证码(页);
+  await 旅程.站点.控制('rules', { path: 'auth/sms/verify', fault: 'lost-answer', times: 1 });
+  await 验证码(页).fill(码);
+  await 按(页, '重新发送验证码');
+  await 验证码(页).fill(await 读验证码(页));
+  await 到了首页(页);
+});
+
 test.each([
   ['me', 'maintenance', '服务正在升级'],
   ['me', 'expired-token', '页面没能打开'],
-  ['memory/count', 'silent', '页面没能打开'],
+  ['me', 'silent', '暂时连不上服务'],
 ])('登录之后 %s 遇到 %s：幕布拉开，后面是“%s”，重试有路可走', async (path, fault, 标题) => {
   const 页 = await 旅程.打开('/');
   await 页.clock.install();
@@ -193,14 +213,17 @@ test.each([
   const 问到了 = 页.waitForRequest(`**/vorbel/${path}`);
   await 验证码(页).fill(码);
   await 问到了;
-  if (fault === 'silent') await 页.clock.fastForward(30_000);
+  if (fault === 'silent') await 按(页, '不等了');
   await 页.getByRole('heading', { name: 标题 }).waitFor();
   await 页.locator('.login-curtain').waitFor({ state: 'detached' });
   await 旅程.站点.复原();
-  await 页.locator('vorbel-startup-screen').getByRole('button', { name: '重试' }).click();
+  await 页
+    .locator('vorbel-startup-screen')
+    .getByRole('button', { name: /重试|重新连接/ })
+    .click();
   if (fault === 'expired-token') return 页.locator('vorbel-login').waitFor();
   // 勾过的同意还没来得及记下，就再问一次。
-  if (path === 'me') await 按(页, '同意并继续');
+  await 按(页, '同意并继续');
   await 到了首页(页);
 });
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { 页面选项 } from '../browser.ts';
-import { 下午, 关掉WebGL, 按, 按钮, 说了 } from '../helpers.ts';
+import { 下午, 关掉WebGL, 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 当天的菜, 断签几天, 点家具, 点屋里, 等小窝, 跳过讲解, 问宠物 } from './room.ts';
 
@@ -98,8 +98,8 @@ test('喂一口，饱腹重开也在；开着过了 03:00，吃过的不回来�
   const 凌晨 = '2026-12-27T03:05:00+08:00';
   await 旅程.站点.控制('clock', { at: 凌晨 });
   await 页.clock.setSystemTime(凌晨);
+  await 回到前台(页);
   await expect.poll(() => 读数(页, '饱腹')).toBe('0%');
-  await 按(页, '算了');
   await expect.poll(() => 页.getByText('变质了').count()).toBe(菜们.length - 1);
   await 把中间的菜拖到(页, '.垃圾桶');
   await expect.poll(async () => (await 服务里()).feeds.map(({ action }) => action).sort()).toEqual(['喂', '扔']);

@@ -51,7 +51,7 @@ test.each([
   页.on('request', (请求) => {
     const [路径, 正文] = [new URL(请求.url()).pathname, 请求.postData() ?? ''];
     const 无妨 =
-      /\/(me|me\/tutorials|pet\/state|collection\/status)$/.test(路径) ||
+      /\/(me|me\/tutorials|memory\/count|pet\/state|collection\/status)$/.test(路径) ||
       /"operation":"get"|analytics/.test(正文 + 路径);
     if (路径.startsWith('/api/') && !无妨) 写入们.push(`${路径} ${正文}`);
   });

@@ -35,7 +35,7 @@ const 清单里的 = (名: [string, string], 几步: number, 等到 = 'vorbel-di
 export const 画面们 = {
   plan: 清单里的(['首页与护肤计划', 'Home and Plan'], 3),
   call: 清单里的(['电话', 'Calls'], 3),
-  comic: 清单里的(['记忆宇宙', 'Memory Universe'], 0, '.memory-comic > div > img'),
+  comic: 清单里的(['记忆宇宙', 'Memory Universe'], 0, '.memory-comic-pages > img'),
   planet: 清单里的(['记忆宇宙', 'Memory Universe'], 4),
   invite: 走到(1),
   check: 走到(4),

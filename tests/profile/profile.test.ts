@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import type { Page } from 'playwright';
+import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 收集错误 } from '../browser.ts';
 import { 按, 按钮, 说了 } from '../helpers.ts';
@@ -57,6 +57,8 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
   await 页.getByLabel('周期规律吗').selectOption('irregular');
   await 页.locator('input[type=date]').fill('2026-01-02');
   await 存好(页);
+  // 原来记着的都更晚：改早了，那几次就是填错的。
+  expect(await 读('user_menstrual_cycles')).toMatchObject([{ startDate: '2026-01-02' }]);
   await 按(页, '意见反馈');
   await 选文件(页, '选择图片', Array(4).fill(宽图));
   await 页.getByLabel('请描述遇到的问题或建议').fill('很好');
@@ -186,9 +188,13 @@ test('删账号等服务确认；回答丢了就再问一次，不用人再按',
   expect(await 他的键()).not.toEqual([]);
   await 旅程.站点.控制('rules', {}, 'DELETE');
 
-  await 丢一次回答('call-function');
+  await 旅程.站点.控制('rules', { path: 'call-function', fault: 'lost-answer', times: 1, delay: 2500 });
   await 按(页, '删除账号');
   await 按(页, '永久删除');
+  // 这时账号还在不在，谁也不知道：返回键也走不开。
+  await 页.waitForTimeout(2000);
+  await 页.evaluate(() => window.模拟手机.按返回键());
+  expect(await 页.getByText('正在处理…').isVisible()).toBe(true);
   await 页.locator('vorbel-login, vorbel-privacy-consent').waitFor();
   expect([(await 旅程.站点.请求('me', {}, token)).data, await 他的键()]).toEqual(['未登录', []]);
 });
@@ -247,6 +253,16 @@ test('旅程：起点，第 7 天回来，四种版式都存得成图；别处�
       1920,
     ]);
   }
+  // 存不了的四行只留在这张卡上，不挡着前面的步骤。
+  await 页.getByRole('radio', { name: '清单' }).check();
+  await 页
+    .getByLabel(/^少一点/)
+    .first()
+    .fill('一\n二\n三\n四');
+  await 页.getByLabel('我确认这张卡中的文字和公开内容').check();
+  await 按(页, '保存 Story 图片');
+  await 说了(页, /^请填写真实感受/);
+  await 按(页, '返回');
   await 按(页, '只留给自己');
   await 按(页, '回到我的小章节');
   await 页.locator('vorbel-journey').waitFor({ state: 'detached' });
@@ -256,4 +272,33 @@ test('旅程：起点，第 7 天回来，四种版式都存得成图；别处�
   await 按(另一页, '只留给自己');
   await 说了(另一页, '这条记录已在别处修改，请重新打开');
   await 说了(另一页, '另一句');
+});
+
+test('上传一直没有回答：反馈关得上，也没有交；旅程走得开', async () => {
+  const { 页, 读 } = await 打开('/#profile');
+  await 旅程.站点.控制('rules', { path: 'file/upload', fault: 'silent' });
+  await 按(页, '意见反馈');
+  await 选文件(页, '选择图片', 宽图);
+  await 页.getByLabel('请描述遇到的问题或建议').fill('没交出去的');
+  await 按(页, '提交');
+  const 到关上为止 = async (按钮名: string, 没了: Locator) =>
+    expect
+      .poll(async () => {
+        if (await 没了.count())
+          await 按钮(页, 按钮名)
+            .click({ timeout: 500 })
+            .catch(() => undefined);
+        return 没了.count();
+      })
+      .toBe(0);
+  await 到关上为止('取消', 页.getByLabel('请描述遇到的问题或建议'));
+
+  await 按(页, /^我的小小变化/);
+  await 页.getByLabel('真实的感受', { exact: true }).fill('有点累');
+  await 选文件(页, '从相册选', 宽图);
+  await 页.locator('.has-photo').waitFor();
+  await 按(页, '保存起点');
+  await 到关上为止('返回', 页.locator('vorbel-journey'));
+  await 旅程.站点.控制('rules', {}, 'DELETE');
+  expect(JSON.stringify(await 读('user_feedback'))).not.toContain('没交出去的');
 });

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import type { 协议文档 } from '../../web/toolkit/contracts/plan-document.ts';
 import { 下午, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 照片, 给一张, 读架子 } from './steps.ts';
+import { 数文件, 照片, 给一张, 读架子 } from './steps.ts';
 
 const 旅程 = 准备旅程();
 let 令牌: string;
@@ -24,11 +24,7 @@ const 架上的 = async (名: string) => (await 读架子(旅程.站点, 令牌)
 const 卡 = (页: Page, 名: string) => 页.locator('.gear-card', { hasText: 名 });
 const 任务 = (页: Page, 名: string) => 页.locator(`[data-task-id="d4-${名}"]`);
 
-async function 文件数(): Promise<number> {
-  const { token } = await 旅程.站点.账号('administrator');
-  const 查询 = { sql: 'select id from vorbel_file where user_id = ?', parameters: [用户id] };
-  return (await 旅程.站点.请求<{ rows: unknown[] }>('/api/admin-sqlite/execute-query', 查询, token)).data.rows.length;
-}
+const 文件数 = () => 数文件(旅程.站点, 用户id);
 
 test('头一次没读到，重试以后拍两面入库：什么也没丢，两件互相提醒；删掉时照片也走', async () => {
   const 页 = await 打开('/#diet');

@@ -19,3 +19,10 @@ export async function 添到架上(站: 站点, 令牌: string, 产品们: Parti
   const assets = [...(await 读架子(站, 令牌)), ...产品们.map((一件) => ({ type: 'skincare', ...一件 }))];
   await 站.请求('database', { operation: 'add', collection: 'user_assets', data: { assets } }, 令牌);
 }
+
+/** 服务替这个人存着几个文件。 */
+export async function 数文件(站: 站点, 用户id: string): Promise<number> {
+  const { token } = await 站.账号('administrator');
+  const 查询 = { sql: 'select id from vorbel_file where user_id = ?', parameters: [用户id] };
+  return (await 站.请求<{ rows: unknown[] }>('/api/admin-sqlite/execute-query', 查询, token)).data.rows.length;
+}

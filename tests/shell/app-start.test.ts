@@ -95,7 +95,6 @@ describe('远程的路', () => {
     await 看到(页, '暂时连不上服务');
     expect(await 启动页按钮(页)).toEqual(['重新连接']);
     await 联网(页, true);
-    await 按(页, '重新连接');
     await 本周卡片(页);
     await 联网(页, false);
     await 页.reload();
@@ -215,10 +214,10 @@ describe('远程的路', () => {
   });
 
   describe('更新', () => {
-    const 最新是 = (version: string, forceUpdate: boolean) => {
+    const 最新是 = (version: string, forceUpdate: boolean, 其余 = {}) => {
       const 渠道 = { version, forceUpdate, downloadUrl: 'https://download.invalid/app' };
       const data = { android: { ...渠道, storeName: '应用商店' }, ios: 渠道, harmony: 渠道, electron: 渠道 };
-      return 故障('app-update/get', 'answer', { data });
+      return 故障('app-update/get', 'answer', { data, ...其余 });
     };
 
     test('必须的更新拦着启动，怎么按也不走；回来时版本够新了，启动自己继续', async () => {
@@ -238,16 +237,16 @@ describe('远程的路', () => {
       await 看到(页, 首页);
     });
 
-    test('可以稍后的更新，返回键就是稍后；更新服务不答，八秒后照常启动', async () => {
+    test('可以稍后的更新，返回键就是稍后；更新服务答得慢，应用先打开，新版本随后再说', async () => {
       await 最新是('2.4.0', false);
       const 页 = await 登录着打开(安卓);
       await 看到(页, '发现新版本');
       await 页.evaluate(() => window.模拟手机.按返回键());
       await 看到(页, 首页);
-      await 故障('app-update/get', 'silent');
-      await Promise.all([页.waitForRequest('**/app-update/get'), 页.reload()]);
-      await 页.clock.fastForward(8000);
+      await 最新是('2.4.0', false, { delay: 5000 });
+      await 页.reload();
       await 看到(页, 首页);
+      await 看到(页, '发现新版本');
     });
   });
 });

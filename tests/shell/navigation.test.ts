@@ -133,12 +133,25 @@ test('滚过的长列表，打开一页再退回，一个像素也不差', async
   expect(await 行.boundingBox()).toEqual(原处);
 });
 
-test('乱走五百步，有时不等停稳就接着按：总在有效的记录上，屏幕总有东西可按', { timeout: 240_000 }, async () => {
-  // 应用前面不留别的历史，怎么退也退不出去。
+/** 应用前面不留别的历史，怎么退也退不出去。 */
+async function 开在最前面(): Promise<Page> {
   const 页 = await (await 旅程.新的人({ 令牌, 少动: true })).newPage();
   await 页.evaluate((地址) => location.replace(地址), `${旅程.站点.地址}/?trial#diet`);
   await 页.getByRole('heading', { name: '长列表' }).waitFor();
   await 停稳(页);
+  return 页;
+}
+
+test('前面没有别的网页：重新载入以后退到了头，紧接着的一下也有用', async () => {
+  const 页 = await 开在最前面();
+  await 走(页, '步骤 看详情 回首页 ↻ 我的');
+  await 页.goBack();
+  await 按(页, '饮食');
+  expect(await 停稳(页)).toMatchObject({ 页面: 'diet', 对得上: true });
+});
+
+test('乱走五百步，有时不等停稳就接着按：总在有效的记录上，屏幕总有东西可按', { timeout: 240_000 }, async () => {
+  const 页 = await 开在最前面();
   // 两次移动撞在一起时，浏览器会掐断在路上的请求：只看没有人接住的错。
   const 错误们: Error[] = [];
   页.on('pageerror', (错误) => 错误们.push(错误));

@@ -1,5 +1,6 @@
 import type { Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
+import { 每用户存储键, 用户键 } from '../../web/app/shell/storage-keys.ts';
 import { 依次按, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
@@ -26,20 +27,18 @@ const 存好了 = async (页: Page, 代码: string) => {
 const 三个回答 = ['经常会', '很容易晒黑', '明显更年轻'];
 const 四张图 = [/^很油/, /^明显泛红/, /^比较多/, /^紧致/];
 
-test('对比图：退一步改答案；存不上走不了；起点没有回音也不拦人；重新打开还在', async () => {
+test('对比图：退一步改答案；没存上的，问过才丢；起点没有回音也不拦人；重新打开还在', async () => {
   const 页 = await 打开测肤();
   await 依次按(页, /^图片对比测试/, /^干燥/, '上一题');
   await 页.getByRole('button', { name: /^干燥/, pressed: true }).waitFor();
   await 旅程.站点.控制('rules', { path: 'database', fault: 'fail', times: 1 });
   await 依次按(页, ...四张图, ...三个回答);
   await 按钮(页, '重试保存肤质档案').waitFor();
-  expect(await 按钮(页, '关闭肤质测试').isDisabled()).toBe(true);
-  await 页.clock.install();
+  await 依次按(页, '关闭肤质测试', '留下');
   await 页.route('**/skin/baseline-save', () => undefined);
   const 没有回音的 = 页.waitForRequest('**/skin/baseline-save');
   await 按(页, '重试保存肤质档案');
   await 没有回音的;
-  await 页.clock.fastForward(20_000);
   await 存好了(页, 'OSPT');
   await 页.reload();
   await 说了(页, /当前档案：OSPT/);
@@ -82,6 +81,32 @@ test('分析还没回来就改用对比图：晚到的分数不算', async () =>
   await 存好了(页, 'OSPT');
 });
 
+test('带着走的流程里：照片还在分析就重新载入，回答都在；随时出得去，回来还在原处', async () => {
+  const { token, userId } = await 旅程.站点.账号('new');
+  const 在测肤 = JSON.stringify({ 当前: '肤质测试', 历史: ['困扰', '困扰回应'], 时间: Date.now() });
+  const 人 = await 旅程.新的人({ 令牌: token, 手机: { 平台: 'ios' } });
+  await 人.addInitScript(
+    ([键 = '', 值 = '']) => localStorage.getItem(键) ?? localStorage.setItem(键, 值),
+    [用户键(每用户存储键.流程续接, userId), 在测肤],
+  );
+  const 页 = await 人.newPage();
+  await 页.goto('/');
+  await 旅程.站点.控制('rules', { path: 'skin/analyze', fault: 'silent' });
+  await 依次按(页, '同意并继续', /^拍照智能分析/, '同意并继续');
+  await 交照片(页);
+  await 依次按(页, ...三个回答);
+  await 说了(页, '还在分析你的照片');
+  await 页.reload();
+  await 说了(页, '你的回答我都留着，选一种方式接着来。');
+  await 依次按(页, '返回', '稍后继续');
+  await 页.locator('.flow-layer').waitFor({ state: 'detached' });
+  await 页.locator('.home-onboarding-clickable').click();
+  await 依次按(页, '先看看我的肤质', /^图片对比测试/, ...四张图);
+  await 说了(页, 'OSPT');
+  await 依次按(页, '返回', '先看看我的肤质');
+  await 说了(页, 'OSPT');
+});
+
 test('登录后记不上建档完成：幕布拉开是四页基础档案，每次重新打开都接着问', async () => {
   await 旅程.站点.控制('rules', { path: 'onboarding/complete', fault: 'fail' });
   await 旅程.站点.控制('scenarios', { scenario: 'fixed-code' });
@@ -104,6 +129,10 @@ test('登录后记不上建档完成：幕布拉开是四页基础档案，每�
   await 页.getByLabel('昵称').fill('小满');
   await 依次按(页, '女生', '下一步');
   await 重新打开仍在(3);
+  await 页.evaluate(() => window.模拟手机.按返回键());
+  await 说了(页, '认识你 · 2 / 4');
+  await 按(页, '下一步');
+  await 说了(页, '认识你 · 3 / 4');
   await 按(页, '下一步');
   await 重新打开仍在(4);
   const 上传了 = 页.waitForRequest('**/me/signup-source');

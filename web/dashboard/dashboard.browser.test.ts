@@ -10,7 +10,7 @@ import { 新手漏斗页 } from './growth/funnel';
 import { 用户来源页 } from './growth/sources';
 import { 创建柱状图 } from './kit/chart';
 import { 块 } from './kit/controls';
-import { 后台数据视图 } from './kit/view';
+import { 再读没读出来的, 后台数据视图 } from './kit/view';
 import { 公告编辑抽屉 } from './notices/editor';
 import { 公告列表视图 } from './notices/list';
 import { 公告样式 } from './notices/styles';
@@ -18,6 +18,7 @@ import { 创建总览页 } from './overview';
 import { 创建每日状态表 } from './users/daily-state';
 
 type 回答 = JSON对象 | string;
+const 没回音 = 'TypeError: Failed to fetch';
 let 服务: Record<string, (体: JSON对象) => 回答 | Promise<回答>>;
 let 台: HTMLElement;
 
@@ -39,6 +40,7 @@ beforeEach(() => {
   // 给出文字就是失败的原因。
   const 回答 = async (路径: string, 体: JSON对象): Promise<标准接口响应> => {
     const data = (await 服务[路径.replace(/.*dashboard\//, '')]?.(体)) ?? '坏了';
+    if (data === 没回音) return { status: 'unexpected', data };
     return typeof data === 'string' ? { status: 'fail', data } : { status: 'success', data };
   };
   vi.spyOn(API管理器, '请求postJson').mockImplementation(回答 as never);
@@ -67,10 +69,36 @@ test('先问的后到，也只显示后问的', async () => {
   expect(视图.根元素.textContent).toBe('新的');
 });
 
-test('总览里一个读失败，只坏它那一块', async () => {
+test('总览里一个读失败，只坏它那一块，也不说没有事；“重试”把它读回来', async () => {
   服务 = { statistics: () => ({ totals: { users: 1234, newUsers: 1, activeUsers: 1, opens: 1 } }) };
   await 挂上(创建总览页(读取日期, () => undefined)).打开();
-  expect(台.textContent).toMatch(/1,234.*共 0 件.*增长坏了.*使用详情读取失败：坏了/);
+  expect(台.textContent).toMatch(/1,234.*需要注意没能查看.*坏了.*增长坏了.*使用详情读取失败：坏了/);
+  const 用量 = { turns: 1, inputTokens: 1, outputTokens: 1, estimatedCostCny: 1, turnTimeouts: 7, outputBlocked: 0 };
+  const 压缩 = { compressAttempts: 0, compressSuccess: 0, compressTimeout: 0, compressFailed: 0 };
+  const total = { ...用量, ...压缩, cacheHitRate: null, avgRequestMs: null, activeUsers: 1 };
+  服务['ai/daily'] = () => ({ total, days: [] });
+  再读没读出来的();
+  await 看见('整轮超时 7 次');
+});
+
+test('“重试”只读没读出来的那一处：翻到的页和搜索的字都还在', async () => {
+  const 问过的: unknown[] = [];
+  服务 = {
+    'notice/list': ({ page }) => {
+      问过的.push(page);
+      if (问过的.length === 2) return '坏了';
+      return { summary: { all: 30, published: 0, draft: 30, revoked: 0 }, total: 30, items: [草稿] };
+    },
+  };
+  const 视图 = 挂上(new 公告列表视图({ 新建: vi.fn(), 查看: vi.fn(), 编辑: vi.fn() }));
+  await 视图.刷新(1);
+  await 按('下一页');
+  await 看见('坏了');
+  再读没读出来的();
+  await 看见('第 2 页');
+  再读没读出来的();
+  expect(问过的).toEqual([1, 2, 2]);
+  视图.取消请求();
 });
 
 test('每日状态隔着没有记录的日子，和再前一天比', () => {
@@ -173,6 +201,29 @@ test('重开抽屉以后，上一条迟到的保存和没加入的勾都不带�
   expect(关闭回调).not.toHaveBeenCalled();
   await 按('保存草稿');
   expect(存过的[1]).toMatchObject({ id: null, copy: { titleZh: '新的' }, userIds: [] });
+});
+
+test('新公告存下了，回答却丢了：认出那一份；还看不到时再按一次，也不存成两份', async () => {
+  const [存过的, 关闭回调] = [[] as JSON对象[], vi.fn()];
+  let 看得到 = false;
+  服务 = {
+    'notice/save': (体) => (存过的.push(体) === 1 ? 没回音 : { id: String(体.id) }),
+    'notice/list': () =>
+      看得到 ? { summary: { all: 2, published: 0, draft: 2, revoked: 0 }, total: 2, items: [草稿, 新存的] } : 没回音,
+    'notice/detail': ({ id }) => (id === 新存的.id ? 新存的 : 草稿),
+  };
+  const 新存的 = { ...草稿, id: '乙', titleZh: '停机', bodyZh: '今晚' };
+  const 抽屉 = 挂上(new 公告编辑抽屉(关闭回调));
+  await 抽屉.打开();
+  await page.getByRole('textbox', { name: '中文标题' }).fill('停机');
+  await page.getByRole('textbox', { name: '中文正文' }).fill('今晚');
+  await 按('保存草稿');
+  await 看见('再按一次会先去看');
+  看得到 = true;
+  await page.getByRole('textbox', { name: '中文正文' }).fill('今晚两点');
+  await 按('保存草稿');
+  await expect.poll(() => 关闭回调.mock.calls).toEqual([[true]]);
+  expect(存过的).toMatchObject([{ id: null }, { id: '乙', copy: { bodyZh: '今晚两点' } }]);
 });
 
 test('名单没读出来，就不能保存', async () => {

@@ -5,7 +5,7 @@ import { 密码登录契约 } from '../toolkit/contracts/api/users';
 import { 调用 } from '../toolkit/request/call';
 import { 获得接口错误提示 } from '../toolkit/request/failure-texts';
 import { 翻译固定文案 } from './texts';
-import { 保存后台专用token, 后台安静调用, 清除后台专用token } from './token';
+import { 令牌不管用, 保存后台专用token, 后台安静调用, 清除后台专用token } from './token';
 
 async function 登录({ username, password }: 登录数据): Promise<void> {
   const { token } = await 调用(密码登录契约, { userName: username, userPassword: password });
@@ -13,7 +13,7 @@ async function 登录({ username, password }: 登录数据): Promise<void> {
   const 会话 = await 后台安静调用(后台会话契约, {});
   if (会话.status === 'success') return location.assign('/dashboard.html');
   清除后台专用token();
-  if (会话.status === 'unexpected') throw new Error(获得接口错误提示(会话));
+  if (!令牌不管用(会话)) throw new Error(获得接口错误提示(会话));
   throw new Error(会话.data === '非管理员' ? '此账号没有后台管理员权限' : '登录状态无效');
 }
 

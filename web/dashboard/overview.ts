@@ -14,7 +14,7 @@ import {
   type 跳转,
 } from './kit/blocks';
 import { 创建链接按钮, 块, 字 } from './kit/controls';
-import { 人数单位, 占比文案, 计数文案 as 数, 秒数时长文案, 金额文案 } from './kit/formats';
+import { 人数单位, 占比文案, 计数文案 as 数, 秒数时长文案, 英文几个, 金额文案 } from './kit/formats';
 import { 页面键文案 } from './kit/labels';
 import { 包装读取结果, 后台数据视图, type 读取日期 } from './kit/view';
 import { 后台调用 } from './token';
@@ -51,6 +51,10 @@ async function 读取总览数据(start: string, end: string, 信号: AbortSigna
 type 总览数据 = Awaited<ReturnType<typeof 读取总览数据>>;
 
 const 详情 = () => 双语('详情 ›', 'Details ›');
+function 标出(面板: HTMLElement): HTMLElement {
+  面板.classList.add('ds-alert');
+  return 面板;
+}
 const 一行 = (左: 子内容, 右: 子内容) => 块('ds-lrow', 字('', 左), 字('', 右));
 
 function 概数({ 统计 }: 总览数据): HTMLElement {
@@ -73,31 +77,36 @@ function 概数({ 统计 }: 总览数据): HTMLElement {
 }
 
 function 注意面板({ AI }: 总览数据, 跳转: 跳转): HTMLElement {
-  const 超时 = AI.状态 === 'ok' ? AI.值.total.turnTimeouts : 0;
+  const 标题 = 双语('需要注意', 'Needs attention');
+  // 没看到，不等于没有事。
+  if (AI.状态 === 'error') {
+    const 没看成 = 双语(`没能查看 AI 有没有超时：${AI.错误}`, `Could not check for AI timeouts: ${AI.错误}`);
+    return 标出(创建失败面板(标题, 没看成));
+  }
+  const 超时 = AI.值.total.turnTimeouts;
   const 口径 = 双语(
     `所选日期，共 ${超时 > 0 ? 1 : 0} 件，点右边直接去看`,
     'Selected range, click the link on the right',
   );
   const 面板 = 创建数据面板(
-    { 标题: 双语('需要注意', 'Needs attention'), 口径 },
+    { 标题, 口径 },
     超时 > 0
       ? 一行(
-          [创建状态标签('AI', 'warn'), ' ', 双语(`整轮超时 ${超时} 次`, `${超时} whole-turn timeouts`)],
+          [创建状态标签('AI', 'warn'), ' ', 双语(`整轮超时 ${超时} 次`, 英文几个(超时, 'whole-turn timeout'))],
           创建链接按钮(双语('看用量和费用 ›', 'Usage and cost ›'), () => 跳转('ai', 'usage')),
         )
       : 创建待定提示(
           双语('所选日期内没有需要特别注意的事。', 'Nothing needs special attention in the selected range.'),
         ),
   );
-  面板.classList.add('ds-alert');
-  return 面板;
+  return 标出(面板);
 }
 
 function 增长面板({ 统计, 漏斗 }: 总览数据, 跳转: 跳转): HTMLElement {
   const 标题 = 双语('增长', 'Growth');
   if (漏斗.状态 === 'error') return 创建失败面板(标题, 漏斗.错误);
   const { cohort, gen, nextDayAll } = 漏斗.值.platforms.all;
-  const 单位 = 人数单位().trim();
+  const 注册 = 双语('所选日期注册', 'Sign-ups in range');
   return 创建数字面板(
     {
       标题,
@@ -106,14 +115,20 @@ function 增长面板({ 统计, 漏斗 }: 总览数据, 跳转: 跳转): HTMLEle
       详情: { 文字: 详情(), 打开: () => 跳转('growth', 'funnel') },
     },
     [
-      { 标签: 双语('所选日期注册', 'Sign-ups in range'), 值: 统计.状态 === 'ok' ? 统计.值.totals.newUsers : '—', 单位 },
-      { 标签: 双语('进入新手漏斗', 'Entered the funnel'), 值: cohort, 单位 },
+      统计.状态 === 'ok'
+        ? { 标签: 注册, 值: 统计.值.totals.newUsers, 单位: 人数单位(统计.值.totals.newUsers) }
+        : { 标签: 注册, 值: '—' },
+      { 标签: 双语('进入新手漏斗', 'Entered the funnel'), 值: cohort, 单位: 人数单位(cohort) },
       {
         标签: 双语('生成计划', 'Plan generated'),
         值: gen.success,
         单位: `/ ${cohort} · ${占比文案(gen.success, cohort)}`,
       },
-      { 标签: 双语('次日回来', 'Back next day'), 值: nextDayAll, 单位: `${单位} · ${占比文案(nextDayAll, cohort)}` },
+      {
+        标签: 双语('次日回来', 'Back next day'),
+        值: nextDayAll,
+        单位: `${人数单位(nextDayAll)} · ${占比文案(nextDayAll, cohort)}`,
+      },
     ],
     双语(
       '新手漏斗只统计带埋点的新版本，所以进入漏斗的人数可能少于注册人数。',
@@ -137,9 +152,12 @@ function AI面板({ AI }: 总览数据, 跳转: 跳转): HTMLElement {
       { 标签: 双语('聊天轮数', 'Chat turns'), 值: turns },
       { 标签: 双语('估算费用', 'Estimated cost'), 值: 金额文案(estimatedCostCny) },
       { 标签: 双语('整轮超时', 'Whole-turn timeouts'), 值: turnTimeouts },
-      { 标签: 双语('聊天用户', 'Chat users'), 值: activeUsers, 单位: 人数单位().trim() },
+      { 标签: 双语('聊天用户', 'Chat users'), 值: activeUsers, 单位: 人数单位(activeUsers) },
     ],
-    双语(`缓存命中 ${命中}，输出被拦截 ${outputBlocked} 次。`, `Cache hit ${命中}, ${outputBlocked} blocked outputs.`),
+    双语(
+      `缓存命中 ${命中}，输出被拦截 ${outputBlocked} 次。`,
+      `Cache hit ${命中}, ${英文几个(outputBlocked, 'blocked output')}.`,
+    ),
   );
 }
 
@@ -178,7 +196,7 @@ function 使用各行({ 使用 }: 总览数据, 跳转: 跳转): 子内容 {
       'notify',
       双语('系统通知', 'Notifications'),
       `开着 ${允许} 人，区间点开 ${数(notify.opens)} 次`,
-      `On for ${允许} users, ${数(notify.opens)} opens in range`,
+      `On for ${允许} users, ${英文几个(notify.opens, 'open')} in range`,
     ),
     行(
       'toxic',
@@ -201,4 +219,5 @@ export const 创建总览页 = (读取日期: 读取日期, 跳转: 跳转) =>
         创建面板网格('', [增长面板(数据, 跳转), AI面板(数据, 跳转)]),
         创建数据面板({ 标题: 双语('使用', 'Usage'), 来源: ['event', 'snap'] }, 块('', 使用各行(数据, 跳转))),
       ),
+    (数据) => Object.values(数据).every(({ 状态 }) => 状态 === 'ok'),
   );

@@ -1,6 +1,7 @@
 import type { Transaction } from 'kysely';
 import { v4 as 新编号 } from 'uuid';
 import { 聊天动作登记 } from '../../../service/interface-logic/project/chat-action-registry';
+import { 换修订 } from '../../../service/interface-logic/project/normalized/revisions';
 import { 设置协议任务完成状态 } from '../../../service/interface-logic/project/protocol-checkin';
 import { 创建饮食记录, type 餐次, type 饮食记录 } from '../../../web/app/shell/data/diet-shape';
 import type { 已执行动作 } from '../../../web/toolkit/contracts/api/chat-actions';
@@ -158,16 +159,17 @@ export async function 改昵称(轮: 一轮): Promise<答复> {
   }
   const { nickname } = await 读档案(轮);
   const 旧的 = typeof nickname === 'string' ? nickname : null;
-  const 改成 = (事务: Transaction<全部表>, nickname: string | null) =>
-    事务.updateTable('user').set({ nickname }).where('id', '=', 用户id);
+  const 改成 = async (事务: Transaction<全部表>, nickname: string | null, 还是?: string) => {
+    const 改 = 事务.updateTable('user').set({ nickname }).where('id', '=', 用户id);
+    await (还是 === undefined ? 改 : 改.where('nickname', '=', 还是)).execute();
+    await 换修订(事务, 用户id, 'user_profiles', 用户id);
+  };
   return 轮.写(async (事务) => {
-    await 改成(事务, 新的).execute();
+    await 改成(事务, 新的);
     return {
       话: 说(`好，以后就叫你${新的}。`, `Okay, ${新的} it is.`),
       // 这中间人自己又改过的话，就不动。
-      做了: 可撤销(用户id, 说(`昵称已改为${新的}`, `Nickname changed to ${新的}`), (事务) =>
-        改成(事务, 旧的).where('nickname', '=', 新的).execute(),
-      ),
+      做了: 可撤销(用户id, 说(`昵称已改为${新的}`, `Nickname changed to ${新的}`), (事务) => 改成(事务, 旧的, 新的)),
     };
   });
 }

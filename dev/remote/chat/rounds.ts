@@ -34,6 +34,17 @@ export const 聊天轮次表迁移 = 写迁移(
   ) strict`,
 );
 
+/** 结果还要留两小时，好让重试不再做一遍；对话删掉了，里面就不留话。 */
+export const 删对话迁移 = 写迁移(
+  'remote-chat-round-0002',
+  `create trigger forget_rounds_after_conversation after delete on vorbel_chat_conversation
+  begin
+    update remote_chat_round set result_json = json_set(result_json,
+      '$.messages', json('[]'), '$.actions', json('[]'), '$.pendingActions', json('[]'))
+    where user_id = old.user_id and result_json ->> 'conversationId' = old.provider_conversation_id;
+  end`,
+);
+
 type 请求 = z.output<typeof 聊天契约.正文>;
 /** 场景要的毛病。 */
 export type 脾气 = { 每步毫秒?: number; 写不出?: boolean; 先写错?: boolean; 确认缺一项?: boolean };

@@ -41,7 +41,8 @@ export function 拦截请求(server: Server, 推送: 推送控制, 就绪: Promi
     await 就绪;
     const 路径 = 取路径(请求);
     // 应用的每一种回答，手机壳都要读得到。别的路径不行：不然随便一个网站都能来要管理员的令牌。
-    if (路径.startsWith(应用前缀)) for (const [名称, 值] of Object.entries(Vorbel跨域头)) 响应.setHeader(名称, 值);
+    if (路径.startsWith(应用前缀))
+      for (const [名称, 值] of Object.entries(Vorbel跨域头(请求))) 响应.setHeader(名称, 值);
     if (请求.method === 'OPTIONS') {
       响应.writeHead(204).end();
       return;

@@ -15,7 +15,7 @@ import {
   全部会话契约,
   回复工具名,
 } from '../../../web/toolkit/contracts/api/dashboard-ai';
-import type { 轮次原文 } from '../model/ai-turns';
+import { 读轮次原文, type 轮次原文 } from '../model/ai-turns';
 import type { 远端表 } from '../model/schema';
 import { 搜到, 昵称, 脱敏手机号, 记下查看, 读用户开关 } from './people';
 import { 一页, 北京日期, 数行数, 方向, 时刻在, 时间文本, 查, 查一行, 造区间接口, 造后台接口 } from './query';
@@ -53,14 +53,7 @@ const 消息 = (role: AI消息['role'], 文字: string | null, 时刻: number, �
 
 /** 一轮留在会话里的消息。 */
 function 摊成消息(行: 轮次行): AI消息[] {
-  const {
-    summary,
-    injections = [],
-    userMessage,
-    toolCalls = [],
-    finalReply,
-    blocked,
-  } = JSON.parse(行.content_json) as 轮次原文;
+  const { summary, injections = [], userMessage, toolCalls = [], finalReply, blocked } = 读轮次原文(行.content_json);
   const [开始, 结束] = [行.started_at, 行.started_at + 行.duration_ms];
   const 回复 = {
     toolCalls: [{ name: 回复工具名, arguments: JSON.stringify({ reply: finalReply }) }],

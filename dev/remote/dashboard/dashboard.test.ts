@@ -147,23 +147,31 @@ test('在手机上注册的人没报事件也进漏斗，在浏览器里注册�
 
 test('第一趟走哪条路都算到点确认；关了可选分析，就只剩第一步', async () => {
   const 漏斗 = async () => (await 问(后台.新手漏斗契约, 区间)).platforms.all;
-  const 开头 = 'home_intro_started home_intro_step_next:avatar home_intro_step_next:cards home_intro_card_tapped';
-  const 都要走的 = `${开头} plan_prereq_done plan_step_submitted:safety plan_step_submitted:categories
+  const 都要走的 = `plan_prereq_done plan_step_submitted:safety plan_step_submitted:categories
     prescription_generate_started prescription_generate_succeeded verdict_opened verdict_confirm_tapped`;
   const 各条路 = {
     13900000073: `plan_step_submitted:skin plan_step_submitted:basic plan_step_viewed:gear plan_step_submitted:gear ${都要走的}`,
     // 资料在别处填好了，也不排护肤。
     13900000074: 都要走的,
   };
+  const 首页介绍 = 'home_intro_started home_intro_step_next:avatar home_intro_step_next:cards home_intro_card_tapped';
   for (const [phone, 路] of Object.entries(各条路)) {
     const token = await 注册(phone, 手机的头);
     await 查(sql`update user set has_onboarded = 1 where phone like ${`%${phone}`}`);
     const 起初 = await 漏斗();
-    for (const 一步 of 路.split(/\s+/)) {
-      const [eventName = '', step = ''] = 一步.split(':');
-      const 文档 = { collection: 'events', documentId: 新编号(), filters: {}, limit: 1, skip: 0 } as const;
-      await 问(文档写入契约, { ...文档, operation: 'set', data: { eventName, step } }, token);
-    }
+    const 走 = async (各步: string) => {
+      for (const 一步 of 各步.split(/\s+/)) {
+        const [eventName = '', step = ''] = 一步.split(':');
+        const 文档 = { collection: 'events', documentId: 新编号(), filters: {}, limit: 1, skip: 0 } as const;
+        await 问(文档写入契约, { ...文档, operation: 'set', data: { eventName, step } }, token);
+      }
+    };
+    // 首页介绍在第一份计划之后才出现：走到一半的人，不是丢在它那里。
+    await 走(路);
+    const 确认了 = { verdict_confirmed: 起初.steps.verdict_confirmed + 1 };
+    expect((await 漏斗()).steps).toMatchObject({ ...确认了, intro_0: 起初.steps.intro_0 });
+    await 走(首页介绍);
+    expect((await 漏斗()).steps).toMatchObject({ ...确认了, intro_3: 起初.steps.intro_3 + 1 });
     expect(await 漏斗()).toMatchObject({
       steps: { verdict_confirmed: 起初.steps.verdict_confirmed + 1 },
       gear: { added: 起初.gear.added, skippedConfirmed: 起初.gear.skippedConfirmed + 1 },
@@ -181,6 +189,24 @@ test('凌晨三点前的事件算前一天；一天只认最后一次状态', as
   await 问(埋点契约, { attempt: 1, events: [状态(true, '2026-12-25T02:59'), 状态(false, '2026-12-24T20:00')] }, token);
   const { days } = await 问(后台.每日状态契约, { userId, start: '2026-12-24', end: '2026-12-25' });
   expect(days).toMatchObject([{ state: { toxicMode: true } }, { hasActivity: false, state: null }]);
+});
+
+test('火花断没断，等他那里过完了那一天才算', async () => {
+  const 纽约的 = 运营用户id(特别的人.在纽约);
+  const 那天的 = (
+    日期: string,
+  ) => sql`(select t.id from vorbel_protocol_task t join vorbel_protocol p on p.id = protocol_id
+    where user_id = ${纽约的} and business_date = ${日期})`;
+  await 查(
+    sql`insert or replace into vorbel_protocol_checkin (task_id, completed) select id, 1 from ${那天的('2026-12-24')}`,
+  );
+  await 查(sql`delete from vorbel_protocol_checkin where task_id in ${那天的('2026-12-25')}`);
+  const 断了 = async () => (await 问(后台.使用摘要契约, { start: '2026-12-25', end: '2026-12-25' })).streak.broke;
+  // 北京 26 日 15 点，纽约的 25 日还有一小时。
+  const 还没过完 = await 断了();
+  拨动时钟(获得时钟偏移() + 2 * 3_600_000);
+  expect(await 断了()).toBe(还没过完 + 1);
+  拨动时钟(获得时钟偏移() - 2 * 3_600_000);
 });
 
 test('每看一次留一条；用户关了开关，回答里就没有原文和行为，也不算看过', async () => {

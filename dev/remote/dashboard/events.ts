@@ -3,16 +3,17 @@ import { type 埋点事件, 埋点事件种类组 } from '../../../web/toolkit/c
 import {
   上报情况契约,
   事件查询契约,
-  type 分组字段,
   每日状态契约,
   用户时长契约,
   行为时间线契约,
 } from '../../../web/toolkit/contracts/api/dashboard';
-import { 可用事件, 应用用户, 昵称, 记下查看, 读用户开关 } from './people';
-import { 数行数, 日期在, 时间文本, 查, 查一行, type 片段, type 范围, 造区间接口 } from './query';
+import { 可用事件, 昵称, 记下查看, 读用户开关 } from './people';
+import { 日期在, 时间文本, 查, 查一行, type 片段, type 范围, 造区间接口 } from './query';
+import { 区间人数, 最近时刻 } from './sums';
 
 const 最多分组数 = 8;
 const 时间线上限 = 500;
+const 最近条数 = 10;
 
 type 事件行 = { date: string; event_json: string };
 const 读事件 = ({ event_json }: 事件行) => JSON.parse(event_json) as 埋点事件;
@@ -30,11 +31,6 @@ function 取字段(事件: 埋点事件): Record<string, string | number | boole
   };
 }
 
-function 字段值(字段: 分组字段): 片段 {
-  const 路径 = ['page', 'platform', 'appVersion'].includes(字段) ? `$.${字段}` : `$.data.${字段}`;
-  return sql`trim(event_json -> ${路径}, '"')`;
-}
-
 /** 一个人的事件；他关了可选分析，就一条也没有，也不算看过。 */
 async function 查看行为(管理员id: string, 用户id: string, 范围: 范围, 哪一页: string) {
   const 开关 = await 读用户开关(用户id);
@@ -47,9 +43,9 @@ async function 查看行为(管理员id: string, 用户id: string, 范围: 范�
   };
 }
 
-const 各种类 = sql`kind in (${sql.join(埋点事件种类组)})`;
-const 条数和人数 = sql`count(*) as count, count(distinct user_id) as users`;
 type 条数和人数 = { count: number; users: number };
+type 格子 = { date: string; value: string | null; n: number };
+const 合计 = (行们: { n: number }[]) => 行们.reduce((和, { n }) => 和 + n, 0);
 
 export const 事件接口们 = [
   造区间接口(每日状态契约, async (范围, { userId }, 管理员id) => {
@@ -117,78 +113,103 @@ export const 事件接口们 = [
 
   造区间接口(事件查询契约, async (范围, { kind, groupBy, platform, userId }, 管理员id) => {
     const 他 = userId ? await 查看行为(管理员id, userId, 范围, 'events') : undefined;
-    const 选中的 = sql`${可用事件} e where ${日期在('business_date', 范围)}
-      ${userId ? sql`and user_id = ${userId}` : sql``}
-      ${platform === 'all' ? sql`` : sql`and event_json ->> 'platform' = ${platform}`}`;
-    const 格子们 = await 查<{ date: string; value: string | null; n: number }>(sql`
-      select business_date as date, ${groupBy ? 字段值(groupBy) : sql`null`} as value, count(*) as n
-      from ${选中的} and kind = ${kind} group by 1 ${groupBy ? sql`, 2` : sql``}`);
+    // 一个人的从他的事件里数，大家的加各天的行；两处的列一样。
+    const 各份 = userId
+      ? sql`(select *, 1 as n from remote_event_share where user_id = ${userId} and ${Number(他?.答.analyticsEnabled ?? false)})`
+      : sql`remote_event_sum`;
+    const 平台 = platform === 'all' ? sql`true` : sql`platform = ${platform}`;
+    const 读格子 = (字段: string, 值: 片段) =>
+      查<格子>(sql`
+        select business_date as date, ${值} as value, sum(n) as n from ${各份}
+        where kind = ${kind} and field = ${字段} and ${日期在('business_date', 范围)} and ${平台} group by 1, 2`);
+    const 各天 = await 读格子('all', sql`null`);
+    const 格子们 = !groupBy
+      ? []
+      : await (groupBy === 'platform' ? 读格子('all', sql`platform`) : 读格子(groupBy, sql`value`));
     const 各值 = new Map<string, number>();
     for (const { value, n } of 格子们) if (value !== null) 各值.set(value, (各值.get(value) ?? 0) + n);
     const groups = [...各值]
       .map(([value, count]) => ({ value, count }))
       .sort((甲, 乙) => 乙.count - 甲.count || 甲.value.localeCompare(乙.value))
       .slice(0, 最多分组数);
-    const 列出了 = (值: string | null) => groups.some(({ value }) => value === 值);
-    const 合计 = (行们: { n: number }[]) => 行们.reduce((和, { n }) => 和 + n, 0);
-    const 其余 = (行们: typeof 格子们) => (groupBy ? 合计(行们.filter(({ value }) => !列出了(value))) : 0);
-    const catalog = await 查<条数和人数 & { kind: string }>(
-      sql`select kind, ${条数和人数} from ${选中的} and ${各种类} group by 1`,
-    );
+    const 列出的 = 格子们.filter((格) => groups.some(({ value }) => value === 格.value));
+    const 人数 = userId ? sql`1` : 区间人数(platform === 'all' ? sql`kind` : sql`kind || ${`:${platform}`}`, 范围);
+    const catalog = await 查<条数和人数 & { kind: string }>(sql`
+      select kind, count, ${人数} as users from (
+        select kind, sum(n) as count from ${各份}
+        where field = 'all' and kind in (${sql.join(埋点事件种类组)}) and ${日期在('business_date', 范围)} and ${平台}
+        group by 1)`);
     const { count = 0, users = 0 } = catalog.find((行) => 行.kind === kind) ?? {};
-    const 最近的 = await 查<事件行 & { userId: string; nickname: string }>(sql`
-      select user_id as userId, (select ${昵称} from user u where u.id = e.user_id) as nickname, event_json
-      from ${选中的} and kind = ${kind} order by business_date desc, occurred_at desc limit 10`);
     return {
       userAnalyticsOff: 他?.答.analyticsEnabled === false,
       kind,
       groupBy: groupBy ?? null,
       groups,
-      groupsOther: 其余(格子们),
+      groupsOther: groupBy ? count - 合计(列出的) : 0,
       total: { count, users },
       days: (count > 0 ? 范围.日期们 : []).map((date) => {
-        const 当天 = 格子们.filter((行) => 行.date === date);
-        const 各组 = 当天.filter(({ value }) => 列出了(value)).map(({ value, n }) => [value, n]);
-        return { date, count: 合计(当天), groups: Object.fromEntries(各组), other: 其余(当天) };
+        const [总数, 当天] = [合计(各天.filter((行) => 行.date === date)), 列出的.filter((行) => 行.date === date)];
+        const 各组 = Object.fromEntries(当天.map(({ value, n }) => [value, n]));
+        return { date, count: 总数, groups: 各组, other: groupBy ? 总数 - 合计(当天) : 0 };
       }),
-      recent: 最近的
-        .map((行) => {
-          const 事件 = 读事件(行);
-          const { appVersion, platform, occurredAt } = 事件;
-          const { userId, nickname } = 行;
-          return { occurredAt: 时间文本(occurredAt), userId, nickname, fields: 取字段(事件), appVersion, platform };
-        })
-        .sort((甲, 乙) => 乙.occurredAt.localeCompare(甲.occurredAt)),
+      recent: await 读最近的(kind, 平台, userId, 各天),
       catalog,
     };
   }),
 
   造区间接口(上报情况契约, async (范围) => {
-    const 选中的 = sql`${可用事件} where ${各种类} and ${日期在('business_date', 范围)}`;
-    const 分组 = async <列>(列们: 片段, 按: 片段) =>
+    const 选中的 = sql`remote_event_sum where kind in (${sql.join(埋点事件种类组)}) and ${日期在('business_date', 范围)}`;
+    const 分组 = async <列>(列们: 片段, 字段: string, 按: 片段, 群: 片段) =>
       (
-        await 查<列 & 条数和人数 & { lastAt: number }>(
-          sql`select ${列们}, ${条数和人数}, max(occurred_at) as lastAt from ${选中的} group by ${按} order by count desc limit 50`,
-        )
+        await 查<列 & 条数和人数 & { lastAt: number }>(sql`
+          select *, ${区间人数(群, 范围)} as users, ${最近时刻(群, 范围)} as lastAt
+          from (select ${列们}, sum(n) as count from ${选中的} and field = ${字段} group by ${按} order by count desc limit 50)`)
       ).map((行) => ({ ...行, lastAt: 时间文本(行.lastAt) }));
-    // 索引先按种类、再按日期排：照着它分组，就不用把每一行重新排过。
-    const 各格 = await 查<{ date: string; count: number }>(
-      sql`select business_date as date, count(*) as count from ${选中的} group by kind, business_date`,
+    const 各格 = await 查<格子>(
+      sql`select business_date as date, sum(n) as n from ${选中的} and field = 'all' group by 1`,
     );
-    const 各天 = new Map(范围.日期们.map((date) => [date, 0]));
-    for (const { date, count } of 各格) 各天.set(date, Number(各天.get(date)) + count);
     return {
       users: {
-        total: await 数行数(应用用户),
-        reporting: (await 查一行<条数和人数>(sql`select ${条数和人数} from ${选中的}`)).users,
-        analyticsOff: await 数行数(sql`${应用用户} where u.optional_analytics_enabled = 0`),
+        ...(await 查一行<{ total: number; analyticsOff: number }>(
+          sql`select count(*) as total, total(not counted) as analyticsOff from remote_newcomer`,
+        )),
+        reporting: (await 查一行<{ n: number }>(sql`select ${区间人数(sql`'all'`, 范围)} as n`)).n,
       },
-      days: [...各天].map(([date, count]) => ({ date, count })),
-      kinds: await 分组<{ kind: string }>(sql`kind`, sql`1`),
+      days: 范围.日期们.map((date) => ({ date, count: 合计(各格.filter((行) => 行.date === date)) })),
+      kinds: await 分组<{ kind: string }>(sql`kind`, 'all', sql`1`, sql`kind`),
       versions: await 分组<{ platform: string; appVersion: string }>(
-        sql`event_json ->> 'platform' as platform, event_json ->> 'appVersion' as appVersion`,
+        sql`platform, value as appVersion`,
+        'appVersion',
         sql`1, 2`,
+        sql`'version:' || platform || ':' || appVersion`,
       ),
     };
   }),
 ];
+
+/** 只翻凑得满十条的那几天：某个平台的事件少，也不用翻遍整个区间。 */
+async function 读最近的(种类: string, 平台: 片段, userId: string | undefined, 各天: 格子[]) {
+  let 还要 = 最近条数;
+  const 哪几天 = [...各天]
+    .sort((甲, 乙) => 乙.date.localeCompare(甲.date))
+    .filter(({ n }) => {
+      const 要 = 还要 > 0;
+      还要 -= n;
+      return 要;
+    });
+  if (哪几天.length === 0) return [];
+  const 行们 = await 查<事件行 & { userId: string; nickname: string }>(sql`
+    select user_id as userId, (select ${昵称} from user u where u.id = e.user_id) as nickname, event_json
+    from (select *, event_json ->> 'platform' as platform from ${可用事件}) e
+    where kind = ${种类} and business_date in (${sql.join(哪几天.map(({ date }) => date))}) and ${平台}
+      ${userId ? sql`and user_id = ${userId}` : sql``}
+    order by business_date desc, occurred_at desc limit ${最近条数}`);
+  return 行们
+    .map((行) => {
+      const 事件 = 读事件(行);
+      const { appVersion, platform, occurredAt } = 事件;
+      const { userId, nickname } = 行;
+      return { occurredAt: 时间文本(occurredAt), userId, nickname, fields: 取字段(事件), appVersion, platform };
+    })
+    .sort((甲, 乙) => 乙.occurredAt.localeCompare(甲.occurredAt));
+}

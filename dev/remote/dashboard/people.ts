@@ -18,7 +18,7 @@ export function 搜到(搜索词: string | undefined): 片段 {
     or u.phone in (${词}, ${`+86${词}`}))`;
 }
 
-export const 不统计的人 = sql`(select id from user where optional_analytics_enabled = 0 or is_admin = 1)`;
+const 不统计的人 = sql`(select id from user where optional_analytics_enabled = 0 or is_admin = 1)`;
 
 /** 关了可选分析的人，以前报上来的也不再算。 */
 export const 可用事件 = sql`(select * from remote_analytics_event where user_id not in ${不统计的人})`;

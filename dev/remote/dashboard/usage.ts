@@ -1,99 +1,108 @@
 import { sql } from 'kysely';
-import { 组件种类模式 } from '../../../web/toolkit/contracts/analytics-events';
+import {
+  type 埋点事件种类,
+  埋点页面模式,
+  组件种类模式,
+  通知权限模式,
+} from '../../../web/toolkit/contracts/analytics-events';
 import { 使用摘要契约, 使用详情契约, type 使用详情答复 } from '../../../web/toolkit/contracts/api/dashboard';
 import { 业务日期偏移, 计算用户业务日期 } from '../../../web/toolkit/contracts/business-date';
 import { 可用事件, 昵称 } from './people';
-import { 每人每天的任务 } from './plans';
-import { 日期在, 时间文本, 查, 查一行, type 片段, type 范围, 造区间接口 } from './query';
+import { 重算变了的日子 } from './plan-rows';
+import { 日期在, 时间文本, 查, 查一行, type 范围, 造区间接口 } from './query';
+import { 区间人数 } from './sums';
 
 const 数据 = (字段: string) => sql`(event_json ->> ${sql.lit(`$.data.${字段}`)})`;
-const 人数 = (条件: 片段 = sql`true`) => sql`count(distinct user_id) filter (where ${条件})`;
-const 条数 = (条件: 片段 = sql`true`) => sql`count(*) filter (where ${条件})`;
 
-/** 从哪些行里，按天（有维度时再按维度）数出哪些指标；只数条数的几个维度写在一起，一趟数完。 */
-type 算法 = { 从: 片段 } & (
-  | { 指标: Record<string, 片段>; 维度?: 片段; 不分天?: true }
-  | { 各维度的条数: Record<string, 片段> }
-);
+type 各天的数 = { date: string; 名: string; 数: number }[];
 
-function 算法们(范围: 范围): 算法[] {
-  const 事件 = (种类: string, 区间: Pick<范围, 'start' | 'end'> = 范围) =>
-    sql`(select business_date as date, * from ${可用事件} where kind = ${种类} and ${日期在('business_date', 区间)})`;
-  // 多读前一天，第一天才有得比。
-  const 连前一天 = { start: 业务日期偏移(范围.start, -1), end: 范围.end };
-  const 前一天的 = (值: 片段) =>
-    sql`case when lag(date) over 各天 = date(date, '-1 day') then lag(${值}) over 各天 end`;
-  const 带上前一天 = (表: 片段, 值: 片段) =>
-    sql`(select *, ${值} as 今, ${前一天的(值)} as 昨 from ${表} window 各天 as (partition by user_id order by date))`;
-  const 状态 = 带上前一天(
-    sql`(select user_id, date, event_json, max(occurred_at) from ${事件('daily_state', 连前一天)} group by 1, 2)`,
-    数据('notificationPermission'),
-  );
-  const 装了 = 组件种类模式.options.map((种类) => [`state_widget.${种类}`, 数据(`widgets.${种类}`)] as const);
-  const 今天 = 计算用户业务日期(Date.now(), 'Asia/Shanghai');
-  const 打开 = 事件('app_session');
-  const 离开 = 事件('page_leave');
-  const 开了 = 数据('enabled');
-  const 火花 = 带上前一天(每人每天的任务(连前一天), sql`settled = due`);
-  // 今天还没过完，不算断。
-  const 断了 = sql`昨 and not 今 and date < ${今天}`;
-  return [
-    { 从: 打开, 指标: { opens: 条数(), open_users: 人数(), foreground_ms: sql`sum(${数据('foregroundMs')})` } },
-    {
-      从: 打开,
-      各维度的条数: {
-        open_source: 数据('source'),
-        widget_open_kind: 数据('widgetKind'),
-        notify_open_kind: 数据('notificationKind'),
-      },
-    },
-    { 从: 离开, 指标: { page_users: 人数(), page_total_ms: sql`sum(${数据('durationMs')})` } },
-    {
-      从: 离开,
-      维度: sql`event_json ->> 'page'`,
-      指标: {
-        page_ms: sql`sum(${数据('durationMs')})`,
-        page_visits: 条数(),
-        page_visitors: 人数(),
-        page_exits: 条数(sql`${数据('to')} = 'background'`),
-      },
-    },
-    { 从: 事件('costume_change'), 指标: { costume_changes: 条数(), costume_users: 人数() } },
-    { 从: 事件('costume_change'), 各维度的条数: { costume_items: 数据('itemCount') } },
-    {
-      从: 事件('toxic_mode_change'),
-      指标: {
-        toxic_on: 条数(开了),
-        toxic_off: 条数(sql`not ${开了}`),
-        toxic_on_users: 人数(开了),
-        toxic_off_users: 人数(sql`not ${开了}`),
-      },
-    },
-    {
-      从: 状态,
-      指标: {
-        state_users: 条数(),
-        state_toxic_users: 条数(数据('toxicMode')),
-        state_widget_users: 条数(
-          sql.join(
-            装了.map(([, 值]) => 值),
-            sql` or `,
-          ),
-        ),
-        notify_gained: 条数(sql`今 = 'granted' and 昨 <> 'granted'`),
-        notify_lost: 条数(sql`今 <> 'granted' and 昨 = 'granted'`),
-        ...Object.fromEntries(装了.map(([名, 值]) => [名, 条数(值)])),
-        ...Object.fromEntries(
-          ['granted', 'denied', 'not_asked'].map((权限) => [`state_notify.${权限}`, 条数(sql`今 = ${权限}`)]),
-        ),
-      },
-    },
-    {
-      从: 火花,
-      指标: { plan_users: 条数(sql`date <= ${今天}`), streak_checked: 条数(sql`今`), streak_broke: 条数(断了) },
-    },
-    { 从: 火花, 指标: { streak_broke_users: 人数(断了) }, 不分天: true },
-  ];
+/** 哪一种事件、按哪个字段，数出哪些指标：条数和毫秒数。 */
+const 事件指标们: [种类: 埋点事件种类, 字段: string, 条数: string, 毫秒数?: string][] = [
+  ['app_session', 'all', 'opens', 'foreground_ms'],
+  ['app_session', 'source', 'open_source'],
+  ['app_session', 'widgetKind', 'widget_open_kind'],
+  ['app_session', 'notificationKind', 'notify_open_kind'],
+  ['page_leave', 'all', '', 'page_total_ms'],
+  ['page_leave', 'page', 'page_visits', 'page_ms'],
+  ['page_leave', 'exit', 'page_exits'],
+  ['costume_change', 'all', 'costume_changes'],
+  ['costume_change', 'itemCount', 'costume_items'],
+];
+const 开关指标 = { true: 'toxic_on', false: 'toxic_off' };
+
+async function 读事件指标(范围: 范围): Promise<各天的数> {
+  const 读 = (种类: string, 字段: string) =>
+    查<{ date: string; value: string; n: number; ms: number }>(sql`
+      select business_date as date, value, sum(n) as n, sum(ms) as ms from remote_event_sum
+      where kind = ${种类} and field = ${字段} and ${日期在('business_date', 范围)} group by 1, 2`);
+  const 结果: 各天的数 = [];
+  for (const [种类, 字段, 条数, 毫秒数] of 事件指标们) {
+    for (const { date, value, n, ms } of await 读(种类, 字段)) {
+      const 维度 = value && `.${value}`;
+      if (条数) 结果.push({ date, 名: 条数 + 维度, 数: n });
+      if (毫秒数) 结果.push({ date, 名: 毫秒数 + 维度, 数: ms });
+    }
+  }
+  for (const { date, value, n } of await 读('toxic_mode_change', 'enabled')) {
+    结果.push({ date, 名: 开关指标[value as keyof typeof 开关指标], 数: n });
+  }
+  return 结果;
+}
+
+const 人头指标们 = new Map([
+  ['app_session', 'open_users'],
+  ['page_leave', 'page_users'],
+  ['costume_change', 'costume_users'],
+  ['toxic:1', 'toxic_on_users'],
+  ['toxic:0', 'toxic_off_users'],
+  ...埋点页面模式.options.map((页) => [`page:${页}`, `page_visitors.${页}`] as const),
+]);
+
+async function 读人头指标(范围: 范围): Promise<各天的数> {
+  const 行们 = await 查<{ crowd: string; date: string; 数: number }>(sql`
+    select crowd, business_date as date, sum(users) as 数 from remote_crowd_sum
+    where crowd in (${sql.join([...人头指标们.keys()])}) and ${日期在('business_date', 范围)} group by 1, 2`);
+  return 行们.map(({ crowd, date, 数 }) => ({ date, 数, 名: 人头指标们.get(crowd) as string }));
+}
+
+/** 有人报了状态的日子，没有人的那几项是零，不是不知道。 */
+const 状态指标们 = [
+  ...['state_toxic_users', 'state_widget_users', 'notify_gained', 'notify_lost'],
+  ...组件种类模式.options.map((种类) => `state_widget.${种类}`),
+  ...通知权限模式.options.map((权限) => `state_notify.${权限}`),
+];
+
+async function 读状态指标(范围: 范围): Promise<各天的数> {
+  const 行们 = await 查<各天的数[number]>(sql`
+    select business_date as date, name as 名, users as 数 from remote_state_sum
+    where ${日期在('business_date', 范围)} and users > 0`);
+  const 有状态的 = 行们.filter(({ 名 }) => 名 === 'state_users');
+  return [...有状态的.flatMap(({ date }) => 状态指标们.map((名) => ({ date, 名, 数: 0 }))), ...行们];
+}
+
+/** 各地的今天不是同一天；断没断，要等他那里过完了那一天。 */
+async function 读火花指标(范围: 范围): Promise<{ 各天: 各天的数; 断过的人: number }> {
+  await 重算变了的日子();
+  type 行 = { date: string; time_zone: string } & Record<'lit' | 'yesterday' | 'users', number>;
+  const 行们 = await 查<行>(sql`
+    select business_date as date, time_zone, lit, yesterday, users from remote_plan_sum
+    where ${日期在('business_date', 范围)} and users > 0`);
+  const 各地的今天 = new Map(行们.map(({ time_zone }) => [time_zone, 计算用户业务日期(Date.now(), time_zone)]));
+  const 各天 = 行们.flatMap(({ date, time_zone, lit, yesterday, users }) => {
+    const 今天 = 各地的今天.get(time_zone) as string;
+    const 断了 = yesterday === 1 && lit === 0 && date < 今天;
+    return [
+      { date, 名: 'plan_users', 数: date <= 今天 ? users : 0 },
+      { date, 名: 'streak_checked', 数: lit * users },
+      { date, 名: 'streak_broke', 数: 断了 ? users : 0 },
+    ];
+  });
+  let 断过的人 = 0;
+  for (const [时区, 今天] of 各地的今天) {
+    const 过完了的 = { start: 范围.start, end: [范围.end, 业务日期偏移(今天, -1)].sort()[0] as string };
+    断过的人 += (await 查一行<{ n: number }>(sql`select ${区间人数(sql`${`broke:${时区}`}`, 过完了的)} as n`)).n;
+  }
+  return { 各天, 断过的人 };
 }
 
 /** 把“名字.维度值”收成两层。 */
@@ -115,32 +124,10 @@ async function 算使用详情(范围: 范围): Promise<使用详情答复> {
     当天[键] = (当天[键] ?? 0) + 数;
     totals[键] = (totals[键] ?? 0) + 数;
   };
-  for (const 算法 of 算法们(范围)) {
-    const 要的列 = Object.entries('指标' in 算法 ? 算法.指标 : 算法.各维度的条数);
-    const 各列 = sql.join(要的列.map(([名, 算式]) => sql`${算式} as ${sql.id(名)}`));
-    if (!('指标' in 算法)) {
-      const 按 = sql.join(['date', ...Object.keys(算法.各维度的条数)].map((名) => sql.id(名)));
-      const 行们 = await 查<{ date: string; n: number } & Record<string, string | null>>(
-        sql`select date, count(*) as n, ${各列} from ${算法.从} group by ${按}`,
-      );
-      for (const { date, n, ...各维 } of 行们) {
-        for (const [名, 维] of Object.entries(各维)) if (维 !== null) 记上(date, `${名}.${维}`, n);
-      }
-    } else if (算法.不分天) {
-      Object.assign(totals, await 查一行(sql`select ${各列} from ${算法.从}`));
-    } else {
-      // 只按天分的时候，索引已经排好了；多分一列，每一行都要重新排。
-      const 行们 = await 查<{ date: string; 维?: string | null } & Record<string, number>>(
-        算法.维度
-          ? sql`select date, ${算法.维度} as 维, ${各列} from ${算法.从} group by date, 维`
-          : sql`select date, ${各列} from ${算法.从} group by date`,
-      );
-      for (const { date, 维, ...值们 } of 行们) {
-        if (维 === null) continue;
-        for (const [名, 数] of Object.entries(值们)) 记上(date, 维 === undefined ? 名 : `${名}.${维}`, 数);
-      }
-    }
-  }
+  const 火花 = await 读火花指标(范围);
+  const 读出的 = [await 读事件指标(范围), await 读人头指标(范围), await 读状态指标(范围), 火花.各天];
+  for (const { date, 名, 数 } of 读出的.flat()) 记上(date, 名, 数);
+  totals.streak_broke_users = 火花.断过的人;
   const days = [...各天].map(([date, values]) => ({ date, values }));
   const { date = null, values = {} } = days.filter(({ values }) => values.state_users).at(-1) ?? {};
   const 最近的 = await 查<{ userId: string; nickname: string; enabled: number; at: number }>(sql`

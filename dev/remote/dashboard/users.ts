@@ -8,8 +8,8 @@ import {
   type 用户行,
 } from '../../../web/toolkit/contracts/api/dashboard';
 import { 地区码对照表 } from '../../../web/toolkit/contracts/regions';
-import { 可用事件, 应用用户, 搜到, 昵称, 脱敏手机号, 记下查看, 读用户开关 } from './people';
-import { 每人每天的任务 } from './plans';
+import { 应用用户, 搜到, 昵称, 脱敏手机号, 记下查看, 读用户开关 } from './people';
+import { 重算变了的日子 } from './plan-rows';
 import {
   一页,
   数行数,
@@ -25,6 +25,7 @@ import {
   造区间接口,
   造后台接口,
 } from './query';
+import { 区间人数 } from './sums';
 
 const 地区名 = new Intl.DisplayNames('zh-CN', { type: 'region' });
 type 带时区的地区 = { timeZones?: string[]; getTimeZones?: () => string[] | undefined };
@@ -50,13 +51,10 @@ function 指标们(范围: 范围) {
   const 他的事件 = sql`remote_analytics_event indexed by analytics_by_user_day where user_id = u.id and ${可分析}`;
   const 使用 = sql`${他的事件} and kind = 'app_session' and ${日期在('business_date', 范围)}`;
   const 饮食 = sql`vorbel_diet_record where user_id = u.id and ${日期在('business_date', 范围)}`;
-  const 任务 = 每人每天的任务(范围, sql`u.id`);
+  const 任务 = sql`remote_plan_day where user_id = u.id and ${日期在('business_date', 范围)}`;
   const 产品 = sql`vorbel_asset where user_id = u.id`;
   return {
-    lastActive: sql`nullif(max(
-      coalesce((select max(occurred_at) from remote_analytics_event where user_id = u.id and ${可分析}), 0),
-      coalesce((select max(started_at) from remote_ai_turn where user_id = u.id), 0),
-      coalesce((select unixepoch(max(created_at)) * 1000 from vorbel_diet_record where user_id = u.id), 0)), 0)`,
+    lastActive: sql`(select active_at from remote_newcomer where user_id = u.id)`,
     createdAt: sql`p.created_at`,
     appTracked: sql`exists (select 1 from ${他的事件})`,
     openCount: sql`(select count(*) from ${使用})`,
@@ -70,8 +68,9 @@ function 指标们(范围: 范围) {
     chatCount: sql`(select count(*) from remote_ai_turn where user_id = u.id and ${时刻在('started_at', 范围)})`,
     assetCount: sql`(select count(*) from ${产品} and ${文本时刻在('created_at', 范围)})`,
     assetTotal: sql`(select count(*) from ${产品} and status = 'active')`,
-    brands: sql`(select json_group_array(distinct record_json ->> 'brand') from remote_usage_record
-      where user_id = u.id and record_json ->> 'brand' <> '')`,
+    // 牌子由手机自己报：报来一万个，也只列几个。
+    brands: sql`(select json_group_array(brand) from (select distinct record_json ->> 'brand' as brand
+      from remote_usage_record where user_id = u.id and brand <> '' limit 10))`,
   } satisfies Record<string, 片段>;
 }
 
@@ -98,15 +97,16 @@ export const 用户接口们 = [
 
   造区间接口(区间统计契约, async (范围) => ({
     totals: {
-      newUsers: await 数行数(sql`${应用用户} where ${文本时刻在('p.created_at', 范围)}`),
-      users: await 数行数(应用用户),
+      newUsers: await 数行数(sql`remote_newcomer where ${文本时刻在('signed_up_at', 范围)}`),
+      users: await 数行数(sql`remote_newcomer`),
       ...(await 查一行<{ activeUsers: number; opens: number }>(sql`
-        select count(distinct user_id) as activeUsers, count(*) as opens
-        from ${可用事件} where kind = 'app_session' and ${日期在('business_date', 范围)}`)),
+        select ${区间人数(sql`'app_session'`, 范围)} as activeUsers, coalesce(sum(n), 0) as opens from remote_event_sum
+        where kind = 'app_session' and field = 'all' and ${日期在('business_date', 范围)}`)),
     },
   })),
 
   造区间接口(用户列表契约, async (范围, 正文) => {
+    await 重算变了的日子();
     const 依据们 = (await 查<{ 依据: string }>(sql`select distinct ${地区依据} as 依据 from ${应用用户}`)).map(
       ({ 依据 }) => 依据,
     );
@@ -128,14 +128,15 @@ export const 用户接口们 = [
   }),
 
   造区间接口(用户概况契约, async (范围, { userId }) => {
+    await 重算变了的日子();
     const [[user], 开关] = [await 读用户行([userId], 范围), await 读用户开关(userId)];
     if (!user || !开关) return '用户不存在';
     const 餐 = await 查<{ date: string; meals: number }>(sql`
       select business_date as date, ${三餐数} as meals from vorbel_diet_record
       where user_id = ${userId} and ${日期在('business_date', 范围)} group by 1`);
-    const 任务 = await 查<{ date: string; done: number; due: number }>(
-      sql`select * from ${每人每天的任务(范围, sql`${userId}`)}`,
-    );
+    const 任务 = await 查<{ date: string; done: number; due: number }>(sql`
+      select business_date as date, done, due from remote_plan_day
+      where user_id = ${userId} and ${日期在('business_date', 范围)}`);
     const days = 范围.日期们.map((date) => {
       const 当天 = 任务.find((行) => 行.date === date);
       const meals = 餐.find((行) => 行.date === date)?.meals ?? 0;

@@ -1,3 +1,4 @@
+import { 换修订 } from '../../../service/interface-logic/project/normalized/revisions';
 import { 解析对象 } from '../../../service/interface-logic/project/normalized/vorbel-normalized-tools';
 import { 保存生成设置契约 } from '../../../web/toolkit/contracts/api/guide';
 import { 远端事务 } from '../model/schema';
@@ -23,6 +24,7 @@ export const 记下生成设置 = 实现函数(保存生成设置契约, async (
       .set({ onboarding_state_json: JSON.stringify(阶段), updated_at: new Date(现在).toISOString() })
       .where('user_id', '=', 用户id)
       .execute();
+    await 换修订(事务, 用户id, 'user_profiles', 用户id);
     return { success: true };
   });
 });

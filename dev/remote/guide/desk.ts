@@ -1,5 +1,6 @@
 import { sql, type Transaction } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
+import { 换修订 } from '../../../service/interface-logic/project/normalized/revisions';
 import { Vorbel规范存储 } from '../../../service/interface-logic/project/normalized/vorbel-normalized-store';
 import { 读取用户日历 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
 import { type 生成入参, type 生成错误回答, 说明书过期码 } from '../../../web/toolkit/contracts/api/guide';
@@ -76,6 +77,7 @@ class 书桌 {
       })
       .where('user_id', '=', this.用户id)
       .execute();
+    await 换修订(this.事务, this.用户id, 'user_profiles', this.用户id);
     return id;
   }
 

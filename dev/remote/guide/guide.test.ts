@@ -62,6 +62,18 @@ test.each([
   ).not.toMatch(/[\u4e00-\u9fff]/);
 });
 
+test.each([
+  ['我对积雪草过敏', '积雪草舒缓面霜'],
+  ['有过敏：香精 积雪草。', '积雪草舒缓面霜'],
+  ['虾会过敏，积雪草也有点敏感', '积雪草舒缓面霜'],
+  ["I'm allergic to Centella Asiatica.", 'Centella Asiatica Cream'],
+  ['Shellfish. Glycolic acid', 'Hyaluronic Acid Serum', '主力'],
+  ['没有过敏', '积雪草舒缓面霜', '主力'],
+])('过敏写的是“%s”：%s', (过敏, name, 判成 = '不建议用') => {
+  const { assetVerdicts } = 写({ 过敏, 产品们: [{ ...一件('霜', '乳霜'), name }] });
+  expect(assetVerdicts.map(({ verdict }) => verdict)).toEqual([判成]);
+});
+
 test('改判决：不许的不改；换下一种功效，才排得进另一种', () => {
   expect([
     改判决(写(), 'night', '主力'),

@@ -57,11 +57,17 @@ function 列出特征({ 肤质, 困扰, 运动, 就寝 }: 依据): Set<表.特�
   ]);
 }
 
+/** 名字之间的，和写在名字前后的话：“我对积雪草过敏”说的是积雪草。 */
+const 名字之间 = /[,，、;；:：。\n/和]|\.(?:\s|$)|(?<=[\u4e00-\u9fff])\s+|\s+(?=[\u4e00-\u9fff])|\b(?:and|or)\b/;
+const 名字前面 =
+  /^(?:\s|我|皮肤|有点|很|也|还|会|对|i['’]?m|i am|my skin|is|allergic|allerg(?:y|ies)|sensitive|reacts?|to\b)+/;
+const 名字后面 = /(?:\s|有点|很|也|都|会|过敏|敏感|不耐受|的|成分|产品|allerg(?:y|ies))+$/;
+
 function 含过敏物(产品: 产品, 过敏: string): boolean {
   const 说的 = 过敏.trim().toLowerCase();
   if (/^(无|没有.*|none|no)?$/.test(说的)) return false;
   const 名字们 = [
-    ...说的.split(/[,，、;；/和]|\band\b/).map((名) => 名.replace(/^\s*对|过敏/g, '').trim()),
+    ...说的.split(名字之间).map((名) => 名.replace(名字前面, '').replace(名字后面, '')),
     ...表.同一种过敏物.filter((叫法) => 叫法.some((名) => 说的.includes(名))).flat(),
   ];
   // 一两个字母哪儿都有：“n/a”说的不是成分。

@@ -1,4 +1,4 @@
-import type { Kysely } from 'kysely';
+import { type Kysely, sql } from 'kysely';
 import type { AI单轮记录, AI步骤, 结束方式 } from '../../../web/toolkit/contracts/api/dashboard-ai';
 import { 写迁移, 属于用户 } from '../subjects/subject';
 import { type 全部表, 远端句柄 } from './schema';
@@ -25,7 +25,7 @@ declare module './schema' {
       cost_cny: number;
       compression: 压缩结局 | null;
       steps_json: string;
-      /** 原文全在这一列：用户关了开关，就不读它。 */
+      /** 原文全在这一列：用户关了开关，就不读它；删了对话，就是 `{}`。 */
       content_json: string;
     };
   }
@@ -43,6 +43,20 @@ export const 轮次表迁移 = 写迁移(
   ) strict`,
   'create index ai_turn_by_time on remote_ai_turn (started_at)',
   'create index ai_turn_by_session on remote_ai_turn (user_id, session_id, started_at)',
+);
+
+/** 对话删掉时，每一轮说过的话在同一个事务里没有了，连同压缩前的；次数和用量留着。 */
+export const 删对话迁移 = 写迁移(
+  'remote-ai-turn-0002',
+  `create trigger forget_turns_after_conversation after delete on vorbel_chat_conversation
+  begin
+    update remote_ai_turn set content_json = '{}' where user_id = old.user_id and session_id in (
+      with recursive 前身 (id) as (
+        select old.provider_conversation_id
+        union select predecessor_id from remote_ai_turn join 前身 on session_id = 前身.id and user_id = old.user_id
+      ) select id from 前身
+    );
+  end`,
 );
 
 export type 轮次原文 = { userMessage: string | null; finalReply: string | null; summary?: string } & Partial<
@@ -66,6 +80,15 @@ export type AI轮次 = 轮次原文 & {
   /** 这个会话是从哪个会话压缩来的；摘要在 `summary`。 */
   predecessorId?: string;
 };
+
+export const 读轮次原文 = (content_json: string): 轮次原文 => ({
+  userMessage: null,
+  finalReply: null,
+  ...JSON.parse(content_json),
+});
+
+/** 还在答的时候对话就删掉了，答完也不再写回原文。 */
+const 没删才写 = sql<string>`iif(remote_ai_turn.content_json = '{}', '{}', excluded.content_json)`;
 
 /** 同一轮再记一次，以后来的为准。请求次数、响应时间和用量都从“模型请求”的步骤里加出来。 */
 export async function 记录AI轮次(用户id: string, 轮: AI轮次, db: Kysely<全部表> = 远端句柄()): Promise<void> {
@@ -95,6 +118,6 @@ export async function 记录AI轮次(用户id: string, 轮: AI轮次, db: Kysely
   await db
     .insertInto('remote_ai_turn')
     .values({ id: 轮.requestId, user_id: 用户id, ...行 })
-    .onConflict((冲突) => 冲突.columns(['user_id', 'id']).doUpdateSet(行))
+    .onConflict((冲突) => 冲突.columns(['user_id', 'id']).doUpdateSet({ ...行, content_json: 没删才写 }))
     .execute();
 }

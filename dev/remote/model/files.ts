@@ -2,6 +2,7 @@ import { rm, writeFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 import { v4 as randomUUID } from 'uuid';
 import { 文件目录 } from '../settings';
+import { 每用户内存 } from './per-user';
 import { 远端句柄 } from './schema';
 
 /** 名字来自数据库，管理员能改它；不论写成什么，都出不了文件目录。 */
@@ -20,7 +21,25 @@ export function 认出图片(内容: Uint8Array): string | undefined {
   return 图片开头.find(([, 样子]) => 样子.test(开头))?.[0];
 }
 
-export async function 存放文件(用户id: string, 内容: Uint8Array, 扩展名: string): Promise<{ id: string; url: string }> {
+type 存下的文件 = { id: string; url: string };
+const 各次上传 = 每用户内存<Map<string, Promise<存下的文件>>>();
+
+/** 带着同一个操作编号再来，答的还是那一份。 */
+export function 存放文件(
+  用户id: string,
+  内容: Uint8Array,
+  扩展名: string,
+  操作编号: string = randomUUID(),
+): Promise<存下的文件> {
+  const 这个人的 = 各次上传.get(用户id) ?? new Map<string, Promise<存下的文件>>();
+  各次上传.set(用户id, 这个人的);
+  const 那一份 = 这个人的.get(操作编号) ?? 写下文件(用户id, 内容, 扩展名);
+  这个人的.set(操作编号, 那一份);
+  那一份.catch(() => 这个人的.delete(操作编号));
+  return 那一份;
+}
+
+async function 写下文件(用户id: string, 内容: Uint8Array, 扩展名: string): Promise<存下的文件> {
   const id = randomUUID();
   await writeFile(文件路径(id, 扩展名), 内容);
   await 远端句柄().insertInto('vorbel_file').values({ id, user_id: 用户id, extension: 扩展名 }).execute();

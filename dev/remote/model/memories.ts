@@ -38,9 +38,11 @@ const 值得记的说法: [说法: RegExp, 分类: string][] = [
   [/^我(?:每天|每周|经常|习惯|一般).|^I (?:usually|always|often) /i, '习惯'],
 ];
 
+const 一次最多看几句 = 200;
+
 /** 说自己的句子才记，问句不算。 */
 export const 找出值得记的 = (话: string) =>
-  (话.match(/[^。！？.!?\n]+[？?]?/g) ?? []).flatMap((句子) => {
+  (话.match(/[^。！？.!?\n]+[？?]?/g) ?? []).slice(0, 一次最多看几句).flatMap((句子) => {
     const content = 句子.trim();
     const category = 值得记的说法.find(([说法]) => 说法.test(content))?.[1];
     return category && content.length <= 200 && !/[吗？?]$/.test(content) ? [{ content, category }] : [];

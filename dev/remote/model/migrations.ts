@@ -75,6 +75,20 @@ const 已删的文件 = [
   end`,
 ];
 
+const 此刻 = (差 = '+0 days') => `strftime('%Y-%m-%dT%H:%M:%fZ', 'now', '${差}')`;
+
+/** 收得严以前存下的：一行就能让后台的整页算不出来，或者排到最前面去。 */
+const 离谱的旧行 = [
+  'update user set nickname = substr(nickname, 1, 40) where length(nickname) > 40',
+  `update remote_usage_record set record_json = json_set(record_json, '$.seconds', 86400)
+    where record_json ->> 'seconds' > 86400`,
+  "delete from remote_analytics_event where occurred_at > (unixepoch('now') + 86400) * 1000",
+  'delete from vorbel_event where not json_valid(data_json)',
+  ...['vorbel_event', 'vorbel_diet_record'].map(
+    (表) => `update ${表} set created_at = ${此刻()} where created_at > ${此刻('+1 day')}`,
+  ),
+];
+
 /** 接在共用的迁移之后运行。 */
 export const 远端迁移列表: readonly 迁移[] = [
   写迁移('remote-0001-初始表', ...初始表),
@@ -83,4 +97,5 @@ export const 远端迁移列表: readonly 迁移[] = [
     'create table remote_setting (key text not null primary key, value_json text not null) strict',
   ),
   写迁移('remote-0003-已删的文件', ...已删的文件),
+  写迁移('remote-0004-离谱的旧行', ...离谱的旧行),
 ];

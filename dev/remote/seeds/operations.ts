@@ -14,6 +14,7 @@ import { 编一轮 } from './operations-chats';
 
 const 人数 = 60;
 const 小时 = 3_600_000;
+const 一步用时 = 20_000;
 const 编号 = (名字: string) => 由名字得编号(名字, '0b6f6d0a-51c4-4d0c-8a55-3c1e5b7f9a21');
 export const 运营用户id = (序: number): string => 编号(`用户${序}`);
 
@@ -121,11 +122,13 @@ function 编账号(编: 编排, 序: number): 人 {
   return { 序, user_id, 时区, platform, appVersion, 注册几天, 注册于 };
 }
 
-/** 答他有没有走到最后。 */
+/** 照应用里的先后，一步一步走；答他确认了计划没有。 */
 function 编漏斗(编: 编排, { 序, user_id, 注册于 }: 人): boolean {
-  const created_at = 时间文本(注册于);
+  let 走到 = 注册于;
+  let 确认了 = false;
   const 记 = (事件: string) => {
     const [kind = '', step] = 事件.split(':');
+    const created_at = 时间文本(走到);
     编.放('vorbel_event', { id: 编.新编号(), user_id, kind, data_json: JSON.stringify({ step }), created_at });
   };
   for (const 键 of 漏斗步骤键.options) {
@@ -133,16 +136,19 @@ function 编漏斗(编: 编排, { 序, user_id, 注册于 }: 人): boolean {
     if (!步) continue;
     if (序 >= 特别的人数 && !编.碰上(留下的[键] ?? 0.99)) {
       if (键 === 'generate_done') 记('prescription_generate_failed');
-      return false;
+      break;
     }
+    走到 = Math.min(走到 + 一步用时, 编.现在);
     记(步[0]);
+    确认了 ||= 键 === 'verdict_confirmed';
     if (键 !== 'profile_7' || 编.碰上(0.35)) continue;
     记('gear_saved');
+    const created_at = 时间文本(走到);
     for (const name of ['温和洁面', '保湿面霜', '防晒乳'].slice(编.挑([0, 1, 2]))) {
       编.放('vorbel_asset', { id: 编.新编号(), user_id, kind: 'skincare', name, created_at, updated_at: created_at });
     }
   }
-  return true;
+  return 确认了;
 }
 
 type 习惯 = { toxicMode: boolean; notificationPermission: string; 组件们: string[] };

@@ -59,12 +59,12 @@ const 头一样缺了 = (字段: 'per100g' | 'carbs') => () => (请求: 请求) 
 export const 食物: 主题 = {
   函数们: [食物服务],
   接口们: [
-    造表单接口(餐照识别契约, async (用户id, { locale }, [图片, 多余的]) => {
+    造表单接口(餐照识别契约, async (用户id, { locale, operationId }, [图片, 多余的]) => {
       if (!图片 || 多余的) return new Left('请选择一张图片');
       const 扩展名 = 认出图片(图片.buffer);
       if (!扩展名) return new Left('只支持 JPEG、PNG 或 WebP 图片');
       const mimeType = `image/${扩展名 === 'jpg' ? 'jpeg' : 扩展名}`;
-      const 文件 = await 存放文件(用户id, 图片.buffer, 扩展名);
+      const 文件 = await 存放文件(用户id, 图片.buffer, 扩展名, operationId);
       const [函数名, 平常的] = 食物服务;
       const img = `data:${mimeType};base64,${Buffer.from(图片.buffer).toString('base64')}`;
       const 认 = 临时替换.服务函数.get(函数名) ?? 平常的;

@@ -1,7 +1,9 @@
 import type { Kysely } from 'kysely';
 import { Left, Right } from '../../../service/framework/result';
 import { 造应用接口 } from '../../../service/interface-logic/project/app-interface';
+import { 换修订 } from '../../../service/interface-logic/project/normalized/revisions';
 import { 读取用户日历 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
+import type { 修改 } from '../../../service/model/project/schema';
 import { type 旅程内容, 旅程契约, type 旅程节点 } from '../../../web/toolkit/contracts/api/journey';
 import { 改头像契约, 改昵称契约, 绑定手机号契约 } from '../../../web/toolkit/contracts/api/profile';
 import { 计算业务日期差 } from '../../../web/toolkit/contracts/business-date';
@@ -32,7 +34,11 @@ async function 自己的文件(库: Kysely<全部表>, 用户id: string): Promis
   return new Map(文件们.map(({ id, extension }) => [id, `/api/project/vorbel/file/${id}.${extension}`]));
 }
 
-const 改用户 = (用户id: string, 库 = 远端句柄()) => 库.updateTable('user').where('id', '=', 用户id);
+/** 这几列也是档案的一部分。 */
+async function 改用户(用户id: string, 资料: 修改<'user'>, 库 = 远端句柄()): Promise<void> {
+  await 库.updateTable('user').set(资料).where('id', '=', 用户id).execute();
+  await 换修订(库, 用户id, 'user_profiles', 用户id);
+}
 
 const 旅程 = 造应用接口(旅程契约, async (user_id, { request: 请求 }) => {
   const 结局 = await 远端事务(async (事务) => {
@@ -86,12 +92,12 @@ export const 个人: 主题 = {
   接口们: [
     旅程,
     造应用接口(改昵称契约, async (用户id, { nickname }) => {
-      await 改用户(用户id).set({ nickname }).execute();
+      await 改用户(用户id, { nickname });
       return new Right({ nickname });
     }),
     造应用接口(改头像契约, async (用户id, { avatarUrl }) => {
       if (![...(await 自己的文件(远端句柄(), 用户id)).values()].includes(avatarUrl)) return new Left('照片不存在');
-      await 改用户(用户id).set({ avatar_url: avatarUrl }).execute();
+      await 改用户(用户id, { avatar_url: avatarUrl });
       return new Right({ avatarUrl });
     }),
     造应用接口(绑定手机号契约, async (用户id, { phone, code, verificationId }) => {
@@ -101,9 +107,7 @@ export const 个人: 主题 = {
       return 远端事务(async (事务) => {
         if (((await 按手机号找账号(phone, 事务)) ?? 用户id) !== 用户id)
           return new Left('这个手机号已绑定其他账号' as const);
-        await 改用户(用户id, 事务)
-          .set({ phone: 存下的手机号(phone) })
-          .execute();
+        await 改用户(用户id, { phone: 存下的手机号(phone) }, 事务);
         return new Right({ phone: 存下的手机号(phone) });
       });
     }),

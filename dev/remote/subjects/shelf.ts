@@ -61,7 +61,7 @@ async function 添上另外三件(放: 放置者): Promise<void> {
 
 export const 架子: 主题 = {
   接口们: [
-    造表单接口(装备识别契约, async (用户id, { locale }, [图片, 多余的]) => {
+    造表单接口(装备识别契约, async (用户id, { locale, operationId }, [图片, 多余的]) => {
       if (!图片 || 多余的) return new Left('请选择一张图片');
       const 扩展名 = 认出图片(图片.buffer);
       if (!扩展名) return new Left('只支持 JPEG、PNG 或 WebP 图片');
@@ -69,7 +69,7 @@ export const 架子: 主题 = {
       const 示例 = 示例产品们.find((一件) => !已有.some(({ name }) => 叫这个(name)(一件)));
       if (!示例) return new Left(没认出产品);
       const { 成分, ...正面 } = 示例;
-      const image = await 存放文件(用户id, 图片.buffer, 扩展名);
+      const image = await 存放文件(用户id, 图片.buffer, 扩展名, operationId);
       刚认的.set(用户id, { 照片id: image.id, 成分 });
       return new Right({ ...译出(正面, locale), ingredients: [], image });
     }),

@@ -180,6 +180,7 @@ test('读不懂或不合模式的请求体在登录检查之前就被拒绝，�
     ['{"<script>":1}', '解析 JSON 失败: '],
     ['{"pwd":"hunter2",x}', 'JSON 解析失败: SyntaxError'],
     ['{"a":abc,"pwd":"hunter2"}', 'JSON 解析失败: SyntaxError'],
+    [`{"a":${'['.repeat(100_000)}${']'.repeat(100_000)}}`, 'JSON 解析失败: Error: 嵌套超过 64 层'],
   ] as const) {
     const 回答 = await 送JSON('/登录后', 正文);
     expect(回答.status).toBe(400);
@@ -310,12 +311,13 @@ test('乱来的升级请求和坏帧弄不垮进程', async () => {
   expect((await 送JSON('/登录后', '{}')).status).toBe(200);
 });
 
-test('日志里没有密码和令牌', async () => {
-  结局们.令牌 = new Right({ 数: 'x', token: 'hunter2' });
-  await 送JSON('/结局', JSON.stringify({ 选: '令牌', Password: 'hunter2' }));
-  await 送JSON('/结局', JSON.stringify({ 选: '令牌' }));
-  expect(日志们.some((行) => 行.includes('[已隐藏]'))).toBe(true);
-  expect(日志们.filter((行) => 行.includes('hunter2'))).toEqual([]);
+test('日志里有请求和大小，没有送来和答出的内容', async () => {
+  结局们.秘密 = new Right({ 数: '秘密', token: '秘密' });
+  const 正文们 = [{ 选: '秘密' }, { 选: '正常', 秘密: 1 }, { 秘密: '秘密' }, '秘密'];
+  for (const 正文 of 正文们) await 送JSON('/结局', JSON.stringify(正文));
+  await 送JSON('/结局', '{"秘密": 秘密}');
+  expect(日志们.filter((行) => 行.includes('秘密'))).toEqual([]);
+  expect(日志们.some((行) => 行.includes("准备解析 JSON 参数：'记录，10 字'"))).toBe(true);
   expect(日志们.find((行) => 行.includes('收到请求'))).toMatch(
     /^debug @tovk:net-core:\S+ 收到请求, 路径: '\/结局', 方法: 'post'$/,
   );

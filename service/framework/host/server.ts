@@ -8,11 +8,12 @@ import type { 日志回调 } from '../../../web/toolkit/contracts/log';
 import { 派发请求, 路由表 } from '../dispatch';
 import type { 接口 } from '../interface';
 import { type Log, 全局日志单例, 设置日志格式 } from '../logger';
+import { 收拾日志行 } from '../redact';
 import type { 正文选项, 请求 } from '../request';
 import { WebSocket管理器 } from '../socket-registry';
 import { 解析正文 } from './body-parsers';
 
-设置日志格式(format);
+设置日志格式((...值们) => 收拾日志行(format(...值们)));
 
 export type 服务器选项 = {
   接口们: readonly 接口[];

@@ -16,13 +16,16 @@ export class 调试请求头插件 extends 插件<object, never> {
 
 const 路径信息 = z.object({ rawPath: z.string(), dir: z.string(), file: z.string(), ext: z.string() });
 
+/** 只从一串斜线的头上试起：一长串斜线在中间时，逐个试会越来越慢。 */
+const 去掉尾斜线 = (路径: string): string => 路径.replace(/(?<!\/)\/+$/, '');
+
 /** 按 POSIX 的规矩拆路径：末尾的斜线不算，开头的点不算扩展名。 */
 function 拆路径(rawPath: string): z.infer<typeof 路径信息> {
-  const 去尾 = rawPath.replace(/\/+$/, '');
+  const 去尾 = 去掉尾斜线(rawPath);
   const 分界 = 去尾.lastIndexOf('/');
   const file = 去尾.slice(分界 + 1);
   const 点 = file.lastIndexOf('.');
-  const dir = 分界 < 0 ? (去尾 === '' && rawPath !== '' ? '/' : '.') : 去尾.slice(0, 分界).replace(/\/+$/, '') || '/';
+  const dir = 分界 < 0 ? (去尾 === '' && rawPath !== '' ? '/' : '.') : 去掉尾斜线(去尾.slice(0, 分界)) || '/';
   return { rawPath, dir, file, ext: 点 > 0 && file !== '..' ? file.slice(点) : '' };
 }
 

@@ -3,6 +3,7 @@ import { type Log, 写成日志文本 } from '../logger';
 import { 记录数据 } from '../redact';
 import type { 上传文件, 正文选项, 请求, 请求附加参数 } from '../request';
 import { type Either, Left, Right } from '../result';
+import { 比这更深 } from '../values';
 import { 插件 } from './plugin';
 
 const 输入拒绝 = z.object({ code: z.literal(400), data: z.string() });
@@ -47,6 +48,10 @@ const 说法 = {
 const 单项模式 = <键 extends string, 模式 extends z.ZodType>(键: 键, 模式: 模式) =>
   z.object({ [键]: 模式 }) as unknown as z.ZodType<Record<键, z.output<模式>>>;
 
+/** 数据库只读得了一千层，每一层递归都要占栈；应用自己的文档不到十层。 */
+const 最深层数 = 64;
+const 最多说几处 = 20;
+
 const 拒绝请求 = (data: string): Left<输入拒绝> => new Left({ code: 400, data });
 
 /** 引擎会把读不懂的那段原文写进错误；原文里可能有密码。 */
@@ -61,9 +66,11 @@ async function 校验输入<模式 extends z.ZodType>(
   await 记录数据(日志, 文字.准备, 值);
   const 校验 = await 模式.safeParseAsync(值);
   if (!校验.success) {
-    const 报告 = JSON.stringify(校验.error.issues);
-    await 日志.warn(文字.失败, 报告);
-    return 拒绝请求(写成日志文本(文字.拒绝, 报告));
+    // 一个长列表可以处处都错；说出头几处就够了。
+    const 错处们 = 校验.error.issues.slice(0, 最多说几处);
+    // 说明里会带上送来的键，日志里不要。
+    await 日志.warn(文字.失败, JSON.stringify(错处们.map(({ code, path }) => [code, ...path])));
+    return 拒绝请求(写成日志文本(文字.拒绝, JSON.stringify(错处们)));
   }
   await 日志.trace(文字.成功);
   return new Right(校验.data);
@@ -80,6 +87,7 @@ async function 解析正文<种类 extends keyof 正文选项, 模式 extends z.
   const 日志 = 附加参数.log.extend(文字.插件);
   try {
     await 请求.解析正文(种类, 选项);
+    if (比这更深(请求.body, 最深层数)) throw new Error(`嵌套超过 ${最深层数} 层`);
   } catch (错误) {
     const 原因 = 写成错误文本(错误);
     await 日志.warn(`${文字.格式} 中间件解析失败：%o`, 原因);

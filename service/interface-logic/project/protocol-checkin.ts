@@ -1,6 +1,7 @@
 import type { 记录值 } from '../../../web/toolkit/contracts/plan-document';
 import { 编码记录值列, 解析记录值列 } from '../../model/project/vorbel-protocol-record';
 import type { 查询者 } from './normalized/own-rows';
+import { 换修订 } from './normalized/revisions';
 import { 读取用户日历 } from './vorbel-user-calendar-service';
 
 export type 打卡请求 = {
@@ -45,5 +46,6 @@ export async function 设置协议任务完成状态(
     .values({ task_id: 任务.id, ...打卡 })
     .onConflict((冲突) => 冲突.column('task_id').doUpdateSet(打卡))
     .execute();
+  await 换修订(db, 用户id, 'user_protocols', 协议id);
   return { 状态: '成功', completed, value: 解析记录值列(value_json) };
 }

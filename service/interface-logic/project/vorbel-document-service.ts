@@ -3,15 +3,22 @@ import * as z from 'zod';
 import type { 文档结果, 文档请求, 筛选条件 } from '../../../web/toolkit/contracts/api/documents';
 import { 业务集合组 } from '../../../web/toolkit/contracts/api/documents';
 import { type JSON值, 是记录 } from '../../../web/toolkit/contracts/envelope';
+import { 限长文本 } from '../../../web/toolkit/contracts/limited-text';
 import { 可存标识模式 } from '../../../web/toolkit/contracts/storable-id';
 import type { 查询者 } from './normalized/own-rows';
+import { 读取修订 } from './normalized/revisions';
+import { 餐照编号 } from './normalized/vorbel-normalized-read';
 import { Vorbel规范存储, type 业务集合 } from './normalized/vorbel-normalized-store';
 import { type 文档, 时间文本 } from './normalized/vorbel-normalized-tools';
 
 export const Vorbel集合组 = 业务集合组;
 
 /** 写入之前要过的检查；其余成员由写的一方查。 */
+const 事件最长 = 10_000;
 const 写前检查: Partial<Record<业务集合, z.ZodType>> = {
+  events: z
+    .looseObject({ eventName: 限长文本(100) })
+    .refine((事件) => JSON.stringify(事件).length <= 事件最长, '事件太长'),
   meal_photos: z.object({ date: z.string(), photos: z.array(z.string()) }),
   user_assets: z.object({
     assets: z.array(
@@ -37,6 +44,9 @@ export class Vorbel文档服务 {
   }
 
   async 执行(userId: string, 请求: 文档请求): Promise<文档结果> {
+    if (请求.operation !== 'get' && !(await this.还是那个修订(userId, 请求))) {
+      return { data: [], [请求.operation === 'remove' ? 'deleted' : 'updated']: 0 };
+    }
     switch (请求.operation) {
       case 'get':
         return { data: await this.查询(userId, 请求) };
@@ -77,7 +87,24 @@ export class Vorbel文档服务 {
       const 方向 = orderBy.direction === 'desc' ? -1 : 1;
       选中.sort((甲, 乙) => 方向 * 比较(甲[orderBy.field], 乙[orderBy.field]));
     }
-    return 选中.slice(skip, skip + limit);
+    const 答出的 = 选中.slice(skip, skip + limit);
+    const 取修订 = await 读取修订(
+      this.db,
+      userId,
+      collection,
+      答出的.map(({ _id }) => String(_id)),
+    );
+    return 答出的.map((文档) => ({ ...文档, revision: 取修订(String(文档._id)) }));
+  }
+
+  /** 写入可以说出它照着哪个修订改的，`null` 是“还没有这一份”：对不上就是有人先写了。 */
+  private async 还是那个修订(userId: string, 请求: 文档请求): Promise<boolean> {
+    const { collection, filters, data = {} } = 请求;
+    if (filters.revision === undefined) return true;
+    const documentId = 请求.documentId ?? 自带的编号(userId, collection, data);
+    if (documentId === undefined) return filters.revision === null;
+    if (filters.revision === null) return !(await this.查找(userId, { ...请求, documentId, includeUsedUp: true }));
+    return 符合((await 读取修订(this.db, userId, collection, [documentId]))(documentId), filters.revision);
   }
 
   private async 查找(userId: string, 请求: 文档请求): Promise<文档 | undefined> {
@@ -110,6 +137,12 @@ export class Vorbel文档服务 {
     // 实际的编号存了才知道；不行的话，事务会撤回。
     return 可存标识模式.parse(await this.存储.保存(userId, 集合, 编号, 文档));
   }
+}
+
+/** 新建时就知道编号的那些；别的每次都是新的一份。 */
+function 自带的编号(userId: string, 集合: 业务集合, 文档: 文档): string | undefined {
+  if (单份集合.includes(集合)) return userId;
+  return 集合 === 'meal_photos' ? 餐照编号(userId, String(文档.date), String(文档.meal)) : 只要文本(文档._id);
 }
 
 function 取编号(userId: string, { collection, documentId }: 文档请求): string {

@@ -11,7 +11,10 @@ import { 密码会被截断 } from '../../model/user/user-validation';
 const 没有参数 = new JSON参数解析插件(登录状态契约.正文);
 const 名字和密码 = new JSON参数解析插件(密码登录契约.正文);
 
-/** 名字不存在和密码不对说同一句话，免得有人用它试出谁有账号。 */
+/** 没有哪个密码对得上它，比起来却和真的一样费时。 */
+const 谁也不是 = `$2b$${环境变量.BCRYPT_ROUNDS}$${'.'.repeat(53)}`;
+
+/** 名字不存在和密码不对说同一句话，也花一样久，免得有人用它试出谁有账号。 */
 export const 密码登录 = 接口逻辑.构造([名字和密码, jwt插件.签名器, 数据库插件], async ({ json, signJwt, 数据库 }) => {
   const 用户 = await 数据库
     .获得句柄()
@@ -19,8 +22,8 @@ export const 密码登录 = 接口逻辑.构造([名字和密码, jwt插件.签�
     .select(['id', 'pwd'])
     .where('name', '=', json.userName)
     .executeTakeFirst();
-  if (!用户?.pwd || 密码会被截断(json.userPassword) || !(await compare(json.userPassword, 用户.pwd)))
-    return new Left('用户不存在或密码错误');
+  const 对得上 = await compare(json.userPassword, 用户?.pwd ?? 谁也不是);
+  if (!用户?.pwd || !对得上 || 密码会被截断(json.userPassword)) return new Left('用户不存在或密码错误');
   return new Right({ token: await signJwt({ userId: 用户.id }) });
 });
 

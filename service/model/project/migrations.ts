@@ -307,4 +307,18 @@ export const 浏览器迁移列表: readonly 迁移[] = [
       await 放入初始数据(事务);
     },
   },
+  {
+    名称: '0002-文档修订',
+    async 执行(事务) {
+      await 事务.executeQuery(
+        CompiledQuery.raw(`create table vorbel_document_revision (
+          ${属于用户},
+          collection text not null,
+          document_id text not null,
+          revision text not null,
+          primary key (user_id, collection, document_id)
+        ) strict, without rowid`),
+      );
+    },
+  },
 ];

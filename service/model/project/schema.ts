@@ -274,6 +274,14 @@ export interface 周报表 {
   updated_at: string;
 }
 
+/** 以前三列为键；没有行的文档，是有这张表以后还没写过的。 */
+export interface 文档修订表 {
+  user_id: string;
+  collection: string;
+  document_id: string;
+  revision: string;
+}
+
 /** 每个用户至多一行，以 user_id 为键：第一次的回答算数。 */
 export interface 来源答案表 {
   user_id: string;
@@ -304,6 +312,7 @@ export interface 数据库表 {
   vorbel_protocol_task: 协议任务表;
   vorbel_protocol_checkin: 协议打卡表;
   vorbel_weekly_report: 周报表;
+  vorbel_document_revision: 文档修订表;
   vorbel_signup_source: 来源答案表;
 }
 

@@ -11,7 +11,6 @@ import { 扩展组件展示 } from './extended-showcase';
 import { 创建强类型表单 } from './form-section';
 import { 创建竖排 } from './layout';
 import { 创建浮层演示 } from './overlay-section';
-import { 请求之路演示 } from './request-road';
 import { 用户管理演示 } from './user-admin-demo';
 
 const 主栏样式: 样式 = {
@@ -66,12 +65,14 @@ export class 演示应用 extends 组件基类 {
 
   protected override 当加载时(): void {
     const 标签页们 = new 横向tab组件({ 路由键: 'tab' });
+    // 发布的页面里没有它。
+    const 请求之路 = customElements.get('tovk-request-road-demo');
     const 能力 = (分组: ConstructorParameters<typeof 能力演示组件>[0]) => new 能力演示组件(分组);
     const 各页: [标签: string, 标识: string, 内容: HTMLElement[]][] = [
       [双语('基础组件', 'Basics'), 'base', [this.创建按钮区(), this.创建状态区()]],
       [双语('表单组件', 'Forms'), 'form', [this.创建表单区()]],
       [双语('扩展组件', 'More'), 'extended', [new 扩展组件展示()]],
-      [双语('数据与通信', 'Data'), 'data', [能力({ 分组: '数据与通信' }), new 请求之路演示()]],
+      [双语('数据与通信', 'Data'), 'data', [能力({ 分组: '数据与通信' }), ...(请求之路 ? [new 请求之路()] : [])]],
       [双语('浮层反馈', 'Overlays'), 'overlay', [this.创建浮层区(), 能力({ 分组: '浮层反馈' })]],
       [双语('业务示例', 'Business'), 'business', [this.创建业务区(), 能力({ 分组: '业务扩展' })]],
       [双语('跨端能力', 'Devices'), 'cross-platform', [能力({ 分组: '跨端能力' })]],

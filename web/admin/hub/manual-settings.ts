@@ -10,7 +10,7 @@ type 填写 = { title: string; url: string };
 /** 每种语言一份使用说明：叫什么，在哪里。 */
 export class 说明书设置卡 extends 设置卡<填写> {
   protected override readonly 标题 = '使用说明';
-  protected override readonly 描述 = '每种语言各一份。';
+  protected override readonly 描述 = '每种语言各一份。应用里还没有显示它的地方。';
 
   static {
     组件基类.注册组件('vorbel-app-manual-settings', 说明书设置卡);

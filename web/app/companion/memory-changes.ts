@@ -3,7 +3,6 @@ import { 认定用户 } from '../../toolkit/request/call';
 import { 确保AI同意 } from '../shell/consent/ai-consent';
 import { 翻译固定文案 } from './chat/texts';
 
-const 整理时限 = { 时限: 60_000 };
 const 记忆变化监听组 = new Set<() => void>();
 
 export function 订阅记忆变化(监听: () => void): () => void {
@@ -20,7 +19,7 @@ export async function 提取聊天记忆(
 ): Promise<number> {
   const 我 = 认定用户();
   await 确保AI同意('memory');
-  const 回答 = await 我.安静调用(提取聊天记忆契约, { transcript, conversationId, documentId, lastMessageId }, 整理时限);
+  const 回答 = await 我.安静调用(提取聊天记忆契约, { transcript, conversationId, documentId, lastMessageId });
   if (回答.status !== 'success') throw new Error(翻译固定文案('这次聊天暂未整理，请稍后重试。'));
   for (const 监听 of [...记忆变化监听组]) 监听();
   return 回答.data.count;

@@ -2,9 +2,10 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { 食物项 } from '../../toolkit/contracts/api/food';
 import type { JSON对象 } from '../../toolkit/contracts/envelope';
+import { AI同意版本 } from '../../toolkit/contracts/identity';
 import { 记住当前语言 } from '../../toolkit/contracts/language';
 import { API管理器 } from '../../toolkit/request/api-manager';
-import { 记录网络请求成功 } from '../../toolkit/request/network-state';
+import { 记录网络请求失败, 记录网络请求成功 } from '../../toolkit/request/network-state';
 import { 结束全部交互层 } from '../shell/layers/interaction-layer';
 import type { 页面上下文 } from '../shell/navigation/page-context';
 import { 更新账号偏好 } from '../shell/session/preferences';
@@ -46,14 +47,15 @@ function 回答({ 路径, 体 }: 请求): unknown {
     return { 图片, 食物组: [食物('照片里的')], 识别错误: null };
   }
   if (路径 !== 'database') return {};
-  const { collection, operation, filters, data } = 体 as Record<string, JSON对象>;
+  const { collection, operation, documentId, filters, data } = 体 as Record<string, JSON对象>;
   const 是餐照 = String(collection) === 'meal_photos';
   if (String(operation) === 'get') {
     const 全部 = 是餐照 ? 服务.餐照 : String(collection) === 'diet_records' ? [...服务.记录.values()] : [];
-    return { data: 全部.filter(({ date }) => date === filters?.date) };
+    return { data: 全部.filter(({ _id, date }) => (documentId ? _id === documentId : date === filters?.date)) };
   }
   if (是餐照) 服务.餐照 = [{ ...服务.餐照[0], _id: 'm', ...data }];
-  else if (data?.operationId) 服务.记录.set(data.operationId, data);
+  else if (String(operation) === 'remove') 服务.记录.delete(documentId);
+  else 服务.记录.set(data?.operationId ?? documentId, { ...服务.记录.get(documentId), ...data });
   return { id: 'x', updated: 1 };
 }
 
@@ -74,7 +76,7 @@ beforeEach(() => {
     const 正文 = JSON.stringify({ status: 'success', data: 回答(请求) });
     return new Response((await 路上(请求)) === '拒绝' ? '{"status":"fail","data":"不行"}' : 正文);
   });
-  更新账号偏好('u1', { aiConsent: { version: '2026-11-24', agreedAt: new Date().toISOString() } });
+  更新账号偏好('u1', { aiConsent: { version: AI同意版本, agreedAt: new Date().toISOString() } });
 });
 
 afterEach(() => {
@@ -143,7 +145,7 @@ describe('一天', () => {
     路上 = () => '拒绝';
     await expect(页面.后台刷新()).rejects.toThrow();
     expect(显示着的日期()).toBe(今天);
-    await Promise.all([页面.加载并渲染(), 页面.后台刷新()]);
+    await 页面.加载并渲染().then(() => expect(页面.后台刷新()).rejects.toThrow());
     expect(找('[role="alert"]')).not.toBeNull();
     路上 = () => undefined;
     await 页面.后台刷新();
@@ -198,9 +200,9 @@ describe('一餐', () => {
     await 说吃了(食物('甲'), 食物('乙'), 食物('丙'), 食物('丁'));
     await 填('丁克数', '0');
     路上 = (请求) => {
-      const 第几次 = 问过.filter(是添加).length;
-      if (!是添加(请求) || 第几次 === 1) return;
-      if (第几次 === 3) 服务.记录.delete([...服务.记录.keys()].at(-1));
+      const { operationId, foodName } = (请求.体.data ?? {}) as JSON对象;
+      if (!是添加(请求) || foodName === '甲') return;
+      if (foodName === '丙') 服务.记录.delete(operationId);
       throw new TypeError('断了');
     };
     await 按('保存所选食物');
@@ -237,6 +239,31 @@ describe('一餐', () => {
     await 填('编辑 面 热量', 千卡);
     await 按('保存 面 修改');
     await 等到(() => 问过.some(({ 体 }) => 体.operation === 'update')).toBe(收下);
+  });
+
+  test('改了、删了，回答却丢了：合计照样是服务手里的', async () => {
+    for (const _id of ['甲', '乙', '丙']) {
+      服务.记录.set(_id, { _id, foodName: _id, date: 今天, meal: 'lunch', amount: 100, calories: 100 });
+    }
+    await 打开();
+    找('[data-focus="lunch"] .meal-open')?.click();
+    路上 = ({ 体 }) => /update|remove/.test(String(体.operation)) && Promise.reject(new TypeError('断了'));
+    await 按('删除 甲');
+    await 按('编辑 乙');
+    await 填('编辑 乙 热量', '30');
+    await 按('保存 乙 修改');
+    await 等到(() => 找('.meal-total')?.textContent).toBe('130 kcal');
+    expect(找('[data-focus="lunch"] .meal-state')?.textContent).toBe('130 kcal');
+  });
+
+  test('面板开着时网断了又好：该联网的跟着停、跟着开', async () => {
+    await 打开();
+    记录网络请求失败();
+    找('.meal-open')?.click();
+    await expect.element(page.getByRole('button', { name: '需联网' })).toBeDisabled();
+    记录网络请求成功();
+    await expect.element(page.getByRole('button', { name: '拍照', exact: true })).toBeEnabled();
+    await expect.element(page.getByLabelText('吃了什么')).toBeEnabled();
   });
 
   test('说出来的话只填进去，等人自己发', async () => {
@@ -326,10 +353,8 @@ describe('照片', () => {
     await 相机.收到照片([照片]);
     await 按('重拍');
     await 相机.收到照片([new File([照片], '第二张')]);
-    expect([相机.shadow.querySelectorAll('.diet-food-row').length, 服务.餐照[0]?.photos]).toMatchObject([
-      1,
-      { length: 2 },
-    ]);
+    expect(相机.shadow.querySelectorAll('.diet-food-row')).toHaveLength(1);
+    await 等到(() => 服务.餐照[0]?.photos).toHaveLength(2);
 
     路上 = (请求) => 是添加(请求) && '拒绝';
     await 按('确认记录晚餐');
@@ -339,6 +364,33 @@ describe('照片', () => {
     await 按('确认记录晚餐');
     await 等到(() => 切换主栏.mock.calls).toEqual([['memory']]);
     expect([存下的(), 找('dialog')]).toMatchObject([[{ date: 昨天, meal: 'dinner', amount: 200 }], null]);
+  });
+
+  test('没存的一盘不被下一盘换掉；存到一半再拍一盘，也不盖掉存下的', async () => {
+    const 照片 = await 读取示例照片(undefined);
+    const 拍一盘 = async () => {
+      await 按('拍照');
+      await 等到(() => 找('vorbel-food-camera')).not.toBeNull();
+      const 相机 = 找('vorbel-food-camera') as 食物相机;
+      await 相机.收到照片([new File([照片], '一盘')]);
+      return 相机;
+    };
+    const 几盘 = () => 存下的().filter(({ foodName }) => foodName === '照片里的').length;
+    await 打开();
+    await 说吃了(食物('甲'));
+    (await 拍一盘()).关闭();
+    await 等到(() => 找('vorbel-food-camera')).toBeNull();
+    const 相机 = await 拍一盘();
+    expect(相机.shadow.querySelectorAll('.diet-food-row')).toHaveLength(3);
+    路上 = ({ 体 }) => (体.data as JSON对象 | undefined)?.foodName === '甲' && '拒绝';
+    await 按('确认记录午餐');
+    await expect.element(page.getByText('这项未保存，请重试。')).toBeVisible();
+    await 等到(() => 相机.允许关闭()).toBe(true);
+    相机.关闭();
+    await 等到(() => 找('vorbel-food-camera')).toBeNull();
+    await 拍一盘();
+    await 按('确认记录午餐');
+    await 等到(几盘).toBe(3);
   });
 
   test('存到一半断了网，不重试而是重拍，还是一条；存完再拍一份，才是两条', async () => {

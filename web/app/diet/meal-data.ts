@@ -2,21 +2,34 @@ import { 当前网络不可用 } from '../../toolkit/request/network-state';
 import { 读取饮食记录 } from '../shell/data/diet-records';
 import type { 饮食记录 } from '../shell/data/diet-shape';
 import { 读取餐照记录, type 餐照记录 } from '../shell/data/meal-photos';
+import { 判断网络错误 } from '../shell/session/service-status';
 import type { 练习饮食数据 } from './practice';
 
-export type 一天的餐 = { 日期: string; 记录组: 饮食记录[]; 餐照组: 餐照记录[] };
+export type 一天的餐 = {
+  日期: string;
+  记录组: 饮食记录[];
+  餐照组: 餐照记录[];
+  /** 餐照没读到，照着的是上次看到的。 */
+  缺餐照?: true;
+};
 
-/** 没网时看不到照片，也照样能记。 */
-export async function 读取一天的餐(日期: string, 练习: 练习饮食数据 | null): Promise<一天的餐> {
-  const 离线就算了 = (错误: unknown): 餐照记录[] => {
-    if (当前网络不可用()) return [];
-    throw 错误;
-  };
+/** 没网时也许看不到照片，也照样能记。 */
+export async function 读取一天的餐(
+  日期: string,
+  练习: 练习饮食数据 | null,
+  上次: 一天的餐 | null = null,
+): Promise<一天的餐> {
   const [记录组, 餐照组] = await Promise.all([
     读取饮食记录(日期, 练习),
-    练习 ? [] : 读取餐照记录(日期).catch(离线就算了),
+    练习
+      ? []
+      : 读取餐照记录(日期).catch((错误: unknown) => {
+          if (判断网络错误(错误, 当前网络不可用())) return null;
+          throw 错误;
+        }),
   ]);
-  return { 日期, 记录组, 餐照组 };
+  if (餐照组) return { 日期, 记录组, 餐照组 };
+  return { 日期, 记录组, 餐照组: 上次?.日期 === 日期 ? 上次.餐照组 : [], 缺餐照: true };
 }
 
 /** 食物按记下的先后；第一张照片是封面。 */

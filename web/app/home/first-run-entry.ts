@@ -2,6 +2,8 @@ import { 获得网页日志 } from '../../toolkit/contracts/log';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 生成现场 } from '../protocol/generation/state';
 import { 写入强制引导标记, 读取强制引导标记 } from '../shell/data/first-run';
+import { 显示强制底层, 移除强制底层 } from '../shell/frame/forced-layer';
+import { 创建流程占位背景 } from '../shell/kit/flow-page';
 import { 开始首次练习, 首次练习待办 } from '../shell/practice/first-practice';
 import { 等空闲再提示 } from '../shell/practice/idle';
 import type { 进度指引 } from '../shell/practice/spotlight';
@@ -17,6 +19,8 @@ export type 引导的首页 = {
   重读(): void;
 };
 
+const 最多盖着 = 2500;
+
 const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
 
 /** 新来的人在首页上依次遇到的：做第一份计划的流程、收尾、首页教学。 */
@@ -24,7 +28,6 @@ export class 首次引导 {
   /** 正在补播收尾，或者正在教。 */
   忙 = false;
   private readonly 首页: 引导的首页;
-  private 补播过 = false;
   private 上次进度: number | null = null;
   private 进度指引: 进度指引 | null = null;
 
@@ -38,9 +41,19 @@ export class 首次引导 {
     const 标记 = 读取强制引导标记(用户id);
     if (!标记 || !有远端服务 || 生成现场.流程运行中) return;
     if (标记 === 'flow' && !有计划) {
-      const 流程 = import('../protocol/generation/run').then(({ 开始生成流程 }) => 开始生成流程(根));
-      // 中途退出来的人已经答了几步：卡片上的进度要跟上。
-      return 流程.then(this.首页.重读).catch(记下('进入强制引导失败'));
+      // 首页一露面就被盖住，人会以为点错了什么：从第一帧就盖着。下载太慢，就先让他用首页。
+      显示强制底层(true, 创建流程占位背景(undefined, '', true), 最多盖着);
+      try {
+        const { 开始生成流程 } = await import('../protocol/generation/run');
+        if (this.首页.在眼前()) await 开始生成流程(根);
+        // 中途退出来的人已经答了几步：卡片上的进度要跟上。
+        this.首页.重读();
+      } catch (错误) {
+        记下('进入强制引导失败')(错误);
+      } finally {
+        移除强制底层();
+      }
+      return;
     }
     // 采纳的回答没等到就关了应用的人，标记还停在 flow。
     写入强制引导标记(用户id, 'tutorial');
@@ -103,8 +116,7 @@ export class 首次引导 {
     const { 根, 用户id } = this.首页;
     const { 收尾还有页 } = await import('./finale');
     if (!(await 收尾还有页(用户id))) return true;
-    if (this.补播过 || 生成现场.流程运行中 || !this.轮到了()) return false;
-    this.补播过 = true;
+    if (生成现场.收尾演过 || 生成现场.流程运行中 || !this.轮到了()) return false;
     await (await import('../protocol/generation/hand-off')).重播收尾(根);
     return !(await 收尾还有页(用户id));
   }

@@ -1,5 +1,4 @@
 import { 创建元素, 组件基类, 要求组件构造参数 } from '../../toolkit/base';
-import type { 协议文档 } from '../../toolkit/contracts/plan-document';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 首页角色模型元素 } from '../nest/mascot/home-mascot';
@@ -9,7 +8,9 @@ import { 监听生成状态变化 } from '../protocol/generation/state';
 import { 新计划未看 } from '../protocol/page/handover';
 import type { 页面环境 } from '../shell/app/page-table';
 import { 读取强制引导标记 } from '../shell/data/first-run';
+import { 空首页摘要 } from '../shell/frame/home-summary';
 import type { 页面生命周期 } from '../shell/frame/page-element';
+import { 说没读全 } from '../shell/kit/failure/incomplete';
 import { 焦点保管 } from '../shell/kit/focus-keeper';
 import { 页面基类 } from '../shell/kit/page-base';
 import { 显示短提示 } from '../shell/kit/toasts/short-toast';
@@ -19,7 +20,6 @@ import type { 页面上下文 } from '../shell/navigation/page-context';
 import { 取用户业务日期 } from '../shell/session/business-day';
 import { type 当前用户, 获得当前用户 } from '../shell/session/current-user';
 import { 设置教程标记 } from '../shell/session/mark-sync';
-import { 监听别处改动 } from '../shell/session/signals';
 import { 当前对话语气 } from '../shell/session/tone';
 import { 首次引导 } from './first-run-entry';
 import { 读取未读公告数 } from './notices/unread';
@@ -30,6 +30,7 @@ import { 读取生成状态, 读取盒子, 读取首页协议, 问得到服务 }
 import { 创建首页协议区域, type 协议区域数据 } from './page/plan-area';
 import { 无事发生 } from './page/plan-state';
 import { 弹入 } from './page/pop-in';
+import { 记下首页所见 } from './page/shown';
 import { 一格 } from './page/slot';
 import { 首页样式 } from './page/style';
 import { 取走留下的计划, 读取首页摘要缓存 } from './summary';
@@ -51,13 +52,14 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   private readonly 引导: 首次引导;
   private readonly 格 = { 天气: new 一格(), 饮食: new 一格(), 装备: new 一格() };
   private readonly 协议区域: ReturnType<typeof 创建首页协议区域>;
-  private readonly 数据: 协议区域数据 = { 协议: undefined, 协议没读成: false, 生成: undefined, 盲盒: undefined };
+  private readonly 数据: 协议区域数据 = { 协议: undefined, 没读成: false, 生成: undefined, 盲盒: undefined };
 
   private 在眼前 = true;
   private 加载序号 = 0;
   private 最新渲染: Promise<void> = Promise.resolve();
-  private 读的是哪天 = '';
   private 天气是哪天 = '';
+  /** 服务那边正替这个人做的；少了一样，就是有了结果。 */
+  private 在做的: string[] = [];
   private 上次走送盒过场 = false;
   private 待标记赠送盒气泡 = false;
   private 轮播计时: ReturnType<typeof setInterval> | undefined;
@@ -126,6 +128,11 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     this.标记赠送盒气泡已看();
   }
 
+  /** 外壳在没读到摘要时给的是空的那一份。 */
+  private get 知道摘要(): boolean {
+    return this.环境.摘要 !== 空首页摘要;
+  }
+
   /** 摘要是各页共用的那一份：之后打开的页面拿到的也是新的。 */
   后台刷新(用户: 当前用户): Promise<void> {
     this.头部.问好(用户.nickname, 取用户业务日期());
@@ -143,8 +150,10 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     this.画();
     this.安装监听();
     this.启动轮播();
-    void this.引导.接上流程(this.环境.摘要.协议数 > 0);
-    this.加载并渲染(取走留下的计划()).catch((错误: unknown) => this.显示加载错误(错误));
+    const 接上流程 = () => this.引导.接上流程(this.环境.摘要.协议数 > 0);
+    const 读完 = this.加载并渲染(取走留下的计划()).catch((错误: unknown) => this.显示加载错误(错误));
+    if (this.知道摘要) void 接上流程();
+    else void 读完.then(() => (this.isConnected && this.知道摘要 ? 接上流程() : undefined));
   }
 
   protected override 当卸载时(): void {
@@ -153,18 +162,14 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     this.当页面停用();
   }
 
-  /** 应用常常整夜开在首页上：早上拿起来，得是今天的。 */
   private 安装监听(): void {
-    const 选项 = { signal: this.渲染信号 };
-    const 再看 = () => this.在眼前 && !document.hidden && this.重读();
-    const 计时 = setInterval(() => this.读的是哪天 !== 取用户业务日期() && 再看(), 30_000);
     const 换了主题 = new MutationObserver(() => this.头部.刷新主题按钮());
     换了主题.observe(document.documentElement, { attributeFilter: ['data-theme'] });
-    document.addEventListener('visibilitychange', 再看, 选项);
-    window.addEventListener('online', 再看, 选项);
-    this.注册清理(监听别处改动(再看));
-    this.注册清理(监听生成状态变化(再看));
-    this.注册清理(() => clearInterval(计时));
+    this.注册清理(
+      监听生成状态变化(
+        () => void this.跟上生成().catch((错误: unknown) => this.log.warn('首页没能跟上生成的进度', 错误)),
+      ),
+    );
     this.注册清理(() => 换了主题.disconnect());
     this.注册清理(
       登记首页就绪接口({
@@ -187,56 +192,87 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     this.后台刷新(获得当前用户() ?? this.环境.用户).catch((错误: unknown) => this.显示加载错误(错误));
   }
 
+  /** 屏幕上的留着；外壳过一会儿会请这一页再读。 */
   private 显示加载错误(错误: unknown): void {
     void this.log.warn('首页后台刷新失败，保留已显示内容', 错误);
+    说没读全(this);
   }
 
-  private 加载并渲染(现成的计划?: 协议文档 | null): Promise<void> {
+  private 加载并渲染(现成的计划?: ReturnType<typeof 取走留下的计划>): Promise<void> {
     this.最新渲染 = this.执行加载并渲染(现成的计划);
     return this.最新渲染;
   }
 
-  /** 有现成的计划，摘要就也是外壳刚读的。摘要读不到才算这一次失败；别的块各有各的退路。 */
-  private async 执行加载并渲染(现成的计划?: 协议文档 | null): Promise<void> {
+  /**
+   * 每一块读到了就画，谁也不等谁；有现成的计划，摘要就也是外壳刚读的。
+   * 计划或摘要没读到，等别的都画完才抛出；缺了别的，只请外壳过一会儿再读。
+   */
+  private async 执行加载并渲染(现成的计划?: ReturnType<typeof 取走留下的计划>): Promise<void> {
     this.加载序号 += 1;
-    this.读的是哪天 = 取用户业务日期();
-    const { 加载序号: 序号, 数据 } = this;
-    const 用上 = async <T>(读: Promise<T>, 记下: (值: T) => void) => {
-      const 值 = await 读;
+    const { 加载序号: 序号, 数据, 环境 } = this;
+    const 用上 = async <T>(读: Promise<T>, 记下: (值: T) => void, 没读到: (错误: unknown) => void) => {
+      const 然后 = await 读.then(
+        (值) => () => 记下(值),
+        (错误: unknown) => () => 没读到(错误),
+      );
       if (序号 !== this.加载序号) return;
-      记下(值);
+      然后();
       this.画();
     };
+    this.画();
+    if (this.天气是哪天 !== 取用户业务日期()) this.格.天气.画(null, () => null);
+    if (问得到服务()) this.读铃铛和天气();
+
+    const 读协议 = 读取首页协议(this.用户id, 现成的计划);
+    const 有协议 = 读协议.then(Boolean, () => Boolean(数据.协议 ?? 环境.摘要.协议数));
+    const 没读成的: unknown[] = [];
+    const 没读成 = (错误: unknown) => {
+      没读成的.push(错误);
+      数据.没读成 = true;
+    };
+    const 缺着 = (没有它时: Partial<协议区域数据>) => (错误: unknown) => {
+      void this.log.warn('首页有一块没读到', 错误);
+      Object.assign(数据, 没有它时);
+      说没读全(this);
+    };
     const 读计划区 = async () => {
-      try {
-        await 用上(读取首页协议(this.用户id, 现成的计划), (协议) => Object.assign(数据, { 协议, 协议没读成: false }));
-      } catch (错误) {
-        void this.log.warn('首页读取本周计划失败', 错误);
-        await 用上(Promise.resolve(), () => Object.assign(数据, { 协议没读成: true }));
-      }
-      if (序号 !== this.加载序号 || 数据.协议 === undefined) return;
-      const 有协议 = 数据.协议 !== null;
       await Promise.all([
-        用上(读取生成状态(有协议), (生成) => Object.assign(数据, { 生成: 生成 ?? 数据.生成 ?? 无事发生 })),
-        用上(读取盒子(this.用户id, 有协议), (盲盒) => Object.assign(数据, { 盲盒 })),
+        用上(读协议, (协议) => Object.assign(数据, { 协议 }), 没读成),
+        用上(
+          读取生成状态(有协议, () => 说没读全(this)),
+          (生成) => Object.assign(数据, { 生成: 生成 ?? 数据.生成 ?? 无事发生 }),
+          缺着({ 生成: 数据.生成 ?? 无事发生 }),
+        ),
+        用上(读取盒子(有协议), (盲盒) => Object.assign(数据, { 盲盒 }), 缺着({ 盲盒: 数据.盲盒 ?? null })),
       ]);
-      if (序号 !== this.加载序号) return;
+      if (序号 !== this.加载序号 || 数据.协议 === undefined) return;
       if (this.会送盒()) this.过场.排队();
       void this.引导.首次教学();
     };
-    this.画();
-    if (this.天气是哪天 !== this.读的是哪天) this.格.天气.画(null, () => null);
-    if (问得到服务()) this.读铃铛和天气();
-    const 协议数 = 数据.协议 ? 1 : this.环境.摘要.协议数;
-    const 读摘要 = () => 用上(读取首页摘要缓存(协议数), (摘要) => Object.assign(this.环境, { 摘要 }));
-    await Promise.all([读计划区(), 现成的计划 === undefined && 读摘要()]);
+    const 协议数 = this.知道摘要 && !数据.协议 ? 环境.摘要.协议数 : 读协议.then((协议) => (协议 ? 1 : 0));
+    const 读摘要 = () => 用上(读取首页摘要缓存(协议数), (摘要) => Object.assign(环境, { 摘要 }), 没读成);
+    await Promise.all([读计划区(), (现成的计划 === undefined || !this.知道摘要) && 读摘要()]);
+    if (序号 === this.加载序号 && 没读成的.length > 0) throw 没读成的[0];
+  }
+
+  /** 推送说了进展：照它重画，不必全部重读；哪一样刚有了结果，才重读。 */
+  private async 跟上生成(): Promise<void> {
+    const { 列出在做的, 写生成现况 } = await import('./page/generation-status');
+    const { 数据, 在做的 } = this;
+    this.在做的 = 列出在做的();
+    if (数据.生成) {
+      Object.assign(数据, { 生成: { ...数据.生成, ...写生成现况(数据.生成.预检) } });
+      this.画();
+    }
+    if (this.在眼前 && 在做的.some((样) => !this.在做的.includes(样))) this.重读();
   }
 
   private 读铃铛和天气(): void {
     const 原来 = this.头部.未读;
-    void 读取未读公告数().then(
-      (数) => 数 !== null && this.头部.未读 === 原来 && Object.assign(this.头部, { 未读: 数 }),
-    );
+    void 读取未读公告数().then((数) => {
+      if (数 === null) 说没读全(this);
+      else if (this.头部.未读 === 原来) this.头部.未读 = 数;
+    });
     const 今天 = 取用户业务日期();
     // 第一次的引导里有一页专门问定位，不抢在它前面。
     if (this.天气是哪天 === 今天 || 读取强制引导标记(this.用户id) !== null) return;
@@ -250,8 +286,9 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
 
   /** 等到最新的那一次加载也画完。 */
   private async 准备就绪态(): Promise<void> {
+    const 画完 = (渲染: Promise<void>) => 渲染.catch((错误: unknown) => this.显示加载错误(错误));
     let 等着的 = this.后台刷新(获得当前用户() ?? this.环境.用户);
-    for (await 等着的; 等着的 !== this.最新渲染; await 等着的) 等着的 = this.最新渲染;
+    for (await 画完(等着的); 等着的 !== this.最新渲染; await 画完(等着的)) 等着的 = this.最新渲染;
     if (this.会送盒()) await import('./page/gift-cutscene');
   }
 
@@ -272,14 +309,16 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     } = this;
     this.头部.问好((获得当前用户() ?? 用户).nickname, 取用户业务日期());
     显示毒舌徽章(this.毒舌徽章, 当前对话语气() === '毒舌');
-    格.饮食.画([摘要.今日热量, 摘要.今日餐次数, 摘要.今日饮食照片], () =>
-      创建饮食卡(摘要, () => this.导航.切换主栏('diet')),
+    const 知道的 = this.知道摘要 ? 摘要 : null;
+    记下首页所见(知道的 && { 摘要: 知道的, 协议: this.数据.协议 ?? null });
+    格.饮食.画(知道的 && [摘要.今日热量, 摘要.今日餐次数, 摘要.今日饮食照片], () =>
+      创建饮食卡(知道的, () => this.导航.切换主栏('diet')),
     );
-    格.装备.画([摘要.装备数, 摘要.装备照片], () => 创建装备卡(摘要, () => this.导航.打开('gear')));
+    格.装备.画(知道的 && [摘要.装备数, 摘要.装备照片], () => 创建装备卡(知道的, () => this.导航.打开('gear')));
     const 安静 = this.过场.进行中 || this.引导.忙 || this.会送盒() || 读取强制引导标记(this.用户id) !== null;
     // 盒子还没读到就先不说：不然这句话闪一下，又被过场收回去。
     const 过场说了 = this.上次走送盒过场 || (this.数据.盲盒 === undefined ? this.过场.还欠着 : this.会送盒());
-    this.协议区域.画({ ...this.数据, 摘要, 安静, 过场说了 });
+    this.协议区域.画({ ...this.数据, 摘要: 知道的, 安静, 过场说了 });
     if (!安静 && this.在眼前) this.过场.指一下盒子();
     this.焦点.还给();
   }

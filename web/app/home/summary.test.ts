@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../tests/fake-service';
+import { 世界, 成功, 拒绝, 登录, 走完, 重来 } from '../../../tests/fake-service';
 import type { JSON对象 } from '../../toolkit/contracts/envelope';
 import { 添加饮食记录 } from '../shell/data/diet-records';
 import { 空首页摘要 } from '../shell/frame/home-summary';
 import { 通知数据已变 } from '../shell/session/signals';
-import { 取走留下的计划, 读取首页摘要, 读取首页摘要缓存 } from './summary';
+import { 先问首页摘要, 取走留下的计划, 读取首页摘要, 读取首页摘要缓存 } from './summary';
 
 vi.mock('../../toolkit/request/api-manager', () => import('../../../tests/fake-service'));
 vi.mock('../../toolkit/request/network-state', () => import('../../../tests/fake-service'));
@@ -97,11 +97,42 @@ test('数计划时读到的那份只给首页一次；写过数据、过了一�
   const 计划 = { _id: '一', userId: '甲', generatedAt: 1 };
   文档库 = { user_protocols: [计划] };
   await 读取首页摘要();
-  expect([取走留下的计划(), 取走留下的计划()]).toEqual([计划, undefined]);
+  expect(await Promise.all([取走留下的计划(), 取走留下的计划()])).toEqual([计划, undefined]);
   await 读取首页摘要();
   通知数据已变();
   expect(取走留下的计划()).toBeUndefined();
   await 读取首页摘要();
   vi.setSystemTime(new Date(2026, 2, 3, 8));
   expect(取走留下的计划()).toBeUndefined();
+});
+
+const 问了几次 = () => 世界.收到的.filter(({ 体 }) => 体.collection === 'user_profiles').length;
+
+test('启动时先问的，轮到用时取同一份，再读就是新的；那以前什么也不存', async () => {
+  先问首页摘要();
+  await 走完();
+  expect([问了几次(), Object.keys(localStorage)]).toEqual([1, []]);
+  await 读取首页摘要缓存();
+  expect(问了几次()).toBe(1);
+  await 读取首页摘要缓存();
+  expect(问了几次()).toBe(2);
+});
+
+test.each<[string, () => void]>([
+  ['换了人', () => 登录('乙')],
+  ['又写过数据', 通知数据已变],
+  ['过了一天', () => vi.setSystemTime(new Date(2026, 2, 3, 8))],
+])('先问的作废：%s', async (_名, 之后) => {
+  先问首页摘要();
+  await 走完();
+  之后();
+  await 读取首页摘要缓存();
+  expect(问了几次()).toBe(2);
+});
+
+test('只要存着的：从不去问', async () => {
+  await 读取首页摘要缓存();
+  世界.收到的.length = 0;
+  await expect(读取首页摘要缓存(undefined, true)).resolves.toMatchObject({ 记忆数: 3 });
+  expect(世界.收到的).toEqual([]);
 });

@@ -6,7 +6,6 @@ import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 安静调用 } from '../../toolkit/request/call';
 import { 填入文案, 带上项目词条, 格式化数字 } from '../../toolkit/texts';
 import { 天气词条 } from '../../toolkit/texts/tables/weather';
-import { 限时 } from '../shell/data/time-limit';
 import { 读取粗略位置 } from '../shell/native/location';
 import { 获得当前用户id } from '../shell/session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../shell/storage-keys';
@@ -22,7 +21,7 @@ export async function 读取今日天气(用户id: string, 日期: string): Prom
   const 位置键 = `${位置.纬度.toFixed(2)},${位置.经度.toFixed(2)}|${locale}`;
   const 缓存 = 读取存储JSON(键, 缓存模式);
   if (缓存?.日期 === 日期 && 缓存.位置键 === 位置键) return { 已完成: true, 天气: 缓存.天气 };
-  const 响应 = await 安静调用(今日天气契约, { latitude: 位置.纬度, longitude: 位置.经度, locale }, 限时);
+  const 响应 = await 安静调用(今日天气契约, { latitude: 位置.纬度, longitude: 位置.经度, locale });
   if (响应.status !== 'success') {
     void 获得网页日志().warn('读取今日天气失败', 响应.status);
     return { 已完成: false, 天气: null };

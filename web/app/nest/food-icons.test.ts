@@ -9,7 +9,7 @@ const 例子 = {
   番茄鸡蛋面: 'noodles', 面包片: 'bread', 红豆汤圆: 'tangyuan', 苹果派: 'pie', 青椒派: 'pie', 蛋炒饭: 'fried-rice',
   红烧肉盖饭: 'rice', 汤汁红烧肉: 'braised-pork', 蒜蓉西兰花: 'broccoli',
   清蒸鲈鱼: 'fish', 鱼香茄子: 'eggplant', 糖醋排骨: 'ribs', 西红柿炒鸡蛋: 'tomato-egg', 水煮蛋: 'egg', 鸡蛋灌饼: 'flatbread',
-  无糖豆浆: 'soy-milk', 蒸红薯: 'sweet-potato', 凉拌黄瓜: 'cucumber', 鱼香肉丝: 'stir-fry', 蚝油生菜: 'greens', 可乐鸡翅: 'chicken',
+  乳清蛋白粉: 'milk', 螺蛳粉: 'rice-noodles', 无糖豆浆: 'soy-milk', 蒸红薯: 'sweet-potato', 凉拌黄瓜: 'cucumber', 鱼香肉丝: 'stir-fry', 蚝油生菜: 'greens', 可乐鸡翅: 'chicken',
   ' STEAK ': 'steak', 'Grilled steak': 'steak', 'Roasted eggplant': 'eggplant', 'Pineapple slices': 'pineapple',
   'A piece of chicken': 'chicken', 'Shrimp fried rice': 'fried-rice', 'Steamed sea bass': 'fish', 'Green tea': 'tea',
   'Brown sugar milk tea': 'drink', 'Apple pie': 'pie', 'Salmon salad': 'salad', 'Oatmeal with milk': 'oatmeal',

@@ -4,7 +4,7 @@ import { 项目标识 } from '../../toolkit/contracts/identity';
 /**
  * 外壳在本机存储里的全部键。
  * 以 vorbel_ 开头的是私人的，退出登录时删掉（`退出后保留` 里的除外）；
- * 以项目标识开头的留下：对这台设备说过一次就算数的答应，和去重用的操作编号。
+ * 以项目标识开头的留下：对这台设备说过一次就算数的答应，和去重用的操作编号。绒豆的名字送到服务以后也删。
  */
 export const 存储键 = {
   隐私同意: 'vorbel_privacy_consent',
@@ -53,6 +53,7 @@ export const 每用户存储键 = {
   首轮记号: 'vorbel_first_run_marks',
   流程续接: 'vorbel_generation_resume',
   协议重排中: 'vorbel_plan_rebuilding',
+  收起的提醒: 'vorbel_generation_dismissed',
   拆层进度: `${项目标识}:box-layers`,
   待交拆层进度: `${项目标识}:box-layers-pending`,
   断签提示: `${项目标识}:box-notice`,
@@ -135,9 +136,20 @@ export function 删除存储(要删: (键: string) => boolean): void {
 }
 
 export function 删除私人存储(): void {
+  删除送到了的名字();
   删除存储(
     (键) => 键.startsWith('vorbel_') && !退出后保留.includes(键) && !退出后保留前缀.some((前缀) => 键.startsWith(前缀)),
   );
+}
+
+/** 下次登录会从服务带回来；还没送到的留着。 */
+function 删除送到了的名字(): void {
+  const 前缀 = 用户键(每用户存储键.绒豆名字已同步, '');
+  for (const 键 of Object.keys(localStorage).filter((键) => 键.startsWith(前缀))) {
+    const 用户id = 键.slice(前缀.length);
+    if (读取存储(用户键(每用户存储键.绒豆名字待同步, 用户id)) !== null) continue;
+    for (const 一个 of [键, 用户键(每用户存储键.绒豆名字, 用户id)]) localStorage.removeItem(一个);
+  }
 }
 
 /** 以前的版本留下的，已经没有人读。 */

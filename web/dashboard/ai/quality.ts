@@ -13,7 +13,7 @@ import {
 } from '../kit/blocks';
 import { 主色, 创建图例, 创建柱状图, type 图表列, 备选色 } from '../kit/chart';
 import { 块, 每页条数 } from '../kit/controls';
-import { 占比文案, 计数文案 as 数, type 日期范围, 月日, 请求区间 } from '../kit/formats';
+import { 占比文案, 计数文案 as 数, type 日期范围, 月日, 英文几个, 请求区间 } from '../kit/formats';
 import { type 后台嵌入视图, 最新加载, type 读取日期 } from '../kit/view';
 import { 后台文案 } from '../texts';
 import { 后台调用 } from '../token';
@@ -48,7 +48,7 @@ function 渲染每日({ total: 总, days }: AI每日汇总): 子内容 {
       {
         标题: 超时,
         值: 数(总.turnTimeouts),
-        说明: 双语(`共 ${数(总.turns)} 轮聊天`, `Out of ${数(总.turns)} chat turns`),
+        说明: 双语(`共 ${数(总.turns)} 轮聊天`, `Out of ${英文几个(总.turns, 'chat turn')}`),
       },
       { 标题: 拦截, 值: 数(总.outputBlocked), 说明: 双语(`占聊天轮数 ${拦截占比}`, `${拦截占比} of chat turns`) },
       {
@@ -59,7 +59,7 @@ function 渲染每日({ total: 总, days }: AI每日汇总): 子内容 {
       {
         标题: 双语('聊天轮数', 'Chat turns'),
         值: 数(总.turns),
-        说明: 双语(`${数(总.activeUsers)} 位用户聊过`, `${数(总.activeUsers)} active users`),
+        说明: 双语(`${数(总.activeUsers)} 位用户聊过`, 英文几个(总.activeUsers, 'active user')),
       },
     ]),
     创建数据面板(

@@ -2,10 +2,10 @@ import { 创建元素, type 子内容 } from '../../toolkit/base';
 import { type AI用户行, type AI轮次列表, AI轮次列表契约 } from '../../toolkit/contracts/api/dashboard-ai';
 import { 创建图标 } from '../../toolkit/icons';
 import { 双语 } from '../../toolkit/texts/pair';
-import { 两行, 创建加载占位, 创建状态标签, 创建说明行, 创建读取失败块 } from '../kit/blocks';
+import { 两行, 创建状态标签, 创建说明行 } from '../kit/blocks';
 import { 创建链接按钮, 块, 字, 换内容, 粗体 } from '../kit/controls';
 import { 比率文案, 短时间, 计数文案, 请求区间, 金额文案 } from '../kit/formats';
-import type { 读取日期 } from '../kit/view';
+import { 最新加载, type 读取日期 } from '../kit/view';
 import { 翻译固定文案 } from '../texts';
 import { 后台调用 } from '../token';
 import { 创建头像, 新的在前, 显示名, 结束方式标签, 轮次用量文案 } from './parts';
@@ -50,7 +50,7 @@ export class AI用户分组视图 {
       按钮.ariaExpanded = String(展开);
       主行.classList.toggle('open', 展开);
       预览行.hidden = !展开;
-      if (展开) void this.渲染最近轮次(行, 预览格);
+      if (展开) this.渲染最近轮次(行, 预览格);
     };
     const 按钮 = 创建链接按钮(
       创建图标('chevron-down', 16),
@@ -88,20 +88,21 @@ export class AI用户分组视图 {
     return 创建元素('tbody', { children: [主行, 预览行] });
   }
 
-  private async 渲染最近轮次(行: AI用户行, 格: HTMLElement): Promise<void> {
-    const 放 = (内容: 子内容) => 换内容(格, 块('ai-expand-box', 内容));
-    if (!行.experienceImprovementEnabled) return 放(不给看());
-    放(创建加载占位());
+  private 渲染最近轮次(行: AI用户行, 格: HTMLElement): void {
+    const 框 = 块('ai-expand-box');
+    换内容(格, 框);
+    if (!行.experienceImprovementEnabled) return 换内容(框, 不给看());
     const 范围 = this.依赖.读取日期();
     const 键 = [行.userId, 范围.开始, 范围.结束].join('|');
-    const 请求 = this.预览缓存.get(键) ?? 后台调用(AI轮次列表契约, { userId: 行.userId, ...请求区间(范围) });
-    this.预览缓存.set(键, 请求);
-    try {
-      放(this.创建最近轮次框(行, await 请求));
-    } catch (错误) {
-      this.预览缓存.delete(键);
-      放(创建读取失败块(错误, () => this.渲染最近轮次(行, 格)));
-    }
+    const 读 = async () => {
+      const 请求 = this.预览缓存.get(键) ?? 后台调用(AI轮次列表契约, { userId: 行.userId, ...请求区间(范围) });
+      this.预览缓存.set(键, 请求);
+      return 请求.catch((错误) => {
+        this.预览缓存.delete(键);
+        throw 错误;
+      });
+    };
+    void new 最新加载().填入(框, 读, (回答) => this.创建最近轮次框(行, 回答));
   }
 
   private 创建最近轮次框(行: AI用户行, { contentVisible, turns }: AI轮次列表): 子内容 {

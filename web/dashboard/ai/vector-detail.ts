@@ -15,7 +15,7 @@ import {
   靠右,
 } from '../kit/blocks';
 import { 创建分段选择, 创建按钮, type 动作, 块, 换内容 } from '../kit/controls';
-import { 完整时间, 计数文案 as 数, 缩短编号 } from '../kit/formats';
+import { 完整时间, 计数文案 as 数, 缩短编号, 英文几个 } from '../kit/formats';
 import { 最新加载 } from '../kit/view';
 import { 按表取名 } from '../texts';
 import { 后台调用 } from '../token';
@@ -153,7 +153,7 @@ export class 记忆向量用户详情 {
         创建说明行(
           双语(
             `缺向量合计 ${数(缺失数)} 个（含记忆线索关联、技能，不含消息）`,
-            `${数(缺失数)} vectors missing in total (including memory-clue relations and skills, excluding messages)`,
+            `${英文几个(缺失数, 'vector')} missing in total (including memory-clue relations and skills, excluding messages)`,
           ),
         ),
         数据.有记忆空间 && 行们.length > 0 ? 创建横向滚动表(表) : 创建待定提示(没有行),

@@ -7,7 +7,7 @@ import { 获得接口错误提示 } from '../../toolkit/request/failure-texts';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 两行, 创建待定提示, 创建数据面板, 创建状态标签, 创建表格, 创建说明行, 创建面板, 靠右 } from '../kit/blocks';
 import { 创建分页条, 创建按钮, 创建搜索框, 块, 换内容, 状态行 } from '../kit/controls';
-import { 计数文案 as 数 } from '../kit/formats';
+import { 计数文案 as 数, 英文几个 } from '../kit/formats';
 import { type 后台嵌入视图, 最新加载 } from '../kit/view';
 import { type 两种文字, 取文字, 按表取名 } from '../texts';
 import { 后台安静调用, 后台调用 } from '../token';
@@ -15,8 +15,6 @@ import { type 一批的回答, 向量全补运行, type 结束原因, type 运�
 import { type 补算目标, 记忆向量用户详情 } from './vector-detail';
 
 const 每批人数 = 20;
-/** 服务的补算锁也只留这么久。 */
-const 补算时限 = 120_000;
 
 const 向量错误表: Record<string, 两种文字> = {
   未登录: ['未登录', 'Not signed in.'],
@@ -35,7 +33,7 @@ const 向量错误文案 = (响应: 标准接口响应) =>
   响应.status === 'fail' && typeof 响应.data === 'string' ? 按表取名(向量错误表)(响应.data) : 获得接口错误提示(响应);
 
 async function 请求补算一批(起始用户id: string | null, 运行id: string): Promise<一批的回答> {
-  const 响应 = await 后台安静调用(补算一批契约, { 起始用户id, 用户数: 每批人数, 运行id }, 补算时限);
+  const 响应 = await 后台安静调用(补算一批契约, { 起始用户id, 用户数: 每批人数, 运行id });
   if (响应.status === 'success') return { 成功: true, 数据: 响应.data };
   const 类型 = 响应.data === '已有补算任务在运行' ? '已有任务在运行' : '请求失败';
   return { 成功: false, 原因: { 类型, 说明: 向量错误文案(响应) } };
@@ -230,7 +228,7 @@ export class 记忆向量页 implements 后台嵌入视图 {
         用户们.map(一行),
       ),
       创建分页条(
-        双语(`共 ${数(总数)} 位用户 · 第 ${第几页} 页`, `${数(总数)} users · Page ${第几页}`),
+        双语(`共 ${数(总数)} 位用户 · 第 ${第几页} 页`, `${英文几个(总数, 'user')} · Page ${第几页}`),
         this.页码,
         总页数,
         (页码) => this.加载列表(页码),
@@ -249,11 +247,11 @@ export class 记忆向量页 implements 后台嵌入视图 {
   private async 确认并补算(目标: 补算目标, 描述: string, 个数: number): Promise<boolean> {
     const 提示 = 双语(
       `会调用付费的向量接口，预计约 ${数(个数)} 次请求。补算只写向量，不改记忆内容。`,
-      `This calls the paid embedding API, about ${数(个数)} requests. It only writes vectors and never changes memory content.`,
+      `This calls the paid embedding API, about ${英文几个(个数, 'request')}. It only writes vectors and never changes memory content.`,
     );
     if (!(await this.问过再忙(双语(`确认补算${描述}？`, `Backfill ${描述}?`), 提示))) return false;
     this.状态.说(双语('正在补算，最长约 45 秒…', 'Backfilling, up to about 45 seconds…'));
-    const 响应 = await 后台安静调用(补算目标契约, 目标, 补算时限).finally(() => {
+    const 响应 = await 后台安静调用(补算目标契约, 目标).finally(() => {
       this.忙碌 = false;
       this.更新按钮状态();
     });
@@ -308,7 +306,7 @@ export class 记忆向量页 implements 后台嵌入视图 {
     this.进度.说(
       双语(
         `已处理 ${数(人)} 个用户 · 已补算 ${数(补了)} 个 · 失败 ${数(失败数)} 个`,
-        `${数(人)} users processed · ${数(补了)} backfilled · ${数(失败数)} failed`,
+        `${英文几个(人, 'user')} processed · ${数(补了)} backfilled · ${数(失败数)} failed`,
       ),
     );
   }

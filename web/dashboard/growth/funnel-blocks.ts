@@ -25,11 +25,18 @@ import { 分段文案, 漏斗步骤表 } from './funnel-steps';
 
 const 小样本 = 20;
 const 占 = (数: number, 基数: number) => 百分比文案(百分比(数, 基数));
-const 算 = ({ steps }: 平台漏斗数据) => 计算漏斗行(漏斗步骤表.map(({ 键 }) => steps[键]));
+const 次日回访 = 漏斗步骤表.findIndex(({ 键 }) => 键 === 'next_day');
+/** 最近一天注册的人，明天才谈得上次日。 */
+const 次日还没到 = ({ 结束 }: 日期范围) => 结束 >= 北京日期();
+const 算 = ({ steps }: 平台漏斗数据, 范围: 日期范围) =>
+  计算漏斗行(
+    漏斗步骤表.map(({ 键 }) => steps[键]),
+    次日还没到(范围) ? 次日回访 : undefined,
+  );
 const 步名 = (序号: number, 哪个: '全名' | '短名') => 取文字(漏斗步骤表[序号]?.[哪个] ?? ['', '']);
 
-export function 创建最大流失(数据: 平台漏斗数据, 平台: string, 范围名: string): HTMLElement {
-  const { 最大流失: 行 } = 算(数据);
+export function 创建最大流失(数据: 平台漏斗数据, 平台: string, 范围: 日期范围, 范围名: string): HTMLElement {
+  const { 最大流失: 行 } = 算(数据, 范围);
   const 第一步 = 数据.steps.onboarded;
   const 提醒 =
     第一步 < 小样本 &&
@@ -69,13 +76,12 @@ const 创建漏斗数字卡 = (标题: string, 值: string, 单位: string, 说�
 export function 创建关键数字({ steps, nextDayAll }: 平台漏斗数据, 范围: 日期范围): HTMLElement {
   const 占注册 = (数: number) => 双语(`占注册 ${占(数, steps.onboarded)}`, `${占(数, steps.onboarded)} of sign-ups`);
   const 卡 = (标题: string, 数: number, 说明 = 占注册(数)) => 创建漏斗数字卡(标题, String(数), 双语('人', ''), 说明);
-  const 还没到 =
-    范围.结束 >= 北京日期() ? 双语('；最近一天注册的人明天才能算', '; the latest day counts tomorrow') : '';
+  const 还没到 = 次日还没到(范围) ? 双语('；最近一天注册的人明天才能算', '; the latest day counts tomorrow') : '';
   return 创建卡片行([
     卡(双语('注册完成', 'Signed up'), steps.onboarded, 区间文案(范围)),
-    卡(双语('点了协议卡', 'Tapped protocol card'), steps.intro_3),
     卡(双语('生成完成', 'Generation done'), steps.generate_done),
     卡(双语('点了确认', 'Tapped confirm'), steps.verdict_confirmed),
+    卡(双语('点了协议卡', 'Tapped protocol card'), steps.intro_3),
     卡(
       双语('次日回访（全部注册用户）', 'Next-day return (all sign-ups)'),
       nextDayAll,
@@ -85,7 +91,7 @@ export function 创建关键数字({ steps, nextDayAll }: 平台漏斗数据, �
 }
 
 export function 创建主漏斗(数据: 平台漏斗数据, 平台: string, 范围: 日期范围): HTMLElement {
-  const { 行, 最大流失 } = 算(数据);
+  const { 行, 最大流失 } = 算(数据, 范围);
   const { onboarded: 第一步, verdict_confirmed: 确认 } = 数据.steps;
   const 表 = 创建数据表(
     [
@@ -100,6 +106,7 @@ export function 创建主漏斗(数据: 平台漏斗数据, 平台: string, 范�
         字('funnel-no', 它.序号 + 1),
         步名(它.序号, '全名'),
         ' ',
+        它.序号 === 次日回访 && 次日还没到(范围) && 字('ds-muted', 双语('明天才算得全', 'complete tomorrow')),
         它 === 最大流失 && 创建状态标签(双语('最大流失', 'Biggest drop'), 'err'),
       ],
       创建横条轨道(它.人数, 第一步),
@@ -137,8 +144,8 @@ export function 创建主漏斗(数据: 平台漏斗数据, 平台: string, 范�
 
 const 确认率 = ({ steps }: 平台漏斗数据) => 占(steps.verdict_confirmed, steps.onboarded);
 
-function 创建平台框(平台: string, 数据: 平台漏斗数据): HTMLElement {
-  const { 行, 最大流失: 最大 } = 算(数据);
+function 创建平台框(平台: string, 数据: 平台漏斗数据, 范围: 日期范围): HTMLElement {
+  const { 行, 最大流失: 最大 } = 算(数据, 范围);
   const { onboarded: 第一步, verdict_confirmed: 确认 } = 数据.steps;
   const 标题 = [
     `${平台文案(平台)} `,
@@ -166,7 +173,7 @@ function 创建平台框(平台: string, 数据: 平台漏斗数据): HTMLElemen
   return 创建面板(块('', 创建元素('h3', { children: 标题 }), 创建说明行(结论)), 块('ds-bars funnel-compact', 各步));
 }
 
-export const 创建平台对比 = ({ ios, android }: 漏斗答复['platforms']) =>
+export const 创建平台对比 = ({ ios, android }: 漏斗答复['platforms'], 范围: 日期范围) =>
   创建数据面板(
     {
       标题: 双语('iOS 和 Android 对比', 'iOS vs Android'),
@@ -176,7 +183,7 @@ export const 创建平台对比 = ({ ios, android }: 漏斗答复['platforms']) 
       ),
     },
     [
-      创建面板网格('', [创建平台框('ios', ios), 创建平台框('android', android)]),
+      创建面板网格('', [创建平台框('ios', ios, 范围), 创建平台框('android', android, 范围)]),
       创建说明行(
         双语(
           '这一块固定显示两个平台，不受顶部「平台」筛选影响。',

@@ -16,8 +16,11 @@ export type 漏斗行 = {
 
 const 误差 = 1e-9;
 
-/** 最大的流失只在人够多的步骤里挑，末尾的“1 人变 0 人”才不会算成最大。 */
-export function 计算漏斗行(各步人数: readonly number[]): { 行: 漏斗行[]; 最大流失: 漏斗行 | null; 门槛: number } {
+/** 最大的流失只在人够多的步骤里挑，末尾的“1 人变 0 人”才不会算成最大；`还没到的` 那一步，谁也还做不了。 */
+export function 计算漏斗行(
+  各步人数: readonly number[],
+  还没到的?: number,
+): { 行: 漏斗行[]; 最大流失: 漏斗行 | null; 门槛: number } {
   const 第一步 = 各步人数[0] ?? 0;
   const 门槛 = Math.max(2, Math.ceil(第一步 / 10));
   const 行 = 各步人数.map((人数, 序号): 漏斗行 => {
@@ -34,7 +37,9 @@ export function 计算漏斗行(各步人数: readonly number[]): { 行: 漏斗�
       流失比例: 上一步人数 ? (上一步人数 - 人数) / 上一步人数 : null,
     };
   });
-  const 候选们 = 行.filter(({ 流失比例, 流失人数 }) => 流失比例 !== null && Number(流失人数) > 0);
+  const 候选们 = 行.filter(
+    ({ 序号, 流失比例, 流失人数 }) => 序号 !== 还没到的 && 流失比例 !== null && Number(流失人数) > 0,
+  );
   const 够门槛的 = 候选们.filter(({ 上一步人数 }) => Number(上一步人数) >= 门槛);
   const 最大流失 = (够门槛的.length > 0 ? 够门槛的 : 候选们).reduce<漏斗行 | null>((选中的, 这行) => {
     if (!选中的) return 这行;

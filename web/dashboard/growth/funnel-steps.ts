@@ -4,19 +4,15 @@ import { type 两种文字, 按表取名 } from '../texts';
 
 export const 分段文案 = 按表取名({
   开头: ['开头', 'Start'],
-  首页介绍: ['首页介绍', 'Home intro'],
   资料: ['资料 7 步', 'Profile · 7 steps'],
   生成与判决: ['生成与判决', 'Generation & verdict'],
+  首页介绍: ['首页介绍', 'Home intro'],
   回访: ['回访', 'Return'],
 });
 
 // biome-ignore format: 一步一行
 const 各步: Record<漏斗步骤键, [分段: string, 全名: 两种文字, 短名: 两种文字]> = {
   onboarded: ['开头', ['注册完成', 'Signed up'], ['注册', 'Signed up']],
-  intro_0: ['首页介绍', ['看到首页介绍', 'Saw the home intro'], ['介绍开始', 'Intro']],
-  intro_1: ['首页介绍', ['介绍 1：认识 Mirvo', 'Intro 1: meet Mirvo'], ['介绍 1', 'Intro 1']],
-  intro_2: ['首页介绍', ['介绍 2：饮食和装备', 'Intro 2: diet and gear'], ['介绍 2', 'Intro 2']],
-  intro_3: ['首页介绍', ['介绍 3：点了协议卡', 'Intro 3: tapped protocol card'], ['介绍 3', 'Intro 3']],
   profile_1: ['资料', ['资料 1：测肤', 'Profile 1: skin test'], ['资料 1', 'Profile 1']],
   profile_2: ['资料', ['资料 2：基本信息', 'Profile 2: basics'], ['资料 2', 'Profile 2']],
   profile_3: ['资料', ['资料 3：前三步完成', 'Profile 3: first three steps done'], ['资料 3', 'Profile 3']],
@@ -28,6 +24,10 @@ const 各步: Record<漏斗步骤键, [分段: string, 全名: 两种文字, 短
   generate_done: ['生成与判决', ['生成完成', 'Generation done'], ['生成完成', 'Generated']],
   verdict_opened: ['生成与判决', ['看到判决', 'Saw the verdict'], ['看判决', 'Verdict']],
   verdict_confirmed: ['生成与判决', ['点确认', 'Tapped confirm'], ['点确认', 'Confirmed']],
+  intro_0: ['首页介绍', ['看到首页介绍', 'Saw the home intro'], ['介绍开始', 'Intro']],
+  intro_1: ['首页介绍', ['介绍 1：认识 Mirvo', 'Intro 1: meet Mirvo'], ['介绍 1', 'Intro 1']],
+  intro_2: ['首页介绍', ['介绍 2：饮食和装备', 'Intro 2: diet and gear'], ['介绍 2', 'Intro 2']],
+  intro_3: ['首页介绍', ['介绍 3：点了协议卡', 'Intro 3: tapped protocol card'], ['介绍 3', 'Intro 3']],
   next_day: ['回访', ['次日回访', 'Back the next day'], ['次日回访', 'Next day']],
 };
 

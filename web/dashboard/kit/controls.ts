@@ -1,5 +1,6 @@
 import { 创建元素, type 子内容 } from '../../toolkit/base';
 import { 双语 } from '../../toolkit/texts/pair';
+import { 英文几个 } from './formats';
 
 export type 动作 = () => unknown;
 
@@ -121,7 +122,7 @@ export const 创建条数分页条 = (
 
 export const 创建用户分页条 = (总数: number, 页码: number, 翻到: (页码: number) => unknown) =>
   创建分页条(
-    双语(`共 ${总数} 位用户 · 第 ${页码} 页`, `${总数} users · Page ${页码}`),
+    双语(`共 ${总数} 位用户 · 第 ${页码} 页`, `${英文几个(总数, 'user')} · Page ${页码}`),
     页码,
     Math.ceil(总数 / 每页条数),
     翻到,

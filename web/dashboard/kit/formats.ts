@@ -1,5 +1,5 @@
 import { 业务日期偏移, 计算自然日期 } from '../../toolkit/contracts/business-date';
-import { 双语, 格式化日期 } from '../../toolkit/texts/pair';
+import { 双语, 格式化日期, 英文单复数 } from '../../toolkit/texts/pair';
 
 export const 北京时区 = 'Asia/Shanghai';
 
@@ -17,8 +17,10 @@ export const 计数文案 = (数: number): string => 整数格式.format(Math.ro
 export const 百分比文案 = (数: number | null): string => (数 === null ? '—' : `${Math.round(数 * 10) / 10}%`);
 export const 占比文案 = (部分: number, 全部: number): string => 百分比文案(全部 > 0 ? (部分 / 全部) * 100 : 0);
 export const 比率文案 = (比率: number | null): string => 百分比文案(比率 === null ? null : 比率 * 100);
-export const 人数单位 = (): string => 双语('人', ' users');
-export const 人数文案 = (数: number): string => 计数文案(数) + 双语('人', 数 === 1 ? ' user' : ' users');
+/** 写在英文文案里：1 user，2 users。 */
+export const 英文几个 = (数: number, 名: string): string => `${计数文案(数)} ${英文单复数(数, 名, `${名}s`)}`;
+export const 人数单位 = (数: number): string => 双语('人', 英文单复数(数, 'user', 'users'));
+export const 人数文案 = (数: number): string => 双语(`${计数文案(数)}人`, 英文几个(数, 'user'));
 export const 金额文案 = (元: number): string => `¥${元.toFixed(元 > 0 && 元 < 1 ? 4 : 2)}`;
 export const 合计 = (数们: Iterable<number>): number => [...数们].reduce((和, 数) => 和 + 数, 0);
 

@@ -1,4 +1,5 @@
 import { 块, 状态行 } from '../kit/controls';
+import { 不用再读, 记下没读出来 } from '../kit/view';
 import type { 公告结果 } from './shared';
 
 /** 列表和详情共有的：编了号的加载，和一次只做一件的操作。 */
@@ -12,6 +13,7 @@ export abstract class 公告视图基类 {
 
   取消请求(): void {
     this.请求序号 += 1;
+    不用再读(this);
   }
 
   /** 过时的回答是空的；失败的原因已经写在状态行里。 */
@@ -22,6 +24,7 @@ export abstract class 公告视图基类 {
     const 结果 = await 请求;
     if (序号 !== this.请求序号) return undefined;
     this.状态.说(结果.成功 ? '' : 结果.消息, !结果.成功);
+    if (!结果.成功) 记下没读出来(this, () => this.刷新());
     return 结果;
   }
 

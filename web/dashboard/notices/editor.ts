@@ -13,20 +13,25 @@ import {
   保存公告契约,
   公告收件人契约,
   发布公告契约,
+  后台公告列表契约,
   后台公告详情契约,
 } from '../../toolkit/contracts/api/dashboard-notices';
 import { 显示确认对话框 } from '../../toolkit/dialogs';
 import { type 浮层句柄, 浮层管理器 } from '../../toolkit/overlay/manager';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 创建说明行, 创建面板网格 } from '../kit/blocks';
-import { 创建按钮, 块, 字, 换内容, 状态行, 粗体 } from '../kit/controls';
+import { 创建按钮, 块, 字, 换内容, 每页条数, 状态行, 粗体 } from '../kit/controls';
+import { 人数单位 } from '../kit/formats';
 import { 公告用户选择器 } from './picker';
 import { 公告手机预览 } from './preview';
-import { type 公告结果, 公告请求, 范围文案 } from './shared';
+import { type 公告结果, 公告请求, 离开前做, 范围文案 } from './shared';
+import { 不留公告, type 没存下的公告, 留下公告 } from './unsaved';
 
 const 名单每页 = 200;
 const 名单上限 = 5000;
 const 空文案: 公告文案 = { titleZh: '', bodyZh: '', titleEn: '', bodyEn: '' };
+const 文案键们 = Object.keys(空文案) as (keyof 公告文案)[];
+type 填写 = 公告文案 & { status: 公告状态; audience: 公告受众 };
 
 function 公告文案字段(名称: string, 多行: boolean, 上限: number, 必填: boolean, 当输入: () => void) {
   const 计数 = 字('');
@@ -47,6 +52,12 @@ function 公告文案字段(名称: string, 多行: boolean, 上限: number, 必
   });
   return { 容器, 输入, 设置 };
 }
+
+const 没回音说明 = () =>
+  双语(
+    '没等到回答，还不知道存下没有。再按一次会先去看，不会存成两份。',
+    'No answer came, so it may or may not be saved. Press again: we look first, so there won’t be two copies.',
+  );
 
 /** 盖住整页的一层；留在原处，才用得上后台的样式。 */
 class 模态层 {
@@ -83,6 +94,10 @@ export class 公告编辑抽屉 {
   private 保存过 = false;
   private 忙碌 = false;
   private 请求序号 = 0;
+  /** 上一个请求没等到回答。 */
+  private 没等到 = false;
+  /** 新公告送出去却没等到回答的那一份。 */
+  private 没回音的: 公告文案 | undefined;
   private readonly 关闭回调: (改过: boolean) => unknown;
 
   private readonly 内容变化 = (): void => {
@@ -150,25 +165,26 @@ export class 公告编辑抽屉 {
   }
 
   async 打开(目标?: { id: string; status: 公告状态 }): Promise<void> {
-    this.请求序号 += 1;
+    this.摆好(目标?.id ?? null, { ...空文案, status: 目标?.status ?? 'draft', audience: 'all' }, []);
     const 序号 = this.请求序号;
-    this.id = 目标?.id ?? null;
-    this.有改动 = this.保存过 = false;
-    this.设置忙碌(false);
-    this.弹窗层.关闭();
-    this.错误栏.说('');
-    this.选择器.载入已选([]);
-    this.填入({ ...空文案, status: 目标?.status ?? 'draft', audience: 'all' });
-    this.标题栏.textContent = this.面板.ariaLabel = 目标
-      ? 双语('编辑系统公告', 'Edit announcement')
-      : 双语('新建系统公告', 'New announcement');
-    this.抽屉层.打开(this.面板, () => this.请求关闭());
     if (!目标 || (await this.载入已有(目标.id)) || 序号 !== this.请求序号) return;
     // 没读出来的不是空的：这时保存，会把原来的盖掉。
     this.保存按钮.disabled = this.发布按钮.disabled = true;
   }
 
+  接着写({ id, copy, audience, status, users }: 没存下的公告): void {
+    this.摆好(id, { ...copy, audience, status }, users);
+    this.有改动 = true;
+    this.错误栏.说(
+      双语(
+        '登录过期前写的都在这里，还没有保存。',
+        'Everything you wrote before your sign-in expired is here. It is not saved yet.',
+      ),
+    );
+  }
+
   销毁(): void {
+    离开前做.delete(this.留下);
     this.请求序号 += 1;
     this.选择器.取消请求();
     this.弹窗层.关闭();
@@ -185,7 +201,31 @@ export class 公告编辑抽屉 {
     if (!this.有改动 || (await 放弃())) this.关闭(this.保存过);
   }
 
+  private readonly 留下 = (): void => {
+    if (!this.有改动) return;
+    const audience = this.范围单选.selected.checked ? 'selected' : 'all';
+    const [copy, users] = [this.读取文案(), this.选择器.已选用户()];
+    留下公告({ id: this.id, status: this.状态, audience, copy, users });
+  };
+
+  private 摆好(id: string | null, 公告: 填写, 名单: 公告候选用户[]): void {
+    this.请求序号 += 1;
+    this.id = id;
+    this.有改动 = this.保存过 = false;
+    this.没回音的 = undefined;
+    this.设置忙碌(false);
+    this.弹窗层.关闭();
+    this.错误栏.说('');
+    this.选择器.载入已选(名单);
+    this.填入(公告);
+    this.标题栏.textContent = this.面板.ariaLabel =
+      id === null ? 双语('新建系统公告', 'New announcement') : 双语('编辑系统公告', 'Edit announcement');
+    this.抽屉层.打开(this.面板, () => this.请求关闭());
+    离开前做.add(this.留下);
+  }
+
   private 关闭(改过: boolean): void {
+    不留公告();
     this.销毁();
     this.关闭回调(改过);
   }
@@ -203,8 +243,10 @@ export class 公告编辑抽屉 {
     const 序号 = this.请求序号;
     this.错误栏.说('');
     this.设置忙碌(true);
+    this.没等到 = false;
     const 结果 = await 请求;
     if (序号 !== this.请求序号) return undefined;
+    this.没等到 = !结果.成功 && 结果.没回音;
     this.设置忙碌(false);
     if (结果.成功) return 结果.数据;
     this.错误栏.说(结果.消息, true);
@@ -230,9 +272,9 @@ export class 公告编辑抽屉 {
     return true;
   }
 
-  private 填入(公告: 公告文案 & { status: 公告状态; audience: 公告受众 }): void {
+  private 填入(公告: 填写): void {
     this.状态 = 公告.status;
-    for (const 键 of Object.keys(空文案) as (keyof 公告文案)[]) this.字段[键].设置(公告[键]);
+    for (const 键 of 文案键们) this.字段[键].设置(公告[键]);
     for (const [范围, 单选] of Object.entries(this.范围单选)) 单选.checked = 范围 === 公告.audience;
     this.保存按钮.textContent = this.是草稿() ? 双语('保存草稿', 'Save draft') : 双语('保存修改', 'Save changes');
     this.保存按钮.classList.toggle('primary', !this.是草稿());
@@ -295,16 +337,42 @@ export class 公告编辑抽屉 {
       this.错误栏.说(问题, true);
       return undefined;
     }
+    if (!(await this.找回())) return undefined;
+    const [序号, 是新的, copy] = [this.请求序号, this.id === null, this.读取文案()];
     const 存下的 = await this.等回答(
       公告请求(保存公告契约, {
         id: this.id,
-        copy: this.读取文案(),
+        copy,
         audience: this.范围单选.selected.checked ? 'selected' : 'all',
         ...(this.要挑人() && { userIds: this.选择器.已选编号() }),
       }),
     );
-    if (存下的) [this.id, this.保存过, this.有改动] = [存下的.id, true, false];
-    return 存下的?.id;
+    if (!存下的 && 是新的 && this.没等到) {
+      this.没回音的 = copy;
+      await this.找回();
+      if (序号 !== this.请求序号) return undefined;
+      if (this.id === null) this.错误栏.说(没回音说明(), true);
+    }
+    const id = 存下的?.id ?? (是新的 ? this.id : null);
+    if (id === null) return undefined;
+    [this.id, this.保存过, this.有改动] = [id, true, false];
+    return id;
+  }
+
+  /** 没等到回答的新公告也许已经存下了：照它的字在草稿里找，才不会存成两份。没能去看，就答 false。 */
+  private async 找回(): Promise<boolean> {
+    const 送出的 = this.没回音的;
+    if (!送出的) return true;
+    const 草稿们 = await this.等回答(公告请求(后台公告列表契约, { status: 'draft', page: 1, size: 每页条数 }));
+    for (const { id, titleZh } of 草稿们?.items ?? []) {
+      if (titleZh !== 送出的.titleZh) continue;
+      const 草稿 = await this.等回答(公告请求(后台公告详情契约, { id }));
+      if (!草稿) return false;
+      if (!文案键们.every((键) => 草稿[键] === 送出的[键])) continue;
+      [this.id, this.没回音的] = [id, undefined];
+      break;
+    }
+    return 草稿们 !== undefined;
   }
 
   private async 发布(): Promise<void> {
@@ -319,7 +387,10 @@ export class 公告编辑抽屉 {
         创建按钮(双语('取消', 'Cancel'), 取消, { 禁用: true }),
         创建按钮(双语('发布中…', 'Publishing…'), 取消, { 样式: '主要', 禁用: true }),
       );
-      if (await this.等回答(公告请求(发布公告契约, { id }))) this.关闭(true);
+      const 发布了 =
+        (await this.等回答(公告请求(发布公告契约, { id }))) ||
+        (this.没等到 && (await this.等回答(公告请求(后台公告详情契约, { id })))?.status === 'published');
+      if (发布了) this.关闭(true);
       else if (序号 === this.请求序号) this.弹窗层.关闭();
     };
     const 按钮区 = 块(
@@ -334,7 +405,12 @@ export class 公告编辑抽屉 {
       'aria-label': 双语('确认发布公告', 'Confirm publishing'),
       children: [
         创建元素('h2', { children: 双语('确认发布公告？', 'Publish this announcement?') }),
-        块('', 双语('将发送给 ', 'Will be sent to '), 粗体(公告.expectedCount), 双语(' 位用户', ' users')),
+        块(
+          '',
+          双语('将发送给 ', 'Will be sent to '),
+          粗体(公告.expectedCount),
+          双语(' 位用户', ` ${人数单位(公告.expectedCount)}`),
+        ),
         创建说明行(
           双语(
             '发布后仍可修改或撤回，修改不会要求用户重新阅读。',

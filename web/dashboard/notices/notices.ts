@@ -3,6 +3,7 @@ import type { 后台嵌入视图 } from '../kit/view';
 import { 公告详情视图 } from './detail';
 import { 公告编辑抽屉 } from './editor';
 import { 公告列表视图 } from './list';
+import { 取回公告 } from './unsaved';
 
 export class 公告管理视图 implements 后台嵌入视图 {
   private readonly 抽屉 = new 公告编辑抽屉((改过) => 改过 && (this.列表.根元素.hidden ? this.明细 : this.列表).刷新());
@@ -15,7 +16,10 @@ export class 公告管理视图 implements 后台嵌入视图 {
   readonly 根元素 = 块('', this.列表.根元素, this.明细.根元素, this.抽屉.根元素);
 
   打开(): Promise<void> {
-    return this.只显示(this.列表, () => this.列表.刷新());
+    const 加载 = this.只显示(this.列表, () => this.列表.刷新());
+    const 写到一半的 = 取回公告();
+    if (写到一半的) this.抽屉.接着写(写到一半的);
+    return 加载;
   }
 
   销毁(): void {

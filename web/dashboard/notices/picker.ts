@@ -4,7 +4,8 @@ import { 公告找人契约 } from '../../toolkit/contracts/api/dashboard-notice
 import { 双语 } from '../../toolkit/texts/pair';
 import { 创建待定提示, 创建表格 } from '../kit/blocks';
 import { 创建按钮, 创建搜索框, 创建条数分页条, 创建链接按钮, 块, 字, 换内容, 状态行, 粗体 } from '../kit/controls';
-import { 缩短编号 } from '../kit/formats';
+import { 人数单位, 缩短编号 } from '../kit/formats';
+import { 不用再读, 记下没读出来 } from '../kit/view';
 import { 公告请求, 找人占位 } from './shared';
 
 const 每页人数 = 10;
@@ -47,6 +48,7 @@ export class 公告用户选择器 {
     this.变化 = 变化;
   }
 
+  已选用户 = (): 公告候选用户[] => [...this.已选.values()];
   已选编号 = (): string[] => [...this.已选.keys()];
 
   /** 勾着的也清掉：它们可能在看不见的页上，会混进下一条公告。 */
@@ -66,6 +68,7 @@ export class 公告用户选择器 {
     this.请求序号 += 1;
     this.正在搜索 = this.搜索按钮.disabled = false;
     this.状态.说('');
+    不用再读(this);
   }
 
   private async 搜索(关键词: string, 页码: number): Promise<void> {
@@ -76,7 +79,10 @@ export class 公告用户选择器 {
     const 结果 = await 公告请求(公告找人契约, { keyword: 关键词, page: 页码, size: 每页人数 });
     if (序号 !== this.请求序号) return;
     this.取消请求();
-    if (!结果.成功) return this.状态.说(结果.消息, true);
+    if (!结果.成功) {
+      记下没读出来(this, () => this.搜索(关键词, 页码));
+      return this.状态.说(结果.消息, true);
+    }
     this.当前页 = { ...结果.数据, 页码, 关键词 };
     this.渲染();
   }
@@ -149,7 +155,7 @@ export class 公告用户选择器 {
     };
     换内容(
       this.摘要区,
-      字('', 双语('已选择 ', 'Selected '), 粗体(this.已选.size), 双语(' 位用户', ' users')),
+      字('', 双语('已选择 ', 'Selected '), 粗体(this.已选.size), 双语(' 位用户', ` ${人数单位(this.已选.size)}`)),
       [...this.已选.values()].slice(0, this.展开全部 ? undefined : 收起时的人数).map(一个),
       this.已选.size > 收起时的人数 &&
         (this.展开全部

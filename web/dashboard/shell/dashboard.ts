@@ -2,6 +2,7 @@ import { 创建元素, 创建共用样式, 组件基类 } from '../../toolkit/ba
 import { 后台会话契约, type 用户行 } from '../../toolkit/contracts/api/dashboard';
 import { 环境变量 } from '../../toolkit/contracts/settings';
 import { 获得当前语言, 设置当前语言 } from '../../toolkit/language';
+import { 监听重试失败请求 } from '../../toolkit/request/api-manager';
 import { 获得接口错误提示 } from '../../toolkit/request/failure-texts';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 全部会话视图 } from '../ai/all-sessions';
@@ -17,15 +18,16 @@ import { 创建按钮, 块, 换内容, 状态行 } from '../kit/controls';
 import { 后台日期栏 } from '../kit/date-bar';
 import { 错误文案 } from '../kit/formats';
 import { 套件样式 } from '../kit/styles';
-import { type 后台嵌入视图, 最新加载 } from '../kit/view';
+import { 再读没读出来的, type 后台嵌入视图, 最新加载, 记下没读出来 } from '../kit/view';
 import { 公告管理视图 } from '../notices/notices';
 import { 公告样式 } from '../notices/styles';
+import { 有没存下的公告 } from '../notices/unsaved';
 import { 创建总览页, 总览样式 } from '../overview';
 import { 埋点事件查询页 } from '../system/events';
 import { 创建上报情况页 } from '../system/health';
 import { 查看记录页 } from '../system/view-log';
 import { 取文字, 后台文案, 翻译固定文案 } from '../texts';
-import { 去登录页, 后台安静调用, 清除后台专用token, 退出后台登录 } from '../token';
+import { 令牌不管用, 去登录页, 后台安静调用, 清除后台专用token, 退出后台登录 } from '../token';
 import { 创建使用视图组 } from '../usage/pages';
 import { 用户每日状态页 } from '../users/daily-state';
 import { 用户列表页 } from '../users/list';
@@ -100,11 +102,11 @@ export class 运营后台组件 extends 组件基类 {
     const 信号 = this.渲染信号;
     const 会话 = await 后台安静调用(后台会话契约, {});
     if (信号.aborted) return;
-    if (会话.status === 'fail') {
+    if (令牌不管用(会话)) {
       清除后台专用token();
       return 去登录页();
     }
-    if (会话.status === 'unexpected') {
+    if (会话.status !== 'success') {
       const children = [
         双语('后台会话检查失败：', 'Admin session check failed: ') + 获得接口错误提示(会话),
         创建按钮(翻译固定文案('重新加载'), () => location.reload()),
@@ -112,7 +114,9 @@ export class 运营后台组件 extends 组件基类 {
       return this.shadow.append(创建元素('div', { className: 'session-failed', role: 'alert', children }));
     }
     this.shadow.append(this.外壳.根元素);
+    this.注册清理(监听重试失败请求(再读没读出来的));
     // 不等它：卸载排在这个函数后面，而取消请求的正是卸载。
+    if (有没存下的公告()) return void this.跳转到('ops', 'notice');
     this.更新标题();
     void this.加载数据();
   }
@@ -229,7 +233,9 @@ export class 运营后台组件 extends 组件基类 {
       if (视图) await 视图.打开();
       else if (用户) await 档案页们[this.页面]?.({ 用户, 日期: this.日期栏.读取日期(), 信号, 仍有效, 状态, 结果区域 });
     } catch (错误) {
-      if (仍有效()) 状态.说(错误文案(错误), true);
+      if (!仍有效()) return;
+      记下没读出来(this.加载, () => this.加载数据());
+      状态.说(错误文案(错误), true);
     }
   }
 

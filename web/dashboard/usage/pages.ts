@@ -14,7 +14,16 @@ import {
   type 跳转,
   靠右,
 } from '../kit/blocks';
-import { 人数文案, 占比文案, 合计, 计数文案 as 数, type 日期范围, 格式化时长, 请求区间 } from '../kit/formats';
+import {
+  人数文案,
+  占比文案,
+  合计,
+  计数文案 as 数,
+  type 日期范围,
+  格式化时长,
+  英文几个,
+  请求区间,
+} from '../kit/formats';
 import { 打开来源文案, 页面键文案 } from '../kit/labels';
 import { 后台数据视图, type 读取日期 } from '../kit/view';
 import { 后台导航表, 后台页面表 } from '../shell/navigation';
@@ -192,7 +201,7 @@ function 渲染小宠物页(回答: 使用详情答复): 子内容 {
         值: 数(总('page_visits.nest')),
         说明: 双语(
           `${数(来的人)} 人次，占 ${占比文案(来的人, 总('page_users'))}`,
-          `${数(来的人)} user-days, ${占比文案(来的人, 总('page_users'))}`,
+          `${英文几个(来的人, 'user-day')}, ${占比文案(来的人, 总('page_users'))}`,
         ),
       },
       {

@@ -15,7 +15,7 @@ import {
   用户格,
 } from '../kit/blocks';
 import { 块 } from '../kit/controls';
-import { 人数单位, 人数文案, 占比文案, 合计, 完整时间, 计数文案 as 数, type 日期范围 } from '../kit/formats';
+import { 人数文案, 占比文案, 合计, 完整时间, 计数文案 as 数, type 日期范围, 英文几个 } from '../kit/formats';
 import { 组件种类文案, 通知权限文案, 通知种类文案 } from '../kit/labels';
 import { 后台文案 } from '../texts';
 import { 业务日口径, 创建分布, 创建按天面板, 取数, 整百分数, 没有状态文案, 百分之 } from './parts';
@@ -23,7 +23,7 @@ import { 业务日口径, 创建分布, 创建按天面板, 取数, 整百分数
 const 状态口径 = ({ date, values }: 使用详情答复['latest']) =>
   双语(
     `取每天最后一次上报的状态 · ${date ?? ''} 共 ${数(values.state_users ?? 0)} 人`,
-    `Last reported state per day · ${数(values.state_users ?? 0)} users on ${date ?? ''}`,
+    `Last reported state per day · ${英文几个(values.state_users ?? 0, 'user')} on ${date ?? ''}`,
   );
 
 function 现在的人数卡(标题: string, { date, values }: 使用详情答复['latest'], 指标: string) {
@@ -33,7 +33,10 @@ function 现在的人数卡(标题: string, { date, values }: 使用详情答复
   return {
     标题,
     值: 人数文案(人),
-    说明: 双语(`占上报状态的 ${数(全部)} 人的 ${占}（${date}）`, `${占} of ${数(全部)} reporting users (${date})`),
+    说明: 双语(
+      `占上报状态的 ${数(全部)} 人的 ${占}（${date}）`,
+      `${占} of ${英文几个(全部, 'reporting user')} (${date})`,
+    ),
   };
 }
 
@@ -83,7 +86,7 @@ export function 渲染桌面组件页(回答: 使用详情答复): 子内容 {
 export function 渲染系统通知页(回答: 使用详情答复): 子内容 {
   const { latest, totals, kindTotals } = 回答;
   const [总, 权限, 全部] = [取数(totals), 取数(latest.dims.state_notify), 取数(latest.values)('state_users')];
-  const 点开 = 数(合计(Object.values(kindTotals.notify_open_kind ?? {})));
+  const 点开 = 合计(Object.values(kindTotals.notify_open_kind ?? {}));
   const 权限卡 = (标题: string, 值: string, 附注 = '') =>
     latest.date ? { 标题, 值: 人数文案(权限(值)), 说明: 占比文案(权限(值), 全部) + 附注 } : { 标题, 值: '—' };
   const 各权限 = 通知权限模式.options.map((值) =>
@@ -96,12 +99,12 @@ export function 渲染系统通知页(回答: 使用详情答复): 子内容 {
       权限卡(双语('还没问过', 'Not asked yet'), 'not_asked'),
       {
         标题: 双语('新开 / 关掉', 'Turned on / off'),
-        值: `${数(总('notify_gained'))} / ${数(总('notify_lost'))}${人数单位()}`,
+        值: `${数(总('notify_gained'))} / ${数(总('notify_lost'))}${双语('人', ' users')}`,
         说明: 双语('前后两天状态对比，区间合计', 'Day-over-day comparison, range total'),
       },
       {
         标题: 双语('点开通知', 'Opened from notifications'),
-        值: 点开,
+        值: 数(点开),
         说明: 双语('区间合计，点通知打开 App', 'Range total, app opened by tapping a notification'),
       },
     ]),
@@ -114,7 +117,7 @@ export function 渲染系统通知页(回答: 使用详情答复): 子内容 {
         {
           标题: 双语('点开通知按类型', 'Opens by notification type'),
           来源: ['event'],
-          口径: `${业务日口径()} · ${双语(`共 ${点开} 次`, `${点开} opens`)}`,
+          口径: `${业务日口径()} · ${双语(`共 ${数(点开)} 次`, 英文几个(点开, 'open'))}`,
         },
         创建分布(kindTotals.notify_open_kind, 通知种类文案),
       ),

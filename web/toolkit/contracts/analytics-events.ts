@@ -96,14 +96,20 @@ export type 通知权限 = z.infer<typeof 通知权限模式>;
 export type 埋点事件 = z.infer<typeof 埋点事件模式>;
 export type 埋点事件种类 = 埋点事件['kind'];
 export type 埋点拒绝原因 = z.infer<typeof 埋点拒绝原因模式>;
-export type 埋点校验结果 =
-  { 通过: true; 事件: 埋点事件 } | { 通过: false; 原因: Exclude<埋点拒绝原因, 'time_out_of_range'> };
+export type 埋点校验结果 = { 通过: true; 事件: 埋点事件 } | { 通过: false; 原因: 埋点拒绝原因 };
+
+const 一天 = 86_400_000;
+
+/** 页面上的记录最多留 89 天；手机的钟走快了，最多容它一天。 */
+export const 时刻可收 = (时刻: number, 现在: number): boolean => 时刻 >= 现在 - 90 * 一天 && 时刻 <= 现在 + 一天;
 
 const 种类部分模式 = z.object({ kind: z.enum(埋点事件种类组) });
 
-/** 目录之外的一概不收：没通过的事件直接丢掉，不会上传。 */
-export function 校验埋点事件(值: unknown): 埋点校验结果 {
+/** 目录之外的一概不收：没通过的事件直接丢掉，不会上传。只有服务才给 `现在`：页面的钟作不了准。 */
+export function 校验埋点事件(值: unknown, 现在?: number): 埋点校验结果 {
   if (!种类部分模式.safeParse(值).success) return { 通过: false, 原因: 'unknown_kind' };
   const 结果 = 埋点事件模式.safeParse(值);
-  return 结果.success ? { 通过: true, 事件: 结果.data } : { 通过: false, 原因: 'invalid_fields' };
+  if (!结果.success) return { 通过: false, 原因: 'invalid_fields' };
+  const 来得及 = 现在 === undefined || 时刻可收(结果.data.occurredAt, 现在);
+  return 来得及 ? { 通过: true, 事件: 结果.data } : { 通过: false, 原因: 'time_out_of_range' };
 }

@@ -6,10 +6,6 @@ const 开始生成 = 'prescription_generate_started';
 
 /** 漏斗的每一步用哪些事件来数，有一个就算；冒号后面是事件的 step。注册完成和次日回访不靠事件。 */
 export const 漏斗步骤事件: Partial<Record<漏斗步骤键, [string, ...string[]]>> = {
-  intro_0: ['home_intro_started'],
-  intro_1: ['home_intro_step_next:avatar'],
-  intro_2: ['home_intro_step_next:cards'],
-  intro_3: ['home_intro_card_tapped'],
   profile_1: ['plan_step_submitted:skin', 资料齐了],
   profile_2: ['plan_step_submitted:basic', 资料齐了],
   profile_3: [资料齐了],
@@ -21,4 +17,8 @@ export const 漏斗步骤事件: Partial<Record<漏斗步骤键, [string, ...str
   generate_done: ['prescription_generate_succeeded'],
   verdict_opened: ['verdict_opened'],
   verdict_confirmed: ['verdict_confirm_tapped'],
+  intro_0: ['home_intro_started'],
+  intro_1: ['home_intro_step_next:avatar'],
+  intro_2: ['home_intro_step_next:cards'],
+  intro_3: ['home_intro_card_tapped'],
 };

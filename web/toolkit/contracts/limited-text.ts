@@ -10,3 +10,6 @@ export const 限长文本 = (最长: number, 文本 = z.string()) =>
       issues.push({ code: 'too_big', origin: 'string', maximum: 最长, inclusive: true, input: value });
     }
   });
+
+/** 送来的编号：只拿它去找东西，没有一个会长到这里。 */
+export const 编号文本 = 限长文本(200);

@@ -65,6 +65,8 @@ async function 问一次({ 送出, 本次, 信号, 时限 }: 问法, 来回 = ne
     return await 等待可取消任务(送出(来回.signal), 本次.signal);
   } catch (错误) {
     if (信号?.aborted || !本次.signal.aborted) throw 错误;
+    // 也许是另一次先到了时限：这一次也不能再占着连接。
+    来回.abort();
     return { status: 'unexpected', data: 超时码 };
   } finally {
     if (!信号?.aborted) clearTimeout(计时);

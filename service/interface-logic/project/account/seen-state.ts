@@ -43,7 +43,7 @@ export function 生成已看补丁(教程组: readonly 教程标识[], 集合们
   return JSON.stringify({ tutorialsSeen: 记为真(教程组), seenSets: Object.fromEntries(有内容的) });
 }
 
-/** 只会多，不会少；还没有档案时给出空。 */
+/** 只会多，不会少；还没有档案时给出空。整份写回档案也盖不掉它，所以不必换修订。 */
 export async function 记录账号已看状态(
   db: 查询者,
   userId: string,

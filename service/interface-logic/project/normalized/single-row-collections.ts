@@ -1,7 +1,8 @@
 import { sql } from 'kysely';
 import { 业务日期Schema } from '../../../../web/toolkit/contracts/business-date';
 import type { JSON值 } from '../../../../web/toolkit/contracts/envelope';
-import type { 写入 } from '../../../model/project/schema';
+import type { 成员名, 集合名 } from '../../../../web/toolkit/contracts/stored/documents';
+import type { 写入, 数据库表 } from '../../../model/project/schema';
 import { 写入自己的行, type 列值, 按名查表, type 有主表, type 查询者 } from './own-rows';
 import {
   去除字段,
@@ -32,10 +33,10 @@ const 形式表 = {
   必填日期: { 写: (文档, 成员) => 业务日期Schema.parse(必填字符串(文档, 成员)), 读: 照旧 },
 } satisfies Record<string, 形式>;
 
-type 单行集合 = {
-  表: 有主表;
-  /** [文档的成员, 表的列, 形式] */
-  列: readonly (readonly [成员: string, 列: string, 形式: keyof typeof 形式表])[];
+type 单行集合<名 extends 集合名, 表名 extends 有主表> = {
+  表: 表名;
+  /** 契约里的每个成员 → 表的列和形式：多一个、少一个、拼错了，都过不了类型检查。 */
+  列: Record<Exclude<成员名<名>, '_id'>, readonly [列: keyof 数据库表[表名] & string, 形式: keyof typeof 形式表]>;
   /** 没有自己的列的成员，一起放在这个 JSON 列里。 */
   其余列?: 'data_json' | 'content_json';
   /** 空的成员也答出来。 */
@@ -46,65 +47,81 @@ type 单行集合 = {
 export const 单行集合表 = {
   diet_records: {
     表: 'vorbel_diet_record',
-    列: [
-      ['date', 'business_date', '必填日期'],
-      ['meal', 'meal', '文本'],
-      ['foodName', 'food_name', '必填文本'],
-      ['amount', 'amount_grams', '数字'],
-      ['portion', 'portion', '数字'],
-      ['calories', 'calories', '数字'],
-      ['fullCalories', 'full_calories', '数字'],
-      ['caloriesPer100g', 'calories_per_100g', '数字'],
-      ['carbs', 'carbs', '数字'],
-      ['protein', 'protein', '数字'],
-      ['fat', 'fat', '数字'],
-      ['carbsPer100g', 'carbs_per_100g', '数字'],
-      ['proteinPer100g', 'protein_per_100g', '数字'],
-      ['fatPer100g', 'fat_per_100g', '数字'],
-      ['nutritionKnown', 'nutrition_known', '开关'],
-      ['source', 'source', '文本'],
-      ['sourceId', 'source_id', '文本'],
-      ['operationId', 'operation_id', '文本'],
-      ['createdAt', 'created_at', '时间'],
-      ['updatedAt', 'updated_at', '时间'],
-    ],
+    列: {
+      date: ['business_date', '必填日期'],
+      meal: ['meal', '文本'],
+      foodName: ['food_name', '必填文本'],
+      amount: ['amount_grams', '数字'],
+      portion: ['portion', '数字'],
+      calories: ['calories', '数字'],
+      fullCalories: ['full_calories', '数字'],
+      caloriesPer100g: ['calories_per_100g', '数字'],
+      carbs: ['carbs', '数字'],
+      protein: ['protein', '数字'],
+      fat: ['fat', '数字'],
+      carbsPer100g: ['carbs_per_100g', '数字'],
+      proteinPer100g: ['protein_per_100g', '数字'],
+      fatPer100g: ['fat_per_100g', '数字'],
+      nutritionKnown: ['nutrition_known', '开关'],
+      source: ['source', '文本'],
+      sourceId: ['source_id', '文本'],
+      operationId: ['operation_id', '文本'],
+      createdAt: ['created_at', '时间'],
+      updatedAt: ['updated_at', '时间'],
+    },
   },
   events: {
     表: 'vorbel_event',
-    列: [
-      ['eventName', 'kind', '必填文本'],
-      ['date', 'business_date', '日期'],
-      ['operationId', 'operation_id', '文本'],
-      ['createdAt', 'created_at', '时间'],
-    ],
+    列: {
+      eventName: ['kind', '必填文本'],
+      date: ['business_date', '日期'],
+      operationId: ['operation_id', '文本'],
+      createdAt: ['created_at', '时间'],
+    },
     其余列: 'data_json',
     留空: true,
   },
   user_menstrual_cycles: {
     表: 'vorbel_menstrual_cycle',
-    列: [
-      ['startDate', 'start_date', '必填日期'],
-      ['endDate', 'end_date', '日期'],
-      ['source', 'source', '文本'],
-      ['recordedAt', 'created_at', '时间'],
-      ['updatedAt', 'updated_at', '时间'],
-    ],
+    列: {
+      startDate: ['start_date', '必填日期'],
+      endDate: ['end_date', '日期'],
+      source: ['source', '文本'],
+      recordedAt: ['created_at', '时间'],
+      updatedAt: ['updated_at', '时间'],
+    },
   },
   user_weekly_reports: {
     表: 'vorbel_weekly_report',
-    列: [
-      ['weekStart', 'week_start_date', '必填日期'],
-      ['reportNumber', 'report_number', '序号'],
-      ['generationSource', 'generation_source', '文本'],
-      ['protocolDecision', 'protocol_decision', '文本'],
-      ['createdAt', 'created_at', '时间'],
-      ['updatedAt', 'updated_at', '时间'],
-    ],
+    列: {
+      weekStart: ['week_start_date', '必填日期'],
+      reportNumber: ['report_number', '序号'],
+      generationSource: ['generation_source', '文本'],
+      protocolDecision: ['protocol_decision', '文本'],
+      createdAt: ['created_at', '时间'],
+      updatedAt: ['updated_at', '时间'],
+    },
     其余列: 'content_json',
   },
-} as const satisfies Record<string, 单行集合>;
+} as const satisfies {
+  diet_records: 单行集合<'diet_records', 'vorbel_diet_record'>;
+  events: 单行集合<'events', 'vorbel_event'>;
+  user_menstrual_cycles: 单行集合<'user_menstrual_cycles', 'vorbel_menstrual_cycle'>;
+  user_weekly_reports: 单行集合<'user_weekly_reports', 'vorbel_weekly_report'>;
+};
 
 export type 单行集合名 = keyof typeof 单行集合表;
+
+type 放法 = {
+  表: 有主表;
+  列: Readonly<Record<string, readonly [列名: string, 形式: keyof typeof 形式表]>>;
+  其余列?: 'data_json' | 'content_json';
+  留空?: true;
+};
+function 取放法(集合: 单行集合名) {
+  const { 列, ...其余 }: 放法 = 单行集合表[集合];
+  return { ...其余, 列: Object.entries(列).map(([成员, [列名, 形式]]) => [成员, 列名, 形式] as const) };
+}
 
 export const 是单行集合 = (集合: string): 集合 is 单行集合名 => Object.hasOwn(单行集合表, 集合);
 
@@ -132,7 +149,7 @@ export async function 读取单行集合(
   集合: 单行集合名,
   { 编号, 日期, 最前 }: 读取条件,
 ): Promise<文档[]> {
-  const { 表, 列, 其余列, 留空 }: 单行集合 = 单行集合表[集合];
+  const { 表, 列, 其余列, 留空 } = 取放法(集合);
   let 查询 = 按名查表(db).selectFrom(表).selectAll().where('user_id', '=', userId);
   if (编号 !== undefined) 查询 = 查询.where('id', '=', 编号);
   if (日期 !== undefined && 列.some(([成员]) => 成员 === 'date')) 查询 = 查询.where('business_date', '=', 日期);
@@ -157,7 +174,7 @@ export async function 保存单行集合(
   id: string,
   文档: 文档,
 ): Promise<void> {
-  const { 表, 列, 其余列 }: 单行集合 = 单行集合表[集合];
+  const { 表, 列, 其余列 } = 取放法(集合);
   const 行 = {
     id,
     user_id: userId,

@@ -19,7 +19,7 @@ import { 字符串, 布尔, 文件编号, 时间文本, 解析对象 } from './v
 test('列和文档之间的换算', () => {
   expect(字符串({ a: '' }, 'a')).toBeNull();
   expect(() => 字符串({ a: 5 }, 'a')).toThrow();
-  expect(布尔({}, 'a')).toBe(false);
+  expect(布尔({ a: undefined }, 'a')).toBe(false);
   expect(() => 布尔({ a: null }, 'a')).toThrow();
   expect(时间文本(0)).toBe('1970-01-01T00:00:00.000Z');
   expect(() => 时间文本(null)).toThrow('时间必须是字符串或时间戳');

@@ -5,6 +5,7 @@ import { 是记录 } from '../../../../web/toolkit/contracts/envelope';
 import { 语言模式 } from '../../../../web/toolkit/contracts/language';
 import { 协议时段模式, 协议装备动作模式 } from '../../../../web/toolkit/contracts/plan-document';
 import { 可存标识模式 } from '../../../../web/toolkit/contracts/storable-id';
+import type { 存着的聊天消息 } from '../../../../web/toolkit/contracts/stored/documents';
 import type { 写入 } from '../../../model/project/schema';
 import { 编码记录值列 } from '../../../model/project/vorbel-protocol-record';
 import { 规整写入业务日期 } from '../vorbel-user-calendar-service';
@@ -22,6 +23,8 @@ import {
   type 文档,
   日期偏移,
   时间文本,
+  type 有成员,
+  type 送来的,
 } from './vorbel-normalized-tools';
 
 /*
@@ -62,7 +65,12 @@ async function 取自己的文件(
 type 带图片 = { image_id?: string | null; retry_image_id?: string | null };
 const 取图片编号 = ({ image_id = null, retry_image_id = null }: 带图片) => [image_id, retry_image_id];
 
-export async function 保存会话(db: 查询者, userId: string, documentId: string, 文档: 文档): Promise<void> {
+export async function 保存会话(
+  db: 查询者,
+  userId: string,
+  documentId: string,
+  文档: 送来的<'user_chat_conversations'>,
+): Promise<void> {
   const locale = 语言模式.parse(字符串(文档, 'locale') ?? 'zh-CN');
   const 流程状态 = 字符串(文档, 'workflowStatus') ?? 'active';
   if (!流程状态们.includes(流程状态)) throw new Error('workflowStatus 不在范围内');
@@ -80,25 +88,27 @@ export async function 保存会话(db: 查询者, userId: string, documentId: st
       updated_at: 时间文本(文档.updatedAt),
     },
   ]);
-  const 消息们 = 对象数组(文档.messages).map((消息, position): 写入<'vorbel_chat_message'> => {
-    const 引导目标 = 消息.guideCard;
-    return {
-      id: `${documentId}:${position}`,
-      conversation_id: documentId,
-      position,
-      role: 字符串(消息, 'role') ?? 'user',
-      content: 字符串(消息, 'content') ?? '',
-      sent_at: 时间文本(消息.timestamp),
-      status: 字符串(消息, 'status'),
-      request_id: 字符串(消息, 'requestId'),
-      attempt_id: 字符串(消息, 'attemptId'),
-      retry_content: 字符串(消息, 'retryContent'),
-      image_id: 字符串(消息, 'imageId'),
-      retry_image_id: 字符串(消息, 'retryImageId'),
-      guide_target: typeof 引导目标 === 'string' && 引导目标们.includes(引导目标) ? 引导目标 : null,
-      completed_actions_json: JSON.stringify(字符串数组(消息.completedActions)),
-    };
-  });
+  const 消息们 = 对象数组(文档.messages).map(
+    (消息: 有成员<keyof 存着的聊天消息>, position): 写入<'vorbel_chat_message'> => {
+      const 引导目标 = 消息.guideCard;
+      return {
+        id: `${documentId}:${position}`,
+        conversation_id: documentId,
+        position,
+        role: 字符串(消息, 'role') ?? 'user',
+        content: 字符串(消息, 'content') ?? '',
+        sent_at: 时间文本(消息.timestamp),
+        status: 字符串(消息, 'status'),
+        request_id: 字符串(消息, 'requestId'),
+        attempt_id: 字符串(消息, 'attemptId'),
+        retry_content: 字符串(消息, 'retryContent'),
+        image_id: 字符串(消息, 'imageId'),
+        retry_image_id: 字符串(消息, 'retryImageId'),
+        guide_target: typeof 引导目标 === 'string' && 引导目标们.includes(引导目标) ? 引导目标 : null,
+        completed_actions_json: JSON.stringify(字符串数组(消息.completedActions)),
+      };
+    },
+  );
   // 早先查过的照片后来可能删掉了，对话还要能接着存。
   const 存过的 = new Set(
     (
@@ -115,7 +125,7 @@ export async function 保存会话(db: 查询者, userId: string, documentId: st
 }
 
 /** 给出照片实际归入的日期。 */
-export async function 保存餐照(db: 查询者, userId: string, 文档: 文档): Promise<string> {
+export async function 保存餐照(db: 查询者, userId: string, 文档: 送来的<'meal_photos'>): Promise<string> {
   const meal = 字符串(文档, 'meal');
   if (meal === null) throw new Error('餐照缺少餐次');
   const 给定日期 = 字符串(文档, 'date');
@@ -154,7 +164,12 @@ export async function 保存餐照(db: 查询者, userId: string, 文档: 文档
   return 日期;
 }
 
-export async function 保存反馈(db: 查询者, userId: string, documentId: string, 文档: 文档): Promise<void> {
+export async function 保存反馈(
+  db: 查询者,
+  userId: string,
+  documentId: string,
+  文档: 送来的<'user_feedback'>,
+): Promise<void> {
   const content = 字符串(文档, 'content');
   if (content === null) throw new Error('反馈内容不能为空');
   await 写入自己的行(db, 'vorbel_feedback', [
@@ -175,7 +190,12 @@ export async function 保存反馈(db: 查询者, userId: string, documentId: st
 
 const 计划天数 = 7;
 
-export async function 保存协议(db: 查询者, userId: string, documentId: string, 文档: 文档): Promise<void> {
+export async function 保存协议(
+  db: 查询者,
+  userId: string,
+  documentId: string,
+  文档: 送来的<'user_protocols'>,
+): Promise<void> {
   const 周计划 = 子对象(文档, 'weeklyProtocol');
   const 开始日期 = 业务日期Schema.parse(周计划.startDate);
   const 打卡表 = 子对象(周计划, 'completedMap');

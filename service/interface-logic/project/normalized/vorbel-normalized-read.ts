@@ -1,5 +1,6 @@
 import { sql } from 'kysely';
 import { 协议时段模式, 协议装备动作模式 } from '../../../../web/toolkit/contracts/plan-document';
+import type { 存着的聊天消息 } from '../../../../web/toolkit/contracts/stored/documents';
 import type { 读出 } from '../../../model/project/schema';
 import { 解析装备在用列 } from '../../../model/project/vorbel-asset-usage';
 import { 属性分析转分析视图 } from '../../../model/project/vorbel-prescription/asset-analysis';
@@ -15,6 +16,7 @@ import {
   type 文档,
   日期偏移,
   时间戳,
+  type 答全,
   解析对象,
   解析文本列表,
 } from './vorbel-normalized-tools';
@@ -114,7 +116,7 @@ export class Vorbel规范读取 {
         menstrual: 偏好 ? 拼经期偏好(偏好) : null,
         createdAt: 时间戳(档案.created_at),
         updatedAt: 时间戳(档案.updated_at),
-      }),
+      } satisfies 答全<'user_profiles'>),
     ];
   }
 
@@ -234,7 +236,7 @@ export class Vorbel规范读取 {
         messages,
         createdAt: 时间戳(会话.created_at),
         updatedAt: 时间戳(会话.updated_at),
-      };
+      } satisfies 答全<'user_chat_conversations'>;
     });
   }
 
@@ -267,15 +269,18 @@ export class Vorbel规范读取 {
       .orderBy('图片.position')
       .execute();
     const 各条 = 分组(图片们, ({ feedback_id }) => feedback_id);
-    return 反馈们.map((反馈) => ({
-      _id: 反馈.id,
-      userId,
-      content: 反馈.content,
-      status: 反馈.status,
-      images: (各条.get(反馈.id) ?? []).map(({ id, extension }) => 文件地址(id, extension) ?? ''),
-      createdAt: 时间戳(反馈.created_at),
-      updatedAt: 时间戳(反馈.updated_at),
-    }));
+    return 反馈们.map(
+      (反馈) =>
+        ({
+          _id: 反馈.id,
+          userId,
+          content: 反馈.content,
+          status: 反馈.status,
+          images: (各条.get(反馈.id) ?? []).map(({ id, extension }) => 文件地址(id, extension) ?? ''),
+          createdAt: 时间戳(反馈.created_at),
+          updatedAt: 时间戳(反馈.updated_at),
+        }) satisfies 答全<'user_feedback'>,
+    );
   }
 
   /** 只给用户自己的文件造链接。 */
@@ -345,4 +350,4 @@ const 拼消息 = (消息: 读出<'vorbel_chat_message'>, 取链接: (编号: st
     imageId: 消息.image_id,
     imageUrl: 取链接(消息.image_id),
     retryImageId: 消息.retry_image_id,
-  });
+  } satisfies Record<keyof 存着的聊天消息, unknown>);

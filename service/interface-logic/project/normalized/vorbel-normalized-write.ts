@@ -1,5 +1,7 @@
 import { sql } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
+import type { 装备 } from '../../../../web/toolkit/contracts/api/products';
+import { 昵称最多字数 } from '../../../../web/toolkit/contracts/api/profile';
 import { type JSON值, 是记录 } from '../../../../web/toolkit/contracts/envelope';
 import { 可存标识模式 } from '../../../../web/toolkit/contracts/storable-id';
 import type { 写入 } from '../../../model/project/schema';
@@ -27,6 +29,8 @@ import {
   文件编号,
   type 文档,
   时间文本,
+  type 有成员,
+  type 送来的,
 } from './vorbel-normalized-tools';
 
 /** 一份文档一个编号的集合，编号就是这张表的行号。 */
@@ -41,6 +45,7 @@ const 编号所属表 = {
 } as const satisfies Partial<Record<业务集合, 有主表>>;
 
 const 名字最多字数 = 12;
+const 短文本 = 500;
 
 export const 整理绒豆名字 = (名字: string | null): string | null =>
   [...(名字?.trim() ?? '')].slice(0, 名字最多字数).join('') || null;
@@ -108,15 +113,16 @@ export class Vorbel规范写入 {
     }
   }
 
-  async 保存档案(userId: string, 文档: 文档): Promise<void> {
+  async 保存档案(userId: string, 文档: 送来的<'user_profiles'>): Promise<void> {
     const 现在 = new Date().toISOString();
     await this.db
       .updateTable('user')
       .set({
-        nickname: 字符串(文档, 'nickname'),
-        avatar_url: 字符串(文档, 'avatarUrl'),
-        gender: 字符串(文档, 'gender'),
-        birthday: 字符串(文档, 'birthday'),
+        // 早先存下的可能更长：截短而不拒绝，主人还要能改别的。
+        nickname: 字符串(文档, 'nickname')?.slice(0, 昵称最多字数) ?? null,
+        avatar_url: 字符串(文档, 'avatarUrl', 短文本),
+        gender: 字符串(文档, 'gender', 短文本),
+        birthday: 字符串(文档, 'birthday', 短文本),
       })
       .where('id', '=', userId)
       .execute();
@@ -129,9 +135,9 @@ export class Vorbel规范写入 {
       ...(文档.vorbelName !== undefined && { vorbel_name: 整理绒豆名字(字符串(文档, 'vorbelName')) }),
       height_cm: 数字(文档, 'height'),
       weight_kg: 数字(文档, 'weight'),
-      activity_level: 字符串(文档, 'activityLevel'),
-      bedtime: 字符串(文档, 'bedtime'),
-      wake_time: 字符串(文档, 'wakeTime'),
+      activity_level: 字符串(文档, 'activityLevel', 短文本),
+      bedtime: 字符串(文档, 'bedtime', 短文本),
+      wake_time: 字符串(文档, 'wakeTime', 短文本),
       allergies: 字符串(文档, 'allergies'),
       skin_type: 字符串(文档, 'baumannType'),
       skin_label: 字符串(文档, 'baumannLabel'),
@@ -189,7 +195,7 @@ export class Vorbel规范写入 {
   }
 
   /** 列表就是用户现在的产品；只有用完的，页面常常不带上，所以总是留下。 */
-  async 保存装备(userId: string, 文档: 文档): Promise<void> {
+  async 保存装备(userId: string, 文档: 送来的<'user_assets'>): Promise<void> {
     const { businessDate } = await 读取用户日历(this.db, userId);
     const 已有 = await this.db
       .selectFrom('vorbel_asset')
@@ -255,13 +261,15 @@ const 合并引导状态 = sql<string | null>`case when ${送来的状态} is nu
   )
 ) end`;
 
-const 有值时 = (文档: 文档, 键: string, 取值: (文档: 文档, 键: string) => JSON值): string | null =>
+type 档案 = 送来的<'user_profiles'>;
+const 有值时 = (文档: 档案, 键: keyof 档案, 取值: (文档: 档案, 键: keyof 档案) => JSON值): string | null =>
   文档[键] === undefined || 文档[键] === null ? null : JSON.stringify(取值(文档, 键));
 
-const 文本列表 = (文档: 文档, 键: string): string[] => 字符串数组(文档[键]);
+const 文本列表 = (文档: 档案, 键: keyof 档案): string[] => 字符串数组(文档[键]);
 
 const 只要文本 = (值: JSON值 | undefined): string | null => (typeof 值 === 'string' ? 值 : null);
 
+type 送来的产品 = 有成员<keyof 装备>;
 type 旧装备行 = { role: string | null; ingredients_json: string | null };
 
 /**
@@ -276,7 +284,7 @@ function 还算数的AI分析(旧行: 旧装备行, name: string, brand: string 
   return JSON.stringify(analysis) === JSON.stringify(属性分析Schema.parse(名单的卡)) ? null : analysis;
 }
 
-function 拼装备行(产品: 文档, id: string, 旧行: 旧装备行 | undefined) {
+function 拼装备行(产品: 送来的产品, id: string, 旧行: 旧装备行 | undefined) {
   const name = 字符串(产品, 'name') ?? '';
   const brand = 字符串(产品, 'brand');
   const role = 字符串(产品, 'role');

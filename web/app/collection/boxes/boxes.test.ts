@@ -79,6 +79,11 @@ describe('对账', () => {
     ],
     [{ displayProgress: 0, openedLayers: 0, boxNumber: 6 }, null],
     [{ displayProgress: 3, openedLayers: 4, openedToday: true }, null],
+    // 断了三天，又做回来两天：补上的是进度，包回去的层还包着。
+    [
+      { displayProgress: 3, openedLayers: 1 },
+      { 类型: '包回', 起始层号: 1, 层数: 1 },
+    ],
   ])('攒了四天、拆了两层，然后是 %o：提示只有一次', async (后来, 提示) => {
     await 读({ displayProgress: 4, openedLayers: 2 });
     await 读(后来);
@@ -118,6 +123,16 @@ describe('拆掉的层不会长回来', () => {
     await 补交拆层进度();
     世界.断网 = true;
     expect((await 读()).进度.已拆层数).toBe(1);
+  });
+
+  test.each(['听到了', '没听到'])('%s开盒的回答，然后断了网：首页不再拿出这个盒子', async (回答) => {
+    await 读({ displayProgress: 5, openedLayers: 4 });
+    世界.丢回答 = 回答 === '听到了' ? 0 : 2;
+    await 请求开盒接口('甲', 5);
+    世界.断网 = true;
+    expect(await 读取首页盲盒状态('甲', false)).toBeNull();
+    世界.断网 = false;
+    expect((await 读取首页盲盒状态('甲', false))?.层状态.可拆层数).toBe(1);
   });
 
   test('拆之前问的状态，拆完才答', async () => {

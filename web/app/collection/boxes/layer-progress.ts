@@ -3,8 +3,6 @@ import { 拆层契约 } from '../../../toolkit/contracts/api/collection';
 import type { 层配置 } from '../../../toolkit/contracts/box-layers';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静取得 } from '../../../toolkit/request/call';
-import { 拒绝手动离线 } from '../../shell/data/read-cache';
-import { 限时 } from '../../shell/data/time-limit';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取存储JSON } from '../../shell/storage-keys';
@@ -75,6 +73,13 @@ export function 认下最新(问时的号: number): boolean {
 export const 读取待交进度 = (用户id: string): 待交进度 | null =>
   内存里的待交.get(用户id) ?? 读取存储JSON(待交键(用户id), 待交模式);
 
+/** 盒子开了，就没有层了：之后断了网，旧的副本里它还满着。 */
+export function 记下开了(用户id: string, 盒号: number): void {
+  const 记着的 = 读取拆层进度(用户id);
+  最近改动 = 取号();
+  if (记着的?.盒号 === 盒号) 保存拆层进度(用户id, { ...记着的, 已拆层数: 记着的.上次进度 });
+}
+
 function 记待交(用户id: string, 进度: 待交进度 | null): void {
   最近改动 = 取号();
   if (进度) 内存里的待交.set(用户id, 进度);
@@ -85,8 +90,7 @@ function 记待交(用户id: string, 进度: 待交进度 | null): void {
 async function 提交(用户id: string, { 盒号, 已拆层数 }: 待交进度, 失败说明: string): Promise<void> {
   if (获得当前用户id() !== 用户id) return;
   try {
-    拒绝手动离线();
-    await 安静取得(拆层契约, { boxNumber: 盒号, openedLayers: 已拆层数 }, 限时);
+    await 安静取得(拆层契约, { boxNumber: 盒号, openedLayers: 已拆层数 });
     const 待交 = 读取待交进度(用户id);
     if (待交?.盒号 === 盒号 && 待交.已拆层数 <= 已拆层数) 记待交(用户id, null);
   } catch (错误) {

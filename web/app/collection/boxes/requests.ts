@@ -1,37 +1,14 @@
-import { v4 as 新编号 } from 'uuid';
 import { 开盒契约, 拆送的盒子契约, 揭晓契约, type 绒豆记录 } from '../../../toolkit/contracts/api/collection';
 import { 支持的系列ids } from '../../../toolkit/contracts/collectibles';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静调用, 认定用户 } from '../../../toolkit/request/call';
-import { 限时 } from '../../shell/data/time-limit';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 写入存储, 尽量写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
-import { 补交拆层进度 } from './layer-progress';
+import { 补交拆层进度, 记下开了 } from './layer-progress';
+import { 丢掉操作编号, 取操作编号 } from './operation-id';
 
 export type 拆盒失败原因 = '盒子没攒满' | '已集齐' | '其他';
 export type 拆盒结果 =
   { 类型: '成功'; 绒豆: 绒豆记录 } | { 类型: '业务失败'; 原因: 拆盒失败原因 } | { 类型: '网络失败' };
-
-const 编号键 = (用户id: string, 盒号: number) => `${用户键(每用户存储键.拆盒操作编号, 用户id)}:${盒号}`;
-/** 存储关着时，至少这一页里的重试用的是同一个。 */
-const 存不下的编号 = new Map<string, string>();
-
-/** 从第一次请求留到揭晓：回答丢了再问，得到的还是那一只。 */
-function 取操作编号(键: string): string {
-  const 编号 = 读取存储(键) ?? 存不下的编号.get(键) ?? 新编号();
-  尽量写入存储(键, 编号);
-  if (读取存储(键) === null) 存不下的编号.set(键, 编号);
-  return 编号;
-}
-
-function 丢掉操作编号(键: string): void {
-  存不下的编号.delete(键);
-  try {
-    写入存储(键, null);
-  } catch (错误) {
-    void 获得网页日志().warn('清除拆盒操作编号失败', 错误);
-  }
-}
 
 type 拆法 = {
   契约: typeof 开盒契约 | typeof 拆送的盒子契约;
@@ -42,18 +19,20 @@ type 拆法 = {
 
 async function 请求({ 契约, 名, 先做, 原因表 }: 拆法, 用户id: string, 盒号: number): Promise<拆盒结果> {
   if (获得当前用户id() !== 用户id) return { 类型: '网络失败' };
-  const 键 = 编号键(用户id, 盒号);
   const 我 = 认定用户();
-  const 问 = () => 我.安静调用(契约, { operationId: 取操作编号(键), supportedSeriesIds: 支持的系列ids() }, 限时);
+  const 问 = () => 我.安静调用(契约, { operationId: 取操作编号(用户id, 盒号), supportedSeriesIds: 支持的系列ids() });
   try {
     await 先做?.();
     let 响应 = await 问();
     // 这个编号开出的那只已经在别处揭晓了：它不属于眼前的盒子。
     if (响应.status === 'success' && 响应.data.figure.revealedAt) {
-      丢掉操作编号(键);
+      丢掉操作编号(用户id, 盒号);
       响应 = await 问();
     }
-    if (响应.status === 'success') return { 类型: '成功', 绒豆: 响应.data.figure };
+    if (响应.status === 'success') {
+      记下开了(用户id, 盒号);
+      return { 类型: '成功', 绒豆: 响应.data.figure };
+    }
     const 原因 = 响应.status === 'fail' && Object.entries(原因表).find(([文字]) => 文字 === 响应.data)?.[1];
     if (原因) return { 类型: '业务失败', 原因 };
     void 获得网页日志().warn(`${名}请求失败`, 响应.status, 响应.data);
@@ -89,9 +68,9 @@ export async function 请求揭晓接口(用户id: string, 盒号: number, 记�
   // 退出登录时场景被收走，也会走到这里。
   if (获得当前用户id() !== 用户id) return false;
   try {
-    const 响应 = await 安静调用(揭晓契约, { figureRecordId: 记录id }, 限时);
+    const 响应 = await 安静调用(揭晓契约, { figureRecordId: 记录id });
     if (响应.status === 'success') {
-      丢掉操作编号(编号键(用户id, 盒号));
+      丢掉操作编号(用户id, 盒号);
       return true;
     }
     void 获得网页日志().warn('揭晓请求失败', 响应.status, 响应.data);

@@ -6,7 +6,6 @@ import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 读取如实记录标记, 通知盲盒状态已读取 } from '../../shell/data/honest-marks';
 import { 离线读缓存读取 } from '../../shell/data/read-cache';
-import { 限时 } from '../../shell/data/time-limit';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 取号, type 拆层进度, 补交拆层进度 } from './layer-progress';
 import { 对账拆层进度, type 层视图 } from './reconcile';
@@ -44,7 +43,7 @@ export async function 读取盲盒状态({ 安静 = false } = {}): Promise<盲�
       const 正文 = { supportedSeriesIds: 支持的系列ids() };
       // 本地的服务没有盒子，这不值得惊动用户。
       const 不提示 = 安静 || !有远端服务;
-      const 回答 = await (不提示 ? 我.安静取得 : 我.调用)(盲盒状态契约, 正文, 限时);
+      const 回答 = await (不提示 ? 我.安静取得 : 我.调用)(盲盒状态契约, 正文);
       if (不提示) 通知盲盒状态已读取(回答);
       问时的号 = 号;
       return 回答;
@@ -66,7 +65,8 @@ export async function 读取展柜已拥有(): Promise<绒豆记录[] | null> {
 
 export const 取可拆送盒数 = ({ bonusBoxCount }: 盲盒状态): number => Math.max(0, bonusBoxCount);
 
-export function 组装首页盲盒(数据: 盲盒状态, 视图: 层视图 | null, 仅送的盒子 = false): 首页盲盒 | null {
+export function 组装首页盲盒(数据: 盲盒状态, 视图: 层视图 | null, 只看送的 = false): 首页盲盒 | null {
+  const 仅送的盒子 = 只看送的 || 视图?.开过了 === true;
   if ((数据.allCollected || 仅送的盒子) && 取可拆送盒数(数据) === 0) return null;
   return { 数据, 层状态: 视图?.状态 ?? 计算拆层状态(数据.requiredDays, 0, 0), 进度: 视图?.进度 ?? null, 仅送的盒子 };
 }

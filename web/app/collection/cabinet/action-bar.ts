@@ -3,6 +3,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import type { 拆层状态 } from '../../../toolkit/contracts/box-layers';
 import { 双语, 英文单复数 } from '../../../toolkit/texts';
 import { 轻触反馈 } from '../../shell/native/haptics';
+import type { 层视图 } from '../boxes/reconcile';
 import { 取可拆送盒数 } from '../boxes/status';
 import { 填词条, 翻译固定文案 } from '../boxes/texts';
 import type { 页面盲盒状态 } from './state';
@@ -11,7 +12,7 @@ type 动作 = '重试' | '去拆盒';
 /** 没有写的部分不显示。 */
 type 栏内容 = { 标签?: string; 标题?: string; 说明?: string; 封条?: true; 底行?: string; 可拆?: boolean; 动作?: 动作 };
 
-function 取栏内容(页面状态: 页面盲盒状态, 层: 拆层状态 | undefined): 栏内容 {
+function 取栏内容(页面状态: 页面盲盒状态, 视图: 层视图 | null): 栏内容 {
   if (页面状态.类型 === '读取中') return { 封条: true };
   if (页面状态.类型 === '读取失败') return { 说明: 翻译固定文案('展柜盲盒读取失败'), 动作: '重试' };
   if (页面状态.类型 === '没有服务')
@@ -23,14 +24,20 @@ function 取栏内容(页面状态: 页面盲盒状态, 层: 拆层状态 | unde
     };
   const { boxNumber, giftBoxState, allCollected, displayProgress } = 页面状态.状态;
   const 标题 = 填词条('展柜盲盒标题', { no: boxNumber });
+  if (视图?.开过了)
+    return {
+      标题,
+      说明: 双语('这个拆过了，联网后看下一个', 'Already open. Go online to see the next one.'),
+      动作: '重试',
+    };
   if (giftBoxState) {
     const 可拆 = giftBoxState === '可拆';
     const 说明 = 翻译固定文案(可拆 ? '展柜赠送盒可拆' : '展柜赠送盒等待');
     return { 标签: 翻译固定文案('展柜赠送盒标签'), 标题, 说明, 底行: '', 可拆, 动作: '去拆盒' };
   }
   if (allCollected) return { 标题, 说明: 翻译固定文案('展柜集齐') };
-  if (!层) throw new Error('盲盒进度缺少层状态');
-  const { 已拆层数, 可拆层数, 总层数 } = 层;
+  if (!视图) throw new Error('盲盒进度缺少层状态');
+  const { 已拆层数, 可拆层数, 总层数 } = 视图.状态;
   const days = Math.max(1, Math.ceil(总层数 - displayProgress));
   const 底行 =
     可拆层数 > 0
@@ -74,11 +81,11 @@ export class 展柜操作栏 {
       ],
     });
     this.元素 = 创建元素('div', { className: '操作栏', children: this.栏 });
-    this.更新({ 类型: '读取中' }, undefined);
+    this.更新({ 类型: '读取中' }, null);
   }
 
-  更新(页面状态: 页面盲盒状态, 层: 拆层状态 | undefined): void {
-    const 内容 = 取栏内容(页面状态, 层);
+  更新(页面状态: 页面盲盒状态, 视图: 层视图 | null): void {
+    const 内容 = 取栏内容(页面状态, 视图);
     const count = 页面状态.类型 === '正常' ? 取可拆送盒数(页面状态.状态) : 0;
     const 礼物 = count > 0 ? 填词条('展柜礼物盒个数', { count }) : undefined;
     for (const [元素, 文字] of [
@@ -93,7 +100,7 @@ export class 展柜操作栏 {
     }
     this.封条.hidden = !内容.封条;
     this.底行.hidden = 内容.底行 === undefined;
-    this.画层点(内容.封条 && 层);
+    this.画层点(内容.封条 && 视图?.状态);
     this.动作 = 内容.动作;
     const 名称 = 翻译固定文案('展柜盲盒进度说明');
     this.栏.ariaLabel = 内容.标题 ? `${名称}: ${内容.标题}` : (内容.说明 ?? 名称);

@@ -93,6 +93,14 @@ test.each<[Partial<盲盒状态>, string, boolean, number | undefined]>([
   expect(拆盒.mock.calls.map(([, 参数]) => 参数.盒号)).toEqual(盒号 === undefined ? [] : [盒号]);
 });
 
+test('离线的副本里，已经开过的盒子不再拿出来拆', async () => {
+  const 副本 = 回答({ displayProgress: 5 });
+  if (副本.层视图) 副本.层视图.开过了 = true;
+  await 打开(副本);
+  找('.盲盒栏').click();
+  expect([找('.栏说明').textContent, 拆盒.mock.calls.length]).toEqual(['这个拆过了，联网后看下一个', 0]);
+});
+
 test('读不到就点一下重试；读到过的，不被后来的失败和迟到的回答换掉', async () => {
   await 打开(new Error('断了'));
   读状态.mockResolvedValue(回答({}, { 类型: '少了机会', 次数: 2 }));

@@ -6,6 +6,7 @@ import { 读取记忆列表 } from '../../shell/data/memories';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
 import type { 页面生命周期 } from '../../shell/frame/page-element';
 import { 创建顶栏 } from '../../shell/kit/controls';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
@@ -62,6 +63,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   private 允许补播 = true;
   private readonly 补播过的 = new Set<string>();
   private 场景: 展柜渲染器 | undefined;
+  private 换场景: Promise<void> | undefined;
   private 气泡: 展柜记忆气泡 | undefined;
 
   private readonly 页面 = 一层('展柜页');
@@ -127,12 +129,8 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     const 刚回来 = !this.已激活;
     this.已激活 = true;
     this.同步运行状态();
-    if (刚回来) {
-      this.动效.开始开场();
-      void this.刷新状态();
-    }
+    if (刚回来) this.动效.开始开场();
     this.展柜教学();
-    if (this.没有协议()) void this.刷新协议状态();
   }
 
   当页面停用(): void {
@@ -141,8 +139,8 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   }
 
   async 后台刷新(): Promise<void> {
-    this.允许补播 = true;
-    await Promise.all([this.刷新状态(), this.刷新记忆(), this.刷新协议状态()]);
+    await Promise.all([this.刷新状态(true), this.刷新记忆(), this.刷新协议状态()]);
+    await this.换场景;
   }
 
   protected override 当加载时(): void {
@@ -229,21 +227,23 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     return 玻璃.offsetWidth > 0 ? 玻璃 : this.视口;
   }
 
-  private async 刷新状态(): Promise<void> {
+  private async 刷新状态(后台 = false): Promise<void> {
     if (!有远端服务) return this.应用状态();
     const 序号 = ++this.状态序号;
     try {
-      const { 层视图, ...状态 } = await 读取盲盒状态();
+      const { 层视图, ...状态 } = await 读取盲盒状态({ 安静: 后台 });
       // 断签只在对账的那一次有，哪怕这个回答已经过时。
       const 事件 = 层视图?.事件.类型 ?? '无';
       if (事件 !== '无' && this.isConnected) this.台词.说(翻译固定文案(断签台词[事件]), true);
       if (序号 !== this.状态序号) return;
       this.状态 = 状态;
       this.层视图 = 层视图;
+      this.允许补播 ||= 后台;
     } catch (错误) {
       if (序号 !== this.状态序号) return;
       void this.log.warn('展柜状态读取失败', 错误);
       if (this.状态.类型 !== '正常') this.状态 = { 类型: '读取失败' };
+      说没读全(this);
     }
     this.应用状态();
   }
@@ -258,7 +258,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
       this.协议状态 = 协议状态;
     } catch (错误) {
       void this.log.warn('展柜读取协议状态失败', 错误);
-      return;
+      return 说没读全(this);
     }
     this.应用状态();
   }
@@ -281,7 +281,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
       视图.设置已收集(已收集);
       视图.设置盖布(没有协议 || (this.状态.类型 === '正常' && 已收集.length === 0));
     }
-    this.操作栏.更新(this.状态, this.层视图?.状态);
+    this.操作栏.更新(this.状态, this.层视图);
     this.操作栏.设置隐藏盲盒(没有协议);
     this.没协议提示.同步兜底(没有协议);
     this.页面.toggleAttribute('data-没协议', 没有协议);
@@ -406,13 +406,17 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     if (this.画布显示中) {
       场景.设置允许进柜(已收集.length > 0);
       场景.设置没有协议(this.没有协议());
-      场景.准备后切换(id, 已收集, this.系列视图(id).画布容器).then(
+      this.换场景 = 场景.准备后切换(id, 已收集, this.系列视图(id).画布容器).then(
         () => {
           if (this.场景 !== 场景) return;
+          if (场景.缺模型) 说没读全(this);
           this.同步气泡层();
           this.延后任务.安排预载();
         },
-        (错误: unknown) => this.log.warn('展柜绒豆加载失败', 错误),
+        (错误: unknown) => {
+          void this.log.warn('展柜绒豆加载失败', 错误);
+          说没读全(this);
+        },
       );
     } else 场景.移除画布();
     this.同步气泡层();
@@ -421,8 +425,9 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
 
   private 预载相邻系列(): void {
     if (!this.翻过柜子) return;
-    for (const { id } of this.显示顺序)
-      if (id !== this.当前系列id()) this.场景?.预载系列(id, 系列已收集(this.状态, id));
+    const 离得 = (系列: 系列目录) => Math.abs(this.显示顺序.indexOf(系列) - this.当前序号);
+    const 从近到远 = this.显示顺序.toSorted((甲, 乙) => 离得(甲) - 离得(乙)).slice(1);
+    this.场景?.预载(从近到远.map(({ id }) => [id, 系列已收集(this.状态, id)]));
   }
 
   private 同步运行状态(): void {

@@ -9,7 +9,7 @@ export const 样品 = {
 };
 
 /** 测试用：没有组件的一场戏。时间由测试来推，界面上该有什么都记在“界面”里。 */
-export function 搭台(层: Partial<层配置> = {}, 减少动态 = false) {
+export function 搭台(层: Partial<层配置> = {}, 减少动态 = false, 补播 = false) {
   const [舞台画布, 特效画布] = [document.createElement('canvas'), document.createElement('canvas')];
   const 交互层 = document.createElement('div');
   const 界面 = {
@@ -36,6 +36,7 @@ export function 搭台(层: Partial<层配置> = {}, 减少动态 = false) {
     减少动态,
     像素比: 1,
     低配: false,
+    补播,
     层: { 序列: ['盒盖'], 已拆层数: 0, 可拆层数: 1, ...层 },
     界面: {
       显示撕封条提示: 记('显示提示'),

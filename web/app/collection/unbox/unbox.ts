@@ -100,6 +100,8 @@ export class 拆盒组件 extends 组件基类 {
     document.addEventListener('visibilitychange', () => this.同步循环(), { signal });
     画布.addEventListener('webglcontextlost', (事件) => this.上下文丢失(事件), { signal });
     this.层界面.更新状态条();
+    // 补播没有盒子可看：素材在路上时，总得有句话。
+    if (this.参数.补播绒豆) this.视图.设置等待(true);
     // 不等它：三维库还在下载时，也要能马上收拾走人。
     void this.启动(signal);
   }
@@ -135,6 +137,7 @@ export class 拆盒组件 extends 组件基类 {
         减少动态: this.减少动态,
         像素比: 低配 ? 1 : Math.min(devicePixelRatio, 2),
         低配,
+        补播: this.参数.补播绒豆 !== null,
         层: this.层界面.获得配置() ?? 只有盒盖,
         界面: this.界面回调(),
       });
@@ -214,7 +217,9 @@ export class 拆盒组件 extends 组件基类 {
       }
       this.穿搭.准备(记录.seriesId, 记录.figureId, (this.参数.继续拆?.剩余 ?? 0) > 0);
       await 导演?.准备角色(角色);
-      if (this.参数.补播绒豆) this.导演?.补播();
+      if (!this.参数.补播绒豆) return;
+      this.视图.设置等待(false);
+      this.导演?.补播();
     } catch (错误) {
       // 等素材的时候换成了平面：卡片已经摆出来了。
       if (this.降级 !== 降级) return;

@@ -65,6 +65,18 @@ test('连按两下撤销只发一遍，只撤销能撤销的，被拒的照实�
   expect([问过, 写着()]).toEqual([['1', '3'], '部分已撤销，其余来不及了']);
 });
 
+test('没听到撤销的回答：不说来不及，再按一次听实话', async () => {
+  回答 = () => ({ status: 'unexpected', data: '请求超时' });
+  new 行动提示条(槽, () => 'zh-CN').显示动作([做了('1')]);
+  按('.action-undo');
+  await 过();
+  expect(写着()).toContain('没能完成，请检查网络后再试一次');
+  回答 = () => ({ status: 'success', data: { description: '' } });
+  按('.action-card:not([inert]) .action-undo');
+  await 过();
+  expect([问过, 写着()]).toEqual([['1', '1'], '已撤销']);
+});
+
 test('自己给的撤销失败了要改口；窗口过了就不能再按', async () => {
   const 条 = new 行动提示条(槽, () => 'zh-CN');
   条.显示可撤销文字('喝了水', '已撤销', () => Promise.reject(new Error('断网')));
@@ -81,8 +93,8 @@ test('自己给的撤销失败了要改口；窗口过了就不能再按', async
 });
 
 test('队列：重复的不排，过期的留在原处，取消不看服务怎么答，清空后晚到的回答不算', async () => {
-  const 显示文字 = vi.fn();
-  const 队列 = new 待确认队列(槽, { 获得语言: () => 'zh-CN', 显示文字 });
+  const [显示文字, 当改了数据] = [vi.fn(), vi.fn()];
+  const 队列 = new 待确认队列(槽, { 获得语言: () => 'zh-CN', 显示文字, 当改了数据 });
   for (const 编号 of ['1', '1', '2']) 队列.加入待确认(提议(编号));
   回答 = () => 过期;
   expect(await Promise.all([队列.确认当前(), 队列.确认当前()])).toEqual([{ 类型: '已过期' }, { 类型: '失败' }]);

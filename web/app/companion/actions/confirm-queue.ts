@@ -1,7 +1,6 @@
 import type { 待确认动作 } from '../../../toolkit/contracts/api/chat-actions';
 import type { 语言 } from '../../../toolkit/contracts/language';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
-import { 标记饮食数据已更新 } from '../../shell/session/signals';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 动作确认卡, type 确认状态 } from './confirm-card';
 import { 淡入, type 结果图标 } from './pieces';
@@ -14,6 +13,8 @@ export type 队列配置 = {
   获得语言: () => 语言;
   显示文字: (文字: string, 图标: 结果图标, 毫秒: number) => void;
   当确认卡显示变化?: (显示着: boolean) => void;
+  /** 确认的事办了：用户的数据变了。 */
+  当改了数据: () => void;
   /** 这两个只在用户按了卡片上的按钮时调用。 */
   当按钮确认?: (动作: 待确认动作, 结局: 确认结局) => void;
   当按钮取消?: (动作: 待确认动作) => void;
@@ -56,7 +57,7 @@ export class 待确认队列 {
     }
     const 提示 = 汇总动作结果(动作, 结果.项组, this.配置.获得语言());
     this.结束当前待确认();
-    标记饮食数据已更新();
+    this.配置.当改了数据();
     this.配置.显示文字(提示.文案, 提示.成功 ? 'check' : 'error', 提示.成功 ? 3200 : 5000);
     (提示.成功 ? 成功反馈 : 失败反馈)();
     return { 类型: '已确认', 提示 };

@@ -121,9 +121,20 @@ export class 行动提示条 {
     const 条目 = this.当前;
     按钮.textContent = this.文案('撤销中…', 'Undoing…');
     const 各次: boolean[] = [];
-    for (const 编号 of 编号们) 各次.push(await 撤销聊天动作(编号).catch(() => false));
+    const 没听到的: string[] = [];
+    for (const 编号 of 编号们) {
+      await 撤销聊天动作(编号).then(
+        (成了) => 各次.push(成了),
+        () => 没听到的.push(编号),
+      );
+    }
     同步会话昵称().catch((错误: unknown) => 获得网页日志().warn('同步昵称失败', 错误));
     if (this.当前 !== 条目) return;
+    if (没听到的.length > 0) {
+      播放撤销结果(false);
+      const 再来 = (新按钮: HTMLElement) => this.逐个撤销(没听到的, 新按钮);
+      return this.显示倒计时(动作失败文案('失败', this.获得语言()), [], 5, 再来);
+    }
     const 结局 = 判定撤销结局(各次);
     播放撤销结果(结局 !== '全部失败');
     this.显示文字(撤销结局文案(结局, this.获得语言()), 结局 === '全部失败' ? 'error' : 'check', 1800);

@@ -3,16 +3,13 @@ import { 账号契约 } from '../../../toolkit/contracts/api/account';
 import { 取消动作契约, 撤销动作契约, 确认动作契约 } from '../../../toolkit/contracts/api/chat-actions';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 安静调用 } from '../../../toolkit/request/call';
-import { 限时 } from '../../shell/data/time-limit';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 保存当前用户, 获得当前用户 } from '../../shell/session/current-user';
 import { 通知数据已变 } from '../../shell/session/signals';
 import type { 确认结果 } from './rules';
 
-/** 重新安排计划要一两分钟。 */
-const 确认时限 = { 时限: 240_000 };
-
 export async function 确认聊天动作(pendingId: string): Promise<确认结果> {
-  const 回答 = await 安静调用(确认动作契约, { pendingId }, 确认时限);
+  const 回答 = await 安静调用(确认动作契约, { pendingId });
   if (回答.status !== 'success') {
     return { 类型: 回答.status === 'fail' && 回答.data === '操作不存在或已过期' ? '已过期' : '失败' };
   }
@@ -20,14 +17,16 @@ export async function 确认聊天动作(pendingId: string): Promise<确认结�
   return { 类型: '完成', 项组: 回答.data.items };
 }
 
+/** 来不及了就答 false。没听到回答就抛出：再拿同一个编号来问，服务会照实说。 */
 export async function 撤销聊天动作(operationId: string): Promise<boolean> {
-  const { status } = await 安静调用(撤销动作契约, { operationId }, 限时);
+  const { status, data } = await 安静调用(撤销动作契约, { operationId });
+  if (status === 'unexpected') throw new 网络请求错误('没听到撤销的回答', data);
   if (status === 'success') 通知数据已变();
   return status === 'success';
 }
 
 export async function 取消聊天动作(pendingId: string): Promise<boolean> {
-  return (await 安静调用(取消动作契约, { pendingId }, 限时)).status === 'success';
+  return (await 安静调用(取消动作契约, { pendingId })).status === 'success';
 }
 
 /** 伙伴可能改了昵称，也可能刚改回去。 */

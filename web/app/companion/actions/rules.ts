@@ -1,5 +1,6 @@
 import type { 已执行动作, 待确认动作 } from '../../../toolkit/contracts/api/chat-actions';
 import type { 语言 } from '../../../toolkit/contracts/language';
+import { 英文单复数 } from '../../../toolkit/texts/pair';
 
 export type 确认结果项 = { description: string; ok: boolean; message: string };
 export type 动作失败 = '已过期' | '失败';
@@ -44,7 +45,7 @@ export function 构造动作确认文案(动作: 待确认动作, 语言: 语言
 }
 
 export const 完成件数文案 = (件数: number, 语言: 语言): string =>
-  按语言(语言, [`已完成 ${件数} 件事`, `${件数} things done`]);
+  按语言(语言, [`已完成 ${件数} 件事`, `${件数} ${英文单复数(件数, 'thing', 'things')} done`]);
 
 export function 汇总动作结果(动作: 待确认动作, 项组: readonly 确认结果项[], 语言: 语言): 动作结果提示 {
   const 没成的 = 项组.filter(({ ok }) => !ok).map(({ message }) => message);

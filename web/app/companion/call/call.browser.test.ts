@@ -76,6 +76,24 @@ describe('工具调用', () => {
     ]);
   });
 
+  test('回答一时听不到：拿同一个编号再问；一直听不到，就不说它没做', async () => {
+    const 好的 = 回答表.run;
+    let 坏几次 = 2;
+    const 问过: unknown[] = [];
+    回答表.run = (体, 令牌) => {
+      问过.push(体.toolCallId);
+      坏几次 -= 1;
+      return 坏几次 < 0 ? 好的?.(体, 令牌) : { status: 'unexpected', data: '请求超时' };
+    };
+    调('一');
+    await 过(5000);
+    expect([问过, 经过]).toEqual([['一', '一', '一'], ['一 屏上0']]);
+    坏几次 = 100;
+    调('二');
+    await 过(30_000);
+    expect(经过[1]).toContain('不知道做成了没有');
+  });
+
   test('后来的动作让窗口从头走；撤销成没成，都告诉智能体', async () => {
     回答表.undo = ({ operationId }) => (operationId === '一' ? 成功({ description: '' }) : 拒绝);
     调('一');

@@ -1,15 +1,17 @@
 import { 取消工具名, 执行通话动作契约, 确认工具名, 通知智能体契约 } from '../../../toolkit/contracts/api/voice-call';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静取得 } from '../../../toolkit/request/call';
+import { 是网络错误码, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 加说明, 双语 } from '../../../toolkit/texts/pair';
-import { 限时 } from '../../shell/data/time-limit';
-import { 标记饮食数据已更新 } from '../../shell/session/signals';
 import { type 工具调用, 截断工具结果内容 } from '../../shell/voice/rtc-frame';
 import { 发送工具结果, type 语音会话 } from '../../shell/voice/voice-call';
 import type { 确认结局 } from '../actions/confirm-queue';
-import { 通话动作卡区 } from './action-area';
+import { 通话动作卡区, 通话里改了数据 } from './action-area';
 
 const 等会话毫秒 = 5000;
+/** 智能体在等，电话那头也静着：不能一直问下去。 */
+const 最多问多久 = 15_000;
+const 再问之前 = 2000;
 const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
 
 /** 太长就从话的末尾减：截断以后也还是一段完整的 JSON。 */
@@ -33,6 +35,21 @@ const 没有要确认的 = () =>
   工具结果文本(false, 双语('现在没有等待确认的事', 'There is nothing waiting for confirmation right now'));
 
 type 答复 = { content: string; 然后?: () => void };
+
+const 没听到 = (错误: unknown) => 错误 instanceof 网络请求错误 && 是网络错误码(错误.错误码);
+
+/** 同一个调用编号，服务只做一遍，问几次答的都是那一次。 */
+async function 问到听见<结果>(问: () => Promise<结果>): Promise<结果> {
+  const 期限 = performance.now() + 最多问多久;
+  for (;;) {
+    try {
+      return await 问();
+    } catch (错误) {
+      if (!没听到(错误) || performance.now() > 期限) throw 错误;
+      await new Promise((好) => setTimeout(好, 再问之前));
+    }
+  }
+}
 
 /** 智能体的工具调用一个接一个做：先回答它，再给人看。 */
 export class 通话动作控制器 {
@@ -96,17 +113,19 @@ export class 通话动作控制器 {
     if (!会话) return;
     const { content, 然后 } = await this.回答(会话, 调用);
     // 挂断时做到一半的事，也可能已经改了数据。
-    if (!还算数()) return 标记饮食数据已更新();
+    if (!还算数()) return 通话里改了数据();
     await 发送工具结果(会话, 调用.toolCallId, content).catch(记下('回传电话工具结果失败'));
     if (还算数()) 然后?.();
-    else 标记饮食数据已更新();
+    else 通话里改了数据();
   }
 
   private async 回答({ taskId }: 语音会话, 调用: 工具调用): Promise<答复> {
     if (调用.name === 确认工具名) return { content: await this.语音确认() };
     if (调用.name === 取消工具名) return { content: await this.语音取消() };
     try {
-      const { content, actions, pendingActions } = await 安静取得(执行通话动作契约, { taskId, ...调用 }, 限时);
+      const { content, actions, pendingActions } = await 问到听见(() =>
+        安静取得(执行通话动作契约, { taskId, ...调用 }),
+      );
       const 然后 = () => {
         this.视图.显示动作(actions);
         for (const 动作 of pendingActions) this.视图.待确认.加入待确认(动作);
@@ -114,6 +133,13 @@ export class 通话动作控制器 {
       return { content, 然后 };
     } catch (错误) {
       记下('电话动作执行失败')(错误);
+      if (没听到(错误)) {
+        const 话 = 双语(
+          '网络断了，不知道做成了没有。请用户先看一眼记录，别急着再做一遍',
+          'The connection was lost, so it may or may not be done. Ask the user to check before doing it again',
+        );
+        return { content: 工具结果文本(false, 话), 然后: 通话里改了数据 };
+      }
       const 话 = 双语(
         '没能执行这个操作，可能是网络不稳，请告诉用户稍后再试',
         'Could not run this action, the network may be unstable. Tell the user to try again later',
@@ -138,6 +164,6 @@ export class 通话动作控制器 {
     const 话 = 原话.trim();
     const text = /[。！？.!?]$/.test(话) ? 话 : 话 + 双语('。', '.');
     const { roomId, taskId } = 会话;
-    安静取得(通知智能体契约, { roomId, taskId, text, reply }, 限时).catch(记下('通知语音智能体失败'));
+    安静取得(通知智能体契约, { roomId, taskId, text, reply }).catch(记下('通知语音智能体失败'));
   }
 }

@@ -92,7 +92,7 @@ export async function 保存通话记录(
   // 页面正在离开的话，等不到回答：下次打开聊天时再整理。
   记下进度(用户id, 新文档id, 0);
   const 文档id = await new 聊天会话存储(用户id, 授权token)
-    .保存(undefined, '', 消息组, 开始时间, { 新文档id })
+    .新建(新文档id, { conversationId: '', 消息组, createdAt: 开始时间 })
     .catch(说一声(翻译固定文案('通话记录保存失败，本次内容无法自动补写记忆')));
   清空字幕();
   await 整理(用户id, 文档id, 消息组, 0).catch(说一声(翻译固定文案('通话已保存，记忆整理失败；稍后打开聊天可重试')));

@@ -116,16 +116,31 @@ export class 撤销胶囊条 {
     for (const 行 of 要撤的) 行.状态 = '撤销中';
     this.渲染撤销();
     const 结果: 撤销结果 = { 成功: [], 失败: [] };
+    const 没听到的: 行[] = [];
     for (const 行 of 要撤的) {
-      const 成了 = await 撤销聊天动作(行.项.operationId).catch(() => false);
-      行.状态 = 成了 ? '已撤销' : '来不及';
-      结果[成了 ? '成功' : '失败'].push(行.项.description);
+      const 成了 = await 撤销聊天动作(行.项.operationId).catch(() => undefined);
+      if (成了 === undefined) 没听到的.push(行);
+      else {
+        行.状态 = 成了 ? '已撤销' : '来不及';
+        结果[成了 ? '成功' : '失败'].push(行.项.description);
+      }
       this.渲染撤销();
     }
     播放撤销结果(结果.成功.length > 0);
     this.当撤销(结果);
+    this.还能再按(没听到的);
     this.检查收尾();
     同步会话昵称().catch((错误: unknown) => 获得网页日志().warn('同步昵称失败', 错误));
+  }
+
+  /** 不知道撤销了没有：不说“来不及”，让人再按一次，服务会照实说。 */
+  private 还能再按(没听到的: readonly 行[]): void {
+    if (没听到的.length === 0) return;
+    for (const 行 of 没听到的) 行.状态 = '待撤销';
+    const 已经收走的 = 没听到的.filter((行) => !this.行组.includes(行)).map(({ 项 }) => 项);
+    if (已经收走的.length > 0) return this.显示动作(已经收走的);
+    this.重启倒计时(5);
+    this.渲染撤销();
   }
 
   private 检查收尾(): void {

@@ -2,11 +2,15 @@ import { v4 as 新编号 } from 'uuid';
 import { 创建元素, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { type 带路目标, 消息最长 } from '../../../toolkit/contracts/api/chat';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
+import type { 问法 } from '../../shell/data/document-store';
 import { 读取用户档案 } from '../../shell/data/profiles';
+import type { 页面生命周期 } from '../../shell/frame/page-element';
 import { 创建顶栏 } from '../../shell/kit/controls';
 import { 取错误文字 } from '../../shell/kit/error-text';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
@@ -19,6 +23,7 @@ import { 有活动流程 } from '../../shell/navigation/router';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 对话语气, 当前对话语气 } from '../../shell/session/tone';
 import { 播放音效 } from '../../shell/sound/effects';
+import { 最多等 } from '../call/time-limit';
 import { 聊天动作流程 } from './action-flow';
 import { 聊天输入栏 } from './composer';
 import { 打开的对话 } from './conversation';
@@ -42,27 +47,32 @@ import { 会话语气表 } from './tones';
 import { 等待三点 } from './wait-dots';
 
 const 历史最多显示 = 100;
+/** 再久，人会以为返回坏了。 */
+const 离开前最多等 = 2500;
 
 type 照片引用 = { id: string; url?: string };
 type 一问 = { 内容: string; 照片?: 照片引用 | undefined; 是重试?: boolean; 引导回报?: 带路目标 };
 type 标志 = '发送中' | '正在退出' | '正在切换' | '正在加载' | '页面激活' | '带路流程进行中';
 
 /** 和 Mirvo 的文字对话：一次一段对话，一次一轮。 */
-export class 聊天页 extends 组件基类 {
+export class 聊天页 extends 组件基类 implements 页面生命周期 {
   private readonly 导航: 页面上下文;
   private readonly 用户id: string;
   private readonly 聊天存储: 聊天会话存储;
   private readonly 语气表: 会话语气表;
   private 对话: 打开的对话;
+  /** 人换了一段接着聊，没存上的那几段还要再存。 */
+  private readonly 没存上的 = new Set<打开的对话>();
   private readonly 标志: Record<标志, boolean> = {
     ...{ 发送中: false, 正在退出: false, 正在切换: false, 带路流程进行中: false },
     ...{ 正在加载: true, 页面激活: true },
   };
   private 加载错误: unknown;
+  private 加载序号 = 0;
   private 昵称: string | null | undefined;
   /** 人在这种语气下自己翻开了旧对话：不因为它语气不同就换掉它。 */
   private 翻开旧对话时的语气: 对话语气 | undefined;
-  private 开头: { 依据: string; 元素们: HTMLElement[] } | undefined;
+  private 开头: { 依据: unknown; 元素们: HTMLElement[] } | undefined;
   private 停止监听布局: (() => void) | undefined;
 
   private readonly 找回器 = new 轮次找回器();
@@ -105,18 +115,17 @@ export class 聊天页 extends 组件基类 {
   private readonly 回复流程宿主: 回复流程宿主 = {
     进度: this.进度,
     对话: () => this.对话,
-    设置会话id: (id) => {
-      this.语气表.记下(id, this.会话语气);
-      this.对话.conversationId = id || this.对话.conversationId;
+    设置会话id: (对话, id) => {
+      this.语气表.记下(id, this.语气表.获得会话语气(对话.conversationId));
+      对话.conversationId = id || 对话.conversationId;
     },
-    切换到空对话: (id) => this.切换到空对话(id),
-    保存对话: async (requestId) => {
-      await this.对话.保存();
+    切换到空对话: (id, 新文档id) => this.切换到空对话(id, 新文档id),
+    保存对话: async (对话, requestId) => {
+      await this.存下(对话);
       清除待找回轮次记录(this.用户id, requestId);
     },
     渲染消息: () => this.渲染消息(),
     重绘: (消息) => this.消息区域.重绘(消息),
-    显示输入提示: (文字) => this.输入栏.提示(文字),
     处理动作结果: (结果) => this.动作流程.处理(结果),
     应直接显示全文: () =>
       减弱动效中() || document.visibilityState !== 'visible' || !this.在眼前 || this.消息区域.用户滑动过,
@@ -186,31 +195,52 @@ export class 聊天页 extends 组件基类 {
 
   protected override 当卸载时(): void {
     this.标志.正在退出 = true;
+    // 换主栏和从第一页退出去都不问离开许可；问过的，也再存一次试试。
+    const 问 = 认定用户().安静取得;
+    for (const 对话 of this.没存的) 对话.保存(问).catch((错误: unknown) => this.log.warn('离开时保存失败', 错误));
     this.找回器.停止();
     this.进度.停止();
     this.当页面停用();
     this.输入栏.选图.清空();
   }
 
-  /** 存不下也不把人关在里面：问一句，由人决定。 */
+  /** 回到前台、网络好了、从盖住它的页面回来：对话、没存上的、还在等的，都再看一眼。 */
+  async 后台刷新(): Promise<void> {
+    const 问 = 认定用户().安静取得;
+    if (this.没读到) {
+      await this.加载聊天内容(问);
+      if (this.加载错误 !== undefined) throw this.加载错误;
+      return;
+    }
+    if (this.锁住) return;
+    this.找回器.立即查一次();
+    const { 对话 } = this;
+    const 说过话 = 对话.消息组.length > 0;
+    for (const 一段 of new Set([对话, ...this.没存上的])) await this.存下(一段, 问);
+    if (!this.isConnected || this.对话 !== 对话) return;
+    // 在别处删掉了。
+    if (说过话 && 对话.消息组.length === 0) {
+      this.对话 = new 打开的对话(this.聊天存储);
+      this.渲染消息();
+    }
+    void this.安全执行(() => this.跟上进度());
+  }
+
+  /** 存不下、存得太慢，都不把人关在里面：问一句，由人决定。 */
   async 允许离开聊天(): Promise<boolean> {
     // 盖在上面的流程每退一步也来问这里：那不是离开聊天。
-    if (有活动流程()) return true;
-    if (this.标志.正在退出 || this.标志.正在切换) return false;
+    if (有活动流程() || this.没读到) return true;
+    if (this.标志.正在退出) return false;
     this.设置({ 正在退出: true });
-    let 可以走 = true;
-    try {
-      await this.对话.保存();
-    } catch {
-      this.输入栏.提示(翻译项目词条('聊天保存失败'));
-      可以走 = await 显示应用确认框(
-        this.shadow,
-        双语('不保存就离开？', 'Leave without saving?'),
-        双语('最后几条消息没有存下来，离开后可能找不回。', 'The last messages were not saved and may be lost.'),
-        双语('仍然离开', 'Leave'),
-        双语('留下', 'Stay'),
-      );
-    }
+    const 存好了 = Promise.all(this.没存的.map((对话) => this.存下(对话))).then(() => true);
+    let 可以走 = (await 最多等(存好了, 离开前最多等).catch(() => false)) === true;
+    可以走 ||= await 显示应用确认框(
+      this.shadow,
+      双语('不保存就离开？', 'Leave without saving?'),
+      双语('最后几条消息还没有存好，离开后可能找不回。', 'The last messages are not saved yet and may be lost.'),
+      双语('仍然离开', 'Leave'),
+      双语('留下', 'Stay'),
+    );
     可以走 &&= this.isConnected && this.标志.页面激活;
     if (!可以走) this.设置({ 正在退出: false });
     return 可以走;
@@ -220,13 +250,16 @@ export class 聊天页 extends 组件基类 {
   async 发送(重试内容?: string, 图片id?: string): Promise<void> {
     const { 输入栏 } = this;
     const { 选图, 文字 } = 输入栏;
-    if (this.标志.发送中 || this.锁住) return;
+    if (this.锁住) return;
     const 是重试 = 重试内容 !== undefined;
     const 内容 = (重试内容 ?? 文字).trim() || (!是重试 && 选图.有照片() ? 翻译项目词条('分析照片请求') : '');
-    // 急事不等同意、不等照片，也不要网络。
+    // 急事不等同意、不等照片、不等上一轮，也不要网络。
     if (是紧急情况(内容)) return this.回答紧急情况(内容);
+    if (this.标志.发送中) return;
     if (选图.正在处理()) return 输入栏.提示(翻译项目词条('照片处理中'));
     if (内容 === '') return;
+    if (this.没读到)
+      return 输入栏.提示(双语('对话还没打开，等一下再发', 'Your chat hasn’t opened yet. Send this in a moment.'));
     if (内容.length > 消息最长) return 输入栏.提示(翻译项目词条('聊天字数过多'));
     await this.经同意发送(async () => {
       轻触反馈();
@@ -266,7 +299,7 @@ export class 聊天页 extends 组件基类 {
     if (this.标志.正在切换 || 会话._id === this.对话.文档id) return;
     await this.切换(async () => {
       await this.对话.保存();
-      this.换成(new 打开的对话(this.聊天存储, 会话, 历史最多显示));
+      this.换成(new 打开的对话(this.聊天存储, 会话, { 最多显示: 历史最多显示 }));
       this.翻开旧对话时的语气 = 当前对话语气();
     });
   }
@@ -275,6 +308,7 @@ export class 聊天页 extends 组件基类 {
     if (this.标志.正在切换) throw new Error('正在切换对话，无法删除');
     await this.切换(async () => {
       await this.聊天存储.删除(_id);
+      for (const 对话 of new Set([this.对话, ...this.没存上的])) if (_id === 对话.文档id) 对话.删掉();
       if (_id === this.对话.文档id) this.切换到空对话();
     });
   }
@@ -284,7 +318,7 @@ export class 聊天页 extends 组件基类 {
     记下带路(目标);
     轻触反馈();
     // 换主栏不问离开许可，没存的要在这里存。
-    this.对话.保存().catch((错误: unknown) => this.log.warn('带路前保存失败', 错误));
+    this.存下(this.对话).catch((错误: unknown) => this.log.warn('带路前保存失败', 错误));
     const 在本页上 = 目标 === 'new_protocol';
     this.标志.带路流程进行中 = 在本页上;
     try {
@@ -312,12 +346,20 @@ export class 聊天页 extends 组件基类 {
   }
 
   private get 锁住(): boolean {
-    const { 正在加载, 正在退出, 正在切换 } = this.标志;
-    return 正在加载 || 正在退出 || 正在切换 || this.加载错误 !== undefined;
+    return this.标志.正在退出 || this.标志.正在切换;
+  }
+
+  /** 这时输入框也开着：急事还是有回答。 */
+  private get 没读到(): boolean {
+    return this.标志.正在加载 || this.加载错误 !== undefined;
   }
 
   private get 空闲(): boolean {
-    return this.在眼前 && !this.锁住 && !this.标志.发送中;
+    return this.在眼前 && !this.锁住 && !this.没读到 && !this.标志.发送中;
+  }
+
+  private get 没存的(): 打开的对话[] {
+    return [...new Set([this.对话, ...this.没存上的])].filter(({ 有没存的 }) => 有没存的);
   }
 
   private get 会话语气(): 对话语气 {
@@ -326,7 +368,7 @@ export class 聊天页 extends 组件基类 {
 
   private 设置(变化: Partial<Record<标志, boolean>>): void {
     const { 发送中, 正在加载, 正在退出, 正在切换 } = Object.assign(this.标志, 变化);
-    this.输入栏.设置状态(this.锁住, 发送中);
+    this.输入栏.设置状态({ 锁住: this.锁住, 只收急事: this.没读到, 发送中 });
     for (const 按钮 of [this.新对话按钮, this.历史记录按钮]) 按钮.设置禁用(正在加载 || 正在退出 || 正在切换 || 发送中);
     this.消息区域.元素.ariaBusy = String(正在加载);
   }
@@ -340,51 +382,84 @@ export class 聊天页 extends 组件基类 {
     this.停止监听布局 ??= this.消息区域.监听聊天布局尺寸(this.底栏);
   }
 
-  private async 加载聊天内容(): Promise<void> {
-    this.加载错误 = undefined;
-    this.设置({ 正在加载: true });
-    this.渲染消息();
-    const [会话, 档案] = await Promise.allSettled([this.聊天存储.加载当日最近(), 读取用户档案()]);
-    if (!this.isConnected) return;
+  private async 存下(对话: 打开的对话, 问?: 问法): Promise<void> {
+    const 没存上 = 双语('最后几句还没存好，过一会儿会自己再存', 'The last messages are not saved yet. Still trying.');
+    try {
+      await (问 ? 对话.重读(问) : 对话.保存());
+      this.没存上的.delete(对话);
+      this.输入栏.收回(没存上);
+      // 存的时候，也读到了别的设备说的。
+      if (对话 === this.对话 && !this.没读到) this.渲染消息();
+    } catch (错误) {
+      if (对话.有没存的) {
+        this.没存上的.add(对话);
+        // 没答成的那一条已经说了出什么事。
+        if (!没有答完(对话.消息组.at(-1))) this.输入栏.提示(没存上);
+        说没读全(this);
+      }
+      throw 错误;
+    }
+  }
+
+  private async 加载聊天内容(问?: 问法): Promise<void> {
+    this.加载序号 += 1;
+    const 序号 = this.加载序号;
+    if (!问) {
+      this.加载错误 = undefined;
+      this.设置({ 正在加载: true });
+      this.渲染消息();
+    }
+    const [会话, 档案] = await Promise.allSettled([this.聊天存储.加载当日最近(问), 读取用户档案()]);
+    if (!this.isConnected || 序号 !== this.加载序号) return;
     if (会话.status === 'fulfilled' && 会话.value && !this.语气表.语气已切换(会话.value.conversationId)) {
+      const 先说的急事 = this.对话.消息组;
       this.对话 = new 打开的对话(this.聊天存储, 会话.value);
+      this.对话.消息组.push(...先说的急事);
     }
     if (档案.status === 'fulfilled') this.昵称 = 档案.value?.nickname;
-    this.加载错误 = [会话, 档案].find((结果) => 结果.status === 'rejected')?.reason;
+    const 错误 = [会话, 档案].find((结果) => 结果.status === 'rejected')?.reason;
+    // 已经摆着的失败画面不重画：人可能正按着上面的按钮。
+    if (错误 === undefined || !问) this.加载错误 = 错误;
+    else this.加载错误 ??= 错误;
     this.设置({ 正在加载: false });
     this.渲染消息();
-    if (this.加载错误 === undefined) void this.安全执行(() => this.接上没完的事());
+    if (this.加载错误 !== undefined) return;
+    // 刚才说的急事；没存上，过一会儿还会再存。
+    this.存下(this.对话).catch(() => undefined);
+    void this.安全执行(() => this.接上没完的事());
   }
 
   /** 本机的记录先认领，服务报来的在后；都完了，再说带路回来的事。 */
   private async 接上没完的事(): Promise<void> {
-    const 启动进度观察 = async () => {
-      await this.进度.启动();
-      const 状态 = this.进度.读取状态();
-      if (状态) await 接续进行中轮次(this.回复流程宿主, 状态);
-    };
-    await Promise.all([启动进度观察(), 找回本机待发轮次(this.回复流程宿主, this.用户id)]);
+    await Promise.all([this.跟上进度(), 找回本机待发轮次(this.回复流程宿主, this.用户id)]);
     await this.回报引导();
   }
 
+  private async 跟上进度(): Promise<void> {
+    await this.进度.启动();
+    const 状态 = this.进度.读取状态();
+    if (状态) await 接续进行中轮次(this.回复流程宿主, 状态);
+  }
+
   private 渲染消息(): void {
-    const { 消息区域, 加载错误, 会话语气 } = this;
     const { 创建时间, 消息组 } = this.对话;
+    const { 加载错误, 会话语气 } = this;
     显示毒舌徽章(this.毒舌标注, 会话语气 === '毒舌');
-    if (this.标志.正在加载) {
-      消息区域.显示状态(创建元素('div', { className: 'chat-waiting', children: 等待三点() }));
-    } else if (加载错误 !== undefined) {
-      const 视图 = 创建加载失败视图(加载错误, () => this.加载聊天内容(), true);
+    const 依据 = this.标志.正在加载 || (加载错误 ?? `${创建时间} ${会话语气} ${取用户业务日期()}`);
+    if (this.开头?.依据 !== 依据) this.开头 = { 依据, 元素们: this.创建开头() };
+    this.消息区域.显示消息(this.开头.元素们, 消息组);
+  }
+
+  private 创建开头(): HTMLElement[] {
+    const { 创建时间 } = this.对话;
+    if (this.标志.正在加载) return [创建元素('div', { className: 'chat-waiting', children: 等待三点() })];
+    if (this.加载错误 !== undefined) {
+      const 视图 = 创建加载失败视图(this.加载错误, () => this.加载聊天内容(), true);
       视图.style.minHeight = '240px';
-      消息区域.显示状态(视图);
-    } else {
-      const 依据 = `${创建时间} ${会话语气} ${取用户业务日期()}`;
-      if (this.开头?.依据 !== 依据) {
-        const 开场白 = 会话语气 === '毒舌' ? [] : [创建开场白(this.昵称 ?? '', 创建时间)];
-        this.开头 = { 依据, 元素们: [创建日期时间标签(创建时间), ...开场白] };
-      }
-      消息区域.显示消息(this.开头.元素们, 消息组);
+      return [视图];
     }
+    const 日期 = 创建日期时间标签(创建时间);
+    return this.会话语气 === '毒舌' ? [日期] : [日期, 创建开场白(this.昵称 ?? '', 创建时间)];
   }
 
   private async 聊天发送前检查(): Promise<boolean> {
@@ -413,9 +488,9 @@ export class 聊天页 extends 组件基类 {
     }
   }
 
-  private 添加问题(content: string, 照片?: 照片引用): void {
+  private 添加问题(content: string, 照片?: 照片引用, requestId?: string): void {
     const 图 = { imageId: 照片?.id, imageUrl: 照片?.url };
-    this.对话.消息组.push({ role: 'user', content, timestamp: Date.now(), status: 'read', ...图 });
+    this.对话.消息组.push({ role: 'user', content, timestamp: Date.now(), status: 'read', requestId, ...图 });
   }
 
   private 回答紧急情况(内容: string): void {
@@ -440,9 +515,10 @@ export class 聊天页 extends 组件基类 {
     if (!引导回报) {
       播放音效('发送消息');
       if (是重试) 对话.消息组 = 对话.消息组.filter((消息) => !(没有答完(消息) && 是这一问的重试(消息, 内容, 图片id)));
-      else this.添加问题(内容, 照片);
+      else this.添加问题(内容, 照片, requestId);
       记录待找回轮次({
-        ...{ 用户id, requestId, 内容, 图片id, 图片地址: 照片?.url, 会话id: conversationId, 历史文档id },
+        ...{ 用户id, requestId, 内容, 图片id, 图片地址: 照片?.url, 会话id: conversationId },
+        ...{ 历史文档id, 新文档id: 对话.文档id },
         ...{ 发送时间: Date.now(), 业务日期: 取用户业务日期() },
       });
     }
@@ -476,9 +552,9 @@ export class 聊天页 extends 组件基类 {
     }
   }
 
-  private 切换到空对话(conversationId = ''): void {
+  private 切换到空对话(conversationId = '', 新文档id?: string): void {
     this.输入栏.拿走文字();
-    this.换成(new 打开的对话(this.聊天存储, { conversationId }));
+    this.换成(new 打开的对话(this.聊天存储, { conversationId }, 新文档id ? { 新文档id } : {}));
     if (减弱动效中()) return;
     const 帧们 = { opacity: [0, 1], transform: ['translateY(6px)', 'none'] };
     this.消息区域.元素.animate(帧们, { duration: 220, easing: 'ease-out' });
@@ -486,6 +562,7 @@ export class 聊天页 extends 组件基类 {
 
   private 换成(对话: 打开的对话): void {
     this.对话 = 对话;
+    this.加载序号 += 1;
     this.翻开旧对话时的语气 = undefined;
     this.加载错误 = undefined;
     this.动作流程.关闭();

@@ -11,12 +11,14 @@ import { 列表样式, 聊天消息列表 } from './message-list';
 import { 判定待找回轮次, type 待找回轮次记录 } from './pending-round';
 import { 聊天选图器 } from './photo-picker';
 import { 聊天过程卡 } from './progress-card';
+import { type 回复流程宿主, 聊天回复流程 } from './reply-flow';
 import { 获得待找回, 轮次找回器 } from './retrieval';
 import { 聊天会话存储, type 聊天消息 } from './store';
 import { 会话语气表 } from './tones';
 import { 再打一步 } from './typing';
 import { 聊天进度观察器 } from './watcher';
 
+vi.mock('../../shell/consent/ai-consent', () => ({ 确保AI同意: async () => undefined }));
 vi.mock('../../../toolkit/contracts/settings', async (原样) => ({ ...(await 原样<object>()), 有远端服务: true }));
 
 const 问 = (content: string, timestamp = 1): 聊天消息 => ({ role: 'user', content, timestamp });
@@ -62,22 +64,18 @@ test.each([
   ['😀', '😁呀', '😁'],
 ])('打字：%s → %s', (已显示, 目标, 下一步) => expect(再打一步(已显示, 目标)).toBe(下一步));
 
-test('保存一次接一次，没变不存，更早的消息写回去，标题不留半个表情', async () => {
-  const 对话 = new 打开的对话(new 聊天会话存储('甲'), { messages: [问(`${'字'.repeat(14)}😀`), 问('二')] }, 1);
-  await 对话.保存();
-  对话.消息组.push(问('三'), { ...问(''), role: 'assistant', status: 'typing' });
-  const 两次 = [对话.保存(), 对话.保存()];
+test('标题不留半个表情；换了人就一个请求也不送', async () => {
+  const 对话 = new 打开的对话(new 聊天会话存储('甲'));
+  对话.消息组.push(问(`${'字'.repeat(14)}😀`));
+  const 保存 = 对话.保存();
   await 过();
-  expect(请求们.map(({ 体 }) => 体)).toMatchObject([
-    { operation: 'add', data: { title: '字'.repeat(14), messageCount: 3 } },
-  ]);
-  对话.消息组.push(问('四'));
-  最近的().答({ data: [], id: '文档' });
+  最近的().答({ data: [] });
   await 过();
-  expect(最近的().体).toMatchObject({ operation: 'update', documentId: '文档', data: { messageCount: 4 } });
-  最近的().答({ data: [], updated: 0 });
-  await expect(Promise.all(两次)).rejects.toThrow('对话不存在');
+  expect(最近的().体).toMatchObject({ operation: 'add', data: { title: '字'.repeat(14), messageCount: 1 } });
+  最近的().答({ data: [], id: 对话.文档id });
+  await 保存;
 
+  对话.消息组.push(问('二'));
   设置当前用户({ id: '乙', timeZone: 'Asia/Shanghai' } as never);
   await expect(对话.保存()).rejects.toThrow();
   expect(请求们).toHaveLength(2);
@@ -103,6 +101,8 @@ test.each<[string, Partial<待找回轮次记录>, 聊天消息[]]>([
   ['直接找回', { 历史文档id: null }, [问('问', 1e7 - 60_000)]],
   ['补消息找回', {}, [问('问', 1e7 - 61_000)]],
   ['新对话找回', { 历史文档id: null }, [问('别的', 1e7)]],
+  ['补消息找回', { 历史文档id: null, 新文档id: '文档' }, [问('别的', 1e7)]],
+  ['直接找回', {}, [{ ...问('问', 1), requestId: 'r' }, 问('电脑上又问的', 1e7)]],
 ])('待找回的记录：%s %j', (决定, 不同, 消息组) => {
   const 现状 = { 用户id: '甲', 今天: '今天', 现在: 1e7, 历史文档id: '文档', 消息组 };
   expect(判定待找回轮次({ ...记录, ...不同 }, 现状)).toBe(决定);
@@ -129,6 +129,53 @@ describe('找回', () => {
   });
 });
 
+test('等着回答时翻开了别的对话：答案和会话编号都写在原来那一段里', async () => {
+  const [问着的, 翻开的] = [1, 2].map(() => new 打开的对话(new 聊天会话存储('甲'))) as [打开的对话, 打开的对话];
+  let 开着的 = 问着的;
+  const 存了: unknown[] = [];
+  const 不做事 = () => undefined;
+  const 宿主 = {
+    进度: { 开始一轮: 不做事, 转交给回复: 不做事, 丢弃: 不做事 },
+    对话: () => 开着的,
+    设置会话id: (对话: 打开的对话, id: string) => Object.assign(对话, { conversationId: id }),
+    保存对话: async (对话: 打开的对话) => 存了.push(对话),
+    应直接显示全文: () => true,
+    ...{ 渲染消息: 不做事, 重绘: 不做事, 处理动作结果: 不做事, 重置用户滑动: 不做事, 已卸载: () => false },
+  } as unknown as 回复流程宿主;
+  await 聊天回复流程(宿主, {
+    ...{ requestId: 'r', 内容: '问' },
+    async 取结果() {
+      开着的 = 翻开的;
+      const 空的 = { actions: [], pendingActions: [] };
+      return { status: 'success', conversationId: 'c', attemptId: '', messages: ['答'], ...空的 };
+    },
+  });
+  expect([问着的, 翻开的].map(({ conversationId, 消息组 }) => [conversationId, 消息组.length])).toEqual([
+    ['c', 1],
+    ['', 0],
+  ]);
+  expect(存了).toEqual([问着的]);
+});
+
+test('手机睡过一觉，长请求再也等不到回答：醒来凭编号取，只取一次', async () => {
+  const 找回器 = new 轮次找回器();
+  const 等着 = 找回器.请求({ 内容: '问', requestId: 'r', conversationId: '', 语言: 'zh-CN', 语气: '温柔' }, false);
+  await 过();
+  找回器.立即查一次();
+  const result = {
+    status: 'success',
+    conversationId: '',
+    attemptId: '',
+    messages: ['答'],
+    actions: [],
+    pendingActions: [],
+  };
+  最近的().答({ result });
+  expect(await 等着).toEqual(result);
+  找回器.立即查一次();
+  expect(请求们).toHaveLength(2);
+});
+
 describe('进度观察', () => {
   let 观察器: 聊天进度观察器;
   let 收到: number[];
@@ -147,24 +194,32 @@ describe('进度观察', () => {
     const 重启后 = 在做(1, { 服务id: 甲服务.replace(/a$/, 'b') });
     最近的().推(重启后);
     expect(观察器.是否已连接()).toBe(false);
-    await 过(3000);
+    await 过(4000);
     最近的().答({ 进度: 重启后 });
     await 过();
     expect(收到).toEqual([3, 5, 1]);
   });
 
-  test('连着坏五次就歇着，新的一轮隔十秒才再试', async () => {
-    for (let 次 = 0; 次 < 5; 次 += 1) {
-      if (次 % 2) 最近的().断开();
-      else 最近的().推('不合契约');
-      await 过(3000);
+  test('回答得了、推送却总是马上断：越试越稀；重新启动会换一条连接', async () => {
+    for (let 次 = 0; 次 < 60; 次 += 1) {
+      最近的().答({ 进度: 在做(1) });
+      await 过();
+      最近的().断开();
+      await 过(10_000);
     }
-    await 过(6000);
-    观察器.尝试补连();
-    expect(请求们).toHaveLength(5);
-    await 过(1000);
-    观察器.尝试补连();
-    expect(请求们).toHaveLength(6);
+    expect(请求们.length).toBeGreaterThan(10);
+    expect(请求们.length).toBeLessThan(30);
+
+    最近的().答({ 进度: 在做(1) });
+    await 过();
+    const 原来 = 请求们.length;
+    for (const 次 of [1, 2]) {
+      void 观察器.启动();
+      最近的().答({ 进度: 在做(次) });
+      await 过();
+    }
+    await 过(120_000);
+    expect([请求们.length, 收到.at(-1)]).toEqual([原来 + 2, 2]);
   });
 });
 

@@ -113,6 +113,11 @@ export class 聊天输入栏 {
     this.输入提示.textContent = 文字;
   }
 
+  /** 事情过去了，说过的那一句也收回；后来说的别的话不动。 */
+  收回(文字: string): void {
+    if (this.输入提示.textContent === 文字) this.提示('');
+  }
+
   /** 照片上传时接着打的字不是这一条的，留着。 */
   拿走文字(发出的 = this.文字): void {
     const 现有 = this.文字;
@@ -120,10 +125,10 @@ export class 聊天输入栏 {
     this.跟上输入();
   }
 
-  设置状态(锁住: boolean, 发送中: boolean): void {
+  设置状态({ 锁住, 只收急事, 发送中 }: { 锁住: boolean; 只收急事: boolean; 发送中: boolean }): void {
     this.忙 = 锁住 || 发送中;
     this.输入框.readOnly = 锁住;
-    this.相册按钮.设置禁用(this.忙);
+    this.相册按钮.设置禁用(this.忙 || 只收急事);
     this.选图.设置禁用(发送中);
     // 按回车发的也转圈：照片上传时，别处看不出在忙。
     this.发送按钮.设置加载中(发送中);

@@ -77,10 +77,6 @@ export class 聊天消息列表 {
     this.环境 = 环境;
   }
 
-  显示状态(视图: HTMLElement): void {
-    this.内容.replaceChildren(视图);
-  }
-
   显示消息(开头: readonly HTMLElement[], 消息组: readonly 聊天消息[]): void {
     const 行们 = 消息组.map((消息) => {
       const 行 = this.各行.get(消息) ?? 渲染聊天消息(消息, this.环境);
@@ -106,13 +102,19 @@ export class 聊天消息列表 {
     观察.observe(this.元素);
     观察.observe(this.内容, { box: 'border-box' });
     // 内边距到下一帧再改：在观察的回调里改被观察的尺寸，浏览器会报循环。
+    const 全页 = document.documentElement.style;
     const 量底栏 = new ResizeObserver(() =>
-      requestAnimationFrame(() => this.内容.style.setProperty('--聊天底栏高度', `${底栏.offsetHeight}px`)),
+      requestAnimationFrame(() => {
+        this.内容.style.setProperty('--聊天底栏高度', `${底栏.offsetHeight}px`);
+        // 提示不压着动作卡上的按钮。
+        if (底栏.isConnected) 全页.setProperty('--页面底栏到', `${底栏.offsetHeight - 12}px`);
+      }),
     );
     量底栏.observe(底栏);
     return () => {
       观察.disconnect();
       量底栏.disconnect();
+      全页.removeProperty('--页面底栏到');
     };
   }
 

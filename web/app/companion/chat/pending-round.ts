@@ -12,6 +12,8 @@ const 记录模式 = z.object({
   图片地址: z.string().optional(),
   会话id: z.string(),
   历史文档id: z.string().nullable(),
+  /** 还没存过的对话，头一次会存成哪一份：几个标签页等同一轮，写的也是同一份。 */
+  新文档id: z.string().optional(),
   发送时间: z.number(),
   业务日期: z.string(),
 });
@@ -46,9 +48,10 @@ export function 判定待找回轮次(记录: 待找回轮次记录, { 用户id,
   const 过了 = 现在 - 记录.发送时间;
   const 答过了 = 消息组.some(({ role, requestId }) => role === 'assistant' && requestId === 记录.requestId);
   if (记录.业务日期 !== 今天 || 过了 < 0 || 过了 > 轮次保留毫秒 || 答过了) return '丢弃';
-  if (记录.历史文档id !== null && 记录.历史文档id !== 历史文档id) return '丢弃';
+  const 是这一段 = 历史文档id !== undefined && [记录.历史文档id, 记录.新文档id].includes(历史文档id);
+  if (记录.历史文档id !== null && !是这一段) return '丢弃';
   const 最后 = 消息组.at(-1);
-  if (最后?.role === 'user' && 最后.content === 记录.内容 && 最后.timestamp >= 记录.发送时间 - 60_000)
-    return '直接找回';
-  return 记录.历史文档id === null ? '新对话找回' : '补消息找回';
+  const 就是这一问 = 最后?.role === 'user' && 最后.content === 记录.内容 && 最后.timestamp >= 记录.发送时间 - 60_000;
+  if (就是这一问 || 消息组.some(({ requestId }) => requestId === 记录.requestId)) return '直接找回';
+  return 是这一段 ? '补消息找回' : '新对话找回';
 }

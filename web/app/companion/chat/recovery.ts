@@ -25,7 +25,7 @@ export async function 找回本机待发轮次(宿主: 回复流程宿主, 用�
   const 决定 = 判定待找回轮次(记录, { 用户id, 今天: 取用户业务日期(), 现在: Date.now(), 历史文档id, 消息组 });
   if (决定 === '忽略') return;
   if (决定 === '丢弃') return 清除待找回轮次记录(用户id, requestId);
-  if (决定 === '新对话找回') 宿主.切换到空对话(记录.会话id);
+  if (决定 === '新对话找回') 宿主.切换到空对话(记录.会话id, 记录.新文档id);
   if (决定 !== '直接找回') {
     const 照片 = { imageId: 图片id, imageUrl: 图片地址 };
     宿主.对话().消息组.push({ role: 'user', content: 内容, timestamp: 发送时间, status: 'read', requestId, ...照片 });

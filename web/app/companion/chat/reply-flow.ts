@@ -7,21 +7,19 @@ import { 失败反馈 } from '../../shell/native/haptics';
 import type { 打开的对话 } from './conversation';
 import { 没等到错误 } from './retrieval';
 import type { 聊天轮次控制器 } from './round-controller';
-import { 没有答完, type 聊天消息 } from './store';
-import { 翻译项目词条 } from './texts';
+import type { 聊天消息 } from './store';
 import { 再打一步, 打字间隔毫秒 } from './typing';
 
 /** 回复流程和两种接续从页面要的东西。 */
 export type 回复流程宿主 = {
   进度: 聊天轮次控制器;
   对话(): 打开的对话;
-  设置会话id(id: string): void;
-  切换到空对话(conversationId?: string): void;
-  /** 存好以后，这一轮就不用再找回了。 */
-  保存对话(requestId: string): Promise<void>;
+  设置会话id(对话: 打开的对话, id: string): void;
+  切换到空对话(conversationId?: string, 新文档id?: string): void;
+  /** 存好以后，这一轮就不用再找回了。没存上的，过一会儿自己再存。 */
+  保存对话(对话: 打开的对话, requestId: string): Promise<void>;
   渲染消息(): void;
   重绘(消息: 聊天消息): void;
-  显示输入提示(文字: string): void;
   处理动作结果(结果: 聊天回复结果): void;
   应直接显示全文(): boolean;
   重置用户滑动(): void;
@@ -41,7 +39,10 @@ export type 一轮回复 = {
 
 const 没答上来 = () => 双语('这次没能回答，再试一次吧。', 'I couldn’t answer that. Please try again.');
 
-/** 从占位到存好的一轮。页面卸载了就什么也不写：待找回的记录留给下一次打开。 */
+/**
+ * 从占位到存好的一轮。页面卸载了就什么也不写：待找回的记录留给下一次打开。
+ * 人中途翻开了别的对话，这一轮也还是写在自己那一段里。
+ */
 export async function 聊天回复流程(宿主: 回复流程宿主, 轮: 一轮回复): Promise<void> {
   const { requestId, 内容, 图片id } = 轮;
   const 对话 = 宿主.对话();
@@ -55,11 +56,7 @@ export async function 聊天回复流程(宿主: 回复流程宿主, 轮: 一轮
     对话.消息组 = 对话.消息组.flatMap((消息) => (消息 === 占位 ? 消息们 : [消息]));
     宿主.渲染消息();
     // 不等它：网络再慢，下一句也马上能发；没存好以前，待找回的记录还在。
-    宿主.保存对话(requestId).catch((错误: unknown) => {
-      void 获得网页日志().warn('保存本轮对话失败', 错误);
-      // 没答成的那一条已经说了出什么事；重试答成了，会一起存。
-      if (!消息们.some(没有答完)) 宿主.显示输入提示(翻译项目词条('聊天保存失败'));
-    });
+    宿主.保存对话(对话, requestId).catch((错误: unknown) => 获得网页日志().warn('保存本轮对话失败', 错误));
   };
   const 留下重试 = (status: 'failed' | 'incomplete', content: string): void => {
     宿主.进度.丢弃(占位);
@@ -77,7 +74,7 @@ export async function 聊天回复流程(宿主: 回复流程宿主, 轮: 一轮
   }
   if (宿主.已卸载()) return;
 
-  宿主.设置会话id(结果.conversationId);
+  宿主.设置会话id(对话, 结果.conversationId);
   const { attemptId, guideCard } = 结果;
   const 回复们 = (结果.status === 'success' ? 结果.messages : [])
     .filter((文字) => 文字.trim() !== '')

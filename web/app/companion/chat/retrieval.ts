@@ -9,9 +9,9 @@ import {
 import type { 语言 } from '../../../toolkit/contracts/language';
 import { 安静调用, 认定用户 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
-import { 限时 } from '../../shell/data/time-limit';
 import type { 对话语气 } from '../../shell/session/tone';
 import type { 聊天消息 } from './store';
 
@@ -43,12 +43,12 @@ export async function 请求聊天回复(参数: 轮次参数, 信号: AbortSign
     ...(引导回报 ? { guideReturn: 引导回报 } : {}),
   };
   // 不弹提示：回答丢了还会取回来，没成的写在对话里。
-  return 我.安静取得(聊天契约, 正文, { 信号, 时限: 最多等毫秒 });
+  return 我.安静取得(聊天契约, 正文, { 信号 });
 }
 
 /** 还没做完、问不到，都答 undefined。 */
 export async function 取回轮次结果(requestId: string, 信号: AbortSignal): Promise<聊天回复结果 | '没有' | undefined> {
-  const 回答 = await 安静调用(聊天结果契约, { requestId }, { 信号, ...限时 }).catch(() => undefined);
+  const 回答 = await 安静调用(聊天结果契约, { requestId }, { 信号 }).catch(() => undefined);
   if (回答?.status !== 'success') return undefined;
   if ('messages' in 回答.data) return 回答.data;
   return 回答.data.status === 'unknown' ? '没有' : undefined;
@@ -64,7 +64,7 @@ export const 获得待找回 = (消息组: readonly 聊天消息[], 内容: stri
 /** 把一轮的结果拿到手。回答丢了就凭编号去取，不再问一遍。 */
 export class 轮次找回器 {
   private readonly 控制 = new AbortController();
-  private 叫醒: (() => void) | undefined;
+  private 叫醒: (() => unknown) | undefined;
   private 催过 = false;
 
   async 请求(参数: 轮次参数, 是找回: boolean): Promise<聊天回复结果> {
@@ -72,14 +72,16 @@ export class 轮次找回器 {
     const 已有 = 是找回 ? await 取回轮次结果(参数.requestId, signal) : undefined;
     signal.throwIfAborted();
     if (typeof 已有 === 'object') return 已有;
-    const 本来有网 = navigator.onLine;
+    const 本来有网 = !当前网络不可用();
     try {
-      return await 请求聊天回复(参数, signal);
+      return await Promise.race([请求聊天回复(参数, signal), this.叫醒了就去取(参数)]);
     } catch (错误) {
       if (是中止错误(错误) || !(错误 instanceof 网络请求错误)) throw 错误;
       if (!本来有网)
         throw new 没等到错误(双语('现在没有网络，连上以后再试一次。', 'You’re offline. Try again once you’re back.'));
       return this.只找回(参数);
+    } finally {
+      this.叫醒 = undefined;
     }
   }
 
@@ -106,6 +108,16 @@ export class 轮次找回器 {
   停止(): void {
     this.控制.abort();
     this.叫醒?.();
+  }
+
+  /** 手机睡过一觉，长长的请求可能再也等不到回答，答案却早就好了。 */
+  private 叫醒了就去取({ requestId }: 轮次参数): Promise<聊天回复结果> {
+    return new Promise((完成) => {
+      this.叫醒 = async () => {
+        const 结果 = await 取回轮次结果(requestId, this.控制.signal);
+        if (typeof 结果 === 'object') 完成(结果);
+      };
+    });
   }
 
   private async 等一会儿(): Promise<void> {

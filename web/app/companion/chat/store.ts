@@ -1,11 +1,12 @@
+import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import { 带路目标模式 } from '../../../toolkit/contracts/api/chat';
 import type { 正文 } from '../../../toolkit/contracts/api/contract';
-import { 文档契约 } from '../../../toolkit/contracts/api/documents';
+import { 文档写入契约, 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 获得当前语言, type 语言, 语言模式 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 安静取得, 调用 } from '../../../toolkit/request/call';
-import { 限时 } from '../../shell/data/time-limit';
+import { 调用 } from '../../../toolkit/request/call';
+import { 改写文档, 用令牌问, type 问法 } from '../../shell/data/document-store';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 翻译固定文案 } from './texts';
@@ -45,8 +46,8 @@ const 聊天会话模式 = z.object({
 });
 export type 聊天会话 = z.infer<typeof 聊天会话模式>;
 
-export const 没有答完 = ({ role, status }: 聊天消息): boolean =>
-  role === 'assistant' && (status === 'failed' || status === 'incomplete');
+export const 没有答完 = (消息: 聊天消息 | undefined): boolean =>
+  消息?.role === 'assistant' && (消息.status === 'failed' || 消息.status === 'incomplete');
 
 export const 转成存储消息 = (消息组: readonly 聊天消息[]) =>
   消息组
@@ -66,26 +67,33 @@ export const 转成存储消息 = (消息组: readonly 聊天消息[]) =>
 
 const 文字倒序 = (甲: string, 乙: string) => Number(甲 < 乙) - Number(甲 > 乙);
 const 最新的三十个 = { orderBy: { field: 'updatedAt', direction: 'desc' }, limit: 30 } as const;
-type 请求 = Omit<正文<typeof 文档契约>, 'collection'>;
+type 条件 = Pick<正文<typeof 文档契约>, 'documentId' | 'filters' | 'orderBy' | 'limit'>;
 
-/** 一个用户的对话文档。失败时已经提示过用户，并且抛出。 */
+export type 要存的会话 = {
+  conversationId: string;
+  消息组: readonly 聊天消息[];
+  createdAt: number;
+  语言?: 语言;
+};
+
+/** 一个用户的对话文档。失败时已经提示过用户，并且抛出；给了 `问` 就不提示。 */
 export class 聊天会话存储 {
   private readonly 用户id: string;
-  private readonly 授权token: string | null | undefined;
+  private readonly 问: 问法 | undefined;
 
   /** 给了 `授权token`，人退出登录以后也照样写进他自己的账号。 */
   constructor(用户id: string, 授权token?: string | null) {
     this.用户id = 用户id;
-    this.授权token = 授权token;
+    this.问 = 授权token ? 用令牌问(授权token) : undefined;
   }
 
   async 加载指定(documentId: string): Promise<聊天会话 | undefined> {
     return (await this.读取({ documentId }))[0];
   }
 
-  async 加载当日最近(): Promise<聊天会话 | undefined> {
+  async 加载当日最近(问?: 问法): Promise<聊天会话 | undefined> {
     const filters = { type: 'text', businessDate: 取用户业务日期(), conversationKind: 'normal' };
-    return (await this.读取({ filters, ...最新的三十个 })).sort(
+    return (await this.读取({ filters, ...最新的三十个 }, 问)).sort(
       (甲, 乙) => 乙.updatedAt - 甲.updatedAt || 乙.createdAt - 甲.createdAt || 文字倒序(甲._id, 乙._id),
     )[0];
   }
@@ -96,58 +104,77 @@ export class 聊天会话存储 {
     );
   }
 
+  /** 在别处已经删掉的，也算删好了。 */
   async 删除(documentId: string): Promise<void> {
-    const { deleted } = await this.请求({ operation: 'remove', documentId });
-    if (deleted !== 1) throw new Error('删除会话失败：对话不存在');
+    this.要求没换人();
+    await (this.问 ?? 调用)(文档写入契约, {
+      operation: 'remove',
+      collection: 'user_chat_conversations',
+      documentId,
+    });
   }
 
-  /** 答文档的编号。带着同一个 `新文档id` 再新建一次，写的还是那一份。 */
-  async 保存(
-    documentId: string | undefined,
-    conversationId: string,
-    消息组: readonly 聊天消息[],
-    createdAt: number,
-    { 语言 = 获得当前语言(), 新文档id }: { 语言?: 语言; 新文档id?: string } = {},
-  ): Promise<string> {
+  /**
+   * 照着现在存着的那一份改：别的设备这中间说的话都还在。还没有这一份，或者在别处删掉了，`改` 拿到的是 null。
+   * 答文档的编号。
+   */
+  async 保存(documentId: string, 改: (现在的: 聊天会话 | null) => 要存的会话, 问 = this.问): Promise<string> {
+    this.要求没换人();
+    const { 编号 } = await 改写文档({
+      ...{ 集合: 'user_chat_conversations', 查询: { documentId }, 校验: 聊天会话模式, 问, 用户id: this.用户id },
+      改: (现在的: 聊天会话 | null) => {
+        const 要存的 = 改(现在的);
+        const data = this.写成文档(要存的);
+        const 没变 =
+          现在的?.conversationId === 要存的.conversationId &&
+          JSON.stringify(转成存储消息(现在的.messages)) === JSON.stringify(data.messages);
+        return 没变 ? null : { ...data, ...(现在的 ? {} : { _id: documentId }) };
+      },
+    });
+    return 编号 ?? documentId;
+  }
+
+  /** 只用一个请求：页面正在离开，等不到先读一遍。再来一次写的还是那一份，也盖不掉后来接着聊的。 */
+  async 新建(_id: string, 会话: 要存的会话): Promise<string> {
+    const data = { ...this.写成文档(会话), _id, revision: 新编号() };
+    const { id = _id } = await (this.问 ?? 调用)(文档写入契约, {
+      operation: 'add',
+      collection: 'user_chat_conversations',
+      filters: { revision: null },
+      data,
+    });
+    return id;
+  }
+
+  private 写成文档({ conversationId, 消息组, createdAt, 语言: locale = 获得当前语言() }: 要存的会话) {
     const messages = 转成存储消息(消息组);
     const 头一问 = messages.find(({ role }) => role === 'user');
-    const data = {
+    return {
       accountKey: this.用户id,
       businessDate: 取用户业务日期(),
-      type: 'text',
-      workflowStatus: 'active',
-      conversationId,
-      locale: 语言,
+      type: 'text' as const,
+      workflowStatus: 'active' as const,
+      ...{ conversationId, locale, createdAt },
       title: 头一问 ? 去掉半个字(头一问.content.slice(0, 15)) : 翻译固定文案('和 Mirvo 的对话'),
       messages,
       messageCount: messages.length,
-      createdAt,
       updatedAt: Date.now(),
     };
-    if (documentId === undefined) {
-      const { id } = await this.请求({ operation: 'add', data: 新文档id ? { ...data, _id: 新文档id } : data });
-      if (!id) throw new Error('保存会话后未返回编号');
-      return id;
-    }
-    const { updated } = await this.请求({ operation: 'update', documentId, data });
-    if (updated !== 1) throw new Error('保存会话失败：对话不存在');
-    return documentId;
   }
 
   /** 读不懂的文档整份跳过：只读出一半再存回去，另一半就没了。 */
-  private async 读取(条件: Omit<请求, 'operation'>): Promise<聊天会话[]> {
-    return (await this.请求({ operation: 'get', ...条件 })).data.flatMap((文档) => {
+  private async 读取(条件: 条件, 问 = this.问 ?? 调用): Promise<聊天会话[]> {
+    this.要求没换人();
+    const { data } = await 问(文档契约, { operation: 'get', collection: 'user_chat_conversations', ...条件 });
+    return data.flatMap((文档) => {
       const 读出 = 聊天会话模式.safeParse(文档);
       if (!读出.success) void 获得网页日志().warn('跳过读不懂的对话', 文档._id);
       return 读出.success ? [读出.data] : [];
     });
   }
 
-  private async 请求(请求: 请求) {
-    // 排着队的保存可能等到了下一个人登录。
-    const { 授权token } = this;
-    if (!授权token && 获得当前用户id() !== this.用户id) throw new DOMException('已经换了人', 'AbortError');
-    const 正文 = { collection: 'user_chat_conversations' as const, filters: {}, limit: 1, skip: 0, ...请求 };
-    return 授权token ? 安静取得(文档契约, 正文, { ...限时, 授权token }) : 调用(文档契约, 正文, 限时);
+  /** 拿着旧页面的人可能已经不是现在登录的人。 */
+  private 要求没换人(): void {
+    if (!this.问 && 获得当前用户id() !== this.用户id) throw new DOMException('已经换了人', 'AbortError');
   }
 }

@@ -4,17 +4,24 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
-import { 限时 } from '../../shell/data/time-limit';
+import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 获得当前用户id } from '../../shell/session/current-user';
 
-const 重连毫秒 = 3000;
 const 补连间隔毫秒 = 10_000;
-const 最多连续失败 = 5;
+/** 有的网络让请求过去，却马上掐断推送：连上了这么久才算连上。 */
+const 算是连上毫秒 = 60_000;
 
 /** 不合契约的推送不能悄悄丢掉，要断开重连，所以在这里自己查。 */
 const 原样推送契约 = { ...跟随聊天进度契约, 推送: z.unknown() };
 
-type 连接 = { 控制: AbortController; 用户id: string; token: string; 已回答: boolean; 上一个?: 聊天进度状态 };
+type 连接 = {
+  控制: AbortController;
+  用户id: string;
+  token: string;
+  开始于: number;
+  已回答: boolean;
+  上一个?: 聊天进度状态;
+};
 
 /** 跟着服务推来的进度。它只是让人看得见：连不上，回答照样会到。 */
 export class 聊天进度观察器 {
@@ -22,9 +29,10 @@ export class 聊天进度观察器 {
   private 当前连接: 连接 | undefined;
   private 最近状态: 聊天进度状态 | undefined;
   private 已停止 = true;
-  private 连续失败 = 0;
   private 上次尝试时间 = 0;
-  private 重连定时器: ReturnType<typeof setTimeout> | undefined;
+  private readonly 节奏 = new 重试节奏(() => {
+    if (!this.当前连接) void this.连接并同步();
+  });
 
   订阅(监听: (状态: 聊天进度状态) => void): () => void {
     this.监听器们.add(监听);
@@ -39,10 +47,10 @@ export class 聊天进度观察器 {
     return this.当前连接?.已回答 === true;
   }
 
+  /** 已经连着的也重连一次：手机睡过一觉，连接可能早就断了，没有人告诉它。 */
   async 启动(): Promise<void> {
     if (!有远端服务) return;
     this.已停止 = false;
-    document.addEventListener('visibilitychange', this.回到眼前);
     await this.连接并同步();
   }
 
@@ -52,17 +60,11 @@ export class 聊天进度观察器 {
 
   停止(): void {
     this.已停止 = true;
+    this.节奏.成了();
     this.关闭连接();
-    document.removeEventListener('visibilitychange', this.回到眼前);
     this.监听器们.clear();
     this.最近状态 = undefined;
   }
-
-  private readonly 回到眼前 = () => {
-    if (document.visibilityState !== 'visible' || this.当前连接) return;
-    this.连续失败 = 0;
-    void this.连接并同步();
-  };
 
   private async 连接并同步(): Promise<void> {
     if (this.已停止 || this.当前连接?.已回答 === false) return;
@@ -70,7 +72,7 @@ export class 聊天进度观察器 {
     this.上次尝试时间 = Date.now();
     const [用户id, token] = [获得当前用户id(), API管理器.获得token()];
     if (!用户id || !token) return;
-    const 连接: 连接 = { 控制: new AbortController(), 用户id, token, 已回答: false };
+    const 连接: 连接 = { 控制: new AbortController(), 用户id, token, 开始于: performance.now(), 已回答: false };
     this.当前连接 = 连接;
     try {
       await this.打开(连接);
@@ -98,7 +100,7 @@ export class 聊天进度观察器 {
       原样推送契约,
       {},
       {
-        ...{ ...限时, 信号: 连接.控制.signal, 授权token: 连接.token, 当推送 },
+        ...{ 信号: 连接.控制.signal, 授权token: 连接.token, 当推送 },
         当连上: async () => void this.有效(连接),
         当断开: async () => this.断开(连接),
       },
@@ -106,7 +108,6 @@ export class 聊天进度观察器 {
     if (!this.有效(连接)) return;
     if (回答.status !== 'success') throw new Error('聊天进度接口不可用');
     连接.已回答 = true;
-    this.连续失败 = 0;
     for (const 状态 of [回答.data.进度, ...先到的]) this.接受(连接, 状态);
   }
 
@@ -130,15 +131,13 @@ export class 聊天进度观察器 {
   private 断开(连接: 连接): void {
     if (!this.有效(连接)) return;
     this.关闭连接();
-    this.连续失败 += 1;
-    if (this.连续失败 >= 最多连续失败 || document.visibilityState !== 'visible') return;
-    this.重连定时器 = setTimeout(() => void this.连接并同步(), 重连毫秒);
+    if (performance.now() - 连接.开始于 > 算是连上毫秒) this.节奏.成了();
+    this.节奏.没成();
   }
 
   private 关闭连接(): void {
     const 连接 = this.当前连接;
     this.当前连接 = undefined;
-    clearTimeout(this.重连定时器);
     连接?.控制.abort();
   }
 }

@@ -13,28 +13,33 @@ const 漫画样式 = css`
   .memory-comic {
     position: fixed;
     inset: 0;
-    overflow-y: auto;
     background: rgb(20 14 36 / 60%);
     -webkit-backdrop-filter: blur(12px);
     backdrop-filter: blur(12px);
   }
+  /* 按钮在漫画下面，不压着它。 */
   .memory-comic > div {
     display: grid;
+    grid-template-rows: minmax(0, 1fr) auto;
     gap: 14px;
     box-sizing: border-box;
     max-width: 440px;
+    height: 100%;
     margin: 0 auto;
-    padding: calc(20px + var(--安全区顶部)) 20px calc(24px + var(--安全区底部));
+    padding: calc(12px + var(--安全区顶部)) 20px calc(16px + var(--安全区底部));
   }
-  .memory-comic > div > img {
+  .memory-comic-pages {
+    display: grid;
+    align-content: start;
+    gap: 14px;
+    overflow-y: auto;
+    overscroll-behavior: contain;
+    border-radius: 24px;
+  }
+  .memory-comic-pages > img {
     width: 100%;
     height: auto;
     border-radius: 24px;
-  }
-  .memory-comic .kit-button {
-    position: sticky;
-    bottom: calc(16px + var(--安全区底部));
-    box-shadow: var(--柔和卡片阴影);
   }
   .memory-comic [role="status"] {
     color: var(--文字颜色);
@@ -84,12 +89,13 @@ export async function 打开记忆来源漫画(练习: 练习会话): Promise<bo
     onload: () => Object.assign(状态, { hidden: true }),
     onerror: () => {
       漫画.hidden = true;
-      if (英文) 按钮.before(创建转述卡());
+      if (英文) 各页.append(创建转述卡());
       状态.textContent = 翻译固定文案('漫画暂时加载失败，可以继续星球练习。');
       按钮.textContent = 翻译固定文案('继续星球练习');
     },
   });
-  const 内容 = 创建元素('div', { children: [状态, 漫画, 按钮] });
+  const 各页 = 创建元素('div', { className: 'memory-comic-pages', tabIndex: 0, children: [状态, 漫画] });
+  const 内容 = 创建元素('div', { children: [各页, 按钮] });
   const 遮罩 = 创建元素('section', {
     className: 'memory-comic',
     ariaLabel: 翻译固定文案('记忆来源漫画'),

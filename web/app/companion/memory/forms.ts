@@ -4,7 +4,7 @@ import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 手动添加记忆, type 长期记忆 } from '../../shell/data/memories';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
-import { 取错误文字 } from '../../shell/kit/error-text';
+import { 保存错误文字 } from '../../shell/kit/error-text';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 关闭交互层 } from '../../shell/layers/interaction-layer';
 import { 失败反馈, 成功反馈, 轻触反馈, 重触反馈 } from '../../shell/native/haptics';
@@ -59,7 +59,7 @@ export class 新增记忆表单 {
         按钮,
         翻译固定文案('保存中…'),
         () => 保存(内容, 分类选择.value),
-        (错误) => 消息.说(取错误文字(错误, 翻译固定文案('保存失败，请重试')), true),
+        (错误) => 消息.说(保存错误文字(错误), true),
       );
     };
     const 表单 = 创建元素('form', { onsubmit, children: [this.记忆输入, 分类选择, 消息.元素, 按钮] });

@@ -7,6 +7,7 @@ import { 读取用户档案 } from '../../shell/data/profiles';
 import type { 页面生命周期 } from '../../shell/frame/page-element';
 import { 新版页面样式 } from '../../shell/kit/card-page-style';
 import { 创建返回按钮 } from '../../shell/kit/controls';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 焦点保管 } from '../../shell/kit/focus-keeper';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
@@ -46,7 +47,7 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
     if (!this.isConnected) return;
     this.渲染();
     // 手机上的离线副本里也不该再有它。
-    if (删掉了一条) void this.后台刷新();
+    if (删掉了一条) void this.刷新一下();
   });
   private 拖删: 拖动删除 | undefined;
   private readonly 等待处 = 创建元素('div', { className: 'memory-waiting' });
@@ -68,10 +69,8 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
   }
 
   当页面激活(): void {
-    const 刚回来 = !this.页面激活;
     this.页面激活 = true;
     for (const 动画 of this.星球的动画()) 动画.play();
-    if (刚回来) void this.后台刷新();
   }
 
   当页面停用(): void {
@@ -79,7 +78,7 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
     for (const 动画 of this.星球的动画()) 动画.pause();
   }
 
-  /** 从不失败：读不到就留着已经显示的。 */
+  /** 读不到就留着已经显示的，并且抛出。 */
   async 后台刷新(): Promise<void> {
     const 序号 = ++this.加载序号;
     try {
@@ -90,8 +89,11 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
     } catch (错误) {
       if (序号 !== this.加载序号) return;
       if (this.记忆组) void this.log.warn('记忆页刷新失败，保留已显示内容', 错误);
-      else this.显示等待(创建加载失败视图(错误, () => this.后台刷新()));
-      return;
+      // 人可能正按着失败画面上的按钮。
+      else if (!this.等待处.querySelector('[role="alert"]')) {
+        this.显示等待(创建加载失败视图(错误, () => this.后台刷新()));
+      }
+      throw 错误;
     }
     const 首次 = this.等待处.isConnected;
     if (首次) this.搭好主列();
@@ -104,23 +106,24 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
     this.显示等待(创建加载中视图(双语('正在整理长期记忆', 'Loading your memories')));
     this.注册清理(
       订阅记忆变化(() => {
-        if (this.页面激活 && this.style.visibility !== 'hidden') void this.后台刷新();
+        if (this.页面激活 && this.style.visibility !== 'hidden') void this.刷新一下();
       }),
     );
-    // 离开的工夫，别的设备上也许记下了新的。
-    const 回来了 = () => !document.hidden && this.页面激活 && this.记忆组 && void this.后台刷新();
-    document.addEventListener('visibilitychange', 回来了, { signal: this.渲染信号 });
     // 对话框关上时，打开它的那颗星球可能已经重画过了。
     const 观察器 = new MutationObserver(() => this.焦点.还给());
     观察器.observe(this.shadow, { childList: true });
     this.注册观察器(观察器);
-    void this.后台刷新();
+    void this.刷新一下();
   }
 
   protected override 当卸载时(): void {
     this.加载序号 += 1;
     this.拖删?.清理();
     this.删除.放弃();
+  }
+
+  private 刷新一下(): Promise<void> {
+    return this.后台刷新().catch(() => 说没读全(this));
   }
 
   private 星球的动画(): Animation[] {
@@ -176,7 +179,7 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
       this.视图处.firstElementChild?.scrollTo(0, 滚到了);
     }
     const 添加 = () =>
-      有远端服务 ? this.新增表单.打开(this.shadow, this.记忆组 ?? [], () => this.后台刷新()) : 警告提示(提示);
+      有远端服务 ? this.新增表单.打开(this.shadow, this.记忆组 ?? [], () => this.刷新一下()) : 警告提示(提示);
     this.画(this.陪伴处, 看得见的.length, () => 创建记忆陪伴区(看得见的.length, 添加));
     this.画(this.提示处, [删除.提示, 删除.能撤销], () =>
       删除.提示 ? 创建撤销提示(删除.提示, 删除.能撤销, () => 删除.撤销()).页面 : '',
@@ -199,10 +202,10 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
   }
 
   private 创建记忆宇宙(记忆组: 长期记忆[]): HTMLElement {
-    const 重点记住 = async ({ _id }: 长期记忆) => {
-      await 重点记住记忆(_id);
+    const 重点记住 = async (记忆: 长期记忆) => {
+      await 重点记住记忆(记忆);
       this.提示 = 翻译固定文案('已重点记住');
-      await this.后台刷新();
+      await this.刷新一下();
     };
     return 创建记忆宇宙视图(记忆组, this.提示, 重点记住, this.头像地址, this.记忆槽位, (星球, 记忆) =>
       this.拖删?.绑定(星球, 记忆),
@@ -212,7 +215,7 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
   private 看详情(记忆: 长期记忆): void {
     打开记忆详情(this.shadow, 记忆, {
       重点记住: async () => {
-        await 重点记住记忆(记忆._id);
+        await 重点记住记忆(记忆);
         记忆.weight = (记忆.weight ?? 1) + 1;
         this.渲染();
       },

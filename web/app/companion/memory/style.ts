@@ -223,9 +223,9 @@ const 两种看法 = css`
   }
   :is(.memory-planet, .memory-ghost) span {
     display: -webkit-box;
-    max-width: 80px;
+    max-width: min(100%, 96px);
     overflow: hidden;
-    font-size: var(--名牌字号, var(--字号-小));
+    font-size: min(var(--名牌字号, var(--字号-小)), var(--最大字号));
     line-height: 1.17;
     overflow-wrap: anywhere;
     text-align: center;
@@ -238,7 +238,7 @@ const 两种看法 = css`
     content: "";
     position: absolute;
     top: 16px;
-    left: 10px;
+    left: calc(50% - 30px);
     width: 60px;
     height: 18px;
     border: 2.5px solid var(--记忆陪伴气泡文字);

@@ -22,8 +22,24 @@ import { 取分类, 是重点, 记忆展示文本 } from './texts';
 /** 重画以后人还在原来看的地方，星球也接着转。 */
 export type 记忆槽位 = Map<'宇宙', { 起点: number; 视角?: 视角 }>;
 
-/** 两行小字；最挤的一圈有十颗，再大就压到旁边的星球。 */
-const 名牌 = { 宽: 80, 高: 28 };
+/** 两行小字，最多这么大。 */
+const 名牌 = { 宽: 96, 高: 30 };
+/** 一圈的星球一起转，隔着的角度不变：转到最上面和最下面时，名牌之间还空着这么多。 */
+const 名牌之间 = 8;
+
+function 名牌宽度({ 半径, 角度 }: 轨道位置, 位置们: readonly 轨道位置[]): number {
+  const 隔着 = 位置们.flatMap((别的) => {
+    const 差 = Math.abs(别的.角度 - 角度) % (2 * Math.PI);
+    return 别的.半径 === 半径 && 差 > 0 ? 半径 * Math.min(差, 2 * Math.PI - 差) - 名牌之间 : [];
+  });
+  return Math.round(Math.min(名牌.宽, ...隔着));
+}
+
+/** 一个长长的词也放得下，不从中间断开。 */
+function 最大字号(文字: string, 宽: number): number {
+  const 最长 = Math.max(1, ...(文字.match(/[\p{Script=Latin}\d'’-]+/gu) ?? []).map(({ length }) => length));
+  return 宽 / (最长 * 0.57);
+}
 /** 再小就读不出字了。 */
 const 看得清字的缩放 = 0.65;
 /** 窄屏上整圈都缩小了，字放大一点补回来。 */
@@ -75,17 +91,18 @@ export function 创建记忆宇宙视图(
     打开交互层(根 instanceof ShadowRoot ? 根 : document.body, 遮罩, 内容, 'confirm');
   }
 
-  const 星球们 = 记忆组.map((记忆, 序) => {
-    const 位置 = 分配记忆轨道位置(序, 记忆组.length, 记忆._id, 半径们);
-    const 大小 = 星球大小(记忆);
+  const 位置们 = 记忆组.map(({ _id }, 序) => 分配记忆轨道位置(序, 记忆组.length, _id, 半径们));
+  const 星球们 = 位置们.map((位置, 序) => {
+    const 记忆 = 记忆组[序] as 长期记忆;
+    const [大小, 宽, 文字] = [星球大小(记忆), 名牌宽度(位置, 位置们), 记忆展示文本(记忆)];
     const src = 素材地址('记忆星球', 分类的星球(取分类(记忆)));
     const 星球 = 创建元素('button', {
       ...{ type: 'button', className: 'memory-planet', 'data-focus': 记忆._id, onclick: () => 打开(记忆) },
       'data-important': 是重点(记忆) ? '' : undefined,
-      style: { left: `${位置.x - 名牌.宽 / 2}px`, top: `${位置.y - 大小 / 2}px`, width: `${名牌.宽}px` },
+      style: { left: `${位置.x - 宽 / 2}px`, top: `${位置.y - 大小 / 2}px`, width: `${宽}px` },
       children: [
         创建元素('img', { src, alt: '', width: 大小, height: 大小, draggable: false }),
-        创建元素('span', { children: 记忆展示文本(记忆) }),
+        创建元素('span', { style: { '--最大字号': `${最大字号(文字, 宽)}px` }, children: 文字 }),
       ],
     });
     if (!减弱动效中()) 播放轨道运行(星球, 位置).currentTime = performance.now() - 记着的.起点;

@@ -2,7 +2,7 @@ import { 创建元素, type 子内容, 组件基类, 要求组件构造参数 } 
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
-import { 当前网络不可用, 监听网络恢复 } from '../../../toolkit/request/network-state';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
 import { type 餐次, 餐次们 } from '../../shell/data/diet-shape';
 import { 提交没吃标记, 标记键, 读取如实记录标记 } from '../../shell/data/honest-marks';
@@ -10,6 +10,7 @@ import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles
 import type { 页面生命周期 } from '../../shell/frame/page-element';
 import { 新版页面样式 } from '../../shell/kit/card-page-style';
 import { 创建卡片 } from '../../shell/kit/controls';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 焦点保管 } from '../../shell/kit/focus-keeper';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
@@ -34,7 +35,8 @@ import { 创建日期切换, 创建标题, 创建热量卡, 创建营养环, 创
 import { 创建餐次格 } from './meal-tile';
 import { 饮食页样式 } from './style';
 
-const 巡看间隔 = 30_000;
+/** 别的都到了，“没吃”的标记再等这么久；更晚到的随后补画。 */
+const 等标记 = 400;
 const 练习的目标 = 1969;
 
 /** 一天吃了什么。给了练习数据，就只读写它；练习结束时发出 `退出练习`。 */
@@ -82,16 +84,6 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     this.教学?.激活();
     const 样式 = 创建元素('style', { textContent: 饮食页样式 });
     this.shadow.append(创建页面通用样式(), 新版页面样式(), 样式, this.页面容器);
-    const 看得见 = () => this.激活中 && document.visibilityState !== 'hidden';
-    const 重读 = () => {
-      if (看得见()) this.悄悄重读();
-    };
-    const 计时 = setInterval(() => 看得见() && this.跟上今天(), 巡看间隔);
-    document.addEventListener('visibilitychange', () => 看得见() && !this.跟上今天() && 重读(), {
-      signal: this.渲染信号,
-    });
-    this.注册清理(() => clearInterval(计时));
-    this.注册清理(监听网络恢复(重读));
     this.注册清理(监听拍照预约(() => this.处理拍照预约()));
     if (!this.练习) this.日期 = 查看拍照预约()?.日期 ?? this.日期;
     await this.加载并渲染();
@@ -105,7 +97,6 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   当页面激活(): void {
     this.激活中 = true;
     this.教学?.激活();
-    this.跟上今天();
     this.处理拍照预约();
   }
 
@@ -115,38 +106,62 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     if (!this.练习) 结束拍照预约();
   }
 
+  /** 过了三点，看着今天的人跟着到新的今天。 */
   async 后台刷新(): Promise<void> {
-    await this.加载并渲染(false, true);
+    if (this.跟上今天()) this.显示等待();
+    try {
+      await this.读(true);
+    } catch (错误) {
+      if (!this.上次渲染签名) this.显示打不开(错误);
+      throw 错误;
+    }
   }
 
   /** 答这一次是不是以失败的画面收场。屏幕上还有内容时，不显示加载的那种把错误抛给调用的人。 */
-  async 加载并渲染(显示加载 = true, 仅在变化时 = false): Promise<boolean> {
+  async 加载并渲染(显示加载 = true): Promise<boolean> {
+    if (显示加载) this.显示等待();
+    try {
+      await this.读(false);
+    } catch (错误) {
+      if (this.上次渲染签名) throw 错误;
+      this.显示打不开(错误);
+      return true;
+    }
+    return false;
+  }
+
+  /** 后来又读了一次的，这一次就不作数，失败了也不说。 */
+  private async 读(仅在变化时: boolean): Promise<void> {
     const 序号 = ++this.加载序号;
     const 过时了 = () => 序号 !== this.加载序号 || !this.isConnected;
     const { 练习 } = this;
-    if (显示加载) this.显示等待();
+    const 等着的标记 = 练习?.没吃标记 ?? (当前网络不可用() ? null : 读取如实记录标记());
     try {
-      const [这一天, 档案, 没吃标记] = await Promise.all([
-        读取一天的餐(this.日期, 练习),
+      const [这一天, 档案] = await Promise.all([
+        读取一天的餐(this.日期, 练习, this.这一天),
         练习 ? 读取用户档案().catch(() => null) : 读取用户档案(),
-        练习?.没吃标记 ?? (当前网络不可用() ? null : 读取如实记录标记()),
       ]);
-      if (过时了()) return false;
+      const 没吃标记 = await Promise.race([等着的标记, new Promise<'晚了'>((好) => setTimeout(好, 等标记, '晚了'))]);
+      if (过时了()) return;
       const 头一回 = this.这一天 === null;
       this.这一天 = 这一天;
       this.档案 = 档案;
-      this.没吃标记 = 没吃标记;
+      if (没吃标记 !== '晚了') this.没吃标记 = 没吃标记;
       if (!仅在变化时 || this.签名() !== this.上次渲染签名) this.渲染(头一回);
       this.面板?.显示(这一天);
+      if (这一天.缺餐照) 说没读全(this);
+      if (没吃标记 === '晚了') void Promise.resolve(等着的标记).then((标记) => 过时了() || this.补上标记(标记));
     } catch (错误) {
-      if (过时了() || 是中止错误(错误)) return false;
-      if (this.上次渲染签名) throw 错误;
-      this.换成(创建加载失败视图(错误, () => this.加载并渲染(), false, this.获得状态页眉()));
-      return true;
+      if (过时了() || 是中止错误(错误)) return;
+      throw 错误;
     }
     this.播放首次教学();
     this.处理拍照预约();
-    return false;
+  }
+
+  private 补上标记(没吃标记: Set<string> | null): void {
+    this.没吃标记 = 没吃标记;
+    if (this.上次渲染签名 && this.签名() !== this.上次渲染签名) this.渲染();
   }
 
   /** 那一天打不开，就回到刚才看着的那天。 */
@@ -186,18 +201,14 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     return 计算每日热量目标(this.档案) ?? (this.练习 ? 练习的目标 : null);
   }
 
-  /** 过了三点，看着今天的人跟着到新的今天。答有没有过三点。 */
+  /** 答有没有换到新的一天；换了，屏幕上的就是昨天的。 */
   private 跟上今天(): boolean {
     const [原来的, 今天] = [this.已知的今天, 取用户业务日期()];
     if (今天 === 原来的) return false;
     this.已知的今天 = 今天;
-    if (this.日期 === 原来的 || this.日期 > 今天) void this.切到日期(今天);
-    else this.悄悄重读();
+    if (this.日期 !== 原来的 && this.日期 <= 今天) return false;
+    this.日期 = 今天;
     return true;
-  }
-
-  private 悄悄重读(): void {
-    this.后台刷新().catch((错误: unknown) => this.log.warn('饮食页重读失败', 错误));
   }
 
   /** 比这次写入出发得早的读取已经过时，不能让它把刚写的盖回去。 */
@@ -238,10 +249,9 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
         this.这一天 = 这一天;
         this.写过以后();
       },
-      关闭后: (没看到的) => {
+      关闭后: () => {
         this.面板 = null;
         this.焦点.还给();
-        if (没看到的 && this.isConnected) this.悄悄重读();
       },
     });
     if (!this.面板.打开()) this.面板 = null;
@@ -290,6 +300,12 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     if (!this.这一天) return this.换成(创建加载中视图(文字, this.获得状态页眉()));
     const 转圈 = 创建元素('span', { className: 'kit-spinner' });
     this.换成(this.主列(创建元素('div', { className: 'kit-loading', role: 'status', children: [转圈, 文字] })));
+  }
+
+  /** 它自己隔一会儿再试；说的还是那句话，就不换掉。 */
+  private 显示打不开(错误: unknown): void {
+    const 视图 = 创建加载失败视图(错误, () => this.加载并渲染(), false, this.获得状态页眉());
+    if (this.页面容器.textContent !== 视图.textContent) this.换成(视图);
   }
 
   private 渲染(入场 = false): void {

@@ -5,8 +5,9 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语, 英文单复数 } from '../../../toolkit/texts';
 import { 添加饮食记录, 读取饮食记录 } from '../../shell/data/diet-records';
-import type { 饮食输入 } from '../../shell/data/diet-shape';
+import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建按钮, 创建胶囊 } from '../../shell/kit/controls';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 失败反馈, 成功反馈, 选中反馈 } from '../../shell/native/haptics';
 import type { 确认界面 } from '../camera/options';
@@ -14,7 +15,7 @@ import { 餐次名称 } from '../meals';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
 import { 候选行 } from './candidate-row';
-import { type 候选来源, 写成饮食输入, 合并候选 } from './candidates';
+import { type 一次拍照, type 候选来源, 写成饮食输入, 合并候选 } from './candidates';
 import type { 面板环境 } from './context';
 import { 创建消息行 } from './fields';
 import { 清单样式 } from './style';
@@ -35,7 +36,6 @@ export class 候选清单 {
   readonly 根: HTMLElement;
   readonly 保存区域: HTMLElement;
   正在保存 = false;
-  有过失败 = false;
   private readonly 环境: 面板环境;
   private readonly 保存后: (最大单条热量: number) => void;
   private readonly 面板编号 = 新编号();
@@ -59,8 +59,6 @@ export class 候选清单 {
       }),
     ),
   });
-  /** 存到一半的照片里送出去过的食物（名字 → 来源编号）：重拍又认出它，就接着用这个编号，盖掉而不是多一条。 */
-  private readonly 送出过的 = new Map<string, string>();
   private 行们: 候选行[] = [];
   private 食用比例 = 1;
   private 照片模式 = false;
@@ -77,14 +75,14 @@ export class 候选清单 {
     this.分食(1);
   }
 
-  /** 接在没存的行后面；只有照片是再认一次就换掉上一次的，不然克数会翻倍。 */
-  显示候选(食物组: readonly 食物项[], 来源: 候选来源): void {
+  /** 接在没存的行后面；只有同一次拍照里重拍的换掉先前认出的，不然克数会翻倍。 */
+  显示候选(食物组: readonly 食物项[], 来源: 候选来源, 这一次?: 一次拍照): void {
     const { 候选们, 无效数 } = 合并候选(食物组, 来源);
-    if (来源 === 'ai_photo') {
-      this.去掉(this.行们.filter(({ 食物 }) => 食物.候选来源 === 来源));
-      for (const 食物 of 候选们) 食物.来源编号 = this.送出过的.get(食物.name) ?? 食物.来源编号;
+    if (这一次) {
+      this.去掉(this.行们.filter((行) => 行.这一次 === 这一次));
+      for (const 食物 of 候选们) 食物.来源编号 = 这一次.送出过的.get(食物.name) ?? 食物.来源编号;
     }
-    const 新的 = 候选们.map((食物) => new 候选行(食物, this.食用比例, () => this.更新小结()));
+    const 新的 = 候选们.map((食物) => new 候选行(食物, this.食用比例, () => this.更新小结(), 这一次));
     this.行们.push(...新的);
     this.元素.append(...新的.map(({ 根 }) => 根));
     const 没加入 = 双语(
@@ -93,9 +91,19 @@ export class 候选清单 {
     );
     this.消息.textContent = 无效数 > 0 ? 没加入 : '';
     this.更新小结();
-    if (来源 === 'ai_photo' || 新的.length === 0) return;
+    if (这一次 || 新的.length === 0) return;
     新的.at(-1)?.根.scrollIntoView({ block: 'nearest' });
     this.提示核对();
+  }
+
+  /** 说过没存上的，后来看见已经在了：不再请人重试。 */
+  收起已存下的(记录组: readonly 饮食记录[]): void {
+    const 存下的 = this.正在保存 ? [] : this.行们.filter((行) => 行.其实存下了(记录组));
+    if (存下的.length === 0) return;
+    this.去掉(存下的);
+    if (!this.行们.some(({ 没回音的 }) => 没回音的)) this.消息.textContent = '';
+    this.更新小结();
+    if (this.行们.length === 0) this.保存完成处理?.();
   }
 
   提示核对(): void {
@@ -184,12 +192,12 @@ export class 候选清单 {
     this.正在保存 = true;
     this.更新小结();
     const 存好的: 候选行[] = [];
-    const 没回音的 = new Map<候选行, 饮食输入>();
-    for (const 行 of 选的) if (await this.保存一行(行, 没回音的)) 存好的.push(行);
-    if (没回音的.size > 0) 存好的.push(...(await this.其实存下的(没回音的)));
+    for (const 行 of 选的) if (await this.保存一行(行)) 存好的.push(行);
+    存好的.push(...(await this.去看存下的(选的.filter(({ 没回音的 }) => 没回音的))));
     const [成, 败] = [存好的.length, 选的.length - 存好的.length];
     this.去掉(存好的);
-    if (败 === 0) this.这张存完了();
+    // 往后再拍到同名的就是另一份了。
+    if (败 === 0) for (const { 这一次, 食物 } of 选的) 这一次?.送出过的.delete(食物.name);
     const 部分失败 = 双语(
       `已保存 ${成} 项，${败} 项失败，可重试失败项。`,
       `Saved ${几项(成)}; ${败} failed. You can retry the failed ${英文单复数(败, 'item', 'items')}.`,
@@ -209,38 +217,33 @@ export class 候选清单 {
     教学?.保存成功();
   }
 
-  /** 往后再拍到同名的就是另一份了；只有还留在清单里的，仍然不知道存没存下。 */
-  private 这张存完了(): void {
-    for (const [名字, 编号] of this.送出过的) {
-      if (!this.行们.some(({ 食物 }) => 食物.来源编号 === 编号)) this.送出过的.delete(名字);
-    }
-  }
-
   /** 再试时还是同一个操作编号：上一次其实存下了，也只有一条。 */
-  private async 保存一行(行: 候选行, 没回音的: Map<候选行, 饮食输入>): Promise<boolean> {
+  private async 保存一行(行: 候选行): Promise<boolean> {
     const { 日期, 餐次, 练习, 还是这个人 } = this.环境;
+    行.没回音的 = null;
     if (!还是这个人() || !行.校验()) return false;
-    if (行.食物.候选来源 === 'ai_photo') this.送出过的.set(行.食物.name, 行.食物.来源编号);
+    行.这一次?.送出过的.set(行.食物.name, 行.食物.来源编号);
     const 输入 = 写成饮食输入(行.食物, 行.份量, this.食用比例, { 日期, 餐次, 面板编号: this.面板编号 });
     try {
       await 添加饮食记录(输入, 练习);
       行.根.dataset.saved = 'true';
       return true;
     } catch (错误) {
-      this.有过失败 = true;
-      if (错误 instanceof 网络请求错误) 没回音的.set(行, 输入);
+      if (错误 instanceof 网络请求错误) 行.没回音的 = 输入;
       行.错误.textContent = 翻译固定文案('这项未保存，请重试。');
       return false;
     }
   }
 
   /** 丢的也许只是回答：重读一遍就知道，不用让人为已经存下的再试一次。 */
-  private async 其实存下的(没回音的: ReadonlyMap<候选行, 饮食输入>): Promise<候选行[]> {
-    const { 日期, 还是这个人 } = this.环境;
-    const 记录组 = 还是这个人() ? await 读取饮食记录(日期).catch(() => []) : [];
-    const 存着 = ({ 操作编号, 热量, 克数 }: 饮食输入) =>
-      记录组.some((记录) => 记录.operationId === 操作编号 && 记录.calories === 热量 && 记录.amount === 克数);
-    return [...没回音的].filter(([, 输入]) => 存着(输入)).map(([行]) => 行);
+  private async 去看存下的(没回音的: readonly 候选行[]): Promise<候选行[]> {
+    const { 日期, 宿主, 还是这个人 } = this.环境;
+    if (没回音的.length === 0 || !还是这个人()) return [];
+    const 记录组 = await 读取饮食记录(日期).catch(() => []);
+    const 存下的 = 没回音的.filter((行) => 行.其实存下了(记录组));
+    // 还在路上的，过一会儿也许就到了。
+    if (存下的.length < 没回音的.length) 说没读全(宿主.host);
+    return 存下的;
   }
 
   private async 存后刷新(成: number, 败: number): Promise<boolean> {

@@ -1,8 +1,9 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts';
+import type { 饮食记录, 饮食输入 } from '../../shell/data/diet-shape';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
-import { type 份量, 估算热量, type 候选食物, 克数可用, 热量可用 } from './candidates';
+import { type 一次拍照, type 份量, 估算热量, type 候选食物, 克数可用, 热量可用 } from './candidates';
 import { 创建数字输入, 创建消息行, 创建食物数值栏 } from './fields';
 
 function 小字({ 候选来源, calories, 使用默认克数 }: 候选食物): string {
@@ -13,17 +14,22 @@ function 小字({ 候选来源, calories, 使用默认克数 }: 候选食物): s
 /** 清单里的一行：热量跟着克数和分食走，除非人自己改过它。 */
 export class 候选行 {
   readonly 食物: 候选食物;
+  /** 从照片来的：是哪一次拍的。 */
+  readonly 这一次: 一次拍照 | undefined;
   readonly 根: HTMLElement;
   readonly 错误 = 创建消息行('alert');
+  /** 送出去却没等到回答的那份记录：也许已经存下了。 */
+  没回音的: 饮食输入 | null = null;
   private readonly 选中: HTMLInputElement;
   private readonly 克数: HTMLInputElement;
   private readonly 实际热量: HTMLInputElement;
   private 热量已修改 = false;
   private 食用比例: number;
 
-  constructor(食物: 候选食物, 食用比例: number, 变了: () => void) {
+  constructor(食物: 候选食物, 食用比例: number, 变了: () => void, 这一次?: 一次拍照) {
     const { name, estimatedGrams, 候选来源 } = 食物;
     this.食物 = 食物;
+    this.这一次 = 这一次;
     this.食用比例 = 食用比例;
     const 克数 = 候选来源 === 'manual' ? estimatedGrams : Math.max(1, Math.round(estimatedGrams));
     this.选中 = 创建元素('input', {
@@ -75,6 +81,14 @@ export class 候选行 {
     if (this.热量已修改 && 热量可用(热量)) this.实际热量.value = String(两位小数((热量 * 食用比例) / this.食用比例));
     this.食用比例 = 食用比例;
     this.重新估算();
+  }
+
+  其实存下了(记录组: readonly 饮食记录[]): boolean {
+    const 送出的 = this.没回音的;
+    return 记录组.some(
+      ({ operationId, calories, amount }) =>
+        operationId === 送出的?.操作编号 && calories === 送出的?.热量 && amount === 送出的?.克数,
+    );
   }
 
   /** 标出填错的栏；都对就擦掉上次的话。 */

@@ -1,11 +1,12 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 当前网络不可用, 监听网络变化 } from '../../../toolkit/request/network-state';
 import { 双语, 英文单复数 } from '../../../toolkit/texts';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
 import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建设计图标 } from '../../shell/kit/design-icons';
 import { 取错误文字 } from '../../shell/kit/error-text';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 让输入框留在眼前 } from '../../shell/kit/keep-field-visible';
 import { 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 失败反馈 } from '../../shell/native/haptics';
@@ -18,6 +19,7 @@ import type { 练习饮食数据 } from '../practice';
 import { 翻译固定文案 } from '../texts';
 import { 三大营养, 合计, 缺营养的条数 } from '../totals';
 import { 候选清单 } from './candidate-list';
+import type { 一次拍照 } from './candidates';
 import type { 面板环境 } from './context';
 import { 提示喂食 } from './feed-prompt';
 import { 创建消息行 } from './fields';
@@ -33,8 +35,7 @@ type 餐次面板配置 = Pick<面板环境, '餐次' | '练习' | '教学' | '�
   /** 页面手里现成的：面板不用等网络就能打开。 */
   这一天: 一天的餐;
   读到了(这一天: 一天的餐): void;
-  /** 写过以后没能重读，或者有的行不知道存没存下：页面该自己再读一次。 */
-  关闭后(没看到的: boolean): void;
+  关闭后(): void;
 };
 
 const 练习的识别 = (练习: 练习饮食数据) => async (照片: File) => ({
@@ -55,6 +56,7 @@ function 营养小结(记录组: readonly 饮食记录[]): string {
 export class 餐次面板 implements 面板句柄 {
   readonly 餐照条: 餐照条;
   private readonly 配置: 餐次面板配置;
+  private 这一天: 一天的餐;
   private readonly 环境: 面板环境;
   private readonly 清单: 候选清单;
   private readonly 文字: 文字输入;
@@ -76,18 +78,22 @@ export class 餐次面板 implements 面板句柄 {
   private 记录行们 = new Map<string, HTMLElement>();
   private 刷新序号 = 0;
   private 忙着的事 = 0;
-  private 照片序号 = 0;
   private 正在解析 = false;
-  private 欠一次刷新 = false;
 
   constructor(配置: 餐次面板配置) {
     const { 这一天, 餐次, 练习, 教学, 宿主, 去小窝 } = 配置;
     const { 日期 } = 这一天;
     const token = API管理器.获得token();
     const 还是这个人 = () => API管理器.获得token() === token;
-    const 离线 = !练习 && 当前网络不可用();
     this.配置 = 配置;
-    this.环境 = { 日期, 餐次, 练习, 教学, 宿主, 去小窝, 离线, 还是这个人, 刷新: () => this.刷新() };
+    this.这一天 = 这一天;
+    this.环境 = {
+      ...{ 日期, 餐次, 练习, 教学, 宿主, 去小窝, 还是这个人 },
+      刷新: () => this.刷新(),
+      get 离线() {
+        return !练习 && 当前网络不可用();
+      },
+    };
     this.清单 = new 候选清单(this.环境, (最大单条热量) => {
       this.状态行.textContent = '';
       if (!练习) 提示喂食({ 日期, 餐次, 最大单条热量 }, 宿主, 去小窝);
@@ -123,15 +129,24 @@ export class 餐次面板 implements 面板句柄 {
       可以关: () => !this.清单.正在保存,
       关闭后: () => {
         不再跟着键盘();
+        不再听网络();
         this.文字.放开话筒();
-        this.配置.关闭后(this.欠一次刷新 || this.清单.有过失败);
+        this.配置.关闭后();
       },
+    });
+    let { 离线 } = this.环境;
+    const 不再听网络 = 监听网络变化(() => {
+      if (离线 === this.环境.离线) return;
+      离线 = !离线;
+      this.文字.更新();
+      this.餐照条.跟上网络();
     });
     const 不再跟着键盘 = 让输入框留在眼前(页头.parentElement ?? 页头);
     教学?.注册关闭餐次面板(关闭);
     教学?.注册保存结果(this.已记区);
     教学?.餐次就绪(this.文字.根);
     if (教学) this.文字.演示样例输入();
+    if (!页头.isConnected) 不再听网络();
     return 页头.isConnected;
   }
 
@@ -139,6 +154,7 @@ export class 餐次面板 implements 面板句柄 {
     const { 日期, 餐次 } = this.环境;
     this.日期行.textContent = 业务日期标签(日期);
     if (这一天.日期 !== 日期) return;
+    this.这一天 = 这一天;
     const { 记录组, 照片们 } = 取出一餐(这一天, 餐次);
     this.记录行们 = new Map(
       记录组.map((记录) => {
@@ -155,6 +171,7 @@ export class 餐次面板 implements 面板句柄 {
     this.营养行.textContent = 营养小结(记录组);
     this.已记区.hidden = 记录组.length === 0;
     this.餐照条.更新(照片们);
+    this.清单.收起已存下的(记录组);
   }
 
   正忙(): boolean {
@@ -169,19 +186,18 @@ export class 餐次面板 implements 面板句柄 {
     return this.清单.借用确认界面(this.状态行);
   }
 
-  async 识别照片(照片们: File[]): Promise<一批照片的结果> {
-    if (this.环境.离线) throw new Error('餐照识别需要联网，请手动录入。');
+  async 识别照片(照片们: File[], 这一次: 一次拍照): Promise<一批照片的结果> {
     // 先问：不同意不是哪一张照片的失败，相机要直接收起。
     if (!this.环境.练习) await 确保AI同意('food');
-    const 序号 = ++this.照片序号;
+    const 第几张 = ++这一次.第几张;
     this.文字.输入.placeholder = 翻译固定文案('可补充文字(回车识别)');
     const 结果 = await this.忙着(翻译固定文案('正在识别餐照中的食物…'), () => this.识别.识别(照片们));
-    // 没等它就又拍了一张：清单里该是后来那张的。
-    if (序号 !== this.照片序号) return 结果;
+    if (第几张 !== 这一次.第几张) return 结果;
     const { 结果组, 食物数, 失败说明 } = 结果;
     this.清单.显示候选(
       结果组.flatMap(({ 食物组 }) => 食物组),
       'ai_photo',
+      这一次,
     );
     this.状态行.textContent =
       失败说明 && 食物数 > 0 ? 失败说明.replace(/[。.]$/, '') + 翻译固定文案('；已识别的食物请确认。') : 失败说明;
@@ -229,13 +245,14 @@ export class 餐次面板 implements 面板句柄 {
   }
 
   private async 刷新(): Promise<void> {
-    const { 日期, 练习, 还是这个人 } = this.环境;
+    const { 日期, 练习, 宿主, 还是这个人 } = this.环境;
     if (!还是这个人()) return;
     const 序号 = ++this.刷新序号;
-    this.欠一次刷新 = true;
-    const 这一天 = await 读取一天的餐(日期, 练习);
+    const 这一天 = await 读取一天的餐(日期, 练习, this.这一天).catch((错误: unknown) => {
+      说没读全(宿主.host);
+      throw 错误;
+    });
     if (序号 !== this.刷新序号) return;
-    this.欠一次刷新 = false;
     this.显示(这一天);
     this.配置.读到了(这一天);
   }

@@ -1,4 +1,5 @@
 import { 翻译错误码 } from '../../../toolkit/request/failure-texts';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 翻译固定文案 } from '../texts';
@@ -31,7 +32,9 @@ export class 餐照识别 {
         const { 识别错误 } = await this.识别一张(照片);
         if (识别错误) 错误们.add(翻译错误码(识别错误));
       } catch (错误) {
-        错误们.add(取错误文字(错误, 翻译固定文案('照片识别失败')));
+        // 断没断网，问过才知道。
+        const 没网 = 当前网络不可用() && 翻译错误码('餐照识别需要联网，请手动录入。');
+        错误们.add(没网 || 取错误文字(错误, 翻译固定文案('照片识别失败')));
       }
     };
     for (let 起 = 0; 起 < 照片们.length && this.仍然要(); 起 += 每批几张) {

@@ -1,17 +1,17 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 错误提示 } from '../../../toolkit/overlay/toast';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 确认界面, 识别结局 } from '../camera/options';
 import { 餐次名称 } from '../meals';
 import { 翻译固定文案, 翻译项目词条 } from '../texts';
+import { 一次拍照 } from './candidates';
 import type { 面板环境 } from './context';
 import type { 一批照片的结果 } from './photo-batches';
-import { 改餐照 } from './photo-list';
+import { 待加入的餐照 } from './photo-list';
 import { 上传中缩略图, type 上传预览, 餐照缩略图 } from './thumbnail';
 
 export type 面板句柄 = {
-  识别照片(照片们: File[]): Promise<一批照片的结果>;
+  识别照片(照片们: File[], 这一次: 一次拍照): Promise<一批照片的结果>;
   借用确认界面(): 确认界面;
   显示手动输入(): void;
   /** 正在解析或保存：清单这时不能借出去。 */
@@ -25,16 +25,20 @@ export class 餐照条 {
   private readonly 面板: 面板句柄;
   private readonly 一排 = 创建元素('div', { className: 'meal-photos' });
   private readonly 添加按钮: HTMLButtonElement;
+  private readonly 断网说明 = 创建元素('p', {
+    className: 'diet-message',
+    children: 翻译固定文案('餐照上传和AI识别需要联网，当前可以手动记录食物。'),
+  });
   private readonly 传完的 = new Map<string, 上传预览>();
-  /** 存下了，还没写进这一餐的照片。 */
-  private readonly 待加入 = new Set<string>();
+  private readonly 待加入: 待加入的餐照;
   private 画着的: string | null = null;
   private 相机开着 = false;
 
   constructor(环境: 面板环境, 面板: 面板句柄, 旁边: HTMLElement) {
-    const { 离线, 教学 } = 环境;
+    const { 教学 } = 环境;
     this.环境 = 环境;
     this.面板 = 面板;
+    this.待加入 = new 待加入的餐照(环境);
     const 文件输入 = 创建元素('input', {
       type: 'file',
       accept: 'image/jpeg,image/png,image/webp',
@@ -49,21 +53,23 @@ export class 餐照条 {
     this.添加按钮 = 创建元素('button', {
       type: 'button',
       className: 'meal-tool meal-photo-add',
-      disabled: 离线,
-      ariaLabel: 翻译固定文案(离线 ? '需联网' : '拍照'),
-      children: 翻译固定文案(离线 ? '需联网' : '＋\n拍照'),
       onclick: async () => {
         轻触反馈();
         if (!教学 || ((await 教学.操作前退场()) && this.添加按钮.isConnected)) await this.打开相机();
       },
     });
     this.一排.append(this.添加按钮, 旁边);
-    const 说明 = 离线 && 翻译固定文案('餐照上传和AI识别需要联网，当前可以手动记录食物。');
-    this.根 = 创建元素('div', {
-      className: 'meal-strip',
-      children: [文件输入, this.一排, 说明 && 创建元素('p', { className: 'diet-message', children: 说明 })],
-    });
+    this.根 = 创建元素('div', { className: 'meal-strip', children: [文件输入, this.一排, this.断网说明] });
+    this.跟上网络();
     教学?.注册拍照入口(this.添加按钮);
+  }
+
+  跟上网络(): void {
+    const { 离线 } = this.环境;
+    this.断网说明.hidden = !离线;
+    this.添加按钮.disabled = 离线;
+    this.添加按钮.ariaLabel = 翻译固定文案(离线 ? '需联网' : '拍照');
+    this.添加按钮.textContent = 翻译固定文案(离线 ? '需联网' : '＋\n拍照');
   }
 
   更新(照片们: readonly string[]): void {
@@ -83,12 +89,13 @@ export class 餐照条 {
       return;
     }
     教学?.进入拍照();
+    const 这一次 = new 一次拍照();
     const 相机 = new 模块.食物相机({
       日期,
       餐次名称: 餐次名称(餐次),
       初始文件组,
       教学,
-      识别命令: (照片们) => this.识别命令(照片们),
+      识别命令: (照片们) => this.识别命令(照片们, 这一次),
       借用确认界面: () => this.面板.借用确认界面(),
     });
     let 存过 = false;
@@ -98,7 +105,7 @@ export class 餐照条 {
     });
     相机.监听发出事件('已关闭', () => {
       this.相机开着 = false;
-      void this.加入这一餐();
+      void this.待加入.写();
       if (存过 && 拍完回宠物页) 去小窝();
     });
     相机.打开(宿主);
@@ -106,32 +113,17 @@ export class 餐照条 {
   }
 
   /** 照片一存下就属于这一餐，认没认出食物都一样。 */
-  private async 识别命令(照片们: File[]): Promise<识别结局> {
+  private async 识别命令(照片们: File[], 这一次: 一次拍照): Promise<识别结局> {
     const 预览们 = new Map(照片们.map((照片) => [照片, 上传中缩略图(照片)]));
     this.添加按钮.before(...[...预览们.values()].map(({ 按钮 }) => 按钮));
     try {
-      const { 结果组, 食物数, 失败说明 } = await this.面板.识别照片(照片们);
-      for (const { 文件, 原文件 } of this.环境.练习 ? [] : 结果组) {
-        this.传完的.set(文件.url, 预览们.get(原文件) as 上传预览);
-        this.待加入.add(文件.url);
-      }
-      await this.加入这一餐();
+      const { 结果组, 食物数, 失败说明 } = await this.面板.识别照片(照片们, 这一次);
+      const 存下的 = this.环境.练习 ? [] : 结果组;
+      for (const { 文件, 原文件 } of 存下的) this.传完的.set(文件.url, 预览们.get(原文件) as 上传预览);
+      void this.待加入.写(存下的.map(({ 文件 }) => 文件.url));
       return { 成功: 食物数 > 0, 说明: 失败说明 ?? '' };
     } finally {
       for (const { 按钮 } of 预览们.values()) if (按钮.disabled) 按钮.remove();
-    }
-  }
-
-  /** 没写成不耽误确认食物：相机关上时再试一次。 */
-  private async 加入这一餐(): Promise<void> {
-    const 地址们 = [...this.待加入];
-    if (地址们.length === 0 || !this.环境.还是这个人()) return;
-    try {
-      await 改餐照(this.环境, (照片们) => [...照片们, ...地址们]);
-      for (const 地址 of 地址们) this.待加入.delete(地址);
-      await this.环境.刷新();
-    } catch (错误) {
-      void 获得网页日志().warn('餐照没能加进这一餐', 错误);
     }
   }
 }

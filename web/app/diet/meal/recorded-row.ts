@@ -28,15 +28,12 @@ export function 已记食物行(记录: 饮食记录, { 刷新, 练习 }: Pick<�
       热量.value = String(两位小数((calories * 克数.valueAsNumber) / amount));
   };
 
-  /** 失败了请求自己会提示；填的数留着，可以再试。 */
+  /** 失败了请求自己会提示；填的数留着，可以再试。也许只是回答丢了，所以不论成败都看一眼现在的样子。 */
   const 写 = async (动作: () => Promise<void>) => {
     保存.disabled = 删除.disabled = true;
-    try {
-      await 动作();
-      await 刷新();
-    } catch (错误) {
-      void 获得网页日志().warn('修改饮食记录失败', 错误);
-    }
+    const 记下 = (错误: unknown) => 获得网页日志().warn('修改饮食记录失败', 错误);
+    await 动作().catch(记下);
+    await 刷新().catch(记下);
     保存.disabled = 删除.disabled = false;
   };
   const 展开 = (开: boolean) => {

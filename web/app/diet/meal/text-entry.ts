@@ -96,9 +96,11 @@ export class 文字输入 {
     this.更新();
   }
 
-  private 更新(): void {
+  /** 字、忙碌和网络变了都要来一次。 */
+  更新(): void {
     const { 输入, 按钮, 文字 } = this;
-    输入.disabled = this.忙 || this.环境.离线;
+    // 写到一半断了网的，还能写完去试：也许只是闪了一下。
+    输入.disabled = this.忙 || (this.环境.离线 && !文字);
     输入.readOnly = !this.就绪;
     按钮.disabled = 输入.disabled || !this.就绪 || this.停止听 !== null;
     按钮.ariaLabel = 文字 ? 双语('识别这句话', 'Find the foods') : 双语('语音输入', 'Voice input');

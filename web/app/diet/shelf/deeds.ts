@@ -21,8 +21,11 @@ export type 装备现场 = {
   readonly 用户id: string;
   /** 认定了打开这一页的人，失败不提示。 */
   readonly 问: 问法;
-  /** 存好就画出来；没存上就抛出。`计划` 是随后要对计划做的事，它的失败只提示。 */
-  保存(改: 改动, 计划?: () => Promise<void>): Promise<void>;
+  /**
+   * 存好就画出来；没存上就抛出。`随后` 是存下以后还要做的（计划跟着改、照片跟着删），它的失败只提示；
+   * 断在半路、后来才知道存下了的，也会做它。
+   */
+  保存(改: 改动, 随后?: () => Promise<void>): Promise<void>;
   说(状态: string): void;
   切到类别(类型: 装备类型): void;
   离开详情(id: string): void;
@@ -102,42 +105,47 @@ export async function 确认删除装备(现场: 装备现场, 一件: 装备): 
   );
   if (!同意) return;
   try {
-    await 现场.保存(删除(一件.id), 标记计划(现场, 一件.id));
+    await 现场.保存(删除(一件.id), async () => {
+      await 清理照片(现场, 一件, 翻译项目词条('装备已删除图片清理失败'));
+      await 标记协议装备已变(一件.id, 现场.问);
+    });
   } catch (错误) {
-    return 提示装备保存失败(错误, 翻译固定文案('删除失败，请重试'));
+    提示装备保存失败(错误, 翻译固定文案('删除失败，请重试'));
   }
-  await 清理照片(现场, 一件, 翻译项目词条('装备已删除图片清理失败'));
 }
 
 /** 答是否取消掉了。 */
 export async function 取消临时装备(现场: 装备现场, 记录: 装备): Promise<boolean> {
-  let 丢掉了 = false;
-  try {
-    await 现场.保存((现有) => {
-      const 剩下的 = 丢掉临时的(记录.id)(现有);
-      丢掉了 = 剩下的 !== null;
-      return 剩下的;
-    });
-  } catch (错误) {
-    提示装备保存失败(错误);
-    return false;
-  }
   const 没清掉 = 双语(
     '临时护肤品已取消，图片清理失败。',
     'The temporary item was cancelled, but its photo could not be cleaned up.',
   );
-  if (丢掉了) await 清理照片(现场, 记录, 没清掉);
-  return true;
+  let 丢掉了 = false;
+  const 丢掉: 改动 = (现有) => {
+    const 剩下的 = 丢掉临时的(记录.id)(现有);
+    丢掉了 = 剩下的 !== null;
+    return 剩下的;
+  };
+  try {
+    await 现场.保存(丢掉, async () => {
+      if (丢掉了) await 清理照片(现场, 记录, 没清掉);
+    });
+    return true;
+  } catch (错误) {
+    提示装备保存失败(错误);
+    return false;
+  }
 }
 
 export async function 显示编辑面板(现场: 装备现场, 一件: 装备, 聚焦成分 = false): Promise<void> {
   const { 装备资料面板 } = await import('./form');
   // 下载的工夫里可能又点了一下。
   if (现场.宿主.querySelector('.gear-form')) return;
-  const { 成分 } = 装备资料面板(现场.宿主, 翻译固定文案('编辑装备'), 一件, async (资料) => {
-    await 现场.保存(改资料(一件.id, 资料), 标记计划(现场, 一件.id));
-    现场.切到类别(资料.type);
-    if (缺成分表(一件) && 资料.ingredients.length > 0) 成功提示(成分表已存文案());
+  const { 成分 } = 装备资料面板(现场.宿主, 翻译固定文案('编辑装备'), 一件, async (_资料, 改过的) => {
+    if (Object.keys(改过的).length === 0) return;
+    await 现场.保存(改资料(一件.id, 改过的), 标记计划(现场, 一件.id));
+    if (改过的.type) 现场.切到类别(改过的.type);
+    if (缺成分表(一件) && 改过的.ingredients?.length) 成功提示(成分表已存文案());
   });
   if (聚焦成分) 成分.focus();
 }

@@ -92,8 +92,11 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
     placeholder: 双语('如：洁面、精华、乳霜、防晒', 'e.g. Cleanser, Serum, Sunscreen'),
   });
   const 用法 = 创建元素('textarea', { name: 'instructions', value: 初值.instructions, rows: 2, maxLength: 1000 });
-  const 原来的成分 = 初值.ingredients.join(双语('、', ', '));
-  const 成分 = 创建元素('textarea', { name: 'ingredients', value: 原来的成分, rows: 4 });
+  const 成分 = 创建元素('textarea', {
+    name: 'ingredients',
+    value: 初值.ingredients.join(双语('、', ', ')),
+    rows: 4,
+  });
   const 类型 = 创建元素('select', {
     name: 'type',
     children: [
@@ -102,6 +105,9 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
     ],
   });
   类型.value = 初值.type;
+  const 控件 = { type: 类型, name: 名称, brand: 品牌, role: 功效, instructions: 用法, ingredients: 成分 };
+  const 填好时 = new Map<string, string>(Object.entries(控件).map(([名, { value }]) => [名, value]));
+  const 动过 = (名: keyof typeof 控件) => 控件[名].value !== 填好时.get(名);
   const 错误行 = 创建元素('p', { className: 'gear-form-error', role: 'alert' });
   名称.oninput = () => {
     if (名称.ariaInvalid) 名称.ariaInvalid = 错误行.textContent = null;
@@ -125,8 +131,8 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
     ],
   });
 
-  /** 没写名称时指出来，答 null。 */
-  function 取值(): 装备资料 | null {
+  /** 没写名称时指出来，答 null。`改过的` 只有人动过的几样：存它，别处刚改的就不会被盖回去。 */
+  function 取值(): { 资料: 装备资料; 改过的: Partial<装备资料> } | null {
     if (!名称.value.trim()) {
       失败反馈();
       错误行.textContent = 双语('请填写产品名称', 'Please enter the product name');
@@ -134,15 +140,17 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
       名称.focus();
       return null;
     }
-    return {
+    const 资料: 装备资料 = {
       type: 类型.value === 'supplement' ? 'supplement' : 'skincare',
       name: 名称.value.trim(),
       brand: 品牌.value.trim(),
       role: 功效原文(功效.value.trim()),
       instructions: 用法.value.trim(),
       // 没动过就不重新拆：认出来的名字里可能本来就有逗号。
-      ingredients: 成分.value === 原来的成分 ? 初值.ingredients : 拆开成分(成分.value),
+      ingredients: 动过('ingredients') ? 拆开成分(成分.value) : 初值.ingredients,
     };
+    const 动过的 = Object.entries(资料).filter(([名]) => 动过(名 as keyof 装备资料));
+    return { 资料, 改过的: Object.fromEntries(动过的) };
   }
 
   /** 存的时候不能再改；失败了，写好的都还在。 */
@@ -166,7 +174,7 @@ export function 装备资料面板(
   根: ShadowRoot,
   标题: string,
   初值: 装备资料,
-  提交: (资料: 装备资料) => Promise<void>,
+  提交: (资料: 装备资料, 改过的: Partial<装备资料>) => Promise<void>,
   取消?: () => void,
 ): { 用法: HTMLTextAreaElement; 成分: HTMLTextAreaElement; 保存: HTMLButtonElement; 关上了: Promise<void> } {
   let 说关上了: () => void;
@@ -175,8 +183,8 @@ export function 装备资料面板(
   });
   const 字段 = 创建资料字段(初值);
   const 保存 = 创建面板按钮('主要', 翻译固定文案('保存'), async () => {
-    const 资料 = 字段.取值();
-    if (资料 && (await 字段.存(保存, () => 提交(资料)))) 关闭();
+    const 值 = 字段.取值();
+    if (值 && (await 字段.存(保存, () => 提交(值.资料, 值.改过的)))) 关闭();
   });
   const 不要了 = 创建面板按钮('次要', 翻译固定文案('取消'), () => {
     if (保存.disabled) return;
@@ -228,8 +236,8 @@ export function 装备确认表单(
   字段.元素.prepend(在用.元素);
   const 保存 = 创建按钮(翻译固定文案('确认入库'), { 大小: '大', 通栏: true });
   保存.onclick = async () => {
-    const [资料, usage] = [字段.取值(), 在用.取值()];
-    if (!资料 || 存好了) return;
+    const [值, usage] = [字段.取值(), 在用.取值()];
+    if (!值 || 存好了) return;
     if (!usage) {
       失败反馈();
       字段.错误行.textContent = 双语(
@@ -239,7 +247,7 @@ export function 装备确认表单(
       return 在用.元素.querySelector('button')?.focus();
     }
     if ((await 保存前?.()) === false) return;
-    if (!(await 字段.存(保存, () => 保存操作({ ...资料, usage })))) return;
+    if (!(await 字段.存(保存, () => 保存操作({ ...值.资料, usage })))) return;
     存好了 = true;
     保存完成?.();
   };

@@ -1,21 +1,24 @@
+import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts';
-import { 更新用户档案, 读取用户档案 } from '../../shell/data/profiles';
+import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 获得当前用户id } from '../../shell/session/current-user';
 import { 翻译固定文案 } from './texts';
 
 async function 准备七日协议(导航: 页面上下文, 宿主: ShadowRoot): Promise<void> {
-  const 档案 = await 读取用户档案();
-  if (!导航.有效()) return;
-  if (!档案) throw new Error('请先完成基础档案');
-  await 更新用户档案(档案._id, {
-    onboardTasks: { info: false, skinTest: false, menstrual: false, ...档案.onboardTasks, gear: true },
-    onboardingDecisions: { ...档案.onboardingDecisions, gear: 'add', protocol: 'generate' },
-  });
+  const 加好了 = (档案: 用户档案 | null) => {
+    if (!档案) throw new Error('请先完成基础档案');
+    return {
+      onboardTasks: { info: false, skinTest: false, menstrual: false, ...档案.onboardTasks, gear: true },
+      onboardingDecisions: { ...档案.onboardingDecisions, gear: 'add', protocol: 'generate' },
+    };
+  };
+  await 改写用户档案(获得当前用户id() ?? '', 加好了, { 问: 认定用户().安静取得 });
   if (!导航.有效() || 导航.交回子任务()) return;
   void (await import('../../protocol/generation/run')).开始生成流程(宿主);
 }

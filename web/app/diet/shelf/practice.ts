@@ -77,7 +77,7 @@ async function 编辑练习(练习: 练习会话, 示例: 装备, 存好了: () 
 export const 装备练习: 练习脚本 = async (练习) => {
   const { 创建首页练习画面, 读取首页教学数据 } = await import('../../home/tutorials/home-replica');
   await 练习.等操作(
-    创建首页练习画面(练习, await 读取首页教学数据()).装备,
+    创建首页练习画面(练习, 读取首页教学数据()).装备,
     双语('你的护肤品，收在这里。', 'Your products live here.'),
     双语('点这张卡片，打开装备库。', 'Tap this card to open your shelf.'),
   );

@@ -1,3 +1,4 @@
+import { v4 as 新编号 } from 'uuid';
 import { 创建元素 } from '../../../toolkit/base';
 import type { 回答 } from '../../../toolkit/contracts/api/contract';
 import { 成分表识别契约, 没认出产品, 装备识别契约 } from '../../../toolkit/contracts/api/products';
@@ -12,19 +13,17 @@ import { 压缩照片 } from '../../shell/data/compress-photo';
 export type 装备识别结果 = 回答<typeof 装备识别契约>;
 export type 成分表识别结果 = 回答<typeof 成分表识别契约>;
 
-const 识别限时 = { 时限: 60_000 };
-
 async function 备好表单(照片: File, 文件名: string) {
   await 确保AI同意('asset');
   return { files: await 压缩照片(照片, 文件名, 'recognition'), locale: 获得当前语言() };
 }
 
 export async function 请求装备识别(照片: File, 我 = 认定用户()): Promise<装备识别结果> {
-  return 我.安静取得(装备识别契约, await 备好表单(照片, 'asset.jpg'), 识别限时);
+  return 我.安静取得(装备识别契约, { ...(await 备好表单(照片, 'asset.jpg')), operationId: 新编号() });
 }
 
 export async function 读取成分表(照片: File, 我 = 认定用户()): Promise<成分表识别结果> {
-  return 我.安静取得(成分表识别契约, await 备好表单(照片, 'ingredients.jpg'), 识别限时);
+  return 我.安静取得(成分表识别契约, await 备好表单(照片, 'ingredients.jpg'));
 }
 
 /** 给人看的那句话可能译过，或者换成了服务的详细说明，所以也看原因本身。 */

@@ -3,7 +3,7 @@ import type { 装备, 装备类型 } from '../../../toolkit/contracts/api/produc
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 认定用户 } from '../../../toolkit/request/call';
-import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts';
 import { 取走选定装备 } from '../../protocol/page/handover';
 import { 保存装备使用阶段, 修改装备们, 读取装备文档 } from '../../shell/data/products';
@@ -15,13 +15,13 @@ import { 变了才画, 就地更新, 忘记原样 } from '../../shell/kit/patch'
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 在手机上 } from '../../shell/native/plugins';
 import type { 内部节点句柄, 页面上下文 } from '../../shell/navigation/page-context';
-import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 通知别处改动, 通知数据已变 } from '../../shell/session/signals';
 import type { 食物相机 } from '../camera/food-camera';
 import { 创建已用完区域, 创建待确认装备卡, 创建装备卡片 } from './cards';
 import * as 事 from './deeds';
 import { 创建详情在用, 创建详情底栏, 创建详情正文, 创建详情顶栏, type 详情操作 } from './detail';
 import { 提示装备保存失败, 是换了人 } from './failure';
+import { type 写过的, 回头再看, 样子 } from './look-again';
 import { 查找搭配提醒 } from './pairing';
 import { 创建协议按钮 } from './plan-button';
 import { 选一张照片 } from './recognition';
@@ -34,9 +34,11 @@ import { 创建加载错误, 创建缺成分表提示, 创建装备分类页签,
 /** 页面上的一块：`依据` 没变就留着屏幕上的那个。 */
 type 画块 = (名: string, 依据: unknown, 画: () => HTMLElement) => HTMLElement;
 
-const 巡看间隔 = 30_000;
-/** 每次写入都会变、却不画出来的不算。 */
-const 样子 = ({ version: _版本, updatedAt: _改于, createdAt: _建于, prohibitedToday: _禁用, ...其余 }: 装备) => 其余;
+/** 眼前的这一页自己会重读，不论是架子，还是人已经回到了的计划页。 */
+function 写过了(): void {
+  通知数据已变();
+  通知别处改动();
+}
 
 /** 手上的护肤品和补剂。屏幕上的列表只用来看；每次改动都另读一份再写。 */
 export class 装备库页 extends 组件基类 implements 事.装备现场 {
@@ -47,9 +49,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
   /** 一次也没读到时是 null。 */
   private 全部: 装备[] | null = null;
   private 加载错误: unknown = null;
-  private 已加载过 = false;
   private 读取序号 = 0;
-  private 读到的日期 = '';
   private 当前类型: 装备类型 = 'skincare';
   private 已用完分组展开 = false;
   private 识别状态 = '';
@@ -83,18 +83,6 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
 
   protected override async 当加载时(): Promise<void> {
     this.注册清理(this.导航.恢复内容(() => this.显示详情(null)));
-    // 开着过了三点，昨天的勾就不算了。
-    const 巡看 = () => {
-      if (!document.hidden && this.全部 && this.读到的日期 !== 取用户业务日期()) void this.刷新数据();
-    };
-    const 计时 = setInterval(巡看, 巡看间隔);
-    this.注册清理(() => clearInterval(计时));
-    // 离开的工夫，别的设备上也许改过架上的东西。
-    const 回来了 = () => {
-      if (当前网络不可用()) 巡看();
-      else if (!document.hidden && this.全部) void this.刷新数据();
-    };
-    document.addEventListener('visibilitychange', 回来了, { signal: this.渲染信号 });
     this.主体 = 创建加载中视图(翻译项目词条('正在打开装备库'));
     this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 装备页样式 }), this.主体);
     await this.刷新数据();
@@ -108,7 +96,8 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     this.相机?.关闭();
   }
 
-  async 刷新数据(): Promise<void> {
+  /** 没读到时，屏幕上有什么还是什么。 */
+  async 后台刷新(): Promise<void> {
     const 序号 = ++this.读取序号;
     const 头一回 = this.全部 === null;
     try {
@@ -119,31 +108,53 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
         this.说(翻译项目数量('识别任务中断', 中断数));
       }
       if (序号 !== this.读取序号) return;
-      [this.全部, this.加载错误, this.读到的日期] = [全部, null, 取用户业务日期()];
+      [this.全部, this.加载错误] = [全部, null];
     } catch (错误) {
       if (序号 !== this.读取序号 || 是换了人(错误)) return;
       void this.log.warn('读取装备失败', 错误);
-      this.加载错误 = 错误;
+      if (头一回) this.说没读到(错误);
+      throw 错误;
     }
-    this.已加载过 = true;
-    if (头一回 && this.全部) this.初次显示();
+    if (头一回) this.初次显示();
     else this.渲染();
   }
 
-  async 保存(改: 改动, 计划?: () => Promise<void>): Promise<void> {
+  /** 等着看结果的人，没读到也要听到。 */
+  private 刷新数据(): Promise<void> {
+    return this.后台刷新().catch((错误: unknown) => this.说没读到(错误));
+  }
+
+  private 说没读到(错误: unknown): void {
+    this.加载错误 = 错误;
+    this.渲染();
+  }
+
+  async 保存(改: 改动, 随后?: () => Promise<void>): Promise<void> {
+    let 那次: 写过的 | null = null;
+    const 记着改: 改动 = (原来) => {
+      const 新的 = 改(原来);
+      那次 = 新的 && { 原来, 新的 };
+      return 新的;
+    };
     try {
-      this.全部 = await 修改装备们(改, this.问);
+      this.全部 = await 修改装备们(记着改, this.问);
       // 还在路上的那次读取比这份旧。
       this.读取序号 += 1;
       this.渲染();
-      await 计划?.().catch((错误: unknown) => {
-        if (是换了人(错误)) return;
-        void this.log.warn('标记计划资料变化失败', 错误);
-        警告提示(双语('装备已保存，但这周的计划没能跟着更新', 'Saved, but this week’s plan could not be updated.'));
-      });
+    } catch (错误) {
+      if (随后 && 那次 && 错误 instanceof 网络请求错误) 回头再看(那次, this.问, 随后);
+      写过了();
+      throw 错误;
+    }
+    try {
+      await 随后?.();
+    } catch (错误) {
+      if (是换了人(错误)) return;
+      void this.log.warn('标记计划资料变化失败', 错误);
+      警告提示(双语('装备已保存，但这周的计划没能跟着更新', 'Saved, but this week’s plan could not be updated.'));
+      if (随后 && 那次 && 错误 instanceof 网络请求错误) 回头再看(那次, this.问, 随后);
     } finally {
-      // 回答丢了的那一次，服务也许已经改过。
-      this.写过了();
+      写过了();
     }
   }
 
@@ -212,13 +223,6 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     事情().catch((错误: unknown) => 提示装备保存失败(错误));
   }
 
-  private 写过了(): void {
-    通知数据已变();
-    // 人已经回到了计划页的话，它也要重读。
-    通知别处改动();
-    if (this.isConnected) void this.刷新数据();
-  }
-
   private 显示详情(id: string | null): void {
     const 刚看的 = this.详情装备id;
     if (id === 刚看的) return;
@@ -240,7 +244,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
   }
 
   private 渲染(): void {
-    if (!this.已加载过 || !this.isConnected) return;
+    if ((!this.全部 && this.加载错误 === null) || !this.isConnected) return;
     const 那件 = this.全部?.find(({ id, status }) => id === this.详情装备id && status !== 'deleted');
     const 画 = (屏幕上的?: HTMLElement) => {
       const 旧块们 = new Map(
@@ -281,7 +285,10 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     const 页头 = 块('页头', 0, () => 创建装备页头(() => this.导航.退出()));
     // 没读到不等于没有：不显示空架子，也不让添加。
     if (!全部)
-      return [页头, 块('失败', this.读取序号, () => 创建加载失败视图(this.加载错误, () => this.刷新数据(), true))];
+      return [
+        页头,
+        块('失败', String(this.加载错误), () => 创建加载失败视图(this.加载错误, () => this.刷新数据(), true)),
+      ];
     const 这一类 = 装备组.filter(({ type }) => type === 类型);
     const 用完的 = 已用完的(全部).filter(({ type }) => type === 类型);
     const 打开 = (一件: 装备) => this.打开装备详情(一件);
@@ -340,7 +347,8 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
         // 没存上时，开关要回到原处。
         const 开关 = this.主体.querySelector('[data-card-id="在用"]');
         if (开关) 忘记原样(开关);
-        this.写过了();
+        通知数据已变();
+        await this.刷新数据();
       },
       编辑: (聚焦成分) => this.做(() => 事.显示编辑面板(this, 它(), 聚焦成分)),
       补读: (选好了) => 事.补读装备成分表(this, 它(), 选好了),

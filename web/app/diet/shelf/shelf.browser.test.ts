@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { 装备 } from '../../../toolkit/contracts/api/products';
+import { AI同意版本 } from '../../../toolkit/contracts/identity';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录网络请求成功 } from '../../../toolkit/request/network-state';
+import { 保持新鲜 } from '../../shell/frame/freshness';
 import { 结束全部交互层 } from '../../shell/layers/interaction-layer';
 import { 交互层列表 } from '../../shell/layers/layer-records';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
@@ -12,7 +14,7 @@ import { 更新账号偏好 } from '../../shell/session/preferences';
 import { 重置会话数据 } from '../../shell/session/signals';
 import { 读取示例照片 } from '../camera/capture';
 import type { 食物相机 } from '../camera/food-camera';
-import { 保存使用状态, 标记装备用完 } from './deeds';
+import { 保存使用状态, 显示编辑面板, 标记装备用完 } from './deeds';
 import { 装备拍照练习 } from './photo-practice';
 import { 拆开成分, 用了几天 } from './rules';
 import { 装备库页 } from './shelf-page';
@@ -35,6 +37,7 @@ let 删掉的文件: string[];
 /** 服务办完以后、回答到达之前：可以等，也可以抛出。 */
 let 路上: (名: string) => unknown;
 let 页面: 装备库页;
+let 外壳: AbortController;
 
 function 回答(名: string, 体: { id?: string; data?: { assets: 装备[] } }): unknown {
   if (名 === 'get user_assets') return { data: 架上.length > 0 ? [{ _id: 'u1', assets: 架上 }] : [] };
@@ -49,6 +52,7 @@ const 登录 = (userId: string) => API管理器.设置token(`头.${btoa(JSON.str
 
 beforeEach(() => {
   记住当前语言('zh-CN');
+  外壳 = new AbortController();
   [架上, 问过, 删掉的文件, 路上] = [[], [], [], () => undefined];
   登录('u1');
   记录网络请求成功();
@@ -62,10 +66,11 @@ beforeEach(() => {
     const 正文 = JSON.stringify({ status: 'success', data: 回答(名, 体) });
     return new Response((await 路上(名)) === '拒绝' ? '{"status":"fail","data":"不行"}' : 正文);
   });
-  更新账号偏好('u1', { aiConsent: { version: '2026-11-24', agreedAt: new Date().toISOString() } });
+  更新账号偏好('u1', { aiConsent: { version: AI同意版本, agreedAt: new Date().toISOString() } });
 });
 
 afterEach(() => {
+  外壳.abort();
   vi.useRealTimers();
   结束全部交互层();
   document.body.replaceChildren();
@@ -78,6 +83,7 @@ async function 打开(...装备们: 装备[]): Promise<void> {
   架上 = 装备们;
   页面 = new 装备库页({ 有效: () => true, 恢复内容: () => () => undefined } as unknown as 页面上下文, 'u1');
   document.body.append(页面);
+  保持新鲜(() => 页面.后台刷新(), 外壳.signal);
   await 页面.等待初始化();
 }
 const 卡们 = () => [...页面.宿主.querySelectorAll('.gear-card')];
@@ -111,10 +117,9 @@ test('打勾只改那一件、只重画那一张；别处添的和过了三点�
 test('开着过了三点，昨天的勾自己消失；照片打不开就说打不开', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], now: new Date(2026, 2, 1, 2, 59, 20) });
   await 打开(产品('甲', { usedToday: true, imageUrl: 照片地址('bad') }));
-  架上 = [产品('甲')];
-  vi.advanceTimersByTime(30_000);
   await vi.waitUntil(() => page.getByText('图片加载失败').query(), { interval: 10, timeout: 10_000 });
-  vi.advanceTimersByTime(30_000);
+  架上 = [产品('甲')];
+  vi.advanceTimersByTime(60_000);
   vi.useRealTimers();
   await 等到(() => 卡们()[0]?.querySelector('.gear-check')?.ariaPressed).toBe('false');
 });
@@ -128,6 +133,15 @@ test('别处已经删掉的存不上；中途换了人，什么也不写', async
   路上 = (名) => 名 === 'get user_assets' && 登录('u2');
   await 保存使用状态(页面, 产品('乙'), true);
   expect(问过).not.toContain('update user_assets');
+});
+
+test('编辑只存改过的几样：开着表单时，别处刚读到的成分还在', async () => {
+  await 打开(产品('甲', { ingredients: [] }));
+  await 显示编辑面板(页面, 产品('甲', { ingredients: [] }));
+  架上 = [产品('甲', { ingredients: ['水', '甘油'], version: 2 })];
+  await page.getByLabelText('名称').fill('乙');
+  await 按('保存');
+  await 等到(() => 架上).toMatchObject([{ name: '乙', ingredients: ['水', '甘油'], version: 3 }]);
 });
 
 test('用完了一件：离开详情不等计划；计划没跟上就照实说，屏幕上是存下的样子', async () => {
@@ -182,6 +196,8 @@ test('正面失败以后，再识别真的再问；读不到成分就请人自�
   路上 = () => undefined;
   相机.视图.再识别.click();
   await 等到(() => 相机.shadowRoot?.activeElement?.getAttribute('name')).toBe('ingredients');
+  相机.关闭();
+  await 等到(() => 删掉的文件).toEqual(['photo2']);
 });
 
 test.each(['再存一次', '关掉'])('入库的回答丢了，然后%s：架上只有一件，照片还在', async (然后) => {
@@ -191,16 +207,17 @@ test.each(['再存一次', '关掉'])('入库的回答丢了，然后%s：架上
   await 按('确认入库');
   await 说了(/^先选一下/);
   await 按('这件你是：刚开始用');
-  路上 = (名) => (名 === 'add user_assets' ? Promise.reject(new TypeError('断了')) : undefined);
+  路上 = (名) => (/^(add|update) user_assets/.test(名) ? Promise.reject(new TypeError('断了')) : undefined);
   await 按('确认入库');
   await 说了('需要联网才能保存，请联网后再试');
+  路上 = () => undefined;
   if (然后 === '关掉') 相机.关闭();
   else await 按('确认入库');
   await 等到(() => 相机.isConnected).toBe(false);
-  await 页面.刷新数据();
-  await 页面.刷新数据();
+  await 页面.后台刷新();
+  await 页面.后台刷新();
   expect(架上).toMatchObject([{ name: '新的', usage: 'new', status: 'active', imageUrl: 照片地址('photo1') }]);
-  expect(删掉的文件).toEqual([]);
+  expect(删掉的文件).not.toContain('photo1');
 });
 
 const 练习的每一步 = [

@@ -14,8 +14,10 @@ import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 安静取得 } from '../../../toolkit/request/call';
 import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
 import { 丢了就去看 } from '../../shell/data/lost-answer';
-import { 限时 } from '../../shell/data/time-limit';
+import { 等久了 } from '../../shell/kit/busy-button';
 import { 创建卡片, 创建按钮, 创建顶栏, type 按钮选项 } from '../../shell/kit/controls';
+import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
+import { 焦点保管 } from '../../shell/kit/focus-keeper';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
@@ -42,11 +44,11 @@ const 阶段节点 = {
 type 旅程阶段 = keyof typeof 阶段节点;
 /** 一步的正文，和底下的按钮。 */
 type 画面 = [正文: 子内容, 按钮们?: 子内容];
-/** 动作可以答下一步；那一步等动作结束、能离开了才走。 */
-type 动作 = () => Promise<(() => void) | undefined> | (() => void);
+/** 动作可以答下一步；那一步等动作结束、能离开了才走。人先走了，信号就触发。 */
+type 动作 = (信号: AbortSignal) => Promise<(() => void) | undefined> | (() => void);
 
 const 页名 = () => 双语('我的小小变化', 'My little shift');
-const 读列表 = () => 安静取得(旅程契约, { request: { operation: 'list' } }, 限时);
+const 读列表 = () => 安静取得(旅程契约, { request: { operation: 'list' } });
 const 第几天 = (天: number) => 双语(`第 ${天} 天`, `Day ${天}`);
 
 /** 记下一个起点，第 7、14、21 天回来看看。 */
@@ -58,7 +60,11 @@ export class 旅程页 extends 组件基类 {
   private 节点: 旅程节点 = 0;
   private 阶段: 旅程阶段 = '起点';
   private 草稿 = 默认旅程内容();
-  private 正在执行 = false;
+  private 正在做: { 信号: AbortController; 开始于: number } | null = null;
+  /** 人可以先走开，存着的那一次照样存完；下一次等它，版本才对得上。 */
+  private 在存: Promise<unknown> = Promise.resolve();
+  private 读过 = false;
+  private readonly 焦点 = new 焦点保管(this.shadow);
   private 已确认 = false;
   private readonly 照片 = new 旅程照片字段(() => {
     this.已确认 = false;
@@ -85,13 +91,24 @@ export class 旅程页 extends 组件基类 {
     );
     if (!有远端服务) return this.没有服务();
     this.注册清理(this.导航.离开许可(() => this.允许离开()));
+    this.注册清理(this.导航.恢复内容(() => this.读过 && this.回到开头()));
     void this.加载();
   }
 
+  /** 正在写的不动：存的时候，版本会说出别处改过没有。 */
+  async 后台刷新(): Promise<void> {
+    if (!有远端服务 || this.正在做 || (this.读过 && !this.没在写())) return;
+    const 列表 = await 读列表();
+    if (!this.isConnected || this.正在做 || (this.读过 && !this.没在写())) return;
+    this.采用(列表);
+  }
+
   protected override 当卸载时(): void {
+    this.放下正在做的();
     this.照片.清理();
-    this.照片.丢掉没用上的();
     this.分享?.关闭();
+    // 还在存的那一次也许要用这张照片。
+    void this.在存.catch(() => undefined).then(() => this.照片.丢掉没用上的());
   }
 
   private 没有服务(): void {
@@ -101,7 +118,7 @@ export class 旅程页 extends 组件基类 {
   }
 
   private 允许离开(): boolean {
-    return !this.正在执行 && (this.分享?.允许离开() ?? true);
+    return (!this.正在做 || 等久了(this.正在做.开始于)) && (this.分享?.允许离开() ?? true);
   }
 
   private async 加载(): Promise<void> {
@@ -109,14 +126,28 @@ export class 旅程页 extends 组件基类 {
     const 等待 = 创建加载中视图(双语('正在打开你的小章节', 'Opening your little chapter'), undefined, true);
     this.内容.replaceChildren(等待);
     try {
-      this.列表 = await 读列表();
-      if (!this.isConnected) return;
-      this.注册清理(this.导航.恢复内容(() => this.回到开头()));
-      this.回到开头();
+      const 列表 = await 读列表();
+      if (this.isConnected && !this.读过) this.采用(列表);
     } catch (错误) {
-      this.状态.textContent = 旅程错误文字(错误);
-      this.内容.replaceChildren(创建按钮(双语('重新加载', 'Try again'), { onclick: () => void this.加载() }));
+      if (!this.读过) this.内容.replaceChildren(创建加载失败视图(错误, () => this.加载(), true));
     }
+  }
+
+  private 没在写(): boolean {
+    return this.阶段 === '邀请' || (this.阶段 === '起点' && !this.草稿.words && !this.照片.有照片());
+  }
+
+  private 采用(列表: 旅程列表): void {
+    const 写成 = (一份: 旅程列表) => JSON.stringify([一份.entries, 起点以来天数(一份)]);
+    const 一样 = this.读过 && 写成(列表) === 写成(this.列表);
+    const 刚有起点 = !取记录(this.列表, 0) && 取记录(列表, 0);
+    this.列表 = 列表;
+    if (一样) return;
+    const 接着看 = this.读过 && !刚有起点;
+    this.读过 = true;
+    if (!接着看) return this.回到开头();
+    this.画();
+    this.焦点.还给();
   }
 
   private 回到开头(): void {
@@ -144,7 +175,20 @@ export class 旅程页 extends 组件基类 {
       .进入();
   }
 
+  private 放下正在做的(): void {
+    this.正在做?.信号.abort();
+    this.正在做 = null;
+    this.内容.inert = false;
+  }
+
   private 渲染(): void {
+    this.画();
+    this.scrollTop = 0;
+    this.内容.querySelector('h2')?.focus({ preventScroll: true });
+  }
+
+  private 画(): void {
+    this.放下正在做的();
     this.状态.textContent = '';
     this.分享?.关闭();
     this.分享 = null;
@@ -158,26 +202,30 @@ export class 旅程页 extends 组件基类 {
     };
     const [正文, 按钮们] = 各阶段[this.阶段]();
     this.内容.replaceChildren(块('journey-main', [this.节点导航(), 正文]), 块('journey-foot', 按钮们));
-    this.scrollTop = 0;
-    this.内容.querySelector('h2')?.focus({ preventScroll: true });
   }
 
   private 按钮(内容: 子内容, 动作: 动作, 选项: 按钮选项 = { 大小: '大' }): HTMLButtonElement {
     const 按钮 = 创建按钮(内容, 选项);
+    按钮.dataset.focus = 按钮.textContent ?? '';
     按钮.onclick = async () => {
-      if (this.正在执行) return;
-      this.正在执行 = this.内容.inert = true;
+      if (this.正在做) return;
+      const 信号 = new AbortController();
+      this.正在做 = { 信号, 开始于: performance.now() };
+      this.内容.inert = true;
       this.状态.textContent = '';
       按钮.ariaBusy = 'true';
       let 然后: (() => void) | undefined;
       try {
-        然后 = await 动作();
+        然后 = await 动作(信号.signal);
       } catch (错误) {
+        if (信号.signal.aborted) return;
         失败反馈();
         this.状态.textContent = 旅程错误文字(错误);
         this.状态.scrollIntoView({ block: 'nearest' });
       }
-      this.正在执行 = this.内容.inert = false;
+      if (信号.signal.aborted) return;
+      this.正在做 = null;
+      this.内容.inert = false;
       按钮.ariaBusy = null;
       if (然后) 然后();
       else 按钮.focus({ preventScroll: true });
@@ -214,7 +262,13 @@ export class 旅程页 extends 组件基类 {
         this.节点 = 节点;
         this.渲染();
       };
-      return 创建元素('button', { ...共同, type: 'button', ariaLabel: 第几天(节点), onclick });
+      return 创建元素('button', {
+        ...共同,
+        type: 'button',
+        ariaLabel: 第几天(节点),
+        'data-focus': 第几天(节点),
+        onclick,
+      });
     });
     return 创建元素('nav', { className: 'journey-nav', ariaLabel: 页名(), children: 各站 });
   }
@@ -322,8 +376,8 @@ export class 旅程页 extends 组件基类 {
     ];
     if (是起点) {
       const 是第一次 = 取记录(this.列表, 0) === undefined;
-      const 存起点 = async () => {
-        await this.保存();
+      const 存起点 = async (信号: AbortSignal) => {
+        await this.保存(草稿, 信号);
         成功反馈();
         return () => (是第一次 ? this.回到开头() : this.导航.返回());
       };
@@ -338,8 +392,8 @@ export class 旅程页 extends 组件基类 {
   }
 
   private 确认(): 画面 {
-    const 存了再去 = (阶段: 旅程阶段) => async () => {
-      await this.保存();
+    const 存了再去 = (阶段: 旅程阶段) => async (信号: AbortSignal) => {
+      await this.保存(this.草稿, 信号);
       if (阶段 === '私留') 成功反馈();
       return () => this.进入阶段(阶段);
     };
@@ -376,17 +430,22 @@ export class 旅程页 extends 组件基类 {
     ];
   }
 
-  private async 保存(): Promise<void> {
-    const { 节点: milestone } = this;
+  /** 合格的草稿才采用：一份存不了的不该挡住前面几步。 */
+  private async 保存(草稿: 旅程内容, 信号?: AbortSignal): Promise<void> {
+    const content = 旅程内容模式.parse(草稿);
+    this.草稿 = 草稿;
+    const { 节点 } = this;
+    const 上一次 = this.在存.catch(() => undefined);
+    this.在存 = 上一次.then(() => this.存(节点, content, 信号));
+    await this.在存;
+  }
+
+  private async 存(milestone: 旅程节点, content: 旅程内容, 信号?: AbortSignal): Promise<void> {
+    const photoId = await this.照片.保存(信号);
+    if (!this.导航.有效()) return;
+    信号?.throwIfAborted();
     const expectedVersion = 取记录(this.列表, milestone)?.version ?? 0;
-    const content = 旅程内容模式.parse(this.草稿);
-    const photoId = await this.照片.保存();
-    if (!this.导航.有效()) return this.照片.丢掉没用上的();
-    const 存 = 安静取得(
-      旅程契约,
-      { request: { operation: 'save', milestone, expectedVersion, content, photoId } },
-      限时,
-    );
+    const 存 = 安静取得(旅程契约, { request: { operation: 'save', milestone, expectedVersion, content, photoId } });
     // 已经存下的不认，再改几个字就会被当成别处来的改动。
     this.列表 = await 丢了就去看(存, async () => {
       const 列表 = await 读列表();
@@ -396,12 +455,12 @@ export class 旅程页 extends 组件基类 {
   }
 
   private 分享页(): 画面 {
-    const 保存命令 = (内容: 旅程内容) => {
-      this.草稿 = 内容;
-      return this.保存();
-    };
-    this.分享 = new 旅程分享卡(this.记录(0), this.记录(this.节点), this.列表.timeZone, 保存命令, () =>
-      this.进入阶段('私留'),
+    this.分享 = new 旅程分享卡(
+      this.记录(0),
+      this.记录(this.节点),
+      this.列表.timeZone,
+      (内容) => this.保存(内容),
+      () => this.进入阶段('私留'),
     );
     const 标题 = 创建元素('h2', {
       tabIndex: -1,

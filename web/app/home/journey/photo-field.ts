@@ -77,13 +77,17 @@ export class 旅程照片字段 {
     );
   }
 
-  async 保存(): Promise<string | null> {
+  有照片(): boolean {
+    return this.处理中 || this.文件 !== null || this.照片id !== null;
+  }
+
+  async 保存(信号?: AbortSignal): Promise<string | null> {
     if (this.处理中)
       throw new Error(
         双语('照片还在处理，请稍后再保存。', 'Photo is still processing. Please try saving in a moment.'),
       );
     if (this.文件) {
-      this.照片id = (await 上传图片文件(this.文件, 'journey')).id;
+      this.照片id = (await 上传图片文件(this.文件, 'journey', 信号, true)).id;
       this.传过的.push(this.照片id);
       this.文件 = null;
     }

@@ -3,6 +3,7 @@ import { type 旅程内容, type 旅程记录, 标题最多字数 } from '../../
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 获得授权资源Blob地址 } from '../../../toolkit/request/authorized-images';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 等久了 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建分段 } from '../../shell/kit/segments';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
@@ -16,6 +17,9 @@ import { 拆清单 } from './rules';
 const 载入照片 = async ({ photoUrl }: 旅程记录) =>
   photoUrl ? 载入图片(await 获得授权资源Blob地址(photoUrl, API管理器.获得token())) : null;
 
+/** 刚按过保存的那一张也许还在下载。 */
+const 放掉 = (地址: string) => void setTimeout(() => URL.revokeObjectURL(地址), 30_000);
+
 /** 每改一处，都要对着新画好的卡重新确认，才能存成图片。 */
 export class 旅程分享卡 {
   readonly 元素: HTMLElement;
@@ -24,13 +28,13 @@ export class 旅程分享卡 {
   private readonly 时区: string;
   private readonly 保存命令: (内容: 旅程内容) => Promise<void>;
   private readonly 草稿: 旅程内容;
-  /** 画布本身就是预览：看到的正是要存的。 */
-  private readonly 画布 = 创建元素('canvas', {
+  private readonly 画布 = 创建元素('canvas', { width: 卡宽, height: 卡高 });
+  /** 看到的正是要存的那一张：不理会下载的网页视图里，长按它也存得下来。 */
+  private readonly 预览 = 创建元素('img', {
     className: 'preview',
     width: 卡宽,
     height: 卡高,
-    role: 'img',
-    ariaLabel: 双语('分享卡预览', 'Your share card'),
+    alt: 双语('分享卡预览', 'Your share card'),
   });
   private readonly 确认 = 创建勾选(
     双语('我确认这张卡中的文字和公开内容', 'These words and details are okay to share'),
@@ -49,6 +53,7 @@ export class 旅程分享卡 {
   private 资源 = 加载分享卡资源();
   private 渲染序号 = 0;
   private 正在保存 = false;
+  private 开始保存 = 0;
   private 已关闭 = false;
 
   constructor(
@@ -97,7 +102,7 @@ export class 旅程分享卡 {
     this.元素 = 创建元素('section', {
       className: 'journey-form',
       children: [
-        块('journey-form', [模板区域, this.画布, 折叠, this.确认.元素]),
+        块('journey-form', [模板区域, this.预览, 折叠, this.确认.元素]),
         块('journey-foot', [this.保存, 只留给自己]),
         this.状态,
       ],
@@ -107,12 +112,13 @@ export class 旅程分享卡 {
   }
 
   允许离开(): boolean {
-    return !this.正在保存;
+    return !this.正在保存 || 等久了(this.开始保存);
   }
 
   关闭(): void {
     this.已关闭 = true;
     this.渲染序号 += 1;
+    放掉(this.预览.src);
   }
 
   private 改(改动: Partial<旅程内容>): void {
@@ -165,6 +171,11 @@ export class 旅程分享卡 {
         [资源.beforePhoto, 资源.afterPhoto] = await Promise.all([载入照片(起点), 载入照片(今天)]);
       if (序号 !== this.渲染序号) return;
       画分享卡(取画笔(this.画布), { 起点, 今天, 草稿, 时区, 资源 });
+      const 图片 = await new Promise<Blob | null>((完成) => this.画布.toBlob(完成, 'image/png'));
+      if (序号 !== this.渲染序号) return;
+      if (!图片) throw new Error('PNG export failed');
+      放掉(this.预览.src);
+      this.预览.src = URL.createObjectURL(图片);
       this.状态.textContent = '';
       this.确认.方框.disabled = false;
     } catch (错误) {
@@ -180,11 +191,8 @@ export class 旅程分享卡 {
 
   private 保存图片(): Promise<void> {
     return this.保存后(async () => {
-      const 图片 = await new Promise<Blob | null>((完成) => this.画布.toBlob(完成, 'image/png'));
-      if (!图片) throw new Error('PNG export failed');
-      const href = URL.createObjectURL(图片);
-      创建元素('a', { href, download: `mirvo-day-${this.今天.milestone}-${this.草稿.template}.png` }).click();
-      setTimeout(() => URL.revokeObjectURL(href), 30_000);
+      const download = `mirvo-day-${this.今天.milestone}-${this.草稿.template}.png`;
+      创建元素('a', { href: this.预览.src, download }).click();
       return () => {
         this.说(
           双语(
@@ -202,9 +210,11 @@ export class 旅程分享卡 {
   private async 保存后(然后: () => Promise<() => void>): Promise<void> {
     if (this.正在保存) return;
     this.正在保存 = this.元素.inert = this.保存.disabled = true;
+    this.开始保存 = performance.now();
     let 最后: () => void;
     try {
       await this.保存命令(structuredClone(this.草稿));
+      if (this.已关闭) return;
       最后 = await 然后();
       成功反馈();
     } catch (错误) {

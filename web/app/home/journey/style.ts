@@ -254,6 +254,7 @@ export const 旅程样式 = css`
   .preview {
     justify-self: center;
     width: min(100%, 270px);
+    height: auto;
     border-radius: var(--圆角-中);
     background: var(--实色卡片背景);
     box-shadow: var(--深阴影);

@@ -7,7 +7,6 @@ import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静取得, 安静调用 } from '../../../toolkit/request/call';
 import { 填入文案, 格式化数字, 格式化日期 } from '../../../toolkit/texts';
-import { 限时 } from '../../shell/data/time-limit';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮, 创建胶囊, 创建顶栏 } from '../../shell/kit/controls';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
@@ -175,7 +174,7 @@ function 打开详情(根: ShadowRoot, { id, readAt }: 应用公告列表项, �
   const 屏 = 打开一屏(根, 翻译项目词条('公告详情标题'), 翻译项目词条('公告详情返回'));
   const 载入 = async (): Promise<void> => {
     屏.显示(创建等待(翻译项目词条('公告正在加载详情')));
-    const 响应 = await 安静调用(公告详情契约, { id }, 限时);
+    const 响应 = await 安静调用(公告详情契约, { id });
     if (!屏.还开着()) return;
     if (响应.status === 'fail' && 响应.data === '公告不存在') {
       屏.显示(创建空白(翻译项目词条('公告已不存在')));
@@ -190,7 +189,7 @@ function 打开详情(根: ShadowRoot, { id, readAt }: 应用公告列表项, �
       创建元素('p', { children: 翻译项目词条('公告落款') }),
     ];
     屏.显示(创建元素('article', { className: 'notice-text', children }));
-    if (readAt === null && (await 安静调用(公告已读契约, { id }, 限时)).status === 'success') 有了结果('读过');
+    if (readAt === null && (await 安静调用(公告已读契约, { id })).status === 'success') 有了结果('读过');
   };
   void 载入();
 }
@@ -259,7 +258,7 @@ export function 打开公告页(根: ShadowRoot, 用户id: string, 铃铛: { 未
 
   async function 载入一页(): Promise<HTMLElement[]> {
     翻页失败.remove();
-    const { items, total } = await 安静取得(公告列表契约, { page: 已载页数 + 1, size: 每页 }, 限时);
+    const { items, total } = await 安静取得(公告列表契约, { page: 已载页数 + 1, size: 每页 });
     if (!屏.还开着()) return [];
     已载页数 += 1;
     const 新的 = items.filter(({ id }) => !见过的.has(id) && 见过的.add(id)).map(创建一条);

@@ -5,14 +5,16 @@ import { 块 } from '../../protocol/skin/controls';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建按钮 } from '../../shell/kit/controls';
-import { 取错误文字 } from '../../shell/kit/error-text';
+import { 保存错误文字, 取错误文字 } from '../../shell/kit/error-text';
+import { 创建流程出口 } from '../../shell/kit/flow-page';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 先接返回 } from '../../shell/layers/back-first';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import { 创建欢迎页, 创建称呼性别页, 创建身高体重页, type 基础资料草稿, 定称呼, 起草 } from './meet-pages';
 import { 需要来源问卷 } from './next-step';
-import { 保存错误文字, 创建标题块, 问一页 } from './parts';
+import { 创建标题块, 问一页 } from './parts';
 import { 来源问卷页 } from './source-page';
 import { 创建认识你样式 } from './style';
 import { 翻译固定文案 } from './texts';
@@ -92,8 +94,11 @@ export class 基础档案引导 extends 组件基类 {
 
   protected override async 当加载时(): Promise<void> {
     this.style.display = 'block';
+    this.注册清理(先接返回(() => this.按页头的返回()));
     this.容器.replaceChildren(创建加载中视图(双语('正在加载…', 'Loading…')));
-    this.shadow.append(创建页面通用样式(), this.容器);
+    // 资料以后也能填：从哪一页都能先进应用。
+    const 出口 = 创建流程出口(() => this.完成回调({ nickname: '', gender: '' }), 双语('以后再填', 'Fill in later'));
+    this.shadow.append(创建页面通用样式(), this.容器, 出口);
     try {
       const 档案 = await 读取用户档案();
       const { basicProfileStep, basicProfileComplete } = 档案?.onboardingStages ?? {};
@@ -116,6 +121,13 @@ export class 基础档案引导 extends 组件基类 {
         }),
       );
     }
+  }
+
+  /** 手机的返回键和页头的箭头是同一件事；正在存的时候两个都不理。 */
+  private 按页头的返回(): boolean {
+    const 箭头 = this.容器.querySelector<HTMLElement>('[data-flow-title] button');
+    if (!箭头?.closest('[inert]')) 箭头?.click();
+    return 箭头 !== null;
   }
 
   private 保存档案(字段: object, basicProfileStep: number, basicProfileComplete: boolean): Promise<void> {

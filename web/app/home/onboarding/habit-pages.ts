@@ -4,6 +4,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 保存新手档案回答, 保存生理期选择, 睡眠回答, 过敏前缀, 运动回答 } from '../../protocol/skin/answers';
 import { 块, 小字, 小标题 } from '../../protocol/skin/controls';
 import { 写入首轮记号 } from '../../protocol/skin/marks';
+import { 取经期规律选项 } from '../../shell/kit/checklist';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 申请位置权限, 读取位置权限状态 } from '../../shell/native/location';
@@ -11,7 +12,6 @@ import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 紫外线等级文案, 读取今日天气 } from '../weather';
-import { 取经期规律选项 } from '../widgets/checklist';
 import { 解析过敏摘要 } from './allergy-summary';
 import { 创建单选, 创建图文行, 创建填空, 创建标题块, type 步骤页, 问一页 } from './parts';
 
@@ -79,6 +79,9 @@ const 英文回答: Record<string, string> = {
   '经常熬夜到 12 点以后': 'Often after midnight',
 } satisfies Record<keyof typeof 运动回答 | keyof typeof 睡眠回答, string>;
 const 回答文案 = (回答: string) => 双语(回答, 英文回答[回答] ?? 回答);
+/** 单独一个“几乎不运动”不成一句话。 */
+const 说出来 = ([中, 英]: [string, string], 回答: string) =>
+  双语(`${中}：${回答}`, `${英}: ${回答文案(回答).replace(/^\w/, (首) => 首.toLowerCase())}`);
 const 存着的回答 = (表: Record<string, string>, 值: string | null | undefined) =>
   Object.keys(表).find((回答) => 表[回答] === 值);
 
@@ -192,7 +195,7 @@ export const 显示基本信息回报页: 步骤页 = (容器, { 档案, 可返�
       运动 &&
         创建图文行(
           素材地址('清单', '运动'),
-          回答文案(运动),
+          说出来(['运动', 'Exercise'], 运动),
           档案?.activityLevel === 'sedentary'
             ? 双语('从轻松的散步开始就好', 'An easy walk is a fine start')
             : 双语('出汗以后记得温和清洁', 'Cleanse gently after you sweat'),
@@ -200,7 +203,7 @@ export const 显示基本信息回报页: 步骤页 = (容器, { 档案, 可返�
       睡眠 &&
         创建图文行(
           素材地址('清单', '睡眠'),
-          回答文案(睡眠),
+          说出来(['睡觉', 'Bedtime'], 睡眠),
           档案?.bedtime === '23:00'
             ? 双语('很好的作息，我们保持住', 'A good rhythm. Let’s keep it')
             : 双语('先试着早睡一刻钟', 'Try fifteen minutes earlier to begin with'),

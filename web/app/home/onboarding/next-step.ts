@@ -1,5 +1,7 @@
 import { 带上记号, 改档案 } from '../../protocol/skin/answers';
+import { 肤质后台状态 } from '../../protocol/skin/background';
 import { 读取首轮记号 } from '../../protocol/skin/marks';
+import { 肤质结果可用 } from '../../protocol/skin/types';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 读取位置权限状态 } from '../../shell/native/location';
 import { 获得当前用户 } from '../../shell/session/current-user';
@@ -14,12 +16,14 @@ export type 首轮步骤 = (typeof 首轮步骤们)[number];
 
 export async function 决定下一步骤(
   当前: string,
-  档案: Pick<用户档案, 'gender'> | null,
+  档案: Pick<用户档案, 'gender' | 'baumannType'> | null,
 ): Promise<{ 动作: '前进'; 下一页: 首轮步骤 } | { 动作: '结束' }> {
   const 位置 = 首轮步骤们.indexOf(当前 as 首轮步骤);
   const 跳过: Partial<Record<首轮步骤, boolean>> = {
     功能介绍: true,
     共鸣: true,
+    // 从报告退回来的人测过了，照片也可能还在分析：接着看报告，不从头再测。
+    肤质测试: 肤质结果可用(档案) || 肤质后台状态() !== '无',
     生理期: 档案?.gender === 'male',
     定位引导: 当前 !== '基本信息' || !(await 需要定位引导()),
   };

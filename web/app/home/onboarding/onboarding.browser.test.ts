@@ -13,6 +13,14 @@ test.each([
   expect(await 决定下一步骤(当前, { gender })).toEqual(下一页 ? { 动作: '前进', 下一页 } : { 动作: '结束' });
 });
 
+test('测过了就接着看报告，不从头再测', async () => {
+  for (const [baumannType, 下一页] of [
+    [null, '肤质测试'],
+    ['OSPT', '肤质报告'],
+  ] as const)
+    expect(await 决定下一步骤('困扰回应', { gender: null, baumannType })).toEqual({ 动作: '前进', 下一页 });
+});
+
 test.each([
   ['有过敏：花生、酒精和芒果', { 词组: ['花生', '酒精'], 更多: true }],
   ['tea tree oil', { 词组: ['tea tree oil'], 更多: false }],

@@ -1,10 +1,9 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 翻译错误码 } from '../../../toolkit/request/failure-texts';
-import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建勾选项按钮, 块, 宽按钮, 插图 } from '../../protocol/skin/controls';
 import type { 用户档案 } from '../../shell/data/profiles';
+import { 保存错误文字 } from '../../shell/kit/error-text';
 import { 创建引导页框, type 引导页配置 } from '../../shell/kit/guided-page';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
@@ -14,12 +13,6 @@ export type 步骤环境 = { 档案: 用户档案 | null; 可返回: boolean };
 export type 步骤结局 = 'next' | 'close';
 export type 步骤页 = (容器: HTMLElement, 环境: 步骤环境) => Promise<步骤结局>;
 
-export function 保存错误文字(错误: unknown): string {
-  if (当前网络不可用()) return 双语('网络断开了，连上后再点一次。', 'You’re offline. Reconnect, then tap again.');
-  return 错误 instanceof Error
-    ? 翻译错误码(错误.message)
-    : 双语('保存失败，请重试。', 'Could not save. Please try again.');
-}
 const 创建错误位 = (): HTMLElement => 创建元素('p', { className: 'meet-error', role: 'alert' });
 
 export const 创建标题块 = (标题: string, 说明: string, 大小 = 26): HTMLElement =>
@@ -94,14 +87,15 @@ export function 问一页(
       try {
         await 保存?.();
         播放音效('下一步');
+        // 下一页画出来之前，按钮一直忙着。
         答复('next');
       } catch (错误) {
         void 获得网页日志().warn('保存答案失败', 错误);
         失败反馈();
         页.inert = false;
+        按钮.ariaBusy = null;
         错误位.textContent = 保存错误文字(错误);
       }
-      按钮.ariaBusy = null;
     };
     const 按钮 = 宽按钮(文字 ?? 双语('下一步', 'Next'), 提交);
     const 页 = 创建引导页框({ ...配置, 主按钮: 按钮, 次按钮: 错误位, 返回: 可返回 ? () => 答复('close') : null });

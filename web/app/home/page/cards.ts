@@ -10,7 +10,8 @@ import { 创建餐照封面 } from '../widgets/photo-cover';
 
 const 最多轮播 = 4;
 
-type 入口 = { 名: string; 标题: string; 数: number; 单位?: string; 说明: string; 图: string; 照片: string[] };
+/** 还没读到时没有数，照样点得进去。 */
+type 入口 = { 名: string; 标题: string; 数: number | null; 单位?: string; 说明: string; 图: string; 照片: string[] };
 
 function 创建入口卡({ 名, 标题, 数, 单位, 说明, 图, 照片 }: 入口, 打开: () => void): HTMLElement {
   const 封面们 = 照片.slice(0, 最多轮播).map((地址) => 创建餐照封面(地址, ''));
@@ -28,8 +29,8 @@ function 创建入口卡({ 名, 标题, 数, 单位, 说明, 图, 照片 }: 入�
         ? 创建元素('div', { className: 'home-card-photos', children: 封面们 })
         : 创建元素('img', { src: 图, alt: '', draggable: false }),
       创建元素('span', { children: 标题 }),
-      创建元素('span', { children: [创建元素('b', { children: 格式化数字(数) }), 单位 && ` ${单位}`] }),
-      创建元素('span', { children: 说明 }),
+      数 !== null && 创建元素('span', { children: [创建元素('b', { children: 格式化数字(数) }), 单位 && ` ${单位}`] }),
+      数 !== null && 创建元素('span', { children: 说明 }),
     ],
   });
 }
@@ -41,32 +42,34 @@ export function 轮播一步(卡: HTMLElement): void {
   for (const [位置, { style }] of 封面们.entries()) style.opacity = 位置 === 下一张 ? '1' : '0';
 }
 
-export const 创建饮食卡 = ({ 今日热量, 今日餐次数: 餐, 今日饮食照片 }: 首页摘要, 打开: () => void): HTMLElement =>
-  创建入口卡(
+export function 创建饮食卡(摘要: 首页摘要 | null, 打开: () => void): HTMLElement {
+  const 餐 = 摘要?.今日餐次数 ?? 0;
+  return 创建入口卡(
     {
       名: 'diet',
       标题: 翻译固定文案('饮食记录'),
-      数: Math.round(今日热量),
+      数: 摘要 && Math.round(摘要.今日热量),
       单位: 翻译固定文案('大卡'),
       说明:
         餐 > 0
           ? 双语(`今天记了 ${餐} 餐`, `${餐} ${英文单复数(餐, 'meal', 'meals')} today`)
           : 双语('今天还没记', 'None logged yet'),
       图: 素材地址('计划类别', '饮食'),
-      照片: 今日饮食照片,
+      照片: 摘要?.今日饮食照片 ?? [],
     },
     打开,
   );
+}
 
-export const 创建装备卡 = ({ 装备数, 装备照片 }: 首页摘要, 打开: () => void): HTMLElement =>
+export const 创建装备卡 = (摘要: 首页摘要 | null, 打开: () => void): HTMLElement =>
   创建入口卡(
     {
       名: 'shelf',
       标题: 翻译固定文案('我的护肤架'),
-      数: 装备数,
-      说明: 装备数 === 1 ? 双语('件已入库', 'product saved') : 翻译固定文案('件已入库'),
+      数: 摘要?.装备数 ?? null,
+      说明: 摘要?.装备数 === 1 ? 双语('件已入库', 'product saved') : 翻译固定文案('件已入库'),
       图: 素材地址('清单', '面霜'),
-      照片: 装备照片,
+      照片: 摘要?.装备照片 ?? [],
     },
     打开,
   );

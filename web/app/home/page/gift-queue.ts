@@ -44,16 +44,20 @@ function 指给人看(行: HTMLElement, 盒子: HTMLElement): void {
 export class 送盒过场 {
   进行中 = false;
   private readonly 首页: 过场的首页;
+  private readonly 下载: () => Promise<typeof import('./gift-cutscene')>;
   private 盒子刚到家 = false;
+  /** 脚本没下载成，浏览器不肯再取：下次打开应用再送。 */
+  private 这次送不了 = false;
   private 计时: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(首页: 过场的首页) {
+  constructor(首页: 过场的首页, 下载 = () => import('./gift-cutscene')) {
     this.首页 = 首页;
+    this.下载 = 下载;
   }
 
   get 还欠着(): boolean {
     const { 用户id } = this.首页;
-    return 新计划未看(用户id) && !教程标记已设置(用户id, 'gift-box-cutscene');
+    return !this.这次送不了 && 新计划未看(用户id) && !教程标记已设置(用户id, 'gift-box-cutscene');
   }
 
   排队(): void {
@@ -80,15 +84,16 @@ export class 送盒过场 {
     this.出队();
     if (this.进行中) return;
     this.进行中 = true;
-    设置教程标记(用户id, 'gift-box-bubble');
     根.host.toggleAttribute('data-gifting', true);
-    try {
-      const { 播放送盒过场 } = await import('./gift-cutscene');
-      this.盒子刚到家 = await 播放送盒过场({ 根, 见面礼, 找首页的盒子: this.找盒子 });
-    } catch (错误) {
-      void 获得网页日志().warn('送盲盒过场失败', 错误);
+    const 记下 = (错误: unknown) => void 获得网页日志().warn('送盲盒过场失败', 错误);
+    const 块 = await this.下载().catch(记下);
+    this.这次送不了 = !块;
+    if (块) {
+      设置教程标记(用户id, 'gift-box-bubble');
+      const 演 = async () => 块.播放送盒过场({ 根, 见面礼, 找首页的盒子: this.找盒子 });
+      this.盒子刚到家 = (await 演().catch(记下)) ?? false;
+      设置教程标记(用户id, 'gift-box-cutscene');
     }
-    设置教程标记(用户id, 'gift-box-cutscene');
     this.进行中 = false;
     根.host.removeAttribute('data-gifting');
     this.首页.之后();

@@ -24,7 +24,8 @@ import { 创建协议状态卡, type 状态卡环境 } from './state-card';
 /** undefined 是还没读到。 */
 export type 协议区域数据 = {
   协议: 协议文档 | null | undefined;
-  协议没读成: boolean;
+  /** 计划或摘要有一次没读到：还缺着，就请人重试。 */
+  没读成: boolean;
   生成: 首页生成状态 | undefined;
   盲盒: 首页盲盒 | null | undefined;
 };
@@ -39,7 +40,7 @@ export type 协议区域环境 = Omit<状态卡环境, '有协议'> & {
 };
 
 /** `安静`：盒子先不抢话。`过场说了`：计划好了的消息由过场来说。 */
-type 此刻 = 协议区域数据 & { 摘要: 首页摘要; 安静: boolean; 过场说了: boolean };
+type 此刻 = 协议区域数据 & { 摘要: 首页摘要 | null; 安静: boolean; 过场说了: boolean };
 
 /** 计划走到哪一步的那张卡，和它下面抱着盒子的绒豆；`其余` 排在它们后面。 */
 export function 创建首页协议区域(环境: 协议区域环境, ...其余: HTMLElement[]) {
@@ -97,14 +98,14 @@ export function 创建首页协议区域(环境: 协议区域环境, ...其余: 
     环境.画了建档进度(步骤们.filter(([, 完成]) => 完成).length);
   }
 
-  function 画协议卡({ 协议, 协议没读成, 生成, 摘要 }: 此刻, 状态: 首页协议状态 | null): void {
+  function 画协议卡({ 协议, 没读成, 生成, 摘要 }: 此刻, 状态: 首页协议状态 | null): void {
     if (状态) 画状态卡(状态, Boolean(协议));
     else if (协议?.weeklyProtocol) {
       const 日序号 = 计算日期字符串差(协议.weeklyProtocol.startDate, 取用户业务日期());
       const { 页面 } = 创建首页周卡(协议, 日序号, 打开某天);
       协议卡.画([日序号, 页面.textContent], () => 页面);
-    } else if (协议 === null && 生成) 画建档进度(摘要);
-    else if (协议 === undefined && 协议没读成) 协议卡.画('没读成', () => 创建卡片失败状态(undefined, 环境.重试));
+    } else if (协议 === null && 生成 && 摘要) 画建档进度(摘要);
+    else if (没读成) 协议卡.画('没读成', () => 创建卡片失败状态(undefined, 环境.重试));
     else 协议卡.画('等着', () => 创建元素('div', { className: 'home-placeholder' }));
   }
 
@@ -130,7 +131,7 @@ export function 创建首页协议区域(环境: 协议区域环境, ...其余: 
 
   function 画(现在: 此刻): void {
     const { 协议, 生成, 摘要 } = 现在;
-    const 状态 = 生成 && 协议 !== undefined ? 推导首页协议状态(协议 !== null, 摘要, 生成) : null;
+    const 状态 = 生成 && 摘要 && 协议 !== undefined ? 推导首页协议状态(协议 !== null, 摘要, 生成) : null;
     画协议卡(现在, 状态);
     画绒豆(现在, 状态);
   }

@@ -12,7 +12,7 @@ export type 首页生成状态 = {
   任务: (生成缘由 & { 采纳中: boolean }) | null;
   草稿: 说明书草稿 | null;
   最近失败: 生成缘由 | null;
-  预检: Pick<生成预检, 'draft' | 'pendingAssets'> | null;
+  预检: Pick<生成预检, 'draft' | 'pendingAssets' | 'generating' | 'accepting'> | null;
 };
 export const 无事发生: 首页生成状态 = { 协议生成: null, 任务: null, 草稿: null, 最近失败: null, 预检: null };
 

@@ -23,6 +23,8 @@ const 任务 = { 采纳中: false };
 const 过期的 = (reportId: string) => ({
   draft: { reportId, stale: true, addedGear: [], removedGear: [] },
   pendingAssets: 0,
+  generating: false,
+  accepting: null,
 });
 
 test.each<[string | undefined, boolean, 首页摘要, Partial<首页生成状态>]>([

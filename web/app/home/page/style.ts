@@ -290,7 +290,7 @@ export const 首页样式 = css`
     font-size: var(--字号-正文);
     font-weight: 700;
   }
-  .home-card > span:last-child {
+  .home-card > span:nth-of-type(3) {
     max-width: calc(100% - 40px);
     color: var(--首页次要文字);
     font-size: var(--字号-小);

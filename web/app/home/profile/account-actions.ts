@@ -1,3 +1,4 @@
+import { 创建元素 } from '../../../toolkit/base';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 已有AI同意 } from '../../shell/consent/ai-consent';
@@ -5,6 +6,8 @@ import { 删除用户的本机数据, 清理本机业务数据, 清除本机数�
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 创建等候绒豆 } from '../../shell/kit/waiting-mascot';
+import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 清理归因凭据 } from '../../shell/native/attribution';
 import { 取消全部本地通知 } from '../../shell/reminders/streak-reminders';
 import { 同步账号偏好, 更新账号偏好 } from '../../shell/session/preferences';
@@ -40,6 +43,32 @@ const 问了再做 =
     }
   };
 
+/** 服务答了才走开：账号还在不在，这时谁也不知道，不能让人接着用。 */
+async function 盖着等<结果>(根: ShadowRoot, 做: () => Promise<结果>): Promise<结果> {
+  const 文字 = 翻译固定文案('正在处理…');
+  const 层 = 创建元素('div', {
+    className: 'profile-detail',
+    role: 'dialog',
+    ariaLabel: 文字,
+    children: 创建等候绒豆(文字, true),
+  });
+  let 等着 = true;
+  打开交互层(
+    根,
+    层,
+    层,
+    'fade',
+    () => undefined,
+    () => !等着,
+  );
+  try {
+    return await 做();
+  } finally {
+    等着 = false;
+    await new Promise<void>((关上了) => 关闭交互层(层, true, 关上了));
+  }
+}
+
 const 问了再撤回 = 问了再做(
   '撤回第三方 AI 数据处理同意？',
   '撤回后不会再向第三方 AI 发送新的文字、照片或档案数据；手动记录、档案查看等功能不受影响。',
@@ -71,8 +100,7 @@ export const 删除账号 = 问了再做(
   '此操作会永久删除档案、协议、装备、记忆、聊天、饮食、照片、报告、健康、周期资料、成就和反馈，无法恢复；退出账号或清除本机缓存不会执行这些删除。',
   async (页) => {
     const { id } = 页.用户;
-    说(页, '正在处理…');
-    await 删除云端账号(id, 页.删除操作id);
+    await 盖着等(页.根, () => 删除云端账号(id, 页.删除操作id));
     清理归因凭据();
     // 退出的路上，使用分析还会写最后一笔：等会话结束再删。
     const 不再听 = 监听会话重置(() => {
@@ -91,7 +119,7 @@ export const 重置为全新安装 = 问了再做(
   '确认重置为全新安装状态？',
   '将永久删除云端账号及档案、协议、记忆、聊天、饮食、照片和报告等全部业务数据，同时清除手机上的登录信息、本地数据库、草稿、历史、离线缓存和本地通知，然后退出应用。此操作无法恢复。',
   async (页) => {
-    if (有远端服务) await 删除云端账号(页.用户.id, 页.删除操作id);
+    if (有远端服务) await 盖着等(页.根, () => 删除云端账号(页.用户.id, 页.删除操作id));
     else await API管理器.重置纯前端数据库();
     await 取消全部本地通知();
     // 页面关掉的那一刻还有人要写存储。

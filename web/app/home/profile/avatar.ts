@@ -1,6 +1,8 @@
 import { 创建元素 } from '../../../toolkit/base';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 压缩照片 } from '../../shell/data/compress-photo';
 import { 创建按钮 } from '../../shell/kit/controls';
+import { 保存错误文字 } from '../../shell/kit/error-text';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 失败反馈, 轻触反馈 } from '../../shell/native/haptics';
@@ -96,15 +98,21 @@ export async function 裁剪头像(根: ShadowRoot, 文件: File): Promise<File 
 
 export function 选择头像(页: 个人页面): void {
   const 换上 = async (文件: File) => {
+    let 地址 = '';
     try {
       const 裁好的 = await 裁剪头像(页.根, 文件);
       if (!裁好的) return;
-      显示短提示(页.根, 翻译固定文案('正在处理…'));
+      地址 = URL.createObjectURL(裁好的);
+      页.换着头像(地址);
       页.改用户({ avatarUrl: await 保存头像(裁好的, 页.用户.avatarUrl) });
       显示短提示(页.根, 翻译固定文案('头像已更新。'));
-    } catch {
+    } catch (错误) {
       失败反馈();
-      显示短提示(页.根, 翻译固定文案('头像上传失败，请检查图片格式和大小。'));
+      const 说法 = 当前网络不可用() ? 保存错误文字(错误) : 翻译固定文案('头像上传失败，请检查图片格式和大小。');
+      显示短提示(页.根, 说法);
+    } finally {
+      if (地址) 页.换着头像(null);
+      URL.revokeObjectURL(地址);
     }
   };
   const 输入: HTMLInputElement = 创建元素('input', {

@@ -1,12 +1,10 @@
-import { v4 as 新编号 } from 'uuid';
 import { 创建元素 } from '../../../toolkit/base';
 import { 昵称最多字数 } from '../../../toolkit/contracts/api/profile';
-import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 翻译项目数量 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 记录打开反馈时间 } from '../../shell/analytics/review-prompt';
-import type { 用户档案 } from '../../shell/data/profiles';
+import type { 档案字段, 用户档案 } from '../../shell/data/profiles';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 包装日期输入 } from '../../shell/kit/date-input';
 import { 打开表单底部弹层 } from '../../shell/kit/sheets/form-sheet';
@@ -15,7 +13,7 @@ import { 选中反馈 } from '../../shell/native/haptics';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 图片类型 } from './avatar';
 import { type 个人页面, 创建字段, 创建输入框, 块, 小字 } from './kit';
-import { 保存昵称, 保存档案字段, 提交反馈 } from './requests';
+import { 保存昵称, 保存档案字段, 反馈稿 } from './requests';
 import { 翻译固定文案 } from './texts';
 
 /** `取改动` 不合格就抛出，那时还什么都没写。 */
@@ -25,10 +23,11 @@ export function 编辑档案(
   标题: string,
   说明: string,
   主体: HTMLElement,
-  取改动: () => JSON对象,
+  取改动: () => 档案字段,
 ): void {
   打开表单底部弹层(页.根, 标题, 说明, 主体, async () => {
-    await 保存档案字段(档案, 取改动());
+    const 改动 = 取改动();
+    await 保存档案字段(档案._id, () => 改动);
     await 页.重载();
   });
 }
@@ -133,7 +132,7 @@ export function 显示昵称编辑(页: 个人页面): void {
 
 export function 显示反馈表单(页: 个人页面): void {
   记录打开反馈时间(页.用户.id);
-  const 编号 = 新编号();
+  const 稿 = new 反馈稿();
   const placeholder = 翻译固定文案('请描述遇到的问题或建议');
   const 文字 = 创建元素('textarea', { className: 'profile-input', rows: 5, placeholder, ariaLabel: placeholder });
   const 提示 = 小字(翻译固定文案('可附加最多 3 张图片'));
@@ -153,7 +152,7 @@ export function 显示反馈表单(页: 个人页面): void {
     选图,
     创建按钮(双语('选择图片', 'Choose pictures'), { 种类: '次要', 大小: '小', onclick: () => 选图.click() }),
   ]);
-  打开表单底部弹层(
+  const 关上了 = 打开表单底部弹层(
     页.根,
     翻译固定文案('意见反馈'),
     翻译固定文案('你的建议会直接保存到反馈列表。'),
@@ -162,9 +161,10 @@ export function 显示反馈表单(页: 个人页面): void {
       const 内容 = 文字.value.trim();
       if (!内容 && 图片们().length > 0) throw new Error(placeholder);
       if (!内容) return '没有可存的';
-      await 提交反馈(编号, 内容, 图片们());
+      await 稿.提交(内容, 图片们(), 关上了);
       return 显示短提示(页.根, 翻译固定文案('反馈已提交，谢谢你。'));
     },
     双语('提交', 'Send'),
   );
+  关上了.addEventListener('abort', () => void 稿.收尾());
 }

@@ -17,9 +17,11 @@ export type 个人页面 = {
   readonly 档案: 用户档案 | null;
   readonly 删除操作id: string;
   退出登录(): Promise<void>;
+  /** 正在传的那一张先显示出来，带着忙碌的样子；null 是传完了。 */
+  换着头像(地址: string | null): void;
   /** 记到外壳的用户上，并且重画。 */
   改用户(改动: Partial<当前用户>): void;
-  /** 刚存了什么：重读并重画；读不到就抛出。 */
+  /** 刚存了什么：重读并重画。读不到不算没存上，过一会儿自己再读。 */
   重载(): Promise<void>;
 };
 

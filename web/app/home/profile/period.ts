@@ -1,18 +1,16 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 双语, 格式化日期 } from '../../../toolkit/texts/pair';
-import { 添加生理期开始日期, type 生理期记录 } from '../../shell/data/periods';
-import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
+import type { 生理期记录 } from '../../shell/data/periods';
+import type { 用户档案 } from '../../shell/data/profiles';
+import { 取经期规律选项 } from '../../shell/kit/checklist';
 import { 创建列表行, 创建卡片 } from '../../shell/kit/controls';
 import { 包装日期输入 } from '../../shell/kit/date-input';
-import { 取错误文字 } from '../../shell/kit/error-text';
 import { 打开表单底部弹层 } from '../../shell/kit/sheets/form-sheet';
 import { 估算周期阶段, type 周期阶段 } from '../../shell/profile/cycle-phase';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 取经期规律选项 } from '../widgets/checklist';
 import { type 个人页面, 创建卡头, 创建字段, 创建小按钮, 创建输入框, 块, 小字 } from './kit';
-import { 保存档案字段 } from './requests';
-import { 不记周期, 写成周期资料, type 周期表单, 检查周期表单 } from './rules';
+import { 保存上次生理期, 保存档案字段 } from './requests';
+import { 不记周期, 写成周期资料, type 周期表单, 改进周期资料, 检查周期表单 } from './rules';
 import { 翻译固定文案 } from './texts';
 
 type 选项 = { 值: string; 文字: string };
@@ -53,7 +51,7 @@ function 创建勾选(文字: string, value: string, checked: boolean) {
   return { 方框, 元素: 创建元素('label', { className: 'profile-check', children: [方框, 文字] }) };
 }
 
-function 编辑周期(页: 个人页面, 档案: 用户档案, 上一次: 生理期记录 | undefined): void {
+function 编辑周期(页: 个人页面, 档案: 用户档案, 记录们: readonly 生理期记录[]): void {
   const 原来 = 档案.menstrual;
   const 规律性 = 创建下拉(规律们(), 原来?.cycleRegularity);
   const 日期标签 = 双语('上次生理期第一天', 'First day of your last period');
@@ -61,7 +59,7 @@ function 编辑周期(页: 个人页面, 档案: 用户档案, 上一次: 生理
     type: 'date',
     ariaLabel: 日期标签,
     max: 取用户业务日期(),
-    value: 上一次?.startDate ?? '',
+    value: 记录们[0]?.startDate ?? '',
   });
   const 天数 = (标签: string, 值: number) => {
     const 输入 = 创建输入框(标签, { type: 'number', inputMode: 'numeric', value: String(值) });
@@ -92,8 +90,7 @@ function 编辑周期(页: 个人页面, 档案: 用户档案, 上一次: 生理
     跳过.元素,
     细节,
   ]);
-  const 错误行 = 创建元素('p', { className: 'profile-error', role: 'alert' });
-  const 主体 = 块('profile-form', [创建字段(双语('周期规律吗', 'How regular is your cycle?'), 规律性), 要记的, 错误行]);
+  const 主体 = 块('profile-form', [创建字段(双语('周期规律吗', 'How regular is your cycle?'), 规律性), 要记的]);
   const 显隐 = () => {
     要记的.hidden = 不记周期(规律性.value);
     周期.字段.hidden = 规律性.value !== 'regular';
@@ -114,30 +111,19 @@ function 编辑周期(页: 个人页面, 档案: 用户档案, 上一次: 生理
     };
     const 问题 = 检查周期表单(表单, 取用户业务日期());
     if (问题) throw new Error(翻译固定文案(问题));
-    const token = API管理器.获得token();
-    if (!不记周期(表单.规律性)) await 添加生理期开始日期(表单.开始日期);
-    // 别的任务可能刚在别处做完。
-    const 最新 = (await 读取用户档案()) ?? 档案;
-    if (API管理器.获得token() !== token) return;
-    const onboardTasks = {
-      info: false,
-      skinTest: false,
-      gear: false,
-      ...(最新.onboardTasks as object),
-      menstrual: true,
-    };
-    await 保存档案字段(最新, { menstrual: 写成周期资料(表单), onboardTasks }, token);
+    if (!不记周期(表单.规律性)) await 保存上次生理期(表单.开始日期, 记录们);
+    const 新的 = 写成周期资料(表单);
+    await 保存档案字段(档案._id, (现在的) => ({
+      menstrual: 改进周期资料(新的, 原来, 现在的?.menstrual),
+      onboardTasks: { info: false, skinTest: false, gear: false, ...现在的?.onboardTasks, menstrual: true },
+    }));
     await 页.重载();
   };
-  打开表单底部弹层(页.根, 双语('生理期', 'Period'), '', 主体, () =>
-    保存().catch((错误: unknown) => {
-      错误行.textContent = 取错误文字(错误, 双语('保存失败，请重试', 'Could not save. Please try again.'));
-      throw 错误;
-    }),
-  );
+  打开表单底部弹层(页.根, 双语('生理期', 'Period'), '', 主体, 保存);
 }
 
-export function 创建周期卡(页: 个人页面, 档案: 用户档案, [上一次]: readonly 生理期记录[]): HTMLElement {
+export function 创建周期卡(页: 个人页面, 档案: 用户档案, 记录们: readonly 生理期记录[]): HTMLElement {
+  const [上一次] = 记录们;
   const { menstrual: 资料 } = 档案;
   const 规律 = 规律们().find(({ 值 }) => 值 === 资料?.cycleRegularity);
   const 在记 = 规律 !== undefined && !不记周期(规律.值) && 上一次 !== undefined;
@@ -152,7 +138,7 @@ export function 创建周期卡(页: 个人页面, 档案: 用户档案, [上一
   return 创建卡片([
     创建卡头(
       双语('生理期', 'Period'),
-      创建小按钮(动作, () => 编辑周期(页, 档案, 上一次), 双语(`${动作}生理期`, `${动作} period`)),
+      创建小按钮(动作, () => 编辑周期(页, 档案, 记录们), 双语(`${动作}生理期`, `${动作} period`)),
     ),
     小字(
       规律?.文字 ?? 双语('记下周期，计划会照顾到那几天。', 'Add your cycle and your plan can allow for those days.'),

@@ -8,8 +8,8 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import type { 页面环境 } from '../../shell/app/page-table';
 import { type 生理期记录, 读取生理期记录 } from '../../shell/data/periods';
 import { type 用户档案, 用户档案模式, 读取用户档案 } from '../../shell/data/profiles';
-import { 手动离线中 } from '../../shell/data/read-cache';
 import { 创建列表行, 创建卡片, 创建图标按钮 } from '../../shell/kit/controls';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 焦点保管 } from '../../shell/kit/focus-keeper';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
@@ -48,6 +48,7 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
   /** 空的：还没有读成过。 */
   private 上次渲染签名 = '';
   private 当前面板 = 0;
+  private 传着的头像: string | null = null;
   /** 只换它：旁边开着的弹层不受重画的影响。 */
   private 主体: HTMLElement = 创建元素('div');
   private readonly 焦点 = new 焦点保管(this.shadow);
@@ -67,7 +68,7 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
     this.上次渲染签名 = '';
     this.主体 = 创建加载中视图(翻译固定文案('正在整理你的个人档案'));
     this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 个人页样式 }), this.主体);
-    await this.后台刷新(this.用户);
+    await this.后台刷新(this.用户).catch(() => undefined);
   }
 
   async 后台刷新(用户: 当前用户): Promise<void> {
@@ -76,14 +77,21 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
     try {
       await this.加载并渲染();
     } catch (错误) {
-      if (序号 !== this.加载序号 || this.上次渲染签名) return;
+      if (序号 !== this.加载序号) return;
       // 档案读不到，也要能退出登录、换语言。
-      this.换主体(块('', [this.设置按钮('profile-corner'), 创建加载失败视图(错误, () => this.后台刷新(this.用户))]));
+      if (!this.上次渲染签名)
+        this.换主体(块('', [this.设置按钮('profile-corner'), 创建加载失败视图(错误, () => this.后台刷新(this.用户))]));
+      throw 错误;
     }
   }
 
-  重载(): Promise<void> {
-    return this.加载并渲染();
+  async 重载(): Promise<void> {
+    await this.加载并渲染().catch(() => 说没读全(this));
+  }
+
+  换着头像(地址: string | null): void {
+    this.传着的头像 = 地址;
+    if (this.上次渲染签名) this.渲染();
   }
 
   改用户(改动: Partial<当前用户>): void {
@@ -117,7 +125,7 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
   }
 
   private 渲染(): void {
-    const 读不到 = !this.档案 && (当前网络不可用() || 手动离线中());
+    const 读不到 = !this.档案 && 当前网络不可用();
     const 档案 = this.档案 ?? 用户档案模式.parse({ _id: this.用户.id });
     const 各行 = [
       创建设置行({ 图标: 'document', 标题: 双语('我的皮肤说明书', 'My skin guides'), 点击: () => this.打开往期() }),
@@ -168,16 +176,18 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
 
   private 创建页头(): HTMLElement {
     const { nickname, avatarUrl } = this.用户;
-    const 图 = 创建元素('img', { alt: '', src: 素材地址('绒豆', '头像') });
-    if (avatarUrl) 设置API图片地址(图, avatarUrl, 图.src);
+    const { 传着的头像 } = this;
+    const 图 = 创建元素('img', { alt: '', src: 传着的头像 ?? 素材地址('绒豆', '头像') });
+    if (avatarUrl && !传着的头像) 设置API图片地址(图, avatarUrl, 图.src);
     const 头像 = 创建元素('button', {
       type: 'button',
       className: 'profile-avatar',
-      disabled: !有远端服务,
+      disabled: !有远端服务 || 传着的头像 !== null,
+      ariaBusy: 传着的头像 === null ? null : 'true',
       ariaLabel: 双语('更换头像', 'Change picture'),
       'data-focus': 'avatar',
       onclick: () => 选择头像(this),
-      children: 图,
+      children: [图, 传着的头像 !== null && 创建元素('i', { className: 'kit-spinner' })],
     });
     const 名字 = 创建元素('button', {
       type: 'button',

@@ -1,39 +1,52 @@
-import { 删除账号契约, 账号契约 } from '../../../toolkit/contracts/api/account';
+import { v4 as 新编号 } from 'uuid';
+import * as z from 'zod';
+import { 体验优化契约, 删除账号契约, 账号契约 } from '../../../toolkit/contracts/api/account';
 import { 文档写入契约 } from '../../../toolkit/contracts/api/documents';
 import { 改头像契约, 改昵称契约, 绑定手机号契约 } from '../../../toolkit/contracts/api/profile';
-import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
-import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 写入请求体 } from '../../shell/data/document-store';
+import { 写入请求体, 改写文档 } from '../../shell/data/document-store';
 import { 丢了就去看 } from '../../shell/data/lost-answer';
-import { 更新用户档案, type 用户档案 } from '../../shell/data/profiles';
-import { 限时 } from '../../shell/data/time-limit';
-import { 上传图片文件, 删除上传文件, type 图片种类, 文件链接编号 } from '../../shell/data/uploads';
+import { 添加生理期开始日期, type 生理期记录 } from '../../shell/data/periods';
+import { 改写用户档案, type 档案字段, type 用户档案 } from '../../shell/data/profiles';
+import { 上传图片文件, 删除上传文件, 文件链接编号 } from '../../shell/data/uploads';
 import { 通知数据已变 } from '../../shell/session/signals';
-import { 改动记号 } from './rules';
 
-export async function 保存档案字段(档案: 用户档案, 改动: JSON对象, token = API管理器.获得token()): Promise<void> {
-  await 更新用户档案(
-    档案._id,
-    {
-      ...改动,
-      ...改动记号(
-        档案,
-        Object.keys(改动).filter((字段) => 字段 !== 'onboardTasks'),
-        Date.now(),
-      ),
-    },
-    token,
-  );
+/** `改` 拿到刚读的档案，只答动过的成员。失败时抛出，不提示：开着的表单自己会说。 */
+export async function 保存档案字段(用户id: string, 改: (现在的: 用户档案 | null) => 档案字段): Promise<void> {
+  const 版本加一 = { profileVersion: { operator: 'increment', amount: 1 } } as const;
+  await 改写用户档案(用户id, (现在的): 档案字段 => ({ ...改(现在的), ...版本加一 }), { 问: 认定用户().安静取得 });
   通知数据已变();
 }
 
+/** 表单问的是最近的一次。改早了，人看着的那几次更晚的就是填错的；别处后来记下的不动。 */
+export async function 保存上次生理期(开始日期: string, 看着的: readonly 生理期记录[]): Promise<void> {
+  const 我 = 认定用户();
+  await 添加生理期开始日期(开始日期, 我.安静取得);
+  for (const { _id, startDate } of 看着的) {
+    if (startDate <= 开始日期) continue;
+    await 我.安静取得(文档写入契约, 写入请求体('user_menstrual_cycles', { operation: 'remove', documentId: _id }));
+  }
+}
+
 export async function 保存昵称(用户id: string, nickname: string): Promise<string> {
-  if (有远端服务) return (await 安静取得(改昵称契约, { nickname }, 限时)).nickname;
-  await 更新用户档案(用户id, { nickname });
-  return nickname;
+  const 我 = 认定用户();
+  if (!有远端服务) {
+    await 改写用户档案(用户id, () => ({ nickname }), { 问: 我.安静取得 });
+    return nickname;
+  }
+  const 存 = () => 我.安静取得(改昵称契约, { nickname });
+  return (await 丢了就去看(存(), 存)).nickname;
+}
+
+/** 答服务手里现在是开是关：回答丢了就去看，不能让人以为关着。看不到才抛出。 */
+export async function 切换体验优化(enabled: boolean): Promise<boolean> {
+  const 我 = 认定用户();
+  const 现在的 = await 丢了就去看(我.安静取得(体验优化契约, { enabled }), async () => ({
+    enabled: (await 我.安静取得(账号契约, {})).experienceImprovementEnabled,
+  }));
+  return 现在的.enabled;
 }
 
 function 丢掉(链接: string | null): void {
@@ -42,50 +55,67 @@ function 丢掉(链接: string | null): void {
 }
 
 /** 没存成就不留文件；其实存成了、只是回答丢了的，服务会留着。 */
-async function 传上去再<结果>(
-  图片们: readonly File[],
-  种类: 图片种类,
-  存: (链接们: string[]) => Promise<结果>,
-): Promise<结果> {
-  const 链接们: string[] = [];
+export async function 保存头像(图片: File, 原来的: string | null): Promise<string> {
+  const 我 = 认定用户();
+  const { url } = await 上传图片文件(图片, 'avatar', undefined, true);
   try {
-    for (const 图片 of 图片们) 链接们.push((await 上传图片文件(图片, 种类)).url);
-    return await 存(链接们);
+    const 存 = () => 我.安静取得(改头像契约, { avatarUrl: url });
+    const { avatarUrl } = await 丢了就去看(存(), 存);
+    丢掉(原来的);
+    return avatarUrl;
   } catch (错误) {
-    链接们.forEach(丢掉);
+    丢掉(url);
     throw 错误;
   }
 }
 
-export async function 保存头像(图片: File, 原来的: string | null): Promise<string> {
-  const 我 = 认定用户();
-  const { avatarUrl } = await 传上去再([图片], 'avatar', ([avatarUrl = '']) =>
-    丢了就去看(我.安静取得(改头像契约, { avatarUrl }, 限时), async () => {
-      const 现在的 = await 我.安静取得(账号契约, {}, 限时);
-      return 现在的.avatarUrl === avatarUrl ? { avatarUrl } : null;
-    }),
-  );
-  丢掉(原来的);
-  return avatarUrl;
-}
+/** 一张反馈表单。重试时编号和传好的图片都还是那些：回答丢了也只留一条，图片不传两份。 */
+export class 反馈稿 {
+  private readonly 编号 = 新编号();
+  private readonly 传好的 = new Map<File, string>();
+  private 在交: Promise<void> = Promise.resolve();
 
-/** 同一张表单重试时给同一个 `_id`，回答丢了也只留一条。 */
-export async function 提交反馈(_id: string, content: string, 图片们: readonly File[]): Promise<void> {
-  const 我 = 认定用户();
-  await 传上去再(图片们, 'feedback', (images) =>
-    我.安静取得(
-      文档写入契约,
-      写入请求体('user_feedback', { operation: 'set', documentId: _id, data: { content, images } }),
-      限时,
-    ),
-  );
+  /** `不交了` 以后不再传图，也不再存。 */
+  提交(content: string, 图片们: readonly File[], 不交了: AbortSignal): Promise<void> {
+    this.在交 = this.交(content, 图片们, 不交了);
+    return this.在交;
+  }
+
+  /** 表单关了：没有用上的图片不留。 */
+  async 收尾(): Promise<void> {
+    await this.在交.catch(() => undefined);
+    for (const 链接 of this.传好的.values()) 丢掉(链接);
+  }
+
+  private async 交(content: string, 图片们: readonly File[], 不交了: AbortSignal): Promise<void> {
+    const { 编号: _id, 传好的 } = this;
+    const 我 = 认定用户();
+    const images: string[] = [];
+    for (const 图片 of 图片们) {
+      const 链接 = 传好的.get(图片) ?? (await 上传图片文件(图片, 'feedback', 不交了, true)).url;
+      传好的.set(图片, 链接);
+      images.push(链接);
+    }
+    不交了.throwIfAborted();
+    await 改写文档({
+      集合: 'user_feedback',
+      查询: { documentId: _id },
+      校验: z.object({ content: z.string(), images: z.array(z.string()) }),
+      问: 我.安静取得,
+      改: (存过的) => {
+        if (!存过的) return { _id, content, images };
+        return 存过的.content === content && 存过的.images.join() === images.join() ? null : { content, images };
+      },
+    });
+    for (const 图片 of 图片们) 传好的.delete(图片);
+  }
 }
 
 /** 验证码只能用一次：回答丢了，再按一次也没有用。 */
 export async function 确认绑定手机号(phone: string, code: string, verificationId: string): Promise<string> {
   const 我 = 认定用户();
-  const 绑上的 = await 丢了就去看(我.安静取得(绑定手机号契约, { phone, code, verificationId }, 限时), async () => {
-    const 现在的 = (await 我.安静取得(账号契约, {}, 限时)).phone;
+  const 绑上的 = await 丢了就去看(我.安静取得(绑定手机号契约, { phone, code, verificationId }), async () => {
+    const 现在的 = (await 我.安静取得(账号契约, {})).phone;
     return 现在的?.endsWith(phone) ? { phone: 现在的 } : null;
   });
   return 绑上的.phone;
@@ -93,7 +123,7 @@ export async function 确认绑定手机号(phone: string, code: string, verific
 
 /** 服务没有亲口说删了，就抛出；同一个操作号问几次都只删一次。 */
 export async function 删除云端账号(userId: string, operationId: string): Promise<void> {
-  const 删 = () => 安静取得(删除账号契约, { userId, operationId }, 限时);
+  const 删 = () => 安静取得(删除账号契约, { userId, operationId });
   const { success } = await 丢了就去看(删(), 删);
   if (!success) throw new Error(双语('账号删除失败', 'The account could not be deleted.'));
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { 写成周期资料, type 周期表单, 检查周期表单, 计算BMI, 计算裁剪 } from './rules';
+import { 写成周期资料, type 周期表单, 改进周期资料, 检查周期表单, 计算BMI, 计算裁剪 } from './rules';
 
 const 表单: 周期表单 = {
   规律性: 'regular',
@@ -37,6 +37,14 @@ test('不记录就什么细节也不留；没答的程度是空的', () => {
     dysmenorrheaLevel: null,
     helpPreferences: [],
   });
+});
+
+test('表单开着时别处改过的留着，自己动过的才写', () => {
+  const 新的 = 写成周期资料(表单);
+  const 打开时的 = { ...新的, averageCycleLength: 30, helpPreferences: ['diet'] };
+  const 现在的 = { ...打开时的, dysmenorrheaLevel: 'severe', helpPreferences: [] };
+  expect(改进周期资料(新的, 打开时的, 现在的)).toEqual({ ...现在的, averageCycleLength: 28 });
+  expect(改进周期资料(新的, null, null)).toEqual(新的);
 });
 
 test('宽的照片：高正好填满，怎么拖也不露边', () => {

@@ -57,9 +57,15 @@ export function 写成周期资料({ 规律性, 经期天数, 周期天数, 跳�
   };
 }
 
-/** 每次改动都带上：版本加一，记下哪几项在这一刻改过。 */
-export const 改动记号 = (档案: 用户档案, 字段们: readonly string[], 时刻: number) => ({
-  profileVersion: 档案.profileVersion + 1,
-  fieldUpdatedAt: { ...档案.fieldUpdatedAt, ...Object.fromEntries(字段们.map((字段) => [字段, 时刻])) },
-  profileDataChangedAt: 时刻,
-});
+type 周期资料 = 用户档案['menstrual'];
+
+/** 表单开着的时候别处也许改过：和打开时不一样的才写，其余留着现在的。 */
+export function 改进周期资料(
+  新的: ReturnType<typeof 写成周期资料>,
+  打开时的: 周期资料,
+  现在的: 周期资料,
+): NonNullable<周期资料> {
+  const 原样 = (键: string, 值: unknown) => JSON.stringify(值) === JSON.stringify(打开时的?.[键]);
+  const 动过的 = Object.fromEntries(Object.entries(新的).filter(([键, 值]) => !原样(键, 值)));
+  return { ...(现在的 ?? 新的), ...动过的 };
+}

@@ -1,13 +1,10 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 体验优化契约 } from '../../../toolkit/contracts/api/account';
 import { 有远端服务, 环境变量 } from '../../../toolkit/contracts/settings';
 import type { 开关组件 } from '../../../toolkit/form/switch';
 import { 获得当前语言, 设置当前语言 } from '../../../toolkit/language';
-import { 安静调用 } from '../../../toolkit/request/call';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 要统计广告效果 } from '../../shell/consent/ad-effect';
-import { 限时 } from '../../shell/data/time-limit';
 import { 创建列表行, 创建卡片, 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
@@ -26,6 +23,7 @@ import { 删除账号, 撤回AI同意, 清除缓存, type 账号页面, 退出�
 import { 创建习惯选项按钮 } from './editors';
 import { type 个人页面, 创建开关行, 创建设置行, 块, 打开资料详情页 } from './kit';
 import { 当前手机号, 打开手机号绑定 } from './phone';
+import { 切换体验优化 } from './requests';
 import { 遮盖手机号 } from './rules';
 import { 翻译固定文案 } from './texts';
 
@@ -107,12 +105,12 @@ function 打开体验优化页(页: 个人页面, 变了: () => void): void {
   const 切换 = async (enabled: boolean, 开关: 开关组件) => {
     轻触反馈();
     开关.设置禁用(true);
-    const 结果 = await 安静调用(体验优化契约, { enabled }, 限时);
-    if (结果.status === 'success') 页.改用户({ experienceImprovementEnabled: 结果.data.enabled });
+    const 现在的 = await 切换体验优化(enabled).catch(() => null);
+    if (现在的 !== null) 页.改用户({ experienceImprovementEnabled: 现在的 });
     开关.设置禁用(false);
     开关.设置值(页.用户.experienceImprovementEnabled);
     变了();
-    显示短提示(页.根, 结果.status === 'success' ? 开关字(结果.data.enabled) : 翻译固定文案('设置失败，请稍后重试。'));
+    显示短提示(页.根, 现在的 === enabled ? 开关字(enabled) : 翻译固定文案('设置失败，请稍后重试。'));
   };
   打开资料详情页(页.根, 翻译固定文案('数据用于优化体验'), [
     创建卡片(

@@ -75,6 +75,20 @@ export const 个人页样式 = css`
     border-radius: 50%;
     background: var(--头像圆底颜色);
   }
+  .profile-avatar[aria-busy="true"] {
+    position: relative;
+  }
+  .profile-avatar[aria-busy="true"] img {
+    opacity: 0.45;
+  }
+  .profile-avatar .kit-spinner {
+    position: absolute;
+    inset: 0;
+    width: 24px;
+    height: 24px;
+    margin: auto;
+    color: var(--主色调);
+  }
   .profile-avatar img {
     width: 100%;
     height: 100%;
@@ -87,11 +101,7 @@ export const 个人页样式 = css`
   .profile-note a {
     color: inherit;
   }
-  .profile-error {
-    color: var(--错误前景);
-    font-size: var(--字号-说明);
-  }
-  :is(.profile-note, .profile-error):empty {
+  .profile-note:empty {
     display: none;
   }
   .profile-pair + .profile-note {

@@ -1,26 +1,21 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
-import { 空首页摘要, type 首页摘要 } from '../../shell/frame/home-summary';
+import { 空首页摘要 } from '../../shell/frame/home-summary';
 import type { 练习会话 } from '../../shell/practice/session';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户 } from '../../shell/session/current-user';
 import { 创建装备卡, 创建饮食卡 } from '../page/cards';
 import { 首页头部 } from '../page/header';
-import { 读取首页协议 } from '../page/home-data';
 import { 创建协议就绪卡 } from '../page/plan-cards';
+import { 取首页所见, type 首页所见 } from '../page/shown';
 import { 首页样式 } from '../page/style';
-import { 读取首页摘要缓存 } from '../summary';
 import { 创建首页聊天头像 } from '../widgets/chat-avatar';
 import { 创建首页周卡 } from '../widgets/week-card';
 
-export type 首页教学数据 = {
+export type 首页教学数据 = 首页所见 & {
   用户: { nickname?: string | null | undefined };
-  摘要: 首页摘要;
-  协议: 协议文档 | null;
   日序号: number;
 };
 export type 首页练习目标 = Record<'聊天' | '通话' | '主角区' | '任务' | '装备', HTMLElement> & {
@@ -29,20 +24,12 @@ export type 首页练习目标 = Record<'聊天' | '通话' | '主角区' | '任
 
 const 不做事 = () => undefined;
 
-/** 读不到也照样教，只是画面上是默认的内容。 */
-export async function 读取首页教学数据(): Promise<首页教学数据 | null> {
-  const 用户 = 获得当前用户();
-  if (!用户) return null;
-  const 当没有 = (说明: string) => (错误: unknown) => {
-    void 获得网页日志().warn(说明, 错误);
-    return null;
-  };
-  const [摘要, 协议] = await Promise.all([
-    读取首页摘要缓存().catch(当没有('读取首页教学数据失败，教学用默认画面')),
-    读取首页协议(用户.id).catch(当没有('读取首页教学的护肤计划失败，计划卡用占位')),
-  ]);
-  const 开始 = 协议?.weeklyProtocol?.startDate;
-  return 摘要 && { 用户, 摘要, 协议, 日序号: 开始 ? 计算日期字符串差(开始, 取用户业务日期()) : -1 };
+/** 首页眼下显示着什么，教学就用什么；还没有读到，画面上是默认的内容。 */
+export function 读取首页教学数据(): 首页教学数据 | null {
+  const [用户, 所见] = [获得当前用户(), 取首页所见()];
+  if (!用户 || !所见) return null;
+  const 开始 = 所见.协议?.weeklyProtocol?.startDate;
+  return { 用户, ...所见, 日序号: 开始 ? 计算日期字符串差(开始, 取用户业务日期()) : -1 };
 }
 
 /** 用首页自己的零件搭一页，按哪里都不做事。 */

@@ -9,7 +9,7 @@ import { 翻译固定文案 } from './texts';
 
 /** 给了 `完成后` 的是自己冒出来的那一次：只有它记进漏斗。 */
 export async function 首页新手教学脚本(练习: 练习会话, 完成后?: () => void): Promise<void> {
-  const 数据 = await 读取首页教学数据();
+  const 数据 = 读取首页教学数据();
   练习.禁止退出();
   const { 主角区, 任务, 装备, 铃铛 } = 创建首页练习画面(练习, 数据);
   const 用户id = 获得当前用户id();

@@ -1,5 +1,4 @@
 import { 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
 import { 取用户业务日期 } from '../../shell/session/business-day';
@@ -27,10 +26,6 @@ export async function 刷新气色(): Promise<void> {
   const 首次键 = 用户键(每用户存储键.小窝首次气色, 用户id);
   if (读取存储(首次键) === null) 尽量写入存储(首次键, 取用户业务日期());
   const 序号 = ++读取序号;
-  try {
-    const [协议] = await 读取最近护肤计划(1);
-    if (序号 === 读取序号 && 获得当前用户id() === 用户id) 更新宠物状态(计算气色(协议, 取用户业务日期()));
-  } catch (错误) {
-    void 获得网页日志().warn('宠物页读取护肤计划失败', 错误);
-  }
+  const [协议] = await 读取最近护肤计划(1);
+  if (序号 === 读取序号 && 获得当前用户id() === 用户id) 更新宠物状态(计算气色(协议, 取用户业务日期()));
 }

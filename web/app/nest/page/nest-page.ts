@@ -3,18 +3,18 @@ import { type 装饰位项, 装饰放得下 } from '../../../toolkit/contracts/d
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
-import { 监听网络恢复 } from '../../../toolkit/request/network-state';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 行动提示条 } from '../../companion/actions/hint-bar';
 import { 取走喂食面板预约 } from '../../diet/hand-over';
 import { 取走组件喝水请求 } from '../../shell/app/widget-links';
 import { 读取绒豆名字 } from '../../shell/data/mascot-name';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 创建品牌字标 } from '../../shell/kit/wordmark';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
-import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 监听组件喝水 } from '../../shell/session/signals';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 尽量写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
@@ -68,7 +68,6 @@ export class 小窝组件 extends 组件基类 {
   private 当前同步: Promise<void> = Promise.resolve();
   private 同步序号 = 0;
   private 同步过 = false;
-  private 同步的那天 = '';
   private 补签弹窗: HTMLElement | null = null;
   private 刚恢复已播 = false;
   /** 点了家具、还没动作的那一下：这期间屋里不再接受别的点击。 */
@@ -89,7 +88,7 @@ export class 小窝组件 extends 组件基类 {
   private readonly 房间效果 = new 房间效果层();
   private readonly 话 = new 小窝话队列(() => this.渲染气泡());
   private readonly 提示条 = new 行动提示条(this.提示条区域, 获得当前语言);
-  private readonly 同步失败 = new 同步失败条(() => this.同步数据());
+  private readonly 同步失败 = new 同步失败条(() => void this.同步数据());
   private readonly 日记 = new 小窝日记(this.shadow);
   private readonly 看守 = new 舞台看守(this.舞台层, () => {
     this.刷新视图();
@@ -188,7 +187,6 @@ export class 小窝组件 extends 组件基类 {
     if (!this.已加载) return;
     this.页面.removeAttribute('data-停用');
     设置小窝提示宿主(this.shadow);
-    this.同步一切();
     this.睡觉.进页();
     this.看守.开始();
     void this.点击图.读取();
@@ -200,6 +198,14 @@ export class 小窝组件 extends 组件基类 {
     this.提示.预定进页提示(翻译固定文案('小窝首次提示进页'));
     this.处理喂食面板预约();
     this.处理组件喝水请求();
+  }
+
+  async 后台刷新(): Promise<void> {
+    const 气色 = 刷新气色().catch((错误: unknown) => {
+      void 获得网页日志().warn('宠物页读取护肤计划失败', 错误);
+      说没读全(this);
+    });
+    await Promise.all([气色, this.同步数据()]);
   }
 
   当页面停用(): void {
@@ -235,22 +241,12 @@ export class 小窝组件 extends 组件基类 {
       }),
     );
     this.注册清理(
-      监听网络恢复(() => {
-        if (!this.同步失败.元素.hidden) this.同步数据();
-      }),
-    );
-    this.注册清理(
       监听组件喝水(() => {
         if (this.激活中) this.处理组件喝水请求();
       }),
     );
     document.addEventListener('visibilitychange', () => this.前后台变了(), { signal: this.渲染信号 });
-    const 状态话轮询 = setInterval(() => {
-      // 开着页面过了 03:00：桌上的菜、今天的水都该换了。
-      if (this.激活中 && !document.hidden && this.同步的那天 !== 取用户业务日期()) this.同步一切();
-      this.尝试说状态话();
-      if (this.可以开口()) this.检查刚恢复庆祝();
-    }, 5000);
+    const 状态话轮询 = setInterval(() => !document.hidden && this.看看有没有事要说(), 5000);
     this.注册清理(() => {
       this.当页面停用();
       this.已加载 = false;
@@ -262,6 +258,7 @@ export class 小窝组件 extends 组件基类 {
       this.看守.销毁();
     });
     this.已加载 = true;
+    void this.后台刷新();
     if (this.激活中) this.当页面激活();
   }
 
@@ -309,18 +306,11 @@ export class 小窝组件 extends 组件基类 {
 
   private 前后台变了(): void {
     if (!this.激活中) return;
-    if (document.hidden) return this.看守.暂停();
-    this.看守.开始();
-    this.同步一切();
+    if (document.hidden) this.看守.暂停();
+    else this.看守.开始();
   }
 
-  private 同步一切(): void {
-    this.同步的那天 = 取用户业务日期();
-    void 刷新气色();
-    this.同步数据();
-  }
-
-  private 同步数据(): void {
+  private 同步数据(): Promise<void> {
     const 序号 = ++this.同步序号;
     const 同步 = async () => {
       const 结果 = await (有远端服务 ? 宠物同步(this.用户id) : Promise.resolve('成功')).catch((错误: unknown) => {
@@ -328,12 +318,15 @@ export class 小窝组件 extends 组件基类 {
       });
       if (序号 !== this.同步序号 || !this.已加载) return;
       this.同步过 = true;
-      if (结果 !== '成功') return this.同步失败.显示();
-      this.同步失败.收起();
+      // 断了网，应用底下已经有一条在说。
+      if (结果 === '成功' || 当前网络不可用()) this.同步失败.收起();
+      else this.同步失败.显示();
+      if (结果 !== '成功') return 说没读全(this);
       this.团币掉落.显示待收();
       this.看看有没有事要说();
     };
     this.当前同步 = 同步();
+    return this.当前同步;
   }
 
   private 刷新视图(): void {
@@ -351,11 +344,14 @@ export class 小窝组件 extends 组件基类 {
 
   private 处理喂食面板预约(): void {
     if (!取走喂食面板预约()) return;
-    void this.当前同步.then(() => {
-      if (!this.激活中) return;
-      this.讲解.页面停用();
-      this.面板控制.打开('喂食');
-    });
+    // 外壳紧接着就请这一页重读：要等的是那一次。
+    void Promise.resolve()
+      .then(() => this.当前同步)
+      .then(() => {
+        if (!this.激活中) return;
+        this.讲解.页面停用();
+        this.面板控制.打开('喂食');
+      });
   }
 
   private 处理组件喝水请求(): void {
@@ -418,15 +414,17 @@ export class 小窝组件 extends 组件基类 {
   }
 
   private 看看有没有事要说(): void {
-    if (!this.可以开口()) return;
-    this.检查补签();
+    const 可以 = this.可以开口();
+    if (可以) this.检查补签();
     this.尝试说状态话();
-    this.检查刚恢复庆祝();
+    if (可以) this.检查刚恢复庆祝();
   }
 
   private 检查补签(): void {
+    // 被挡着、讲解中都先不问，等空下来。
+    if (this.补签弹窗 || this.屋子被挡着() || this.讲解.讲着()) return;
     const 状态 = 取宠物状态();
-    if (this.补签弹窗 || !可以补签(状态) || 状态.代币 < 补签花费(状态)) return;
+    if (!可以补签(状态) || 状态.代币 < 补签花费(状态)) return;
     this.补签弹窗 = 显示补签弹窗(this.shadow);
   }
 

@@ -2,10 +2,8 @@ import type { 回答, 契约, 正文 } from '../../../toolkit/contracts/api/cont
 import { 宠物状态契约, type 服务端宠物, 来看宠物契约 } from '../../../toolkit/contracts/api/pet';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 列出全部造型, 原味造型id } from '../../../toolkit/contracts/looks';
-import { 安静调用 } from '../../../toolkit/request/call';
+import { 认定用户, type 调用者 } from '../../../toolkit/request/call';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
-import { 手动离线中 } from '../../shell/data/read-cache';
-import { 限时 } from '../../shell/data/time-limit';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 刷新喂食视图, 读取今日饮食, 跟上业务日 } from './feeding';
 import { type 宠物失败原因, 是宠物失败原因 } from './messages';
@@ -35,12 +33,17 @@ let 当前链 = 新的链();
   当前链 = 新的链();
 });
 
-/** 以为没网时不写，但照样读：不然丢了一个回答，就再也没有请求能证明网络回来了。 */
-export async function 包装宠物接口结果<约 extends 契约>(约: 约, 体: 正文<约>): Promise<宠物接口结果<回答<约>>> {
-  const 是读 = 约.路径 === 宠物状态契约.路径 || 约.路径 === 来看宠物契约.路径;
-  if (手动离线中() || (!是读 && 当前网络不可用())) return { 成功: false, 原因: '离线' };
+/** 写之前、写之后看的那一眼，不值得让人等满一个请求的时限。 */
+const 看一眼 = { 时限: 8000 };
+
+async function 问宠物<约 extends 契约>(
+  我: 调用者,
+  约: 约,
+  体: 正文<约>,
+  选项?: typeof 看一眼,
+): Promise<宠物接口结果<回答<约>>> {
   try {
-    const 结果 = await 安静调用(约, 体, 限时);
+    const 结果 = await 我.安静调用(约, 体, 选项);
     if (结果.status === 'success') return { 成功: true, 数据: 结果.data };
     if (结果.status === 'fail') return { 成功: false, 原因: 是宠物失败原因(结果.data) ? 结果.data : '未知' };
   } catch (错误) {
@@ -49,7 +52,26 @@ export async function 包装宠物接口结果<约 extends 契约>(约: 约, 体
   return { 成功: false, 原因: '网络' };
 }
 
-export const 读取宠物状态 = (): Promise<宠物接口结果<服务端宠物>> => 包装宠物接口结果(宠物状态契约, {});
+export const 读取宠物状态 = (): Promise<宠物接口结果<服务端宠物>> => 问宠物(认定用户(), 宠物状态契约, {});
+
+/**
+ * 写一次。以为没网时先读一眼：丢过一个回答，不等于网还断着。
+ * 这一次的回答丢了，事情也许已经办成，又不能再办一遍：`看` 在状态里找到它，就算成了。
+ */
+export async function 写宠物<约 extends 契约>(
+  约: 约,
+  体: 正文<约>,
+  看: (状态: 服务端宠物) => 回答<约> | null,
+): Promise<宠物接口结果<回答<约>>> {
+  const 我 = 认定用户();
+  if (当前网络不可用() && !(await 问宠物(我, 宠物状态契约, {}, 看一眼)).成功) return { 成功: false, 原因: '离线' };
+  const 结果 = await 问宠物(我, 约, 体);
+  if (结果.成功 || 结果.原因 !== '网络') return 结果;
+  const 现在 = await 问宠物(我, 宠物状态契约, {}, 看一眼);
+  if (!现在.成功) return { 成功: false, 原因: '没回音' };
+  const 办成的 = 看(现在.数据);
+  return 办成的 ? { 成功: true, 数据: 办成的 } : 结果;
+}
 
 /** 一个答完再发下一个；有没成的，等都答完了向服务问一次实情。 */
 export function 排队宠物写操作<数据>(操作: 宠物写操作<数据>): Promise<boolean> {
@@ -137,7 +159,7 @@ export function 重读宠物状态(): Promise<boolean> {
 
 export async function 宠物同步(用户id: string): Promise<'成功' | '失败'> {
   const 链 = 当前链;
-  await 包装宠物接口结果(来看宠物契约, {});
+  await 问宠物(认定用户(), 来看宠物契约, {});
   // 早就在路上的那次读取，还不知道刚才来看过。
   await 链.重读;
   if (链 !== 当前链 || !(await 重读宠物状态())) return '失败';

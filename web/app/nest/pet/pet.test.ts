@@ -2,16 +2,37 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import type { 服务端宠物 } from '../../../toolkit/contracts/api/pet';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 重置会话数据 } from '../../shell/session/signals';
+import { 翻译固定文案 } from '../texts';
 import { 宠物同步, 重读宠物状态 } from './chain';
 import { 列出宠物提醒 } from './reminder-plan';
+import { 启动宠物提醒 } from './reminders';
 import { 取宠物状态 } from './state';
 import { 买装饰, 删除喝水记录, 处理菜, 收团币, 添加喝水记录 } from './writes';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
-vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
-vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+const { 以为, 手机 } = vi.hoisted(() => ({ 以为: { 断网: false }, 手机: { 排着: [] as { id: number }[] } }));
+vi.mock('../../../toolkit/request/network-state', async () => ({
+  ...(await import('../../../../tests/fake-service')),
+  当前网络不可用: () => 以为.断网,
+}));
+vi.mock('@capacitor/local-notifications', () => ({
+  LocalNotifications: {
+    checkPermissions: async () => ({ display: 'granted' }),
+    getPending: async () => ({ notifications: 手机.排着 }),
+    getDeliveredNotifications: async () => ({ notifications: [] }),
+    schedule: async ({ notifications }: { notifications: { id: number }[] }) => void 手机.排着.push(...notifications),
+    cancel: async ({ notifications }: { notifications: { id: number }[] }) => {
+      手机.排着 = 手机.排着.filter((排着的) => !notifications.some(({ id }) => id === 排着的.id));
+    },
+  },
+}));
+vi.mock('@capacitor/core', async () => ({
+  ...(await import('../../../../tests/fake-service')),
+  registerPlugin: () => ({}),
+}));
 vi.mock('../../shell/kit/toasts/short-toast', () => ({ 显示短提示: vi.fn() }));
 vi.mock('../../shell/data/profiles', () => ({ 读取用户档案: async () => null }));
 vi.mock('../../shell/data/diet-records', () => ({
@@ -30,6 +51,7 @@ const 水量们 = () => 取宠物状态().今日喝水记录.map(({ 毫升 }) =>
 
 beforeEach(() => {
   重来();
+  以为.断网 = false;
   登录('甲');
   重置会话数据();
   服务 = {
@@ -107,6 +129,27 @@ test('回答丢了、其实记上了的一杯不算失败，也撤销得掉', as
   删除喝水记录(id);
   await 走完();
   expect([服务.water, 水量们()]).toEqual([[], []]);
+});
+
+test('以为断了网：先看一眼，网好着就照样记上；真断了才说要联网', async () => {
+  以为.断网 = true;
+  添加喝水记录(100);
+  await 走完();
+  世界.断网 = true;
+  添加喝水记录(200);
+  await 走完();
+  expect([问过的(), 水量们()]).toEqual([['state', 'water/add'], [100]]);
+  expect(vi.mocked(显示短提示).mock.lastCall?.[1]).toBe(翻译固定文案('小窝离线不能操作'));
+});
+
+test('计划过完了，手机上每天的两条护肤提醒就撤掉', async () => {
+  启动宠物提醒();
+  const 每天的 = () => 手机.排着.map(({ id }) => id).filter((id) => id < 22000);
+  await 重读宠物状态();
+  await vi.waitFor(() => expect(每天的()).toEqual([21001, 21002]));
+  服务.checkin.todayHasPlan = false;
+  await 重读宠物状态();
+  await vi.waitFor(() => expect(每天的()).toEqual([]));
 });
 
 test('第一次读的时候记了一杯：那份回答不用，写完再读', async () => {

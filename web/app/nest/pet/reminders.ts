@@ -90,16 +90,20 @@ function 排队(排期: () => Promise<unknown>): void {
 
 export const 刷新宠物提醒 = (): void => 排队(排宠物提醒);
 
-let 每日的已排 = false;
+/** 手机上现在排着的那两条；还没看过就是 null。 */
+let 每日的排着: boolean | null = null;
 监听会话重置(() => {
-  每日的已排 = false;
+  每日的排着 = null;
 });
 
+/** 今天有计划就排上；计划过完了，手机不该再说它在等。 */
 function 看看计划(): void {
-  if (每日的已排 || !取宠物状态().打卡?.todayHasPlan) return;
-  每日的已排 = true;
+  const 该排 = 取宠物状态().打卡?.todayHasPlan;
+  if (该排 === undefined || 该排 === 每日的排着) return;
+  每日的排着 = 该排;
   排队(async () => {
-    每日的已排 = await 排每日护肤提醒();
+    if (该排) 每日的排着 = (await 排每日护肤提醒()) || null;
+    else if (在手机上()) await 取消待发(是每日护肤提醒);
   });
 }
 
@@ -108,7 +112,7 @@ function 问问有没有计划(): void {
   if (获得当前用户id() && !取宠物状态().打卡?.todayHasPlan) void 重读宠物状态();
 }
 
-/** 打卡、喂食之后重排宠物提醒；一知道今天有计划，就排上每天的两条。每次进入应用都可以调用，监听不会重复。 */
+/** 打卡、喂食之后重排宠物提醒；每天的两条跟着今天有没有计划走。每次进入应用都可以调用，监听不会重复。 */
 export function 启动宠物提醒(): void {
   监听数据已变(刷新宠物提醒);
   监听数据已变(问问有没有计划);

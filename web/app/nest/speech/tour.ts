@@ -98,6 +98,10 @@ export class 小窝讲解 {
     return this.家具卡.开着();
   }
 
+  讲着(): boolean {
+    return this.当前步 > 0 || this.卡片开着();
+  }
+
   提示要等(): boolean {
     return this.待播;
   }

@@ -9,6 +9,7 @@ import { 读取展柜已拥有 } from '../../collection/boxes/status';
 import { 取绒豆卡信息 } from '../../collection/catalogue';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建卡片, 创建图标按钮, 创建按钮, 创建顶栏 } from '../../shell/kit/controls';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
@@ -34,6 +35,8 @@ export class 衣柜页 extends 组件基类 {
   private 展柜已拥有 = new Set<string | undefined>();
   private 序号 = 0;
   private 滑动起点: number | null = null;
+  private 读取序号 = 0;
+  private 翻过了 = false;
 
   private readonly 金币数字 = 创建元素('span', { className: '金币数字' });
   private readonly 金币 = 创建元素('span', {
@@ -49,11 +52,12 @@ export class 衣柜页 extends 组件基类 {
       以忙碌状态执行(
         this.重试钮,
         双语('读取中', 'Loading'),
-        () => this.读取(),
+        () => this.后台刷新(),
         (错误) => void 获得网页日志().error('衣柜重试出错', 错误),
       ),
   });
-  private readonly 没读到 = 创建卡片([双语('衣柜里的造型没读出来', 'Your looks couldn’t be loaded'), this.重试钮], {
+  private readonly 没读到的话 = 创建元素('span');
+  private readonly 没读到 = 创建卡片([this.没读到的话, this.重试钮], {
     className: '没读到',
     role: 'alert',
     hidden: true,
@@ -106,6 +110,27 @@ export class 衣柜页 extends 组件基类 {
     this.舞台?.暂停();
   }
 
+  async 后台刷新(): Promise<void> {
+    const 信号 = this.渲染信号;
+    const 本次 = ++this.读取序号;
+    // 刚从小窝过来，宠物不用再读一遍。
+    const 有了 = this.列表.length === 0 && 取宠物状态().已载入;
+    const [拥有的, 有宠物] = 有远端服务 ? await Promise.all([读取展柜已拥有(), 有了 || 重读宠物状态()]) : [[], true];
+    if (信号.aborted || 本次 !== this.读取序号) return;
+    const 看着的 = this.翻过了 ? this.列表[this.序号]?.id : 取宠物状态().当前造型;
+    if (拥有的 || this.列表.length === 0) {
+      this.展柜已拥有 = new Set(拥有的?.map(({ seriesId, figureId }) => 绒豆键(seriesId, figureId)));
+      this.列表 = 按揭晓排序造型(拥有的 ?? []);
+    }
+    this.序号 = Math.max(
+      0,
+      this.列表.findIndex(({ id }) => id === 看着的),
+    );
+    this.说读到了没有(拥有的 !== null, 有宠物);
+    this.摆上列表();
+    this.刷新信息();
+  }
+
   protected override 当加载时(): void {
     const 信息 = 创建元素('div', {
       className: '信息',
@@ -138,25 +163,15 @@ export class 衣柜页 extends 组件基类 {
     this.注册清理(() => this.拆试衣间());
 
     if (!this.这一间) void this.建试衣间();
-    void this.读取();
+    void this.后台刷新();
   }
 
-  private async 读取(): Promise<void> {
-    const 信号 = this.渲染信号;
-    // 直接打开这一页时，小窝还没有读过宠物。
-    const [拥有的, 有宠物] = 有远端服务
-      ? await Promise.all([读取展柜已拥有(), 取宠物状态().已载入 || 重读宠物状态()])
-      : [[], true];
-    if (信号.aborted) return;
-    this.没读到.hidden = Boolean(拥有的 && 有宠物);
-    if (拥有的 || this.列表.length === 0) {
-      this.展柜已拥有 = new Set(拥有的?.map(({ seriesId, figureId }) => 绒豆键(seriesId, figureId)));
-      this.列表 = 按揭晓排序造型(拥有的 ?? []);
-    }
-    const 穿着的 = this.列表.findIndex(({ id }) => id === 取宠物状态().当前造型);
-    this.序号 = Math.max(0, 穿着的);
-    this.摆上列表();
-    this.刷新信息();
+  private 说读到了没有(有造型: boolean, 有宠物: boolean): void {
+    this.没读到.hidden = 有造型 && (有宠物 || 取宠物状态().已载入);
+    this.没读到的话.textContent = 有造型
+      ? 双语('小窝没连上，暂时换不了造型', 'The nest can’t be reached, so looks can’t be changed yet')
+      : 双语('衣柜里的造型没读出来', 'Your looks couldn’t be loaded');
+    if (!有造型 || !有宠物) 说没读全(this);
   }
 
   private async 建试衣间(): Promise<void> {
@@ -226,6 +241,7 @@ export class 衣柜页 extends 组件基类 {
   private 切换(步: number): void {
     if (步 === 0 || !this.列表[this.序号 + 步]) return;
     轻触反馈();
+    this.翻过了 = true;
     this.序号 += 步;
     this.舞台?.切换到(this.序号);
     this.刷新信息();

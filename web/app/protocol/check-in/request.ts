@@ -1,9 +1,7 @@
-import { Capacitor } from '@capacitor/core';
 import * as z from 'zod';
 import { 打卡契约 } from '../../../toolkit/contracts/api/check-ins';
 import { type 回答, 宽读, type 正文 } from '../../../toolkit/contracts/api/contract';
 import { type 记录值, 记录值模式 } from '../../../toolkit/contracts/plan-document';
-import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts/pair';
 
 type 去掉时间<T> = T extends unknown ? Omit<T, 'savedAt'> : never;
@@ -27,10 +25,6 @@ export const 打卡请求体 = (
 
 /** 服务为这一项存着的记录。 */
 export const 取出记录值 = ({ value }: 回答<typeof 打卡接口>): 记录值 | undefined => value ?? undefined;
-
-/** 浏览器里没有“离线”：请求照样送，失败就是失败。 */
-export const 手机离线中 = (离线模式: boolean): boolean =>
-  Capacitor.isNativePlatform() && (离线模式 || 当前网络不可用());
 
 export const 记录需要联网 = (): string =>
   双语('现在没有网络，联网后再记录', 'You are offline. Record this once you are back online.');

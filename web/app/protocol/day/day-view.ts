@@ -24,14 +24,10 @@ export type 协议日参数 = {
   /** 说明书里没有任务资料时为 null：那时不分组。 */
   分组: 分组配置 | null;
   是否完成: (任务: 协议任务项) => boolean;
+  标了没做: (任务: 协议任务项) => boolean;
   创建任务卡: (任务: 协议任务项) => HTMLElement;
   /** 练习里是 null：不去读真的盒子。 */
   礼盒: Pick<礼盒参数, '用户id' | '导航' | '宿主' | '重新渲染'> | null;
-  完成数: number;
-  总数: number;
-  /** 既没做，也没说不做的。 */
-  待交代数: number;
-  如实标完: boolean;
   未来: boolean;
   切换日期: (日序号: number) => void;
   整组完成: (任务们: readonly 协议任务项[]) => void;
@@ -61,8 +57,20 @@ export function 渲染协议日(参数: 协议日参数): HTMLElement {
   });
 }
 
+type 交代 = { 完成数: number; 待交代数: number; 总数: number };
+
+/** 既没做，也没说不做的，还等着交代。 */
+function 数交代(任务们: readonly 协议任务项[], { 是否完成, 标了没做 }: 协议日参数): 交代 {
+  const 没做完的 = 任务们.filter((任务) => !是否完成(任务));
+  const 总数 = 任务们.length;
+  return { 完成数: 总数 - 没做完的.length, 待交代数: 没做完的.filter((任务) => !标了没做(任务)).length, 总数 };
+}
+
 function 创建小结(参数: 协议日参数): HTMLElement {
-  const { 日序号, 日子们, 礼盒, 完成数, 总数, 如实标完, 未来 } = 参数;
+  const { 日序号, 日子们, 礼盒, 未来 } = 参数;
+  const 交代 = 数交代(参数.任务组, 参数);
+  const { 完成数, 总数 } = 交代;
+  const 如实标完 = 总数 > 0 && 交代.待交代数 === 0;
   const 是今天 = 日子们[日序号]?.是今天 ?? false;
   const 第几天 = 双语(`第 ${日序号 + 1} 天`, `Day ${日序号 + 1}`);
   const 进度 = 创建元素('span', { className: 'protocol-progress' });
@@ -73,7 +81,7 @@ function 创建小结(参数: 协议日参数): HTMLElement {
       创建元素('div', {
         children: [
           创建元素('h2', { children: 是今天 ? `${翻译项目词条('今天')} · ${第几天}` : 第几天 }),
-          创建元素('p', { children: 写鼓励(参数, 是今天) }),
+          创建元素('p', { children: 写鼓励(交代, 未来, 是今天) }),
           进度,
         ],
       }),
@@ -82,10 +90,10 @@ function 创建小结(参数: 协议日参数): HTMLElement {
   });
 }
 
-function 写鼓励({ 完成数, 总数, 待交代数, 如实标完, 未来 }: 协议日参数, 是今天: boolean): string {
+function 写鼓励({ 完成数, 总数, 待交代数 }: 交代, 未来: boolean, 是今天: boolean): string {
   if (总数 === 0) return 翻译项目词条('今天未安排');
   if (未来) return 双语('到那天再来，不着急', 'No rush, this is for later');
-  if (如实标完) return 双语('都有交代了，做得好', 'All accounted for. Well done');
+  if (待交代数 === 0) return 双语('都有交代了，做得好', 'All accounted for. Well done');
   if (!是今天) return 双语(`做到了 ${完成数} 件，忘了勾的可以补上`, `${完成数} done. Tick any you forgot`);
   if (待交代数 === 总数) return 双语('从第一件小事开始', 'Start with one small thing');
   return 双语(`还有 ${待交代数} 件，慢慢来`, `${待交代数} to go, take your time`);
@@ -97,12 +105,10 @@ const 创建空日 = (): HTMLElement =>
     children: 双语('这一天没有安排，好好休息。', 'Nothing planned. Enjoy the rest.'),
   });
 
-function 创建组(
-  { 协议id, 日序号, 是否完成, 创建任务卡, 未来, 整组完成 }: 协议日参数,
-  { 组, 任务们, 占位们 }: 一组任务,
-): HTMLElement {
+function 创建组(参数: 协议日参数, { 组, 任务们, 占位们 }: 一组任务): HTMLElement {
+  const { 协议id, 日序号, 创建任务卡, 未来, 整组完成 } = 参数;
   const 键 = `${协议id}:${日序号}:${组}`;
-  const 完成数 = 任务们.filter(是否完成).length;
+  const 交代 = 数交代(任务们, 参数);
   const 正文 = 创建元素('div', {
     className: 'protocol-group-body protocol-tasks',
     children: [...任务们.map(创建任务卡), ...占位们.map(创建约定占位卡)],
@@ -122,7 +128,7 @@ function 创建组(
         className: 'protocol-group-title',
         children: [
           创建元素('b', { children: 组标题(组) }),
-          任务们.length > 0 && 创建元素('small', { children: 组计数(组, 完成数, 任务们.length) }),
+          任务们.length > 0 && 创建元素('small', { children: 组计数(组, 交代.完成数, 交代.总数) }),
         ],
       }),
       创建元素('span', { className: 'protocol-group-arrow', children: 创建线条图标('chevron-right', 18) }),
@@ -135,7 +141,7 @@ function 创建组(
     头.ariaLabel = 加说明(组标题(组), 翻译固定文案(开着 ? '收起这一组' : '展开这一组'));
   };
   更新开合();
-  const 整组按钮 = 创建整组按钮(组, 任务们, 完成数, 未来, () => 整组完成(任务们));
+  const 整组按钮 = 创建整组按钮(组, 交代, 未来, () => 整组完成(任务们));
   头.classList.toggle('with-all', !整组按钮.hidden);
   const 外框 = 创建元素('section', { className: 'protocol-group', children: [头, 整组按钮, 正文] });
   const { 色, 底 } = 组颜色(组);
@@ -144,27 +150,26 @@ function 创建组(
   return 外框;
 }
 
-/** 记录要一条条写，不能整组打勾。 */
-function 创建整组按钮(
-  组: 任务组,
-  任务们: readonly 协议任务项[],
-  完成数: number,
-  未来: boolean,
-  整组完成: () => void,
-): HTMLElement {
-  const 全做了 = 完成数 === 任务们.length;
+/** 记录要一条条写，不能整组打勾；如实说了没做的，也不替人改成做了。 */
+function 创建整组按钮(组: 任务组, 交代: 交代, 未来: boolean, 整组完成: () => void): HTMLElement {
   return 创建元素('button', {
     type: 'button',
     className: 'protocol-group-all',
     'data-focus': `all-${组}`,
-    hidden: 组 === '记录' || 未来 || 任务们.length < 2,
+    hidden: 组 === '记录' || 未来 || 交代.总数 < 2,
     // 不用 disabled：刚按过它的人，焦点还在这里。
-    'aria-disabled': String(全做了),
+    'aria-disabled': String(交代.待交代数 === 0),
     onclick: ({ currentTarget }: Event) => {
       if ((currentTarget as Element).ariaDisabled === 'true') return;
       轻触反馈();
       整组完成();
     },
-    children: 翻译固定文案(全做了 ? (组 === '约定' ? '约定整组守住' : '整组已全部完成') : '整组完成'),
+    children: 写整组(组, 交代),
   });
+}
+
+function 写整组(组: 任务组, { 完成数, 待交代数, 总数 }: 交代): string {
+  if (待交代数 > 0) return 翻译固定文案('整组完成');
+  if (完成数 < 总数) return 双语('都有交代了', 'All accounted for');
+  return 翻译固定文案(组 === '约定' ? '约定整组守住' : '整组已全部完成');
 }

@@ -1,9 +1,10 @@
 import { 就绪后执行 } from '../../shell/navigation/router';
 import { 开始步骤流程 } from '../../shell/navigation/step-flow';
 import { 监听会话重置 } from '../../shell/session/signals';
+import { 有事在跑 } from './launch';
 import type { 生成流程层 } from './layer';
 import { 创建待定 } from './state';
-import { 不留历史的步骤, 是生成步骤, type 生成步骤 } from './step-names';
+import { 不留历史的步骤, 在等服务的步骤, 是生成步骤, type 生成步骤 } from './step-names';
 
 /** 人去了别的步骤。 */
 export class 步骤已取消错误 extends Error {}
@@ -55,6 +56,8 @@ export function 创建生成步骤控制(层: 生成流程层, 起点: 步骤位
   }
   function 恢复步骤(步骤: string): void {
     if (历史没跟上 || 步骤 === 当前() || !是生成步骤(步骤)) return;
+    // 事情正做着，退回去的那一页却能再按一次“开始生成”，顶掉正在做的：这时返回就是先离开。
+    if (在等服务的步骤.has(当前()) && 有事在跑()) return 层.取消();
     const 位置 = 路.lastIndexOf(步骤);
     if (位置 >= 0) 路.length = 位置 + 1;
     else 路.push(步骤);

@@ -61,3 +61,16 @@ export const 显示还在处理页 = (宿主: 步骤宿主) =>
     ),
     双语('还在处理中', 'Still working'),
   );
+
+/** 不同意用 AI 的人：计划做不了，别的都还能用。 */
+export const 显示不用AI页 = (宿主: 步骤宿主) =>
+  显示两条路<'home' | 'back'>(
+    宿主,
+    双语('先不用 AI', 'Without AI for now'),
+    双语(
+      '护肤计划要由 AI 来写，先不做也没关系。饮食记录、护肤架和小窝照样能用；想好了，从首页的卡片随时回来。',
+      'Your plan is written by AI, so it can wait. Your food log, shelf and nest work without it. Whenever you are ready, come back from the card on Home.',
+    ),
+    ['home', 双语('先去首页', 'Go to Home')],
+    ['back', 双语('再想想', 'Back')],
+  );

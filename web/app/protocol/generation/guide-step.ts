@@ -5,7 +5,6 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { type 漏斗事件名, 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 承诺标记 } from '../../shell/data/finale-marks';
-import { 读取强制引导标记 } from '../../shell/data/first-run';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建流程页头, 创建流程页脚 } from '../../shell/kit/flow-page';
 import { 带减弱动效的动画 } from '../../shell/layers/motion';
@@ -76,8 +75,7 @@ export function 创建签署式说明书外框(视图: HTMLElement, 确认: () =
 
 function 取引导气泡(用户id: string): string | undefined {
   const 阶段 = 读取首次引导阶段(用户id);
-  if (!读取强制引导标记(用户id) || 教程标记已设置(用户id, 'protocol-draft') || !阶段 || 阶段 === 'done')
-    return undefined;
+  if (教程标记已设置(用户id, 'protocol-draft') || !阶段 || 阶段 === 'done') return undefined;
   设置教程标记(用户id, 'protocol-draft');
   return 双语('皮肤说明书好了，先看看', 'Your skin guide is ready, take a look');
 }

@@ -1,22 +1,32 @@
 import { type 生成入参, type 生成状态, 生成说明书契约, 跟随说明书契约 } from '../../../toolkit/contracts/api/guide';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 信息提示, 警告提示 } from '../../../toolkit/overlay/toast';
-import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 安静取得, 安静调用 } from '../../../toolkit/request/call';
+import { 安静取得 } from '../../../toolkit/request/call';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 限时 } from '../../shell/data/time-limit';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
-import { 创建待定, 换了人错误, 是中止, 生成现场, 通知生成状态变化 } from './state';
+import { 跟随 } from './following';
+import { 读取生成预检 } from './precheck';
+import { 创建待定, 换了人错误, 生成现场, 通知生成状态变化 } from './state';
 
 export type 复盘提交 = { 目标自评: NonNullable<生成入参['review']>['goalSelfCheck']; 有刺激: boolean };
 /** 一次生成是带着什么开始的；重试时原样再来。 */
-export type 生成缘由 = { 原因?: string | undefined; 复盘?: 复盘提交 | undefined };
+export type 生成缘由 = {
+  原因?: string | undefined;
+  复盘?: 复盘提交 | undefined;
+  /** 开始之前就有的草稿。没听到结局时，多出来的那份就是这一次写的。 */
+  原有草稿?: string | null | undefined;
+};
+/** `哪一次` 认得出是不是同一回失败：重新打开应用，服务还会再说一遍。 */
+export type 生成失败记录 = 生成缘由 & { 哪一次: string };
 export type 说明书生成结果 = ({ 成功: true } & 说明书草稿) | { 成功: false; 错误码: string; 待确认数量: number };
 export type 说明书生成任务 = 生成缘由 & {
   任务: Promise<说明书生成结果>;
   任务id: string | null;
+  /** 服务正在写的那一份就是它，只是还不知道编号。 */
+  待认领: boolean;
   开始时间: number;
   完成(结果: 说明书生成结果): void;
   失败(错误: unknown): void;
@@ -25,24 +35,37 @@ export type 说明书生成任务 = 生成缘由 & {
 export const 说明书生成 = {
   当前任务: null as 说明书生成任务 | null,
   最近推送: null as 生成状态 | null,
-  最近生成失败: null as 生成缘由 | null,
+  最近生成失败: null as 生成失败记录 | null,
 };
 
 const 已结算 = new Set<string>();
-const 最长重连间隔 = 15_000;
-let 订阅: { 控制器: AbortController; token: string; 就绪: Promise<void> } | null = null;
-let 重连: { 次数: number; 计时?: ReturnType<typeof setTimeout> } = { 次数: 0 };
+const 跟着 = new 跟随({
+  契约: 跟随说明书契约,
+  收到: ({ 生成 }) => 处理说明书生成推送(生成),
+  没问到() {
+    说明书生成.最近推送 = null;
+  },
+  在等() {
+    const 任务 = 说明书生成.当前任务;
+    return 任务 !== null && (任务.任务id !== null || 任务.待认领);
+  },
+});
+
+/** 答复时 `最近推送` 已经是服务此刻的样子；没问到就是 null，过一会儿会再问。 */
+export const 确保说明书生成订阅 = (): Promise<void> => 跟着.跟上();
 
 export function 创建说明书生成任务(
   任务id: string | null,
   开始时间: number,
-  { 原因, 复盘 }: 生成缘由 = {},
+  { 原因, 复盘, 原有草稿 }: 生成缘由 = {},
 ): 说明书生成任务 {
   const 待定 = 创建待定<说明书生成结果>();
   const 结束 = (成功: boolean, 提示?: () => void) => {
     if (说明书生成.当前任务 !== 记录) return;
     说明书生成.当前任务 = null;
-    if (!成功) 说明书生成.最近生成失败 = { 原因, 复盘 };
+    const { 原因, 复盘, 原有草稿 } = 记录;
+    const 哪一次 = 记录.任务id ?? String(记录.开始时间);
+    说明书生成.最近生成失败 = 成功 ? null : { 哪一次, 原因, 复盘, 原有草稿 };
     if (生成现场.前台观看数 === 0 && !生成现场.暂不提示生成结果) 提示?.();
     生成现场.暂不提示生成结果 = false;
     通知生成状态变化();
@@ -66,9 +89,11 @@ export function 创建说明书生成任务(
   const 记录: 说明书生成任务 = {
     任务: 待定.结果,
     任务id,
+    待认领: false,
     开始时间,
     原因,
     复盘,
+    原有草稿,
     完成(结果) {
       待定.完成(结果);
       结束(结果.成功, 结果.成功 ? 做好了 : undefined);
@@ -84,137 +109,111 @@ export function 创建说明书生成任务(
 }
 
 export async function 开始生成说明书({ 原因, 复盘 }: 生成缘由) {
-  const 回答 = await 安静取得(
-    生成说明书契约,
-    {
-      ...(原因 ? { reason: 原因 } : {}),
-      ...(复盘 && { review: { goalSelfCheck: { ...复盘.目标自评 }, irritation: 复盘.有刺激 } }),
-    },
-    限时,
-  );
+  const 回答 = await 安静取得(生成说明书契约, {
+    ...(原因 ? { reason: 原因 } : {}),
+    ...(复盘 && { review: { goalSelfCheck: { ...复盘.目标自评 }, irritation: 复盘.有刺激 } }),
+  });
   return 'error' in 回答
     ? ({ 成功: false, 错误码: 回答.error, 待确认数量: 回答.pendingCount ?? 0 } as const)
     : ({ 成功: true, 任务id: 回答.taskId } as const);
 }
 
-export async function 运行说明书生成(任务: 说明书生成任务): Promise<void> {
+/** 没听到结局的那一次：还在写就跟上去，多出来的草稿就是它写的。答 false 是没有它的下落。 */
+async function 找到下落(任务: 说明书生成任务): Promise<boolean> {
+  const { generating, draft } = await 读取生成预检();
+  任务.待认领 = generating;
+  if (generating) return true;
+  if (!draft || draft.stale || 任务.原有草稿 === undefined || draft.reportId === 任务.原有草稿) return false;
+  结算成功(任务, draft.reportId);
+  return true;
+}
+
+/** 服务说在写，推送却还没跟上：先等着，跟上了就认得出来。 */
+export function 接着等说明书(原有草稿: string | undefined): 说明书生成任务 {
+  const 任务 = 创建说明书生成任务(null, Date.now(), { 原有草稿: 原有草稿 ?? null });
+  任务.待认领 = true;
+  跟着.重新问().catch(() => undefined);
+  return 任务;
+}
+
+/** `先找找`：上一次没听到结局，也许早就写了；再写一份会顶掉它。 */
+export async function 运行说明书生成(任务: 说明书生成任务, 先找找 = false): Promise<void> {
   try {
-    const 回答 = await 开始生成说明书(任务);
-    if (!回答.成功) return 任务.完成(回答);
-    任务.任务id = 回答.任务id;
+    if (!先找找 || !(await 找到下落(任务))) {
+      const 回答 = await 开始生成说明书(任务);
+      if (!回答.成功) return 任务.完成(回答);
+      任务.任务id = 回答.任务id;
+    }
   } catch (错误) {
-    return 任务.失败(错误);
+    const 找到了 = 错误 instanceof 网络请求错误 && (await 找到下落(任务).catch(() => false));
+    if (!找到了) return 任务.失败(错误);
   }
   if (说明书生成.当前任务 !== 任务) return;
   // 结果可能比回答先到，那时还认不出是这一次的。
   const 先到的 = 说明书生成.最近推送;
   if (先到的 && 先到的.状态 !== 'idle' && 先到的.任务id === 任务.任务id) 处理说明书生成推送(先到的);
-  // 任务开始之前就发出的订阅，第一个回答可能还是“空闲”。
-  if (订阅 && 说明书生成.最近推送 === null) 结束订阅();
-  await 确保说明书生成订阅();
+  if (任务.任务id === null && !任务.待认领) return;
+  // 任务开始之前就问出去的，答的可能还是“空闲”。
+  await 跟着.重新问();
 }
 
-async function 结算成功(任务: 说明书生成任务, 报告id: string): Promise<void> {
-  try {
-    const 草稿 = await 读取最新说明书草稿();
-    if (草稿?.报告id !== 报告id) throw new Error('说明书已生成，但没有找到对应的草稿');
-    任务.完成({ 成功: true, ...草稿 });
-  } catch (错误) {
-    任务.失败(错误);
+/** 写好的草稿还在服务那里：这会儿读不到，就过一会儿再读。 */
+function 结算成功(任务: 说明书生成任务, 报告id: string): void {
+  const 节奏 = new 重试节奏(() => void 读());
+  async function 读(): Promise<void> {
+    if (说明书生成.当前任务 !== 任务) return;
+    try {
+      const 草稿 = await 读取最新说明书草稿(安静取得);
+      if (草稿?.报告id === 报告id) 任务.完成({ 成功: true, ...草稿 });
+      else 任务.失败(new Error('说明书已生成，但没有找到对应的草稿'));
+    } catch (错误) {
+      void 获得网页日志().warn('说明书写好了，还没读到', 错误);
+      节奏.没成();
+    }
   }
+  void 读();
 }
+
+async function 服务丢了它(任务: 说明书生成任务): Promise<void> {
+  // 还在写、或者没问到，都等下一次：隔一会儿还会再问。
+  const 找到了 = 任务.原有草稿 !== undefined && (await 找到下落(任务).catch(() => true));
+  if (!找到了) 任务.失败(new Error('后端丢失了说明书生成任务'));
+}
+
+const 读出缘由 = ({ reason, review }: 生成入参): 生成缘由 => ({
+  原因: reason,
+  复盘: review && { 目标自评: review.goalSelfCheck, 有刺激: review.irritation },
+});
 
 export function 处理说明书生成推送(推送: 生成状态): void {
   说明书生成.最近推送 = 推送;
   const 任务 = 说明书生成.当前任务;
   if (推送.状态 === 'idle') {
-    if (任务?.任务id && !已结算.has(任务.任务id)) 任务.失败(new Error('后端丢失了说明书生成任务'));
+    if (任务 && (任务.待认领 || (任务.任务id && !已结算.has(任务.任务id)))) void 服务丢了它(任务);
     return;
   }
-  if (已结算.has(推送.任务id) || (任务 && 任务.任务id !== 推送.任务id)) return;
+  if (已结算.has(推送.任务id)) return;
+  if (任务?.待认领) Object.assign(任务, { 任务id: 推送.任务id, 待认领: false });
+  if (任务 && 任务.任务id !== 推送.任务id) return;
   if (推送.状态 === 'running') {
     if (任务) 任务.开始时间 = 推送.开始时间;
     else 创建说明书生成任务(推送.任务id, 推送.开始时间);
     return;
   }
-  const { 结局, 入参 } = 推送;
+  const { 任务id, 结局, 入参 } = 推送;
   if (结局.success && !任务) return;
-  已结算.add(推送.任务id);
+  已结算.add(任务id);
   if (结局.success) return void (任务 && 结算成功(任务, 结局.reportId));
-  if (任务) return 任务.完成({ 成功: false, 错误码: 结局.error, 待确认数量: 0 });
-  const 复盘 = 入参.review && { 目标自评: 入参.review.goalSelfCheck, 有刺激: 入参.review.irritation };
-  说明书生成.最近生成失败 = { 原因: 入参.reason, 复盘 };
+  // 重新打开过页面的人，复盘的回答只剩服务手里这一份。
+  if (任务) return Object.assign(任务, 读出缘由(入参)).完成({ 成功: false, 错误码: 结局.error, 待确认数量: 0 });
+  说明书生成.最近生成失败 = { 哪一次: 任务id, ...读出缘由(入参) };
   通知生成状态变化();
 }
 
-function 结束订阅(): void {
-  const 旧的 = 订阅;
-  订阅 = null;
-  说明书生成.最近推送 = null;
-  clearTimeout(重连.计时);
-  旧的?.控制器.abort();
-}
-
-/** 手机每次退到后台连接都会断；只要还跟着一次生成，就接回去。 */
-function 接回去(): void {
-  if (说明书生成.当前任务?.任务id) 确保说明书生成订阅().catch(() => undefined);
-}
-
-async function 订阅说明书生成状态(控制器: AbortController): Promise<void> {
-  const { signal } = 控制器;
-  let 缓冲: 生成状态[] | null = [];
-  const 断了 = () => {
-    if (signal.aborted) return;
-    结束订阅();
-    重连.计时 = setTimeout(接回去, Math.min(最长重连间隔, 1000 * 2 ** 重连.次数++));
-  };
-  try {
-    const 响应 = await 安静调用(
-      跟随说明书契约,
-      {},
-      {
-        ...限时,
-        信号: signal,
-        当推送: ({ 生成 }) => {
-          if (signal.aborted) return;
-          重连.次数 = 0;
-          if (缓冲) 缓冲.push(生成);
-          else 处理说明书生成推送(生成);
-        },
-        当断开: async () => 断了(),
-      },
-    );
-    if (signal.aborted) return;
-    if (响应.status !== 'success') throw new Error('订阅说明书生成状态失败');
-    for (const 推送 of [响应.data.生成, ...缓冲]) 处理说明书生成推送(推送);
-    缓冲 = null;
-  } catch (错误) {
-    if (signal.aborted && 是中止(错误)) return;
-    断了();
-    throw 错误;
-  }
-}
-
-/** 答复时 `最近推送` 已经是服务此刻的样子。 */
-export function 确保说明书生成订阅(): Promise<void> {
-  const token = API管理器.获得token();
-  if (订阅 && 订阅.token !== token) 结束订阅();
-  if (!有远端服务 || !token) return Promise.resolve();
-  if (订阅) return 订阅.就绪;
-  const 控制器 = new AbortController();
-  const 就绪 = Promise.resolve().then(() => 订阅说明书生成状态(控制器));
-  订阅 = { 控制器, token, 就绪 };
-  return 就绪;
-}
-
-window.addEventListener('online', 接回去);
-document.addEventListener('visibilitychange', () => document.hidden || 接回去());
-
 监听会话重置(() => {
   const 任务 = 说明书生成.当前任务;
-  结束订阅();
-  重连 = { 次数: 0 };
+  跟着.停下();
   已结算.clear();
-  Object.assign(说明书生成, { 当前任务: null, 最近生成失败: null });
+  Object.assign(说明书生成, { 当前任务: null, 最近推送: null, 最近生成失败: null });
   任务?.失败(换了人错误());
 });

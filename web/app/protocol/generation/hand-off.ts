@@ -19,6 +19,7 @@ export async function 交接到首页(层: 生成流程层, 可播送盒过场 =
   try {
     if (用户id && 读取强制引导标记(用户id) === 'tutorial') {
       const { 运行新手收尾流程 } = await import('../../home/finale');
+      生成现场.收尾演过 = true;
       await Promise.race([运行新手收尾流程(层.容器, 用户id), 层.取消了]);
       for (let 已等 = 0; !首页就绪接口.值 && 层.还在() && 已等 < 最多等首页; 已等 += 100) await 等待毫秒(100);
     }

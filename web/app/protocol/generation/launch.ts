@@ -1,8 +1,12 @@
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
+import { 读取采纳中报告id } from './adoption';
 import { 创建说明书生成任务, type 生成缘由, 说明书生成, type 说明书生成任务, 运行说明书生成 } from './guide-task';
 import { 是中止 } from './state';
+
+/** 说明书正在写，或者正按它排计划。 */
+export const 有事在跑 = (): boolean => 说明书生成.当前任务 !== null || 读取采纳中报告id() !== null;
 
 export type 漏斗信息 = { 用户id: string; 首次: boolean; 类别数: number; 有护肤品: boolean; 共同字段: JSON对象 };
 
@@ -43,12 +47,17 @@ async function 记录生成漏斗(
   }
 }
 
-/** 已经有一次在跑，就答那一次。 */
+/** 已经有一次在跑，就答那一次；上一次没成，就接着它的回答再来。 */
 export function 启动说明书生成(缘由: 生成缘由, 漏斗?: 漏斗信息): 说明书生成任务 {
-  if (说明书生成.当前任务) return 说明书生成.当前任务;
+  const { 当前任务, 最近生成失败: 上次 } = 说明书生成;
+  if (当前任务) return 当前任务;
   说明书生成.最近生成失败 = null;
-  const 任务 = 创建说明书生成任务(null, Date.now(), 缘由);
+  const 任务 = 创建说明书生成任务(null, Date.now(), {
+    原因: 缘由.原因 ?? 上次?.原因,
+    复盘: 缘由.复盘 ?? 上次?.复盘,
+    原有草稿: 上次?.原有草稿 === undefined ? 缘由.原有草稿 : 上次.原有草稿,
+  });
   if (漏斗) void 记录生成漏斗(任务, 漏斗);
-  运行说明书生成(任务).catch((错误: unknown) => 获得网页日志().warn('开始生成说明书失败', 错误));
+  运行说明书生成(任务, 上次 !== null).catch((错误: unknown) => 获得网页日志().warn('开始生成说明书失败', 错误));
   return 任务;
 }

@@ -1,6 +1,7 @@
 import { css, 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 保留强制底层, 显示强制底层, 移除强制底层 } from '../../shell/frame/forced-layer';
+import { 创建流程出口 } from '../../shell/kit/flow-page';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 等待动画 } from '../../shell/layers/motion';
@@ -30,6 +31,26 @@ export const 层样式 = css`
     transition:
       background-color 150ms,
       border-color 150ms;
+  }
+  /* 标题在进度条下面；等着的那一页还没有页头，出口已经在它该在的地方。 */
+  .flow-layer:has(
+      .flow-stage > [data-flow-waiting],
+      .flow-stage > :last-child header > [role="img"] + [data-flow-title]
+    )
+    > [data-flow-exit] {
+    top: calc(var(--安全区顶部) + 38px) !important;
+  }
+  /* 没有页头的几页，右上角是绒豆说的话，底色也各不相同；自己有返回的，不用再给一个。 */
+  .flow-layer:not(:has(.flow-stage > [data-flow-waiting], .flow-stage > :last-child [data-flow-title])) {
+    > [data-flow-exit] {
+      right: auto !important;
+      left: max(12px, 50% - 228px);
+      background: var(--实色卡片背景);
+      box-shadow: var(--浅阴影);
+    }
+    &:has(.flow-stage > :last-child [data-focus="back"]) > [data-flow-exit] {
+      display: none;
+    }
   }
   .flow-stage {
     position: relative;
@@ -67,6 +88,8 @@ export function 打开生成流程层(引导样式 = false): 生成流程层 {
     ariaLabel: 双语('生成护肤计划', 'Build your plan'),
     children: [创建页面通用样式(), 创建元素('style', { textContent: 层样式 + 流程样式 }), 容器],
   });
+  // 排在各页后面，才不会抢了它们的焦点。
+  根.append(创建流程出口(() => 取消()));
   防连点(容器);
   const 取消了 = 创建待定<'cancel'>();
   let 已取消 = false;
@@ -84,7 +107,8 @@ export function 打开生成流程层(引导样式 = false): 生成流程层 {
     保留强制底层();
     Object.assign(根.dataset, { pauseDelayMs: '320', guided: '' });
   }
-  打开交互层(获得路由影子(), 根, 根, 'detail', 取消);
+  // 被带着走的人本来就在等候的画面上：淡入看不出换了一层。
+  打开交互层(获得路由影子(), 根, 根, 引导样式 ? 'fade' : 'detail', 取消);
   // 名字已经到了外面的对话框上。
   根.ariaLabel = null;
   return {

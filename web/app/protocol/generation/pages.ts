@@ -3,6 +3,7 @@ import { 创建元素, type 子内容 } from '../../../toolkit/base';
 import type { 生成预检 } from '../../../toolkit/contracts/api/guide';
 import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 取清单项, type 清单种类 } from '../../shell/kit/checklist';
 import { 创建列表行, 创建按钮 } from '../../shell/kit/controls';
 import { 创建引导页框, 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
@@ -168,21 +169,30 @@ export function 显示护肤品建议(
   });
 }
 
-const 清单: [步骤们: 资料步骤[], 图片: string, 名称: 文案][] = [
-  [['肤质测试'], 素材地址('清单', '相机'), ['肤质测试', 'Skin test']],
-  [['性别昵称', '出生年份'], 素材地址('等待步骤', 'questionnaire'), ['基本资料', 'About you']],
-  [['生理期', '基本信息'], 素材地址('清单', '睡眠'), ['身体和作息', 'Body and routine']],
+/** 按走到的先后。 */
+const 清单步骤: [清单种类, 资料步骤[]][] = [
+  ['肤质测试', ['肤质测试']],
+  ['基本信息', ['性别昵称', '出生年份', '基本信息']],
+  ['生理期', ['生理期']],
+  ['加护肤品', []],
 ];
 
-export function 显示准备清单(容器: HTMLElement, 缺少: 资料步骤[]): Promise<'next' | 'close'> {
+export function 显示准备清单(
+  容器: HTMLElement,
+  缺少: 资料步骤[],
+  { 男性, 有护肤品 }: { 男性: boolean; 有护肤品: boolean },
+): Promise<'next' | 'close'> {
   return new Promise((答) => {
-    const 行们 = 清单.map(([步骤们, 图片, 名称]) => {
-      const 好了 = !步骤们.some((步) => 缺少.includes(步));
-      const 行 = 一行(图片, 双语(...名称), 好了 ? 双语('已完成', 'Done') : 双语('还没填完', 'Not finished yet'));
-      if (好了) 行.dataset.state = 'done';
-      行.append(勾());
-      return 行;
-    });
+    const 行们 = 清单步骤
+      .filter(([种类]) => !男性 || 种类 !== '生理期')
+      .map(([种类, 步骤们]) => {
+        const { 标题, 说明, 图标 } = 取清单项(种类);
+        const 好了 = 种类 === '加护肤品' ? 有护肤品 : !步骤们.some((步) => 缺少.includes(步));
+        const 行 = 一行(图标, 标题, 好了 ? 双语('已完成', 'Done') : 说明);
+        if (好了) 行.dataset.state = 'done';
+        行.append(勾());
+        return 行;
+      });
     显示步骤页(容器, {
       阶段: 2,
       标题: 双语('准备一下', 'Getting ready'),

@@ -4,7 +4,6 @@ import { 安静取得 } from '../../../toolkit/request/call';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
-import { 读取当前护肤计划 } from '../../shell/data/plans';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 计划已换新 } from './adoption';
@@ -31,8 +30,7 @@ async function 生成(用户id: string, 记录: 请求记录, 数据: 正文<typ
         双语('协议生成失败，请稍后重试。', 'Your plan could not be built. Please try again later.');
       throw new 接口请求错误(文案, 回答.error ?? null);
     }
-    const { 协议 } = await 读取当前护肤计划(用户id, 回答.documentId);
-    if (!协议?.weeklyProtocol) throw new Error('护肤计划暂未加载成功，请重试查看');
+    // 计划已经有了：读它是页面的事，这会儿读不到也不算没排成。
     计划已换新(用户id);
     记录.状态 = 'succeeded';
     // 让进度条来得及走到头。
@@ -53,7 +51,7 @@ export async function 请求生成协议(数据: 正文<typeof 生成协议契�
   const 用户id = 获得当前用户id();
   if (!用户id) throw new Error('请登录后再生成护肤计划');
   const 在等的 = () => 取记录(用户id)?.结果 ?? null;
-  if (在等的() === null) await 确保协议生成订阅();
+  if (在等的() === null) await 确保协议生成订阅().catch(() => undefined);
   const 那一次 = 在等的();
   if (那一次 !== null) return 那一次;
   if (协议重排进行中())

@@ -1,11 +1,12 @@
 import { 保存生成设置契约, type 安全回答 } from '../../../toolkit/contracts/api/guide';
 import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 安静取得 } from '../../../toolkit/request/call';
+import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
-import { 限时 } from '../../shell/data/time-limit';
+import { 写入强制引导标记 } from '../../shell/data/first-run';
+import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 首次引导已看 } from '../first-guide';
 import { type 说明书草稿, 读取可续接草稿, 读取待复盘上一期 } from '../guide/lookups';
@@ -13,11 +14,11 @@ import { 复盘问卷 } from '../week/review/form';
 import { 读取肤质记录对比 } from '../week/skin-log/records';
 import { 读取采纳中报告id } from './adoption';
 import { 流程已取消错误 } from './controller';
-import { 显示还在处理页 } from './error-pages';
+import { 显示不用AI页, 显示还在处理页 } from './error-pages';
 import { 等待并交接首页 } from './first-wait';
 import { 检查护肤品门槛 } from './gear-gate';
 import { 显示说明书页 } from './guide-step';
-import { 确保说明书生成订阅, 说明书生成, type 说明书生成任务 } from './guide-task';
+import { 接着等说明书, 确保说明书生成订阅, 说明书生成, type 说明书生成任务 } from './guide-task';
 import { 启动说明书生成 } from './launch';
 import { 显示护肤品建议, 显示类别多选 } from './pages';
 import { 读取生成预检 } from './precheck';
@@ -92,7 +93,7 @@ export const 推荐加护肤品: 步骤 = async (场) => {
 
 export async function 保存生成设置(类别组: 计划类别[], 安全: 安全回答) {
   try {
-    const 回答 = await 安静取得(保存生成设置契约, { categories: 类别组, safetyScreen: { ...安全 } }, 限时);
+    const 回答 = await 安静取得(保存生成设置契约, { categories: 类别组, safetyScreen: { ...安全 } });
     if ('error' in 回答 || !回答.success) throw new Error('保存生成设置失败');
     const 上一期 = await 读取待复盘上一期();
     return { 待复盘: 上一期?.上一期 ?? null, 约定守住: 上一期?.约定守住 ?? [] };
@@ -102,6 +103,17 @@ export async function 保存生成设置(类别组: 计划类别[], 安全: 安�
       双语('没能保存你的选择，请检查网络后重试。', 'Could not save your choices. Check your connection and try again.'),
     );
   }
+}
+
+/** 被带着走的人不同意，就不再带：首页的卡片等着他。别的人留在原来那一步。 */
+async function 不用AI({ 控制, 层, 用户id, 强制引导 }: 流程现场): Promise<void> {
+  if (!强制引导 || (await 控制.等(显示不用AI页(层))) !== 'home') return;
+  写入强制引导标记(用户id, null);
+  const 不再带 = (现在的: 用户档案 | null) => ({ onboardingStages: { ...现在的?.onboardingStages, forcedV3: false } });
+  改写用户档案(用户id, 不再带, { 问: 认定用户().安静取得 }).catch((错误: unknown) =>
+    获得网页日志().warn('没能记下不再带着走', 错误),
+  );
+  throw new 流程已取消错误();
 }
 
 /** 保存设置、过护肤品的门槛、征得同意；哪一关没过，人就留在原来那一步。 */
@@ -118,7 +130,13 @@ async function 准备生成(场: 流程现场, 不再问 = false): Promise<void>
     去装备: () => 去装备(场),
   };
   if (!不再问 && (await 控制.等(检查护肤品门槛(门槛))) === '重来') return;
-  if (!(await 控制.等(征求AI同意('protocol')))) return;
+  // 看过说明书退回来的人，回答没变，那一份就还作数：再写会顶掉它。
+  const 写好的 = 回答.草稿 && (await 控制.等(读取生成预检().then(读取可续接草稿)));
+  if (写好的 && 写好的.报告id === 回答.草稿?.报告id) {
+    回答.草稿 = 写好的;
+    return 控制.前进('说明书');
+  }
+  if (!(await 控制.等(征求AI同意('protocol')))) return 不用AI(场);
   场.要生成 = true;
   控制[不再问 ? '替换' : '前进'](回答.待复盘 && !回答.复盘 ? '复盘' : '生成');
 }
@@ -139,9 +157,11 @@ export const 复盘: 步骤 = async ({ 控制, 回答, 层, 档案 }) => {
 async function 取得生成(场: 流程现场): Promise<说明书生成任务 | 说明书草稿> {
   const { 控制, 回答, 用户id, 预检 } = 场;
   if (!场.要生成) {
-    await 控制.等(确保说明书生成订阅());
-    const 已有的 = 说明书生成.当前任务 ?? (await 控制.等(读取生成预检().then(读取可续接草稿)));
     场.要生成 = true;
+    await 控制.等(确保说明书生成订阅().catch(() => undefined));
+    if (说明书生成.当前任务) return 说明书生成.当前任务;
+    const 现在 = await 控制.等(读取生成预检());
+    const 已有的 = 现在.generating ? 接着等说明书(现在.draft?.reportId) : await 控制.等(读取可续接草稿(现在));
     if (已有的) return 已有的;
     throw new 步骤没做成(没写成());
   }
@@ -153,7 +173,7 @@ async function 取得生成(场: 流程现场): Promise<说明书生成任务 | 
     有护肤品: 预检.activeSkincare > 0,
     共同字段: 场.漏斗字段,
   };
-  return 启动说明书生成(回答, 漏斗);
+  return 启动说明书生成({ ...回答, 原有草稿: 回答.草稿?.报告id ?? 预检.draft?.reportId ?? null }, 漏斗);
 }
 
 /** 答 null 是人不等了，或者已经回首页去等了。 */
@@ -182,7 +202,6 @@ export const 生成: 步骤 = async (场) => {
   const 草稿 = '任务' in 生成的 ? await 在前台看着(() => 等说明书(场, 生成的)) : 生成的;
   if (控制.已结束()) return;
   if (!草稿) {
-    if (场.强制引导) return 控制.返回();
     if (场.层.还在()) await 收进进度卡(场.层);
     throw new 流程已取消错误();
   }

@@ -4,6 +4,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
+import { 创建整理中页 } from '../skin/controls';
 import { 测肤模式 } from '../skin/marks';
 import { 流程已取消错误 } from './controller';
 import { 显示生成错误页 } from './error-pages';
@@ -21,11 +22,11 @@ async function 重读档案(场: 流程现场): Promise<void> {
   场.档案 = await 场.控制.等(读取用户档案());
 }
 
+/** 刚写下的档案已经在 `场` 里了，不必再读。 */
 async function 答完了(场: 流程现场, 步: 资料步骤 | '来源问卷'): Promise<void> {
   const { 控制 } = 场;
   const 指定的 = 紧接着[步];
   场.资料变过 = true;
-  await 重读档案(场);
   if (指定的) return 控制.前进(指定的);
   if (场.清单模式) return 步 === '肤质测试' ? 控制.前进('肤质结果') : 控制.返回();
   // 后面的他早就答过了。
@@ -34,39 +35,49 @@ async function 答完了(场: 流程现场, 步: 资料步骤 | '来源问卷'):
   控制.前进(决定.动作 === '前进' && 是生成步骤(决定.下一页) ? 决定.下一页 : '安全确认');
 }
 
+/** 等着照片分析的工夫档案会变：用到的时候才取。 */
+const 步骤环境 = (场: 流程现场, 可返回 = 场.控制.可返回() || !场.强制引导) => ({
+  可返回,
+  get 档案() {
+    return 场.档案;
+  },
+});
+
 /** 这些页面各自保存自己的回答。 */
 export const 首轮页 =
   (步: Exclude<资料步骤, '肤质测试'> | '来源问卷'): 步骤 =>
   async (场) => {
     const { 控制, 层 } = 场;
     const { 首轮页面表 } = await 控制.等(import('../../home/onboarding/steps'));
-    const 回答 = await 控制.等(首轮页面表[步](层.容器, { 档案: 场.档案, 可返回: 控制.可返回() || !场.强制引导 }));
+    const 回答 = await 控制.等(首轮页面表[步](层.容器, 步骤环境(场)));
     if (回答 === 'close') return 控制.返回();
     return 回答 === '重拍' ? 控制.替换('肤质测试') : 答完了(场, 步);
   };
 
 export const 肤质测试: 步骤 = async (场) => {
-  场.层.容器.replaceChildren(创建流程占位背景());
+  场.层.容器.replaceChildren(创建流程占位背景(1, 双语('肤质测试', 'Skin test')));
   Object.assign(测肤模式, { 生成流程禁止退出: 场.强制引导, 测肤在生成流程中: true, 测肤完成后直接返回: true });
   const 结果 = await 场.控制.等(去别的页面('skin-test')).finally(() => {
     Object.assign(测肤模式, { 生成流程禁止退出: false, 测肤在生成流程中: false, 测肤完成后直接返回: false });
   });
-  return 结果 === '完成' ? 答完了(场, '肤质测试') : 场.控制.返回();
+  if (结果 !== '完成') return 场.控制.返回();
+  场.层.容器.replaceChildren(创建整理中页());
+  return 答完了(场, '肤质测试');
 };
 
 export const 肤质结果: 步骤 = async (场) => {
   const { 控制, 层 } = 场;
   const { 首轮页面表 } = await 控制.等(import('../../home/onboarding/steps'));
-  const 回答 = await 控制.等(首轮页面表.肤质报告(层.容器, { 档案: 场.档案, 可返回: true }));
+  const 回答 = await 控制.等(首轮页面表.肤质报告(层.容器, 步骤环境(场, true)));
   if (回答 === '重拍') return 控制.替换('肤质测试');
-  await 重读档案(场);
   return 控制.可返回() ? 控制.返回() : 控制.替换('准备清单');
 };
 
 export const 准备清单: 步骤 = async (场) => {
   const 缺少 = 缺少的步骤(场.档案);
   场.清单模式 = true;
-  if ((await 场.控制.等(显示准备清单(场.层.容器, 缺少))) === 'close') return 场.控制.返回();
+  const 情况 = { 男性: 资料情况(场.档案).男性, 有护肤品: 场.预检.activeSkincare > 0 };
+  if ((await 场.控制.等(显示准备清单(场.层.容器, 缺少, 情况))) === 'close') return 场.控制.返回();
   场.控制.前进(缺少[0] ?? '安全确认');
 };
 

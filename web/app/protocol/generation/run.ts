@@ -8,10 +8,10 @@ import { 读取强制引导标记 } from '../../shell/data/first-run';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 进度布局 } from '../../shell/kit/progress';
-import { 失败反馈 } from '../../shell/native/haptics';
-import { 当前页面标识, 有活动流程 } from '../../shell/navigation/router';
+import { 有活动流程 } from '../../shell/navigation/router';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 生成错误文案 } from '../preview/texts';
+import { 监听档案写下 } from '../skin/answers';
 import { 读取测肤存档, 读取首轮记号 } from '../skin/marks';
 import { 创建生成步骤控制, 步骤已取消错误, 流程已取消错误 } from './controller';
 import { 显示生成错误页 } from './error-pages';
@@ -102,21 +102,22 @@ async function 介绍计划({ 容器, 取消了 }: 生成流程层, { 漏斗字�
   return (await Promise.race([显示计划介绍页(容器, { ...漏斗字段, step: 'intro' }), 取消了])) === 'start';
 }
 
-async function 运行流程(起点: 续接位置, 现成的: Omit<流程现场, '层' | '控制'>): Promise<void> {
-  const 层 = 打开生成流程层(现成的.强制引导);
+async function 运行流程(层: 生成流程层, 起点: 续接位置, 现成的: Omit<流程现场, '层' | '控制'>): Promise<void> {
+  const 从头开始 = !现成的.强制引导 && 起点.当前 === '打招呼';
+  if (从头开始 && !(await 介绍计划(层, 现成的))) return;
+  const 控制 = 创建生成步骤控制(层, 起点, (位置) => 保存生成流程续接(现成的.用户id, 位置, 现成的.回答));
+  const 场 = { ...现成的, 层, 控制 };
+  const 不听了 = 监听档案写下((档案) => {
+    场.档案 = 档案;
+  });
   try {
-    层.容器.append(创建流程占位背景());
-    const 从头开始 = !现成的.强制引导 && 起点.当前 === '打招呼';
-    if (从头开始 && !(await 介绍计划(层, 现成的))) return;
-    const 控制 = 创建生成步骤控制(层, 起点, (位置) => 保存生成流程续接(现成的.用户id, 位置, 现成的.回答));
-    const 场 = { ...现成的, 层, 控制 };
     while (!控制.已结束()) {
       await 做一步(场).catch((错误: unknown) => 错误 instanceof 步骤已取消错误 || 控制.退出());
     }
-    if (控制.已完成() && 层.还在()) await 交接到首页(层);
   } finally {
-    层.关闭();
+    不听了();
   }
+  if (控制.已完成() && 层.还在()) await 交接到首页(层);
 }
 
 function 读取本机进展(): 本机进展 {
@@ -124,26 +125,49 @@ function 读取本机进展(): 本机进展 {
   return { 打过招呼: 已打招呼, 答完共鸣: 共鸣.length >= 3, 测到一半: 读取测肤存档() !== null, 报告未看 };
 }
 
+/** 服务和档案都说了现在到哪一步，流程才知道从哪里走起。 */
+async function 看看到哪了(用户id: string, 强制引导: boolean, 选项: 生成流程选项) {
+  const [预检, 档案] = await Promise.all([读取生成预检(), 读取用户档案()]);
+  const 再次生成 = 预检.firstGenerationDone && !强制引导;
+  const 起点: 续接位置 = (await 决定续接位置(预检, 选项)) ??
+    (指定了起点(选项) ? null : 读取生成流程续接(用户id)) ?? {
+      ...决定生成起始步骤(档案, 再次生成, 选项, 读取本机进展()),
+      状态补充: {},
+    };
+  return { 预检, 档案, 再次生成, 起点 };
+}
+
+/** 答 null 是人不等了。读不到就说出来，让人决定再试还是先走。 */
+async function 备好起点(层: 生成流程层, 马上: boolean, 看: () => ReturnType<typeof 看看到哪了>) {
+  for (;;) {
+    层.容器.replaceChildren(创建流程占位背景(undefined, '', 马上));
+    try {
+      const 到哪了 = await Promise.race([看(), 层.取消了]);
+      return 到哪了 === 'cancel' ? null : 到哪了;
+    } catch (错误) {
+      if (是中止(错误) || !层.还在()) return null;
+      void 获得网页日志().warn('开始生成协议失败', 错误);
+      const 文案 = 生成错误文案(错误, 双语('没能开始生成，请稍后再试。', 'Could not start. Please try again later.'));
+      if ((await 显示生成错误页(层, 文案)) !== 'retry') return null;
+    }
+  }
+}
+
 /** 从想要一份计划，到一份采纳了的说明书。同时只走一趟；走完或退出才答复，从不抛出。 */
 export async function 开始生成流程({ host }: ShadowRoot, 选项: 生成流程选项 = {}): Promise<void> {
   const 用户id = 获得当前用户id();
-  if (生成现场.流程运行中 || !用户id) return;
+  if (生成现场.流程运行中 || !用户id || !host.isConnected || 有活动流程()) return;
   if (!有远端服务) return void 警告提示(双语('这里不能生成计划', 'Plan building is not available here'));
   生成现场.流程运行中 = true;
+  const 强制引导 = 读取强制引导标记(用户id) === 'flow';
+  // 先盖住再去读：底下的页面还点得了的话，一下就把流程点没了。
+  const 层 = 打开生成流程层(强制引导);
   try {
-    const 页面标识 = 当前页面标识();
-    const [预检, 档案] = await Promise.all([读取生成预检(), 读取用户档案()]);
-    const 没了结的 = await 决定续接位置(预检, 选项);
-    if (!host.isConnected || 页面标识 !== 当前页面标识() || 用户id !== 获得当前用户id() || 有活动流程()) return;
-    const 强制引导 = 读取强制引导标记(用户id) === 'flow';
-    const 再次生成 = 预检.firstGenerationDone && !强制引导;
-    const 起点 = 没了结的 ??
-      (指定了起点(选项) ? null : 读取生成流程续接(用户id)) ?? {
-        ...决定生成起始步骤(档案, 再次生成, 选项, 读取本机进展()),
-        状态补充: {},
-      };
+    const 到哪了 = await 备好起点(层, 强制引导, () => 看看到哪了(用户id, 强制引导, 选项));
+    if (!到哪了 || !层.还在() || 用户id !== 获得当前用户id()) return;
+    const { 预检, 档案, 再次生成, 起点 } = 到哪了;
     进度布局.值 = 再次生成 && 缺少的步骤(档案).length === 0 ? 'repeat' : 'full';
-    await 运行流程(起点, {
+    await 运行流程(层, 起点, {
       用户id,
       强制引导,
       预检,
@@ -157,11 +181,9 @@ export async function 开始生成流程({ host }: ShadowRoot, 选项: 生成流
       漏斗字段: { flow_run_id: 新编号(), first_time: !再次生成 },
     });
   } catch (错误) {
-    if (是中止(错误)) return;
-    void 获得网页日志().warn('开始生成协议失败', 错误);
-    失败反馈();
-    警告提示(生成错误文案(错误, 双语('没能开始生成，请稍后再试。', 'Could not start. Please try again later.')));
+    if (!是中止(错误)) void 获得网页日志().warn('生成流程没能走完', 错误);
   } finally {
+    层.关闭();
     生成现场.流程运行中 = false;
     进度布局.值 = 'full';
   }

@@ -8,6 +8,8 @@ export const 生成现场 = {
   暂不提示生成结果: false,
   流程运行中: false,
   交接中: false,
+  /** 这次打开应用已经演过收尾：中途走开的人，下次打开再补。 */
+  收尾演过: false,
 };
 
 const 监听器们 = new Set<() => void>();
@@ -51,4 +53,5 @@ export const 是中止 = (错误: unknown): boolean => 错误 instanceof Error &
 
 监听会话重置(() => {
   生成现场.暂不提示生成结果 = false;
+  生成现场.收尾演过 = false;
 });

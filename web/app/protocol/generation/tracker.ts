@@ -1,12 +1,17 @@
+import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 按id读取护肤计划 } from '../../shell/data/plans';
 import { 获得最上层交互层 } from '../../shell/layers/layer-records';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 尽量写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
 import { 清除选定计划 } from '../page/handover';
+import { 等待毫秒 } from '../preview/motion';
 import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
 import { 确保说明书生成订阅, 说明书生成, type 说明书生成任务 } from './guide-task';
+import { 有事在跑 } from './launch';
 import { 协议重排进行中, 确保协议生成订阅, 确认协议重排, 读取协议重排观察 } from './plan-stream';
 import { 读取生成预检 } from './precheck';
 import { 生成现场, 监听生成状态变化 } from './state';
@@ -21,19 +26,22 @@ export type 跟踪参数 = {
   更新(): void;
   刷新协议(): Promise<void>;
 };
-type 面板 = [名: 面板名, 动作?: () => Promise<void>];
+/** 有 `哪一回` 的，换了页面、重新打开应用还会再来：收起要记住。 */
+type 面板 = [名: 面板名, 动作?: () => Promise<void>, 哪一回?: string | undefined];
+
+const 最多等重排 = 2000;
+const 最多记住 = 8;
+const 收起键 = () => 用户键(每用户存储键.收起的提醒, 获得当前用户id() ?? '');
+const 读取收起的 = () => 读取存储JSON(收起键(), z.array(z.string())) ?? [];
 
 const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
-const 有事在跑 = () => 说明书生成.当前任务 !== null || 读取采纳中报告id() !== null;
 const 后台忙碌 = (): boolean => 有事在跑() || 协议重排进行中();
 
 /** 生成按钮的去处；原因会交给写说明书的服务。 */
 export async function 确认重新生成(宿主: ShadowRoot, 重新生成: boolean, 已到期: boolean): Promise<void> {
   if (后台忙碌()) return;
-  const [{ 开始生成流程 }] = await Promise.all([
-    import('./run'),
-    确保协议生成订阅().catch(记下('订阅协议生成状态失败')),
-  ]);
+  const 问重排 = 确保协议生成订阅().catch(记下('订阅协议生成状态失败'));
+  const [{ 开始生成流程 }] = await Promise.all([import('./run'), Promise.race([问重排, 等待毫秒(最多等重排)])]);
   if (后台忙碌()) return;
   let 原因 = 双语('用户在护肤计划页生成护肤计划', 'User generated a plan on the plan page');
   if (已到期) 原因 = 双语('上一期护肤计划结束，生成下一期', 'The previous period ended; generating the next one');
@@ -86,20 +94,25 @@ export class 协议后台跟踪器 {
 
   private async 问服务(作数: () => boolean): Promise<void> {
     Object.assign(this, { 旧协议读取失败: false, 状态不一致: false });
-    await Promise.all([确保说明书生成订阅(), 确保协议生成订阅()]);
+    // 这两样有了话自己会说，没跟上也自己会再问：不等它们。
+    for (const 跟上 of [确保说明书生成订阅, 确保协议生成订阅]) 跟上().catch(记下('没跟上后台的进度'));
     const { accepting, generating, draft } = await 读取生成预检();
     if (!作数()) return;
     if (accepting && !读取采纳中报告id()) void this.接上采纳(accepting);
     let 报告id = draft && !draft.stale ? draft.reportId : null;
     if (generating && !说明书生成.当前任务) {
-      await 确保说明书生成订阅();
+      await 确保说明书生成订阅().catch(记下('没跟上说明书的进度'));
       const 推送 = 说明书生成.最近推送;
       if (!作数()) return;
       this.状态不一致 = !说明书生成.当前任务 && 推送?.状态 !== 'done';
       if (推送?.状态 === 'done' && 推送.结局.success) 报告id = 推送.结局.reportId;
     }
     const 草稿 = 报告id && !有事在跑() ? await 读取最新说明书草稿() : null;
-    if (作数()) this.草稿 = 草稿?.报告id === 报告id ? 草稿 : null;
+    if (!作数()) return;
+    this.草稿 = 草稿?.报告id === 报告id ? 草稿 : null;
+    // 说是没成的那一次，其实写好了。
+    const 原有草稿 = 说明书生成.最近生成失败?.原有草稿;
+    if (this.草稿 && 原有草稿 !== undefined && 原有草稿 !== 报告id) 说明书生成.最近生成失败 = null;
   }
 
   激活(): void {
@@ -134,7 +147,7 @@ export class 协议后台跟踪器 {
   /** 没做成的，生成服务自己记在 `最近生成失败` 里。 */
   private async 跟着生成(任务: 说明书生成任务): Promise<void> {
     const 代次 = this.代次;
-    Object.assign(this, { 生成任务: 任务, 草稿: null, 采纳失败: null, 已收起: null });
+    Object.assign(this, { 生成任务: 任务, 草稿: null, 采纳失败: null, 已收起: null, 状态不一致: false });
     const 结果 = await 任务.任务.catch(() => null);
     if (代次 !== this.代次 || this.生成任务 !== 任务) return;
     this.生成任务 = null;
@@ -210,31 +223,38 @@ export class 协议后台跟踪器 {
     if (this.旧协议读取失败) return ['重排读取失败', () => this.刷新旧协议(做完的, 状态?.结局?.documentId)];
     if (任务中断) return ['重排中断', () => this.刷新旧协议(null)];
     if (状态?.状态 !== 'done' || 已确认) return null;
-    return 状态.结局?.success ? ['载入协议'] : ['重排失败', () => this.刷新旧协议(做完的)];
+    return 状态.结局?.success ? ['载入协议'] : ['重排失败', () => this.刷新旧协议(做完的), 做完的 ?? undefined];
   }
 
-  private 当前面板(): 面板 | null {
-    if (!this.已初始化 || this.参数.可用离线协议()) return null;
-    const { 采纳失败 } = this;
+  /** 要紧的在前；正在做的挡住后面的提醒。 */
+  private *各面板(): Generator<面板> {
+    if (!this.已初始化 || this.参数.可用离线协议()) return;
+    const { 采纳失败, 草稿 } = this;
     const 重排 = this.重排面板();
     const 失败 = 说明书生成.最近生成失败;
-    if (重排) return 重排;
-    if (读取采纳中报告id() || this.采纳任务) return ['采纳'];
-    if (说明书生成.当前任务 || this.生成任务) return ['生成'];
-    if (this.状态不一致) return ['状态不一致', () => this.初始化(false)];
+    if (重排) yield 重排;
+    if (读取采纳中报告id() || this.采纳任务) return yield ['采纳'];
+    if (说明书生成.当前任务 || this.生成任务) return yield ['生成'];
+    if (this.状态不一致) yield ['状态不一致', () => this.初始化(false)];
     if (采纳失败)
-      return ['采纳失败', async () => ((await 征求AI同意('protocol')) ? this.接上采纳(采纳失败) : undefined)];
-    if (失败)
-      return [
-        '生成失败',
-        async () => (await import('./run')).开始生成流程(this.参数.宿主, { ...失败, 直接生成: true }),
-      ];
-    return this.草稿 && ['草稿就绪', () => this.查看草稿()];
+      yield ['采纳失败', async () => ((await 征求AI同意('protocol')) ? this.接上采纳(采纳失败) : undefined)];
+    if (失败) {
+      const 重试 = async () => (await import('./run')).开始生成流程(this.参数.宿主, { ...失败, 直接生成: true });
+      yield ['生成失败', 重试, 失败.哪一次];
+    }
+    if (草稿) yield ['草稿就绪', () => this.查看草稿(), 草稿.报告id];
   }
 
   private 该显示的(): 面板 | null {
-    const 面板 = this.当前面板();
-    return 面板 && (面板[0] !== this.已收起 || !this.参数.已有协议()) ? 面板 : null;
+    const 收起的 = this.参数.已有协议() ? [this.已收起, ...读取收起的()] : [];
+    return [...this.各面板()].find(([名, 动作, 哪一回 = 名]) => !动作 || !收起的.includes(哪一回)) ?? null;
+  }
+
+  private 收起([名, , 哪一回]: 面板): void {
+    if (哪一回) 尽量写入存储(收起键(), JSON.stringify([哪一回, ...读取收起的()].slice(0, 最多记住)));
+    else this.已收起 = 名;
+    if (名 === '重排中断') 确认协议重排(null);
+    this.更新();
   }
 
   /** 推送来得很勤；屏幕上要变了，才告诉页面。 */
@@ -247,12 +267,9 @@ export class 协议后台跟踪器 {
 
   /** 有计划时它是计划上方的一条，提醒可以收起；没有时它就是这一页。 */
   创建内容(): HTMLElement | null {
-    const [名, 动作] = this.该显示的() ?? [];
-    if (!名) return null;
-    const 收起 = () => {
-      this.已收起 = 名;
-      this.更新();
-    };
-    return 创建后台面板(名, 动作, this.参数.已有协议() ? 收起 : undefined);
+    const 面板 = this.该显示的();
+    if (!面板) return null;
+    const [名, 动作] = 面板;
+    return 创建后台面板(名, 动作, this.参数.已有协议() ? () => this.收起(面板) : undefined);
   }
 }

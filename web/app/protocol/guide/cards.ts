@@ -1,13 +1,17 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 排表格名们, 星期们, type 流程步骤, type 说明书 } from '../../../toolkit/contracts/guide-document';
 import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 说明书概要模式 } from '../guide-records';
 import { 翻译固定文案 } from '../texts';
+import { 产品图片, 图片, 块, 段, 粗 } from './blocks';
+import { 创建小标签 } from './effects';
+import { 原因标题说明, 常用词文案, 并列, 护肤品类别文案, 排表日类别, 说明书主线文案, 说的是复盘 } from './labels';
+import { 去掉日前缀 } from './lookups';
+import { 类别配图, 选择分区配图, 选择卡片插画 } from './pictures';
 import {
-  产品图片,
   创建可展开条目,
   创建折叠区,
   创建提示条,
@@ -15,17 +19,90 @@ import {
   创建章节头,
   创建药丸按钮,
   创建配图方块,
-  图片,
-  块,
   type 折叠状态,
   type 术语标注器,
-  段,
-  粗,
-} from './blocks';
-import { 创建小标签 } from './effects';
-import { 原因标题说明, 常用词文案, 并列, 护肤品类别文案, 排表日类别, 说明书主线文案, 说的是复盘 } from './labels';
-import { 去掉日前缀 } from './lookups';
-import { 类别配图, 选择分区配图, 选择卡片插画 } from './pictures';
+} from './pieces';
+
+export const 卡片样式 = css`
+  .guide-headline {
+    font-size: var(--字号-页题);
+    font-weight: 800;
+    line-height: var(--行高-紧凑);
+    color: var(--主色调);
+  }
+  .guide-lead {
+    font-size: var(--字号-强调);
+  }
+  .guide-mascot {
+    display: flex;
+    justify-content: center;
+    margin-top: auto;
+  }
+  @media (max-height: 700px) {
+    .guide-mascot img {
+      display: none;
+    }
+  }
+  .guide-cause {
+    position: relative;
+  }
+  .guide-badge {
+    position: absolute;
+    top: -6px;
+    left: -4px;
+  }
+  .guide-routine {
+    display: grid;
+    gap: 10px;
+  }
+  .guide-routine > :first-child {
+    gap: 6px;
+    color: var(--主色调);
+  }
+  .guide-chips {
+    display: flex;
+    flex-wrap: wrap;
+    align-items: center;
+    gap: 6px;
+  }
+  .guide-chip {
+    padding: 4px 10px;
+    border-radius: 12px;
+    background: var(--强调背景颜色);
+    font-size: var(--字号-小);
+  }
+  .guide-chip:nth-of-type(even) {
+    background: var(--协议待办背景);
+  }
+  .guide-week {
+    display: grid;
+    grid-auto-columns: minmax(0, 1fr);
+    grid-auto-flow: column;
+    gap: 3px;
+    font-size: var(--字号-微);
+    line-height: 1.2;
+    text-align: center;
+    overflow-wrap: anywhere;
+    hyphens: auto;
+  }
+  .guide-week > div {
+    display: flex;
+    flex-direction: column;
+    align-items: center;
+    gap: 4px;
+    padding: 8px 1px;
+    border-radius: 12px;
+    background: var(--柔和卡片背景);
+  }
+  .guide-day-empty {
+    width: 22px;
+    height: 22px;
+    margin: 3px;
+    border: 1.5px dashed var(--术语下划线);
+    border-radius: 50%;
+    opacity: 0.6;
+  }
+`;
 
 /** 画一遍卡片要的全部。 */
 export type 卡片环境 = {

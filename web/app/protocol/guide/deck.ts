@@ -1,16 +1,179 @@
-import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 项目标识 } from '../../../toolkit/contracts/identity';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建返回按钮 } from '../../shell/kit/controls';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 写入存储, 读取存储 } from '../../shell/storage-keys';
-import { 块, 段, 点了 } from './blocks';
+import { 创建说明书样式, 块, 段, 点了 } from './blocks';
 import { 创建弹簧, 夹在, 松手速度, 橡皮筋, 翻页方向, type 采样 } from './deck-physics';
-import { 创建说明书样式 } from './style';
 
 const 滑过的键 = `${项目标识}:guide-swiped`;
 const 卡间距 = 10;
+
+const 翻页样式 = css`
+  .deck {
+    position: relative;
+    display: flex;
+    flex: 1;
+    flex-direction: column;
+    width: 100%;
+    max-width: 560px;
+    height: 100%;
+    min-height: 0;
+    margin: 0 auto;
+  }
+  .deck-header {
+    display: grid;
+    grid-template-columns: minmax(max-content, 1fr) auto minmax(max-content, 1fr);
+    align-items: center;
+    gap: 6px;
+    padding: calc(var(--安全区顶部) + 8px) 12px 8px;
+    text-align: center;
+  }
+  .deck-header > :first-child {
+    justify-self: start;
+  }
+  .deck-header > :last-child {
+    justify-self: end;
+  }
+  .deck-header h1 {
+    font-size: var(--字号-强调);
+    line-height: var(--行高-紧凑);
+  }
+  .deck-above {
+    display: grid;
+    flex: none;
+    grid-template-columns: minmax(0, 1fr);
+    gap: 6px;
+    max-height: 40%;
+    padding: 0 20px 4px;
+    overflow-y: auto;
+  }
+  .deck-track {
+    flex: 1;
+    min-height: 0;
+    padding: 6px 20px 10px;
+    overflow: hidden;
+    overflow: clip;
+    touch-action: pan-y;
+    user-select: none;
+  }
+  .deck-strip {
+    display: flex;
+    gap: 10px;
+    height: 100%;
+    will-change: transform;
+  }
+  .deck-card {
+    position: relative;
+    flex: 0 0 100%;
+    min-width: 0;
+    overflow: hidden;
+    border: 1px solid var(--柔和卡片边框);
+    border-radius: 24px;
+    background: var(--卡片背景颜色);
+    box-shadow: var(--浅阴影);
+    pointer-events: none;
+    will-change: transform;
+  }
+  .deck-body {
+    display: flex;
+    flex-direction: column;
+    gap: 12px;
+    height: 100%;
+    padding: 16px 14px 20px;
+    overflow: hidden;
+    overscroll-behavior-y: contain;
+    outline-offset: -3px;
+    scrollbar-width: none;
+    touch-action: pan-y;
+  }
+  .deck-body > * {
+    flex: none;
+  }
+  .deck-live {
+    pointer-events: auto;
+  }
+  .deck-live .deck-body {
+    overflow-y: auto;
+  }
+  .deck-more {
+    position: absolute;
+    inset: auto 0 0;
+    display: flex;
+    align-items: center;
+    justify-content: center;
+    gap: 4px;
+    padding: 26px 0 6px;
+    background: linear-gradient(transparent, var(--卡片背景颜色) 55%);
+    color: var(--次要文字颜色);
+    font-size: var(--字号-小);
+    pointer-events: none;
+  }
+  .deck-bar {
+    display: grid;
+    grid-template-columns: 1fr auto 1fr;
+    align-items: center;
+    margin-top: -6px;
+    padding: 0 22px;
+    font-size: var(--字号-小);
+    white-space: nowrap;
+  }
+  .deck-name,
+  .deck-swipe {
+    display: flex;
+    align-items: center;
+  }
+  .deck-name {
+    gap: 4px;
+    color: var(--主色调);
+    font-weight: 700;
+  }
+  .deck-swipe {
+    justify-self: end;
+    color: var(--次要文字颜色);
+  }
+  .deck-dots {
+    display: flex;
+  }
+  .deck-dots button {
+    display: grid;
+    place-items: center;
+    width: 24px;
+    height: 40px;
+    padding: 0;
+    border: 0;
+    border-radius: 12px;
+    background: none;
+    cursor: pointer;
+  }
+  .deck-dots button::before {
+    content: "";
+    width: 5px;
+    height: 5px;
+    border-radius: 50%;
+    background: color-mix(in srgb, var(--次要文字颜色) 30%, transparent);
+  }
+  .deck-dots [aria-current="true"]::before {
+    width: 7px;
+    height: 7px;
+    background: var(--主色调);
+  }
+  .deck-foot {
+    display: grid;
+    gap: 8px;
+    padding: 2px 20px 8px;
+  }
+  .deck-foot:empty,
+  .deck-above:empty {
+    display: none;
+  }
+  .deck-spacer {
+    flex: none;
+    height: calc(var(--安全区底部) + 4px);
+  }
+`;
 
 export type 翻页器参数 = {
   标题: string;
@@ -86,7 +249,7 @@ export class 卡片翻页器 {
         : 块('deck-swipe', 双语('左滑看下一张', 'Swipe'), 创建线条图标('chevron-right', 14));
     this.根 = 块(
       'guide deck',
-      创建说明书样式(),
+      创建说明书样式(翻页样式),
       创建翻页卡头(参数),
       this.首卡上方区,
       this.轨道,

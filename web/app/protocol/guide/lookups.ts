@@ -3,7 +3,7 @@ import type { 生成预检 } from '../../../toolkit/contracts/api/guide';
 import { type 说明书, 说明书读取模式 } from '../../../toolkit/contracts/guide-document';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { type 协议文档, 读取任务完成, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
-import { 读取集合 } from '../../shell/data/document-store';
+import { 读取集合, type 问法 } from '../../shell/data/document-store';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 取用户业务日期 } from '../../shell/session/business-day';
@@ -24,10 +24,10 @@ const 周报们模式 = z.array(
 const 类别修改模式 = z.object({ protocolPreferences: z.object({ updatedAt: z.number() }) });
 
 /** 最近的五份。同一天的几份是旧的在前，五份都是同一天的，那天最新的就还在后面。 */
-async function 读取最近周报() {
+async function 读取最近周报(问?: 问法) {
   const 读 = async (limit: number) =>
     周报们模式.parse(
-      await 读取集合('user_weekly_reports', { orderBy: { field: 'weekStart', direction: 'desc' }, limit }),
+      await 读取集合('user_weekly_reports', { orderBy: { field: 'weekStart', direction: 'desc' }, limit }, 问),
     );
   const 五份 = await 读(5);
   const 那一天 = 五份[4]?.weekStart;
@@ -36,15 +36,15 @@ async function 读取最近周报() {
 }
 
 /** 读不懂的跳过。 */
-async function 读取最近说明书(): Promise<上一期[]> {
-  return (await 读取最近周报()).flatMap(({ _id, prescription, review }) => {
+async function 读取最近说明书(问?: 问法): Promise<上一期[]> {
+  return (await 读取最近周报(问)).flatMap(({ _id, prescription, review }) => {
     const { data } = 说明书读取模式.safeParse(prescription);
     return data ? [{ 报告id: _id, 说明书: data, 已复盘: review !== undefined && review !== null }] : [];
   });
 }
 
-export async function 读取最新说明书草稿(): Promise<说明书草稿 | null> {
-  const [最新] = (await 读取最近说明书())
+export async function 读取最新说明书草稿(问?: 问法): Promise<说明书草稿 | null> {
+  const [最新] = (await 读取最近说明书(问))
     .filter(({ 说明书 }) => 说明书.status === 'draft')
     .sort((甲, 乙) => 乙.说明书.createdAt - 甲.说明书.createdAt);
   return 最新 ? { 报告id: 最新.报告id, 说明书: 最新.说明书 } : null;

@@ -1,4 +1,4 @@
-import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
 import {
   type 判决,
   type 判决条目,
@@ -12,9 +12,63 @@ import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { 创建胶囊 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 产品图片, 创建药丸按钮, 块, 段, 点了, 粗 } from './blocks';
+import { 产品图片, 块, 段, 点了, 粗 } from './blocks';
 import { 判决原因英文兜底, 判决文案, 护肤品类别文案 } from './labels';
 import { 类别配图 } from './pictures';
+import { 创建药丸按钮 } from './pieces';
+
+export const 判决样式 = css`
+  .guide-choice:disabled {
+    opacity: 0.5;
+  }
+  .guide-heading {
+    display: flex;
+    flex-wrap: wrap;
+    align-items: center;
+    justify-content: space-between;
+    padding-top: 6px;
+  }
+  .guide-heading > div {
+    gap: 4px;
+  }
+  .guide-grid {
+    display: grid;
+    grid-template-columns: repeat(2, minmax(0, 1fr));
+    gap: 8px;
+  }
+  .guide-tile.guide-product {
+    display: grid;
+    align-content: space-between;
+    gap: 8px;
+    padding: 10px;
+    font-size: var(--字号-说明);
+    line-height: var(--行高-紧凑);
+  }
+  .guide-product > div {
+    gap: 6px;
+  }
+  .guide-choice {
+    display: flex;
+    align-items: center;
+    justify-content: space-between;
+    gap: 12px;
+    min-height: 50px;
+    padding: 8px 14px;
+    border: 1.5px solid var(--边框颜色);
+    border-radius: 16px;
+    background: none;
+    font: inherit;
+    text-align: end;
+    cursor: pointer;
+  }
+  .guide-choice strong {
+    flex: none;
+  }
+  .guide-choice[aria-pressed="true"] {
+    border-color: var(--主色调);
+    background: var(--主色调-极淡);
+  }
+`;
 
 export type 改判决 = (assetId: string, 判决: 判决, 类别?: 护肤品类别) => Promise<说明书>;
 

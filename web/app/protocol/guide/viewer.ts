@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素 } from '../../../toolkit/base';
 import { type 说明书, 说明书读取模式 } from '../../../toolkit/contracts/guide-document';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
@@ -7,24 +7,85 @@ import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 块, 打开说明书弹层, 段, 点了, 粗, type 说明书弹层 } from './blocks';
+import { 卡片样式, 各章, 滚到卡片中间 } from './cards';
+import { 卡片翻页器 } from './deck';
+import { 本地化说明书日期 } from './labels';
 import {
   创建术语标注器,
   创建箭头按钮,
   创建药丸按钮,
-  块,
-  打开说明书弹层,
   type 折叠状态,
-  段,
-  点了,
   状态药丸,
-  粗,
-  type 说明书弹层,
   type 说明书状态,
-} from './blocks';
-import { 各章, 滚到卡片中间 } from './cards';
-import { 卡片翻页器 } from './deck';
-import { 本地化说明书日期 } from './labels';
-import { 创建判决弹层内容, 创建用法建议区, type 改判决, type 改判决上下文 } from './verdicts';
+  零件样式,
+} from './pieces';
+import { 创建判决弹层内容, 创建用法建议区, 判决样式, type 改判决, type 改判决上下文 } from './verdicts';
+
+const 看说明书样式 = css`
+  .guide-screen {
+    position: fixed;
+    inset: 0;
+    background: var(--背景颜色);
+  }
+  .guide-turn {
+    display: flex;
+    margin-top: auto;
+    padding-top: 4px;
+  }
+  .guide-turn .guide-next {
+    margin-left: auto;
+    background: var(--主色调);
+    color: var(--主色调文字);
+  }
+  .guide .guide-bubble {
+    position: absolute;
+    top: calc(var(--安全区顶部) + 56px);
+    right: 16px;
+    z-index: var(--层级-吸顶);
+    box-shadow: var(--深阴影);
+  }
+  /* 不挡着急救提示。 */
+  .guide:has(.guide-alert) .guide-bubble {
+    top: calc(var(--安全区顶部) + 102px);
+  }
+  .guide-mascot + .guide-turn {
+    margin-top: -12px;
+  }
+  .guide-alert {
+    padding: 0 12px;
+    border-radius: 16px;
+    background: var(--提示出错底);
+    font-size: var(--字号-说明);
+  }
+  .guide-alert > button {
+    display: flex;
+    align-items: center;
+    gap: 6px;
+    width: 100%;
+    min-height: 40px;
+    padding: 0;
+    border: 0;
+    background: none;
+    color: inherit;
+    font: inherit;
+    text-align: start;
+    cursor: pointer;
+  }
+  .guide-alert :is(svg, strong) {
+    flex: none;
+    color: var(--警示红);
+  }
+  .guide-alert > button > :last-child {
+    margin-left: auto;
+  }
+  .guide-alert > div {
+    padding-bottom: 10px;
+  }
+  .guide-alert > p {
+    padding: 10px 0;
+  }
+`;
 
 const 在哪张卡 = { 情况: 0, 原因: 1, 目标: 2, 怎么改善: 3, 流程: 3, 生活: 3, 补剂: 3, 约定: 3, 注意: 4 };
 const 六天 = 518_400_000;
@@ -118,6 +179,7 @@ class 说明书文档 {
       翻页后: (序号) => 序号 > 0 && this.引导气泡?.remove(),
     });
     this.根 = this.牌组.根;
+    this.根.prepend(创建元素('style', { textContent: 零件样式 + 卡片样式 + 判决样式 + 看说明书样式 }));
     this.渲染();
     if (选项.步骤id || 选项.滚动到) setTimeout(() => this.定位(), 120);
     if (选项.引导气泡文字 && 显示注意卡) {

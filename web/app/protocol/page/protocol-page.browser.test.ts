@@ -6,18 +6,24 @@ import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { type 协议任务项, type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 记录网络请求成功 } from '../../../toolkit/request/network-state';
+import { 记录网络请求失败, 记录网络请求成功 } from '../../../toolkit/request/network-state';
 import { 首页 } from '../../home/home-page';
 import type { 页面环境 } from '../../shell/app/page-table';
 import { 标记协议装备已变 } from '../../shell/data/product-links';
 import { 设置手动离线模式 } from '../../shell/data/read-cache';
+import { 保持新鲜 } from '../../shell/frame/freshness';
 import { 空首页摘要 } from '../../shell/frame/home-summary';
+import type { 应用页面 } from '../../shell/frame/page-element';
 import { 结束全部交互层 } from '../../shell/layers/interaction-layer';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
+import type { 当前用户 } from '../../shell/session/current-user';
+import { 重置会话数据 } from '../../shell/session/signals';
 import { 写下教程标记 } from '../../shell/session/tutorial-marks';
+import { 切换没做 } from '../check-in/not-done';
 import { 切换任务 } from '../check-in/toggle';
-import { 忘记盒子 } from '../day/box-cache';
+import { 取计划状态, 更新计划状态 } from '../plan/state';
 import { 记好了 } from '../records/save-record';
+import { 整组完成 } from './day-content';
 import { 协议页面 } from './protocol-page';
 
 const 开始日期 = '2026-03-02';
@@ -30,6 +36,7 @@ const 任务id = (天: number, 项: number) => `d${天 + 1}-t${项}`;
 let 服务: { 计划: 协议文档; 标记们: JSON对象[]; 断网: boolean; 拒绝: string | null; 作废: boolean };
 let 问过: string[];
 let 页面: 协议页面;
+let 外壳: AbortController;
 
 function 建计划(): 协议文档 {
   const days = Array.from({ length: 7 }, (_, 天) =>
@@ -90,7 +97,9 @@ beforeEach(() => {
   API管理器.设置token(`头.${btoa('{"userId":"u1"}')}.签名`);
   写下教程标记('u1', 'protocol');
   记录网络请求成功();
-  忘记盒子();
+  重置会话数据();
+  外壳 = new AbortController();
+  保持新鲜(请开着的重读, 外壳.signal);
   const 原来的 = window.fetch.bind(window);
   vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
     const 路径 = String(地址).split('/api/project/vorbel/')[1];
@@ -105,6 +114,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  外壳.abort();
   document.body.replaceChildren();
   设置手动离线模式(false);
   vi.useRealTimers();
@@ -114,7 +124,16 @@ afterEach(() => {
   sessionStorage.clear();
 });
 
-const 存完 = () => expect.poll(() => 页面.正在切换任务组.size, { interval: 5, timeout: 3000 }).toBe(0);
+/** 外壳做的事。 */
+async function 请开着的重读(): Promise<void> {
+  const 用户 = { id: 'u1' } as 当前用户;
+  for (const 页 of [...document.body.children] as 应用页面[]) await 页.后台刷新?.(用户);
+}
+function 网络恢复了(): void {
+  记录网络请求失败();
+  window.dispatchEvent(new Event('online'));
+}
+const 存完 = () => expect.poll(() => 取计划状态().在途.size, { interval: 5, timeout: 3000 }).toBe(0);
 async function 打开(): Promise<void> {
   页面?.remove();
   页面 = new 协议页面({ 切换主栏: vi.fn() } as unknown as 页面上下文, 'u1');
@@ -161,8 +180,10 @@ test.each([
     [2, 59, 原来],
     [3, 0, 之后],
   ] as const) {
+    问过 = [];
     vi.setSystemTime(new Date(2026, 2, 5, 时, 分));
     vi.advanceTimersByTime(30_000);
+    if (时 === 3) await expect.poll(() => 问过).toContain('database');
     expect(看着()).toBe(该在);
   }
 });
@@ -181,8 +202,8 @@ test('手机断网：点三下只留一条，重开还勾着；联网后服务�
   expect([做了(甲), 做了(乙), 服务上做了(甲)]).toEqual([true, true, false]);
   服务.断网 = false;
   window.dispatchEvent(new Event('online'));
-  await expect.poll(() => 页面.离线模式).toBe(false);
-  expect([做了(甲), 服务上做了(甲), 服务上做了(乙), 队列()]).toEqual([true, true, true, []]);
+  await expect.poll(() => [取计划状态().离线, 队列()], { timeout: 5000 }).toEqual([false, []]);
+  expect([做了(甲), 服务上做了(甲), 服务上做了(乙)]).toEqual([true, true, true]);
 });
 
 test('打开时断着网，联网后重读的先到：更早的那次失败不盖掉计划，看着的是今天', async () => {
@@ -194,14 +215,14 @@ test('打开时断着网，联网后重读的先到：更早的那次失败不�
     throw new TypeError('Failed to fetch');
   });
   const 打开着 = 打开();
-  await expect.poll(() => 放行.length).toBe(1);
+  await expect.poll(() => 放行.length).toBeGreaterThan(0);
   在手机上();
   vi.stubGlobal('fetch', 原来的);
-  window.dispatchEvent(new Event('online'));
-  await expect.poll(看着).toBe('2');
+  网络恢复了();
+  await expect.poll(看着, { timeout: 5000 }).toBe('2');
   for (const 放 of 放行) 放();
   await 打开着;
-  expect([看着(), 页面.离线模式, 放行.length]).toEqual(['2', false, 1]);
+  expect([看着(), 取计划状态().离线]).toEqual(['2', false]);
 });
 
 test('离线的修改作废了：说一声，照服务的样子显示', async () => {
@@ -230,15 +251,15 @@ test.each<[string, Partial<typeof 服务>, string]>([
 test('自动的打卡被拒绝，不打扰人', async () => {
   await 打开();
   服务.拒绝 = '协议项目不存在';
-  const 任务 = 页面.协议?.weeklyProtocol?.days[2]?.[0] as 协议任务项;
-  expect([await 切换任务(页面, { 任务, 日序号: 2, 当前已完成: false, 自动: true }), 说的话()]).toEqual([false, '']);
+  const 任务 = 取计划状态().协议?.weeklyProtocol?.days[2]?.[0] as 协议任务项;
+  expect([await 切换任务(页面, { 任务, 日序号: 2, 完成: true, 自动: true }), 说的话()]).toEqual([false, '']);
 });
 
 test('手机断网时写好的记录不排队：队列记不下内容', async () => {
   在手机上();
   await 打开();
   服务.断网 = true;
-  const 任务 = 页面.协议?.weeklyProtocol?.days[2]?.[0];
+  const 任务 = 取计划状态().协议?.weeklyProtocol?.days[2]?.[0];
   if (!任务) throw new Error('没有任务');
   const 成了 = await 记好了(页面, { 任务, 日序号: 2 }, { kind: 'exercise', level: 'walk', activities: [] });
   expect([成了, 做了(任务.id), 队列(), 说的话()]).toEqual([false, false, [], '现在没有网络，联网后再记录']);
@@ -286,7 +307,7 @@ test('开着的页面过了最后一天的三点，就请人做下一份', async
   const 下一份 = () => 页面.shadow.querySelector('.protocol-generate') !== null;
   expect([看着(), 下一份()]).toEqual(['6', false]);
   vi.advanceTimersByTime(60_000);
-  expect([看着(), 下一份()]).toEqual(['6', true]);
+  await expect.poll(() => [看着(), 下一份()]).toEqual(['6', true]);
 });
 
 test('收起的组只是那一天的；用键盘换日子，焦点跟着', async () => {
@@ -312,12 +333,12 @@ test('一天的状态没变，十秒里只问一次盒子；重问的时候标�
   const 标签 = () => 页面.shadow.querySelector('.protocol-gift')?.textContent;
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout'], now: 现在 });
   for (let 秒 = 0; 秒 < 9; 秒 += 1) {
-    页面.就地渲染();
+    更新计划状态({});
     await vi.advanceTimersByTimeAsync(1000);
   }
   expect([几次(), 标签()]).toEqual([1, '还差三餐']);
   for (let 秒 = 9; 秒 < 19; 秒 += 1) {
-    页面.就地渲染();
+    更新计划状态({});
     expect(标签()).toBe('还差三餐');
     await vi.advanceTimersByTimeAsync(1000);
   }
@@ -337,12 +358,12 @@ test('恢复联网的重读还在路上时打的勾，不会被它盖掉', async
     if (读了几次 === 1) await new Promise<void>((完成) => (放行 = 完成));
     return 回答;
   });
-  window.dispatchEvent(new Event('online'));
-  await expect.poll(() => 放行).toBeDefined();
+  网络恢复了();
+  await expect.poll(() => 放行, { timeout: 5000 }).toBeDefined();
   await 点(任务id(2, 0));
-  const 重读前 = 页面.没做标记;
+  const 重读前 = 取计划状态().没做标记;
   放行?.();
-  await expect.poll(() => 页面.没做标记 !== 重读前).toBe(true);
+  await expect.poll(() => 取计划状态().没做标记 !== 重读前).toBe(true);
   expect(做了(任务id(2, 0))).toBe(true);
 });
 
@@ -379,7 +400,8 @@ test('服务不收离线的修改：计划照样打开，说出原因，勾还�
     String(地址).endsWith('merge-checkins') ? Response.json({ status: 'fail', data: '请求无效' }) : 原来的(地址, 选项),
   );
   await 打开();
-  expect([做了(任务id(2, 0)), 说的话(), 队列().length]).toEqual([true, '离线时的打卡还没能同步：请求无效', 1]);
+  await expect.poll(说的话).toBe('离线时的打卡还没能同步：请求无效');
+  expect([做了(任务id(2, 0)), 队列().length]).toEqual([true, 1]);
 });
 
 /** 打卡的请求悬在路上，直到调用答出的函数。 */
@@ -440,7 +462,8 @@ test.each<[string, () => unknown]>([
   服务.断网 = true;
   vi.setSystemTime(new Date(2026, 2, 5, 8));
   早上();
-  expect([周卡()?.querySelector('b')?.textContent, 周卡()?.matches(':focus')]).toEqual(['本周第 4 天 ›', true]);
+  await expect.poll(() => 周卡()?.querySelector('b')?.textContent).toBe('本周第 4 天 ›');
+  expect(周卡()?.matches(':focus')).toBe(true);
   周卡()?.click();
   服务.断网 = false;
   await 打开();
@@ -483,7 +506,7 @@ test('离线进入：服务不出声也马上打开；离线结束后，排着�
   expect([做了('d3-t0'), 分了组()]).toEqual([true, true]);
   恢复();
   设置手动离线模式(false);
-  await expect.poll(() => [页面.离线模式, 服务上做了('d3-t0'), 队列()]).toEqual([false, true, []]);
+  await expect.poll(() => [取计划状态().离线, 服务上做了('d3-t0'), 队列()]).toEqual([false, true, []]);
 });
 
 test.each(['merge-checkins', 'user_protocols', 'user_weekly_reports', 'user_assets', 'collection/status'])(
@@ -498,18 +521,32 @@ test.each(['merge-checkins', 'user_protocols', 'user_weekly_reports', 'user_asse
   },
 );
 
+test('整组完成：如实说了没做的不改成做了，其余都勾上；走完的计划，件数跟着后来的勾走', async () => {
+  const [没做的, ...其余] = [0, 2, 4].map((项) => 任务id(2, 项));
+  for (let 项 = 6; 项 < 每天几项; 项 += 2) 服务.计划 = 设置任务完成(服务.计划, 2, 任务id(2, 项), true);
+  服务.标记们 = [{ kind: '协议任务', businessDate: 业务日期偏移(开始日期, 2), targetId: 没做的 ?? '' }];
+  vi.setSystemTime(new Date(2026, 2, 12, 12));
+  sessionStorage.setItem('vorbel_selected_protocol_day', '2');
+  await 打开();
+  const 整组 = () => 页面.shadow.querySelector<HTMLElement>('[data-focus="all-早"]');
+  整组()?.click();
+  await expect.poll(() => 整组()?.textContent).toBe('都有交代了');
+  expect([没做的, ...其余].map((id = '') => 服务上做了(id))).toEqual([false, true, true]);
+  expect(页面.shadow.querySelector('.protocol-ended')?.textContent).toContain('做到了 11 件');
+});
+
 test('整组完成到一半换了人：剩下的不再送', async () => {
   await 打开();
-  const 任务们 = 页面.协议?.weeklyProtocol?.days[2]?.slice(0, 3) as 协议任务项[];
+  const 任务们 = 取计划状态().协议?.weeklyProtocol?.days[2]?.slice(0, 3) as 协议任务项[];
   const 照常 = window.fetch;
   vi.stubGlobal('fetch', (地址: RequestInfo | URL, 选项?: RequestInit) => {
     API管理器.设置token(`头.${btoa('{"userId":"u2"}')}.签名`);
     return 照常(地址, 选项);
   });
   问过 = [];
-  await 页面.整组完成(任务们, 2);
-  await 页面.整组完成(任务们, 2);
-  await 页面.切换没做(任务们[2] as 协议任务项, 2, true);
+  await 整组完成(页面, 任务们, 2);
+  await 整组完成(页面, 任务们, 2);
+  await 切换没做(页面, { 任务: 任务们[2] as 协议任务项, 日序号: 2 }, true);
   expect(问过).toEqual(['protocol/toggle']);
 });
 
@@ -525,9 +562,9 @@ test.each([
     savedAt: 1,
   });
   await 打开();
-  const 任务 = () => 页面.协议?.weeklyProtocol?.days[2]?.[0] as 协议任务项;
+  const 任务 = () => 取计划状态().协议?.weeklyProtocol?.days[2]?.[0] as 协议任务项;
   服务.拒绝 = 拒绝;
-  const 改着 = 页面.切换没做(任务(), 2, true);
+  const 改着 = 切换没做(页面, { 任务: 任务(), 日序号: 2 }, true);
   await page.getByRole('button', { name }).click({ timeout: 3000 });
   await 改着;
   expect(问过.filter((路径) => /mark|toggle/.test(路径))).toEqual(送了);

@@ -6,9 +6,9 @@ import { 记录任务完成事件 } from '../../shell/analytics/documents';
 import type { 如实标记集 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 等计划写完 } from '../../shell/data/product-links';
-import { 限时 } from '../../shell/data/time-limit';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 通知数据已变 } from '../../shell/session/signals';
+import { 跟上打卡 } from '../check-in/deeds';
 import { 取出记录值, 打卡接口, 打卡请求体 } from '../check-in/request';
 import type { 任务说明表 } from '../day/groups';
 import { 计算饮食打卡动作 } from './diet-check';
@@ -28,13 +28,15 @@ export async function 补勾饮食任务(
   for (const { 项目, 动作 } of 动作组) {
     if (动作 !== 'check') continue;
     await 等计划写完();
-    const 响应 = await 安静调用(打卡接口, 打卡请求体(协议._id, 项目.id, true), { ...限时, 授权token: token });
+    const 响应 = await 安静调用(打卡接口, 打卡请求体(协议._id, 项目.id, true), { 授权token: token });
     if (响应.status !== 'success') {
       void 获得网页日志().warn('今日完成检查：补勾饮食条目失败', 响应.data);
       continue;
     }
-    现在 = 设置任务完成(现在, 日序号, 项目.id, true, 取出记录值(响应.data));
+    const 值 = 取出记录值(响应.data);
+    现在 = 设置任务完成(现在, 日序号, 项目.id, true, 值);
     保存离线护肤计划(用户id, 现在);
+    跟上打卡(用户id, 协议._id, { 任务: 项目, 日序号, 完成: true }, 值);
     void 记录任务完成事件(用户id, `${协议._id}:${项目.id}`);
   }
   if (现在 !== 协议) 通知数据已变();

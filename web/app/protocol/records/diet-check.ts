@@ -9,7 +9,6 @@ import { 饮食记录模式 } from '../../shell/data/diet-shape';
 import { 查询请求体 } from '../../shell/data/document-store';
 import { type 如实标记集, 标记键, 读取如实记录标记 } from '../../shell/data/honest-marks';
 import { 离线用户id } from '../../shell/data/read-cache';
-import { 限时 } from '../../shell/data/time-limit';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置 } from '../../shell/session/signals';
@@ -25,7 +24,7 @@ const 餐照们模式 = z.array(z.looseObject({ meal: z.string(), photos: z.arra
 
 /** 每半分钟就问一次，所以失败不提示；也不用缓存：旧的、空的都会把勾弄错。 */
 async function 问当天(集合: 'diet_records' | 'meal_photos', date: string): Promise<unknown> {
-  const 响应 = await 安静调用(文档契约, 查询请求体(集合, { filters: { date }, limit: 100 }), 限时);
+  const 响应 = await 安静调用(文档契约, 查询请求体(集合, { filters: { date }, limit: 100 }));
   if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
   return 响应.data.data;
 }

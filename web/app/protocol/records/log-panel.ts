@@ -5,9 +5,11 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 创建滚轮组, 创建滚轮选择器 } from '../../shell/kit/wheel-picker';
+import type { 计划的一项 } from '../check-in/deeds';
+import type { 打卡场所 } from '../check-in/feedback';
 import type { 新记录 } from '../check-in/request';
-import type { 打卡页面 } from '../check-in/toggle';
 import { 计划类别图标 } from '../guide-records';
+import { 取计划状态, 更新计划状态 } from '../plan/state';
 import { 翻译项目词条 } from '../texts';
 import { 创建图片单选格, 创建图片多选条, 创建清除记录按钮, 创建记好了按钮 } from './log-controls';
 import {
@@ -20,7 +22,7 @@ import {
   运动项目们,
   运动项目文案,
 } from './record-kind';
-import { 清除了, 记好了, type 记录位置, 读取最近就寝 } from './save-record';
+import { 清除了, 记好了, 读取最近就寝 } from './save-record';
 
 const 默认就寝 = '23:00';
 const 分钟间隔 = 5;
@@ -33,9 +35,9 @@ const 小时们 = Array.from({ length: 24 }, (_, 位置) => 两位((位置 + 12)
 type 填写 = { 内容: HTMLElement[]; 取值: () => 新记录 | null };
 
 /** 记一晚的睡眠，或一天的运动；存好了才收起。 */
-export function 打开记录面板(页面: 打卡页面, 位置: 记录位置, 类型: 'sleep' | 'exercise'): void {
-  const { 协议 } = 页面;
-  const { 任务, 日序号 } = 位置;
+export function 打开记录面板(场所: 打卡场所, 项: 计划的一项, 类型: 'sleep' | 'exercise'): void {
+  const { 协议 } = 取计划状态();
+  const { 任务, 日序号 } = 项;
   if (!协议) return;
   const 记过 = 读取任务完成(协议, 日序号, 任务.id);
   const 原值 = 记过 && 任务.value?.kind === 类型 ? 任务.value : null;
@@ -51,7 +53,7 @@ export function 打开记录面板(页面: 打卡页面, 位置: 记录位置, �
     const 值 = 取值();
     if (!值) return;
     const 存 = async () => {
-      if (!(await 记好了(页面, 位置, 值))) throw new Error('记录没有存下');
+      if (!(await 记好了(场所, 项, 值))) throw new Error('记录没有存下');
     };
     // 没存下的原因已经说过了；面板和填好的内容都留着。
     if (await 以忙碌状态执行(按钮, 翻译项目词条('正在保存'), 存, () => undefined)) 关闭();
@@ -62,17 +64,17 @@ export function 打开记录面板(页面: 打卡页面, 位置: 记录位置, �
   const 清除 = () => {
     if (!可以关()) return;
     关闭();
-    void 清除了(页面, 位置);
+    void 清除了(场所, 项);
   };
   const 标题 = 取标题(类型);
-  const 关闭 = 升起面板(页面.宿主, {
+  const 关闭 = 升起面板(场所.宿主, {
     标题,
     页头: 创建页头(标题, 任务.content, 计划类别图标[类型 === 'sleep' ? '睡眠' : '运动']),
     内容,
     底栏: [按钮, 记过 && 创建清除记录按钮(清除)],
     可以关,
     // 打开面板的那一行已经重画过了：焦点要交给新的。
-    关闭后: () => 页面.就地渲染(),
+    关闭后: () => 更新计划状态({}),
   });
 }
 

@@ -1,33 +1,44 @@
 import { 添加记忆契约 } from '../../../toolkit/contracts/api/memory';
 import { 肤质起点契约 } from '../../../toolkit/contracts/api/skin';
-import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 认定用户, 调用 } from '../../../toolkit/request/call';
 import { 读取记忆列表 } from '../../shell/data/memories';
 import { 添加生理期开始日期 } from '../../shell/data/periods';
-import { 更新用户档案, type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
-import { 限时 } from '../../shell/data/time-limit';
+import { 改写用户档案, type 档案字段, type 用户档案, 用户档案模式 } from '../../shell/data/profiles';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 创建用户队列 } from '../../shell/session/user-tasks';
-import { 合成困扰列表, type 困扰选择, 在意的困扰 } from './concerns';
-import { 维度们, type 肤质结果, 肤质结果版本 } from './types';
+import { 合成困扰列表, 困扰说法, type 困扰选择, 在意的困扰 } from './concerns';
+import { 对, 维度们, type 肤质结果, 肤质结果版本, 说 } from './types';
 
 type 任务记号 = Record<'info' | 'skinTest' | 'menstrual' | 'gear', boolean>;
-const 排队 = 创建用户队列();
 
-/** 一次只写一笔，写之前重读：记号是整个写回去的，拿着旧的会抹掉别人刚写的。 */
-export async function 改档案(用户id: string | null, 算字段: (现在: 用户档案 | null) => object): Promise<void> {
+const 监听器们 = new Set<(档案: 用户档案) => void>();
+/** 档案每次写下之后，拿到写好的那一份：刚答完的人不必再等它读回来。 */
+export function 监听档案写下(监听: (档案: 用户档案) => void): () => void {
+  监听器们.add(监听);
+  return () => 监听器们.delete(监听);
+}
+
+/** 字段照着刚读的档案算；读不到就不写，并且抛出。失败由问问题的那一页来说。 */
+export async function 改档案(用户id: string | null, 算字段: (现在: 用户档案 | null) => 档案字段): Promise<void> {
   if (!用户id) throw new Error('请先登录');
   const 还是他 = () => {
     if (获得当前用户id() !== 用户id) throw new DOMException('已经换了人', 'AbortError');
   };
-  await 排队(用户id, async () => {
-    还是他();
-    const 现在 = await 读取用户档案();
-    还是他();
-    await 更新用户档案(现在?._id ?? 用户id, { ...(!现在 && { createdAt: Date.now() }), ...算字段(现在) } as JSON对象);
-  });
+  还是他();
+  let 写下的: object = {};
+  await 改写用户档案(
+    用户id,
+    (现在) => {
+      const 字段 = { ...(!现在 && { createdAt: Date.now() }), ...算字段(现在) };
+      写下的 = { ...现在, ...字段 };
+      return 字段;
+    },
+    { 问: 认定用户().安静取得 },
+  );
+  还是他();
+  const 档案 = 用户档案模式.parse({ ...写下的, _id: 用户id });
+  for (const 监听 of 监听器们) 监听(档案);
 }
 
 export const 带上记号 = (档案: 用户档案 | null, 改动: Partial<任务记号>) => ({
@@ -36,8 +47,7 @@ export const 带上记号 = (档案: 用户档案 | null, 改动: Partial<任务
 
 const 主人 = (档案: 用户档案 | null) => 档案?._id ?? 获得当前用户id();
 
-export const 写入档案字段 = (档案: 用户档案 | null, 字段: object, 记号?: Partial<任务记号>): Promise<void> =>
-  改档案(主人(档案), (现在) => ({ ...字段, ...(记号 && 带上记号(现在, 记号)) }));
+export const 写入档案字段 = (档案: 用户档案 | null, 字段: 档案字段): Promise<void> => 改档案(主人(档案), () => 字段);
 
 export const 保存困扰答案 = (档案: 用户档案 | null, { 选中, 其他文字 }: 困扰选择): Promise<void> =>
   写入档案字段(档案, { skinConcerns: 合成困扰列表(选中, 其他文字) });
@@ -78,13 +88,19 @@ export async function 保存新手档案回答(
     if (保留困扰) 困扰们 = 在意的困扰(现在?.skinConcerns ?? []);
     return { ...字段, ...(!保留困扰 && { skinConcerns: 困扰们 }), ...带上记号(现在, { info: false }) };
   });
-  const 记忆们 = new Set(
-    有远端服务 ? [...困扰们, ...(字段.allergies === '无' ? [] : [`对${字段.allergies}过敏`])] : [],
-  );
-  // 上一回加到了哪一条，只有服务知道：它的回答可能丢在了路上。
-  if (答过 && 记忆们.size > 0) for (const { content } of await 读取记忆列表()) 记忆们.delete(content);
-  for (const content of 记忆们)
-    await 我.调用(添加记忆契约, { content, category: '困扰', categoryV2: 'concern', source: 'onboarding' }, 限时);
+  let 记忆们 = 困扰们.map((困扰) => 困扰说法(困扰));
+  if (字段.allergies && 字段.allergies !== '无')
+    记忆们.push(对(`对${字段.allergies}过敏`, `Allergic to ${字段.allergies}`));
+  if (!有远端服务) 记忆们 = [];
+  // 上一回加到了哪一条，只有服务知道：它的回答可能丢在了路上，那时用的也许是另一种语言。
+  if (答过 && 记忆们.length > 0) {
+    const 有了 = new Set((await 读取记忆列表()).map(({ content }) => content));
+    记忆们 = 记忆们.filter(({ 中, 英 }) => !有了.has(中) && !有了.has(英));
+  }
+  for (const 记忆 of 记忆们) {
+    const 内容 = { content: 说(记忆), category: '困扰', categoryV2: 'concern', source: 'onboarding' } as const;
+    await 我.调用(添加记忆契约, 内容);
+  }
   await 改档案(用户id, (现在) => 带上记号(现在, { info: true }));
 }
 
@@ -94,9 +110,7 @@ export async function 保存生理期选择(
 ): Promise<void> {
   const 用户id = 主人(档案);
   if (使用 && 日期) await 添加生理期开始日期(日期);
-  const menstrual = {
-    enabled: 使用,
-    cycleRegularity: 使用 ? (规律 ?? null) : 'opt_out',
+  const 没有细节 = {
     averageCycleLength: null,
     averagePeriodDuration: null,
     dysmenorrheaLevel: null,
@@ -104,7 +118,16 @@ export async function 保存生理期选择(
     periodAcneLevel: null,
     helpPreferences: [],
   };
-  await 改档案(用户id, (现在) => ({ menstrual, ...带上记号(现在, { menstrual: true }) }));
+  await 改档案(用户id, (现在) => ({
+    menstrual: {
+      ...没有细节,
+      // 在“我的”里填过的细节，这一页没有问。
+      ...(使用 && 现在?.menstrual),
+      enabled: 使用,
+      cycleRegularity: 使用 ? (规律 ?? null) : 'opt_out',
+    },
+    ...带上记号(现在, { menstrual: true }),
+  }));
 }
 
 export async function 保存肤质起点(回答: ReadonlyMap<number, number> | null): Promise<void> {
@@ -113,9 +136,7 @@ export async function 保存肤质起点(回答: ReadonlyMap<number, number> | n
     return score === undefined ? [] : [{ dimension, score }];
   });
   if (choices.length === 0 || !有远端服务) return;
-  await 调用(肤质起点契约, { choices }, 限时).catch((错误: unknown) =>
-    获得网页日志().warn('肤质测试起点记录保存失败', 错误),
-  );
+  await 调用(肤质起点契约, { choices }).catch((错误: unknown) => 获得网页日志().warn('肤质测试起点记录保存失败', 错误));
 }
 
 export async function 保存肤质档案(
@@ -134,11 +155,10 @@ export async function 保存肤质档案(
       baumannAdvice: 结果.建议组,
       baumannResultVersion: 肤质结果版本,
       profileVersion: (现在?.profileVersion ?? 0) + 1,
-      profileDataChangedAt: Date.now(),
       ...带上记号(现在, { skinTest: true }),
     };
   });
-  if (获得当前用户id() !== 用户id) return;
-  await 保存肤质起点(图片回答);
+  // 起点只是以后对比用的：不让人等它。
+  void 保存肤质起点(图片回答);
   if (变了) sessionStorage.setItem('vorbel_skin_result_changed', 'true');
 }

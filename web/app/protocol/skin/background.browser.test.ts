@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { 重置会话数据 } from '../../shell/session/signals';
 import { 保存新手档案回答 } from './answers';
 import { 开始肤质后台分析, 移交肤质分析, 肤质后台状态 } from './background';
@@ -17,10 +18,14 @@ vi.mock('../../shell/session/current-user', async (原样) => ({
 vi.mock('../../shell/consent/ai-consent', () => ({ 确保AI同意: async () => undefined }));
 vi.mock('../../shell/data/compress-photo', () => ({ 压缩照片: async (文件: File) => 文件 }));
 vi.mock('../../shell/data/memories', () => ({ 读取记忆列表: async () => 世界.记忆们 }));
-vi.mock('../../shell/data/profiles', () => ({
-  读取用户档案: async () => structuredClone(世界.档案们[世界.用户]),
-  更新用户档案: async (id: string, 字段: object) => Object.assign(世界.档案们[id] ?? {}, 字段),
-}));
+vi.mock('../../shell/data/profiles', async (原样) => {
+  const { 用户档案模式 } = await 原样<typeof import('../../shell/data/profiles')>();
+  return {
+    用户档案模式,
+    改写用户档案: async (id: string, 改: (现在的: object) => object) =>
+      Object.assign(世界.档案们[id] ?? {}, 改(用户档案模式.parse(世界.档案们[世界.用户]))),
+  };
+});
 vi.mock('../../../toolkit/request/call', async (原样) => ({
   ...(await 原样<object>()),
   安静调用: 世界.分析,
@@ -28,6 +33,7 @@ vi.mock('../../../toolkit/request/call', async (原样) => ({
 }));
 
 beforeEach(() => {
+  记住当前语言('zh-CN');
   世界.用户 = '甲';
   世界.档案们 = { 甲: { _id: '甲', skinConcerns: ['出油', '其他困扰：晒伤', '暂时没大问题'] }, 乙: { _id: '乙' } };
   世界.分析.mockReset();
@@ -66,7 +72,7 @@ test('后台保存和习惯回答同时写，两个记号都留下', async () =>
   expect(世界.档案们.甲).toMatchObject({ baumannType: 'OSNT', onboardTasks: { info: true, skinTest: true } });
 });
 
-test('记忆没加上，info 不算完成；再来一次只补缺的', async () => {
+test('记忆没加上，info 不算完成；换了语言再来一次，也只补缺的', async () => {
   const 保存 = () => 保存新手档案回答(null, { sleep: '11 点前', allergy: '有过敏： 花生 ' }, true);
   世界.加记忆.mockImplementationOnce(async (_, 记忆) => {
     世界.记忆们.push(记忆);
@@ -74,7 +80,8 @@ test('记忆没加上，info 不算完成；再来一次只补缺的', async () 
   });
   await expect(保存()).rejects.toThrow('断网');
   expect(世界.档案们.甲).toMatchObject({ bedtime: '23:00', allergies: '花生', onboardTasks: { info: false } });
+  记住当前语言('en-US');
   await 保存();
-  expect(世界.记忆们.map(({ content }) => content)).toEqual(['出油', '晒伤', '对花生过敏']);
+  expect(世界.记忆们.map(({ content }) => content)).toEqual(['出油', '晒伤', 'Allergic to 花生']);
   expect(世界.档案们.甲).toMatchObject({ onboardTasks: { info: true } });
 });

@@ -10,12 +10,15 @@ import { 压缩照片 } from '../../shell/data/compress-photo';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 保存肤质档案 } from './answers';
+import { 写入测肤存档 } from './marks';
 import { type 补充分数, 补齐分数, 计算肤质类型 } from './types';
 
 export type 肤质分析结果 = 回答<typeof 肤质分析契约>;
 export class 照片质量错误 extends Error {}
 
 const 重试间隔 = 1500;
+/** 通常十秒左右：等到这时还没有，就该给人别的路了。 */
+const 算久等 = 20_000;
 const 分析时限 = 60_000;
 
 export async function 上传肤质照片(文件: File): Promise<肤质分析结果> {
@@ -42,6 +45,7 @@ export type 肤质后台任务 = {
   用户id: string | null;
   文件: File;
   分析: Promise<肤质分析结果>;
+  开始: number;
   /** 移交时才有。 */
   补充分数: 补充分数 | null;
   状态: '分析中' | '已保存' | '失败';
@@ -64,6 +68,13 @@ export function 监听肤质后台状态(监听: () => void): () => void {
 export const 肤质后台状态 = () => (当前?.补充分数 ? 当前.状态 : '无');
 export const 肤质后台错误 = (): unknown => 当前?.错误;
 
+/** 这一次分析等得久了就叫一声；答一个不再等的函数。 */
+export function 久等以后(做: () => void): () => void {
+  const 已等 = 当前 ? performance.now() - 当前.开始 : 0;
+  const 计时 = setTimeout(做, Math.max(0, 算久等 - 已等));
+  return () => clearTimeout(计时);
+}
+
 export function 丢弃肤质后台分析(): void {
   当前 = null;
   通知肤质后台状态();
@@ -73,7 +84,7 @@ export function 丢弃肤质后台分析(): void {
 export function 开始肤质后台分析(文件: File): Promise<肤质分析结果> {
   const 分析 = 上传肤质照片(文件);
   分析.catch(() => undefined);
-  当前 = { 用户id: 获得当前用户id(), 文件, 分析, 补充分数: null, 状态: '分析中', 错误: null };
+  当前 = { 用户id: 获得当前用户id(), 文件, 分析, 开始: performance.now(), 补充分数: null, 状态: '分析中', 错误: null };
   return 分析;
 }
 
@@ -97,6 +108,8 @@ async function 运行肤质后台任务(任务: 肤质后台任务, 补充: 补�
     const 所见 = await 任务.分析;
     if (当前 !== 任务) return;
     await 保存肤质档案(任务.用户id, 计算肤质类型(补齐分数(所见), 补充, true), null);
+    // 在这以前重新载入的话，照片没了，三个回答还在。
+    写入测肤存档(null);
     任务.状态 = '已保存';
   } catch (错误) {
     if (当前 === 任务) void 获得网页日志().warn('肤质后台任务失败', 错误);

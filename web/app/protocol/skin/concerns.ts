@@ -1,4 +1,5 @@
 import { 双语 } from '../../../toolkit/texts/pair';
+import { type 中英, 对 } from './types';
 
 // biome-ignore format: 一种困扰一行
 export const 困扰表 = {
@@ -37,6 +38,8 @@ const 别名 = new Map<string, 困扰键[]>([
 const 不算的 = ['', '暂时没什么大问题', '暂时没大问题'];
 
 export const 困扰文案 = (键: string): string | undefined => (是困扰键(键) ? 双语(键, 困扰表[键][0]) : undefined);
+/** 自己写的话没有另一种说法。 */
+export const 困扰说法 = (困扰: string): 中英 => 对(困扰, 是困扰键(困扰) ? 困扰表[困扰][0] : 困扰);
 
 export function 整理困扰选择(回答们: readonly string[]): 困扰选择 {
   const 键们 = new Set<困扰键>();

@@ -1,6 +1,7 @@
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建图标按钮, 创建按钮, 创建返回按钮, type 按钮选项 } from '../../shell/kit/controls';
+import { 创建引导页框, 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
@@ -39,13 +40,7 @@ export const 创建勾选项按钮 = (文字: string, 选中: boolean, 动作: (
     }),
   });
 
-export function 创建测肤流程头(
-  标题: string,
-  说明: string,
-  关闭: () => void,
-  可关闭 = true,
-  返回?: () => void,
-): HTMLElement {
+export function 创建测肤流程头(标题: string, 说明: string, 关闭: () => void, 返回?: () => void): HTMLElement {
   const 只能返回 = 测肤模式.测肤在生成流程中 && 返回;
   return 创建元素('header', {
     className: 'skin-flow-header',
@@ -53,11 +48,9 @@ export function 创建测肤流程头(
       只能返回 && 创建返回按钮(只能返回),
       创建元素('div', { children: [创建元素('h1', { children: 标题 }), 创建元素('p', { children: 说明 })] }),
       !只能返回 &&
-        !测肤模式.生成流程禁止退出 &&
         创建图标按钮('close', 翻译固定文案('关闭肤质测试'), {
           有底: true,
           className: 'skin-flow-close',
-          disabled: !可关闭,
           onclick: 轻触后(关闭),
         }),
     ],
@@ -113,3 +106,18 @@ export function 创建测肤进度条({ 对比总数, 补充总数, 当前: { �
   };
   return { 元素, 完成当前题 };
 }
+
+/** 结果算好了、正在存：和接下来的报告是同一个开头。 */
+export const 创建整理中页 = (返回?: () => void): HTMLElement =>
+  创建引导页框({
+    步骤: 1,
+    标题: 双语('肤质报告', 'Skin report'),
+    姿势: 吉祥物姿势图.思考,
+    气泡: 双语('让我想一想……', 'Let me think…'),
+    返回,
+    卡内容: 创建元素('div', {
+      className: 'kit-loading',
+      role: 'status',
+      children: [创建元素('span', { className: 'kit-spinner' }), 双语('正在整理你的回答', 'Going over your answers')],
+    }),
+  });

@@ -45,9 +45,16 @@ function 预取图片组(序号: number): void {
   for (const { 地址 } of 肤质图片题组[序号]?.图片组 ?? []) if (!预取过的.has(地址)) 预取过的.set(地址, 插图(地址));
 }
 
-type 入口配置 = { 现有类型: string | null | undefined; 拍照(): unknown; 对比(): void; 关闭(): void };
+type 入口配置 = {
+  现有类型: string | null | undefined;
+  /** 三个小问题答过，只是照片没有了。 */
+  答过了: boolean;
+  拍照(): unknown;
+  对比(): void;
+  关闭(): void;
+};
 
-export function 创建选择方式页({ 现有类型, 拍照, 对比, 关闭 }: 入口配置): HTMLElement {
+export function 创建选择方式页({ 现有类型, 答过了, 拍照, 对比, 关闭 }: 入口配置): HTMLElement {
   预取图片组(0);
   const 卡 = (图: string, 标题: string, 说明: string, 动作: () => unknown) =>
     创建元素('button', {
@@ -84,9 +91,12 @@ export function 创建选择方式页({ 现有类型, 拍照, 对比, 关闭 }: 
       ),
   ];
   const 标题 = 翻译固定文案('肤质测试');
-  const 气泡 = 测肤模式.生成流程禁止退出
+  const 平常问 = 测肤模式.生成流程禁止退出
     ? 双语('选一种方式测肤质，测完给你报告', 'Pick a way to test, and I will give you a skin report')
     : 翻译固定文案('想用哪种方式了解肤质？');
+  const 气泡 = 答过了
+    ? 双语('你的回答我都留着，选一种方式接着来。', 'I kept your answers. Pick a way to carry on.')
+    : 平常问;
   if (测肤模式.测肤在生成流程中)
     return 创建引导页框({ 步骤: 1, 返回: 关闭, 标题, 姿势: 吉祥物姿势图.竖食指, 气泡, 卡内容 });
   return 创建元素('main', {
@@ -200,10 +210,11 @@ type 问题配置 = Pick<题页, '说明' | '关闭' | '返回'> & {
   进度: 进度请求;
   已选分数: number | undefined;
   状态区: HTMLElement | null;
+  没分析成: boolean;
   回答(分数: number): void;
 };
 
-export function 创建问题页({ 题目, 进度: 请求, 已选分数, 状态区, 回答, ...其余 }: 问题配置): HTMLElement {
+export function 创建问题页({ 题目, 进度: 请求, 已选分数, 状态区, 没分析成, 回答, ...其余 }: 问题配置): HTMLElement {
   const 进度 = 创建测肤进度条({ ...请求, 完成文字: 双语('问题答完啦', 'All answered') });
   const 按钮们: HTMLButtonElement[] = (题目?.选项组 ?? []).map(({ 标签, 分数 }, 序) =>
     创建勾选项按钮(说(标签), 分数 === 已选分数, () => {
@@ -216,7 +227,9 @@ export function 创建问题页({ 题目, 进度: 请求, 已选分数, 状态�
     标题: 翻译固定文案('肤质测试'),
     气泡: 题目
       ? 双语('凭平时的感觉选就好', 'Just go with what is usual for you')
-      : 双语('再等我一下下。', 'Just a moment.'),
+      : 没分析成
+        ? 双语('我们再试一次吧。', 'Let us try again.')
+        : 双语('再等我一下下。', 'Just a moment.'),
     问题: 题目 ? 说(题目.问题) : 双语('就差照片这一步了', 'Only the photo is left'),
     进度: 进度.元素,
     内容: [题目 && 块('skin-question-options', 按钮们), 状态区],
@@ -232,6 +245,13 @@ type 状态内容 = {
   是质量问题: boolean;
   按钮们: HTMLElement[];
 };
+
+/** 浏览器显示不了的照片不留一个破图标。 */
+function 创建预览(地址: string): HTMLImageElement {
+  const 图 = 插图(地址);
+  图.onerror = () => 图.remove();
+  return 图;
+}
 
 export function 创建分析状态({ 状态, 答完了, 预览, 错误, 是质量问题, 按钮们 }: 状态内容): HTMLElement {
   const 原因 = 错误.trim().replace(/[。．.！!]+$/, '');
@@ -254,8 +274,8 @@ export function 创建分析状态({ 状态, 答完了, 预览, 错误, 是质�
     className: 'skin-analysis-status',
     children: [
       答完了 && 状态 === '分析中' && 块('skin-centre', 创建像素加载画布('loading')),
-      创建元素('p', { role: 状态 === '失败' ? 'alert' : 'status', children: [预览 && 插图(预览), 内容] }),
-      状态 === '失败' && 按钮们,
+      创建元素('p', { role: 状态 === '失败' ? 'alert' : 'status', children: [预览 && 创建预览(预览), 内容] }),
+      按钮们,
     ],
   });
 }

@@ -8,6 +8,7 @@ import { 创建像素加载画布 } from '../../shell/kit/pixel-scene/canvas';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import {
   丢弃肤质后台分析,
+  久等以后,
   照片质量错误,
   监听肤质后台状态,
   肤质后台状态,
@@ -29,34 +30,45 @@ function 画(容器: HTMLElement, 配置: Omit<引导页配置, '步骤'>): HTML
   return 页;
 }
 
-/** 等移交出去的照片分析；没有要等的就立刻答复。 */
-export function 肤质后台分析画面(容器: HTMLElement): Promise<'完成' | '重拍'> {
+/** 等移交出去的照片分析；没有要等的就立刻答复。退回去的人，分析还在继续。 */
+export function 肤质后台分析画面(容器: HTMLElement, 可返回 = false): Promise<'完成' | '重拍' | 'close'> {
   return new Promise((答复) => {
     const 重拍 = () => {
-      答复('重拍');
+      结束('重拍');
       丢弃肤质后台分析();
     };
     let 页: HTMLElement | undefined;
+    let 久等 = false;
     const 跟上 = () => {
       const 状态 = 肤质后台状态();
       // 容器已经给了别的页面，就不再往里画。
-      if (页 && !页.isConnected) return void 不听();
-      if (状态 === '无' || 状态 === '已保存') {
-        不听();
-        return 答复('完成');
-      }
+      if (页 && !页.isConnected) return 不看了();
+      if (状态 === '无' || 状态 === '已保存') return 结束('完成');
       页 = 画(容器, {
         标题: 双语('照片分析', 'Photo analysis'),
         姿势: 吉祥物姿势图.托腮,
-        ...(状态 === '失败' ? 失败卡(重拍) : 等待卡()),
+        返回: 可返回 ? () => 结束('close') : null,
+        ...(状态 === '失败' ? 失败卡(重拍) : 等待卡(久等 ? 重拍 : null)),
       });
     };
     const 不听 = 监听肤质后台状态(跟上);
+    const 不等 = 久等以后(() => {
+      久等 = true;
+      跟上();
+    });
+    const 不看了 = () => {
+      不听();
+      不等();
+    };
+    const 结束 = (结局: '完成' | '重拍' | 'close') => {
+      不看了();
+      答复(结局);
+    };
     跟上();
   });
 }
 
-const 等待卡 = () => ({
+const 等待卡 = (换条路: (() => void) | null) => ({
   气泡: 双语('再等我一下下。', 'Just a moment.'),
   卡内容: 创建元素('div', {
     className: 'skin-centre',
@@ -64,9 +76,17 @@ const 等待卡 = () => ({
     children: [
       创建像素加载画布('loading'),
       小标题(双语('还在分析你的照片', 'Still analyzing your photo')),
-      小字(双语('一般十几秒就好', 'Usually takes about ten seconds')),
+      小字(
+        换条路
+          ? 双语(
+              '这次比平时久。可以接着等，也可以换张照片，或者改用图片对比。',
+              'This is taking longer than usual. Keep waiting, take another photo or compare pictures instead.',
+            )
+          : 双语('一般十几秒就好', 'Usually takes about ten seconds'),
+      ),
     ],
   }),
+  主按钮: 换条路 ? 宽按钮(双语('换一种方式', 'Try another way'), 换条路) : undefined,
 });
 
 function 失败卡(重拍: () => void) {

@@ -3,19 +3,20 @@ import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
-import { 取错误文字 } from '../../shell/kit/error-text';
+import { 保存错误文字, 取错误文字 } from '../../shell/kit/error-text';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 创建四段进度条 } from '../../shell/kit/progress';
+import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 保存肤质档案 } from './answers';
-import { 丢弃肤质后台分析, 开始肤质后台分析, 照片质量错误, 移交肤质分析 } from './background';
+import { 丢弃肤质后台分析, 久等以后, 开始肤质后台分析, 照片质量错误, 移交肤质分析 } from './background';
 import { 相机弹层 } from './camera';
-import { 创建测肤流程头, 块, 宽按钮 } from './controls';
+import { 创建整理中页, 创建测肤流程头, 块, 宽按钮 } from './controls';
 import { 写入测肤存档, 写入首轮记号, 测肤模式, 读取测肤存档 } from './marks';
 import { type 分析状态, 创建分析状态, 创建选择方式页, 创建问题页, 渲染图片对比题 } from './question-pages';
 import { 基础问卷题组, 肤质图片题组, 补充问卷题组 } from './questions';
@@ -27,6 +28,8 @@ import { type 维度, type 肤质结果, 补齐分数, 计算肤质类型 } from
 type 阶段 = '选择' | '相机' | '分析' | '图片对比' | '基础问卷' | '补充问卷' | '结果';
 type 步骤 = { 阶段: 阶段; 题号: number; 图片组: number };
 const 入口: 步骤 = { 阶段: '选择', 题号: 0, 图片组: 0 };
+
+const 等保存 = 2500;
 
 /** 一次测试里攒下的东西；重新测试就是换一份新的。 */
 const 新作答 = () => ({
@@ -40,6 +43,7 @@ const 新作答 = () => ({
   补充分数: { sr: 5, pn: 5, wt: 5 },
   分析状态: '未开始' as 分析状态,
   分析错误: null as unknown,
+  久等: false,
   结果: null as 肤质结果 | null,
   保存: { 状态: '未开始' } as 保存状态,
   保存任务: null as Promise<boolean> | null,
@@ -61,6 +65,7 @@ export class 肤质测试页 extends 组件基类 {
   private 分析请求号 = 0;
   private 照片: { 文件: File; 预览: string } | null = null;
   private 测肤结束显示报告 = false;
+  private 没读到 = false;
   private readonly 屏 = 块('skin-screen');
   private readonly 问答状态区 = 块('skin-question-status-slot');
   private readonly 图片输入 = 创建元素('input', {
@@ -89,12 +94,13 @@ export class 肤质测试页 extends 组件基类 {
   protected override async 当加载时(): Promise<void> {
     this.style.display = 'block';
     this.注册清理(this.导航.恢复内容(() => this.展示(this.起点)));
-    this.注册清理(this.导航.离开许可(() => this.答.保存任务 ?? true));
+    this.注册清理(this.导航.离开许可(() => this.可以离开()));
     this.测肤结束显示报告 = !测肤模式.测肤完成后直接返回 && !测肤模式.生成流程禁止退出;
     测肤模式.测肤完成后直接返回 = false;
     丢弃肤质后台分析();
     this.shadow.append(创建页面通用样式(), 创建肤质流程样式(), this.屏, this.图片输入);
-    await this.载入();
+    // 不等它读完：页头和里面的出口现在就在了。
+    void this.载入();
   }
 
   protected override 当卸载时(): void {
@@ -115,22 +121,38 @@ export class 肤质测试页 extends 组件基类 {
     this.更新分析状态();
   }
 
+  /** 网络回来了：没读到的再读，答着的不动。 */
+  async 后台刷新(): Promise<void> {
+    if (this.没读到) await this.载入();
+  }
+
   private async 载入(): Promise<void> {
-    this.屏.replaceChildren(创建加载中视图(双语('正在准备肤质测试', 'Preparing your skin assessment')));
-    try {
-      this.档案 = await 读取用户档案();
-    } catch (错误) {
-      return this.屏.replaceChildren(创建加载失败视图(错误, () => this.载入()));
+    // 流程刚读过档案，这里也用不着它。
+    if (!测肤模式.测肤在生成流程中) {
+      const 画 = (内容: HTMLElement) => this.屏.replaceChildren(块('skin-flow-page', this.页头(), 内容));
+      画(创建加载中视图(双语('正在准备肤质测试', 'Preparing your skin assessment'), undefined, true));
+      this.没读到 = false;
+      try {
+        this.档案 = await 读取用户档案();
+      } catch (错误) {
+        this.没读到 = true;
+        return 画(创建加载失败视图(错误, () => this.载入(), true));
+      }
+      if (!this.导航.有效()) return;
     }
-    if (!this.导航.有效()) return;
     const 存档 = 测肤模式.生成流程禁止退出 ? 读取测肤存档() : null;
     if (存档) {
       const { 阶段, 当前题号, 当前图片组, 图片回答, 补充回答, ...其余 } = 存档;
       this.答 = { ...新作答(), ...其余, 图片回答: new Map(图片回答), 补充回答: new Map(补充回答) };
-      this.起点 = { 阶段, 题号: 当前题号, 图片组: 当前图片组 };
+      // 照片没有了，当作没分析成：重新拍一张，答过的还在。
+      if (阶段 === '选择') this.答.分析状态 = '失败';
+      else this.起点 = { 阶段, 题号: 当前题号, 图片组: 当前图片组 };
     }
     this.展示(this.起点);
   }
+
+  private readonly 页头 = (): HTMLElement =>
+    创建测肤流程头(翻译固定文案('肤质测试'), 翻译固定文案('鲍曼四维肤质档案'), () => this.返回来源页面());
 
   private 展示(步骤: 步骤): void {
     this.展示代次 += 1;
@@ -154,7 +176,7 @@ export class 肤质测试页 extends 组件基类 {
       {
         激活: (步骤) => this.展示(步骤),
         结束: () => undefined,
-        允许离开: () => 阶段 !== '结果' || (this.答.保存任务 ?? true),
+        允许离开: () => 阶段 !== '结果' || this.可以离开(),
       },
     ).进入();
   }
@@ -187,18 +209,18 @@ export class 肤质测试页 extends 组件基类 {
     const { 阶段, 题号, 图片组 } = this.步骤;
     const { AI模式, 图片对比模式, 图片回答, 补充回答, 基础分数, 补充分数 } = this.答;
     // 结果存上以后才删：存失败了再打开，答过的还在。
-    if (阶段 === '选择') 写入测肤存档(null);
-    else if (!AI模式 && (阶段 === '图片对比' || 阶段 === '基础问卷' || 阶段 === '补充问卷'))
-      写入测肤存档({
-        阶段,
-        图片对比模式,
-        当前题号: 题号,
-        当前图片组: 图片组,
-        图片回答: [...图片回答],
-        补充回答: [...补充回答],
-        基础分数,
-        补充分数,
-      });
+    if (阶段 === '结果') return;
+    if ((阶段 === '选择' || 阶段 === '相机') && 补充回答.size === 0) return 写入测肤存档(null);
+    写入测肤存档({
+      阶段: AI模式 || 阶段 === '相机' || 阶段 === '分析' ? '选择' : 阶段,
+      图片对比模式,
+      当前题号: 题号,
+      当前图片组: 图片组,
+      图片回答: [...图片回答],
+      补充回答: [...补充回答],
+      基础分数,
+      补充分数,
+    });
   }
 
   private 当前页(): HTMLElement | null {
@@ -208,6 +230,7 @@ export class 肤质测试页 extends 组件基类 {
       case '选择':
         return 创建选择方式页({
           现有类型: this.档案?.baumannType,
+          答过了: this.答.补充回答.size > 0,
           拍照: () => this.打开相机(),
           对比: () => this.进入图片对比(),
           关闭,
@@ -215,7 +238,7 @@ export class 肤质测试页 extends 组件基类 {
       case '相机':
         return 块(
           'skin-flow-page',
-          创建测肤流程头(翻译固定文案('拍照测肤'), 翻译固定文案('让 Mirvo 看看今天的你'), 关闭, true, this.上一步),
+          创建测肤流程头(翻译固定文案('拍照测肤'), 翻译固定文案('让 Mirvo 看看今天的你'), 关闭, this.上一步),
           this.相机.获得内容(),
         );
       case '图片对比': {
@@ -252,6 +275,7 @@ export class 肤质测试页 extends 组件基类 {
       },
       已选分数: 是基础 ? undefined : this.答.补充回答.get(题号),
       状态区: this.问答状态区,
+      没分析成: this.答.分析状态 === '失败',
       关闭,
       返回: this.上一步,
       回答: (分数) => 题目 && this.回答问题(题目.维度, 分数),
@@ -282,20 +306,28 @@ export class 肤质测试页 extends 组件基类 {
     this.作废分析();
     const 请求号 = this.分析请求号;
     this.照片 = { 文件, 预览: URL.createObjectURL(文件) };
-    Object.assign(答, { AI模式: true, 图片对比模式: false, 分析状态: '分析中' });
+    Object.assign(答, { AI模式: true, 图片对比模式: false, 分析状态: '分析中', 久等: false });
     if (!保留回答) 答.补充回答.clear();
     const 分析 = 开始肤质后台分析(文件);
     this.完成或继续问答(答.补充回答.size, this.步骤.阶段 !== '相机');
+    const 还是这次 = () => 请求号 === this.分析请求号 && this.导航.有效();
+    const 不等 = 久等以后(() => {
+      if (!还是这次()) return;
+      答.久等 = true;
+      this.更新分析状态();
+    });
     const 结局 = await 分析.then(
       (所见) => ({ 分析状态: '完成', 照片分数: 补齐分数(所见) }),
       (分析错误: unknown) => ({ 分析状态: '失败', 分析错误 }),
     );
-    if (请求号 !== this.分析请求号 || !this.导航.有效()) return;
+    不等();
+    if (!还是这次()) return;
     Object.assign(答, 结局);
     if (答.分析状态 === '完成') 成功反馈();
     else this.说失败了();
-    if (this.步骤.阶段 === '分析' && !this.在等照片()) this.完成或继续问答(补充问卷题组.length, true);
-    else this.更新分析状态();
+    if (this.步骤.阶段 !== '分析') this.更新分析状态();
+    else if (this.在等照片()) this.渲染();
+    else this.完成或继续问答(补充问卷题组.length, true);
   }
 
   private 说失败了(): void {
@@ -308,12 +340,13 @@ export class 肤质测试页 extends 组件基类 {
   }
 
   private 更新分析状态(): void {
-    const { 分析状态: 状态, 分析错误 } = this.答;
-    const 是质量问题 = 分析错误 instanceof 照片质量错误;
+    const { 分析状态: 状态, 分析错误, 久等 } = this.答;
+    const 是质量问题 = 状态 === '失败' && 分析错误 instanceof 照片质量错误;
+    const 重试 = 是质量问题
+      ? 宽按钮(双语('重新拍照', 'Retake photo'), () => this.打开相机())
+      : 宽按钮(翻译固定文案('重试分析'), () => this.照片 && this.开始分析(this.照片.文件));
     const 按钮们 = [
-      是质量问题
-        ? 宽按钮(双语('重新拍照', 'Retake photo'), () => this.打开相机())
-        : 宽按钮(翻译固定文案('重试分析'), () => this.照片 && this.开始分析(this.照片.文件)),
+      ...(状态 === '失败' ? [重试] : []),
       宽按钮(翻译固定文案('重选照片'), () => this.图片输入.click(), { 种类: '次要' }),
       宽按钮(翻译固定文案('改用图片对比'), () => this.进入图片对比(), { 种类: '安静' }),
     ];
@@ -325,7 +358,7 @@ export class 肤质测试页 extends 组件基类 {
         预览: this.照片?.预览 ?? null,
         错误,
         是质量问题,
-        按钮们,
+        按钮们: 状态 === '失败' || (状态 === '分析中' && 久等) ? 按钮们 : [],
       }),
     );
   }
@@ -368,7 +401,10 @@ export class 肤质测试页 extends 组件基类 {
     if (this.在等照片()) {
       if (!测肤模式.测肤在生成流程中 || 答.分析状态 !== '分析中') return this.前进('分析', { 题号 }, 替换);
       移交肤质分析(答.补充分数);
-      this.记下测完();
+      if (测肤模式.生成流程禁止退出) {
+        this.更新存档();
+        写入首轮记号({ 报告未看: true });
+      }
       if (!this.测肤结束显示报告) return this.返回来源页面(true);
       答.报告中 = true;
       return this.前进('结果', { 题号 }, 替换);
@@ -391,12 +427,12 @@ export class 肤质测试页 extends 组件基类 {
     if (测肤模式.生成流程禁止退出) 写入首轮记号({ 报告未看: true });
   }
 
-  /** 生成流程里自动保存，上一屏留着不动；存不上才给人看结果页。 */
+  /** 生成流程里自动保存，接着就是报告；存不上才给人看结果页。 */
   private 渲染结果(): HTMLElement | null {
     const { 答 } = this;
     if (!答.结果) return null;
     if (答.保存.状态 === '未开始') this.保存结果(答.结果);
-    if (测肤模式.测肤在生成流程中 && !答.自动保存失败) return null;
+    if (测肤模式.测肤在生成流程中 && !答.自动保存失败) return 创建整理中页(() => this.返回来源页面());
     const 来源 = 答.AI模式 ? 'ai' : 答.图片对比模式 ? 'comparison' : 'questionnaire';
     return 创建肤质档案页(答.结果, 来源, {
       返回: () => this.返回来源页面(),
@@ -410,7 +446,6 @@ export class 肤质测试页 extends 组件基类 {
     const 还在 = this.捕获当前步骤();
     const 在流程中 = 测肤模式.测肤在生成流程中;
     答.保存 = { 状态: '保存中' };
-    this.屏.inert = 在流程中 && !答.自动保存失败;
     const 存上了 = () => {
       答.保存 = { 状态: '已保存' };
       if (this.档案) this.档案 = { ...this.档案, baumannType: 结果.代码 };
@@ -429,7 +464,7 @@ export class 肤质测试页 extends 组件基类 {
       };
       答.保存 = {
         状态: '失败',
-        错误: 取错误文字(错误, 双语('保存失败，请重试', 'Could not save. Please try again.')),
+        错误: 保存错误文字(错误),
         重试,
       };
       答.自动保存失败 = true;
@@ -439,11 +474,23 @@ export class 肤质测试页 extends 组件基类 {
       }
       return false;
     };
-    答.保存任务 = 保存肤质档案(this.用户id, 结果, 答.图片对比模式 ? new Map(答.图片回答) : null)
-      .finally(() => {
-        this.屏.inert = false;
-      })
-      .then(存上了, 没存上);
+    const 图片回答 = 答.图片对比模式 ? new Map(答.图片回答) : null;
+    答.保存任务 = 保存肤质档案(this.用户id, 结果, 图片回答).then(存上了, 没存上);
+  }
+
+  /** 没存上的结果不能悄悄丢了，也不能把人关在这里：等一会儿，还没好就问他。 */
+  private async 可以离开(): Promise<boolean> {
+    const { 保存任务 } = this.答;
+    if (!保存任务 || 测肤模式.生成流程禁止退出) return true;
+    const 等够了 = new Promise<false>((到了) => setTimeout(到了, 等保存, false));
+    if (await Promise.race([保存任务, 等够了])) return true;
+    return 显示应用确认框(
+      this.shadow,
+      双语('不保存就离开？', 'Leave without saving?'),
+      双语('这次的肤质结果还没有存下来。', 'This skin result has not been saved yet.'),
+      双语('仍然离开', 'Leave'),
+      双语('留下', 'Stay'),
+    );
   }
 
   private async 渲染重测报告(): Promise<void> {
@@ -453,7 +500,9 @@ export class 肤质测试页 extends 组件基类 {
       const { 展示肤质报告, 肤质后台分析画面 } = await import('./report');
       if (!还在()) return;
       this.屏.replaceChildren(容器);
-      if ((await 肤质后台分析画面(容器)) === '重拍') return 还在() ? this.重新测试() : undefined;
+      const 等到 = await 肤质后台分析画面(容器, true);
+      if (等到 === '重拍') return 还在() ? this.重新测试() : undefined;
+      if (等到 === 'close') return 还在() ? this.返回来源页面(true) : undefined;
       const 档案 = await 读取用户档案();
       if (档案 && 还在()) await 展示肤质报告(容器, 档案);
     } catch (错误) {
@@ -464,10 +513,14 @@ export class 肤质测试页 extends 组件基类 {
 
   private 返回来源页面(强制 = false): void {
     const 在结果 = this.步骤.阶段 === '结果';
-    if (!强制 && 在结果 && this.答.保存.状态 !== '已保存') return;
+    if (强制 || !在结果 || this.答.保存.状态 === '已保存') return this.离开(强制 || 在结果);
+    void this.可以离开().then((行) => 行 && this.离开(false));
+  }
+
+  private 离开(测完了: boolean): void {
     this.作废分析();
     this.相机.关闭();
-    if (强制 || 在结果) this.导航.完成();
+    if (测完了) this.导航.完成();
     else this.导航.退出();
   }
 

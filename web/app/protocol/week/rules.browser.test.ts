@@ -7,7 +7,7 @@ import { 打开庆祝层 } from './celebration/layer';
 import { 排出周格 } from './celebration/streak';
 import { 减弱关键帧, 创建时间线, 庆祝动画, 跳过时间线 } from './celebration/timeline';
 import { 复盘自查标准表, 自查标准键 } from './criteria';
-import { type 往期, 往期状态, 计算约定守住天数 } from './history/periods';
+import { type 往期, 往期状态, 新的在前, 计算约定守住天数 } from './history/periods';
 import { 复盘问卷 } from './review/form';
 import { 创建肤质对比 } from './review/skin-records';
 
@@ -158,6 +158,11 @@ test('守住的天数：先看复盘，再数打卡，都没有就不列', async
   const completedMap = { '2026-12-01': { 'd1-a': true }, '2026-12-03': { 'd3-a': true } };
   const 计划 = { weeklyProtocol: { startDate: '2026-12-01', days, completedMap } } as unknown as 协议文档;
   expect(await 天数(async () => 计划)).toEqual(['a 2/3', 'b 1/3']);
+});
+
+test('同一天写过两份的，后写的在前', () => {
+  const 各期 = [一期({ createdAt: 1 }), { ...一期({ createdAt: 9 }), 开始日期: '2026-11-20' }, 一期({ createdAt: 2 })];
+  expect(各期.sort(新的在前).map(({ 说明书 }) => 说明书.createdAt)).toEqual([2, 1, 9]);
 });
 
 test('中途被换掉的一期不算执行中，草稿换不掉它', () => {

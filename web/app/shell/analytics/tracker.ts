@@ -35,6 +35,7 @@ export class 埋点跟踪器 {
   private 提交已排队 = false;
   private 可见 = false;
   private 首次会话 = true;
+  private 第几次启动 = 0;
   /** 会话可能从载入页面算起，早于这一刻。 */
   private 开出会话时 = 0;
   private 待用来源: { 来源: 来源; 时间: number } | null = null;
@@ -53,8 +54,12 @@ export class 埋点跟踪器 {
 
   async 启动(用户id: string): Promise<void> {
     if (this.用户id === 用户id) return;
-    await this.停止();
+    const 停好了 = this.停止();
+    const 本次 = this.第几次启动;
+    await 停好了;
     this.平台信息 = await 读取埋点平台();
+    // 等的工夫又停了，或者换了人。
+    if (本次 !== this.第几次启动) return;
     this.队列 = new 埋点队列(用户id);
     const 旧会话 = 读取存储JSON(this.会话键(用户id), 会话模式);
     安静写入(this.会话键(用户id), null);
@@ -70,6 +75,7 @@ export class 埋点跟踪器 {
 
   /** 退出登录时等它，但不会无限等：没送到的还存着。 */
   async 停止(): Promise<void> {
+    this.第几次启动 += 1;
     const { 队列 } = this;
     if (!队列) return;
     this.结束会话();

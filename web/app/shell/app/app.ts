@@ -33,9 +33,17 @@ import { 切换主栏, 安装路由, 就绪后执行, 打开页面, 是子任务
 import { 启动断签提醒监听 } from '../reminders/streak-reminders';
 import { type 当前用户, 有离线数据 } from '../session/current-user';
 import { 同步教程标记, 启动教程标记同步 } from '../session/mark-sync';
-import { 判断网络错误, 取服务状态, 是下载失败, 服务在吗 } from '../session/service-status';
-import { 加载登录会话, 回到前台刷新账号, type 登录会话, 载入缓存用户, 退出登录清理 } from '../session/session';
+import { 判断网络错误, 取服务状态, 是下载失败, 服务怎么了 } from '../session/service-status';
+import {
+  先问账号,
+  加载登录会话,
+  回到前台刷新账号,
+  type 登录会话,
+  载入缓存用户,
+  退出登录清理,
+} from '../session/session';
 import { 监听别处改动, 订阅饮食变更 } from '../session/signals';
+import { 等闲下来 } from '../session/user-tasks';
 import { 应用更新控制器 } from '../update/controller';
 import { 补传离线饮食记录 } from './diet-flush';
 import { 页面宿主 } from './page-host';
@@ -48,7 +56,11 @@ import { 监听组件链接, type 跳转时机 } from './widget-links';
 const 有待传的 = (用户id: string): boolean => 读取饮食队列(用户id).length > 0 || 读取离线打卡队列(用户id).length > 0;
 
 const 载入摘要模块 = () => import('../../home/summary');
-const 读取摘要 = async () => (await 载入摘要模块()).读取首页摘要缓存();
+const 读取摘要 = async (只要存着的 = false) => (await 载入摘要模块()).读取首页摘要缓存(undefined, 只要存着的);
+
+/** 只有账号能拖住启动。别的都一起问着；这时还没来的概况，由首页自己等。 */
+const 等概况 = 1500;
+const 要概况的 = new Set<页面名>(['home', 'guide']);
 
 /** 没能把账号记为建档完成：不进应用，先问基础档案。 */
 class 要先建档 extends Error {
@@ -73,14 +85,13 @@ export class 应用根组件 extends 组件基类 {
   /** 已经在应用里的人；启动、登录和出错的时候没有。 */
   private 用户: 当前用户 | null = null;
   private 问过档案的人: string | null = null;
-  private 有打卡失效 = false;
   private 完成检查计时: ReturnType<typeof setTimeout> | undefined;
   private 刚做了事 = false;
   private 保鲜: 保鲜员 | undefined;
   /** 停在出错的启动页上：服务答话了就自己再启动。 */
   private readonly 启动节奏 = new 重试节奏(() => void this.好了就启动());
   /** 队列里还有没送到的。 */
-  private readonly 补传节奏 = new 重试节奏(() => void this.网络回来了());
+  private readonly 补传节奏 = new 重试节奏(() => this.网络回来了());
   /** 启动、离线进入、登录、出错，同时只有一件在管屏幕：后来的让先前的作废。 */
   private 这一次 = new AbortController();
 
@@ -98,6 +109,7 @@ export class 应用根组件 extends 组件基类 {
 
   protected override async 当加载时(): Promise<void> {
     await 初始化语言();
+    if (navigator.onLine) this.先问着();
     document.title = 翻译固定文案('绒豆协议');
     应用宿主样式(this.style, { display: 'block', height: '100dvh', overflow: 'hidden', background: 'transparent' });
     this.键盘监听组 = await 监听软键盘(this).catch((错误: unknown) => {
@@ -135,7 +147,7 @@ export class 应用根组件 extends 组件基类 {
 
   private async 联网启动(): Promise<void> {
     const 信号 = this.显示加载中();
-    this.提前下载();
+    this.先问着();
     try {
       await new 应用更新控制器(this.shadow, 信号)
         .启动()
@@ -147,21 +159,35 @@ export class 应用根组件 extends 组件基类 {
       信号.throwIfAborted();
       if (来源 === 'cache') return await this.离线进入();
       if (!用户) return await this.显示登录();
-      const 摘要 = await this.准备账号(用户, 来源, false, 信号);
+      await this.准备账号(用户, 来源, false, 信号);
+      const 摘要 = 要概况的.has(选择第一页(用户, null)) ? await this.等摘要() : null;
       const 页面 = 选择第一页(用户, 摘要);
-      if (页面 === 'home') await 补写强制引导标记(用户, 摘要.协议数);
+      if (页面 === 'home' && 摘要) await 补写强制引导标记(用户, 摘要.协议数);
       信号.throwIfAborted();
       this.画出应用(用户, 摘要, 页面);
       this.已进入(用户);
+      void this.送出离线的(用户);
     } catch (错误) {
       if (!信号.aborted) this.显示错误(错误);
     }
   }
 
-  /** 等服务回答的工夫，第一页的代码已经在路上；没下来的，用到时自会报错。 */
-  private 提前下载(): void {
+  /** 账号、第一页要的数据和代码一起上路；用起来还是一样接一样，没来的用到时自会报错。 */
+  private 先问着(页面 = 解析地址页面(location.hash)): void {
     if (!API管理器.已设置token()) return;
-    void Promise.allSettled([载入摘要模块(), this.页面表[解析地址页面(location.hash)].载入()]);
+    先问账号();
+    const 问摘要 = async () => {
+      const { 先问首页摘要 } = await 载入摘要模块();
+      if (要概况的.has(页面) && !当前网络不可用()) 先问首页摘要();
+    };
+    void Promise.allSettled([问摘要(), this.页面表[页面].载入()]);
+  }
+
+  /** 没来的、没读到的都是 null：人照样进得去。 */
+  private async 等摘要(): Promise<首页摘要 | null> {
+    const 没读到 = (错误: unknown) => void this.log.warn('启动时没读到首页的概况', 错误);
+    const 不等了 = new Promise<void>((到了) => setTimeout(到了, 等概况));
+    return (await Promise.race([读取摘要().catch(没读到), 不等了])) ?? null;
   }
 
   /** 登录着的人进应用之前要做的。每一步都可能等很久，所以每一步之后都看看还作不作数。 */
@@ -170,21 +196,16 @@ export class 应用根组件 extends 组件基类 {
     来源: 登录会话['来源'],
     登录页已同意: boolean,
     信号: AbortSignal,
-  ): Promise<首页摘要> {
-    await this.开始分析(用户);
-    信号.throwIfAborted();
+  ): Promise<void> {
+    // 服务答了话：自己选的离线到此为止。
+    设置手动离线模式(false);
+    void this.开始分析(用户);
     await 核对隐私政策同意(this.shadow, 用户, 来源, { 登录页已同意, 退出登录: () => this.退出登录并回到登录页() });
     信号.throwIfAborted();
     this.开始归因(用户);
     if (!用户.hasOnboarded && !(await 记录建档完成(用户)) && this.问过档案的人 !== 用户.id) throw new 要先建档(用户);
     信号.throwIfAborted();
-    await this.合并打卡(用户);
-    信号.throwIfAborted();
-    void this.同步离线数据(用户);
     启动断签提醒监听();
-    const 摘要 = await 读取摘要();
-    信号.throwIfAborted();
-    return 摘要;
   }
 
   private async 离线进入(手动 = false): Promise<void> {
@@ -194,14 +215,14 @@ export class 应用根组件 extends 组件基类 {
       const { 用户 } = 载入缓存用户();
       if (!用户.hasOnboarded) throw new Error('当前账号尚未准备可离线使用的数据');
       this.开始归因(用户);
-      await this.开始分析(用户);
-      const 摘要 = await 读取摘要().catch((错误: unknown) => {
+      void this.开始分析(用户);
+      const 摘要 = await 读取摘要(true).catch((错误: unknown) => {
         void this.log.warn('离线冷启动没有可用的摘要缓存，退回护肤计划页', 错误);
         return null;
       });
       信号.throwIfAborted();
       启动断签提醒监听();
-      this.画出应用(用户, 摘要 ?? 空首页摘要, 摘要 ? 解析地址页面(location.hash) : 'protocol');
+      this.画出应用(用户, 摘要, 摘要 ? 解析地址页面(location.hash) : 'protocol');
       this.已进入(用户);
     } catch (错误) {
       if (!信号.aborted) this.显示错误(错误, false);
@@ -219,15 +240,20 @@ export class 应用根组件 extends 组件基类 {
         信号,
         显示: (页面) => this.只显示(页面),
         已同意: () => this.广告归因.启动(),
+        登录了: () => this.先问着('home'),
         准备首页: async (用户, 来源) => {
-          const 摘要 = await this.准备账号(用户, 来源, true, 信号);
-          await 补写强制引导标记(用户, 摘要.协议数);
+          await this.准备账号(用户, 来源, true, 信号);
+          const 摘要 = await this.等摘要();
+          if (摘要) await 补写强制引导标记(用户, 摘要.协议数);
           // 新来的人一到首页就接着走流程：先下载好，别让他看见一闪而过的空首页。
           if (读取强制引导标记(用户.id) === 'flow') import('../../protocol/generation/run').catch(() => undefined);
           return () => this.画出应用(用户, 摘要, 'home');
         },
         改问档案: (错误) => (错误 instanceof 要先建档 ? () => this.显示基础档案(错误.用户, 信号) : null),
-        已进入: (用户) => this.已进入(用户),
+        已进入: (用户) => {
+          this.已进入(用户);
+          void this.送出离线的(用户);
+        },
         失败: (错误) => this.显示错误(错误),
       });
     } catch (错误) {
@@ -295,16 +321,20 @@ export class 应用根组件 extends 组件基类 {
     this.框架.导航区域.replaceChildren();
   }
 
-  private 画出应用(用户: 当前用户, 摘要: 首页摘要, 页面: 页面名): void {
-    this.宿主.设置环境({ 用户, 摘要, 退出登录: () => this.退出登录并回到登录页() });
+  private 画出应用(用户: 当前用户, 摘要: 首页摘要 | null, 页面: 页面名): void {
+    const 环境 = { 用户, 摘要: 摘要 ?? 空首页摘要, 退出登录: () => this.退出登录并回到登录页() };
+    this.宿主.设置环境(环境);
     this.宿主.渲染页面(页面);
+    if (摘要 || 页面 === 'home') return;
+    // 从链接直接打开的一页用不着它；之后去的页面也许要。
+    void 等闲下来()
+      .then(() => (this.用户 === 用户 && 环境.摘要 === 空首页摘要 ? 读取摘要() : 环境.摘要))
+      .then((读到的) => Object.assign(环境, { 摘要: 读到的 }))
+      .catch((错误: unknown) => this.log.warn('没读到首页的概况', 错误));
   }
 
-  /** 屏幕上没有东西挡着了，这时说话人才看得见。 */
   private 已进入(用户: 当前用户): void {
     this.用户 = 用户;
-    if (this.有打卡失效) 显示短提示(this.shadow, 翻译项目词条('协议离线修改已失效'));
-    this.有打卡失效 = false;
     if (!有远端服务 || !在手机上()) return;
     import('../../nest/pet/reminders')
       .then(({ 启动宠物提醒 }) => 启动宠物提醒())
@@ -320,17 +350,22 @@ export class 应用根组件 extends 组件基类 {
     this.广告归因.设置用户(用户.id);
   }
 
-  /** 服务没收下的还排着，不算失效，也不挡着人进来；原因在计划页上看得到。 */
-  private async 合并打卡(用户: 当前用户): Promise<void> {
+  /** 人进来以后才送，谁也不等它们。服务没收下的还排着，不算失效；原因在计划页上看得到。 */
+  private async 送出离线的(用户: 当前用户): Promise<void> {
+    void this.补传饮食(用户);
+    // 计划页开着的话，它自己合并，自己说。
+    if (this.宿主.当前页面 === 'protocol') return;
     try {
-      this.有打卡失效 = (await 合并离线打卡(用户.id)).已失效数量 > 0;
+      const { 已同步数量, 已失效数量 } = await 合并离线打卡(用户.id);
+      if (this.用户 !== 用户 || 已同步数量 + 已失效数量 === 0) return;
+      this.保鲜?.旧了();
+      if (已失效数量 > 0) 显示短提示(this.shadow, 翻译项目词条('协议离线修改已失效'));
     } catch (错误) {
       void this.log.warn('合并离线打卡失败', 错误);
     }
   }
 
-  private async 同步离线数据(用户: 当前用户): Promise<void> {
-    设置手动离线模式(false);
+  private async 补传饮食(用户: 当前用户): Promise<void> {
     try {
       await 补传离线饮食记录(this.shadow, 用户.id, () => this.保鲜?.旧了());
     } catch (错误) {
@@ -348,27 +383,27 @@ export class 应用根组件 extends 组件基类 {
 
   private async 好了就启动(): Promise<void> {
     if (!this.停在错误页()) return this.启动节奏.成了();
-    if (!(await 服务在吗())) return this.启动节奏.没成();
-    this.启动节奏.成了();
-    if (this.停在错误页()) await this.启动();
+    const 原因 = await 服务怎么了();
+    const 眼前的 = this.停在错误页();
+    if (!眼前的) return this.启动节奏.成了();
+    if (原因 === null) {
+      this.启动节奏.成了();
+      return this.启动();
+    }
+    // 从连不上变成在维护，屏幕上也改口。
+    const 现在 = 取服务状态(原因);
+    if (现在 && JSON.stringify(现在) !== JSON.stringify(眼前的.服务状态)) this.显示错误(原因, false);
+    this.启动节奏.没成();
   }
 
-  private async 网络回来了(): Promise<void> {
-    const { 用户 } = this;
-    if (!用户) return void this.停在错误页()?.派发事件('重试', null);
-    void this.同步离线数据(用户);
-    // 计划页开着的话，它自己合并，自己说。
-    if (this.宿主.当前页面 === 'protocol') return;
-    await this.合并打卡(用户);
-    if (this.用户 !== 用户) return;
-    if (this.有打卡失效) this.保鲜?.旧了();
-    this.已进入(用户);
+  private 网络回来了(): void {
+    if (this.用户) void this.送出离线的(this.用户);
+    else this.停在错误页()?.派发事件('重试', null);
   }
 
   private async 退出登录并回到登录页(): Promise<void> {
     this.这一次.abort();
     this.用户 = null;
-    this.有打卡失效 = false;
     this.广告归因.设置用户(null);
     await Promise.all([this.使用分析.停止(), 等历史停稳()]);
     退出登录清理();
@@ -385,8 +420,8 @@ export class 应用根组件 extends 组件基类 {
     document.addEventListener('visibilitychange', () => void this.回到前台(), { signal });
     // 自己选的离线只是为了躲开一时的慢。放开它，各处就像网络恢复了一样重读。
     window.addEventListener('online', () => 设置手动离线模式(false), { signal });
-    this.注册清理(监听网络恢复(() => void this.网络回来了()));
-    this.注册清理(断网时探路(服务在吗));
+    this.注册清理(监听网络恢复(() => this.网络回来了()));
+    this.注册清理(断网时探路(服务怎么了));
     this.注册清理(安装离线提示(双语('网络断开了，连上后会自动更新', 'Offline. Updates when you’re back')));
     const 保鲜 = 保持新鲜(() => (this.用户 ? this.宿主.重读眼前的() : undefined), signal);
     this.保鲜 = 保鲜;
@@ -442,7 +477,7 @@ export class 应用根组件 extends 组件基类 {
     try {
       const 结果 = await 回到前台刷新账号(() => 设置手动离线模式(false));
       if (结果 === '登录失效') return await this.退出登录并回到登录页();
-      if (this.用户 && 有待传的(this.用户.id)) void this.网络回来了();
+      if (this.用户 && 有待传的(this.用户.id)) this.网络回来了();
       this.检查今日完成();
     } catch (错误) {
       void this.log.error('刷新后端日期和教程状态失败', 错误);
@@ -451,10 +486,10 @@ export class 应用根组件 extends 组件基类 {
 }
 
 /** 地址说了算；只是还欠着功能引导的人，先看引导再到首页。 */
-function 选择第一页({ id }: 当前用户, 摘要: 首页摘要): 页面名 {
+function 选择第一页({ id }: 当前用户, 摘要: 首页摘要 | null): 页面名 {
   const 页面 = 解析地址页面(location.hash);
   // 这两页是第一份计划的流程替人打开的：重新载入后，由首页把流程接上。
   if (是子任务页面(页面) && 读取强制引导标记(id) === 'flow') return 'home';
-  const 欠引导 = 读取强制引导标记(id) !== null && !摘要.功能引导完成 && !本机引导已完成(id);
+  const 欠引导 = 读取强制引导标记(id) !== null && 摘要?.功能引导完成 === false && !本机引导已完成(id);
   return 页面 === 'home' && 欠引导 ? 'guide' : 页面;
 }

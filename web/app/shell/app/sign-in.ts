@@ -1,5 +1,6 @@
 import { 等待可取消任务 } from '../../../toolkit/contracts/abort';
 import { 有远端服务, 环境变量 } from '../../../toolkit/contracts/settings';
+import { 网络请求错误, 超时码 } from '../../../toolkit/request/failure-texts';
 import { 已同意隐私条款, 隐私同意页 } from '../consent/consent-page';
 import { type 入场目标, 登录过渡幕布 } from '../curtain/curtain';
 import { 等待首页入场 } from '../curtain/home-entry';
@@ -7,7 +8,7 @@ import { 登录页面 } from '../login/login-page';
 import type { 当前用户 } from '../session/current-user';
 import { 加载登录会话, type 登录会话 } from '../session/session';
 
-/** 幕布上没有任何按钮，所以不能由着服务一直不答。 */
+/** 服务一直不答，幕布最多盖这么久。 */
 const 幕布时限 = 30_000;
 const 等首屏 = 3000;
 
@@ -22,6 +23,8 @@ type 登录配置 = {
   信号: AbortSignal;
   显示(页面: HTMLElement): void;
   已同意(): void;
+  /** 令牌刚到手，还没问账号。 */
+  登录了(): void;
   /** 答一个画出首页的函数。 */
   准备首页(用户: 当前用户, 来源: 登录会话['来源']): Promise<() => void>;
   /** 这个错误是说要先问基础档案的话，答一个显示它的函数。 */
@@ -51,8 +54,10 @@ async function 等待建档入场(页: 建档页 | null): Promise<入场目标> 
 }
 
 /** 幕布最后总会拉开，后面是首页、基础档案或者错误页。从不抛出：人已经登录了，登录页不该再说失败。 */
-async function 带进首页({ 影子, 信号, 准备首页, 改问档案, 已进入, 失败 }: 登录配置): Promise<void> {
-  const 幕布 = new 登录过渡幕布(影子);
+async function 带进首页({ 影子, 信号, 登录了, 准备首页, 改问档案, 已进入, 失败 }: 登录配置): Promise<void> {
+  const 太久 = new AbortController();
+  const 不等了 = () => 太久.abort(new 网络请求错误('暂时无法连接服务，请检查网络后重试。', 超时码));
+  const 幕布 = new 登录过渡幕布(影子, 不等了);
   const 准备 = async () => {
     const { 用户, 来源 } = await 加载登录会话();
     信号.throwIfAborted();
@@ -60,10 +65,10 @@ async function 带进首页({ 影子, 信号, 准备首页, 改问档案, 已进
     幕布.设置文案(!用户.hasOnboarded, 用户.nickname);
     return { 用户, 画首页: await 准备首页(用户, 来源) };
   };
-  const 太久 = new AbortController();
-  const 计时 = setTimeout(() => 太久.abort(new Error('暂时无法连接服务，请检查网络后重试。')), 幕布时限);
+  const 计时 = setTimeout(不等了, 幕布时限);
   信号.addEventListener('abort', () => 幕布.取消(), { once: true });
   幕布.开始();
+  登录了();
   try {
     const { 用户, 画首页 } = await 等待可取消任务(准备(), 太久.signal);
     await 幕布.接入(() => 等待首页入场(画首页));

@@ -217,6 +217,10 @@ export class 启动页面 extends 组件基类 {
     this.错误信息 = 状态 === 'error' ? 错误信息 : null;
   }
 
+  get 服务状态(): 服务状态 | null {
+    return this.错误信息?.服务状态 ?? null;
+  }
+
   protected override 当加载时(): void {
     this.shadow.append(创建元素('style', { textContent: 控件样式 + 启动样式 }), this.主体);
     this.显示状态(this.状态);

@@ -1,3 +1,4 @@
+import { AI同意版本 } from '../../../toolkit/contracts/identity';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 显示应用确认框 } from '../kit/sheets/confirm-dialog';
@@ -5,9 +6,7 @@ import { 获得路由影子 } from '../navigation/router';
 import { 获得当前用户id } from '../session/current-user';
 import { 更新账号偏好, 读取本机偏好 } from '../session/preferences';
 
-/** 说法变了就换一个版本，人们会再被问一次。 */
-const 同意版本 = '2026-11-24';
-
+/** 存下的同意不分用途，所以问的时候把它管着的都说出来：这一次要发的，和以后会发的。 */
 const 会发送 = {
   skin: ['面部照片和肤质问卷', 'your face photos and skin answers'],
   protocol: ['档案、肤质结果和产品清单', 'your profile, skin result and products'],
@@ -18,11 +17,17 @@ const 会发送 = {
   voice: ['通话的声音和文字', 'the sound and text of the call'],
   report: ['这一周的打卡和记录', 'this week’s check-ins and records'],
 } as const;
+const 都算上 = [
+  ['面部照片和肤质问卷', 'Face photos and skin answers'],
+  ['档案、产品和记录', 'Profile, products and records'],
+  ['食物和产品的照片', 'Food and product photos'],
+  ['聊天和通话', 'Chats and calls'],
+] as const;
 export type AI用途 = keyof typeof 会发送;
 
 export function 已有AI同意(): boolean {
   const 用户id = 获得当前用户id();
-  return 用户id !== null && 读取本机偏好(用户id).aiConsent?.version === 同意版本;
+  return 用户id !== null && 读取本机偏好(用户id).aiConsent?.version === AI同意版本;
 }
 
 let 正在问: Promise<boolean> | null = null;
@@ -43,15 +48,22 @@ async function 询问(用途: AI用途): Promise<boolean> {
   const 同意 = await 显示应用确认框(
     获得路由影子(),
     双语('让 AI 帮你看看？', 'Let the AI help?'),
-    双语(
-      `接下来会把${中文}发给 AI 服务处理，只用来完成你要的功能。随时可以在设置里收回。`,
-      `Next, ${英文} will be sent to an AI service, only to do what you asked. You can withdraw this in Settings at any time.`,
-    ),
+    [
+      双语(`接下来会把${中文}发给 AI 服务处理。`, `Next, ${英文} will be sent to an AI service.`),
+      [
+        双语('同意一次，用到别的 AI 功能时也算：', 'Your yes also covers the other AI features, when you use them:'),
+        ...都算上.map(([中, 英]) => 双语(中, 英)),
+      ].join('\n'),
+      双语(
+        '只用来完成你要的功能，随时可以在设置里收回。',
+        'Only for what you ask. You can withdraw it in Settings at any time.',
+      ),
+    ].join('\n\n'),
     双语('同意并继续', 'Agree'),
     双语('先不用', 'Not now'),
   );
   if (!同意 || 获得当前用户id() !== 用户id) return false;
-  更新账号偏好(用户id, { aiConsent: { version: 同意版本, agreedAt: new Date().toISOString() } });
+  更新账号偏好(用户id, { aiConsent: { version: AI同意版本, agreedAt: new Date().toISOString() } });
   return true;
 }
 

@@ -3,6 +3,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 登录过渡幕布 } from './curtain';
 import { 等待首页入场 } from './home-entry';
 
+const 新幕布 = () => new 登录过渡幕布(document.body, () => undefined);
 const 幕布在 = () => document.querySelector('.login-curtain') !== null;
 
 afterEach(() => {
@@ -25,7 +26,7 @@ test('绒豆从等的地方起飞，落在半路挪了地方的头像上，之�
     await Promise.resolve();
   };
   const 到位 = vi.fn();
-  const 进完了 = new 登录过渡幕布(document.body).接入(async () => ({ 角色, 区块: [区块], 到位 }));
+  const 进完了 = 新幕布().接入(async () => ({ 角色, 区块: [区块], 到位 }));
   await 走一帧(0);
   await expect.poll(() => document.querySelectorAll('img').length).toBe(2);
   const [等待图, 飞行图] = [...document.querySelectorAll('img')] as [HTMLImageElement, HTMLImageElement];
@@ -48,7 +49,7 @@ test.each([
 ])('%s：幕布照样拉开', async (_情形, 渲染) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
-  await new 登录过渡幕布(document.body).接入(() => {
+  await 新幕布().接入(() => {
     const 目标 = 等待首页入场(渲染);
     vi.advanceTimersByTime(3000);
     return 目标;

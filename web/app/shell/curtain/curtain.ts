@@ -1,54 +1,41 @@
-import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, 应用样式, type 样式 } from '../../../toolkit/base';
 import { 获得当前焦点 } from '../../../toolkit/overlay/focus';
 import { 填入文案, 翻译固定文案 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 创建等候头像, 创建等候文字, 等候外观 } from '../kit/waiting-mascot';
 import { 减弱动效中, 等待动画 } from '../layers/motion';
 import { 飞向角色 } from './flight';
 
 /** 会话载入得比这快，就不用露面。 */
 const 露面延迟 = 400;
+/** 幕布盖住了一切，等得久了要有路可走。 */
+const 出路延迟 = 2500;
 
 /** 幕布落到哪里：飞向谁，随后谁淡入；没有角色就只是淡出。 */
 export type 入场目标 = { 角色: HTMLElement | null; 区块: HTMLElement[]; 到位: () => void };
 
 const 覆盖层外观 = { position: 'fixed', inset: '0', zIndex: '2147483000', overflow: 'hidden' } satisfies 样式;
-const 幕布外观 = {
+const 幕布外观 = { ...等候外观, background: 'var(--背景颜色)' } satisfies 样式;
+
+/** 不占位置：它出现和离开时，绒豆都不动。 */
+const 出路外观 = {
   position: 'absolute',
-  inset: '0',
-  boxSizing: 'border-box',
-  display: 'flex',
-  flexDirection: 'column',
-  alignItems: 'center',
-  justifyContent: 'center',
-  gap: '18px',
-  padding: '0 32px 6vh',
-  background: 'var(--背景颜色)',
-} satisfies 样式;
-/** 和首页的圆头像一个样子，落上去才看不出换了人。 */
-const 等待图外观 = {
-  boxSizing: 'border-box',
-  flex: 'none',
-  width: '112px',
-  height: '112px',
-  border: '5px solid var(--首页气泡)',
-  outline: '5px solid var(--首页气泡边框)',
-  borderRadius: '50%',
-  background: 'var(--首页聊天提示背景)',
-  objectFit: 'cover',
-} satisfies 样式;
-const 文字外观 = {
-  minHeight: '22px',
-  margin: '0',
-  color: 'var(--次要文字颜色)',
-  fontSize: 'var(--字号-舒展)',
+  bottom: 'calc(72px + var(--安全区底部))',
+  minHeight: '44px',
+  padding: '0 20px',
+  border: '0',
+  borderRadius: '22px',
+  background: 'var(--次要背景颜色)',
+  color: 'var(--文字颜色)',
+  font: 'inherit',
   fontWeight: '600',
-  textAlign: 'center',
-  overflowWrap: 'anywhere',
+  cursor: 'pointer',
 } satisfies 样式;
 
 /** 登录以后盖住屏幕，直到首页准备好；无论成败，最后一定拉开。 */
 export class 登录过渡幕布 {
   private readonly 挂载点: HTMLElement | ShadowRoot;
+  private readonly 出路: HTMLButtonElement;
   private 计时器: ReturnType<typeof setTimeout> | undefined;
   private 已结束 = false;
   private 覆盖层: HTMLElement | null = null;
@@ -59,8 +46,14 @@ export class 登录过渡幕布 {
   private 幕布显示完成: Promise<void> = Promise.resolve();
   private 当前文案 = 翻译固定文案('正在为你准备…');
 
-  constructor(挂载点: HTMLElement | ShadowRoot) {
+  constructor(挂载点: HTMLElement | ShadowRoot, 不等了: () => void) {
     this.挂载点 = 挂载点;
+    this.出路 = 创建元素('button', {
+      type: 'button',
+      style: 出路外观,
+      onclick: 不等了,
+      children: 双语('不等了', 'Stop waiting'),
+    });
   }
 
   开始(): void {
@@ -89,6 +82,7 @@ export class 登录过渡幕布 {
     if (this.已结束) return;
     clearTimeout(this.计时器);
     this.确保幕布();
+    this.出路.remove();
     let 目标: 入场目标 = { 角色: null, 区块: [], 到位: () => undefined };
     try {
       await this.幕布显示完成;
@@ -107,20 +101,19 @@ export class 登录过渡幕布 {
     if (this.覆盖层 || this.已结束) return;
     // 键盘还开着的话，幕布后面的输入框不该再收字。
     获得当前焦点()?.blur();
-    this.等待图 = 创建元素('img', {
-      src: 素材地址('绒豆', '头像'),
-      alt: '',
-      draggable: false,
-      'aria-hidden': 'true',
-      style: 等待图外观,
-    });
-    this.文字 = 创建元素('p', { role: 'status', style: 文字外观, children: this.当前文案 });
-    this.幕布 = 创建元素('div', { style: 幕布外观, children: [this.等待图, this.文字] });
+    this.等待图 = 创建等候头像();
+    this.文字 = 创建等候文字(this.当前文案);
+    this.幕布 = 创建元素('div', { style: 幕布外观, children: [this.等待图, this.文字, this.出路] });
     this.覆盖层 = 创建元素('div', { className: 'login-curtain', style: 覆盖层外观, children: this.幕布 });
     this.挂载点.append(this.覆盖层);
     this.幕布显示完成 = 等待动画(
       this.幕布.animate([{ opacity: 0 }, { opacity: 1 }], { duration: 200, easing: 'ease-out' }),
     );
+    const [藏着, 露出] = [
+      { opacity: 0, visibility: 'hidden' },
+      { opacity: 1, visibility: 'visible' },
+    ];
+    this.出路.animate([藏着, 露出] as Keyframe[], { duration: 240, delay: 出路延迟, fill: 'backwards' });
     if (减弱动效中()) return;
     this.浮动动画 = this.等待图.animate([{ transform: 'translateY(0)' }, { transform: 'translateY(-5px)' }], {
       duration: 1500,

@@ -10,7 +10,6 @@ import { 获得当前用户id } from '../session/current-user';
 import { 创建独跑任务 } from '../session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
 import { 离线用户id } from './read-cache';
-import { 限时 } from './time-limit';
 
 const 排队打卡模式 = z.object({
   operationId: z.string(),
@@ -88,7 +87,7 @@ const 合并全部计划 = 创建独跑任务(async (用户id, token): Promise<�
           completed,
         })),
       },
-      { ...限时, 授权token: token },
+      { 授权token: token },
     );
     if (响应.status === 'unexpected') return { ...结果, 网络不可用: true };
     // 登录过期不是对这些修改的拒绝：留着，等这个人再登录。

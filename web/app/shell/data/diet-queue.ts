@@ -1,14 +1,15 @@
 import * as z from 'zod';
 import { 文档写入契约 } from '../../../toolkit/contracts/api/documents';
-import { JSON对象模式 } from '../../../toolkit/contracts/envelope';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 安静调用, type 调用结果 } from '../../../toolkit/request/call';
-import { 解析服务不可用标记, 解析服务升级标记 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 获得当前用户id } from '../session/current-user';
+import { 取服务状态 } from '../session/service-status';
 import { 创建独跑任务 } from '../session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
 import { type 饮食记录, 饮食记录模式 } from './diet-shape';
-import { type 写入操作, 写入请求体 } from './document-store';
+import { 写入请求体, 改写文档, 用令牌问, type 问法 } from './document-store';
+
+const 集合 = 'diet_records';
 
 const 饮食队列项模式 = z.discriminatedUnion('类型', [
   z.object({
@@ -18,7 +19,7 @@ const 饮食队列项模式 = z.discriminatedUnion('类型', [
     /** 送出过：服务可能已经有了，只是回答没到。从此不能当它没发生过。 */
     送出过: z.literal(true).exactOptional(),
   }),
-  z.object({ 类型: z.literal('update'), 记录id: z.string(), 字段: JSON对象模式 }),
+  z.object({ 类型: z.literal('update'), 记录id: z.string(), 字段: 饮食记录模式.partial() }),
   z.object({ 类型: z.literal('remove'), 记录id: z.string() }),
 ]);
 export type 饮食队列项 = z.infer<typeof 饮食队列项模式>;
@@ -90,16 +91,27 @@ export type 饮食上传结果 = {
   涉及日期: string[];
 };
 
-function 转成写入操作(项: 饮食队列项): 写入操作 {
-  if (项.类型 === 'add') return { operation: 'add', data: 项.记录 };
-  if (项.类型 === 'remove') return { operation: 'remove', documentId: 项.记录id };
-  return { operation: 'update', documentId: 项.记录id, data: 项.字段 };
+/**
+ * 补传的是早先改的：之后在别处又改过，就留下别处的。记录已经删了，就没有可改的。
+ * 每一种都可以照样再送一次。
+ */
+export async function 送出饮食修改(项: 饮食队列项, 问: 问法, 用户id?: string, 是补传 = false): Promise<void> {
+  if (项.类型 === 'add') {
+    await 问(文档写入契约, 写入请求体(集合, { operation: 'add', data: 项.记录 }));
+  } else if (项.类型 === 'remove') {
+    await 问(文档写入契约, 写入请求体(集合, { operation: 'remove', documentId: 项.记录id }));
+  } else {
+    const { 记录id: documentId, 字段 } = 项;
+    const 校验 = z.looseObject({ updatedAt: z.number().nullish() });
+    const 改 = (现在的: z.infer<typeof 校验> | null) =>
+      !现在的 || (是补传 && (现在的.updatedAt ?? 0) > (字段.updatedAt ?? 0)) ? null : 字段;
+    await 改写文档({ 集合, 查询: { documentId }, 校验, 问, 用户id, 改 });
+  }
 }
 
 /** 没登录、在维护，都不是对这条修改的拒绝：留着下次再送。 */
-const 没有受理 = ({ status, data }: 调用结果<typeof 文档写入契约>): boolean =>
-  status === 'unexpected' ||
-  (status === 'fail' && (data === '未登录' || 解析服务升级标记(data) !== null || 解析服务不可用标记(data)));
+const 是拒绝 = (错误: unknown): 错误 is 接口请求错误 =>
+  错误 instanceof 接口请求错误 && 错误.错误码 !== '未登录' && !取服务状态(错误);
 
 /**
  * 一条一条按次序送出。每次都重新看队列的头一条：等回答的时候，后面的可能又改过或撤掉了。
@@ -110,22 +122,20 @@ export const 上传离线饮食队列 = 创建独跑任务(async (用户id, toke
   while (API管理器.获得token() === token && 获得当前用户id() === 用户id) {
     const 项 = 取出头一条(用户id);
     if (!项) break;
-    const 请求体 = 写入请求体('diet_records', 转成写入操作(项));
-    const 响应 = await 安静调用(文档写入契约, 请求体, { 授权token: token });
-    if (没有受理(响应)) {
-      结果.网络不可用 = true;
-      break;
-    }
-    const 被拒 = 响应.status !== 'success';
-    if (被拒) {
-      const 原因 = typeof 响应.data === 'string' ? 响应.data : JSON.stringify(响应.data);
-      结果.被拒绝.push({ 名称: 项.类型 === 'add' ? 项.记录.foodName : '', 原因 });
-    } else {
+    try {
+      await 送出饮食修改(项, 用令牌问(token), 用户id, true);
       结果.已同步数量 += 1;
       const 日期 = 项.类型 === 'add' ? 项.记录.date : 项.类型 === 'update' ? 项.字段.date : undefined;
-      if (typeof 日期 === 'string') 结果.涉及日期.push(日期);
+      if (日期) 结果.涉及日期.push(日期);
+      移出队列(用户id, 项, false);
+    } catch (错误) {
+      if (!是拒绝(错误)) {
+        结果.网络不可用 = true;
+        break;
+      }
+      结果.被拒绝.push({ 名称: 项.类型 === 'add' ? 项.记录.foodName : '', 原因: 错误.message });
+      移出队列(用户id, 项, 项.类型 === 'add');
     }
-    移出队列(用户id, 项, 被拒 && 项.类型 === 'add');
   }
   return 结果;
 });

@@ -2,21 +2,31 @@ import * as z from 'zod';
 import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静取得 } from '../../../toolkit/request/call';
 import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用, 记录网络请求失败 } from '../../../toolkit/request/network-state';
 import { 选择语言文案 } from '../../../toolkit/texts';
 import { 标记饮食数据已更新 } from '../session/signals';
-import { 上传离线饮食队列, 应用饮食队列, 排入饮食队列, 有待传修改, 读取饮食队列, type 饮食队列项 } from './diet-queue';
+import {
+  上传离线饮食队列,
+  应用饮食队列,
+  排入饮食队列,
+  有待传修改,
+  读取饮食队列,
+  送出饮食修改,
+  type 饮食队列项,
+} from './diet-queue';
 import { 创建饮食记录, 计算份量修改, type 饮食记录, 饮食记录模式, type 饮食输入 } from './diet-shape';
-import { type 写入操作, 写入集合, 读取集合 } from './document-store';
-import { 列出缓存条件, 拒绝手动离线, 离线用户id, 离线读缓存读取 } from './read-cache';
+import { 提示失败, 用令牌问, 读取集合 } from './document-store';
+import { 丢了就去看 } from './lost-answer';
+import { 列出缓存条件, 离线用户id, 离线读缓存读取 } from './read-cache';
 
 const 接口 = 'diet_records';
 
 /** 引导练习用的记录：只在内存里，不送也不存。 */
 export type 练习饮食记录 = { 记录: 饮食记录[] };
 
-/** 不给日期就是全部日期。 */
+/** 不给日期就是全部日期。不提示：饮食页自己说得清。 */
 export async function 读取饮食记录(日期: string | null = null, 练习?: 练习饮食记录 | null): Promise<饮食记录[]> {
   if (练习) return structuredClone(练习.记录.filter(({ date }) => 日期 === null || date === 日期));
   const 校验 = z.array(饮食记录模式);
@@ -26,11 +36,15 @@ export async function 读取饮食记录(日期: string | null = null, 练习?: 
     校验,
     加载: async () =>
       校验.parse(
-        await 读取集合(接口, {
-          filters: 日期 === null ? {} : { date: 日期 },
-          orderBy: { field: 'createdAt', direction: 'desc' },
-          limit: 100,
-        }),
+        await 读取集合(
+          接口,
+          {
+            filters: 日期 === null ? {} : { date: 日期 },
+            orderBy: { field: 'createdAt', direction: 'desc' },
+            limit: 100,
+          },
+          安静取得,
+        ),
       ),
     无缓存兜底: () => [],
   });
@@ -57,10 +71,7 @@ export async function 添加饮食记录(输入: 饮食输入, 练习?: 练习�
     if (!练习.记录.some(({ operationId }) => operationId === 记录.operationId)) 练习.记录.push(记录);
     return;
   }
-  await 离线兜底写入(记录._id, { operation: 'add', data: 记录 }, (可能已送到) => {
-    if (!记录.operationId) throw new Error('离线饮食记录缺少操作编号');
-    return { 类型: 'add', 操作编号: 记录.operationId, 记录, ...(可能已送到 && { 送出过: true }) };
-  });
+  await 离线兜底写入(记录._id, { 类型: 'add', 操作编号: 记录.operationId, 记录 });
 }
 
 export async function 修改饮食记录份量(
@@ -74,11 +85,7 @@ export async function 修改饮食记录份量(
     练习.记录 = 练习.记录.map((旧的) => (旧的._id === 记录._id ? { ...旧的, ...字段 } : 旧的));
     return;
   }
-  await 离线兜底写入(记录._id, { operation: 'update', documentId: 记录._id, data: 字段 }, () => ({
-    类型: 'update',
-    记录id: 记录._id,
-    字段,
-  }));
+  await 离线兜底写入(记录._id, { 类型: 'update', 记录id: 记录._id, 字段 });
 }
 
 export async function 删除饮食记录(记录id: string, 练习?: 练习饮食记录 | null): Promise<void> {
@@ -86,28 +93,27 @@ export async function 删除饮食记录(记录id: string, 练习?: 练习饮食
     练习.记录 = 练习.记录.filter(({ _id }) => _id !== 记录id);
     return;
   }
-  await 离线兜底写入(记录id, { operation: 'remove', documentId: 记录id }, () => ({ 类型: 'remove', 记录id }));
+  await 离线兜底写入(记录id, { 类型: 'remove', 记录id });
 }
 
-/** 手机上没网时排进队列，对调用方就算成了；浏览器里照样失败。服务的拒绝总是抛出。 */
-async function 离线兜底写入(
-  记录id: string,
-  操作: 写入操作,
-  排队项: (可能已送到: boolean) => 饮食队列项,
-): Promise<void> {
+/** 手机上没网时排进队列，对调用方就算成了；浏览器里再送一次，还不成才算失败。服务的拒绝总是抛出。 */
+async function 离线兜底写入(记录id: string, 修改: 饮食队列项): Promise<void> {
   const 用户id = 离线用户id();
-  const token = API管理器.获得token();
+  const 问 = 用令牌问(API管理器.获得token());
   let 可能已送到 = false;
   try {
-    拒绝手动离线();
     // 一餐有好几样：头一样等满了时限，后面的不再各等一遍。
     if (用户id !== null && 当前网络不可用()) throw new 网络请求错误('网络不可用');
     if (用户id !== null && 有待传修改(用户id, 记录id)) await 先送前面的修改(用户id, 记录id);
     可能已送到 = navigator.onLine;
-    await 写入集合(接口, 操作, token);
+    const 送出 = () => 送出饮食修改(修改, 问).then(() => true);
+    await (用户id === null ? 丢了就去看(送出(), 送出) : 送出());
   } catch (错误) {
-    if (用户id === null || !(错误 instanceof 网络请求错误)) throw 错误;
-    排入饮食队列(用户id, 排队项(可能已送到));
+    if (用户id === null || !(错误 instanceof 网络请求错误)) {
+      await 提示失败(错误);
+      throw 错误;
+    }
+    排入饮食队列(用户id, 修改.类型 === 'add' && 可能已送到 ? { ...修改, 送出过: true } : 修改);
     // 连着网却没等到回答的，也要有“网络回来了”来补传：下一个成功的请求就是。
     if (可能已送到) 记录网络请求失败();
   }

@@ -1,38 +1,7 @@
 import { v4 as 新编号 } from 'uuid';
-import * as z from 'zod';
-import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
+import type { 餐次, 饮食记录 } from '../../../toolkit/contracts/stored/diet-record';
 
-const 数字 = z.number().exactOptional();
-const 文本 = z.string().exactOptional();
-
-export const 餐次们 = ['breakfast', 'lunch', 'dinner', 'snack'] as const;
-export type 餐次 = (typeof 餐次们)[number];
-
-/** 服务不答空的成员，所以读的时候大多可以没有。 */
-export const 饮食记录模式 = z.object({
-  _id: z.string(),
-  foodName: z.string(),
-  date: 业务日期Schema,
-  meal: z.enum(餐次们).exactOptional(),
-  amount: 数字,
-  portion: 数字,
-  calories: 数字,
-  fullCalories: 数字,
-  caloriesPer100g: 数字,
-  nutritionKnown: z.boolean().exactOptional(),
-  source: 文本,
-  sourceId: 文本,
-  operationId: 文本,
-  carbs: 数字,
-  protein: 数字,
-  fat: 数字,
-  carbsPer100g: 数字,
-  proteinPer100g: 数字,
-  fatPer100g: 数字,
-  createdAt: 数字,
-  updatedAt: 数字,
-});
-export type 饮食记录 = z.infer<typeof 饮食记录模式>;
+export { type 餐次, 餐次们, type 饮食记录, 饮食记录模式 } from '../../../toolkit/contracts/stored/diet-record';
 
 export type 饮食输入 = {
   名称: string;
@@ -61,7 +30,7 @@ const 有值的 = <T extends object>(对象: T) =>
     [键 in keyof T]?: Exclude<T[键], undefined>;
   };
 
-export function 创建饮食记录(输入: 饮食输入): 饮食记录 {
+export function 创建饮食记录(输入: 饮食输入): 饮食记录 & { operationId: string } {
   const { 热量, 克数, 食用比例 = 1 } = 输入;
   const 全份热量 = 输入.全份热量 ?? 热量 / (食用比例 || 1);
   const 现在 = Date.now();

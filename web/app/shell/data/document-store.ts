@@ -1,25 +1,29 @@
-import type { 回答, 正文 } from '../../../toolkit/contracts/api/contract';
+import { v4 as 新编号 } from 'uuid';
+import type * as z from 'zod';
+import type { 正文 } from '../../../toolkit/contracts/api/contract';
 import { 文档写入契约, 文档契约 } from '../../../toolkit/contracts/api/documents';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 调用 } from '../../../toolkit/request/call';
-import { 限时 } from './time-limit';
+import type { 没有多余, 要存的成员, 集合名 } from '../../../toolkit/contracts/stored/documents';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静取得, 认定用户, 调用 } from '../../../toolkit/request/call';
+import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 获得当前用户id } from '../session/current-user';
+import { 创建用户队列 } from '../session/user-tasks';
+
+export type { 集合名 } from '../../../toolkit/contracts/stored/documents';
 
 type 文档正文 = 正文<typeof 文档契约>;
-
-export type 集合名 =
-  | 'diet_records'
-  | 'meal_photos'
-  | 'user_assets'
-  | 'user_feedback'
-  | 'user_menstrual_cycles'
-  | 'user_profiles'
-  | 'user_protocols'
-  | 'user_weekly_reports';
+/** 请求怎样送出：`调用` 失败时会提示；自己说明失败的页面给 `安静取得`。 */
+export type 问法 = typeof 调用;
 
 type 查询 = {
+  documentId?: string;
   filters?: Record<string, string>;
   orderBy?: { field: string; direction: 'asc' | 'desc' };
   limit?: number;
+  /** 只有产品用它：连用完的也要。 */
+  includeUsedUp?: true;
 };
 
 export const 查询请求体 = (collection: 集合名, { filters = {}, limit = 1, ...其余 }: 查询 = {}): 文档正文 => ({
@@ -31,28 +35,117 @@ export const 查询请求体 = (collection: 集合名, { filters = {}, limit = 1
   skip: 0,
 });
 
-export type 写入操作 =
-  | { operation: 'add'; data: JSON对象 }
-  | { operation: 'update' | 'set'; documentId: string; data: JSON对象 }
+export type 写入操作<名 extends 集合名 = 集合名> =
+  | { operation: 'add'; data: 要存的成员<名> }
+  | { operation: 'update' | 'set'; documentId: string; data: 要存的成员<名> }
   | { operation: 'remove'; documentId: string };
 
-export const 写入请求体 = (collection: 集合名, 操作: 写入操作): 文档正文 => ({
-  collection,
-  filters: {},
-  limit: 1,
-  skip: 0,
-  ...操作,
-});
+export const 写入请求体 = <名 extends 集合名>(collection: 名, 操作: 写入操作<NoInfer<名>>): 文档正文 =>
+  ({ collection, filters: {}, limit: 1, skip: 0, ...操作 }) as 文档正文;
 
-/**
- * 失败时已经提示过用户，并且抛出。
- * 分几步做的事从头到尾给同一个令牌：中途换了人，也不会写到别人名下。
- */
-export async function 读取集合(集合: 集合名, 条件?: 查询, token?: string | null): Promise<unknown> {
-  return (await 调用(文档契约, 查询请求体(集合, 条件), { ...限时, 授权token: token })).data;
+/** 失败时抛出；不给安静的问法，就已经提示过用户。 */
+export async function 读取集合(集合: 集合名, 条件?: 查询, 问: 问法 = 调用): Promise<unknown> {
+  return (await 问(文档契约, 查询请求体(集合, 条件))).data;
 }
 
-/** 同上。要改的文档不在时不算失败，只是答 `updated: 0`。 */
-export function 写入集合(集合: 集合名, 操作: 写入操作, token?: string | null): Promise<回答<typeof 文档写入契约>> {
-  return 调用(文档写入契约, 写入请求体(集合, 操作), { ...限时, 授权token: token });
+/** 属于一个令牌：换了人，也照样写进原来那个人的账号。 */
+export const 用令牌问 =
+  (授权token: string | null): 问法 =>
+  (约, 体, 选项) =>
+    安静取得(约, 体, { ...选项, 授权token });
+
+export type 改写选项<名 extends 集合名, 文档, 新的 extends 要存的成员<名>> = {
+  集合: 名;
+  /** 哪一份；选中几份时是排在最前的那一份。不给就是这个人唯一的一份。 */
+  查询?: 查询;
+  校验: z.ZodType<文档>;
+  /**
+   * 给出要写的成员，没有要改的就答 null；文档还没有，或者在别处删掉了，拿到的是 null。
+   * 别处刚好也在写，它会在更新的文档上再来一遍：所以只算，不做别的，也要认得出自己已经改过。
+   * 新文档要自己定 `_id` 的，在外面先定好，每一遍都给同一个。
+   */
+  改: (现在的: 文档 | null) => 没有多余<新的, 要存的成员<名>> | null;
+  /** 安静的问法，例如 `认定用户().安静取得`。 */
+  问?: 问法 | undefined;
+  /** 失败由这里提示。给了 `问` 的，平时自己说。 */
+  提示?: boolean;
+  /** 排在谁的队里；不给就是当前用户。 */
+  用户id?: string | undefined;
+};
+
+export type 改写结果 = { 编号: string | null; 写了: boolean };
+
+const 最多写几次 = 5;
+const 排队 = 创建用户队列();
+
+/**
+ * 整份写回的列表和文档，都从这里改：读现在的，改好，没人动过才写下，动过就再来一遍。
+ * 同一份文档一次接一次。回答丢了就再读一眼，认出是自己写下的就算成了；读不到就什么也不写，并且抛出。
+ */
+export async function 改写文档<名 extends 集合名, 文档, 新的 extends 要存的成员<名>>(
+  选项: 改写选项<名, 文档, 新的>,
+): Promise<改写结果> {
+  const { 集合, 查询, 问, 提示 = !问, 用户id = 获得当前用户id() ?? '' } = 选项;
+  // 排着队的时候也可能换了人。
+  const 安静地问 = 问 ?? 认定用户().安静取得;
+  try {
+    return await 排队(`${用户id} ${集合} ${查询?.documentId ?? ''}`, () => 读改写(选项, 安静地问));
+  } catch (错误) {
+    if (提示) await 提示失败(错误);
+    throw 错误;
+  }
+}
+
+async function 读改写<名 extends 集合名, 文档, 新的 extends 要存的成员<名>>(
+  { 集合, 查询, 校验, 改 }: 改写选项<名, 文档, 新的>,
+  问: 问法,
+): Promise<改写结果> {
+  // 每次尝试都用它：哪一次落了地，都认得出是自己的。
+  const 新修订 = 新编号();
+  let 丢过回答 = false;
+  for (let 次 = 1; ; 次 += 1) {
+    const [原文] = (await 问(文档契约, 查询请求体(集合, { ...查询, limit: 1 }))).data;
+    const 编号 = typeof 原文?._id === 'string' ? 原文._id : null;
+    if (原文?.revision === 新修订) return { 编号, 写了: true };
+    const 新的 = 改(原文 ? 校验.parse(原文) : null);
+    if (!新的) return { 编号, 写了: false };
+    try {
+      const { id, updated } = await 问(文档写入契约, 条件写入(集合, 原文, 新的 as JSON对象, 新修订, 查询));
+      if (updated !== 0) return { 编号: 编号 ?? id ?? null, 写了: true };
+    } catch (错误) {
+      // 不答修订的服务，看不出是不是自己写下的。
+      if (!(错误 instanceof 网络请求错误) || 丢过回答 || (原文 && 原文.revision === undefined)) throw 错误;
+      丢过回答 = true;
+    }
+    if (次 >= 最多写几次)
+      throw new 接口请求错误(双语('别处也在改，请再试一次。', 'Also being changed elsewhere. Please try again.'));
+  }
+}
+
+/** 新建也有条件：`null` 是“还没有这一份”。不答修订的服务不看条件，就不给它。 */
+function 条件写入(
+  collection: 集合名,
+  原文: JSON对象 | undefined,
+  新的: JSON对象,
+  revision: string,
+  查询?: 查询,
+): 文档正文 {
+  const 公共 = {
+    collection,
+    limit: 1,
+    skip: 0,
+    data: { ...新的, revision },
+    ...(查询?.includeUsedUp && { includeUsedUp: true }),
+  };
+  if (!原文) return { ...公共, operation: 'add', filters: { revision: null } };
+  const filters = typeof 原文.revision === 'string' ? { revision: 原文.revision } : {};
+  return { ...公共, operation: 'update', documentId: String(原文._id), filters };
+}
+
+/** 安静地问，到最后还是没成：这时才和 `调用` 一样提示用户。 */
+export async function 提示失败(错误: unknown): Promise<void> {
+  if (!(错误 instanceof 接口请求错误 || 错误 instanceof 网络请求错误)) return;
+  const status = 错误 instanceof 接口请求错误 ? 'fail' : 'unexpected';
+  const 响应 = { status, data: 错误.错误码 ?? 错误.message } as const;
+  await API管理器.通用请求并处理错误(文档契约.路径, async () => 响应).catch(() => undefined);
 }

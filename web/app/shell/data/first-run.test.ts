@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
+import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 记录隐私政策同意 } from '../consent/policy-record';
 import { type 当前用户, 获得当前用户, 设置当前用户 } from '../session/current-user';
@@ -11,6 +11,7 @@ vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 
 const 新人 = () => ({ id: '甲', hasOnboarded: false }) as 当前用户;
 const 草稿 = (stale: boolean) => ({ reportId: '周', stale, addedGear: [], removedGear: [] });
+const 意外 = (data: string) => ({ status: 'unexpected', data }) as const;
 const 空预检 = {
   ...{ needsOnboarding: false, generating: false, accepting: null, draft: null, firstGenerationDone: false },
   ...{ activeSkincare: 0, pendingAssets: 0, lastCategories: [], lastSafetyScreen: null },
@@ -37,6 +38,22 @@ test.each([
   expect(await 记录建档完成(新人())).toBe(true);
   expect(世界.收到的[1]?.体).toMatchObject(写入);
   expect([获得当前用户()?.hasOnboarded, 读取强制引导标记('甲')]).toEqual([true, 'flow']);
+});
+
+test.each<[string, () => unknown, boolean, boolean]>([
+  ['亲口拒绝', () => 拒绝('请求无效'), false, false],
+  ['回答丢了', () => 意外('TypeError: 断了'), true, false],
+  ['一直不答', () => new Promise(() => undefined), true, false],
+  ['答得慢', () => new Promise((完成) => setTimeout(() => 完成(成功()), 8000)), true, true],
+])('记录建档：服务%s，启动不多等', async (_情形, 回答, 进了应用, 后来记下) => {
+  vi.useFakeTimers();
+  世界.路径表.set('onboarding/complete', 回答 as never);
+  const 在记 = 记录建档完成(新人());
+  await vi.advanceTimersByTimeAsync(3500);
+  expect([await 在记, 读取强制引导标记('甲')]).toEqual([进了应用, 进了应用 ? 'flow' : null]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(获得当前用户()?.hasOnboarded === true).toBe(后来记下);
+  vi.useRealTimers();
 });
 
 test.each([

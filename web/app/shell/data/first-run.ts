@@ -1,16 +1,15 @@
-import * as z from 'zod';
 import { 建档完成契约 } from '../../../toolkit/contracts/api/account';
-import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 安静取得, 调用 } from '../../../toolkit/request/call';
+import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
+import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 保存当前用户, type 当前用户 } from '../session/current-user';
+import { 取服务状态 } from '../session/service-status';
 import { 教程标记已设置 } from '../session/tutorial-marks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取开关 } from '../storage-keys';
-import { 写入集合, 读取集合 } from './document-store';
-import { 读取用户档案 } from './profiles';
-import { 限时 } from './time-limit';
+import type { 问法 } from './document-store';
+import { 改写用户档案, 读取用户档案 } from './profiles';
 
 /** flow：带着走完第一份计划；tutorial：计划到了首页，还欠一次首页教学。 */
 export type 强制引导 = 'flow' | 'tutorial';
@@ -35,53 +34,64 @@ export const 新手引导中 = (用户id: string): boolean =>
 export const 本机引导已完成 = (用户id: string): boolean => 读取开关(引导完成键(用户id)) === true;
 export const 记住本机引导完成 = (用户id: string): void => 写入存储(引导完成键(用户id), 'true');
 
-const 档案引导模式 = z.looseObject({ _id: z.string().optional(), onboardingStages: z.unknown() });
-
-/** 失败时已经提示过用户，并且抛出。 */
-export async function 记录功能引导完成(用户id: string, 额外标志: Record<string, boolean> = {}): Promise<void> {
-  const token = API管理器.获得token();
-  const [档案] = z.array(档案引导模式).parse(await 读取集合('user_profiles', {}, token));
-  const 旧阶段 = z.record(z.string(), z.unknown()).safeParse(档案?.onboardingStages).data as JSON对象 | undefined;
-  const updatedAt = Date.now();
-  const data = { onboardingStages: { ...旧阶段, featureGuide: true, ...额外标志 }, updatedAt };
-  await 写入集合(
-    'user_profiles',
-    档案?._id
-      ? { operation: 'update', documentId: 档案._id, data }
-      : { operation: 'add', data: { _id: 用户id, ...data, createdAt: updatedAt } },
-    token,
+/** 给了安静的 `问`，失败由你说；不给，失败时提示用户。都会抛出。 */
+export async function 记录功能引导完成(
+  用户id: string,
+  额外标志: Record<string, boolean> = {},
+  问?: 问法,
+): Promise<void> {
+  const 我 = 认定用户();
+  await 改写用户档案(
+    用户id,
+    (现在的) => ({ onboardingStages: { ...现在的?.onboardingStages, featureGuide: true, ...额外标志 } }),
+    { 问 },
   );
-  await 调用(建档完成契约, {}, { 授权token: token });
+  await (问 ?? 我.调用)(建档完成契约, {});
 }
 
-/** 答 false 时什么也没记下，可以再试。 */
+/** 服务不答话时，应用等到这时就打开。 */
+const 最多挡住启动 = 3000;
+const 等到打开 = () => new Promise<'还没答'>((完成) => setTimeout(() => 完成('还没答'), 最多挡住启动));
+
+/**
+ * 只有服务亲口拒绝才答 false，那时什么也没记下。
+ * 没等到回答的先进应用，事情在下面接着办；没办成，下次启动再来。
+ */
 export async function 记录建档完成(用户: 当前用户): Promise<boolean> {
   const token = API管理器.获得token();
-  try {
-    await 记录功能引导完成(用户.id, { forcedV3: true });
-  } catch (错误) {
-    void 获得网页日志().warn('记录建档完成失败，退回旧建档页', 错误);
-    return false;
-  }
   // 等着的时候退出了登录：不能把他再写回这台设备。
-  if (API管理器.获得token() !== token) return false;
+  const 还是他 = () => API管理器.获得token() === token;
+  const 在办 = 记录功能引导完成(用户.id, { forcedV3: true }, 认定用户().安静取得).then(
+    () => {
+      if (!还是他()) return;
+      用户.hasOnboarded = true;
+      保存当前用户(用户);
+    },
+    (错误: unknown) => {
+      void 获得网页日志().warn('记录建档完成失败', 错误);
+      return 错误 instanceof 接口请求错误 && !取服务状态(错误) ? ('被拒绝' as const) : undefined;
+    },
+  );
+  if ((await Promise.race([在办, 等到打开()])) === '被拒绝' || !还是他()) return false;
   // 没有服务就写不出说明书，那样的引导走不完。
   if (有远端服务) 写入强制引导标记(用户.id, 'flow');
   记住本机引导完成(用户.id);
-  用户.hasOnboarded = true;
-  保存当前用户(用户);
   return true;
 }
 
 /** 第一份计划还没走完就换了设备，或者重新登录过：引导接着来。从不抛出。 */
 export async function 补写强制引导标记(用户: 当前用户, 协议数: number): Promise<void> {
   if (读取强制引导标记(用户.id) !== null || 协议数 > 0 || !有远端服务) return;
+  await Promise.race([补写(用户), 等到打开()]);
+}
+
+async function 补写(用户: 当前用户): Promise<void> {
   const token = API管理器.获得token();
   try {
     const 阶段 = (await 读取用户档案())?.onboardingStages;
     if (阶段?.forcedV3 !== true) return;
     const { 生成预检契约 } = await import('../../../toolkit/contracts/api/guide');
-    const { firstGenerationDone, draft } = await 安静取得(生成预检契约, {}, 限时);
+    const { firstGenerationDone, draft } = await 安静取得(生成预检契约, {});
     const 没走完 = !firstGenerationDone || (draft !== null && !draft.stale);
     if (没走完 && API管理器.获得token() === token) 写入强制引导标记(用户.id, 'flow');
   } catch (错误) {

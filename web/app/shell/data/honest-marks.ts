@@ -8,7 +8,6 @@ import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 盲盒状态已读取事件 } from '../../../toolkit/request/api-manager';
 import { 安静调用, 调用 } from '../../../toolkit/request/call';
 import type { 餐次 } from './diet-shape';
-import { 限时 } from './time-limit';
 
 /** 如实说了“今天没做”的计划项目，和“这顿没吃”的餐次。 */
 export type 标记种类 = '协议任务' | '餐次';
@@ -29,7 +28,7 @@ export function 通知盲盒状态已读取(状态: object): void {
 /** 标记和盒子的进度在同一个回答里。失败时抛出，不惊动用户；本地的服务不记这些，答 null。 */
 export async function 问收藏状态(): Promise<{ 标记: Set<string>; 状态: JSON对象 } | null> {
   if (!有远端服务) return null;
-  const 响应 = await 安静调用(宽读(盲盒状态契约, 标记们模式), { supportedSeriesIds: 支持的系列ids() }, 限时);
+  const 响应 = await 安静调用(宽读(盲盒状态契约, 标记们模式), { supportedSeriesIds: 支持的系列ids() });
   if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
   通知盲盒状态已读取(响应.data);
   const { marks } = 响应.data;
@@ -49,17 +48,18 @@ export async function 读取如实记录标记(顺便看?: (状态: JSON对象) 
   }
 }
 
-/** 失败时已经提示过用户，并且抛出。 */
+/** 失败时抛出；不给 `问` 的，已经提示过用户。 */
 export async function 提交没做标记(
   protocolId: string,
   targetId: string,
   businessDate: string,
   marked: boolean,
+  问 = 调用,
 ): Promise<void> {
-  await 调用(如实标记契约, { kind: '协议任务', targetId, protocolId, businessDate, marked }, 限时);
+  await 问(如实标记契约, { kind: '协议任务', targetId, protocolId, businessDate, marked });
 }
 
-/** 同上。 */
+/** 失败时已经提示过用户，并且抛出。 */
 export async function 提交没吃标记(餐次: 餐次, businessDate: string, marked: boolean): Promise<void> {
-  await 调用(如实标记契约, { kind: '餐次', targetId: 餐次, businessDate, marked }, 限时);
+  await 调用(如实标记契约, { kind: '餐次', targetId: 餐次, businessDate, marked });
 }

@@ -2,14 +2,12 @@ import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 创建用户队列 } from '../session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../storage-keys';
-import { 写入集合, 读取集合 } from './document-store';
+import { 改写文档, 用令牌问 } from './document-store';
 
 export const 绒豆名字变化事件 = 'vorbel-name-change';
 
 export const 绒豆名字键 = (用户id: string): string => 用户键(每用户存储键.绒豆名字, 用户id);
-/** 存着改名的时刻：写到服务的时候又改过，就不算写完。 */
 export const 绒豆名字待同步键 = (用户id: string): string => 用户键(每用户存储键.绒豆名字待同步, 用户id);
 export const 绒豆名字已同步键 = (用户id: string): string => 用户键(每用户存储键.绒豆名字已同步, 用户id);
 
@@ -32,33 +30,61 @@ function 写入本机名字(用户id: string, 名字: string | null): void {
   window.dispatchEvent(new Event(绒豆名字变化事件));
 }
 
-const 档案名字列表模式 = z.array(z.looseObject({ _id: z.string(), vorbelName: z.string().nullish() }));
+const 档案名字模式 = z.looseObject({
+  _id: z.string(),
+  vorbelName: z.string().nullish(),
+  updatedAt: z.number().nullish(),
+});
 
-/** 还没有档案，或者已经换了人，就什么也不写，留到读到这个人的档案的时候。 */
-export async function 保存绒豆名字(用户id: string, 名字: string, 待同步标记: string): Promise<void> {
-  const token = API管理器.获得token();
-  const [档案] = 档案名字列表模式.parse(await 读取集合('user_profiles', {}, token));
-  if (档案?._id !== 用户id) return;
-  const data = { vorbelName: 名字, updatedAt: Date.now() };
-  await 写入集合('user_profiles', { operation: 'update', documentId: 用户id, data }, token);
-  if (读取存储(绒豆名字待同步键(用户id)) === 待同步标记) 写入引导本机值(绒豆名字待同步键(用户id), null);
-  写入引导本机值(绒豆名字已同步键(用户id), 'true');
+/** 改名的时刻，和这台设备知道的从前的名字。早先存下的只有时刻。 */
+const 写成标记 = (从前的: readonly string[]): string => `${Date.now()} ${JSON.stringify(从前的)}`;
+function 读出标记(标记: string): { 时刻: number; 从前的?: string[] } {
+  const [时刻 = '', ...其余] = 标记.split(' ');
+  return {
+    时刻: Number(时刻),
+    ...(其余.length > 0 && { 从前的: z.array(z.string()).parse(JSON.parse(其余.join(' '))) }),
+  };
 }
 
-const 排队 = 创建用户队列();
+/** 在这里改名以后，别的设备上又改过。档案也会因为别的事写过，所以还要是没见过的名字。 */
+function 别处改得更晚(标记: string, { vorbelName, updatedAt }: z.infer<typeof 档案名字模式>): boolean {
+  const { 时刻, 从前的 } = 读出标记(标记);
+  return 从前的 !== undefined && !从前的.includes(vorbelName?.trim() ?? '') && (updatedAt ?? 0) > 时刻;
+}
 
-export const 串行同步绒豆名字 = (用户id: string, 名字: string, 待同步标记: string): Promise<void> =>
-  排队(用户id, () => 保存绒豆名字(用户id, 名字, 待同步标记));
+/** 还没有档案，或者已经换了人，就什么也不写，留到读到这个人的档案的时候。 */
+async function 保存绒豆名字(用户id: string, 名字: string, 待同步标记: string): Promise<void> {
+  let 定下的: string | null = null;
+  await 改写文档({
+    集合: 'user_profiles',
+    校验: 档案名字模式,
+    问: 用令牌问(API管理器.获得token()),
+    用户id,
+    改: (档案) => {
+      定下的 = null;
+      if (档案?._id !== 用户id) return null;
+      const 听别处的 = 别处改得更晚(待同步标记, 档案);
+      定下的 = 听别处的 ? (档案.vorbelName?.trim() ?? '') : 名字;
+      return 听别处的 ? null : { vorbelName: 名字, updatedAt: Date.now() };
+    },
+  });
+  // 写的时候又改了名，就不算写完。
+  if (定下的 === null || 读取存储(绒豆名字待同步键(用户id)) !== 待同步标记) return;
+  写入引导本机值(绒豆名字待同步键(用户id), null);
+  写入引导本机值(绒豆名字已同步键(用户id), 'true');
+  if (定下的 !== 名字) 写入本机名字(用户id, 定下的 || null);
+}
 
 function 送到服务(用户id: string, 名字: string, 待同步标记: string): void {
-  串行同步绒豆名字(用户id, 名字, 待同步标记).catch((错误: unknown) =>
+  保存绒豆名字(用户id, 名字, 待同步标记).catch((错误: unknown) =>
     获得网页日志().warn('同步绒豆名字到服务器失败', 错误),
   );
 }
 
 /** 本机马上生效；没送到服务的，下次读到档案时再送。 */
 export function 设置绒豆名字(用户id: string, 名字: string): void {
-  const 标记 = String(Date.now());
+  const 还没送的 = 读取存储(绒豆名字待同步键(用户id));
+  const 标记 = 写成标记([...((还没送的 && 读出标记(还没送的).从前的) || []), 本机名字(用户id)]);
   写入引导本机值(绒豆名字待同步键(用户id), 标记);
   写入本机名字(用户id, 名字);
   送到服务(用户id, 名字, 标记);
@@ -78,7 +104,7 @@ export function 同步绒豆名字(用户id: string, 档案名字: string | null
   if (!本机) return;
   // 同步过、现在服务没有了：在别的设备上清掉了。
   if (读取存储(绒豆名字已同步键(用户id)) === 'true') return 写入本机名字(用户id, null);
-  const 标记 = String(Date.now());
+  const 标记 = 写成标记(['']);
   写入引导本机值(绒豆名字待同步键(用户id), 标记);
   送到服务(用户id, 本机, 标记);
 }

@@ -1,46 +1,40 @@
 import * as z from 'zod';
+import type { 餐次 } from '../../../toolkit/contracts/stored/diet-record';
+import { type 餐照记录, 餐照记录模式 } from '../../../toolkit/contracts/stored/meal-photos';
+import { 安静取得 } from '../../../toolkit/request/call';
 import { 标记饮食数据已更新 } from '../session/signals';
-import { type 餐次, 餐次们 } from './diet-shape';
-import { 写入集合, 读取集合 } from './document-store';
+import { 改写文档, 读取集合, type 问法 } from './document-store';
 import { 离线读缓存读取 } from './read-cache';
 
-const 餐照记录模式 = z.object({
-  _id: z.string(),
-  date: z.string(),
-  meal: z.enum(餐次们),
-  /** 第一张是封面。 */
-  photos: z.array(z.string()),
-  createdAt: z.number().optional(),
-  updatedAt: z.number().optional(),
-});
-export type 餐照记录 = z.infer<typeof 餐照记录模式>;
+export type { 餐照记录 } from '../../../toolkit/contracts/stored/meal-photos';
 
+/** 不提示：饮食页自己说得清。 */
 export function 读取餐照记录(日期: string): Promise<餐照记录[]> {
   const 校验 = z.array(餐照记录模式);
   return 离线读缓存读取({
     接口: 'meal_photos',
     条件: 日期,
     校验,
-    加载: async () => 校验.parse(await 读取集合('meal_photos', { filters: { date: 日期 }, limit: 100 })),
+    加载: async () => 校验.parse(await 读取集合('meal_photos', { filters: { date: 日期 }, limit: 100 }, 安静取得)),
   });
 }
 
-/** 一天的一餐一份；没有编号就新建，答它的编号。 */
-export async function 写入餐照记录(
-  date: string,
-  meal: 餐次,
-  photos: string[],
-  文档id: string | null = null,
-): Promise<string> {
-  const updatedAt = Date.now();
-  if (文档id !== null) {
-    await 写入集合('meal_photos', { operation: 'update', documentId: 文档id, data: { photos, updatedAt } });
-    标记饮食数据已更新();
-    return 文档id;
-  }
-  await 写入集合('meal_photos', { operation: 'add', data: { date, meal, photos, createdAt: updatedAt, updatedAt } });
-  标记饮食数据已更新();
-  const 新的 = (await 读取餐照记录(date)).find((记录) => 记录.meal === meal);
-  if (!新的) throw new Error('保存后未找到餐照记录');
-  return 新的._id;
+/**
+ * 一餐的照片是整份写的，最后一张删掉时文档也没了。同一个地址只留一个。
+ * 别处刚加了照片时 `改` 会再跑一遍，所以加照片之前不必看有没有。
+ */
+export async function 改写餐照(date: string, meal: 餐次, 改: (照片们: string[]) => string[], 问?: 问法): Promise<void> {
+  const { 写了 } = await 改写文档({
+    集合: 'meal_photos',
+    查询: { filters: { date, meal } },
+    校验: 餐照记录模式,
+    问,
+    改: (现在的) => {
+      const 原来的 = 现在的?.photos ?? [];
+      const photos = [...new Set(改([...原来的]))];
+      if (photos.join() === 原来的.join()) return null;
+      return { ...(!现在的 && { date, meal, createdAt: Date.now() }), photos, updatedAt: Date.now() };
+    },
+  });
+  if (写了) 标记饮食数据已更新();
 }

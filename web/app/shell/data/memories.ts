@@ -1,9 +1,10 @@
 import * as z from 'zod';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 删除记忆契约, 添加记忆契约, 记忆列表契约, 重点记住契约 } from '../../../toolkit/contracts/api/memory';
-import { 安静取得, 认定用户, 调用 } from '../../../toolkit/request/call';
+import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
+import { 监听会话重置 } from '../session/signals';
+import { 丢了就去看 } from './lost-answer';
 import { 离线读缓存读取 } from './read-cache';
-import { 限时 } from './time-limit';
 
 const 时间 = z.union([z.number(), z.string()]).nullish();
 const 长期记忆模式 = z.looseObject({
@@ -30,32 +31,51 @@ export function 整理记忆(记忆们: readonly 长期记忆[]): 长期记忆[]
   );
 }
 
+/** 不提示：没有人专门来读它，页面自己说得清。 */
 export function 读取记忆列表(): Promise<长期记忆[]> {
   const 校验 = z.array(长期记忆模式);
   return 离线读缓存读取({
     接口: 'memory/list',
     校验,
     加载: async () => {
-      const { memories } = await 调用(宽读(记忆列表契约, z.object({ memories: 校验 })), {}, 限时);
+      const { memories } = await 安静取得(宽读(记忆列表契约, z.object({ memories: 校验 })), {});
       return 整理记忆(memories);
     },
     缓存裁剪: (记忆们) => 记忆们.slice(0, 最多缓存),
   });
 }
 
+/** 送出过、没听到回答的：已经在了就是那一次存下的，不是重复。 */
+const 没听到回答 = new Set<string>();
+监听会话重置(() => 没听到回答.clear());
+
 export async function 手动添加记忆(内容: string, category: string): Promise<void> {
   const 我 = 认定用户();
   const content = 内容.trim();
-  if ((await 读取记忆列表()).some((记忆) => 记忆.content.trim() === content)) {
+  const 有了 = async () =>
+    (await 我.安静取得(记忆列表契约, {})).memories.some((记忆) => 记忆.content.trim() === content);
+  if (await 有了()) {
+    if (没听到回答.delete(content)) return;
     throw new Error('这条记忆已经存在，请编辑原记忆的分类。');
   }
-  await 我.调用(添加记忆契约, { content, category, source: 'manual' }, 限时);
+  没听到回答.add(content);
+  const 添加 = 我.安静取得(添加记忆契约, { content, category, source: 'manual' });
+  await 丢了就去看(添加, async () => ((await 有了()) ? {} : null));
+  没听到回答.delete(content);
 }
 
-export async function 重点记住记忆(id: string): Promise<void> {
-  await 安静取得(重点记住契约, { id }, 限时);
+/** 每次加一分：回答丢了先看分量变了没有，不能再加一次。 */
+export async function 重点记住记忆({ _id, weight }: 长期记忆): Promise<void> {
+  const 我 = 认定用户();
+  await 丢了就去看(我.安静取得(重点记住契约, { id: _id }), async () => {
+    const { memories } = await 我.安静取得(记忆列表契约, {});
+    const 现在的 = memories.find((记忆) => 记忆._id === _id);
+    return 现在的 && 现在的.weight > (weight ?? 1) ? {} : null;
+  });
 }
 
 export async function 删除记忆条目(id: string): Promise<void> {
-  await 安静取得(删除记忆契约, { id }, 限时);
+  const 我 = 认定用户();
+  const 删 = () => 我.安静取得(删除记忆契约, { id });
+  await 丢了就去看(删(), 删);
 }

@@ -10,8 +10,7 @@ import { 取服务状态 } from '../session/service-status';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 读取离线打卡队列 } from './checkin-queue';
 import { 查询请求体, 读取集合 } from './document-store';
-import { 手动离线中, 离线用户id, 离线读缓存读取 } from './read-cache';
-import { 限时 } from './time-limit';
+import { 离线用户id, 离线读缓存读取 } from './read-cache';
 
 const 最新在前 = { field: 'generatedAt', direction: 'desc' } as const;
 const 副本模式 = z.object({ userId: z.string(), protocol: 协议文档模式 });
@@ -31,7 +30,7 @@ export function 保存离线护肤计划(用户id: string, protocol: 协议文�
   }
 }
 
-function 读取离线护肤计划(用户id: string, 计划id: string | null): 协议文档 | null {
+export function 读取离线护肤计划(用户id: string, 计划id: string | null): 协议文档 | null {
   if (离线用户id() !== 用户id) return null;
   const 副本 = 读取存储JSON(副本键(用户id), 副本模式);
   if (副本?.userId !== 用户id || (计划id !== null && 副本.protocol._id !== 计划id)) return null;
@@ -49,19 +48,17 @@ export async function 读取当前护肤计划(
 ): Promise<{ 协议: 协议文档 | null; 来源: 'remote' | 'cache' }> {
   const token = API管理器.获得token();
   let 没有副本时: Error = new Error('当前设备没有可离线打开的护肤计划缓存');
-  if (!手动离线中()) {
-    const 请求体 = 查询请求体('user_protocols', { filters: 计划id === null ? {} : { _id: 计划id }, orderBy: 最新在前 });
-    const 响应 = await 安静调用(文档契约, 请求体, { ...限时, 授权token: token });
-    if (响应.status === 'fail') throw new 接口请求错误(获得接口错误提示(响应), 响应.data);
-    if (响应.status === 'success') {
-      const [协议 = null] = z.array(协议文档模式).parse(响应.data.data);
-      if (协议 && 计划id === null && API管理器.获得token() === token) 保存离线护肤计划(用户id, 协议);
-      return { 协议, 来源: 'remote' };
-    }
-    // 服务自己出了问题就这么说：页面会等它好了再试。
-    const 失败 = new 网络请求错误(获得接口错误提示(响应), 响应.data);
-    if (取服务状态(失败)) 没有副本时 = 失败;
+  const 请求体 = 查询请求体('user_protocols', { filters: 计划id === null ? {} : { _id: 计划id }, orderBy: 最新在前 });
+  const 响应 = await 安静调用(文档契约, 请求体, { 授权token: token });
+  if (响应.status === 'fail') throw new 接口请求错误(获得接口错误提示(响应), 响应.data);
+  if (响应.status === 'success') {
+    const [协议 = null] = z.array(协议文档模式).parse(响应.data.data);
+    if (协议 && 计划id === null && API管理器.获得token() === token) 保存离线护肤计划(用户id, 协议);
+    return { 协议, 来源: 'remote' };
   }
+  // 服务自己出了问题就这么说：页面会等它好了再试。
+  const 失败 = new 网络请求错误(获得接口错误提示(响应), 响应.data);
+  if (取服务状态(失败)) 没有副本时 = 失败;
   const 协议 = 读取离线护肤计划(用户id, 计划id);
   if (!协议) throw 没有副本时;
   return { 协议, 来源: 'cache' };
@@ -79,8 +76,8 @@ export function 读取最近护肤计划(数量: number): Promise<协议文档[]
     接口: 'user_protocols/recent',
     条件: 数量,
     校验,
-    加载: async () => {
-      const 计划们 = 校验.parse(await 读取集合('user_protocols', { orderBy: 最新在前, limit: 数量 }));
+    加载: async (问) => {
+      const 计划们 = 校验.parse(await 读取集合('user_protocols', { orderBy: 最新在前, limit: 数量 }, 问));
       const [最新] = 计划们;
       if (最新 && 用户id !== null && API管理器.获得token() === token) 保存离线护肤计划(用户id, 最新);
       return 计划们;

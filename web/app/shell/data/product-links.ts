@@ -1,18 +1,16 @@
 import * as z from 'zod';
 import { 打卡契约 } from '../../../toolkit/contracts/api/check-ins';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
-import { 文档写入契约, 文档契约 } from '../../../toolkit/contracts/api/documents';
+import { 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
-import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { type 协议任务项, type 协议文档, 协议文档模式, type 周计划 } from '../../../toolkit/contracts/plan-document';
 import { 认定用户, 调用 } from '../../../toolkit/request/call';
 import { 取用户业务日期 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
 import { 创建用户队列 } from '../session/user-tasks';
 import { 撤下离线打卡 } from './checkin-queue';
-import { 写入请求体, 查询请求体 } from './document-store';
-import type { 问法 } from './products';
-import { 限时 } from './time-limit';
+import { 改写文档, 查询请求体, type 问法 } from './document-store';
+import { 丢了就去看 } from './lost-answer';
 
 type 本周协议 = 协议文档 & { weeklyProtocol: 周计划 };
 
@@ -21,12 +19,14 @@ const 排队 = 创建用户队列();
 const 今天的任务 = ({ startDate, days }: 周计划): 协议任务项[] | undefined =>
   days[计算日期字符串差(startDate, 取用户业务日期())];
 
+const 最新的计划 = { orderBy: { field: 'generatedAt', direction: 'desc' } } as const;
+const 是本周的 = (协议: 协议文档 | null | undefined): 协议 is 本周协议 =>
+  Boolean(协议?.weeklyProtocol && 今天的任务(协议.weeklyProtocol));
+
 /** 零份或一份。 */
 export async function 读取本周协议(问: 问法 = 调用): Promise<本周协议[]> {
-  const 请求体 = 查询请求体('user_protocols', { orderBy: { field: 'generatedAt', direction: 'desc' } });
-  const [协议] = z.array(协议文档模式).parse((await 问(文档契约, 请求体, 限时)).data);
-  const 周 = 协议?.weeklyProtocol;
-  return 周 && 今天的任务(周) ? [{ ...协议, weeklyProtocol: 周 }] : [];
+  const { data } = await 问(文档契约, 查询请求体('user_protocols', 最新的计划));
+  return z.array(协议文档模式).parse(data).slice(0, 1).filter(是本周的);
 }
 
 const 今天提到它的 = (协议: 本周协议 | undefined, 产品id: string): 协议任务项[] =>
@@ -41,31 +41,43 @@ export async function 查找今日禁用说明(产品id: string, 问?: 问法): 
 export function 同步今日装备打卡(产品id: string, 用了: boolean, 问: 问法 = 认定用户().调用): Promise<void> {
   const 用户id = 获得当前用户id() ?? '';
   return 排队(用户id, async () => {
+    await 等计划写完();
     const [协议] = await 读取本周协议(问);
     if (!协议) return;
     for (const { id, linkedAssetAction: 动作 } of 今天提到它的(协议, 产品id)) {
       if (!动作 || (动作 === '今日禁用' && !用了)) continue;
-      await 问(只管打卡, { documentId: 协议._id, itemId: id, completed: 动作 === '建议使用' && 用了 }, 限时);
+      const completed = 动作 === '建议使用' && 用了;
+      const 打上 = () => 问(只管打卡, { documentId: 协议._id, itemId: id, completed });
+      await 丢了就去看(打上(), 打上);
       撤下离线打卡(用户id, 协议._id, id);
     }
   });
 }
 
 let 正在重写: Promise<unknown> = Promise.resolve();
-/** 打卡之前等它：下面读出整份计划以后才打的勾，会被写回原样。 */
+/** 打卡之前等它：不答修订的服务，会把读出计划以后才打的勾写回原样。 */
 export const 等计划写完 = (): Promise<unknown> => 正在重写;
 
-export function 标记协议装备已变(产品id: string, 问: 问法 = 认定用户().调用): Promise<void> {
+export async function 标记协议装备已变(产品id: string, 问?: 问法): Promise<void> {
   const 还没标 = (任务: 协议任务项) => 任务.linkedAssetId === 产品id && !任务.assetDataChanged;
-  const 写完 = 排队(获得当前用户id() ?? '', async () => {
-    const [协议] = await 读取本周协议(问);
-    if (!协议?.weeklyProtocol.days.flat().some(还没标)) return;
-    const days = 协议.weeklyProtocol.days.map((当天) =>
-      当天.map((任务) => (还没标(任务) ? { ...任务, assetDataChanged: true } : 任务)),
-    );
-    const data = { weeklyProtocol: { ...协议.weeklyProtocol, days }, updatedAt: Date.now() } as JSON对象;
-    await 问(文档写入契约, 写入请求体('user_protocols', { operation: 'update', documentId: 协议._id, data }), 限时);
+  let 不必等 = () => {};
+  const 有修订 = new Promise<void>((完成) => {
+    不必等 = 完成;
   });
-  正在重写 = 写完.catch(() => undefined);
-  return 写完;
+  const 写完 = 改写文档({
+    集合: 'user_protocols',
+    查询: 最新的计划,
+    校验: 协议文档模式,
+    问,
+    改: (协议) => {
+      if (协议?.revision !== undefined) 不必等();
+      if (!是本周的(协议) || !协议.weeklyProtocol.days.flat().some(还没标)) return null;
+      const days = 协议.weeklyProtocol.days.map((当天) =>
+        当天.map((任务) => (还没标(任务) ? { ...任务, assetDataChanged: true } : 任务)),
+      );
+      return { weeklyProtocol: { ...协议.weeklyProtocol, days }, updatedAt: Date.now() };
+    },
+  });
+  正在重写 = Promise.race([写完.catch(() => undefined), 有修订]);
+  await 写完;
 }

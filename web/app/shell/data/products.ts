@@ -1,54 +1,45 @@
 import * as z from 'zod';
-import { 文档写入契约, 文档契约 } from '../../../toolkit/contracts/api/documents';
+import { 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { type 使用阶段, type 装备, type 装备文档, 装备文档模式 } from '../../../toolkit/contracts/api/products';
-import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 认定用户, 调用 } from '../../../toolkit/request/call';
+import { 调用 } from '../../../toolkit/request/call';
 import { 获得当前用户id } from '../session/current-user';
-import { 创建用户队列 } from '../session/user-tasks';
-import { 写入请求体, 查询请求体 } from './document-store';
-import { 限时 } from './time-limit';
+import { 改写文档, 查询请求体, type 问法 } from './document-store';
 
-/** 请求怎样送出：`调用` 失败时会提示；自己说明失败的页面给 `安静取得`。 */
-export type 问法 = typeof 调用;
+export type { 问法 } from './document-store';
 
-// biome-ignore format: 一行一个太长
-const 要存的字段 = [
-  'id', 'type', 'name', 'brand', 'role', 'instructions', 'ingredients', 'usedToday', 'status', 'version',
-  'imageUrl', 'updatedAt', 'prohibitedToday', 'usage', 'usedUpAt',
-] as const;
-
-export const 规整装备列表 = (装备们: readonly 装备[]): JSON对象[] =>
-  装备们.map((一件) =>
-    Object.fromEntries(要存的字段.flatMap((名) => (一件[名] === undefined ? [] : [[名, 一件[名]]]))),
+/** 服务记的时间不写回去，没有值的成员不写成空。 */
+const 规整装备列表 = (装备们: readonly 装备[]): 装备[] =>
+  装备们.map(
+    ({ createdAt: _服务记的, ...一件 }) =>
+      Object.fromEntries(Object.entries(一件).filter(([, 值]) => 值 !== undefined)) as 装备,
   );
 
 /** null 是“还没有文档”；没读到会抛出。 */
 export async function 读取装备文档(含已用完 = false, 问: 问法 = 调用): Promise<装备文档 | null> {
-  const { data } = await 问(文档契约, { ...查询请求体('user_assets'), ...(含已用完 && { includeUsedUp: true }) }, 限时);
+  const { data } = await 问(文档契约, 查询请求体('user_assets', 含已用完 ? { includeUsedUp: true } : {}));
   return z.array(装备文档模式).parse(data)[0] ?? null;
 }
 
-/** 整份换掉：列表里没有的产品就没有了。所以只从 `修改装备们` 进来。 */
-async function 保存装备文档(文档: 装备文档 | null, 装备们: readonly 装备[], 问: 问法): Promise<void> {
-  const data = { assets: 规整装备列表(装备们), updatedAt: Date.now() };
-  const 请求体 = 文档
-    ? { ...写入请求体('user_assets', { operation: 'update', documentId: 文档._id, data }), includeUsedUp: true }
-    : 写入请求体('user_assets', { operation: 'add', data: { ...data, createdAt: data.updatedAt } });
-  const { updated } = await 问(文档写入契约, 请求体, 限时);
-  if (文档 && updated === 0) throw new Error('没有找到装备');
-}
-
-const 排队 = 创建用户队列();
-
-/** 一次接一次，每次都先读再改，谁也盖不掉谁。`改` 答 null 就不写。答改过以后的整份列表。 */
-export function 修改装备们(改: (现有: 装备[]) => 装备[] | null, 问: 问法 = 认定用户().调用): Promise<装备[]> {
-  return 排队(获得当前用户id() ?? '', async () => {
-    const 文档 = await 读取装备文档(true, 问);
-    const 现有 = 文档?.assets ?? [];
-    const 新的 = 改(现有);
-    if (新的) await 保存装备文档(文档, 新的, 问);
-    return 新的 ?? 现有;
+/**
+ * 列表是整份换掉的，没有的产品就没有了，所以只从这里改。
+ * `改` 答 null 就不写；别处刚改过时它在更新的列表上再跑一遍。答改过以后的整份列表。
+ */
+export async function 修改装备们(改: (现有: 装备[]) => 装备[] | null, 问?: 问法): Promise<装备[]> {
+  let 结果: 装备[] = [];
+  await 改写文档({
+    集合: 'user_assets',
+    查询: { includeUsedUp: true },
+    校验: 装备文档模式,
+    问,
+    改: (文档) => {
+      const 现有 = 文档?.assets ?? [];
+      const 新的 = 改(现有);
+      结果 = 新的 ?? 现有;
+      const updatedAt = Date.now();
+      return 新的 && { ...(!文档 && { createdAt: updatedAt }), assets: 规整装备列表(新的), updatedAt };
+    },
   });
+  return 结果;
 }
 
 /** 换掉架上的一件；它已经在别处用完或删掉了，就不能说存好了。 */

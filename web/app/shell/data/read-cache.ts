@@ -3,10 +3,12 @@ import * as z from 'zod';
 import type { JSON值 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静取得, 调用 } from '../../../toolkit/request/call';
 import { 手动离线码, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 强制离线中, 当前网络不可用, 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 获得当前用户id } from '../session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+import type { 问法 } from './document-store';
 
 const 最多条数 = 60;
 
@@ -32,7 +34,8 @@ export type 离线读选项<T> = {
   接口: string;
   条件?: JSON值;
   校验: z.ZodType<T>;
-  加载: () => Promise<T>;
+  /** 给它的 `问`，在有上次的可答时是安静的：人照样看得到内容，不必听见失败。 */
+  加载: (问: 问法) => Promise<T>;
   /** 存得比答的少。 */
   缓存裁剪?: (值: T) => T;
   读缓存后处理?: (值: T, 用户id: string) => T;
@@ -43,12 +46,13 @@ export type 离线读选项<T> = {
 export async function 离线读缓存读取<T>(选项: 离线读选项<T>): Promise<T> {
   const { 接口, 条件, 校验, 加载, 缓存裁剪, 读缓存后处理, 无缓存兜底 } = 选项;
   const 用户id = 离线用户id();
-  if (用户id === null) return 加载();
+  if (用户id === null) return 加载(调用);
   const token = API管理器.获得token();
   const 键 = 条目键(用户id, 接口, 条件);
   try {
     拒绝手动离线();
-    const 值 = await 加载();
+    const 有得答 = 无缓存兜底 !== undefined || localStorage.getItem(键) !== null;
+    const 值 = await 加载(有得答 ? 安静取得 : 调用);
     // 等着的时候换了人，答案可能已经是别人的。
     if (API管理器.获得token() === token) 写入缓存(用户id, 键, 缓存裁剪 ? 缓存裁剪(值) : 值);
     return 值;

@@ -1,9 +1,8 @@
 import * as z from 'zod';
 import { 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 调用 } from '../../../toolkit/request/call';
-import { 查询请求体, 读取集合 } from './document-store';
+import { 查询请求体, 读取集合, type 问法 } from './document-store';
 import { 离线读缓存读取 } from './read-cache';
-import { 限时 } from './time-limit';
 
 const 周报模式 = z.looseObject({ _id: z.string(), weekStart: z.string() });
 export type 周报 = z.infer<typeof 周报模式>;
@@ -16,9 +15,9 @@ export function 读取周报(): Promise<周报[]> {
   return 离线读缓存读取({
     接口: 'user_weekly_reports',
     校验,
-    加载: async () =>
+    加载: async (问) =>
       校验.parse(
-        await 读取集合('user_weekly_reports', { orderBy: { field: 'weekStart', direction: 'desc' }, limit: 100 }),
+        await 读取集合('user_weekly_reports', { orderBy: { field: 'weekStart', direction: 'desc' }, limit: 100 }, 问),
       ),
     缓存裁剪: (周报们) => 周报们.slice(0, 最多缓存),
   });
@@ -28,6 +27,6 @@ export function 读取周报(): Promise<周报[]> {
 export function 读取一页周报(skip: number, limit: number): Promise<周报[]> {
   const 校验 = z.array(周报模式);
   const 请求体 = 查询请求体('user_weekly_reports', { orderBy: { field: 'weekStart', direction: 'desc' }, limit });
-  const 加载 = async () => 校验.parse((await 调用(文档契约, { ...请求体, skip }, 限时)).data);
+  const 加载 = async (问: 问法 = 调用) => 校验.parse((await 问(文档契约, { ...请求体, skip })).data);
   return skip > 0 ? 加载() : 离线读缓存读取({ 接口: 'user_weekly_reports/first', 校验, 加载 });
 }

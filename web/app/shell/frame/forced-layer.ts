@@ -10,26 +10,29 @@ let 安全计时: ReturnType<typeof setTimeout> | undefined;
  * 两个全屏画面之间垫一层，免得露出下面的页面；忘了移除也会自己走。
  * 要在流程的那一层之前打开：最后打开的对话框让别的都点不了。
  */
-export function 显示强制底层(有底色 = true): void {
+export function 显示强制底层(有底色 = true, 内容?: HTMLElement, 时限 = 安全时限): void {
   if (当前?.层.isConnected) return;
   移除强制底层();
   const 层 = 创建元素('dialog', {
     className: '强制底层',
     'aria-hidden': 'true',
     style: { ...全屏对话框外观, background: 有底色 ? 'var(--引导页面背景)' : 'transparent' },
-    children: 创建元素('style', {
-      textContent: css`
-        .强制底层::backdrop {
-          background: transparent;
-        }
-      `,
-    }),
+    children: [
+      创建元素('style', {
+        textContent: css`
+          .强制底层::backdrop {
+            background: transparent;
+          }
+        `,
+      }),
+      内容,
+    ],
   });
   当前 = { 层, 监听: new AbortController() };
   接管关闭请求(层, () => undefined, 当前.监听.signal);
   获得路由影子().append(层);
   打开模态(层);
-  安全计时 = setTimeout(移除强制底层, 安全时限);
+  安全计时 = setTimeout(移除强制底层, 时限);
 }
 
 /** 由流程自己负责移除时，停掉定时的移除。 */

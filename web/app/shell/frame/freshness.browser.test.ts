@@ -69,6 +69,14 @@ test('没读成就再读，越久越稀；读成了就停', async () => {
   expect(次数()).toBe(读成时);
 });
 
+test('读到了却缺着一块，也越来越稀地再读', async () => {
+  重读.mockImplementation(async () => 保鲜.没读全());
+  保鲜.旧了();
+  await 过(60_000);
+  expect(次数()).toBeGreaterThan(4);
+  expect(次数()).toBeLessThan(12);
+});
+
 test('悬着的一次不挡路：有了新的由头就另读；刚开始的则读完再读一次', async () => {
   const 放行们: (() => void)[] = [];
   重读.mockImplementation(() => new Promise((好) => 放行们.push(好)));

@@ -28,6 +28,7 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
   let 约好了 = false;
   let 序号 = 0;
   let 读着又旧了 = false;
+  let 缺着一块 = false;
 
   function 旧了(): void {
     if (约好了 || 信号.aborted || document.hidden) return;
@@ -44,7 +45,7 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
   async function 读(): Promise<void> {
     const 本次 = ++序号;
     开始于 = performance.now();
-    读着又旧了 = false;
+    读着又旧了 = 缺着一块 = false;
     读的是哪天 = 取用户业务日期();
     let 没读成 = false;
     try {
@@ -55,7 +56,8 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
     if (本次 !== 序号) return;
     开始于 = null;
     if (没读成) 节奏.没成();
-    else 节奏.成了();
+    // 读的时候说“没读全”的，和随后才挂上的失败画面，都不算读成：停顿要接着变长。
+    else setTimeout(() => 本次 === 序号 && !缺着一块 && 节奏.成了());
     if (读着又旧了) 旧了();
   }
 
@@ -67,5 +69,11 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
     节奏.成了();
     for (const 停听 of 停听们) 停听();
   });
-  return { 旧了, 没读全: () => 节奏.没成() };
+  return {
+    旧了,
+    没读全() {
+      缺着一块 = true;
+      节奏.没成();
+    },
+  };
 }

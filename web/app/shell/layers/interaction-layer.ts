@@ -1,6 +1,6 @@
 import { css, 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 播放交互层动画, 淡化 } from './layer-animation';
+import { 播放交互层动画, 暂不模糊, 淡化 } from './layer-animation';
 import { 交互层列表, type 交互层形式, 交互层接口, 交互层表, type 交互层记录, type 交互层钩子 } from './layer-records';
 import { 全屏对话框外观, 关闭模态, 打开模态, 挡住连点, 接管关闭请求 } from './modal';
 import { 减弱动效中, 等待动画 } from './motion';
@@ -115,7 +115,10 @@ export function 打开交互层(
   打开模态(对话框);
   记录.导航 = 交互层接口.导航登记?.(层, 创建导航钩子(记录, 根)) ?? null;
   内容.style.animation = 'none';
-  if (层 !== 内容 && !减弱动效中()) 淡化(层, false);
+  if (层 !== 内容 && !减弱动效中()) {
+    淡化(层, false);
+    暂不模糊(层, false);
+  }
   播放交互层动画(内容, 形式, false);
   挡住连点(对话框);
 }
@@ -173,7 +176,10 @@ function 播放离开(记录: 交互层记录): void {
   交互层接口.可见观察者?.隐藏(层);
   对话框.style.pointerEvents = 'none';
   对话框.dataset.closing = 'true';
-  if (层 !== 内容 && !减弱动效中()) 淡化(层, true);
+  if (层 !== 内容 && !减弱动效中()) {
+    淡化(层, true);
+    暂不模糊(层, true);
+  }
   const 动画 = 播放交互层动画(内容, 形式, true);
   if (动画) void 等待动画(动画).then(() => 结束交互层(记录));
   else 结束交互层(记录);

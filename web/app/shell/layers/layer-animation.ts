@@ -44,6 +44,15 @@ export function 淡化(元素: Element, 离开: boolean): Animation {
   });
 }
 
+const 不模糊 = { backdropFilter: 'none', webkitBackdropFilter: 'none' };
+
+/** 动着的时候，模糊每一帧都要重画，慢的手机就跟不上：升起立稳了再模糊，离开前先清楚。 */
+export function 暂不模糊(元素: Element, 离开: boolean): Animation {
+  return 离开
+    ? 元素.animate([不模糊, 不模糊], { duration: 240, fill: 'forwards' })
+    : 元素.animate([不模糊, { ...不模糊, offset: 0.75 }], 480);
+}
+
 /** 没有什么可等时答 null。 */
 export function 播放交互层动画(内容: HTMLElement, 形式: 交互层形式, 离开: boolean): Animation | null {
   const 现在的位置 = getComputedStyle(内容).transform;

@@ -11,8 +11,8 @@ export const 隐私政策: 协议文档 = {
       标题: ['我们保存什么', 'What we store'],
       段落: [
         [
-          '账号：手机号或 Apple 账号的编号、昵称、头像、时区和你的各项设置。登录时还会收到设备编号。',
-          'Account: your phone number or Apple account id, nickname, picture, time zone and settings. When you sign in we also receive a device id.',
+          '账号：手机号或 Apple 账号的编号、昵称、头像、时区、你的各项设置，你说的从哪里知道我们（连同应用商店的国家），以及你写的反馈。登录时还会收到设备编号。',
+          'Account: your phone number or Apple account id, nickname, picture, time zone and settings, where you heard about us (with your app store’s country), and the feedback you write. When you sign in we also receive a device id.',
         ],
         [
           '身体和护肤：性别、生日、身高、体重、作息、过敏、经期、肤质测试的结果和照片，以及你的护肤品和补剂。这些是敏感信息，不填也能使用不依赖它们的功能。',
@@ -37,12 +37,16 @@ export const 隐私政策: 协议文档 = {
       标题: ['AI 处理', 'AI processing'],
       段落: [
         [
-          '聊天、识别食物、认产品和写计划时，会把所需的文字、照片和档案摘要发给第三方 AI 服务。第一次使用前会单独征求你的同意；你可以在设置里撤回，手动记录不受影响。',
-          'For chats, food and product recognition and writing plans, the texts, photos and profile summary needed are sent to a third-party AI service. We ask for your consent before the first use. You can withdraw it in the settings; logging by hand keeps working.',
+          '聊天、通话、看肤质照片、识别食物、认产品和写计划时，会把所需的文字、声音、照片和档案摘要发给第三方 AI 服务。第一次使用前会单独征求你的同意，同意一次就包括以上各项；你可以在设置里撤回，手动记录不受影响。',
+          'For chats, calls, skin photos, food and product recognition and writing plans, the texts, sound, photos and profile summary needed are sent to a third-party AI service. We ask for your consent before the first use; one yes covers all of these. You can withdraw it in the settings; logging by hand keeps working.',
         ],
         [
           '语音通话的声音经第三方实时通信服务传送。在浏览器里拨打时，它的客户端会向其提供方发送设备、网络和运行日志；不拨打就不会载入。',
           'The sound of a voice call travels through a third-party real-time communication service. When you call from a browser, its client sends device, network and operation logs to its provider; it is not loaded unless you call.',
+        ],
+        [
+          '用说话来记录一餐时，由手机或浏览器自带的语音识别把声音变成文字，它可能会把声音发给它的提供方。',
+          'When you log a meal by speaking, the speech recognition of your phone or browser turns the sound into text, and may send it to its provider.',
         ],
       ],
     },
@@ -51,7 +55,7 @@ export const 隐私政策: 协议文档 = {
       锚点: 'experience-improvement',
       段落: [
         [
-          '为了改进回答，获得授权的团队成员可能查看你与 Mirvo 的聊天内容、AI 处理过程，以及当时使用的记忆和档案摘要。在管理后台的每次查看都有记录；不用于广告，也不向无关人员开放。',
+          '为了改进回答，获得授权的团队成员可能查看你与 Mirvo 的聊天内容、AI 处理过程，以及当时使用的记忆和档案摘要。在运营后台的每次查看都有记录；不用于广告，也不向无关人员开放。',
           'To improve the answers, authorized team members may look at your chats with Mirvo, how the AI handled them, and the memories and profile summary it used. Every look through our dashboard is logged. None of it is used for ads or shown to outsiders.',
         ],
         [
@@ -73,8 +77,8 @@ export const 隐私政策: 协议文档 = {
       标题: ['使用统计', 'Usage statistics'],
       段落: [
         [
-          '我们统计应用打开了多久、停留在哪些页面，用来发现难用的地方；可选的统计可以在设置里关闭。广告效果统计只在你同意后进行。',
-          'We count how long the app is open and which pages you visit, to find what is hard to use. Optional statistics can be turned off in the settings. Ad measurement happens only if you agree.',
+          '我们统计应用打开了多久、停留在哪些页面、走到了哪一步、通话有多长，以及手机型号和是否开了通知与小组件，用来发现难用的地方；不含你写的和拍的。你可以在设置里关闭。广告效果统计只在你同意后进行。',
+          'We count how long the app is open, which pages and steps you reach and how long calls last, and note your phone model and whether notifications and widgets are on, to find what is hard to use. Nothing you write or photograph is included. You can turn this off in the settings. Ad measurement happens only if you agree.',
         ],
       ],
     },

@@ -1,12 +1,9 @@
 import type { 回答, 契约, 正文 } from '../../../toolkit/contracts/api/contract';
 import { 安静调用 } from '../../../toolkit/request/call';
 
-/** 服务收下请求却不答时，不让人一直等下去。 */
-const 请求时限 = 20_000;
-
 /** 失败不弹提示，抛出服务给的原因：怎么说由登录页决定。 */
-export async function 登录请求<约 extends 契约>(约: 约, 体: NoInfer<正文<约>>): Promise<回答<约>> {
-  const 响应 = await 安静调用(约, 体, { 时限: 请求时限 });
+export async function 登录请求<约 extends 契约>(约: 约, 体: NoInfer<正文<约>>, 信号?: AbortSignal): Promise<回答<约>> {
+  const 响应 = await 安静调用(约, 体, { 信号 });
   if (响应.status === 'success') return 响应.data;
   throw new Error(typeof 响应.data === 'string' ? 响应.data : JSON.stringify(响应.data));
 }

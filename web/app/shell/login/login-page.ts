@@ -1,9 +1,10 @@
 import { 创建元素, type 子内容, 应用样式, type 样式, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { 主要按钮, 文本按钮 } from '../../../toolkit/buttons';
 import { 创建图标 } from '../../../toolkit/icons';
-import { 接口请求错误, 翻译错误码 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 是网络错误码, 翻译错误码 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建页面通用样式 } from '../kit/page-style';
+import { 先接返回 } from '../layers/back-first';
 import { 减弱动效中 } from '../layers/motion';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../native/haptics';
 import { 执行Apple登录 } from './apple-sign-in';
@@ -70,7 +71,9 @@ export class 登录页面 extends 组件基类 {
   private 协议区域: HTMLElement | null = null;
   private 步骤: 步骤 = 'welcome';
   private 登录方式: 登录方式 = 'loading';
-  private 正在请求 = false;
+  private 本次请求: AbortController | null = null;
+  /** 令牌拿到了，正在进应用：退不回去了。 */
+  private 正在进入 = false;
   private 手机号 = '';
   private 验证信息: 验证信息 | null = null;
   private 剩余秒数 = 0;
@@ -87,6 +90,7 @@ export class 登录页面 extends 组件基类 {
 
   protected override async 当加载时(): Promise<void> {
     应用样式(this, { display: 'block' });
+    this.注册清理(先接返回(() => this.退一步()));
     await this.确认登录方式();
     this.渲染();
   }
@@ -123,7 +127,7 @@ export class 登录页面 extends 组件基类 {
     const 副标题 = 双语('没有账号也没关系，会自动为你注册。', 'New here? We’ll create your account.');
     const 主按钮 = this.创建主按钮('发送验证码', () => this.提交手机号());
     const 表单 = this.创建表单([字段, this.错误说明], 主按钮);
-    return 创建填写步骤(翻译项目词条('手机号登录'), 副标题, () => this.回到('welcome'), 表单);
+    return 创建填写步骤(翻译项目词条('手机号登录'), 副标题, () => this.退一步(), 表单);
   }
 
   private 创建验证码步骤(): 子内容 {
@@ -133,7 +137,7 @@ export class 登录页面 extends 组件基类 {
     const 主按钮 = this.创建主按钮('登录注册', () => this.验证并登录());
     this.更新重发按钮状态();
     const 表单 = this.创建表单([字段, this.错误说明, this.重发按钮], 主按钮);
-    return 创建填写步骤(翻译项目词条('请输入验证码'), 副标题, () => this.回到('phone'), 表单);
+    return 创建填写步骤(翻译项目词条('请输入验证码'), 副标题, () => this.退一步(), 表单);
   }
 
   private 创建表单(内容: 子内容, 主按钮: 主要按钮): HTMLElement {
@@ -172,11 +176,18 @@ export class 登录页面 extends 组件基类 {
     焦点去处[步骤].focus();
   }
 
-  private 回到(步骤: 步骤): void {
-    if (this.正在请求) return;
+  /** 返回键和页头的箭头是同一件事；在欢迎页上没有可退的。 */
+  private 退一步(): boolean {
+    const 上一步 = { welcome: null, phone: 'welcome', code: 'phone' } as const;
+    const 步骤 = 上一步[this.步骤];
+    if (步骤 === null) return false;
+    if (this.正在进入) return true;
+    this.本次请求?.abort();
+    this.本次请求 = null;
     轻触反馈();
     this.说('');
     this.换步骤(步骤);
+    return true;
   }
 
   private 说(文字: string, 出错 = false): void {
@@ -235,22 +246,32 @@ export class 登录页面 extends 组件基类 {
     if (this.当前主按钮) 应用样式(this.当前主按钮.获得按钮元素(), this.主按钮样式);
   }
 
-  /** 一次只有一个请求；失败时屏幕上的东西都还在，可以再试。 */
+  /** 一次只有一个请求；失败时屏幕上的东西都还在，可以再试。人退回上一步，它就不作数了。 */
   private async 独占请求(
-    执行: () => Promise<void>,
+    执行: (信号: AbortSignal) => Promise<void>,
     失败时: (错误: unknown) => void,
     转圈的: 主要按钮 | 文本按钮 | null = this.当前主按钮,
   ): Promise<void> {
-    if (this.正在请求) return;
-    this.正在请求 = true;
+    if (this.本次请求) return;
+    const 本次 = new AbortController();
+    this.本次请求 = 本次;
     转圈的?.设置加载中(true);
     try {
-      await 执行();
+      await 执行(本次.signal);
     } catch (错误) {
-      失败时(错误);
+      if (!本次.signal.aborted) 失败时(错误);
     } finally {
       转圈的?.设置加载中(false);
-      this.正在请求 = false;
+      if (this.本次请求 === 本次) this.本次请求 = null;
+    }
+  }
+
+  private async 进应用(): Promise<void> {
+    this.正在进入 = true;
+    try {
+      await this.登录完成();
+    } finally {
+      this.正在进入 = false;
     }
   }
 
@@ -264,7 +285,7 @@ export class 登录页面 extends 组件基类 {
       async () => {
         this.说(翻译项目词条('正在登录'));
         await 执行Apple登录();
-        await this.登录完成();
+        await this.进应用();
       },
       (错误) => {
         const 原因 = 错误 instanceof Error ? 翻译错误码(错误.message) : String(错误);
@@ -275,7 +296,7 @@ export class 登录页面 extends 组件基类 {
   }
 
   private async 提交手机号(): Promise<void> {
-    if (this.正在请求) return;
+    if (this.本次请求) return;
     const 号码 = this.手机号输入.value.trim();
     if (!手机号格式.test(号码)) return this.说错('手机号格式错误');
     if (this.没有同意()) return;
@@ -285,11 +306,11 @@ export class 登录页面 extends 组件基类 {
       return this.换步骤('code');
     }
     await this.独占请求(
-      async () => {
+      async (信号) => {
         this.说(翻译项目词条('正在发送验证码'));
-        const 回答 = await 提交手机号登录(号码);
+        const 回答 = await 提交手机号登录(号码, 信号);
         this.手机号 = 号码;
-        if (回答.action === 'login') return this.登录完成();
+        if (回答.action === 'login') return this.进应用();
         this.等待验证码(回答);
         this.换步骤('code');
       },
@@ -300,8 +321,8 @@ export class 登录页面 extends 组件基类 {
   private async 重新发送验证码(): Promise<void> {
     if (this.剩余秒数 > 0) return;
     await this.独占请求(
-      async () => {
-        this.等待验证码(await 发送绑定验证码(this.手机号));
+      async (信号) => {
+        this.等待验证码(await 发送绑定验证码(this.手机号, 信号));
         this.验证码输入.focus();
       },
       (错误) => this.报告失败(错误, '发送验证码失败'),
@@ -322,7 +343,7 @@ export class 登录页面 extends 组件基类 {
   }
 
   private async 验证并登录(): Promise<void> {
-    if (this.正在请求 || this.没有同意()) return;
+    if (this.本次请求 || this.没有同意()) return;
     const 验证码 = this.验证码输入.value.trim();
     const { 验证信息, 当前主按钮: 主按钮 } = this;
     if (!验证码格式.test(验证码) || !验证信息) {
@@ -330,19 +351,22 @@ export class 登录页面 extends 组件基类 {
       return this.说错('验证码格式错误');
     }
     await this.独占请求(
-      async () => {
+      async (信号) => {
         this.说(翻译项目词条('正在登录'));
-        await 提交短信验证码(this.手机号, 验证码, 验证信息.verificationId);
+        await 提交短信验证码(this.手机号, 验证码, 验证信息.verificationId, 信号);
         成功反馈();
         this.说('');
         主按钮?.设置加载中(false);
         主按钮?.设置文本('');
         主按钮?.设置图标(创建图标('check', 24));
-        await this.登录完成();
+        await this.进应用();
       },
       (错误) => {
         主按钮?.设置图标();
         主按钮?.设置文本(翻译项目词条('登录注册'));
+        // 回答丢了，验证码也许已经用掉：马上就能再要一个。
+        if (错误 instanceof Error && 是网络错误码(错误.message)) this.剩余秒数 = 0;
+        this.更新重发按钮状态();
         this.报告失败(错误, '登录失败');
       },
     );

@@ -21,30 +21,39 @@ const 登录回答模式 = z.discriminatedUnion('action', [
 export type 验证信息 = z.infer<typeof 验证信息模式>;
 
 /** 答 login 时已经登录了；通常还要短信验证码。 */
-export async function 提交手机号登录(phone: string): Promise<{ action: 'login' } | ({ action: 'verify' } & 验证信息)> {
+export async function 提交手机号登录(
+  phone: string,
+  信号?: AbortSignal,
+): Promise<{ action: 'login' } | ({ action: 'verify' } & 验证信息)> {
   const device = await 读取登录设备();
-  const 回答 = await 登录请求(宽读(手机登录契约, 登录回答模式), { phone, ...(device ? { device } : {}) });
+  const 回答 = await 登录请求(宽读(手机登录契约, 登录回答模式), { phone, ...(device ? { device } : {}) }, 信号);
   if (回答.action === 'verify') return 回答;
   API管理器.设置token(回答.token);
   return { action: 'login' };
 }
 
-export async function 提交短信验证码(phone: string, code: string, verificationId: string): Promise<void> {
+export async function 提交短信验证码(
+  phone: string,
+  code: string,
+  verificationId: string,
+  信号?: AbortSignal,
+): Promise<void> {
   const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
-  const 回答 = await 登录请求(核对验证码契约, {
+  const 正文 = {
     phone,
     code,
     verificationId,
     ...(attribution ? { attribution } : {}),
     timeZone: 设备时区(),
     ...(device ? { device } : {}),
-  });
+  };
+  const 回答 = await 登录请求(核对验证码契约, 正文, 信号);
   API管理器.设置token(回答.token);
 }
 
 /** 登录页重发，和换绑手机号，都用它。 */
-export async function 发送绑定验证码(phone: string): Promise<验证信息> {
-  return 登录请求(宽读(发送验证码契约, 验证信息模式), { phone });
+export async function 发送绑定验证码(phone: string, 信号?: AbortSignal): Promise<验证信息> {
+  return 登录请求(宽读(发送验证码契约, 验证信息模式), { phone }, 信号);
 }
 
 const 市场方式 = { domestic: 'phone', overseas: 'apple' } as const;

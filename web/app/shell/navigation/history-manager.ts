@@ -1,5 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
+import { 项目标识 } from '../../../toolkit/contracts/identity';
 import { 导航节点树 } from './node-tree';
 import { 是主栏页面, 解析地址页面, type 页面名 } from './page-ids';
 
@@ -27,15 +28,31 @@ function 记录地址({ 页面, 流程 }: 历史记录项): string {
 /** 浏览器现在停在我们的哪一条历史上；别人写的、人手输的都没有位置。 */
 const 读取位置 = () => 状态模式.safeParse(history.state).data;
 
+const 开头的会话键 = `${项目标识}:navigation-first`;
+
+/**
+ * 会话的第一条历史前面还有没有别的网页。只有刚进来时数得准：以后 `history.length` 也数进了应用自己的历史。
+ * 所以标签页记住哪个会话排在最前面，重新载入后接着用那个答案。
+ */
+function 起点前有历史(会话: string, 刚进来: boolean): boolean {
+  try {
+    if (刚进来 && history.length === 1) sessionStorage.setItem(开头的会话键, 会话);
+    return sessionStorage.getItem(开头的会话键) !== 会话;
+  } catch {
+    return history.length > 1;
+  }
+}
+
 /** 把应用的记录一条条写进浏览器历史，再把历史的移动变成渲染；不是应用发起的返回先问过拦截者。 */
 export class 历史管理器 {
   readonly 节点 = new 导航节点树();
   private readonly 渲染: 渲染回调;
   private readonly 拦截返回: () => boolean;
   private readonly 流程节点 = new Map<string, string>();
-  private readonly 会话 = 新编号();
+  /** 重新载入后接着原来的会话和序号，前后的旧历史才仍然在它们该在的位置。 */
+  private readonly 会话: string;
+  private readonly 起点前有历史: boolean;
   private readonly 记录表 = new Map<number, 历史记录项>();
-  private readonly 起点前有历史 = history.length > 1;
   private readonly 监听 = new AbortController();
   private 当前记录: 历史记录项;
   private 还原目标: number | null = null;
@@ -51,8 +68,10 @@ export class 历史管理器 {
   constructor(渲染: 渲染回调, 拦截返回: () => boolean) {
     this.渲染 = 渲染;
     this.拦截返回 = 拦截返回;
-    // 重新载入后接着原来的序号，前后的旧历史才仍然在它们该在的位置。
-    this.当前记录 = this.新记录(解析地址页面(location.hash), 读取位置()?.index ?? 0, null);
+    const 位置 = 读取位置();
+    this.会话 = 位置?.vorbelNavigation ?? 新编号();
+    this.起点前有历史 = 起点前有历史(this.会话, 位置 === undefined);
+    this.当前记录 = this.新记录(解析地址页面(location.hash), 位置?.index ?? 0, null);
     this.记录表.set(this.当前记录.序号, this.当前记录);
     this.节点.进入(this.当前记录.节点标识);
     this.写入(this.当前记录, false);

@@ -1,4 +1,5 @@
 import { 埋点页面栈 } from '../analytics/page-stack';
+import { 有人接返回 } from '../layers/back-first';
 import { 交互层表 } from '../layers/layer-records';
 import { type 完成目标, 导航界面桥 } from './bridge';
 import { 历史管理器, type 历史记录项, type 渲染方向 } from './history-manager';
@@ -135,7 +136,7 @@ export function 当前页面标识(): string {
 }
 
 export function 拦截返回(): boolean {
-  return 路由?.桥.返回() ?? false;
+  return (路由?.桥.返回() ?? false) || 有人接返回();
 }
 
 export function 路由返回(): void {

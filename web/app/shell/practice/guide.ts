@@ -38,6 +38,7 @@ export class 练习指引 {
   private readonly 根: HTMLElement | ShadowRoot;
   private readonly 退出: () => void;
   private readonly 预览动效: boolean;
+  private readonly 换了卡片: (画面: 练习指引画面 | null) => void;
   private readonly 交互锁 = new 教学交互锁(() => this.卡片);
   private readonly 中止 = new AbortController();
   private readonly 禁用标记 = new 禁用标记表();
@@ -45,10 +46,16 @@ export class 练习指引 {
   private 正在退场: Promise<void> | null = null;
   private 序号 = 0;
 
-  constructor(根: HTMLElement | ShadowRoot, 退出: () => void, 预览动效 = false) {
+  constructor(
+    根: HTMLElement | ShadowRoot,
+    退出: () => void,
+    预览动效 = false,
+    换了卡片: (画面: 练习指引画面 | null) => void = () => undefined,
+  ) {
     this.根 = 根;
     this.退出 = 退出;
     this.预览动效 = 预览动效;
+    this.换了卡片 = 换了卡片;
   }
 
   仍在练习(): boolean {
@@ -123,6 +130,7 @@ export class 练习指引 {
       if (序号 === this.序号) 目标没了?.();
     });
     this.卡片 = 卡片;
+    this.换了卡片(画面);
     浮层挂载点(this.根).append(卡片);
     window.addEventListener(模态对话框变化事件, this.搬出关上的对话框, { signal: this.中止.signal });
   }
@@ -132,6 +140,7 @@ export class 练习指引 {
     this.中止.abort();
     this.卡片?.remove();
     this.卡片 = null;
+    this.换了卡片(null);
     this.交互锁.停用();
     this.禁用标记.全部还原();
   }
@@ -142,6 +151,7 @@ export class 练习指引 {
     this.正在退场 ??= 卡片.退场().then(() => {
       卡片.remove();
       this.卡片 = this.正在退场 = null;
+      this.换了卡片(null);
     });
     return this.正在退场;
   }

@@ -143,6 +143,22 @@ describe('练习', () => {
     expect([清理.mock.calls.length, 练习.内容.textContent, 教学进行中()]).toEqual([1, '甲乙', false]);
   });
 
+  test('没有卡片时从右上角出得去，锁也不拦；脚本开了层，出口跟到上面', async () => {
+    const 层 = 创建元素('div', { style: { position: 'fixed', inset: '0' } });
+    const { 练习, 退出后 } = 练(async (练习) => {
+      await 练习.讲解(甲, '看', '');
+      打开交互层(练习.宿主, 层, 层, 'detail');
+      await new Promise(() => undefined);
+    });
+    await 卡片('看');
+    const 出口 = page.getByRole('button', { name: '退出教学' });
+    expect(练习.shadow.querySelector('[data-flow-exit]')?.checkVisibility()).toBe(false);
+    await 按卡片('看');
+    await 等到(() => 层.isConnected).toBe(true);
+    await userEvent.click(出口);
+    await 等到(() => 退出后.mock.calls.length).toBe(1);
+  });
+
   test.each(Object.entries(各步))('%s的目标没了：不再干等，给一条出路', async (_, 这一步) => {
     const { 退出后 } = 练(这一步);
     await 卡片('这一步');

@@ -1,11 +1,14 @@
 import { css, 创建元素, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
+import { 模态对话框变化事件, 获得最上层模态对话框 } from '../../../toolkit/overlay/modal-registry';
 import { 滚动容器 } from '../../../toolkit/scroll-container';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 底部导航栏 } from '../frame/bottom-bar';
 import { 创建卡片, 创建按钮 } from '../kit/controls';
 import { 取错误文字 } from '../kit/error-text';
+import { 创建流程出口 } from '../kit/flow-page';
 import { 安装长按手势 } from '../kit/long-press/gesture';
 import { 创建页面通用样式 } from '../kit/page-style';
+import { 创建等候绒豆 } from '../kit/waiting-mascot';
 import { 播放单个入场动画 } from '../layers/entrance';
 import { 关闭交互层, 打开交互层 } from '../layers/interaction-layer';
 import { 交互层列表 } from '../layers/layer-records';
@@ -20,6 +23,7 @@ export type 练习脚本 = (练习: 练习会话) => Promise<void>;
 
 const 练习样式 = css`
   :host {
+    position: relative;
     display: grid;
     grid-template: minmax(0, 1fr) auto / minmax(0, 1fr);
     height: 100dvh;
@@ -65,6 +69,20 @@ const 练习样式 = css`
     width: 100%;
     min-height: 48px;
   }
+  /* 卡片一张接一张时，它不该在中间闪一下，也不该被多按的那一下碰到。 */
+  [data-flow-exit] {
+    margin: 4px 8px;
+    animation: practice-exit 240ms 600ms backwards;
+  }
+  [data-flow-exit][hidden] {
+    display: none;
+  }
+  @keyframes practice-exit {
+    from {
+      opacity: 0;
+      visibility: hidden;
+    }
+  }
   .practice-failure {
     margin-top: 28dvh;
     text-align: center;
@@ -85,6 +103,9 @@ export class 练习会话 extends 组件基类 {
   private readonly 运行: 练习脚本;
   private readonly 导航 = new 底部导航栏();
   private readonly 导航区 = 创建元素('div', { inert: true, hidden: true });
+  /** 没有卡片，或者卡片还在下面没滚到时，从这里走。 */
+  private readonly 出口 = 创建流程出口(() => this.退出(), 翻译固定文案('退出教学'));
+  private readonly 等候 = 创建等候绒豆(翻译固定文案('正在为你准备…'));
   private readonly 清理组: (() => void)[] = [];
   private 白绒豆名字 = '';
   private 可退出 = true;
@@ -97,7 +118,14 @@ export class 练习会话 extends 组件基类 {
     super();
     this.标题 = 标题;
     this.运行 = 要求组件构造参数(运行, '练习会话');
-    this.指引 = new 练习指引(this.shadow, () => this.退出(), 预览动效);
+    this.指引 = new 练习指引(
+      this.shadow,
+      () => this.退出(),
+      预览动效,
+      (画面) => {
+        this.出口.hidden = 画面 !== null && !画面.内嵌;
+      },
+    );
   }
 
   页面(...元素们: HTMLElement[]): void {
@@ -105,6 +133,7 @@ export class 练习会话 extends 组件基类 {
   }
 
   正式页面(类名: string, 主栏: 主栏页面 | null, ...元素们: HTMLElement[]): void {
+    this.等候.remove();
     this.内容.className = `practice-content ${类名}`;
     this.内容.style.setProperty('--主页面下内边距', '16px');
     this.导航区.hidden = !主栏;
@@ -220,18 +249,34 @@ export class 练习会话 extends 组件基类 {
     const 滚动区 = new 滚动容器();
     const 滚动元素 = 滚动区.获得滚动元素();
     滚动区.append(this.内容);
-    this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 练习样式 }), 滚动区, this.导航区);
+    this.shadow.append(
+      创建页面通用样式(),
+      创建元素('style', { textContent: 练习样式 }),
+      滚动区,
+      this.导航区,
+      this.等候,
+      this.出口,
+    );
     const 观察器 = new ResizeObserver(() =>
       this.内容.style.setProperty('--主页面可用高度', `${滚动元素.clientHeight}px`),
     );
     观察器.observe(滚动元素);
     this.注册观察器(观察器);
+    this.出口.classList.add('kit-raised');
+    window.addEventListener(模态对话框变化事件, () => this.挪出口(), { signal: this.中止.signal });
     教学们.add(this);
     this.指引.激活();
     滚动区
       .等待初始化()
       .then(() => this.运行(this))
       .catch((错误: unknown) => this.显示失败(错误));
+  }
+
+  /** 脚本开的层会盖住它：跟到最上面的那一层去。 */
+  private 挪出口(): void {
+    const 最上层 = 获得最上层模态对话框();
+    const 处 = 最上层 && 包含(this, 最上层) ? 最上层 : this.shadow;
+    if (this.出口.parentNode !== 处) 处.append(this.出口);
   }
 
   private 停止(): void {

@@ -1,6 +1,6 @@
 import { css, 创建元素, 应用样式, type 样式 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 更新用户档案, type 用户档案 } from '../data/profiles';
+import { 改写用户档案, type 档案字段, type 用户档案 } from '../data/profiles';
 import { 创建线条图标 } from '../kit/line-icons';
 import { 打开拖动面板 } from '../kit/sheets/drag-sheet';
 import { 健康内容来源, 创建参考来源说明 } from '../kit/sources';
@@ -90,18 +90,25 @@ export function 打开身体数据编辑(
     档案?.activityLevel || 'moderate',
   );
 
-  const 保存 = async () => {
-    const data = {
-      gender: 性别.value,
-      ...改过的生日(档案?.birthday, 出生年份.value),
-      height: Number(身高.value),
-      weight: Number(体重.value),
-      activityLevel: 活动量.value,
+  const 起初 = new Map([性别, 出生年份, 身高, 体重, 活动量].map((控件) => [控件, 控件.value]));
+  /** 表单开着的时候别处也许改过，打开时也可能没读到档案：只写动过的，和现在还空着的。 */
+  const 取改动 = (现在的: 用户档案 | null): 档案字段 => {
+    const 要写 = <值>(控件: HTMLInputElement | HTMLSelectElement, 存着的: unknown, 值: 值) =>
+      控件.value !== 起初.get(控件) || !存着的 ? 值 : undefined;
+    return {
+      gender: 要写(性别, 现在的?.gender, 性别.value),
+      birthday: 要写(出生年份, 现在的?.birthday, 改过的生日(现在的?.birthday, 出生年份.value)),
+      height: 要写(身高, 现在的?.height, Number(身高.value) || null),
+      weight: 要写(体重, 现在的?.weight, Number(体重.value) || null),
+      activityLevel: 要写(活动量, 现在的?.activityLevel, 活动量.value),
     };
-    // 还没有档案的人，编号就是用户的编号。
-    const documentId = 档案?._id ?? 获得当前用户id();
-    if (documentId === null) throw new Error('未登录');
-    await 更新用户档案(documentId, data);
+  };
+
+  const 保存 = async () => {
+    // 档案的编号就是用户的编号。
+    const 用户id = 档案?._id ?? 获得当前用户id();
+    if (用户id === null) throw new Error('未登录');
+    await 改写用户档案(用户id, 取改动);
     await 保存后();
   };
 
@@ -133,7 +140,5 @@ export function 打开身体数据编辑(
 }
 
 /** 这里只问年份：没改就留着原来的月和日，没选就什么也不写。 */
-function 改过的生日(原来: string | null | undefined, 年份: string): { birthday?: string } {
-  if (!年份 || 原来?.slice(0, 4) === 年份) return {};
-  return { birthday: `${年份}-01-01` };
-}
+const 改过的生日 = (原来: string | null | undefined, 年份: string): string | undefined =>
+  !年份 || 原来?.slice(0, 4) === 年份 ? undefined : `${年份}-01-01`;

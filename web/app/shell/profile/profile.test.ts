@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { 世界, 成功, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
-import { 同步绒豆名字, 绒豆名字键, 读取绒豆名字 } from '../data/mascot-name';
+import { 同步绒豆名字, 绒豆名字键, 设置绒豆名字, 读取绒豆名字 } from '../data/mascot-name';
 import { 列出缺失档案项, 计算每日热量目标 } from './calorie-target';
 import { 估算周期阶段 } from './cycle-phase';
 
@@ -68,6 +68,24 @@ describe('绒豆的名字', () => {
     档案 = { _id: '甲', vorbelName: null };
     await 读到档案();
     expect(读取绒豆名字('甲')).toBe('绒豆');
+  });
+
+  test.each([
+    ['这里改得晚', '团团', -1, '豆豆'],
+    ['别处改得晚', '团团', 1, '团团'],
+    ['别处只是存过别的', '绒绒', 1, '豆豆'],
+  ])('改名时断了网，%s：两边都叫最后改的那个', async (_情形, 服务上的, 晚几天, 叫) => {
+    档案 = { _id: '甲', vorbelName: '绒绒' };
+    await 读到档案();
+    世界.断网 = true;
+    设置绒豆名字('甲', '豆豆');
+    await 走完();
+    世界.断网 = false;
+    档案 = { _id: '甲', vorbelName: 服务上的, updatedAt: Date.now() + 晚几天 * 86_400_000 };
+    await 读到档案();
+    expect([档案.vorbelName, 读取绒豆名字('甲')]).toEqual([叫, 叫]);
+    await 读到档案();
+    expect([档案.vorbelName, 读取绒豆名字('甲')]).toEqual([叫, 叫]);
   });
 
   test('断网时没写成，下次再写；换了人不写到他的档案里', async () => {

@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 放行, 登录, 窗口, 走完, 重来 } from '../../../../tests/fake-service';
-import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 取用户业务日期 } from './business-day';
 import { type 当前用户, 有离线数据, 获得当前用户, 获得当前用户id } from './current-user';
 import { 使用分析变化事件, 更新账号偏好, 读取本机偏好 } from './preferences';
 import { 加载登录会话, 回到前台刷新账号, 载入缓存用户, 退出登录清理 } from './session';
+import { 监听别处改动 } from './signals';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
@@ -100,6 +101,20 @@ test('回到前台只带回服务会改的；令牌不认了才要重新登录',
   await expect(回到前台刷新账号()).resolves.toBe('登录失效');
 });
 
+test('时区换得慢不拖住启动；换好了，今天跟着改，眼前的页面重读', async () => {
+  const 重读 = vi.fn();
+  const 不听了 = 监听别处改动(重读);
+  世界.路径表.set('me', (_体, id) => 成功({ ...账号(id ?? ''), timeZone: 'Pacific/Kiritimati' } as JSON对象));
+  let 答: (响应: 标准接口响应) => void = () => undefined;
+  世界.路径表.set('me/time-zone', () => new Promise((到了) => (答 = 到了)));
+  await expect(进入('甲')).resolves.toMatchObject({ 用户: { id: '甲' } });
+  expect([取用户业务日期(), 重读.mock.calls.length]).toEqual(['2026-01-10', 0]);
+  答(成功({ timeZone: 时区, businessDate: '2026-01-09', weekStartDate: '2026-01-05' }));
+  await 走完();
+  expect([取用户业务日期(), 重读.mock.calls.length]).toEqual(['2026-01-09', 1]);
+  不听了();
+});
+
 test('今天以服务说的为准，随设备往前走，不倒退', async () => {
   vi.setSystemTime(new Date(2026, 0, 8, 12));
   await 进入('甲');
@@ -119,7 +134,16 @@ test('今天以服务说的为准，随设备往前走，不倒退', async () =>
   expect(取用户业务日期()).toBe('2026-01-10');
 });
 
-test('退出时删掉私人的，留下属于设备的和没送到的', () => {
+test.each([
+  ['退出', () => 退出登录清理()],
+  [
+    '启动时服务不认令牌了',
+    () => {
+      世界.路径表.set('me', () => 拒绝('未登录'));
+      return 加载登录会话();
+    },
+  ],
+])('%s：删掉私人的，留下属于设备的和没送到的', async (_名字, 离开) => {
   const 留下 = [
     'vorbel_privacy_consent',
     'vorbel_attribution_installation',
@@ -129,11 +153,20 @@ test('退出时删掉私人的，留下属于设备的和没送到的', () => {
     'vorbel_diet_pending:甲',
     'vorbel_source_question_answer:甲',
     'tovk-vorbel-protocol:vorbel-name:甲',
+    'tovk-vorbel-protocol:vorbel-name-pending:甲',
+    'tovk-vorbel-protocol:vorbel-name-synced:甲',
     '别的网页',
   ];
-  const 删掉 = ['vorbel_session_user', 'vorbel_sound_enabled', 'vorbel_read_cache:甲:diet_records', 'vorbel_新的'];
+  const 删掉 = [
+    'vorbel_session_user',
+    'vorbel_sound_enabled',
+    'vorbel_read_cache:甲:diet_records',
+    'vorbel_新的',
+    'tovk-vorbel-protocol:vorbel-name:乙',
+    'tovk-vorbel-protocol:vorbel-name-synced:乙',
+  ];
   for (const 键 of [...留下, ...删掉]) localStorage.setItem(键, 'x');
-  退出登录清理();
+  await 离开();
   expect(Object.keys(localStorage)).toEqual(留下);
 });
 

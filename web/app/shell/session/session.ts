@@ -12,19 +12,28 @@ import {
   解析服务不可用标记,
   解析服务升级标记,
 } from '../../../toolkit/request/failure-texts';
-import { 写入存储, 删除私人存储, 删除过时存储, 存储键 } from '../storage-keys';
+import { 删除私人存储, 删除过时存储 } from '../storage-keys';
+import { 先问的 } from './ask-ahead';
 import { 登记业务日期锚点, 设备时区 } from './business-day';
 import { 保存当前用户, type 当前用户, 当前用户模式, 获得当前用户, 设置当前用户, 读取缓存用户 } from './current-user';
 import { 同步教程标记 } from './mark-sync';
 import { 同步账号偏好 } from './preferences';
 import { 取服务状态 } from './service-status';
-import { 通知账号已载入, 重置会话数据 } from './signals';
+import { 通知别处改动, 通知账号已载入, 重置会话数据 } from './signals';
 import { 补传来源问卷答案 } from './signup-source';
 
 export type 登录会话 = { 用户: 当前用户 | null; 来源: 'remote' | 'cache' };
 
+/** 换了时区的人，“今天”最好一开始就对；可是只有账号能拖住启动，所以只等这一会儿。 */
+const 等时区 = 1000;
+const 等 = <T>(毫秒: number, 值: T) => new Promise<T>((到了) => setTimeout(到了, 毫秒, 值));
+
 const 读账号 = 宽读(账号契约, 当前用户模式);
-const 连不上 = () => new Error('暂时无法连接服务，请检查网络后重试。');
+const 问账号 = (token: string | null) => 安静调用(读账号, {}, { 授权token: token, 离线也问: true });
+const 先问的账号 = new 先问的<Awaited<ReturnType<typeof 问账号>>>();
+/** 启动时还有别的要等：先问着，`加载登录会话` 再采用。 */
+export const 先问账号 = (): void => 先问的账号.先问(() => 问账号(API管理器.获得token()));
+const 连不上 = (原因: JSON值) => new 网络请求错误('暂时无法连接服务，请检查网络后重试。', 原因);
 
 /** 服务自己说它在升级或出了问题，用哪种状态说的都不作数成拒绝。 */
 const 服务不在 = (数据: JSON值) => 解析服务升级标记(数据) !== null || 解析服务不可用标记(数据);
@@ -44,7 +53,7 @@ export async function 加载登录会话(): Promise<登录会话> {
 
 async function 本地登录(): Promise<当前用户 | null> {
   const 响应 = await 安静调用(应用本地登录契约, {});
-  if (响应.status === 'unexpected') throw 连不上();
+  if (响应.status === 'unexpected') throw 连不上(响应.data);
   if (响应.status === 'fail') return null;
   API管理器.设置token(响应.data.token);
   return 读取当前账号();
@@ -53,24 +62,23 @@ async function 本地登录(): Promise<当前用户 | null> {
 /** 答 null 表示没有登录，或者等回答时换了人；够不着服务则抛出。 */
 export async function 读取当前账号(): Promise<当前用户 | null> {
   const token = API管理器.获得token();
-  const 响应 = await 安静调用(读账号, {}, { 授权token: token, 离线也问: true });
+  const 响应 = await (先问的账号.取() ?? 问账号(token));
   if (令牌换了(token)) return null;
   if (响应.status === 'success') {
     const 用户 = 响应.data;
-    await 同步设备时区(用户);
+    const 对好了 = 同步设备时区(用户);
+    const 赶上了 = await Promise.race([对好了.then(() => true), 等(等时区, false)]);
     if (令牌换了(token)) return null;
     采用账号(用户, 用户, token);
+    if (!赶上了) void 对好了.then((换了) => 换了 && 换时区(用户));
     补传来源问卷答案(用户.id, 用户.signupSourceAnswered).catch((错误: unknown) =>
       获得网页日志().warn('补传来源问卷答案失败', 错误),
     );
     return 用户;
   }
   if (服务不在(响应.data)) throw new 网络请求错误(获得接口错误提示(响应), 响应.data);
-  if (响应.status === 'unexpected') throw 连不上();
-  API管理器.清除token();
-  // 这几项的键里没有用户：留着就会算到下一个登录的人头上。
-  for (const 键 of [存储键.缓存用户, 存储键.声音开关, 存储键.触感开关, 存储键.Apple姓名]) 写入存储(键, null);
-  忘记会话();
+  if (响应.status === 'unexpected') throw 连不上(响应.data);
+  退出登录清理();
   return null;
 }
 
@@ -83,18 +91,27 @@ function 采用账号(用户: 当前用户, 回答: 当前用户, token: string 
   登记业务日期锚点(回答.calendar.businessDate);
 }
 
-/** 就地改这份记录；改不成就照旧用原来的时区。 */
-export async function 同步设备时区(用户: 当前用户): Promise<void> {
+/** 就地改这份记录，答改了没有；改不成就照旧用原来的时区。 */
+export async function 同步设备时区(用户: 当前用户): Promise<boolean> {
   const timeZone = 设备时区();
-  if (timeZone === 用户.timeZone) return;
+  if (timeZone === 用户.timeZone) return false;
   const 响应 = await 安静调用(时区契约, { timeZone });
   if (响应.status !== 'success') {
     void 获得网页日志().warn('同步设备时区失败', 响应.data);
-    return;
+    return false;
   }
   const 新的 = 响应.data;
   用户.timeZone = 新的.timeZone;
   用户.calendar = { businessDate: 新的.businessDate, weekStartDate: 新的.weekStartDate };
+  return true;
+}
+
+/** 人已经进来了，时区才换好：“今天”可能变了。 */
+function 换时区(用户: 当前用户): void {
+  if (获得当前用户() !== 用户) return;
+  保存当前用户(用户);
+  登记业务日期锚点(用户.calendar.businessDate);
+  通知别处改动();
 }
 
 export function 载入缓存用户(): { 用户: 当前用户; 来源: 'cache' } {
@@ -110,7 +127,7 @@ export function 载入缓存用户(): { 用户: 当前用户; 来源: 'cache' } 
 export async function 回到前台刷新账号(问到后?: () => void): Promise<'正常' | '登录失效'> {
   if (!获得当前用户()) return '正常';
   const token = API管理器.获得token();
-  const 响应 = await 安静调用(读账号, {}, { 授权token: token, 离线也问: true });
+  const 响应 = await 问账号(token);
   if (令牌换了(token)) return '正常';
   if (响应.status === 'unexpected') {
     void 同步教程标记();

@@ -13,7 +13,9 @@ export function 创建用户队列(): <T>(用户id: string, 任务: () => Promis
   const 队尾 = new Map<string, Promise<unknown>>();
   return (用户id, 任务) => {
     const 本次 = (队尾.get(用户id) ?? Promise.resolve()).then(任务, 任务);
+    const 做完 = () => void (队尾.get(用户id) === 本次 && 队尾.delete(用户id));
     队尾.set(用户id, 本次);
+    本次.then(做完, 做完);
     return 本次;
   };
 }

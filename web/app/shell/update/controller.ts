@@ -10,6 +10,8 @@ import { 在手机上 } from '../native/plugins';
 import { 前往更新地址, type 更新信息, 检查应用更新 } from './check';
 
 const 检查时限 = 8000;
+/** 只有账号能一直拖住启动。答得更慢的新版本，随后盖在应用上说。 */
+const 最多拖住启动 = 2000;
 
 const 对话框外观 = {
   boxSizing: 'border-box',
@@ -89,6 +91,12 @@ export class 应用更新控制器 {
 
   /** 没有新版本、稍后再说，或者不必再等时才答复。 */
   async 启动(手动 = false): Promise<void> {
+    const 全程 = this.运行(手动);
+    if (!手动) await Promise.race([全程, new Promise((到了) => setTimeout(到了, 最多拖住启动))]);
+    if (手动 || this.对话框.open) await 全程;
+  }
+
+  private async 运行(手动: boolean): Promise<void> {
     控制器们.add(this);
     try {
       if (this.信号?.aborted) return;

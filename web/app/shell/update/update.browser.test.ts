@@ -1,3 +1,4 @@
+import { Capacitor } from '@capacitor/core';
 import { expect, test, vi } from 'vitest';
 import { 创建元素 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
@@ -19,4 +20,13 @@ test('只有 https 的更新地址才打开', async () => {
   await Promise.allSettled(地址们.map(前往更新地址));
   vi.unstubAllGlobals();
   expect(打开更新地址.mock.calls).toEqual([['https://a.example/app']]);
+});
+
+test('外壳没有打开商店的插件，就用应用里的浏览器打开', async () => {
+  vi.spyOn(Capacitor, 'getPlatform').mockReturnValue('android');
+  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+  const 打开 = vi.spyOn(window, 'open').mockReturnValue(null);
+  await 前往更新地址('https://a.example/app');
+  vi.restoreAllMocks();
+  expect(打开.mock.calls[0]?.[0]).toBe('https://a.example/app');
 });

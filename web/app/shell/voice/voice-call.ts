@@ -1,4 +1,5 @@
 import * as z from 'zod';
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import type { 回答 } from '../../../toolkit/contracts/api/contract';
 import {
   停止通话契约,
@@ -15,9 +16,10 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 获得API资源地址 } from '../../../toolkit/request/authorized-images';
 import { 安静取得, 安静调用 } from '../../../toolkit/request/call';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 确保AI同意 } from '../consent/ai-consent';
-import { 限时 } from '../data/time-limit';
 import { VorbelRTC, 在手机上, 平台, 有插件 } from '../native/plugins';
 import { 监听会话重置 } from '../session/signals';
 import { 当前对话语气 } from '../session/tone';
@@ -73,7 +75,7 @@ export type 语音会话 = z.infer<typeof 智能体模式> & {
 
 let 处理器: 语音事件处理器 = {};
 let 拨号序号 = 0;
-let 模拟: { 序号: number; 计时?: ReturnType<typeof setTimeout> } | null = null;
+let 模拟: { 序号: number; 停: AbortController; 计时?: ReturnType<typeof setTimeout> } | null = null;
 
 function 要求成功<T extends z.ZodType>(结果: 回答<typeof 停止通话契约>, 模式: T, 失败文字: string): z.output<T> {
   const 内容 = 模式.safeParse(结果);
@@ -124,7 +126,7 @@ export async function 开始语音通话(
   const 授权token = API管理器.获得token();
   await 确保AI同意('voice');
   查取消();
-  const 令牌 = await 安静取得(通话令牌契约, { userId: 用户id }, 限时);
+  const 令牌 = await 安静取得(通话令牌契约, { userId: 用户id });
   const 房间 = 要求成功(令牌, 房间模式, 'RTC令牌签发失败');
   const 真的 = 令牌.simulated !== true;
   if (真的 && (在手机上() ? !有插件('VorbelRTC') : !浏览器端)) throw 需要更新();
@@ -135,11 +137,16 @@ export async function 开始语音通话(
     if (真的) await (在手机上() ? VorbelRTC.startCall(房间) : 浏览器端?.启动(房间));
     查取消();
     const 请求 = { userId: 用户id, roomId: 房间.roomId, scene: 'normal', voiceActions: true, tone: 语气 };
-    const 回答 = await 安静取得(开始通话契约, { ...请求, locale: 获得当前语言() }, { 授权token });
+    const 回答 = await 安静取得(开始通话契约, { ...请求, locale: 获得当前语言() }, { 授权token }).catch((错误) => {
+      // 智能体也许已经在房间里等着了。
+      const { roomId } = 房间;
+      if (错误 instanceof 网络请求错误) 停止智能体({ userId: 用户id, roomId, taskId: '', 授权token }).catch(记下没停);
+      throw 错误;
+    });
     const 智能体 = 要求成功(回答, 智能体模式, '语音智能体启动失败');
     const 会话 = { ...智能体, userId: 用户id, simulated: 回答.simulated === true, 授权token };
     if (取消了()) {
-      await 停止智能体(会话).catch((错误: unknown) => 获得网页日志().warn('迟到的智能体没能停下', 错误));
+      停止智能体(会话).catch(记下没停);
       查取消();
     }
     浏览器端?.认定智能体(会话.botUserId);
@@ -161,9 +168,23 @@ async function 挂断(): Promise<void> {
   else if (有插件('VorbelRTC')) await VorbelRTC.endCall();
 }
 
-async function 停止智能体({ userId, roomId, taskId, 授权token }: 语音会话): Promise<void> {
-  const 回答 = await 安静取得(停止通话契约, { userId, roomId, taskId }, { ...限时, 授权token });
-  要求成功(回答, z.looseObject({}), '语音智能体停止失败');
+type 要停的 = Pick<语音会话, 'userId' | 'roomId' | 'taskId' | '授权token'>;
+
+const 记下没停 = (错误: unknown) => void 获得网页日志().warn('智能体没能停下', 错误);
+
+/** 没听到回答就抛出，过一会儿自己再去停：没有人在听了，它不该一直开着。 */
+async function 停止智能体(
+  会话: 要停的,
+  节奏 = new 重试节奏(() => void 停止智能体(会话, 节奏).catch(记下没停)),
+): Promise<void> {
+  const { userId, roomId, taskId, 授权token } = 会话;
+  try {
+    const 回答 = await 安静取得(停止通话契约, { userId, roomId, taskId }, { 授权token });
+    要求成功(回答, z.looseObject({}), '语音智能体停止失败');
+  } catch (错误) {
+    if (错误 instanceof 网络请求错误) 节奏.没成();
+    throw 错误;
+  }
 }
 
 /** 线路和智能体各停各的：一边卡住或失败，另一边照样停。 */
@@ -192,7 +213,7 @@ export async function 发送工具结果(
   结果: string,
 ): Promise<void> {
   if (simulated) {
-    const 回答 = await 安静调用(模拟通话回传契约, { magic: 'func', json: 生成工具结果JSON(toolCallId, 结果) }, 限时);
+    const 回答 = await 安静调用(模拟通话回传契约, { magic: 'func', json: 生成工具结果JSON(toolCallId, 结果) });
     if (回答.status !== 'success') throw new Error(`模拟 RTC 回传失败：${String(回答.data)}`);
   } else if (在手机上()) await VorbelRTC.sendFunctionResult({ botUserId, toolCallId, content: 截断工具结果内容(结果) });
   else await 浏览器端?.发送工具结果(botUserId, toolCallId, 结果);
@@ -204,10 +225,12 @@ export const 恢复通话声音 = async (): Promise<void> => 浏览器端?.恢�
 /** 没有真的通话服务时，智能体的话由服务一条条给。 */
 function 开始模拟(用户id: string): void {
   停止模拟();
-  const 本次: NonNullable<typeof 模拟> = { 序号: 0 };
+  const 本次: NonNullable<typeof 模拟> = { 序号: 0, 停: new AbortController() };
   模拟 = 本次;
   const 轮询 = async () => {
-    await 拉取模拟语音事件(处理器, 用户id).catch((错误: unknown) => 获得网页日志().warn('模拟 RTC 拉取消息失败', 错误));
+    await 拉取模拟语音事件(处理器, 用户id).catch((错误: unknown) => {
+      if (!是中止错误(错误)) void 获得网页日志().warn('模拟 RTC 拉取消息失败', 错误);
+    });
     if (模拟 === 本次) 本次.计时 = setTimeout(() => void 轮询(), 轮询间隔);
   };
   本次.计时 = setTimeout(() => void 轮询());
@@ -217,6 +240,7 @@ function 开始模拟(用户id: string): void {
 
 function 停止模拟(): void {
   clearTimeout(模拟?.计时);
+  模拟?.停.abort();
   模拟 = null;
 }
 
@@ -228,6 +252,7 @@ export async function 拉取模拟语音事件(收件人: 语音事件处理器,
   const token = API管理器.获得token();
   const 回答 = await fetch(获得API资源地址(`${模拟通话事件契约.路径}?after=${本次?.序号 ?? 0}`), {
     headers: token ? { authorization: `Bearer ${token}` } : {},
+    ...(本次 && { signal: 本次.停.signal }),
   });
   if (!回答.ok) return;
   const 响应 = 解析接口响应(await 回答.json());

@@ -2,7 +2,7 @@ import * as z from 'zod';
 import { 来源选项们, 账号偏好模式 } from '../account';
 import { IANA时区Schema, 业务日期Schema } from '../business-date';
 import { 语言模式 } from '../language';
-import { 限长文本 } from '../limited-text';
+import { 编号文本, 限长文本 } from '../limited-text';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
 
 /** 没给的不动；`aiConsent` 给空的是收回同意；`fillOnly` 只填账号上还空着的。 */
@@ -132,7 +132,7 @@ export const 已看契约 = 定契约({
 
 export const 同意政策契约 = 定契约({
   路径: `${应用前缀}me/privacy-policy`,
-  正文: z.strictObject({ version: z.string() }),
+  正文: z.strictObject({ version: 编号文本 }),
   失败: ['版本不是当前版本'],
   成功: z.object({ version: z.string(), agreedAt: z.string() }),
   可重问: true,
@@ -170,7 +170,7 @@ export const 应用本地登录契约 = 定契约({
 export const 删除账号契约 = 定函数契约({
   函数名: 'deleteAccount',
   /** 删的是令牌的主人。同一个 operationId 再来，账号虽然没有了，也答成功。 */
-  正文: z.object({ userId: z.string().optional(), operationId: z.string().optional() }),
+  正文: z.object({ userId: 编号文本.optional(), operationId: 编号文本.optional() }),
   成功: z.object({ success: z.boolean() }),
   可重问: true,
 });

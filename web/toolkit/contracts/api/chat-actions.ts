@@ -17,6 +17,7 @@ export const 待确认动作模式 = z.object({
 });
 export type 待确认动作 = z.infer<typeof 待确认动作模式>;
 
+/** 确认、取消、撤销各只办一次：照样再来，答的是那一次的结局。 */
 export const 确认动作契约 = 定契约({
   路径: `${应用前缀}chat-action/confirm`,
   正文: z.object({ pendingId: 限长文本(100).min(1) }),
@@ -26,6 +27,8 @@ export const 确认动作契约 = 定契约({
     result: z.string(),
     items: z.array(z.object({ description: z.string(), ok: z.boolean(), message: z.string() })),
   }),
+  可重问: true,
+  /** 重新安排计划要一两分钟。 */
   时限: 240_000,
 });
 
@@ -34,6 +37,7 @@ export const 取消动作契约 = 定契约({
   正文: z.object({ pendingId: 限长文本(100).min(1) }),
   失败: ['操作不存在或已过期'],
   成功: z.object({ description: z.string() }),
+  可重问: true,
 });
 
 export const 撤销动作契约 = 定契约({
@@ -41,4 +45,5 @@ export const 撤销动作契约 = 定契约({
   正文: z.object({ operationId: 限长文本(100).min(1) }),
   失败: ['操作不存在或已过期'],
   成功: z.object({ description: z.string() }),
+  可重问: true,
 });

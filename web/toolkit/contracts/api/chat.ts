@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import { 语言模式 } from '../language';
-import { 限长文本 } from '../limited-text';
+import { 编号文本, 限长文本 } from '../limited-text';
 import { 已执行动作模式, 待确认动作模式 } from './chat-actions';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
 
@@ -40,12 +40,13 @@ export const 聊天契约 = 定函数契约({
     requestId: 编号.min(1),
     locale: 语言模式,
     tone: 语气接口值,
-    navigateTargets: z.array(带路目标模式),
+    navigateTargets: z.array(带路目标模式).max(可带路目标组.length),
     imageId: 编号.optional(),
     guideReturn: 带路目标模式.optional(),
   }),
   成功: 聊天回复结果模式,
   可重问: true,
+  时限: 180_000,
 });
 
 export const 聊天结果契约 = 定函数契约({
@@ -59,10 +60,10 @@ export const 聊天结果契约 = 定函数契约({
 export const 提取聊天记忆契约 = 定函数契约({
   函数名: 'extractChatMemories',
   正文: z.object({
-    transcript: z.string(),
-    conversationId: z.string(),
-    documentId: z.string(),
-    lastMessageId: z.string(),
+    transcript: 限长文本(50_000),
+    conversationId: 编号文本,
+    documentId: 编号文本,
+    lastMessageId: 编号文本,
   }),
   成功: z.object({ success: z.literal(true), count: z.number() }),
   可重问: true,

@@ -1,14 +1,14 @@
 import * as z from 'zod';
 import { 业务日期Schema } from '../business-date';
-import { 限长文本 } from '../limited-text';
+import { 编号文本, 限长文本 } from '../limited-text';
 import { 记录值模式 } from '../plan-document';
 import { 定契约, 应用前缀 } from './contract';
 
 export const 打卡契约 = 定契约({
   路径: `${应用前缀}protocol/toggle`,
   正文: z.object({
-    documentId: z.string(),
-    itemId: z.string(),
+    documentId: 编号文本,
+    itemId: 编号文本,
     completed: z.boolean(),
     value: 记录值模式.optional(),
   }),
@@ -21,13 +21,13 @@ export const 合并打卡契约 = 定契约({
   路径: `${应用前缀}protocol/merge-checkins`,
   仅远端: true,
   正文: z.object({
-    documentId: z.string(),
+    documentId: 编号文本,
     baseVersion: z.number(),
     changes: z
       .array(
         z.object({
           operationId: 限长文本(100).min(1),
-          itemId: z.string(),
+          itemId: 编号文本,
           businessDate: 业务日期Schema,
           baseCompleted: z.boolean(),
           completed: z.boolean(),

@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import { 业务日期Schema } from '../business-date';
-import { 限长文本 } from '../limited-text';
+import { 编号文本, 限长文本 } from '../limited-text';
 import { 定契约, 应用前缀, 盲盒状态路径 } from './contract';
 
 const 共有 = { targetId: 限长文本(200).min(1), businessDate: 业务日期Schema, marked: z.boolean() };
@@ -31,7 +31,7 @@ export type 绒豆记录 = z.infer<typeof 绒豆记录模式>;
 export const 盲盒状态契约 = 定契约({
   路径: 盲盒状态路径,
   仅远端: true,
-  正文: z.object({ supportedSeriesIds: z.array(z.string()) }),
+  正文: z.object({ supportedSeriesIds: z.array(编号文本).max(1000) }),
   成功: z.object({
     boxNumber: z.int(),
     requiredDays: z.int(),
@@ -54,7 +54,7 @@ export type 盲盒状态 = z.infer<typeof 盲盒状态契约.成功>;
 /** 同一个 operationId 再问，答的还是那一只，不会再抽。 */
 const 开盒 = {
   仅远端: true,
-  正文: z.object({ operationId: 限长文本(100).min(1), supportedSeriesIds: z.array(z.string()) }),
+  正文: z.object({ operationId: 限长文本(100).min(1), supportedSeriesIds: z.array(编号文本).max(1000) }),
   成功: z.object({ figure: 绒豆记录模式 }),
 } as const;
 

@@ -212,13 +212,18 @@ export const 向量详情契约 = 定后台契约('memory/vector-user-detail', {
   }),
 });
 
+/** 每一次都要付费；服务的补算锁也只留这么久。 */
+const 补算 = { 时限: 120_000, 可重问: () => false };
+
 export const 补算目标契约 = 定后台契约('memory/backfill-vector-target', {
+  ...补算,
   正文: z.object({ 用户id: 文, 记忆id: 文.optional(), 线索id: 文.optional() }),
   失败: ['已有补算任务在运行', '用户不存在', '记忆id与线索id不能同时指定'],
   成功: z.object({ 向量是否已配置: 是否, 已补算数: 数, 失败数: 数, 剩余数: 数 }),
 });
 
 export const 补算一批契约 = 定后台契约('memory/backfill-vectors', {
+  ...补算,
   正文: z.object({ 起始用户id: 文.nullable(), 用户数: 分页.size, 运行id: 搜索词.min(1) }),
   失败: ['已有补算任务在运行'],
   成功: z.object({

@@ -43,6 +43,8 @@ export const 保存公告契约 = 定后台契约('notice/save', {
   正文: 公告保存请求模式,
   失败: 公告保存错误模式.options,
   成功: 某条,
+  // 新公告的编号由服务定：再问一次，就是两条。
+  可重问: ({ id }: { id: string | null }) => id !== null,
 });
 
 const 只有状态 = { 正文: 某条, 成功: z.object({}) };

@@ -3,9 +3,11 @@ import { 埋点事件种类组, 埋点平台模式, 组件种类模式, 通知�
 import { 限长文本 } from '../limited-text';
 import { type 回答, type 契约, 定契约, 应用前缀 } from './contract';
 
-/** 后台的每条路径都只给管理员，只有远端回答。 */
-export const 定后台契约 = <const 约 extends Pick<契约, '正文' | '成功' | '失败'>>(名: string, 约: 约) =>
-  定契约({ ...约, 路径: `${应用前缀}dashboard/${名}`, 身份: '管理员', 仅远端: true });
+/** 后台的每条路径都只给管理员，只有远端回答；除了写明的，都只是读。 */
+export const 定后台契约 = <const 约 extends Pick<契约, '正文' | '成功' | '失败' | '时限' | '可重问'>>(
+  名: string,
+  约: 约,
+) => 定契约({ 可重问: true, ...约, 路径: `${应用前缀}dashboard/${名}`, 身份: '管理员', 仅远端: true });
 
 /** 日期照原样收下：空的、倒着的、太长的都答同一句话。 */
 export const 区间 = z.object({ start: z.string(), end: z.string() });
@@ -140,11 +142,12 @@ export const 行为时间线契约 = 定后台契约('user-behavior-timeline', {
 });
 export type 行为时间线答复 = 回答<typeof 行为时间线契约>;
 
+/** 照应用里真正的先后：第一份计划确认了，首页才介绍自己。 */
 // biome-ignore format: 清单按行读
 export const 漏斗步骤键 = z.enum([
-  'onboarded', 'intro_0', 'intro_1', 'intro_2', 'intro_3',
-  'profile_1', 'profile_2', 'profile_3', 'profile_4', 'profile_5', 'profile_6', 'profile_7',
-  'generate_start', 'generate_done', 'verdict_opened', 'verdict_confirmed', 'next_day',
+  'onboarded', 'profile_1', 'profile_2', 'profile_3', 'profile_4', 'profile_5', 'profile_6', 'profile_7',
+  'generate_start', 'generate_done', 'verdict_opened', 'verdict_confirmed',
+  'intro_0', 'intro_1', 'intro_2', 'intro_3', 'next_day',
 ]);
 export type 漏斗步骤键 = z.infer<typeof 漏斗步骤键>;
 

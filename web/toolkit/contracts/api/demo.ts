@@ -1,4 +1,5 @@
 import * as z from 'zod';
+import { 限长文本 } from '../limited-text';
 import { 可存标识模式 } from '../storable-id';
 import { 定契约 } from './contract';
 
@@ -19,7 +20,7 @@ export const 示例登录状态契约 = 定契约({
 export const 示例登录契约 = 定契约({
   路径: '/api/demo/auth/login',
   身份: '公开',
-  正文: z.strictObject({ userName: z.string(), userPassword: z.string() }),
+  正文: z.strictObject({ userName: 限长文本(1000), userPassword: 限长文本(1000) }),
   失败: ['用户不存在或密码错误'],
   成功: z.object({ token: z.string() }),
 });
@@ -63,7 +64,7 @@ export const 示例上传契约 = 定契约({
   路径: '/api/demo/file/upload-file',
   身份: '公开',
   仅远端: true,
-  正文: z.object({ description: z.string().optional() }),
+  正文: z.object({ description: 限长文本(10_000).optional() }),
   文件: ['files'],
   成功: z.object({ message: z.string(), files: z.array(z.object({ name: z.string(), size: z.int() })) }),
 });

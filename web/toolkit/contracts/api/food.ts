@@ -1,6 +1,8 @@
 import * as z from 'zod';
 import { 语言模式 } from '../language';
+import { 限长文本 } from '../limited-text';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
+import { 上传编号, 带着上传编号 } from './files';
 
 /** 认出的一样食物；`per100g` 为真时，热量和三大营养都是每 100 克的。 */
 export const 食物项模式 = z.object({
@@ -16,13 +18,15 @@ export const 食物项模式 = z.object({
 export type 食物项 = z.infer<typeof 食物项模式>;
 
 const locale = 语言模式.optional();
+/** 10 MB 的照片写成数据地址。 */
+const 照片最长 = 14_000_000;
 
 /** 读一句话，或再认一次照片（JPEG 的数据地址）；什么也不存。答的食物必须带齐三大营养。 */
 export const 食物服务契约 = 定函数契约({
   函数名: 'foodService',
   正文: z.discriminatedUnion('action', [
-    z.object({ action: z.literal('parse'), text: z.string(), locale }),
-    z.object({ action: z.literal('recognize'), img: z.string(), locale }),
+    z.object({ action: z.literal('parse'), text: 限长文本(2000), locale }),
+    z.object({ action: z.literal('recognize'), img: 限长文本(照片最长), locale }),
   ]),
   成功: z.object({
     success: z.boolean().optional(),
@@ -31,13 +35,14 @@ export const 食物服务契约 = 定函数契约({
     detail: z.string().optional(),
   }),
   时限: 60_000,
+  可重问: true,
 });
 
 /** 存下照片并认它；没认出来，照片也已经存下。 */
 export const 餐照识别契约 = 定契约({
   路径: `${应用前缀}diet/analyze`,
   仅远端: true,
-  正文: z.object({ locale: 语言模式 }),
+  正文: z.object({ locale: 语言模式, operationId: 上传编号 }),
   文件: ['files'],
   失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片'],
   成功: z.object({
@@ -45,4 +50,5 @@ export const 餐照识别契约 = 定契约({
     食物组: z.array(食物项模式),
     识别错误: z.string().nullish(),
   }),
+  可重问: 带着上传编号,
 });

@@ -1,12 +1,13 @@
 import * as z from 'zod';
 import { 判决模式, 护肤品类别模式, 计划类别模式, 说明书读取模式 } from '../guide-document';
+import { 编号文本, 限长文本 } from '../limited-text';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
 
 const 复盘回答模式 = z.object({
-  goalSelfCheck: z.record(z.string(), z.enum(['做到', '没做到', '变差'])),
+  goalSelfCheck: z.record(限长文本(500), z.enum(['做到', '没做到', '变差'])),
   irritation: z.boolean(),
 });
-const 生成入参模式 = z.object({ reason: z.string().optional(), review: 复盘回答模式.optional() });
+const 生成入参模式 = z.object({ reason: 限长文本(2000).optional(), review: 复盘回答模式.optional() });
 export type 生成入参 = z.infer<typeof 生成入参模式>;
 
 const 生成结局模式 = z.union([
@@ -79,7 +80,7 @@ export type 安全回答 = z.infer<typeof 安全回答模式>;
 
 export const 保存生成设置契约 = 定函数契约({
   函数名: 'saveGenerationSettings',
-  正文: z.object({ categories: z.array(计划类别模式), safetyScreen: 安全回答模式 }),
+  正文: z.object({ categories: z.array(计划类别模式).max(100), safetyScreen: 安全回答模式 }),
   成功: 或拒绝(z.object({ success: z.boolean() })),
   可重问: true,
 });
@@ -121,7 +122,7 @@ export const 生成说明书契约 = 定函数契约({
 /** 再问一次得到的是同一份计划。 */
 export const 采纳说明书契约 = 定函数契约({
   函数名: 'acceptPrescription',
-  正文: z.object({ reportId: z.string() }),
+  正文: z.object({ reportId: 编号文本 }),
   成功: 或拒绝(z.object({ success: z.literal(true), protocolId: z.string() })),
   可重问: true,
   时限: 300_000,
@@ -131,21 +132,21 @@ const 改过的说明书 = 或拒绝(z.object({ success: z.literal(true), prescr
 
 export const 改判决契约 = 定函数契约({
   函数名: 'updateAssetVerdict',
-  正文: z.object({ reportId: z.string(), assetId: z.string(), verdict: 判决模式, role: 护肤品类别模式.optional() }),
+  正文: z.object({ reportId: 编号文本, assetId: 编号文本, verdict: 判决模式, role: 护肤品类别模式.optional() }),
   成功: 改过的说明书,
   可重问: true,
 });
 
 export const 删约定契约 = 定函数契约({
   函数名: 'removeAgreement',
-  正文: z.object({ reportId: z.string(), agreementId: z.string() }),
+  正文: z.object({ reportId: 编号文本, agreementId: 编号文本 }),
   成功: 改过的说明书,
 });
 
 /** 不经过草稿，直接排一份计划；同一个 requestId 只排一次。 */
 export const 生成协议契约 = 定函数契约({
   函数名: 'generateProtocol',
-  正文: z.object({ regenerate: z.boolean().optional(), requestId: z.string().optional() }),
+  正文: z.object({ regenerate: z.boolean().optional(), requestId: 编号文本.optional() }),
   成功: z.object({
     success: z.boolean().optional(),
     documentId: z.string().optional(),

@@ -1,5 +1,5 @@
 import * as z from 'zod';
-import { 限长文本 } from '../limited-text';
+import { 编号文本, 限长文本 } from '../limited-text';
 import { type 回答, 定契约, 应用前缀 } from './contract';
 
 export const 旅程节点们 = [0, 7, 14, 21] as const;
@@ -37,7 +37,7 @@ export const 旅程契约 = 定契约({
         milestone,
         expectedVersion: z.int(),
         content: 旅程内容模式,
-        photoId: z.string().nullable(),
+        photoId: 编号文本.nullable(),
       }),
     ]),
   }),

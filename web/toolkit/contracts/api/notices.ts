@@ -1,10 +1,11 @@
 import * as z from 'zod';
 import { 应用公告列表项模式, 应用公告详情模式 } from '../announcement';
+import { 限长文本 } from '../limited-text';
 import { 可存标识模式 } from '../storable-id';
 import { 定契约, 应用前缀 } from './contract';
 
 /** 撤回了的、不是发给这个人的，都答不存在。 */
-const 某条 = { 仅远端: true, 正文: z.object({ id: 可存标识模式 }), 失败: ['公告不存在'] } as const;
+const 某条 = { 仅远端: true, 正文: z.object({ id: 限长文本(200, 可存标识模式) }), 失败: ['公告不存在'] } as const;
 
 export const 公告列表契约 = 定契约({
   路径: `${应用前缀}notice/list`,

@@ -2,6 +2,7 @@ import * as z from 'zod';
 import { 语言模式 } from '../language';
 import { 可缺 } from '../plan-document';
 import { 定契约, 应用前缀 } from './contract';
+import { 上传编号, 带着上传编号 } from './files';
 
 const 装备类型模式 = z.enum(['skincare', 'supplement']);
 export type 装备类型 = z.infer<typeof 装备类型模式>;
@@ -53,10 +54,11 @@ export const 没认出产品 = '没有识别出有效的产品名称和品牌';
 export const 装备识别契约 = 定契约({
   路径: `${应用前缀}asset/analyze`,
   仅远端: true,
-  正文: z.object({ locale: 语言模式 }),
+  正文: z.object({ locale: 语言模式, operationId: 上传编号 }),
   文件: ['files'],
   失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片', 没认出产品],
   成功: 装备资料模式.extend({ image: z.object({ id: z.string(), url: z.string() }) }),
+  可重问: 带着上传编号,
 });
 
 /** 读成分表，不存照片；什么也没读到就是空的。 */
@@ -67,4 +69,5 @@ export const 成分表识别契约 = 定契约({
   文件: ['files'],
   失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片'],
   成功: z.object({ ingredients: z.array(z.string()) }),
+  可重问: true,
 });

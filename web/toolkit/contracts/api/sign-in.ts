@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import { IANA时区Schema } from '../business-date';
-import { 限长文本 } from '../limited-text';
+import { 编号文本, 限长文本 } from '../limited-text';
 import { 定契约, 应用前缀 } from './contract';
 
 export const 手机号模式 = z.string().regex(/^1\d{10}$/);
@@ -39,7 +39,7 @@ export const 核对验证码契约 = 定契约({
   正文: z.object({
     phone: 手机号模式,
     code: z.string().regex(/^\d{6}$/),
-    verificationId: z.string(),
+    verificationId: 编号文本,
     timeZone: IANA时区Schema,
     device: 设备模式.optional(),
     attribution: z.unknown().optional(),
@@ -53,9 +53,9 @@ export const 苹果登录契约 = 定契约({
   身份: '公开',
   仅远端: true,
   正文: z.object({
-    authorizationCode: z.string().min(1),
-    identityToken: z.string(),
-    nonce: z.string().min(1),
+    authorizationCode: 限长文本(10_000).min(1),
+    identityToken: 限长文本(10_000),
+    nonce: 编号文本.min(1),
     timeZone: IANA时区Schema,
     device: 设备模式.optional(),
     attribution: z.unknown().optional(),

@@ -1,7 +1,8 @@
 import * as z from 'zod';
+import { 编号文本 } from '../limited-text';
 import { 定契约, 应用前缀 } from './contract';
 
-const 编号 = z.string().min(1);
+const 编号 = 编号文本.min(1);
 const 选择 = z.object({ dimension: z.enum(['od', 'sr', 'pn', 'wt']), score: z.number().min(0).max(10) });
 
 const 肤质记录模式 = z.discriminatedUnion('kind', [

@@ -1,4 +1,5 @@
 import * as z from 'zod';
+import { 限长文本 } from '../limited-text';
 import { 可存标识模式 } from '../storable-id';
 import { 定契约 } from './contract';
 
@@ -9,7 +10,7 @@ const 密码错误 = ['密码不能包含空格', '密码不能为空', '密码�
 export const 密码登录契约 = 定契约({
   路径: '/api/project/login',
   身份: '公开',
-  正文: z.strictObject({ userName: z.string(), userPassword: z.string() }),
+  正文: z.strictObject({ userName: 限长文本(1000), userPassword: 限长文本(1000) }),
   失败: ['用户不存在或密码错误'],
   成功: z.object({ token: z.string() }),
 });
@@ -17,7 +18,7 @@ export const 密码登录契约 = 定契约({
 export const 注册契约 = 定契约({
   路径: '/api/project/register',
   身份: '公开',
-  正文: z.strictObject({ userName: 可存标识模式, userPassword: z.string() }),
+  正文: z.strictObject({ userName: 限长文本(1000, 可存标识模式), userPassword: 限长文本(1000) }),
   失败: ['用户名已存在', ...用户名错误, ...密码错误, '注册未启用'],
   成功: z.object({}),
 });

@@ -1,12 +1,13 @@
 import * as z from 'zod';
 import { 语言模式 } from '../language';
+import { 编号文本, 限长文本 } from '../limited-text';
 import { 已执行动作模式, 待确认动作模式 } from './chat-actions';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
 
 export const 模拟通话回传契约 = 定契约({
   路径: `${应用前缀}voice-test/reply`,
   仅远端: true,
-  正文: z.object({ magic: z.literal('func'), json: z.string() }),
+  正文: z.object({ magic: z.literal('func'), json: 限长文本(100_000) }),
   失败: ['请求无效', '没有在等这个结果'],
   成功: z.object({}),
 });
@@ -23,19 +24,20 @@ export const 智能体模式 = z.object({ taskId: z.string(), botUserId: z.strin
 
 export const 通话令牌契约 = 定函数契约({
   函数名: 'mintRtcToken',
-  正文: z.object({ userId: z.string().optional() }),
+  正文: z.object({ userId: 编号文本.optional() }),
   成功: 函数结果(房间模式.shape),
 });
 
 export const 开始通话契约 = 定函数契约({
   函数名: 'startVoiceChat',
-  正文: z.looseObject({ roomId: z.string().min(1), tone: z.enum(['温柔', '毒舌']), locale: 语言模式.default('zh-CN') }),
+  正文: z.looseObject({ roomId: 编号文本.min(1), tone: z.enum(['温柔', '毒舌']), locale: 语言模式.default('zh-CN') }),
   成功: 函数结果(智能体模式.shape),
 });
 
+/** 开始的回答丢了，就没有 `taskId`：空着它，按房间停；停过的房间不再开始。 */
 export const 停止通话契约 = 定函数契约({
   函数名: 'stopVoiceChat',
-  正文: z.object({ taskId: z.string(), userId: z.string().optional(), roomId: z.string().optional() }),
+  正文: z.object({ taskId: 编号文本, userId: 编号文本.optional(), roomId: 编号文本.optional() }),
   成功: 函数结果({}),
   可重问: true,
 });
@@ -56,7 +58,7 @@ export const 取消工具名 = 'pending_cancel';
 export const 执行通话动作契约 = 定契约({
   路径: `${应用前缀}voice-action/run`,
   仅远端: true,
-  正文: z.object({ taskId: z.string(), toolCallId: z.string(), name: z.string(), arguments: z.string() }),
+  正文: z.object({ taskId: 编号文本, toolCallId: 编号文本, name: 编号文本, arguments: 限长文本(100_000) }),
   失败: ['通话尚未开始', '请求无效'],
   成功: z.object({ content: z.string(), actions: z.array(已执行动作模式), pendingActions: z.array(待确认动作模式) }),
   可重问: true,
@@ -66,7 +68,7 @@ export const 执行通话动作契约 = 定契约({
 export const 通知智能体契约 = 定契约({
   路径: `${应用前缀}voice-action/notify`,
   仅远端: true,
-  正文: z.object({ roomId: z.string(), taskId: z.string(), text: z.string(), reply: z.boolean() }),
+  正文: z.object({ roomId: 编号文本, taskId: 编号文本, text: 限长文本(10_000), reply: z.boolean() }),
   失败: ['通话尚未开始'],
   成功: z.object({}),
 });

@@ -6,7 +6,7 @@ import { 埋点契约 } from '../../../../../web/toolkit/contracts/api/analytics
 import { 计算用户业务日期 } from '../../../../../web/toolkit/contracts/business-date';
 import { 远端句柄 } from '../../../model/schema';
 
-/** 同一个事件可能送来两次。不合目录的丢掉：退回去，页面只会一直重发。 */
+/** 同一个事件可能送来两次。不合目录的、时间离谱的丢掉：退回去，页面只会一直重发。 */
 export default 造应用接口(埋点契约, async (userId, { events }) => {
   const { time_zone } = await 远端句柄()
     .selectFrom('user')
@@ -14,7 +14,7 @@ export default 造应用接口(埋点契约, async (userId, { events }) => {
     .where('id', '=', userId)
     .executeTakeFirstOrThrow();
   const 行们 = events.flatMap((值) => {
-    const 校验 = 校验埋点事件(值);
+    const 校验 = 校验埋点事件(值, Date.now());
     if (!校验.通过) return [];
     const { eventId, kind, occurredAt } = 校验.事件;
     const business_date = 计算用户业务日期(occurredAt, time_zone);
@@ -27,7 +27,7 @@ export default 造应用接口(埋点契约, async (userId, { events }) => {
       event_json: JSON.stringify(校验.事件),
     };
   });
-  if (行们.length < events.length) await globalLog.warn('丢掉 %d 条不合目录的事件', events.length - 行们.length);
+  if (行们.length < events.length) await globalLog.warn('丢掉 %d 条收不下的事件', events.length - 行们.length);
   if (行们.length > 0) {
     await 远端句柄()
       .insertInto('remote_analytics_event')

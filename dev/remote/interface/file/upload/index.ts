@@ -3,8 +3,9 @@ import { 上传图片契约 } from '../../../../../web/toolkit/contracts/api/fil
 import { 存放文件, 认出图片 } from '../../../model/files';
 import { 造表单接口 } from '../../remote-endpoint';
 
-export default 造表单接口(上传图片契约, async (userId, _正文, [图片, 多余的]) => {
+export default 造表单接口(上传图片契约, async (userId, { operationId }, [图片, 多余的]) => {
   if (!图片 || 多余的) return new Left('请选择一张图片');
   const 扩展名 = 认出图片(图片.buffer);
-  return 扩展名 ? new Right(await 存放文件(userId, 图片.buffer, 扩展名)) : new Left('只支持 JPEG、PNG 或 WebP 图片');
+  if (!扩展名) return new Left('只支持 JPEG、PNG 或 WebP 图片');
+  return new Right(await 存放文件(userId, 图片.buffer, 扩展名, operationId));
 });

@@ -88,6 +88,19 @@ it('把柜子翻上两遍，显存里的东西不会越来越多；销毁后都�
   expect([场景.舞台.渲染器.getContext().isContextLost(), 容器.children.length]).toEqual([true, 0]);
 });
 
+it('在两个柜子之间翻来翻去，反光贴图不会一做再做', { timeout: 慢 }, async () => {
+  const 场景 = await 开场(true);
+  const 里面 = 场景 as unknown as { 预载队列: Promise<void> };
+  const 做 = vi.spyOn(场景.舞台 as unknown as { 构建环境(): unknown }, '构建环境');
+  const 容器 = 柜子();
+  for (const 序号 of [0, 1, 0, 1]) {
+    await 场景.准备后切换(全部系列[序号]?.id ?? '', [], 容器);
+    场景.预载(全部系列.flatMap(({ id }, 序) => (序 === 序号 ? [] : [[id, 全员(id).slice(0, 1)] as const])));
+    await 里面.预载队列;
+  }
+  expect(做.mock.calls.length).toBe(4);
+});
+
 it('没有协议时拖着行李一个柜子一个柜子地跟过去，换柜子的那一刻在屏幕上不动', { timeout: 慢 }, async () => {
   const 场景 = await 开场(false);
   // 时间由测试来推。

@@ -27,6 +27,8 @@ export class 展柜渲染器 {
   readonly 跳转: 展柜系列跳转 = new 展柜系列跳转(this);
   readonly 减少动态: boolean;
   演员表: 展柜演员[] = [];
+  /** 上一次有模型没下载成：过一会儿值得再试。 */
+  缺模型 = false;
   private 初始绒豆: 展柜演员 | undefined;
   private 初始绒豆上次x = 0;
   private readonly 白绒豆模型 = 创建白绒豆();
@@ -43,6 +45,7 @@ export class 展柜渲染器 {
   private readonly 已入场 = new Set<string>();
   private readonly 基础模型缓存 = new Map<string, Promise<基础模型>>();
   private 预载队列 = Promise.resolve();
+  private 要预载的: unknown;
 
   private 低配 = false;
   private 已检测帧率 = false;
@@ -203,18 +206,22 @@ export class 展柜渲染器 {
     await this.设置已收集(this.待用编号);
   }
 
-  /** 排队慢慢取，不和眼前的柜子抢时间。 */
-  预载系列(系列id: string, ids: readonly string[]): void {
-    if (this.已销毁 || (ids.length === 0 && !this.没有协议)) return;
-    const 要的 = this.没有协议 ? [] : ids;
+  /** 排队慢慢取，不和眼前的柜子抢时间。又叫一次，上一次还没轮到的就不取了。 */
+  预载(柜子们: readonly (readonly [系列id: string, ids: readonly string[]])[]): void {
+    this.要预载的 = 柜子们;
+    const 还要 = () => !this.已销毁 && this.要预载的 === 柜子们;
     this.预载队列 = this.预载队列.then(async () => {
-      if (this.已销毁) return;
-      await this.舞台.准备环境(系列id).catch((错误) => this.已销毁 || console.error('展柜环境预载失败', 错误));
-      for (const id of 要的) {
-        if (this.已销毁) return;
-        if (this.基础模型缓存.has(绒豆键(系列id, id))) continue;
-        await this.读取基础模型(系列id, id).catch((错误) => console.error('展柜绒豆预载失败', 错误));
-        await new Promise((好) => setTimeout(好, 预载间隔));
+      for (const [系列id, ids] of 柜子们) {
+        if (ids.length === 0 && !this.没有协议) continue;
+        // 放不下的会挤掉别的，翻回去又得重做。
+        if (!还要() || !this.舞台.环境放得下(系列id)) return;
+        await this.舞台.准备环境(系列id).catch((错误) => this.已销毁 || console.error('展柜环境预载失败', 错误));
+        for (const id of this.没有协议 ? [] : ids) {
+          if (!还要()) return;
+          if (this.基础模型缓存.has(绒豆键(系列id, id))) continue;
+          await this.读取基础模型(系列id, id).catch((错误) => console.error('展柜绒豆预载失败', 错误));
+          await new Promise((好) => setTimeout(好, 预载间隔));
+        }
       }
     });
   }
@@ -230,8 +237,10 @@ export class 展柜渲染器 {
     const 记错 = (错误: unknown) => console.error('展柜绒豆加载失败', 错误);
     // 一起下载，按次序入场。
     const 下载们 = ids.filter(还缺).map((id) => [id, this.读取基础模型(系列id, id).catch(记错)] as const);
+    let 缺 = false;
     for (const [id, 下载] of 下载们) {
       const 基础 = await 下载;
+      缺 ||= !基础 && 取展柜布局(系列id).绒豆模型配置表.some((项) => 项.id === id);
       try {
         if (基础 && 还缺(id)) this.加入收集绒豆(系列id, id, 基础);
       } catch (错误) {
@@ -239,6 +248,7 @@ export class 展柜渲染器 {
       }
     }
     if (!仍在()) return;
+    this.缺模型 = 缺;
     this.更新低配站立();
     this.请求静态渲染();
   }

@@ -102,6 +102,10 @@ export class 展柜舞台 extends 展柜取景 {
     return 环境;
   }
 
+  环境放得下(系列id: string): boolean {
+    return this.环境缓存.has(系列id) || this.环境缓存.size < this.环境缓存上限;
+  }
+
   设置环境缓存上限(上限: number): void {
     this.环境缓存上限 = 上限;
     this.淘汰多余环境();

@@ -4,6 +4,11 @@ export type 约束表 = { 点: Uint32Array; 长: Float32Array };
 
 export const 到不了 = 1e9;
 
+const 隔几个 = 7;
+/** 挨着的两个约束共用一个点，后一个得等前一个算完；隔着排就不用等，快一倍。 */
+const 错开 = <项>(项们: readonly 项[]): 项[] =>
+  Array.from({ length: 隔几个 }, (_, 起) => 项们.filter((_项, 序) => 序 % 隔几个 === 起)).flat();
+
 export function 两点距离(位置: Float32Array, i: number, j: number): number {
   const 差 = (轴: number) => 位置[3 * i + 轴]! - 位置[3 * j + 轴]!;
   return Math.hypot(差(0), 差(1), 差(2));
@@ -26,7 +31,7 @@ export function 列出约束(位置: Float32Array, 索引: ArrayLike<number>): {
     点: Uint32Array.from(对们.flat()),
     长: Float32Array.from(对们, ([i, j]) => 两点距离(位置, i!, j!)),
   });
-  const 全部 = [...边们.values()];
+  const 全部 = 错开([...边们.values()]);
   return {
     边: 成表(全部.map(({ 两端 }) => 两端)),
     弯: 成表(全部.map(({ 对面 }) => 对面).filter((对面) => 对面.length === 2)),

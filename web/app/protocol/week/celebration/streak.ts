@@ -4,7 +4,6 @@ import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../../toolkit/contracts/settings';
 import { 安静取得 } from '../../../../toolkit/request/call';
 import { 格式化日期 } from '../../../../toolkit/texts/pair';
-import { 限时 } from '../../../shell/data/time-limit';
 
 export type 连续打卡周格 = {
   旧天数: number;
@@ -32,7 +31,7 @@ export function 排出周格(今天: string, { todayChecked, streakDays, recent7
 export async function 计算连续打卡周格(): Promise<连续打卡周格 | null> {
   if (!有远端服务) return null;
   try {
-    const { businessDate, checkin } = await 安静取得(宠物状态契约, {}, 限时);
+    const { businessDate, checkin } = await 安静取得(宠物状态契约, {});
     return 排出周格(businessDate, checkin);
   } catch (错误) {
     void 获得网页日志().warn('读取续火花数据失败', 错误);

@@ -7,7 +7,7 @@ import type { 页面名 } from '../../../shell/navigation/page-ids';
 import { 取用户业务日期 } from '../../../shell/session/business-day';
 import { 获得当前用户id } from '../../../shell/session/current-user';
 import { 当天任务全部完成 } from '../../check-in/day-complete';
-import { 读取说明书 } from '../../page/skin-guide';
+import { 读取说明书 } from '../../plan/skin-guide';
 import { 补勾饮食任务 } from '../../records/diet-catch-up';
 import { 今日庆祝已播, type 庆祝导航, 等着庆祝, 记下今日庆祝 } from './request';
 import { 安排今日庆祝 } from './schedule';

@@ -11,11 +11,11 @@ import { 创建加载中视图 } from '../../../shell/kit/loading-view';
 import { 关闭交互层, 打开交互层 } from '../../../shell/layers/interaction-layer';
 import { 轻触反馈 } from '../../../shell/native/haptics';
 import { 就绪后执行 } from '../../../shell/navigation/router';
-import { 图片, 块, 段, 状态药丸 } from '../../guide/blocks';
-import { 创建说明书样式 } from '../../guide/style';
+import { 创建说明书样式, 图片, 块, 段 } from '../../guide/blocks';
+import { 状态药丸, 零件样式 } from '../../guide/pieces';
 import { 写百分比 } from '../review/content';
 import { 显示往期说明书 } from './period';
-import { type 往期, 往期日期范围, 往期状态, 整理往期 } from './periods';
+import { type 往期, 往期日期范围, 往期状态, 整理往期, 新的在前 } from './periods';
 
 const 每页 = 12;
 
@@ -133,7 +133,7 @@ export function 打开往期列表(根: ShadowRoot): void {
     ariaLabel: 标题,
     'data-track-page': 'reports',
     children: [
-      创建说明书样式(),
+      创建说明书样式(零件样式),
       创建元素('style', { textContent: 往期样式 }),
       创建返回标题栏(标题, () => 关闭交互层(层)),
       正文,
@@ -182,7 +182,9 @@ export function 打开往期列表(根: ShadowRoot): void {
     const 新的 = 整理往期(周报们.slice(0, 每页)).filter(({ 报告id }) => !各期.some((期) => 期.报告id === 报告id));
     读过的份数 += 每页;
     各期.push(...新的);
-    行们.append(...新的.map(创建行));
+    各期.sort(新的在前);
+    // 同一天的几份可能分在两页上：状态和位置都要照全部的来。
+    行们.replaceChildren(...各期.map(创建行));
     行们.hidden = 各期.length === 0;
     更早的.hidden = 周报们.length <= 每页;
   }

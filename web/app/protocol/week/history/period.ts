@@ -4,7 +4,7 @@ import { 创建按钮 } from '../../../shell/kit/controls';
 import { 创建线条图标 } from '../../../shell/kit/line-icons';
 import { 关闭交互层, 打开交互层 } from '../../../shell/layers/interaction-layer';
 import { 轻触反馈 } from '../../../shell/native/haptics';
-import type { 说明书状态 } from '../../guide/blocks';
+import type { 说明书状态 } from '../../guide/pieces';
 import { 打开说明书全屏 } from '../../guide/viewer';
 import type { 复盘摘要 } from '../../guide-records';
 import { 写百分比, 创建复盘全屏页, 创建复盘内容, 复盘标题 } from '../review/content';

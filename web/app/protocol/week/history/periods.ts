@@ -7,8 +7,8 @@ import { 格式化日期 } from '../../../../toolkit/texts/pair';
 import { 读取集合 } from '../../../shell/data/document-store';
 import type { 周报 } from '../../../shell/data/weekly-reports';
 import { 取用户业务日期 } from '../../../shell/session/business-day';
-import type { 说明书状态 } from '../../guide/blocks';
 import { 计算约定守住 } from '../../guide/lookups';
+import type { 说明书状态 } from '../../guide/pieces';
 import { type 复盘摘要, 复盘摘要模式 } from '../../guide-records';
 import type { 约定守住项 } from '../review/content';
 
@@ -21,6 +21,10 @@ export function 整理往期(周报们: readonly 周报[]): 往期[] {
     return data ? [{ 报告id: _id, 开始日期: weekStart, 说明书: data, 复盘: 复盘摘要模式.safeParse(review).data }] : [];
   });
 }
+
+/** 同一天写过几份的，后写的在前。 */
+export const 新的在前 = (甲: 往期, 乙: 往期): number =>
+  乙.开始日期.localeCompare(甲.开始日期) || 乙.说明书.createdAt - 甲.说明书.createdAt;
 
 /** 七天没走完就重新生成过的，也已经过去了：只有最新采纳的那一期可能还在做。 */
 export function 往期状态(这期: 往期, 全部: readonly 往期[], 今天 = 取用户业务日期()): 说明书状态 {

@@ -6,11 +6,11 @@ import { 创建返回按钮 } from '../../../shell/kit/controls';
 import { 创建线条图标 } from '../../../shell/kit/line-icons';
 import { 创建图形 } from '../../../shell/kit/svg';
 import { 轻触反馈 } from '../../../shell/native/haptics';
-import { 创建提示条, 创建配图方块, 图片, 块, 段, 粗 } from '../../guide/blocks';
+import { 创建说明书样式, 图片, 块, 段, 粗 } from '../../guide/blocks';
 import { 拆分标题说明 } from '../../guide/labels';
 import type { 约定守住 } from '../../guide/lookups';
 import { 选择分区配图 } from '../../guide/pictures';
-import { 创建说明书样式 } from '../../guide/style';
+import { 创建提示条, 创建配图方块, 零件样式 } from '../../guide/pieces';
 import type { 肤质记录对比 } from '../skin-log/records';
 import { 创建肤质对比 } from './skin-records';
 import { 创建复盘样式 } from './style';
@@ -174,7 +174,7 @@ type 复盘页 = { 标题: string; 副标题: string; 内容: 子内容; 返回:
 export const 创建复盘全屏页 = ({ 标题, 副标题, 内容, 返回, 底部 }: 复盘页): HTMLElement =>
   块(
     'guide review-page',
-    创建说明书样式(),
+    创建说明书样式(零件样式),
     创建复盘样式(),
     创建元素('header', { children: [创建返回按钮(返回), 块('', 创建元素('h1', { children: 标题 }), 段(副标题))] }),
     创建元素('main', { tabIndex: 0, children: 块('review-card', 图片(素材地址('绒豆', '记笔记'), 84), 内容) }),

@@ -4,19 +4,16 @@ import {
   type 协议任务项,
   type 协议文档,
   肤质记录类别,
-  设置任务完成,
   读取任务完成,
 } from '../../../../toolkit/contracts/plan-document';
 import { 有远端服务 } from '../../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../../toolkit/overlay/toast';
 import { 当前网络不可用 } from '../../../../toolkit/request/network-state';
 import { 双语, 填入文案 } from '../../../../toolkit/texts/pair';
-import { 撤下离线打卡 } from '../../../shell/data/checkin-queue';
-import { 标记键 } from '../../../shell/data/honest-marks';
-import { 保存离线护肤计划 } from '../../../shell/data/plans';
 import { 轻触反馈 } from '../../../shell/native/haptics';
 import { 在手机上 } from '../../../shell/native/plugins';
-import { 任务日期 } from '../../check-in/day-complete';
+import { 跟上打卡 } from '../../check-in/deeds';
+import { 取计划状态 } from '../../plan/state';
 import { 创建记录行 } from '../../records/record-row';
 import type { 记录任务状态 } from '../../records/record-task-row';
 import { 翻译固定文案 } from '../texts';
@@ -79,17 +76,15 @@ export class 第七天肤质记录 {
     }
   }
 
-  /** 服务存记录时已经打了勾，这里只让屏幕和离线副本跟上。 */
-  应用完成(协议: 协议文档, 没做标记: Set<string> | null, 用户id: string): 协议文档 {
+  /** 服务存记录时已经打了勾，这里只让眼前的计划和离线副本跟上。计划已经不在眼前就答 false。 */
+  应用完成(): boolean {
+    const { 用户id, 协议 } = 取计划状态();
     const 任务 = 找肤质记录任务(协议);
-    if (!任务) return 协议;
-    没做标记?.delete(标记键('协议任务', 任务日期(协议, 日序号), 任务.id));
-    撤下离线打卡(用户id, 协议._id, 任务.id);
-    const 勾好的 = 设置任务完成(协议, 日序号, 任务.id, true);
-    保存离线护肤计划(用户id, 勾好的);
+    if (用户id === null || !协议 || !任务) return false;
+    跟上打卡(用户id, 协议._id, { 任务, 日序号, 完成: true });
     this.忘记();
-    void this.载入(勾好的);
-    return 勾好的;
+    void this.载入(取计划状态().协议);
+    return true;
   }
 
   创建行(宿主: ShadowRoot, { 任务, 切换没做, ...状态 }: Omit<记录任务状态, '类型' | '环境'>): HTMLElement {

@@ -1,7 +1,8 @@
+import type { 正文 } from '../../../../toolkit/contracts/api/contract';
 import { 保存肤质记录契约, type 服务端肤质记录, 肤质记录对比契约 } from '../../../../toolkit/contracts/api/skin-log';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 安静取得, 调用 } from '../../../../toolkit/request/call';
-import { 限时 } from '../../../shell/data/time-limit';
+import { 丢了就去看 } from '../../../shell/data/lost-answer';
 import { 上传图片文件, 删除上传文件 } from '../../../shell/data/uploads';
 import type { 维度 } from '../../skin/types';
 
@@ -18,7 +19,7 @@ function 转成记录项(记录: 服务端肤质记录 | null): 肤质记录项 
 /** 读不到就当两天都没记。 */
 export async function 读取肤质记录对比(reportId: string): Promise<肤质记录对比> {
   try {
-    const { day1, day7 } = await 调用(肤质记录对比契约, { reportId }, 限时);
+    const { day1, day7 } = await 调用(肤质记录对比契约, { reportId });
     return { 第1天: 转成记录项(day1), 第7天: 转成记录项(day7) };
   } catch (错误) {
     void 获得网页日志().warn('肤质记录读取失败', 错误);
@@ -27,20 +28,24 @@ export async function 读取肤质记录对比(reportId: string): Promise<肤质
 }
 
 export const 读取第七天肤质记录 = async (reportId: string): Promise<{ 记录: 肤质记录项 | null }> => ({
-  记录: 转成记录项((await 安静取得(肤质记录对比契约, { reportId }, 限时)).day7),
+  记录: 转成记录项((await 安静取得(肤质记录对比契约, { reportId })).day7),
 });
 
 export async function 保存第七天图片对比(reportId: string, 选择组: readonly 图片选择[]): Promise<void> {
   const choices = 选择组.map(({ 维度, 分数 }) => ({ dimension: 维度, score: 分数 }));
-  await 安静取得(保存肤质记录契约, { reportId, choices }, 限时);
+  await 存记录({ reportId, choices });
 }
 
-const 上传时限 = 60_000;
+/** 同样的内容存两遍和存一遍一样。 */
+async function 存记录(记录: 正文<typeof 保存肤质记录契约>): Promise<void> {
+  const 存 = () => 安静取得(保存肤质记录契约, 记录);
+  await 丢了就去看(存(), 存);
+}
 
 export async function 保存第七天肤质照片(reportId: string, 照片: Blob): Promise<void> {
-  const { id } = await 上传图片文件(照片, 'skin', AbortSignal.timeout(上传时限));
+  const { id } = await 上传图片文件(照片, 'skin');
   try {
-    await 安静取得(保存肤质记录契约, { reportId, fileId: id }, 限时);
+    await 存记录({ reportId, fileId: id });
   } catch (错误) {
     // 没记上的脸不留在服务上；只是丢了回答的话，记录还用着它，服务不会删。
     删除上传文件(id).catch((原因: unknown) => 获得网页日志().warn('没用上的肤质照片删除失败', 原因));

@@ -100,28 +100,25 @@ describe('身体数据', () => {
     weight: 60,
     activityLevel: 'very_active',
   };
-  const { _id, birthday: _, ...没动的 } = 原有;
-  const 改 = { operation: 'update', documentId: 'u1' };
 
-  test.each<[string, object | null, string | null, JSON对象]>([
-    ['什么也没动：生日和活动量原样留着', 原有, null, { ...改, data: 没动的 }],
-    ['换了年份', 原有, '1990', { ...改, data: { ...没动的, birthday: '1990-01-01' } }],
-    ['不选年份', 原有, '', { ...改, data: 没动的 }],
+  test.each<[string, object | null, string | null, JSON对象[]]>([
+    ['什么也没动：什么也不写', 原有, null, []],
+    ['换了年份：只写它', 原有, '1990', [{ birthday: '1990-01-01' }]],
+    ['不选年份', 原有, '', []],
     [
-      '没拿到档案：也只改这几项',
+      '没有档案：看得见的都写',
       null,
       null,
-      {
-        operation: 'update',
-        documentId: 'u1',
-        data: { gender: 'female', height: 0, weight: 0, activityLevel: 'moderate' },
-      },
+      [{ _id: 'u1', gender: 'female', height: null, weight: null, activityLevel: 'moderate' }],
     ],
   ])('%s', async (_名, 档案, 年份, 写的) => {
     API管理器.设置token(`头.${btoa('{"userId":"u1"}')}.签名`);
-    const 送出: JSON对象[] = [];
+    const 写下: JSON对象[] = [];
     vi.stubGlobal('fetch', async (_地址: unknown, { body }: RequestInit = {}) => {
-      if (typeof body === 'string') 送出.push(JSON.parse(body, (键, 值) => (键 === 'updatedAt' ? undefined : 值)));
+      const { data } = JSON.parse(String(body));
+      if (!data) return Response.json({ status: 'success', data: { data: 档案 ? [档案] : [] } });
+      const { updatedAt: _时刻, revision: _修订, ...其余 } = data;
+      写下.push(其余);
       return Response.json({ status: 'success', data: { data: [], updated: 1 } });
     });
     const 保存后 = vi.fn();
@@ -129,7 +126,7 @@ describe('身体数据', () => {
     if (年份 !== null) (page.getByLabelText('出生年份').element() as HTMLSelectElement).value = 年份;
     按('保存');
     await expect.poll(开着).toBe(false);
-    expect(送出).toEqual([{ collection: 'user_profiles', filters: {}, limit: 1, skip: 0, ...写的 }]);
+    expect(写下).toEqual(写的);
     expect(保存后).toHaveBeenCalledOnce();
   });
 });

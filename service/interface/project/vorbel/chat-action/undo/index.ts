@@ -5,5 +5,5 @@ import { 聊天动作登记 } from '../../../../../interface-logic/project/chat-
 
 export default 造应用接口(撤销动作契约, async (userId, { operationId }) => {
   const 结局 = await 聊天动作登记.撤销(userId, operationId);
-  return 结局.结果 === '成功' ? new Right({ description: 结局.描述 }) : new Left('操作不存在或已过期');
+  return 结局 ? new Right({ description: 结局.描述 }) : new Left('操作不存在或已过期');
 });

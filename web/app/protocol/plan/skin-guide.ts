@@ -4,7 +4,6 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 查询请求体 } from '../../shell/data/document-store';
 import { 离线用户id } from '../../shell/data/read-cache';
-import { 限时 } from '../../shell/data/time-limit';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { type 说明书概要, 说明书概要模式 } from '../guide-records';
 
@@ -17,17 +16,20 @@ export function 读取说明书副本(用户id: string, 报告id: string | null 
   return 副本?.userId === 用户id && 副本.reportId === 报告id ? 副本.prescription : null;
 }
 
-/** 没有、服务不给、读不懂、或没网又没存过，都答 null：没有说明书，计划照样能用。 */
-export async function 读取说明书(用户id: string, 报告id: string | null | undefined): Promise<说明书概要 | null> {
+/** 没有、服务不给、读不懂，都答 null：没有说明书，计划照样能用。没问到又没存过，答 undefined。 */
+export async function 读取说明书(
+  用户id: string,
+  报告id: string | null | undefined,
+): Promise<说明书概要 | null | undefined> {
   if (!报告id) return null;
   const 键 = 用户键(每用户存储键.离线说明书, 用户id);
   const 在手机上 = () => 离线用户id() === 用户id;
-  const 响应 = await 安静调用(文档契约, 查询请求体('user_weekly_reports', { filters: { _id: 报告id } }), 限时);
+  const 响应 = await 安静调用(文档契约, 查询请求体('user_weekly_reports', { filters: { _id: 报告id } }));
   if (响应.status === 'fail') {
     void 获得网页日志().warn('说明书读取失败', 响应.data);
     return null;
   }
-  if (响应.status === 'unexpected') return 读取说明书副本(用户id, 报告id);
+  if (响应.status === 'unexpected') return 读取说明书副本(用户id, 报告id) ?? undefined;
   const 周报们 = 周报们模式.safeParse(响应.data.data);
   if (周报们.error) void 获得网页日志().warn('说明书读不懂', 周报们.error);
   const 说明书 = 周报们.data?.[0]?.prescription ?? null;

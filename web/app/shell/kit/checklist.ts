@@ -1,7 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 创建线条图标 } from './line-icons';
 
 const 清单 = {
   加护肤品: {

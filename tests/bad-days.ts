@@ -1,0 +1,105 @@
+import { expect, test, vi } from 'vitest';
+import { 准备替身 } from '../dev/remote/test-remote';
+import type { 标准接口响应 } from '../web/toolkit/contracts/envelope';
+import { 超时码 } from '../web/toolkit/request/failure-texts';
+import { 世界, 重来 } from './fake-service';
+
+/** 拿着一个人的令牌直接问替身，不经过页面。 */
+// biome-ignore lint/suspicious/noExplicitAny: 各条路径的回答样子不同，由看的人来挑。
+export type 问替身 = (路径: string, 正文: object) => Promise<any>;
+
+export type 一件事 = {
+  /** 用页面的数据模块去做；要先备好什么，就直接问替身。 */
+  做: (问: 问替身) => Promise<unknown>;
+  /** 同时在另一台设备上做的：两件都要留下。 */
+  别处: (问: 问替身) => Promise<unknown>;
+  /** 服务手里剩下什么：只挑和这两件有关的。 */
+  看: (问: 问替身) => Promise<unknown>;
+  /** 哪个接口或服务函数的头一次写入出事；不写就是文档库。 */
+  写到?: string;
+  种子?: string;
+  /** 不能做两遍，做没做也还看不出来：迟到的那次可以说没成。 */
+  迟到算没成?: true;
+};
+
+type 坏法 = '好日子' | '丢了回答' | '半分钟后才送到' | '别处先写了' | '换了人';
+
+/**
+ * 一件事在每种坏日子里各做一遍：服务手里剩下的和好日子一样，做的人听到的也是“成了”。
+ * 半路换了人，要么做完，要么一点没做，也碰不到下一个人。用它的文件照旧 `vi.mock` 请求客户端。
+ */
+export function 走遍坏日子(各件: Record<string, 一件事>): void {
+  vi.setConfig({ testTimeout: 60_000 });
+  const { 来源 } = 准备替身();
+
+  async function 送(路径: string, 正文: object, token: string | null): Promise<标准接口响应> {
+    const 是表单 = 正文 instanceof FormData;
+    const headers = { ...(!是表单 && { 'Content-Type': 'application/json' }), authorization: `Bearer ${token}` };
+    const body = 是表单 ? 正文 : JSON.stringify(正文);
+    const 回应 = await fetch(来源() + 路径, { method: 'POST', headers, body });
+    return (await 回应.json()) as 标准接口响应;
+  }
+
+  /** 每次都从样例账号原来的样子开始。 */
+  async function 来一个人(seed: string) {
+    const { token } = (await 送('/api/dev/seeds', { seed }, null)).data as { token: string };
+    const 问: 问替身 = async (路径, 正文) => (await 送(`/api/project/vorbel/${路径}`, 正文, token)).data;
+    return { token, 问 };
+  }
+
+  async function 过一天({ 做, 别处, 看, 写到 = 'database', 种子 = 'mid-plan' }: 一件事, 坏法: 坏法) {
+    重来();
+    世界.在手机上 = false;
+    const [我, 下一个] = [await 来一个人(种子), await 来一个人('english')];
+    const 下一个人的 = await 看(下一个.问);
+    世界.token = 我.token;
+    let 出事的: string | undefined;
+    let 丢了几次 = 0;
+    let 迟到的: (() => Promise<unknown>) | undefined;
+    let 别处做过 = false;
+    世界.其余路径 = async (体, _用户id, { 路径, token }) => {
+      const 办 = () => 送(路径, 体, token);
+      const 原文 = JSON.stringify(体);
+      const 是它 = 路径.endsWith(`/${写到}`) || 体.name === 写到;
+      const 头一次写 = 出事的 === undefined && 是它 && 体.operation !== 'get';
+      if (头一次写) 出事的 = 原文;
+      if (头一次写 && 坏法 === '别处先写了') {
+        别处做过 = true;
+        await 别处(我.问);
+      }
+      if (头一次写 && 坏法 === '半分钟后才送到') {
+        迟到的 = 办;
+        return { status: 'unexpected', data: 超时码 };
+      }
+      const 响应 = await 办();
+      if (坏法 === '换了人') 世界.token = 下一个.token;
+      if (坏法 !== '丢了回答' || 原文 !== 出事的 || 丢了几次 === 2) return 响应;
+      // 请求客户端断线以后自己重问的那一次，回答也丢。
+      丢了几次 += 1;
+      return { status: 'unexpected', data: 'TypeError: 断了' };
+    };
+    const 听到的 = await 做(我.问).then(
+      () => '成了',
+      (错误: unknown) => String(错误),
+    );
+    if (!别处做过) await 别处(我.问);
+    await 迟到的?.();
+    expect(await 看(下一个.问)).toEqual(下一个人的);
+    return { 听到的, 剩下: await 看(我.问) };
+  }
+
+  for (const [名字, 一件] of Object.entries(各件)) {
+    test(名字, async () => {
+      const 好日子 = await 过一天(一件, '好日子');
+      expect(好日子.听到的).toBe('成了');
+      for (const 坏法 of ['丢了回答', '半分钟后才送到', '别处先写了'] as const) {
+        const { 听到的, 剩下 } = await 过一天(一件, 坏法);
+        const 说了实话 = 听到的 === '成了' || (坏法 === '半分钟后才送到' && 一件.迟到算没成 === true);
+        expect({ 坏法, 听到的, 说了实话, 剩下 }).toEqual({ 坏法, 听到的, 说了实话: true, 剩下: 好日子.剩下 });
+      }
+      const 没做 = await 过一天({ ...一件, 做: async () => undefined }, '好日子');
+      expect(没做.剩下).not.toEqual(好日子.剩下);
+      expect([好日子.剩下, 没做.剩下]).toContainEqual((await 过一天(一件, '换了人')).剩下);
+    });
+  }
+}

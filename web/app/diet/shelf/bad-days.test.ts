@@ -1,0 +1,54 @@
+import { vi } from 'vitest';
+import { 走遍坏日子, type 问替身 } from '../../../../tests/bad-days';
+import type { 装备, 装备文档 } from '../../../toolkit/contracts/api/products';
+import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
+import { 同步今日装备打卡 } from '../../shell/data/product-links';
+import { 修改装备们 } from '../../shell/data/products';
+import { 改资料 } from './rules';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+
+const 最新在前 = { orderBy: { field: 'generatedAt', direction: 'desc' } };
+const 读 = async (问: 问替身, collection: string) =>
+  (await 问('database', { operation: 'get', collection, includeUsedUp: true, ...最新在前 })).data[0];
+const 任务们 = async (问: 问替身) =>
+  ((await 读(问, 'user_protocols')) as 协议文档 | undefined)?.weeklyProtocol?.days.flat() ?? [];
+
+/** 计划今天建议用的那一件。 */
+async function 今天该用的(问: 问替身): Promise<string> {
+  const 任务 = (await 任务们(问)).find(({ linkedAssetAction }) => linkedAssetAction === '建议使用');
+  if (!任务?.linkedAssetId) throw new Error('样例账号的计划没有提到产品');
+  return 任务.linkedAssetId;
+}
+
+/** 在另一台设备上读到了每一件的成分。 */
+async function 在别处补成分(问: 问替身): Promise<void> {
+  const { _id, assets } = (await 读(问, 'user_assets')) as 装备文档;
+  const data = { assets: assets.map((一件) => ({ ...一件, ingredients: ['水'] })) };
+  await 问('database', { operation: 'update', collection: 'user_assets', documentId: _id, data });
+}
+const 架上的 = async (问: 问替身) =>
+  ((await 读(问, 'user_assets'))?.assets ?? []).map(
+    ({ name, role, usedToday, ingredients }: 装备) => `${name} ${role} ${usedToday} ${ingredients}`,
+  );
+const 架上和计划 = async (问: 问替身) => [
+  await 架上的(问),
+  (await 任务们(问)).filter(({ completed }) => completed).map(({ id }) => id),
+];
+const 今天用了 = async (问: 问替身) => {
+  const id = await 今天该用的(问);
+  await 修改装备们(改资料(id, { usedToday: true }));
+  await 同步今日装备打卡(id, true);
+};
+
+走遍坏日子({
+  改一件的功效: {
+    做: async (问) => 修改装备们(改资料(await 今天该用的(问), { role: '乳霜' })),
+    别处: 在别处补成分,
+    看: 架上的,
+  },
+  今天用了一件: { 做: 今天用了, 别处: 在别处补成分, 看: 架上和计划 },
+  计划里的那一项也要勾上: { 写到: 'protocol/toggle', 做: 今天用了, 别处: 在别处补成分, 看: 架上和计划 },
+});

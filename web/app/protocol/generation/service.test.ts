@@ -1,0 +1,280 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { 世界, 重来 } from '../../../../tests/fake-service';
+import { type 协议生成推送, type 生成状态, 跟随协议契约, 跟随说明书契约 } from '../../../toolkit/contracts/api/guide';
+import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 写入强制引导标记, 读取强制引导标记 } from '../../shell/data/first-run';
+import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
+import { 重置会话数据 } from '../../shell/session/signals';
+import { 后台采纳说明书, 读取采纳中报告id } from './adoption';
+import { 确保说明书生成订阅, 说明书生成 } from './guide-task';
+import { 启动说明书生成 } from './launch';
+import { 协议重排进行中, 确保协议生成订阅, 读取协议重排观察 } from './plan-stream';
+import { 创建待定 } from './state';
+
+const 页面 = vi.hoisted(() => {
+  const 页面 = Object.assign(new EventTarget(), { hidden: false });
+  Object.assign(globalThis, { document: 页面 });
+  return 页面;
+});
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+const 提示们 = vi.hoisted((): string[] => []);
+vi.mock('../../../toolkit/overlay/toast', () => {
+  const 提示 = (文字: string) => void 提示们.push(文字);
+  return { 成功提示: 提示, 信息提示: 提示, 警告提示: 提示 };
+});
+
+type 连接 = { 路径: string; 推(消息: object): void; 断(): void };
+const 断线 = { status: 'unexpected', data: 'TypeError: Failed to fetch' } as const;
+const 答 = (result: object): 标准接口响应 => ({ status: 'success', data: { result: result as JSON对象 } });
+const 空预检 = {
+  ...{ needsOnboarding: false, generating: false, accepting: null as string | null, draft: null as object | null },
+  ...{ firstGenerationDone: true, activeSkincare: 1, pendingAssets: 0, lastCategories: [], lastSafetyScreen: null },
+};
+let 服务: {
+  生成: 生成状态;
+  协议: 协议生成推送;
+  预检: typeof 空预检;
+  草稿: string | null;
+  计划: string | null;
+  推送不通: boolean;
+  跟不上: boolean;
+  函数: (名: string) => 标准接口响应 | Promise<标准接口响应>;
+};
+let 连接们: 连接[];
+let 函数们: string[];
+
+vi.mock('../guide/lookups', () => ({
+  读取最新说明书草稿: async () => {
+    if (服务.草稿 === '读不到') throw new Error('读不到');
+    return 服务.草稿 && { 报告id: 服务.草稿, 说明书: {} };
+  },
+}));
+
+const 在跑: 生成状态 = { 状态: 'running', 任务id: 't', 开始时间: 5 };
+const 做完 = (结局: Extract<生成状态, { 状态: 'done' }>['结局'] = { success: true, reportId: 'r' }): 生成状态 => ({
+  ...{ 状态: 'done', 任务id: 't', 结局 },
+  入参: { reason: '换季', review: { goalSelfCheck: { 控油: '做到' }, irritation: false } },
+});
+const 重排 = (revision: number, 状态: 协议生成推送['状态'], 服务id = '甲机'): 协议生成推送 => ({
+  ...{ 服务id, revision, 状态, 任务id: 'x' },
+});
+const 推 = (消息: object) => 连接们.at(-1)?.推(消息);
+const 问过 = ({ 路径 }: { 路径: string }) => 连接们.filter((连接) => 连接.路径 === 路径).length;
+const 过 = (秒: number) => vi.advanceTimersByTimeAsync(秒 * 1000);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  重来();
+  Object.assign(世界, { 在手机上: false, token: '令牌' });
+  设置当前用户({ id: '甲' } as 当前用户);
+  const 起初 = { 生成: { 状态: 'idle' }, 协议: 重排(1, 'idle'), 预检: 空预检, 草稿: 'r', 计划: null } as const;
+  服务 = { ...起初, 推送不通: false, 跟不上: false, 函数: () => 答({ taskId: 't' }) };
+  [连接们, 函数们, 提示们.length] = [[], [], 0];
+  vi.spyOn(API管理器, '请求postJson').mockImplementation((async (
+    路径: string,
+    体: JSON对象,
+    推: 连接['推'],
+    _连上: unknown,
+    断: 连接['断'],
+  ) => {
+    if (路径.endsWith('database')) return { status: 'success', data: { data: [{ reportId: 服务.计划 }] } };
+    if (!路径.endsWith('watch')) {
+      const 名 = String(体.name);
+      if (名 === 'generationPrecheck') return 答(服务.预检);
+      函数们.push(名);
+      return 服务.函数(名);
+    }
+    连接们.push({ 路径, 推, 断 });
+    if (服务.推送不通) 断();
+    return 服务.跟不上 ? 断线 : { status: 'success', data: { 生成: 服务.生成, 协议: 服务.协议 } };
+  }) as never);
+});
+afterEach(() => {
+  重置会话数据();
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+async function 开始一次() {
+  服务.生成 = 在跑;
+  const 任务 = 启动说明书生成({ 原因: '换季', 原有草稿: null });
+  await 过(0);
+  expect(任务.开始时间).toBe(5);
+  return 任务;
+}
+const 写好了 = { 成功: true, 报告id: 'r' };
+
+test('结果比“开始了”的回答先到，也算数', async () => {
+  await 确保说明书生成订阅();
+  服务.函数 = () => {
+    推({ 生成: 做完() });
+    return 答({ taskId: 't' });
+  };
+  expect(await 启动说明书生成({}).任务).toMatchObject(写好了);
+});
+
+test.each<[string, () => void, number]>([
+  ['连接断了', () => 连接们.at(-1)?.断(), 5],
+  ['连接死了，没有人说；回到前台', () => 页面.dispatchEvent(new Event('visibilitychange')), 0],
+  ['连接死了，没有人说，也一直开着', () => undefined, 31],
+])('%s：写完了的说明书拿得到', async (_, 出事, 秒) => {
+  const { 任务 } = await 开始一次();
+  服务.生成 = 做完();
+  出事();
+  await 过(秒);
+  expect(await 任务).toMatchObject(写好了);
+  expect(问过(跟随说明书契约)).toBe(2);
+});
+
+test.each([
+  ['推送不通', { 推送不通: true }, 1],
+  ['问不到', { 跟不上: true }, 20],
+])('%s的网络里：有结果在等，一分钟也只问几次，好了就拿得到', async (_, 怎样, 最多) => {
+  Object.assign(服务, 怎样);
+  await Promise.allSettled([确保说明书生成订阅(), 确保协议生成订阅()]);
+  await 过(300);
+  expect(问过(跟随说明书契约)).toBeLessThanOrEqual(最多);
+  expect(问过(跟随协议契约)).toBeLessThanOrEqual(最多);
+
+  服务.生成 = 在跑;
+  const { 任务 } = 启动说明书生成({});
+  await 过(120);
+  expect(问过(跟随说明书契约)).toBeLessThan(25);
+  Object.assign(服务, { 跟不上: false, 生成: 做完() });
+  await 过(90);
+  expect(await 任务).toMatchObject(写好了);
+});
+
+test.each<[string, () => void, boolean]>([
+  ['服务在写', () => Object.assign(服务, { 生成: 在跑, 预检: { ...空预检, generating: true } }), true],
+  ['已经写好了', () => Object.assign(服务, { 预检: { ...空预检, draft: 草稿('r') } }), true],
+  ['只有原来的那份', () => Object.assign(服务, { 预检: { ...空预检, draft: 草稿('旧') } }), false],
+])('开始的回答丢了，%s：先去看，再说成没成', async (_, 其实, 成了) => {
+  服务.函数 = () => {
+    其实();
+    return 断线;
+  };
+  const { 任务 } = 启动说明书生成({ 原因: '换季', 原有草稿: '旧' });
+  任务.catch(() => undefined);
+  await 过(1);
+  服务.生成 = 做完();
+  await 过(31);
+  if (成了) expect(await 任务).toMatchObject(写好了);
+  else await expect(任务).rejects.toThrow();
+  expect(函数们).toHaveLength(1);
+  expect(说明书生成.最近生成失败 === null).toBe(成了);
+});
+
+test('说了没成以后它才写好：再试一次拿到的是它，不再写一份', async () => {
+  服务.函数 = () => 断线;
+  const 头一次 = 启动说明书生成({ 原有草稿: null });
+  await expect(头一次.任务).rejects.toThrow();
+  服务.预检 = { ...空预检, draft: 草稿('r') };
+  // 这时流程刚读的预检里，它已经是“原有”的了。
+  expect(await 启动说明书生成({ 原有草稿: 'r' }).任务).toMatchObject(写好了);
+  expect(函数们).toHaveLength(1);
+});
+
+test('写好的草稿这会儿读不到：过一会儿再读，不说没写成', async () => {
+  服务.草稿 = '读不到';
+  const { 任务 } = await 开始一次();
+  推({ 生成: 做完() });
+  await 过(3);
+  服务.草稿 = 'r';
+  await 过(3);
+  expect(await 任务).toMatchObject(写好了);
+  expect(提示们).toHaveLength(1);
+});
+
+test.each<[生成状态, string]>([
+  [{ 状态: 'idle' }, '后端丢失了说明书生成任务'],
+  [做完({ success: true, reportId: '别的' }), '没有找到对应的草稿'],
+])('推来 %j：任务失败，留下重试要的原因', async (生成, 错误) => {
+  const { 任务 } = await 开始一次();
+  任务.catch(() => undefined);
+  推({ 生成 });
+  await 过(0);
+  await expect(任务).rejects.toThrow(错误);
+  expect(说明书生成).toMatchObject({ 当前任务: null, 最近生成失败: { 原因: '换季' } });
+});
+
+test('重新打开过页面才失败：复盘的回答从服务拿回来，不用再填', async () => {
+  服务.生成 = 在跑;
+  await 确保说明书生成订阅();
+  推({ 生成: 做完({ success: false, error: 'x' }) });
+  expect(说明书生成.最近生成失败).toMatchObject({ 原因: '换季', 复盘: { 目标自评: { 控油: '做到' }, 有刺激: false } });
+  expect(启动说明书生成({}).复盘).toEqual({ 目标自评: { 控油: '做到' }, 有刺激: false });
+});
+
+test('别处开始的那一次失败了：只记一回，不建任务', async () => {
+  服务.生成 = 做完({ success: false, error: 'x' });
+  await 确保说明书生成订阅();
+  expect(说明书生成).toMatchObject({ 当前任务: null, 最近生成失败: { 原因: '换季' } });
+  说明书生成.最近生成失败 = null;
+  推({ 生成: 服务.生成 });
+  expect(说明书生成.最近生成失败).toBeNull();
+});
+
+test('退出登录：上一个人的生成和采纳，什么也不留给下一个人', async () => {
+  const { 任务 } = await 开始一次();
+  const 回答 = 创建待定<标准接口响应>();
+  服务.函数 = () => 回答.结果;
+  const 采纳 = 后台采纳说明书('r');
+  重置会话数据();
+  推({ 生成: 做完({ success: false, error: 'x' }) });
+  回答.完成(答({ success: true, protocolId: 'p' }));
+  await expect(任务).rejects.toThrow('已经换了人');
+  await expect(采纳).rejects.toThrow('已经换了人');
+  expect(说明书生成).toEqual({ 当前任务: null, 最近推送: null, 最近生成失败: null });
+  expect([读取采纳中报告id(), Object.keys(localStorage)]).toEqual([null, []]);
+});
+
+test('采纳：过期的不动标记；成了的只问一次，引导走到收尾', async () => {
+  写入强制引导标记('甲', 'flow');
+  服务.函数 = () => 答({ error: 'prescription_stale' });
+  await expect(后台采纳说明书('r')).rejects.toMatchObject({ 过期原因: 'other', 新增装备: [] });
+  expect(读取强制引导标记('甲')).toBe('flow');
+  服务.函数 = () => 答({ success: true, protocolId: 'p' });
+  await Promise.all([后台采纳说明书('r'), 后台采纳说明书('r')]);
+  expect(函数们).toHaveLength(2);
+  expect(读取强制引导标记('甲')).toBe('tutorial');
+});
+
+test.each<[string, 标准接口响应]>([
+  ['丢了回答', 断线],
+  ['当场拒绝', 答({ error: 'busy' })],
+])('采纳时%s，服务却在排：等它排完，不一遍遍地送', async (_, 响应) => {
+  服务.函数 = () => 响应;
+  服务.预检 = { ...空预检, accepting: 'r' };
+  const 采纳 = 后台采纳说明书('r');
+  await 过(60);
+  const 送了 = 函数们.length;
+  expect(送了).toBeLessThan(3);
+  Object.assign(服务, { 预检: 空预检, 计划: 'r' });
+  await 过(21);
+  await 采纳;
+  expect(函数们).toHaveLength(送了);
+  expect(提示们).toEqual(['你的护肤计划已经排好了。']);
+});
+
+test('重排：旧的修订不算；换了服务就断开，也不再挡着生成；回来是空闲就是中断了', async () => {
+  await 确保协议生成订阅();
+  推({ 协议: 重排(3, 'running') });
+  推({ 协议: 重排(2, 'done') });
+  expect(协议重排进行中()).toBe(true);
+  连接们.at(-1)?.断();
+  expect(协议重排进行中()).toBe(true);
+  await 过(5);
+  推({ 协议: 重排(4, 'running') });
+  推({ 协议: 重排(5, 'done', '乙机') });
+  expect([读取协议重排观察().读取失败, 协议重排进行中()]).toEqual([true, false]);
+  await 过(5);
+  expect(读取协议重排观察()).toMatchObject({ 读取失败: false, 任务中断: true });
+});
+
+function 草稿(reportId: string) {
+  return { reportId, stale: false, addedGear: [], removedGear: [] };
+}

@@ -1,0 +1,89 @@
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { type 协议文档, 应用离线变更 } from '../../../toolkit/contracts/plan-document';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 合并离线打卡, 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
+import { 读取当前护肤计划, 读取离线护肤计划 } from '../../shell/data/plans';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 读取标记和盒子 } from '../day/box-cache';
+import { 安静读取装备 } from './products';
+import { 读取说明书, 读取说明书副本 } from './skin-guide';
+import { 取计划状态, 更新计划状态, 眼前有计划, type 计划状态 } from './state';
+
+/** 服务正常时，这几样和计划前后脚到。 */
+const 等附带 = 1500;
+
+let 序号 = 0;
+let 放上的 = 0;
+
+const 带上离线打卡 = (用户id: string, 协议: 协议文档 | null) =>
+  协议?.weeklyProtocol ? 应用离线变更(协议, 读取计划的离线打卡(用户id, 协议._id)) : null;
+
+/** 手机上留着的那一份。没有，或者眼前已经有了（它不会比眼前的新），答 false。 */
+export function 放上副本(用户id: string, 计划id: string | null): boolean {
+  const 协议 = 眼前有计划(用户id, 计划id) ? null : 读取离线护肤计划(用户id, 计划id);
+  if (!协议) return false;
+  const 说明书 = 读取说明书副本(用户id, 协议.reportId);
+  更新计划状态({ 用户id, 协议, 说明书, 装备文档: null, 没做标记: null, 离线: true });
+  return true;
+}
+
+type 附带的 = Partial<Pick<计划状态, '说明书' | '装备文档' | '没做标记'>>;
+
+/**
+ * 读计划和跟它有关的，放到眼前；问不到服务就抛出，手机上的副本这时已经在眼前。
+ * 附带的有一样迟迟不来，就先看计划，它到了再补上。答读全了没有：没读到的，还用原来的。
+ */
+export async function 载入计划(用户id: string, 计划id: string | null): Promise<boolean> {
+  序号 += 1;
+  const 本次 = 序号;
+  const { 写完几次 } = 取计划状态();
+  const { 协议, 来源 } = await 读取当前护肤计划(用户id, 计划id);
+  if (来源 === 'cache') {
+    if (!放上副本(用户id, 计划id)) 更新计划状态({ 离线: true });
+    throw new Error('计划只有离线副本');
+  }
+  const 到了的: 附带的 = {};
+  const 收下 = (一样: 附带的) => {
+    if (放上的 === 本次 && 获得当前用户id() === 用户id) {
+      // 晚到的标记也许已经过时：当作没读到，再读一次。
+      if (一样.没做标记 && 取计划状态().写完几次 !== 写完几次) return;
+      更新计划状态(一样);
+    }
+    Object.assign(到了的, 一样);
+  };
+  const 附带 = Promise.all([
+    读取说明书(用户id, 协议?.reportId).then((说明书) => 说明书 !== undefined && 收下({ 说明书 })),
+    协议 && 安静读取装备().then((装备文档) => 装备文档 && 收下({ 装备文档 })),
+    协议 && 读取标记和盒子().then((没做标记) => 没做标记 && 收下({ 没做标记 })),
+  ]);
+  await Promise.race([附带, new Promise((完成) => setTimeout(完成, 等附带))]);
+  if (获得当前用户id() !== 用户id) throw new DOMException('已经换了人', 'AbortError');
+  // 更晚问的先到了：这份回答已经过时。
+  if (本次 < 放上的) return true;
+  const 原来 = 取计划状态();
+  // 读的时候打了卡：它也许还不知道。
+  if (原来.写完几次 !== 写完几次) return 载入计划(用户id, 计划id);
+  放上的 = 本次;
+  const 同一份 = 原来.用户id === 用户id && 原来.协议?._id === 协议?._id;
+  const 都没有 = { 说明书: null, 装备文档: null, 没做标记: null };
+  更新计划状态({ 用户id, 协议: 带上离线打卡(用户id, 协议), ...(!同一份 && 都没有), ...到了的, 离线: false });
+  await 附带;
+  const 要的 = ['说明书', 协议 && '装备文档', 协议 && 有远端服务 && '没做标记'];
+  return 要的.every((名) => !名 || 名 in 到了的);
+}
+
+/** 送不出去不耽误看计划。`作废` 是有的打卡服务不收了，`原因` 是它拒绝时说的话。 */
+export async function 先送离线修改(用户id: string): Promise<{ 作废: boolean; 原因: string }> {
+  try {
+    return { 作废: (await 合并离线打卡(用户id)).已失效数量 > 0, 原因: '' };
+  } catch (错误) {
+    void 获得网页日志().error('协议离线修改同步失败', 错误);
+    const 原因 =
+      错误 instanceof 接口请求错误
+        ? 双语(`离线时的打卡还没能同步：${错误.message}`, `Your offline check-ins are not synced yet: ${错误.message}`)
+        : '';
+    return { 作废: false, 原因 };
+  }
+}

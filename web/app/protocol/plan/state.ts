@@ -1,0 +1,73 @@
+import { Capacitor } from '@capacitor/core';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import type { 协议任务项, 协议文档 } from '../../../toolkit/contracts/plan-document';
+import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import type { 如实标记集 } from '../../shell/data/honest-marks';
+import { 监听会话重置 } from '../../shell/session/signals';
+import type { 说明书概要 } from '../guide-records';
+import type { 装备文档 } from '../records/product-chip';
+
+/** 眼前的这份计划。读计划和打卡改它，页面照它画；人走开了，它还在。 */
+export type 计划状态 = {
+  /** 谁的计划；还没读到时是 null。 */
+  用户id: string | null;
+  协议: 协议文档 | null;
+  说明书: 说明书概要 | null;
+  装备文档: 装备文档 | null;
+  /** 不知道有哪些时是 null：那时不能说没做。 */
+  没做标记: 如实标记集 | null;
+  /** 上次没够着服务。手机上就先排队，读到了新的才算好。 */
+  离线: boolean;
+  /** 路上的修改，按 `在途键`：打卡的是想变成哪样，屏幕上先照它显示；说“没做”的是 null。 */
+  在途: ReadonlyMap<string, boolean | null>;
+  /** 读着计划的时候它变了，读到的就比眼前的旧。 */
+  写完几次: number;
+};
+
+const 空的 = (): 计划状态 => ({
+  用户id: null,
+  协议: null,
+  说明书: null,
+  装备文档: null,
+  没做标记: null,
+  离线: false,
+  在途: new Map(),
+  写完几次: 0,
+});
+
+type 订阅者 = (之前: 计划状态) => void;
+let 快照 = 空的();
+const 订阅者们 = new Set<订阅者>();
+
+export const 取计划状态 = (): 计划状态 => 快照;
+
+/** 一处画坏了，不该连累打卡。 */
+export function 更新计划状态(改动: Partial<计划状态>): void {
+  const 之前 = 快照;
+  快照 = { ...快照, ...改动 };
+  for (const 订阅者 of [...订阅者们]) {
+    try {
+      订阅者(之前);
+    } catch (错误) {
+      void 获得网页日志().error('计划状态的订阅者出错', 错误);
+    }
+  }
+}
+
+export function 订阅计划状态(订阅者: 订阅者): () => void {
+  订阅者们.add(订阅者);
+  return () => 订阅者们.delete(订阅者);
+}
+
+监听会话重置(() => {
+  快照 = 空的();
+});
+
+/** 不给编号，就是随便哪一份。 */
+export const 眼前有计划 = (用户id: string, 计划id: string | null): boolean =>
+  快照.用户id === 用户id && 快照.协议 !== null && (计划id === null || 快照.协议._id === 计划id);
+
+export const 在途键 = (日序号: number, { id }: 协议任务项): string => `${日序号}:${id}`;
+
+/** 浏览器里没有“离线”：请求照样送，失败就是失败。 */
+export const 手机离线中 = (): boolean => Capacitor.isNativePlatform() && (快照.离线 || 当前网络不可用());

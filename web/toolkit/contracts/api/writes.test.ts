@@ -1,0 +1,35 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { expect, test } from 'vitest';
+import { 读出契约们 } from '../../../../tests/all-contracts';
+
+/** 不能照样再问一次，却没有在坏日子里走过：为什么可以。 */
+const 不必走的: Record<string, string> = {
+  使用记录契约: '同一通电话只留一条',
+  埋点契约: '同一个事件只留一条',
+  上传图片契约: '页面总带着编号，只存一份',
+  餐照识别契约: '页面总带着编号，只存一份',
+  装备识别契约: '页面总带着编号，只存一份',
+  肤质分析契约: '什么也不存',
+  生成说明书契约: '没听到就问预检：protocol/generation/service.test.ts',
+  删约定契约: '没听到就看草稿：protocol/guide/edits.test.ts',
+  通话令牌契约: '什么也不存',
+  开始通话契约: '没听到就按房间停掉：tests/call/call.test.ts',
+  通知智能体契约: '只是告诉它一声',
+  模拟通话回传契约: '只有替身里的通话用它',
+  模拟通话事件契约: '只是读',
+};
+
+test('做两遍和做一遍不一样的，丢了回答、迟到、别处先写、换人，都走过一遍', async () => {
+  const 行们 = readdirSync('web/app', { recursive: true, encoding: 'utf8' })
+    .filter((名) => 名.endsWith('bad-days.test.ts'))
+    .map((名) => readFileSync(`web/app/${名}`, 'utf8'));
+  // `问('…')` 是直接问替身，不是那一行要走的；没写名字的走的是文档库。
+  const 写明的 = 行们.flatMap((文) => [...文.matchAll(/(?<!问\()'([\w/-]+)'/g)].map(([, 名]) => 名));
+  const 走过的 = new Set([...写明的, 'database']);
+  const 没走的 = (await 读出契约们()).flatMap(([名, { 路径, 函数名, 身份, 推送, 可重问 }]) => {
+    if (身份 || 推送 || 可重问 === true || !/^\/api\/(project|user)\//.test(路径)) return [];
+    const 叫法们 = 函数名 ? [函数名] : 路径.split('/').map((_段, 序, 段们) => 段们.slice(序).join('/'));
+    return 叫法们.some((叫法) => 走过的.has(叫法)) ? [] : 名;
+  });
+  expect(没走的.toSorted()).toEqual(Object.keys(不必走的).toSorted());
+});

@@ -1,0 +1,56 @@
+import * as z from 'zod';
+
+const 文本 = z.string().nullish();
+const 数字 = z.number().nullish();
+const 开关 = z.boolean().nullish();
+const 文本们 = z.array(z.string()).nullish();
+const 任务开关 = z.boolean().default(false);
+
+/** `user_profiles`：每个用户一份，编号就是用户的编号。没填过的成员可能没有，也可能是空。 */
+export const 用户档案模式 = z.object({
+  _id: z.string(),
+  nickname: 文本,
+  avatarUrl: 文本,
+  gender: 文本,
+  birthday: 文本,
+  activityLevel: 文本,
+  bedtime: 文本,
+  wakeTime: 文本,
+  allergies: 文本,
+  phone: 文本,
+  height: 数字,
+  weight: 数字,
+  baumannType: 文本,
+  baumannLabel: 文本,
+  baumannScores: z.object({ od: z.number(), sr: z.number(), pn: z.number(), wt: z.number() }).nullish(),
+  baumannDescription: 文本,
+  baumannAdvice: 文本们,
+  baumannResultVersion: 文本,
+  profileVersion: z.int().min(0).default(0),
+  skinConcerns: 文本们,
+  healthConcerns: 文本们,
+  onboardTasks: z.looseObject({ info: 任务开关, skinTest: 任务开关, menstrual: 任务开关, gear: 任务开关 }).nullish(),
+  vorbelName: 文本,
+  onboardingStages: z
+    .looseObject({
+      protocolPreferences: z.looseObject({ categories: z.array(z.string()), updatedAt: z.number() }).optional(),
+      firstGenerationDone: z.boolean().optional(),
+    })
+    .nullish(),
+  menstrual: z
+    .looseObject({
+      enabled: 开关,
+      cycleRegularity: 文本,
+      averageCycleLength: 数字,
+      averagePeriodDuration: 数字,
+      dysmenorrheaLevel: 文本,
+      moodFluctuationLevel: 文本,
+      periodAcneLevel: 文本,
+      helpPreferences: z.array(z.string()).default([]),
+    })
+    .nullish(),
+  onboardingDecisions: z.looseObject({ gear: 文本, protocol: 文本 }).nullish(),
+  createdAt: 数字,
+  updatedAt: 数字,
+});
+export type 用户档案 = z.infer<typeof 用户档案模式>;
