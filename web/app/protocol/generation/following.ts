@@ -10,8 +10,7 @@ import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 const 再问一眼 = 30_000;
 /** 问了这么久还没回答的，多半悬着：有了新的由头就另问一次。 */
 const 算是悬着 = 3000;
-
-/** 网络时好时坏时，刚没问到的不跟着“恢复”马上再问：它一失败，又会有下一次“恢复”。 */
+/** 刚问过的，不跟着网络“恢复”马上再问：它要是没问到，又会有下一次“恢复”。 */
 const 刚问过 = 10_000;
 
 type 一次 = {
@@ -28,7 +27,7 @@ export type 跟随什么<约> = {
   /** 先是此刻的状态，再是之后的变化。抛出就是不合约定：断开，过一会儿重新问。 */
   收到(消息: 推送消息<约>, 是回答: boolean): void;
   没问到?(): void;
-  /** 有结果要等：断了就自己接回去。没问到的总会再问；越久没好，问得越稀。 */
+  /** 有结果要等：断了就自己接回去，越久没好，问得越稀。没有要等的，没问到也不急。 */
   在等(): boolean;
 };
 
@@ -44,8 +43,7 @@ export class 跟随<约 extends 契约> {
     // 手机睡过一觉、换过网络，连接可能早就断了。
     document.addEventListener('visibilitychange', () => document.hidden || !this.这次 || this.接回去());
     监听网络恢复(() => {
-      if (document.hidden || !this.这次) return;
-      if (this.这次.进展 !== '没问到' || performance.now() - this.这次.开始于 > 刚问过) this.接回去();
+      if (!document.hidden && this.这次 && performance.now() - this.这次.开始于 > 刚问过) this.接回去();
     });
   }
 
@@ -134,13 +132,14 @@ export class 跟随<约 extends 契约> {
   private 约下次(这次: 一次): void {
     if (这次 !== this.这次) return;
     clearTimeout(this.计时);
-    const 在等 = 这次.进展 === '没问到' || this.什么.在等();
+    const 在等 = this.什么.在等();
     if (!在等 || performance.now() - 这次.开始于 >= 再问一眼) this.节奏.成了();
-    if (!在等) return;
-    if (这次.断了) return this.节奏.没成();
+    if (在等 && 这次.断了) return this.节奏.没成();
+    if (!在等 && 这次.进展 !== '没问到') return;
     this.计时 = setTimeout(() => {
       this.节奏.成了();
-      if (!document.hidden && this.什么.在等()) this.接回去();
+      const 还要问 = 这次.进展 === '没问到' || this.什么.在等();
+      if (还要问 && !document.hidden) this.接回去();
     }, 再问一眼);
   }
 }

@@ -131,7 +131,7 @@ test.each<[string, () => void, number]>([
 
 test.each([
   ['推送不通', { 推送不通: true }, 1],
-  ['问不到', { 跟不上: true }, 20],
+  ['问不到', { 跟不上: true }, 11],
 ])('%s的网络里：有结果在等，一分钟也只问几次，好了就拿得到', async (_, 怎样, 最多) => {
   Object.assign(服务, 怎样);
   await Promise.allSettled([确保说明书生成订阅(), 确保协议生成订阅()]);
@@ -140,9 +140,10 @@ test.each([
   expect(问过(跟随协议契约)).toBeLessThanOrEqual(最多);
 
   服务.生成 = 在跑;
+  连接们 = [];
   const { 任务 } = 启动说明书生成({});
   await 过(120);
-  expect(问过(跟随说明书契约)).toBeLessThan(25);
+  expect(问过(跟随说明书契约)).toBeLessThan(16);
   Object.assign(服务, { 跟不上: false, 生成: 做完() });
   await 过(90);
   expect(await 任务).toMatchObject(写好了);

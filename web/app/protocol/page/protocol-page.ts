@@ -137,7 +137,10 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
     void this.肤质.载入(协议);
     void this.同步饮食打卡();
     if (协议 && this.页面激活) 清除新计划标记(用户id);
-    const 跟上了 = this.跟踪后台(渲染信号).catch((错误: unknown) => this.log.warn('读取后台生成状态失败', 错误));
+    const 跟上了 = this.跟踪后台(渲染信号).catch((错误: unknown) => {
+      说没读全(this);
+      return this.log.warn('读取后台生成状态失败', 错误);
+    });
     if (取走生成请求() && (!协议 || this.协议已到期())) {
       // 服务已经在写，或者有草稿等着看，就不另排一份。
       跟上了

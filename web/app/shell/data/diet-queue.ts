@@ -8,6 +8,7 @@ import { 创建独跑任务 } from '../session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
 import { type 饮食记录, 饮食记录模式 } from './diet-shape';
 import { 写入请求体, 改写文档, 用令牌问, type 问法 } from './document-store';
+import { 列出缓存条件, 改缓存 } from './read-cache';
 
 const 集合 = 'diet_records';
 
@@ -84,6 +85,14 @@ export function 应用饮食队列(记录们: 饮食记录[], 队列: readonly �
   return 结果;
 }
 
+/** 送到了，就不在队里了：下次读到服务之前，它留在缓存里。 */
+export function 记进饮食缓存(用户id: string, 项: 饮食队列项): void {
+  for (const 条件 of 列出缓存条件(用户id, 集合)) {
+    const 日期 = typeof 条件 === 'string' ? 条件 : null;
+    改缓存(用户id, 集合, z.array(饮食记录模式), (记录们) => 应用饮食队列(记录们, [项], 日期), 条件);
+  }
+}
+
 export type 饮食上传结果 = {
   已同步数量: number;
   被拒绝: { 名称: string; 原因: string }[];
@@ -127,6 +136,7 @@ export const 上传离线饮食队列 = 创建独跑任务(async (用户id, toke
       结果.已同步数量 += 1;
       const 日期 = 项.类型 === 'add' ? 项.记录.date : 项.类型 === 'update' ? 项.字段.date : undefined;
       if (日期) 结果.涉及日期.push(日期);
+      记进饮食缓存(用户id, 项);
       移出队列(用户id, 项, false);
     } catch (错误) {
       if (!是拒绝(错误)) {

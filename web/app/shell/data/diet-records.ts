@@ -12,6 +12,7 @@ import {
   应用饮食队列,
   排入饮食队列,
   有待传修改,
+  记进饮食缓存,
   读取饮食队列,
   送出饮食修改,
   type 饮食队列项,
@@ -108,6 +109,7 @@ async function 离线兜底写入(记录id: string, 修改: 饮食队列项): Pr
     可能已送到 = navigator.onLine;
     const 送出 = () => 送出饮食修改(修改, 问).then(() => true);
     await (用户id === null ? 丢了就去看(送出(), 送出) : 送出());
+    if (用户id !== null) 记进饮食缓存(用户id, 修改);
   } catch (错误) {
     if (用户id === null || !(错误 instanceof 网络请求错误)) {
       await 提示失败(错误);

@@ -5,6 +5,7 @@ import { 补传离线饮食记录 } from '../app/diet-flush';
 import { 合并离线打卡, 排入离线打卡, 读取离线打卡队列 } from './checkin-queue';
 import { 上传离线饮食队列, 读取饮食队列 } from './diet-queue';
 import { 修改饮食记录份量, 删除饮食记录, 添加饮食记录, 读取饮食记录 } from './diet-records';
+import { 更新用户档案, 读取用户档案 } from './profiles';
 import { 设置手动离线模式 } from './read-cache';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
@@ -125,6 +126,34 @@ test('断网时界面上就是改过的样子，服务答了同一条也不出�
     ['粥', 100],
     ['蛋', 60],
   ]);
+});
+
+test('存好、补传好以后才断网：刚存下的还看得到', async () => {
+  await 加('蛋')();
+  const 蛋 = await 找('蛋');
+  await 加('面')();
+  await 修改饮食记录份量(蛋, 60, 60);
+  断网();
+  await 加('粥')();
+  联网();
+  await 上传离线饮食队列('甲');
+  断网();
+  expect((await 看()).map(({ foodName, amount }) => [foodName, amount])).toEqual([
+    ['粥', 100],
+    ['面', 100],
+    ['蛋', 60],
+  ]);
+
+  联网();
+  const 档案 = { _id: '甲', height: 160, weight: 56 };
+  世界.路径表.set('database', ({ operation, data }) => {
+    if (operation !== 'get') Object.assign(档案, data);
+    return 成功({ data: [档案] });
+  });
+  await 读取用户档案();
+  await 更新用户档案('甲', { weight: 51, profileVersion: { operator: 'increment', amount: 1 } });
+  断网();
+  expect(await 读取用户档案()).toMatchObject({ height: 160, weight: 51 });
 });
 
 test('被拒绝的报一次就丢掉；没登录和断网的留着', async () => {

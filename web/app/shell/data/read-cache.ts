@@ -85,6 +85,13 @@ function 写入缓存(用户id: string, 键: string, data: unknown): void {
   }
 }
 
+/** 写成了的也记进去：这时断了网，刚存下的还看得到。没缓存过的不管。 */
+export function 改缓存<T>(用户id: string, 接口: string, 校验: z.ZodType<T>, 改: (值: T) => T, 条件?: JSON值): void {
+  const 键 = 条目键(用户id, 接口, 条件);
+  const 缓存 = 读取存储JSON(键, z.object({ data: 校验 }));
+  if (缓存) 写入缓存(用户id, 键, 改(缓存.data));
+}
+
 /** 这个接口缓存过哪些条件。 */
 export function 列出缓存条件(用户id: string, 接口: string): JSON值[] {
   const 开头 = `${前缀(用户id, 接口)}:`;
