@@ -59,6 +59,9 @@ test.each(两处)('%s里的新人：同意、手机号、验证码，幕布把�
   const 错误们 = 收集错误(页);
   const 核对 = 记下请求(页, '/auth/sms/verify');
   const 码 = await 要验证码(页);
+  // 去短信里看验证码的工夫，页面被系统收走了。
+  await 页.reload();
+  expect(await 读验证码(页)).toBe(码);
   expect(await 验证码(页).inputValue()).toBe('');
   const 幕布露面 = 页.getByText('正在为你准备…').first().waitFor();
   await 页.route('**/memory/count', (路) => 幕布露面.then(() => 路.continue()));

@@ -6,8 +6,8 @@ import type { 站点 } from '../site.ts';
 
 const 故障多久 = 8000;
 const 好了以后 = 10_000;
-/** 八秒里同一个接口最多问几次：打开、丢了再问一次、隔四秒再试。 */
-const 最多几次 = 5;
+/** 八秒里同一个问题最多问几次：打开、隔五秒再试、恢复后重读，断了的各再问一次。 */
+const 最多几次 = 8;
 const 前缀 = '/api/project/vorbel/';
 
 /** 屏幕上看得见的每一段字。 */
@@ -28,7 +28,9 @@ async function 打开(浏览器: Browser, 站: 站点, { 地址, 令牌, 选项 
   const 问过 = new Map<string, number>();
   页.on('request', (请求) => {
     const 路径 = new URL(请求.url()).pathname;
-    if (路径.startsWith(前缀)) 问过.set(路径.slice(前缀.length), (问过.get(路径.slice(前缀.length)) ?? 0) + 1);
+    if (!路径.startsWith(前缀)) return;
+    const 问题 = `${路径.slice(前缀.length)} ${(请求.postData() ?? '').slice(0, 200)}`;
+    问过.set(问题, (问过.get(问题) ?? 0) + 1);
   });
   await 页.goto(地址);
   return { 页, 问过 };
@@ -42,7 +44,7 @@ export async function 平常的样子(浏览器: Browser, 站: 站点, 一页: �
     const { 页, 问过 } = await 打开(浏览器, 站, 一页);
     await 等(6000);
     两回.push(await 读字(页));
-    for (const 路径 of 问过.keys()) 接口们.add(路径);
+    for (const 问题 of 问过.keys()) 接口们.add(问题.split(' ')[0] ?? '');
     await 页.context().close();
   }
   const [头一回 = [], 第二回 = []] = 两回;

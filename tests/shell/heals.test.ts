@@ -19,7 +19,7 @@ const 页们 = {
   wardrobe: '#wardrobe',
   journey: '#journey',
 };
-const 平时: Partial<Record<keyof typeof 页们, string[]>> = { home: ['database'], diet: ['database'] };
+const 平时: Partial<Record<keyof typeof 页们, string[]>> = { home: ['database'] };
 
 const 要走的 = process.env.HEALS?.split(',');
 const 旅程 = 准备旅程();
@@ -34,6 +34,8 @@ for (const [名, 散列] of Object.entries(页们)) {
     expect(字.length).toBeGreaterThan(3);
     for (const 接口 of 只走 ?? 接口们) {
       for (const 故障 of ['silent', 'refuse', 'fail'] as const) {
+        // 账号说不，就是请人重新登录。
+        if (接口 === 'me' && 故障 === 'fail') continue;
         const 毛病们 = await 熬过故障(旅程.浏览器, 旅程.站点, 一页, 字, 接口, 故障);
         if (要走的) console.log(`${毛病们.length > 0 ? '✗' : '✓'} ${名} ${接口} ${故障} ${毛病们.join('；')}`);
         expect.soft(毛病们, `${接口} ${故障}`).toEqual([]);

@@ -191,18 +191,18 @@ function 使用各行({ 使用 }: 总览数据, 跳转: 跳转): 子内容 {
       `${日期} 亮着 ${亮} 人，区间断掉 ${数(streak.broke)} 人`,
       `Lit ${亮} on ${日期}, ${数(streak.broke)} broken in range`,
     ),
-    行('widget', 双语('桌面组件', 'Widgets'), `装了 ${装} 人`, `${装} users have one`),
+    行('widget', 双语('桌面组件', 'Widgets'), `装了 ${装} 人`, `Installed by ${装}`),
     行(
       'notify',
       双语('系统通知', 'Notifications'),
       `开着 ${允许} 人，区间点开 ${数(notify.opens)} 次`,
-      `On for ${允许} users, ${英文几个(notify.opens, 'open')} in range`,
+      `On for ${允许}, ${英文几个(notify.opens, 'open')} in range`,
     ),
     行(
       'toxic',
       双语('毒舌模式', 'Toxic mode'),
       `开着 ${毒舌} 人，新开 ${数(toxic.turnedOn)}、关掉 ${数(toxic.turnedOff)}`,
-      `On for ${毒舌} users, ${数(toxic.turnedOn)} on, ${数(toxic.turnedOff)} off`,
+      `On for ${毒舌}, ${数(toxic.turnedOn)} on, ${数(toxic.turnedOff)} off`,
     ),
   ];
 }

@@ -1,9 +1,11 @@
+import { 创建元素 } from '../../toolkit/base';
 import { 获得网页日志 } from '../../toolkit/contracts/log';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 生成现场 } from '../protocol/generation/state';
 import { 写入强制引导标记, 读取强制引导标记 } from '../shell/data/first-run';
 import { 显示强制底层, 移除强制底层 } from '../shell/frame/forced-layer';
-import { 创建流程占位背景 } from '../shell/kit/flow-page';
+import { 创建流程出口, 创建流程占位背景 } from '../shell/kit/flow-page';
+import { 创建页面通用样式 } from '../shell/kit/page-style';
 import { 开始首次练习, 首次练习待办 } from '../shell/practice/first-practice';
 import { 等空闲再提示 } from '../shell/practice/idle';
 import type { 进度指引 } from '../shell/practice/spotlight';
@@ -19,9 +21,17 @@ export type 引导的首页 = {
   重读(): void;
 };
 
-const 最多盖着 = 2500;
-
 const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
+
+/** 和流程自己等候的那一页一样，出口也在同一个地方：接上时看不出换了一层。 */
+function 创建等候底(): HTMLElement {
+  const 出口 = 创建流程出口(移除强制底层);
+  出口.style.top = 'calc(var(--安全区顶部) + 38px)';
+  return 创建元素('div', {
+    style: { height: '100%' },
+    children: [创建页面通用样式(), 创建流程占位背景(undefined, '', true), 出口],
+  });
+}
 
 /** 新来的人在首页上依次遇到的：做第一份计划的流程、收尾、首页教学。 */
 export class 首次引导 {
@@ -35,26 +45,32 @@ export class 首次引导 {
     this.首页 = 首页;
   }
 
-  /** 每次进应用只带一回：中途退出来的，从首页的卡片还能再进去。 */
-  async 接上流程(有计划: boolean): Promise<void> {
+  /**
+   * 每次进应用只带一回：中途退出来的，从首页的卡片还能再进去。
+   * `有计划` 答 null 是没读到：这回不带。
+   */
+  async 接上流程(有计划: Promise<boolean | null>): Promise<void> {
     const { 根, 用户id } = this.首页;
     const 标记 = 读取强制引导标记(用户id);
     if (!标记 || !有远端服务 || 生成现场.流程运行中) return;
-    if (标记 === 'flow' && !有计划) {
-      // 首页一露面就被盖住，人会以为点错了什么：从第一帧就盖着。下载太慢，就先让他用首页。
-      显示强制底层(true, 创建流程占位背景(undefined, '', true), 最多盖着);
+    if (标记 === 'flow') {
+      // 首页一露面就被盖住，人会以为点错了什么：从第一帧就盖着。不想等的人关掉它，这回就不带。
+      const 底 = 创建等候底();
+      显示强制底层(true, 底, 移除强制底层);
       try {
-        const { 开始生成流程 } = await import('../protocol/generation/run');
-        if (this.首页.在眼前()) await 开始生成流程(根);
-        // 中途退出来的人已经答了几步：卡片上的进度要跟上。
-        this.首页.重读();
+        const [有, { 开始生成流程 }] = await Promise.all([有计划, import('../protocol/generation/run')]);
+        if (有 === null || !底.isConnected) return;
+        if (!有) {
+          if (this.首页.在眼前()) await 开始生成流程(根);
+          // 中途退出来的人已经答了几步：卡片上的进度要跟上。
+          return this.首页.重读();
+        }
       } catch (错误) {
-        记下('进入强制引导失败')(错误);
+        return 记下('进入强制引导失败')(错误);
       } finally {
         移除强制底层();
       }
-      return;
-    }
+    } else if ((await 有计划) === null) return;
     // 采纳的回答没等到就关了应用的人，标记还停在 flow。
     写入强制引导标记(用户id, 'tutorial');
     await this.首次教学();

@@ -150,10 +150,9 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     this.画();
     this.安装监听();
     this.启动轮播();
-    const 接上流程 = () => this.引导.接上流程(this.环境.摘要.协议数 > 0);
     const 读完 = this.加载并渲染(取走留下的计划()).catch((错误: unknown) => this.显示加载错误(错误));
-    if (this.知道摘要) void 接上流程();
-    else void 读完.then(() => (this.isConnected && this.知道摘要 ? 接上流程() : undefined));
+    const 有计划 = () => (this.isConnected && this.知道摘要 ? this.环境.摘要.协议数 > 0 : null);
+    void this.引导.接上流程(this.知道摘要 ? Promise.resolve(有计划()) : 读完.then(有计划));
   }
 
   protected override 当卸载时(): void {

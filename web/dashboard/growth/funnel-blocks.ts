@@ -1,6 +1,6 @@
 import { 创建元素, type 子内容 } from '../../toolkit/base';
 import type { 平台漏斗数据, 漏斗答复 } from '../../toolkit/contracts/api/dashboard';
-import { 双语, 格式化日期 } from '../../toolkit/texts/pair';
+import { 双语, 格式化日期, 英文单复数 } from '../../toolkit/texts/pair';
 import {
   创建卡片行,
   创建指标卡,
@@ -33,6 +33,7 @@ const 算 = ({ steps }: 平台漏斗数据, 范围: 日期范围) =>
     漏斗步骤表.map(({ 键 }) => steps[键]),
     次日还没到(范围) ? 次日回访 : undefined,
   );
+const 几人 = (人数: number) => `${人数} ${英文单复数(人数, 'person', 'people')}`;
 const 步名 = (序号: number, 哪个: '全名' | '短名') => 取文字(漏斗步骤表[序号]?.[哪个] ?? ['', '']);
 
 export function 创建最大流失(数据: 平台漏斗数据, 平台: string, 范围: 日期范围, 范围名: string): HTMLElement {
@@ -44,7 +45,7 @@ export function 创建最大流失(数据: 平台漏斗数据, 平台: string, �
       'funnel-lost',
       双语(
         ` 这个范围只有 ${第一步} 人，比例波动很大，仅供参考。`,
-        ` Only ${第一步} people in this range, so ratios swing a lot. For reference only.`,
+        ` Only ${几人(第一步)} in this range, so ratios swing a lot. For reference only.`,
       ),
     );
   const 标题 = `${双语('最大的流失', 'Biggest drop-off')} · ${平台文案(平台)} · ${范围名}${双语('注册', ' sign-ups')}`;
@@ -61,7 +62,7 @@ export function 创建最大流失(数据: 平台漏斗数据, 平台: string, �
   const [从, 到, 掉了] = [步名(行.序号 - 1, '全名'), 步名(行.序号, '全名'), 百分比文案(行.流失百分比)];
   const 经过 = 双语(
     `${行.上一步人数} 人走到「${从}」，其中 ${行.流失人数} 人没有继续，只剩 ${行.人数} 人。下面漏斗里标红的就是这一步。`,
-    `${行.上一步人数} people reached "${从}", ${行.流失人数} did not continue, ${行.人数} left. It is highlighted in red below.`,
+    `${几人(行.上一步人数 ?? 0)} reached "${从}", ${行.流失人数} did not continue, ${行.人数} left. It is highlighted in red below.`,
   );
   const 结论 = 双语(`最大的流失在：${从} → ${到}，掉了 ${掉了}`, `Biggest drop-off: ${从} → ${到}, down ${掉了}`);
   return 创建数据面板(

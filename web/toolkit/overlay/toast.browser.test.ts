@@ -3,7 +3,7 @@ import { userEvent } from 'vitest/browser';
 import { 创建元素 } from '../base';
 import { 浮层管理器 } from './manager';
 import { 登记模态对话框, 通知模态对话框关闭 } from './modal-registry';
-import { type 吐司句柄, 成功提示, 显示吐司 } from './toast';
+import { type 吐司句柄, 成功提示, 提示停在上面, 显示吐司 } from './toast';
 
 const 留着: 吐司句柄[] = [];
 
@@ -102,4 +102,24 @@ test('到时间自己离开；句柄关闭几次都可以', async () => {
   久.关闭();
   久.关闭();
   await vi.runAllTimersAsync();
+});
+
+test('底下的东西不被一直留着的提示占住：点得到，滚得出来，底栏在它下面', async () => {
+  const 全页 = getComputedStyle(document.documentElement);
+  const 底栏 = 创建元素('button', { style: { position: 'fixed', inset: 'auto 0 0', height: '200px' } });
+  document.body.append(底栏);
+  const 句柄 = 常驻('没有网络', { 位置: 'bottom', 可关闭: false, 底部留白: 76 });
+  const 框 = () => (document.querySelector('[role=status]') as HTMLElement).getBoundingClientRect();
+  await expect.poll(() => document.getAnimations()).toEqual([]);
+  const { x, y, height } = 框();
+  expect(document.elementFromPoint(x + 20, y + height / 2)).toBe(底栏);
+  expect(Number.parseFloat(全页.getPropertyValue('--常驻提示到'))).toBeGreaterThan(innerHeight - y);
+
+  const 不再让开 = 提示停在上面(底栏);
+  await expect.poll(() => 框().bottom).toBeLessThanOrEqual(innerHeight - 200);
+  不再让开();
+  expect(框().y).toBe(y);
+  底栏.remove();
+  句柄.关闭();
+  await expect.poll(() => 全页.getPropertyValue('--常驻提示到')).toBe('0px');
 });

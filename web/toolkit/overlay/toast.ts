@@ -24,7 +24,7 @@ export type 吐司选项 = {
 };
 
 export type 吐司句柄 = { 关闭: () => void; 看得见: () => boolean };
-type 活动吐司 = { 位置: 吐司位置; 底部留白: number; 移除: () => void };
+type 活动吐司 = { 位置: 吐司位置; 底部留白: number; 常驻: boolean; 移除: () => void };
 
 const 默认持续时间 = 3000;
 const 最多条数 = 3;
@@ -69,7 +69,6 @@ const 吐司样式: 样式 = {
   boxShadow: 'var(--吐司阴影)',
   fontSize: 'var(--字号-正文)',
   lineHeight: 'var(--行高-紧凑)',
-  pointerEvents: 'auto',
 };
 
 const 紧凑样式: 样式 = { minHeight: '36px', padding: '4px var(--间距-3)', fontSize: '13px' };
@@ -117,7 +116,7 @@ class 吐司管理器类 {
     const 吐司 = 创建吐司(文字, 选项, 持续时间 === 0, 关闭);
     const 容器 = this.获得容器(位置);
     容器.append(吐司);
-    this.活动吐司映射.set(吐司, { 位置, 底部留白, 移除 });
+    this.活动吐司映射.set(吐司, { 位置, 底部留白, 常驻: 持续时间 === 0, 移除 });
     this.限制条数(位置);
     this.收拾容器(位置);
     this.同步常驻条显隐();
@@ -148,6 +147,11 @@ class 吐司管理器类 {
     const 容器 = this.容器映射.get(位置);
     const 活动的 = this.获得活动吐司(位置);
     if (!容器) return;
+    if (位置 === 'bottom') {
+      // 一直留着的那条不盖住页尾：会滚的页面多留这么高。
+      const 到 = 活动的.filter(({ 常驻 }) => 常驻).map((项) => 项.底部留白 + 72);
+      document.documentElement.style.setProperty('--常驻提示到', `${Math.max(0, ...到)}px`);
+    }
     if (活动的.length === 0) return this.移除容器(容器, 位置);
     if (位置 !== 'bottom') return;
     const 留白 = Math.max(...活动的.map((项) => 项.底部留白));
@@ -208,6 +212,24 @@ export const 错误提示 = (文字: string, 持续时间?: number) => 显示吐
 export const 警告提示 = (文字: string, 持续时间?: number) => 显示吐司(文字, { 类型: 'warning', 持续时间 });
 export const 信息提示 = (文字: string, 持续时间?: number) => 显示吐司(文字, { 类型: 'info', 持续时间 });
 
+/** 底栏里有人要看、要点的东西：它在屏幕上时，底部的提示停在它上面。答让它不再管的操作。 */
+export function 提示停在上面(底栏: HTMLElement, 叠进 = 0): () => void {
+  const 全页 = document.documentElement.style;
+  let 看着 = true;
+  const 观察 = new ResizeObserver(() =>
+    // 到下一帧再改：在观察的回调里改被观察的尺寸，浏览器会报循环。
+    requestAnimationFrame(() => {
+      if (看着 && 底栏.isConnected) 全页.setProperty('--页面底栏到', `${底栏.offsetHeight - 叠进}px`);
+    }),
+  );
+  观察.observe(底栏);
+  return () => {
+    看着 = false;
+    观察.disconnect();
+    全页.removeProperty('--页面底栏到');
+  };
+}
+
 function 隐藏弹出层(容器: HTMLElement): void {
   try {
     if (容器.matches(':popover-open')) 容器.hidePopover();
@@ -222,7 +244,8 @@ function 创建吐司(文字: string, 选项: 吐司选项, 常驻: boolean, 关
   return 创建元素('div', {
     role: 类型 === 'error' || 类型 === 'warning' ? 'alert' : 'status',
     'data-persistent': 常驻 ? 'true' : undefined,
-    style: { ...吐司样式, ...(紧凑 ? 紧凑样式 : {}), background },
+    // 没有可点的，就让手指点到底下的东西。
+    style: { ...吐司样式, ...(紧凑 && 紧凑样式), background, pointerEvents: 操作 || 可关闭 ? 'auto' : 'none' },
     children: [
       图标
         ? 创建元素('span', { style: { display: 'inline-flex', flex: 'none', color }, children: 图标() })

@@ -89,12 +89,12 @@ test('连接断在半路：再做一遍也一样的，照原样再问一次；�
   expect(世界.收到的.map(({ 路径 }) => 路径.replace(/.*memory/, ''))).toEqual(['/count', '/count', '/add']);
 });
 
-test('悬着的过八秒再问一次，谁先答用谁的；做一遍和两遍不一样的不问', async () => {
+test('悬着的过几秒再问一次，谁先答用谁的；做一遍和两遍不一样的不问', async () => {
   vi.useFakeTimers();
   世界.停在 = '去';
   const 记忆 = { content: '怕晒', category: '护肤', source: '手动' };
   const [数, 加] = [安静调用(记忆数契约, {}), 安静调用(添加记忆契约, 记忆)];
-  await vi.advanceTimersByTimeAsync(7000);
+  await vi.advanceTimersByTimeAsync(6000);
   世界.停在 = null;
   await vi.advanceTimersByTimeAsync(2000);
   expect([await 数, 世界.收到的.length]).toEqual([成功({ count: 3 }), 1]);

@@ -7,7 +7,11 @@ export const 一般时限 = 20_000;
 /** 网络闪断常常一眨眼就好。 */
 const 断了再问 = 500;
 /** 这么久没有回答，多半是那条连接死了。 */
-const 悬着再问 = 8000;
+const 悬着再问 = 7000;
+/** 浏览器对一个服务只开六条连接：快占满了，再问之前先放开悬着的那条。 */
+const 连接快满了 = 5;
+
+let 在路上 = 0;
 
 const 停 = (毫秒: number) => new Promise<void>((到了) => setTimeout(到了, 毫秒));
 
@@ -32,26 +36,28 @@ export async function 问到有回答(问: 问法): Promise<标准接口响应> 
   return 问一次(问);
 }
 
+async function 答了话(一次: Promise<标准接口响应>): Promise<标准接口响应> {
+  const 响应 = await 一次;
+  if (是网络错误码(响应.data)) throw 响应;
+  return 响应;
+}
+
+/** 没有回答就隔一会儿再问，谁先答用谁的；都没成，就是最后一次的结果。 */
 async function 谁先答(问: 问法): Promise<标准接口响应> {
-  const 来回们 = [new AbortController(), new AbortController()] as const;
-  const 头一次 = 问一次(问, 来回们[0]);
-  const 有了结果 = 头一次.then(
-    () => true,
-    () => true,
-  );
-  if (await Promise.race([有了结果, 停(悬着再问)])) return 头一次;
-  const 答了话 = async (一次: Promise<标准接口响应>) => {
-    const 响应 = await 一次;
-    if (是网络错误码(响应.data)) throw 响应;
+  const 来回们: AbortController[] = [];
+  const 各次: Promise<标准接口响应>[] = [];
+  for (;;) {
+    if (在路上 >= 连接快满了) 来回们.at(-1)?.abort();
+    const 来回 = new AbortController();
+    const 这次 = 问一次(问, 来回);
+    来回们.push(来回);
+    各次.push(这次);
+    const 答的 = Promise.any(各次.map(答了话)).catch(() => 这次);
+    const 响应 = await Promise.race([答的, 停(悬着再问)]);
+    if (!响应) continue;
+    // 别的还悬着，别让它们占着连接。
+    for (const 一个 of 来回们) 一个.abort();
     return 响应;
-  };
-  try {
-    const 响应 = await Promise.any([答了话(头一次), 答了话(问一次(问, 来回们[1]))]);
-    // 另一次还悬着，别让它占着连接。
-    for (const 来回 of 来回们) 来回.abort();
-    return 响应;
-  } catch {
-    return 头一次;
   }
 }
 
@@ -61,6 +67,7 @@ async function 问一次({ 送出, 本次, 信号, 时限 }: 问法, 来回 = ne
     来回.abort();
     本次.abort();
   }, 时限);
+  在路上 += 1;
   try {
     return await 等待可取消任务(送出(来回.signal), 本次.signal);
   } catch (错误) {
@@ -69,6 +76,7 @@ async function 问一次({ 送出, 本次, 信号, 时限 }: 问法, 来回 = ne
     来回.abort();
     return { status: 'unexpected', data: 超时码 };
   } finally {
+    在路上 -= 1;
     if (!信号?.aborted) clearTimeout(计时);
   }
 }

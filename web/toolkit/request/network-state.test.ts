@@ -26,7 +26,7 @@ function 断一次(): string[] {
   return 通知们.splice(0);
 }
 
-test('恢复三秒内只通知一次，晚到的那次等三秒过了再说；成功五秒内只通知一次', async () => {
+test('恢复刚通知过，又断又好的那次要等；一直这样就等得越来越久。成功五秒内只通知一次', async () => {
   const 报错 = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   网络.监听网络恢复(() => {
     throw new Error('坏监听器');
@@ -36,11 +36,18 @@ test('恢复三秒内只通知一次，晚到的那次等三秒过了再说；�
   // 设备的钟拨回去，也照样数得对。
   vi.setSystemTime(0);
   expect(断一次()).toEqual([]);
-  await vi.advanceTimersByTimeAsync(1000);
+  await vi.advanceTimersByTimeAsync(4000);
   expect(通知们.splice(0)).toEqual(['恢复']);
-  await vi.advanceTimersByTimeAsync(3000);
+  // 一条路径一直坏着，别的都好：三分钟里只请各处重读几次。
+  for (let 秒 = 0; 秒 < 180; 秒 += 1) {
+    断一次();
+    await vi.advanceTimersByTimeAsync(1000);
+  }
+  expect(报错.mock.calls.length).toBeLessThan(9);
+  // 好了一阵子，又和平常一样。
+  await vi.advanceTimersByTimeAsync(200_000);
+  通知们.length = 0;
   expect(断一次()).toEqual(['恢复', '成功']);
-  expect(报错).toHaveBeenCalledTimes(3);
 });
 
 test('等着说的时候又断了，就留到真的恢复', async () => {

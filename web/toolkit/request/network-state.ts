@@ -2,7 +2,8 @@ import { 重试节奏 } from './retry-pace';
 
 type 监听器 = () => void;
 
-const 恢复通知间隔 = 3000;
+const 最短恢复间隔 = 3000;
+const 最长恢复间隔 = 60_000;
 const 成功通知间隔 = 5000;
 
 /** 由请求的结果决定，不看浏览器的联网标志：设备连着网，服务也可能够不着。 */
@@ -11,6 +12,7 @@ let 强制离线 = false;
 let 待通知恢复 = false;
 let 恢复计时: ReturnType<typeof setTimeout> | undefined;
 let 上次恢复通知 = Number.NEGATIVE_INFINITY;
+let 恢复间隔 = 最短恢复间隔;
 let 上次成功通知 = Number.NEGATIVE_INFINITY;
 let 探路: (() => Promise<unknown>) | undefined;
 const 恢复监听器们 = new Set<监听器>();
@@ -36,6 +38,7 @@ export function 设置强制离线(离线: boolean): void {
   待通知恢复 = true;
   // 这是人自己放开的，不是网络在闪。
   上次恢复通知 = Number.NEGATIVE_INFINITY;
+  恢复间隔 = 最短恢复间隔;
   clearTimeout(恢复计时);
   恢复计时 = undefined;
   通知恢复();
@@ -54,6 +57,11 @@ export function 记录网络请求成功(): void {
 }
 
 export function 记录网络请求失败(): void {
+  // 一恢复就又断，多半是只有一条路径坏着：每次都请各处重读，就是自己给自己添乱。
+  if (!待通知恢复) {
+    const 又断了 = 现在() - 上次恢复通知 < 2 * 恢复间隔;
+    恢复间隔 = 又断了 ? Math.min(最长恢复间隔, 恢复间隔 * 1.5) : 最短恢复间隔;
+  }
   网络状态 = '离线';
   待通知恢复 = true;
   通知(变化监听器们);
@@ -93,13 +101,14 @@ function 当浏览器联网(): void {
   if (网络状态 !== '离线') return;
   网络状态 = '未知';
   待通知恢复 = true;
+  恢复间隔 = 最短恢复间隔;
   通知恢复();
 }
 
 /** 刚通知过，就等间隔过了再说；那时又断了，便留给下一次恢复。 */
 function 通知恢复(): void {
   if (!待通知恢复 || 恢复计时 !== undefined || 当前网络不可用()) return;
-  const 还差 = 恢复通知间隔 - (现在() - 上次恢复通知);
+  const 还差 = 恢复间隔 - (现在() - 上次恢复通知);
   if (还差 > 0) {
     恢复计时 = setTimeout(() => {
       恢复计时 = undefined;

@@ -1,4 +1,4 @@
-const 最短 = 4000;
+const 最短 = 5000;
 const 最长 = 60_000;
 
 /**
@@ -18,7 +18,7 @@ export class 重试节奏 {
     if (this.计时 !== undefined) return;
     const 现在 = performance.now();
     this.起点 ??= 现在;
-    const 停顿 = Math.min(最长, Math.max(最短, (现在 - this.起点) / 4));
+    const 停顿 = Math.min(最长, Math.max(最短, (现在 - this.起点) / 3));
     this.计时 = setTimeout(() => this.到点(), 停顿);
   }
 

@@ -194,7 +194,7 @@ describe('进度观察', () => {
     const 重启后 = 在做(1, { 服务id: 甲服务.replace(/a$/, 'b') });
     最近的().推(重启后);
     expect(观察器.是否已连接()).toBe(false);
-    await 过(4000);
+    await 过(5000);
     最近的().答({ 进度: 重启后 });
     await 过();
     expect(收到).toEqual([3, 5, 1]);

@@ -1,4 +1,5 @@
 import { css, 创建元素 } from '../../../toolkit/base';
+import { 提示停在上面 } from '../../../toolkit/overlay/toast';
 import { type 消息环境, type 消息行, 渲染聊天消息 } from './messages';
 import type { 聊天消息 } from './store';
 import { 翻译固定文案 } from './texts';
@@ -102,19 +103,16 @@ export class 聊天消息列表 {
     观察.observe(this.元素);
     观察.observe(this.内容, { box: 'border-box' });
     // 内边距到下一帧再改：在观察的回调里改被观察的尺寸，浏览器会报循环。
-    const 全页 = document.documentElement.style;
     const 量底栏 = new ResizeObserver(() =>
-      requestAnimationFrame(() => {
-        this.内容.style.setProperty('--聊天底栏高度', `${底栏.offsetHeight}px`);
-        // 提示不压着动作卡上的按钮。
-        if (底栏.isConnected) 全页.setProperty('--页面底栏到', `${底栏.offsetHeight - 12}px`);
-      }),
+      requestAnimationFrame(() => this.内容.style.setProperty('--聊天底栏高度', `${底栏.offsetHeight}px`)),
     );
     量底栏.observe(底栏);
+    // 提示不压着动作卡上的按钮。
+    const 不再让开 = 提示停在上面(底栏, 12);
     return () => {
       观察.disconnect();
       量底栏.disconnect();
-      全页.removeProperty('--页面底栏到');
+      不再让开();
     };
   }
 

@@ -18,7 +18,7 @@ export const 旅程样式 = css`
     max-width: 480px;
     min-height: 100%;
     margin: 0 auto;
-    padding: calc(var(--安全区顶部) + 4px) 20px calc(var(--安全区底部) + 16px);
+    padding: calc(var(--安全区顶部) + 4px) 20px calc(var(--安全区底部) + max(16px, var(--常驻提示到)));
   }
   .journey > .kit-top-bar {
     margin: 0 -12px;

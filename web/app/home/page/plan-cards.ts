@@ -1,4 +1,5 @@
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 双语 } from '../../../toolkit/texts/pair';
 import type { 首页摘要 } from '../../shell/frame/home-summary';
 import { 创建按钮, 创建胶囊 } from '../../shell/kit/controls';
@@ -76,13 +77,14 @@ export function 创建首页建档进度卡(摘要: 首页摘要, 动作: () => 
     children: [
       创建抬头(
         翻译项目词条('你的专属协议'),
-        完成数 > 0 ? 进度 : [翻译项目词条('开始制定协议'), 创建线条图标('arrow-right', 14)],
+        完成数 > 0 || !有远端服务 ? 进度 : [翻译项目词条('开始制定协议'), 创建线条图标('arrow-right', 14)],
       ),
-      创建元素('span', { children: 翻译项目词条('首页引导说明') }),
-      创建元素('span', {
-        className: 'home-gift-line',
-        children: [创建线条图标('gift', 16), 翻译固定文案('首页协议送盲盒引导')],
-      }),
+      创建元素('span', { children: 翻译项目词条(有远端服务 ? '首页引导说明' : '排计划要服务') }),
+      有远端服务 &&
+        创建元素('span', {
+          className: 'home-gift-line',
+          children: [创建线条图标('gift', 16), 翻译固定文案('首页协议送盲盒引导')],
+        }),
       创建元素('span', {
         className: 'home-steps',
         children: 步骤们.map(([名, 完成]) =>

@@ -262,7 +262,7 @@ export const 个人页样式 = css`
   .profile-detail-column {
     max-width: 480px;
     margin: 0 auto;
-    padding: calc(var(--安全区顶部) + 4px) 16px calc(var(--安全区底部) + 24px);
+    padding: calc(var(--安全区顶部) + 4px) 16px calc(var(--安全区底部) + max(24px, var(--常驻提示到)));
   }
   .profile-detail .kit-top-bar {
     margin: 0 -8px;

@@ -4,6 +4,7 @@ import { 绒豆键 } from '../../../toolkit/contracts/collectibles';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import type { 造型项 } from '../../../toolkit/contracts/looks';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 提示停在上面 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 读取展柜已拥有 } from '../../collection/boxes/status';
 import { 取绒豆卡信息 } from '../../collection/catalogue';
@@ -31,6 +32,8 @@ export class 衣柜页 extends 组件基类 {
   /** 正在建或已经建好的那一间；销毁以后晚到的不要。 */
   private 这一间: object | null = null;
   private 激活中 = true;
+  private 不再让开: (() => void) | null = null;
+  private readonly 台下 = 创建元素('div', { className: '台下' });
   private 列表: 造型项[] = [];
   private 展柜已拥有 = new Set<string | undefined>();
   private 序号 = 0;
@@ -101,12 +104,15 @@ export class 衣柜页 extends 组件基类 {
 
   当页面激活(): void {
     this.激活中 = true;
+    this.不再让开 ??= 提示停在上面(this.台下);
     if (this.这一间) this.舞台?.开始();
     else if (this.isConnected) void this.建试衣间();
   }
 
   当页面停用(): void {
     this.激活中 = false;
+    this.不再让开?.();
+    this.不再让开 = null;
     this.舞台?.暂停();
   }
 
@@ -138,12 +144,13 @@ export class 衣柜页 extends 组件基类 {
       children: [this.造型名, this.来自, this.第几件],
     });
     const 底部 = 创建元素('div', { className: '底部', children: this.主按钮 });
+    this.台下.replaceChildren(this.上一件, 信息, this.下一件, 底部);
     const 页面 = 创建元素('main', {
       className: '页面',
       children: [
         创建顶栏({ 标题: 双语('衣柜', 'Wardrobe'), 返回: () => this.导航.返回(), 右侧: this.金币 }),
         创建元素('div', { className: '屋子', children: this.舞台区 }),
-        创建元素('div', { className: '台下', children: [this.上一件, 信息, this.下一件, 底部] }),
+        this.台下,
       ],
       onkeydown: (事件: KeyboardEvent) => this.切换(方向键[事件.key] ?? 0),
     });
@@ -161,6 +168,8 @@ export class 衣柜页 extends 组件基类 {
     document.addEventListener('visibilitychange', 回到前台, { signal: this.渲染信号 });
     this.注册清理(订阅宠物状态(() => this.刷新信息()));
     this.注册清理(() => this.拆试衣间());
+    if (this.激活中) this.不再让开 ??= 提示停在上面(this.台下);
+    this.注册清理(() => this.不再让开?.());
 
     if (!this.这一间) void this.建试衣间();
     void this.后台刷新();

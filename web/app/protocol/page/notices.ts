@@ -19,15 +19,17 @@ export const 创建空计划 = (): HTMLElement =>
     children: [
       创建元素('img', { src: 素材地址('绒豆', '记笔记'), alt: '', draggable: false }),
       创建元素('p', {
-        children: 双语(
-          '按你的皮肤和手上的护肤品，排好接下来的七天。',
-          'Seven days planned around your skin and what you already own.',
-        ),
+        children: 有远端服务
+          ? 双语(
+              '按你的皮肤和手上的护肤品，排好接下来的七天。',
+              'Seven days planned around your skin and what you already own.',
+            )
+          : 翻译项目词条('排计划要服务'),
       }),
     ],
   });
 
-export const 创建到期说明 = ({ 已完成, 总数 }: 协议到期, 生成按钮: HTMLElement): HTMLElement =>
+export const 创建到期说明 = ({ 已完成, 总数 }: 协议到期, 生成按钮: HTMLElement | false): HTMLElement =>
   创建元素('section', {
     className: 'protocol-note protocol-ended',
     children: [
@@ -44,7 +46,6 @@ export const 创建到期说明 = ({ 已完成, 总数 }: 协议到期, 生成�
 export type 生成按钮状况 = { 离线: boolean; 忙碌: boolean; 已到期: boolean; 点击(): Promise<void> };
 
 function 生成按钮文字(重新生成: boolean, { 离线, 忙碌, 已到期 }: 生成按钮状况): string {
-  if (!有远端服务) return 双语('这里不能生成计划', 'Plan building is not available here');
   if (离线) return 翻译项目词条('联网后可生成');
   if (忙碌) return 翻译项目词条('生成中');
   if (重新生成) return 翻译项目词条('重新生成');
@@ -55,7 +56,7 @@ export function 创建生成按钮(重新生成: boolean, 状况: 生成按钮�
   const 按钮 = 创建按钮(生成按钮文字(重新生成, 状况), {
     ...(重新生成 ? { 种类: '安静', 大小: '小' } : { 大小: '大', 通栏: true, className: 'protocol-generate' }),
     title: 状况.离线 ? 翻译项目词条('协议生成需要联网') : '',
-    disabled: !有远端服务 || 状况.离线 || 状况.忙碌,
+    disabled: 状况.离线 || 状况.忙碌,
     'data-focus': 'generate',
     onclick: () => {
       轻触反馈();

@@ -12,7 +12,7 @@ export const 协议页样式 = css`
     max-width: 480px;
     min-height: 100%;
     margin: 0 auto;
-    padding: 0 16px calc(var(--安全区底部) + 40px);
+    padding: 0 16px calc(var(--安全区底部) + max(40px, var(--常驻提示到)));
   }
 
   .protocol-toolbar {

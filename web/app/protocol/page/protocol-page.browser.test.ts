@@ -116,6 +116,8 @@ beforeEach(() => {
 afterEach(() => {
   外壳.abort();
   document.body.replaceChildren();
+  // 上一个测试里断过几次，不该让这一个久等。
+  设置手动离线模式(true);
   设置手动离线模式(false);
   vi.useRealTimers();
   vi.unstubAllGlobals();

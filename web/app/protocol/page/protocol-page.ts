@@ -307,14 +307,14 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
   private 画正文(): (HTMLElement | null)[] {
     const { 协议 } = 取计划状态();
     const 后台 = this.正在生成 ?? this.后台?.创建内容() ?? null;
-    if (!协议) return 后台 ? [后台] : [创建空计划(), this.生成按钮(false)];
+    if (!协议) return 后台 ? [后台] : [创建空计划(), 有远端服务 ? this.生成按钮(false) : null];
     const 语言提示 = 创建语言提示(协议, this.语言提示已入场协议id !== 协议._id);
     if (语言提示) this.语言提示已入场协议id = 协议._id;
     const 到期 = this.协议已到期();
     return [
       后台,
       语言提示,
-      到期 && 创建到期说明(到期, this.生成按钮(false)),
+      到期 && 创建到期说明(到期, 有远端服务 && this.生成按钮(false)),
       画当天(this, 协议, this.当前日),
       创建说明书链接(this),
     ];

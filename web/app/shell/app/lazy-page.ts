@@ -1,6 +1,8 @@
 import { 应用宿主样式, 组件基类 } from '../../../toolkit/base';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 停用页面, type 应用页面, 激活页面, type 页面生命周期 } from '../frame/page-element';
 import { 创建加载失败视图 } from '../kit/failure/load-error-view';
+import { 创建加载中视图 } from '../kit/loading-view';
 import type { 当前用户 } from '../session/current-user';
 
 /** 页面的位置：先占住，代码下载好了再把页面放进来。 */
@@ -36,8 +38,11 @@ export class 按需页面 extends 组件基类 implements 页面生命周期 {
     应用宿主样式(this.style, { display: 'block', minHeight: 'var(--主页面可用高度)' });
     const { 渲染信号 } = this;
     while (!this.页面) {
+      const 等候 = 创建加载中视图(翻译固定文案('正在为你准备…'));
+      等候.style.minHeight = 'var(--主页面可用高度)';
+      this.shadow.append(等候);
       try {
-        this.页面 = await this.载入();
+        this.页面 = await this.载入().finally(() => 等候.remove());
       } catch (错误) {
         await this.等人重试(错误, 渲染信号);
       }

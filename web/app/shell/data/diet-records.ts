@@ -6,6 +6,7 @@ import { 安静取得 } from '../../../toolkit/request/call';
 import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用, 记录网络请求失败 } from '../../../toolkit/request/network-state';
 import { 选择语言文案 } from '../../../toolkit/texts';
+import { 英文单复数 } from '../../../toolkit/texts/pair';
 import { 标记饮食数据已更新 } from '../session/signals';
 import {
   上传离线饮食队列,
@@ -132,5 +133,6 @@ async function 先送前面的修改(用户id: string, 记录id: string): Promis
 export const 离线饮食被拒说明 = (条数: number): string =>
   选择语言文案(
     () => `有 ${条数} 条离线记录的饮食没能保存，已被服务器拒绝。`,
-    () => `${条数} offline meal record(s) could not be saved and were rejected by the server.`,
+    () =>
+      `${条数} offline meal ${英文单复数(条数, 'record was', 'records were')} rejected by the server and could not be saved.`,
   );

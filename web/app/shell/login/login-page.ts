@@ -8,6 +8,7 @@ import { 先接返回 } from '../layers/back-first';
 import { 减弱动效中 } from '../layers/motion';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../native/haptics';
 import { 执行Apple登录 } from './apple-sign-in';
+import { 记下等着的验证码, 读取等着的验证码 } from './awaited-code';
 import { 发送绑定验证码, 提交手机号登录, 提交短信验证码, 读取登录方式, type 验证信息 } from './requests';
 import { 登录样式 } from './style';
 import { 翻译项目词条, type 项目词条键 } from './texts';
@@ -76,6 +77,7 @@ export class 登录页面 extends 组件基类 {
   private 正在进入 = false;
   private 手机号 = '';
   private 验证信息: 验证信息 | null = null;
+  private 发出时 = 0;
   private 剩余秒数 = 0;
   private 倒计时句柄: ReturnType<typeof setInterval> | undefined;
 
@@ -92,7 +94,9 @@ export class 登录页面 extends 组件基类 {
     应用样式(this, { display: 'block' });
     this.注册清理(先接返回(() => this.退一步()));
     await this.确认登录方式();
+    if (this.登录方式 === 'phone') this.接着等验证码();
     this.渲染();
+    if (this.步骤 === 'code') this.验证码输入.focus();
   }
 
   protected override 当卸载时(): void {
@@ -171,6 +175,7 @@ export class 登录页面 extends 组件基类 {
 
   private 换步骤(步骤: 步骤): void {
     this.步骤 = 步骤;
+    this.记下在等();
     this.渲染();
     const 焦点去处 = { welcome: this.同意协议, phone: this.手机号输入, code: this.验证码输入 };
     焦点去处[步骤].focus();
@@ -323,6 +328,7 @@ export class 登录页面 extends 组件基类 {
     await this.独占请求(
       async (信号) => {
         this.等待验证码(await 发送绑定验证码(this.手机号, 信号));
+        this.记下在等();
         this.验证码输入.focus();
       },
       (错误) => this.报告失败(错误, '发送验证码失败'),
@@ -332,9 +338,27 @@ export class 登录页面 extends 组件基类 {
 
   private 等待验证码(信息: 验证信息): void {
     this.验证信息 = 信息;
+    this.发出时 = Date.now();
     this.验证码输入.value = '';
     this.说测试码();
     this.开始倒计时();
+  }
+
+  private 记下在等(): void {
+    const { 步骤, 手机号, 验证信息, 发出时 } = this;
+    记下等着的验证码(步骤 === 'code' && 验证信息 ? { 手机号, 验证信息, 发出时 } : null);
+  }
+
+  /** 重新载入以前已经勾过协议，验证码才发得出去。 */
+  private 接着等验证码(): void {
+    const 等着的 = 读取等着的验证码();
+    if (!等着的) return;
+    Object.assign(this, 等着的);
+    this.步骤 = 'code';
+    this.手机号输入.value = 等着的.手机号;
+    this.同意协议.checked = true;
+    this.说测试码();
+    this.开始倒计时(重发间隔秒 - Math.floor((Date.now() - 等着的.发出时) / 1000));
   }
 
   private 说测试码(): void {
@@ -354,6 +378,7 @@ export class 登录页面 extends 组件基类 {
       async (信号) => {
         this.说(翻译项目词条('正在登录'));
         await 提交短信验证码(this.手机号, 验证码, 验证信息.verificationId, 信号);
+        记下等着的验证码(null);
         成功反馈();
         this.说('');
         主按钮?.设置加载中(false);
@@ -372,9 +397,9 @@ export class 登录页面 extends 组件基类 {
     );
   }
 
-  private 开始倒计时(): void {
+  private 开始倒计时(秒 = 重发间隔秒): void {
     clearInterval(this.倒计时句柄);
-    this.剩余秒数 = 重发间隔秒;
+    this.剩余秒数 = 秒;
     this.更新重发按钮状态();
     this.倒计时句柄 = setInterval(() => {
       this.剩余秒数 -= 1;

@@ -8,7 +8,7 @@ import { VorbelAppleAuth, 平台, 有插件 } from '../native/plugins';
 import { 设备时区 } from '../session/business-day';
 import { 登录请求 } from './auth-request';
 
-const 验证信息模式 = z.object({
+export const 验证信息模式 = z.object({
   verificationId: z.string(),
   retryAfterSeconds: z.number(),
   /** 服务没有真的发短信时才有。 */

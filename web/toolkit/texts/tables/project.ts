@@ -2,6 +2,7 @@ import type { 词条表 } from './row';
 
 /** 各页共用的项目词条：由各个 翻译项目… 函数填入 {count}、{count?单数|复数}、{name}、{date}、{done}、{total}。 */
 export const 项目词条 = {
+  排计划要服务: ['连上服务以后，Mirvo 才能排护肤计划', 'Mirvo needs its service to build a plan'],
   绒豆协议: ['绒豆协议', 'Mirvo'],
   'Mirvo 用户': ['Mirvo 用户', 'Mirvo user'],
   今天: ['今天', 'Today'],

@@ -41,7 +41,7 @@ const 往期样式 = css`
   .history-body {
     max-width: 480px;
     margin: 0 auto;
-    padding: 20px 16px calc(var(--安全区底部) + 24px);
+    padding: 20px 16px calc(var(--安全区底部) + max(24px, var(--常驻提示到)));
   }
   .history-notes {
     display: grid;
