@@ -88,9 +88,9 @@ export const 各章: Record<string, (生: 一生) => Promise<void>> = {
     await 给一张(页);
     await 按(页, '同意并继续');
     await 给一张(页);
-    // 核对的提示可能先到，也可能后到：它一出来就看完。
+    // 核对的提示可能先到，也可能后到：它一出来就看完；正要按时它自己走了，也好。
     const 知道了 = 按钮(页, '知道了');
-    await 页.addLocatorHandler(知道了, () => 知道了.click());
+    await 页.addLocatorHandler(知道了, () => 知道了.click({ timeout: 2000 }).catch(() => undefined));
     await 依次按(页, '这件你是：刚开始用', '确认入库', '加好了，继续', '开始生成');
     await 页.removeLocatorHandler(知道了);
   },

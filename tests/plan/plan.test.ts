@@ -285,7 +285,8 @@ describe('对着页面里的线程', () => {
     await 页.goto('/');
     await 按钮(页, '同意并继续').click();
     await 从首页打开(页, 3);
-    await 按钮(页, '退出教学').click();
+    // 卡片上的那个；练习自己的出口，卡片一来就收起了。
+    await 页.locator('vorbel-diet-teaching').getByRole('button', { name: '退出教学' }).click();
     await 页.locator('vorbel-practice-session').waitFor({ state: 'detached' });
     await 点(页, 'd4-am-cleanse', '已完成');
     await 记一次(页, 'd4-sleep', '睡得香');
