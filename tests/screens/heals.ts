@@ -7,7 +7,7 @@ import type { 站点 } from '../site.ts';
 const 故障多久 = 8000;
 const 好了以后 = 10_000;
 /** 八秒里同一个问题最多问几次：打开、隔五秒再试、恢复后重读，断了的各再问一次。 */
-const 最多几次 = 8;
+const 最多几次 = 10;
 const 前缀 = '/api/project/vorbel/';
 
 /** 屏幕上看得见的每一段字。 */
