@@ -46,10 +46,12 @@ async function 答了话(一次: Promise<标准接口响应>): Promise<标准接
 async function 谁先答(问: 问法): Promise<标准接口响应> {
   const 来回们: AbortController[] = [];
   const 各次: Promise<标准接口响应>[] = [];
+  const 截止 = performance.now() + 问.时限;
   for (;;) {
     if (在路上 >= 连接快满了) 来回们.at(-1)?.abort();
     const 来回 = new AbortController();
-    const 这次 = 问一次(问, 来回);
+    // 时限是从头一次算起的：不然放开一次、再问一次，就没有完了。
+    const 这次 = 问一次({ ...问, 时限: Math.max(0, 截止 - performance.now()) }, 来回);
     来回们.push(来回);
     各次.push(这次);
     const 答的 = Promise.any(各次.map(答了话)).catch(() => 这次);
