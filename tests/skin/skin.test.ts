@@ -31,9 +31,10 @@ test('对比图：退一步改答案；没存上的，问过才丢；起点没�
   const 页 = await 打开测肤();
   await 依次按(页, /^图片对比测试/, /^干燥/, '上一题');
   await 页.getByRole('button', { name: /^干燥/, pressed: true }).waitFor();
-  await 旅程.站点.控制('rules', { path: 'database', fault: 'fail', times: 1 });
+  await 旅程.站点.控制('rules', { path: 'database', fault: 'fail' });
   await 依次按(页, ...四张图, ...三个回答);
   await 按钮(页, '重试保存肤质档案').waitFor();
+  await 旅程.站点.控制('rules', {}, 'DELETE');
   await 依次按(页, '关闭肤质测试', '留下');
   await 页.route('**/skin/baseline-save', () => undefined);
   const 没有回音的 = 页.waitForRequest('**/skin/baseline-save');
