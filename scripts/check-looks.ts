@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import { type ESTree, parseSync, Visitor } from 'vite';
 import { 列出源文件 } from './source-files.ts';
 
@@ -6,6 +7,8 @@ type 节点 = ESTree.Node;
 /** 一个源文件里和外观有关的东西。 */
 type 读到的 = {
   文件: string;
+  /** 它引入了哪些区域的东西。 */
+  靠着: Set<string>;
   样式表们: string[];
   /** 没有 css 记号的字符串。 */
   文字们: string[];
@@ -31,8 +34,19 @@ function 名字(点: 节点 | null | undefined): string {
   return 点?.type === 'MemberExpression' ? 名字(点.property) : '';
 }
 
+const 区域 = (文件: string) => /^web\/(app\/)?[^/]+/.exec(文件)?.[0] ?? 'pages';
+
 function 读文件(文件: string, 文本: string): 读到的 {
-  const 读到: 读到的 = { 文件, 样式表们: [], 文字们: [], 常量: new Map(), 类名处: [], 选择器处: [], 样式处: [] };
+  const 读到: 读到的 = {
+    文件,
+    靠着: new Set([区域(文件), 'web/toolkit']),
+    样式表们: [],
+    文字们: [],
+    常量: new Map(),
+    类名处: [],
+    选择器处: [],
+    样式处: [],
+  };
   const 有记号 = new Set<节点>();
   const 形参 = new Map<string, string[]>();
   const 调用们: ESTree.CallExpression[] = [];
@@ -41,6 +55,7 @@ function 读文件(文件: string, 文本: string): 读到的 {
     if (样式键.test(键)) 读到.样式处.push(值);
   };
   new Visitor({
+    ImportDeclaration: ({ source }) => void 读到.靠着.add(区域(join(dirname(文件), source.value))),
     TaggedTemplateExpression: ({ tag, quasi }) => {
       if (名字(tag) === 'css') 有记号.add(quasi);
     },
@@ -151,17 +166,16 @@ function 没有类型的样式常量(读到: 读到的): string[] {
   );
 }
 
-const 区域 = (文件: string) => /^web\/(app\/)?[^/]+/.exec(文件)?.[0] ?? 'pages';
-/** 一个文件看得见的样式表：本区域的、工具箱的，手机应用里还有外壳的。 */
-const 看得见 = (谁: string, 表在: string) =>
-  [区域(谁), 'web/toolkit', 谁.startsWith('web/app/') && 'web/app/shell'].includes(区域(表在));
+/** 一个文件看得见的样式表：它靠着的各个区域的，手机应用里还有外壳的。 */
+const 看得见 = ({ 文件, 靠着 }: 读到的, 表在: string) =>
+  靠着.has(区域(表在)) || (文件.startsWith('web/app/') && 表在.startsWith('web/app/shell/'));
 
 export function 查源码的外观(源码: Record<string, string>): string[] {
   const 文件们 = Object.entries(源码).map(([文件, 文本]) => 读文件(文件, 文本));
   const 表们 = 文件们.map(({ 文件, 样式表们 }) => ({ 文件, 类名们: 样式表们.flatMap(表里的类名) }));
   return 文件们.flatMap((读到) => {
     const { 文件 } = 读到;
-    const 已知 = 表们.flatMap((表) => (表.类名们.length > 0 && 看得见(文件, 表.文件) ? 表.类名们 : []));
+    const 已知 = 表们.flatMap((表) => (表.类名们.length > 0 && 看得见(读到, 表.文件) ? 表.类名们 : []));
     const 用到 = [
       ...可能的文字(读到.类名处, 读到).flatMap((文字) => 文字.match(/\S+/g) ?? []),
       ...可能的文字(读到.选择器处, 读到).flatMap(找类名),

@@ -23,7 +23,7 @@ const 外壳的房间 = [
 ];
 
 /** 手机应用的各个区域，从下往上：首页把所有的放在一起，所以在最上面。 */
-const 应用的区域 = ['collection/', 'companion/', 'protocol/', 'diet/', 'nest/', 'home/'];
+const 应用的区域 = ['collection/', 'companion/', 'questions/', 'protocol/', 'diet/', 'nest/', 'home/'];
 
 /**
  * 楼层：一个文件只能用同层或更低层的东西；只有动态 import() 可以向上。

@@ -1,4 +1,4 @@
-import type { 建页面 } from '../../../web/app/shell/app/page-table';
+import type { 建页面 } from '../../../web/app/shell/frame/page-element';
 import { 创建流程页头 } from '../../../web/app/shell/kit/flow-page';
 import { 显示应用确认框 } from '../../../web/app/shell/kit/sheets/confirm-dialog';
 import { 安装键盘内边距 } from '../../../web/app/shell/native/keyboard';

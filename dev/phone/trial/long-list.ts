@@ -1,4 +1,4 @@
-import type { 建页面 } from '../../../web/app/shell/app/page-table';
+import type { 建页面 } from '../../../web/app/shell/frame/page-element';
 import { 创建元素 } from '../../../web/toolkit/base';
 import { 开始试验流程 } from './flow';
 import { 块, 按钮, 试验页 } from './kit';

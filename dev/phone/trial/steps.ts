@@ -1,4 +1,4 @@
-import type { 建页面 } from '../../../web/app/shell/app/page-table';
+import type { 建页面 } from '../../../web/app/shell/frame/page-element';
 import { 创建流程页头, 创建流程页脚 } from '../../../web/app/shell/kit/flow-page';
 import { 创建流程角色卡 } from '../../../web/app/shell/kit/mascot-card';
 import { 显示应用确认框 } from '../../../web/app/shell/kit/sheets/confirm-dialog';

@@ -1,4 +1,4 @@
-import type { 建页面 } from '../../../web/app/shell/app/page-table';
+import type { 建页面 } from '../../../web/app/shell/frame/page-element';
 import { 创建图标方块, 创建已完成徽章, 取清单项 } from '../../../web/app/shell/kit/checklist';
 import { 创建流程页头 } from '../../../web/app/shell/kit/flow-page';
 import { 创建滚轮组, 创建滚轮选择器 } from '../../../web/app/shell/kit/wheel-picker';

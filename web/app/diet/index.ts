@@ -1,4 +1,4 @@
-import type { 建页面 } from '../shell/app/page-table';
+import type { 建页面 } from '../shell/frame/page-element';
 import { 饮食页 } from './day/diet-page';
 import { 邀请饮食练习 } from './practice';
 

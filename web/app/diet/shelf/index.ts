@@ -1,4 +1,4 @@
-import type { 建页面 } from '../../shell/app/page-table';
+import type { 建页面 } from '../../shell/frame/page-element';
 import { 有活动流程 } from '../../shell/navigation/router';
 import { 装备库页 } from './shelf-page';
 

@@ -1,11 +1,11 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语, 格式化数字, 英文单复数 } from '../../../toolkit/texts';
+import type { 紫外线提醒 } from '../../shell/data/weather';
 import type { 首页摘要 } from '../../shell/frame/home-summary';
 import { 创建卡片 } from '../../shell/kit/controls';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 翻译固定文案 } from '../texts';
-import type { 紫外线提醒 } from '../weather';
 import { 创建餐照封面 } from '../widgets/photo-cover';
 
 const 最多轮播 = 4;

@@ -1,6 +1,6 @@
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 睡眠回答, 运动回答 } from '../../protocol/skin/answers';
+import { 睡眠回答, 运动回答 } from '../../questions/skin/answers';
 import {
   切换困扰选择,
   合成困扰列表,
@@ -8,7 +8,7 @@ import {
   type 困扰选择,
   困扰选项列表,
   整理困扰选择,
-} from '../../protocol/skin/concerns';
+} from '../../questions/skin/concerns';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 创建列表行, 创建卡片 } from '../../shell/kit/controls';
 import { 轻触反馈 } from '../../shell/native/haptics';

@@ -2,7 +2,7 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 是肤质代码, type 肤质代码, 肤质类型表, 肤质结果的, 说 } from '../../protocol/skin/types';
+import { 是肤质代码, type 肤质代码, 肤质类型表, 肤质结果的, 说 } from '../../questions/skin/types';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 创建卡片, 创建按钮, 创建胶囊 } from '../../shell/kit/controls';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
@@ -30,9 +30,9 @@ export function 创建肤质变化提示({ 导航 }: 个人页面): HTMLElement 
 async function 查看肤质({ 根, 导航 }: 个人页面, 档案: 用户档案, 类型: 肤质代码): Promise<void> {
   if (!档案.baumannScores) return 导航.打开('skin-test');
   const [{ 展示肤质报告 }, { 创建肤质档案页 }, { 创建肤质流程样式 }] = await Promise.all([
-    import('../../protocol/skin/report'),
-    import('../../protocol/skin/result-page'),
-    import('../../protocol/skin/style'),
+    import('../../questions/skin/report'),
+    import('../../questions/skin/result-page'),
+    import('../../questions/skin/style'),
   ]);
   // 下载的工夫里可能又点了一下。
   if (根.querySelector('.profile-report')) return;

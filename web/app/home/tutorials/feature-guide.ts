@@ -1,8 +1,8 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素, 应用宿主样式, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import type { 建页面, 页面环境 } from '../../shell/app/page-table';
 import { 本机引导已完成, 记住本机引导完成, 记录功能引导完成 } from '../../shell/data/first-run';
+import type { 建页面, 页面环境 } from '../../shell/frame/page-element';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮, 创建顶栏 } from '../../shell/kit/controls';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';

@@ -1,13 +1,13 @@
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 显示顶部行动提示 } from '../../shell/kit/toasts/action-toast';
+import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 写入存储, 每用户存储键, 用户键 } from '../../shell/storage-keys';
 import { 取计划状态 } from '../plan/state';
 import { 任务日期, 数完成 } from './day-complete';
-import type { 打卡场所 } from './feedback';
 
 /** 今天每一项都真的做了，小窝就多一枚团币；一天只说一次。 */
-export function 提示团币({ 宿主, 导航 }: 打卡场所, 日序号: number): void {
+export function 提示团币(宿主: ShadowRoot, 导航: Pick<页面上下文, '切换主栏'>, 日序号: number): void {
   const { 协议, 用户id } = 取计划状态();
   const 今天 = 取用户业务日期();
   if (!协议 || 用户id === null || 任务日期(协议, 日序号) !== 今天) return;

@@ -1,11 +1,11 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 创建整理中页 } from '../../questions/skin/controls';
+import { 测肤模式 } from '../../questions/skin/marks';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
-import { 创建整理中页 } from '../skin/controls';
-import { 测肤模式 } from '../skin/marks';
 import { 流程已取消错误 } from './controller';
 import { 显示生成错误页 } from './error-pages';
 import { 显示再次生成起始, 显示准备清单 } from './pages';
@@ -14,7 +14,7 @@ import { 去别的页面, type 步骤, type 流程现场 } from './scene';
 import { 缺少的步骤, 资料情况 } from './start-step';
 import { 是生成步骤, type 生成步骤, type 资料步骤 } from './step-names';
 
-export const 载入下一步 = () => import('../../home/onboarding/next-step');
+export const 载入下一步 = () => import('../../questions/onboarding/next-step');
 /** `决定下一步骤` 不会挑这两步。 */
 const 紧接着: Partial<Record<生成步骤, 生成步骤>> = { 打招呼: '功能介绍', 困扰: '共鸣', 来源问卷: '类别多选' };
 
@@ -48,7 +48,7 @@ export const 首轮页 =
   (步: Exclude<资料步骤, '肤质测试'> | '来源问卷'): 步骤 =>
   async (场) => {
     const { 控制, 层 } = 场;
-    const { 首轮页面表 } = await 控制.等(import('../../home/onboarding/steps'));
+    const { 首轮页面表 } = await 控制.等(import('../../questions/onboarding/steps'));
     const 回答 = await 控制.等(首轮页面表[步](层.容器, 步骤环境(场)));
     if (回答 === 'close') return 控制.返回();
     return 回答 === '重拍' ? 控制.替换('肤质测试') : 答完了(场, 步);
@@ -67,7 +67,7 @@ export const 肤质测试: 步骤 = async (场) => {
 
 export const 肤质结果: 步骤 = async (场) => {
   const { 控制, 层 } = 场;
-  const { 首轮页面表 } = await 控制.等(import('../../home/onboarding/steps'));
+  const { 首轮页面表 } = await 控制.等(import('../../questions/onboarding/steps'));
   const 回答 = await 控制.等(首轮页面表.肤质报告(层.容器, 步骤环境(场, true)));
   if (回答 === '重拍') return 控制.替换('肤质测试');
   return 控制.可返回() ? 控制.返回() : 控制.替换('准备清单');

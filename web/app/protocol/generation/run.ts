@@ -3,6 +3,8 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 监听档案写下 } from '../../questions/skin/answers';
+import { 读取测肤存档, 读取首轮记号 } from '../../questions/skin/marks';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取强制引导标记 } from '../../shell/data/first-run';
 import { 读取用户档案 } from '../../shell/data/profiles';
@@ -11,8 +13,6 @@ import { 进度布局 } from '../../shell/kit/progress';
 import { 有活动流程 } from '../../shell/navigation/router';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 生成错误文案 } from '../preview/texts';
-import { 监听档案写下 } from '../skin/answers';
-import { 读取测肤存档, 读取首轮记号 } from '../skin/marks';
 import { 创建生成步骤控制, 步骤已取消错误, 流程已取消错误 } from './controller';
 import { 显示生成错误页 } from './error-pages';
 import { 交接到首页 } from './hand-off';
@@ -98,7 +98,7 @@ async function 做一步(场: 流程现场): Promise<void> {
 
 /** 没人带着、自己从头开始的人，先看一眼要做哪几件事。 */
 async function 介绍计划({ 容器, 取消了 }: 生成流程层, { 漏斗字段 }: Pick<流程现场, '漏斗字段'>): Promise<boolean> {
-  const { 显示计划介绍页 } = await import('../../home/onboarding/steps');
+  const { 显示计划介绍页 } = await import('../../questions/onboarding/steps');
   return (await Promise.race([显示计划介绍页(容器, { ...漏斗字段, step: 'intro' }), 取消了])) === 'start';
 }
 

@@ -8,12 +8,11 @@ import { type 协议任务项, type 协议文档, 设置任务完成, 读取任�
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录网络请求失败, 记录网络请求成功 } from '../../../toolkit/request/network-state';
 import { 首页 } from '../../home/home-page';
-import type { 页面环境 } from '../../shell/app/page-table';
 import { 标记协议装备已变 } from '../../shell/data/product-links';
 import { 设置手动离线模式 } from '../../shell/data/read-cache';
 import { 保持新鲜 } from '../../shell/frame/freshness';
 import { 空首页摘要 } from '../../shell/frame/home-summary';
-import type { 应用页面 } from '../../shell/frame/page-element';
+import type { 应用页面, 页面环境 } from '../../shell/frame/page-element';
 import { 结束全部交互层 } from '../../shell/layers/interaction-layer';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import type { 当前用户 } from '../../shell/session/current-user';

@@ -1,5 +1,5 @@
-import { type 困扰键, 整理困扰选择 } from '../skin/concerns';
-import { type 中英, 对, 肤质类型表 } from '../skin/types';
+import { type 困扰键, 整理困扰选择 } from '../../questions/skin/concerns';
+import { type 中英, 对, 肤质类型表 } from '../../questions/skin/types';
 
 /** 按字母顺序。敏感不在其中：肤质代码里的 S、R 已经说了。 */
 const 困扰组们 = {

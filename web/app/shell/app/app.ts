@@ -264,7 +264,7 @@ export class 应用根组件 extends 组件基类 {
   /** 四页问完，再从头启动一次；那时还记不上也让人进去，下次启动再记。 */
   private async 显示基础档案(用户: 当前用户, 信号 = this.显示加载中()): Promise<建档页 | null> {
     try {
-      const { 基础档案引导 } = await import('../../home/onboarding/basic-profile');
+      const { 基础档案引导 } = await import('../../questions/onboarding/basic-profile');
       信号.throwIfAborted();
       if (有远端服务) 写入强制引导标记(用户.id, 'flow');
       const 页 = new 基础档案引导(用户.id, () => {

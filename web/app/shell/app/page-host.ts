@@ -5,6 +5,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import type { 应用布局 } from '../frame/app-layout';
 import type { 底部导航栏 } from '../frame/bottom-bar';
 import { 流程页面过渡层 } from '../frame/flow-layer';
+import type { 页面环境 } from '../frame/page-element';
 import { 停用页面, 激活页面 } from '../frame/page-element';
 import { 取错误文字 } from '../kit/error-text';
 import { 说没读全 } from '../kit/failure/incomplete';
@@ -17,7 +18,7 @@ import { type 主栏页面, 是主栏页面, type 页面名 } from '../navigatio
 import { 保留页面集, 替换页面, 获得当前记录, 获得界面桥, 路由返回, 重置路由 } from '../navigation/router';
 import { 想放背景音乐 } from '../sound/music';
 import { 按需页面 } from './lazy-page';
-import type { 页面环境, 页面表 } from './page-table';
+import type { 页面表 } from './page-table';
 
 const 主页面区域外观 = {
   position: 'relative',

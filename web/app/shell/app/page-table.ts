@@ -1,13 +1,7 @@
-import type { 首页摘要 } from '../frame/home-summary';
-import type { 应用页面 } from '../frame/page-element';
-import type { 页面上下文 } from '../navigation/page-context';
+import type { 建页面 } from '../frame/page-element';
 import type { 页面名 } from '../navigation/page-ids';
 import type { 页面种类 } from '../navigation/page-kinds';
-import type { 当前用户 } from '../session/current-user';
 
-/** 外壳交给每个页面的东西，页面各取所需。 */
-export type 页面环境 = { 用户: 当前用户; 摘要: 首页摘要; 退出登录: () => Promise<void> };
-export type 建页面 = (上下文: 页面上下文, 环境: 页面环境) => 应用页面;
 export type 页面入口 = { 种类: 页面种类; 载入: () => Promise<建页面> };
 export type 页面表 = Record<页面名, 页面入口>;
 
@@ -18,7 +12,7 @@ export const 应用页面表: 页面表 = {
   memory: { 种类: 'nest', 载入: async () => (await import('../../nest')).创建小窝页 },
   profile: { 种类: 'profile', 载入: async () => (await import('../../home/profile')).创建个人页 },
   protocol: { 种类: 'protocol', 载入: async () => (await import('../../protocol')).创建计划页 },
-  'skin-test': { 种类: 'skin-test', 载入: async () => (await import('../../protocol/skin')).创建肤质测试页 },
+  'skin-test': { 种类: 'skin-test', 载入: async () => (await import('../../questions/skin')).创建肤质测试页 },
   chat: { 种类: 'chat', 载入: async () => (await import('../../companion/chat')).创建聊天页 },
   'memory-book': { 种类: 'memory-book', 载入: async () => (await import('../../companion/memory')).创建记忆页 },
   gear: { 种类: 'gear', 载入: async () => (await import('../../diet/shelf')).创建装备库页 },

@@ -1,9 +1,9 @@
 import { 素材地址 } from '../../../../toolkit/assets';
 import { 创建元素 } from '../../../../toolkit/base';
 import { 双语, 英文单复数 } from '../../../../toolkit/texts/pair';
+import { 缓出, 逐帧 } from '../../../questions/skin/frames';
 import { 重触反馈 } from '../../../shell/native/haptics';
 import { 播放音效 } from '../../../shell/sound/effects';
-import { 缓出, 逐帧 } from '../../skin/frames';
 import type { 三卡 } from './cards';
 import {
   依次浮现,

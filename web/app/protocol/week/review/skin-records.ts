@@ -1,9 +1,9 @@
 import { 创建元素, type 子内容 } from '../../../../toolkit/base';
 import { 设置API图片地址 } from '../../../../toolkit/request/api-manager';
 import { 双语 } from '../../../../toolkit/texts/pair';
+import { 肤质图片题组 } from '../../../questions/skin/questions';
+import { 维度们, 说 } from '../../../questions/skin/types';
 import { 块, 段, 粗 } from '../../guide/blocks';
-import { 肤质图片题组 } from '../../skin/questions';
-import { 维度们, 说 } from '../../skin/types';
 import type { 图片选择, 肤质记录对比, 肤质记录项 } from '../skin-log/records';
 import { 翻译固定文案 } from '../texts';
 

@@ -1,16 +1,16 @@
 import { css, 创建元素, type 子内容 } from '../../../../toolkit/base';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 双语 } from '../../../../toolkit/texts/pair';
+import { 相机弹层 } from '../../../questions/skin/camera';
+import { 创建测肤流程头, 块, 宽按钮, 小字, 插图 } from '../../../questions/skin/controls';
+import { 渲染图片对比题 } from '../../../questions/skin/question-pages';
+import { 肤质图片题组 } from '../../../questions/skin/questions';
+import { 创建肤质流程样式 } from '../../../questions/skin/style';
 import { 吉祥物姿势图 } from '../../../shell/kit/guided-page';
 import { 创建加载中视图 } from '../../../shell/kit/loading-view';
 import { 显示短提示 } from '../../../shell/kit/toasts/short-toast';
 import { 关闭交互层, 打开交互层 } from '../../../shell/layers/interaction-layer';
 import { 失败反馈, 成功反馈 } from '../../../shell/native/haptics';
-import { 相机弹层 } from '../../skin/camera';
-import { 创建测肤流程头, 块, 宽按钮, 小字, 插图 } from '../../skin/controls';
-import { 渲染图片对比题 } from '../../skin/question-pages';
-import { 肤质图片题组 } from '../../skin/questions';
-import { 创建肤质流程样式 } from '../../skin/style';
 import { 翻译固定文案 } from '../texts';
 import { 保存第七天图片对比, 保存第七天肤质照片, type 图片选择 } from './records';
 

@@ -2,9 +2,9 @@ import type { 正文 } from '../../../../toolkit/contracts/api/contract';
 import { 保存肤质记录契约, type 服务端肤质记录, 肤质记录对比契约 } from '../../../../toolkit/contracts/api/skin-log';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 安静取得, 调用 } from '../../../../toolkit/request/call';
+import type { 维度 } from '../../../questions/skin/types';
 import { 丢了就去看 } from '../../../shell/data/lost-answer';
 import { 上传图片文件, 删除上传文件 } from '../../../shell/data/uploads';
-import type { 维度 } from '../../skin/types';
 
 export type 图片选择 = { 维度: 维度; 分数: number };
 export type 肤质记录项 = { 方式: '照片'; 照片地址: string } | { 方式: '图片对比'; 选择组: 图片选择[] };

@@ -1,5 +1,5 @@
 import { css, 创建元素 } from '../../../toolkit/base';
-import { 创建肤质流程样式 } from '../../protocol/skin/style';
+import { 创建肤质流程样式 } from '../skin/style';
 
 const 认识你样式 = css`
   /* 记号 .skin-stack */

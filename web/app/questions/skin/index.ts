@@ -1,4 +1,4 @@
-import type { 建页面 } from '../../shell/app/page-table';
+import type { 建页面 } from '../../shell/frame/page-element';
 import { 肤质测试页 } from './skin-test-page';
 
 export const 创建肤质测试页: 建页面 = (上下文) => new 肤质测试页(上下文);

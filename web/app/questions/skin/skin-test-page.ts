@@ -415,7 +415,7 @@ export class 肤质测试页 extends 组件基类 {
     答.保存 = { 状态: '未开始' };
     答.保存任务 = null;
     if (!测肤模式.测肤在生成流程中)
-      import('../week/celebration/mascot')
+      import('../../protocol/week/celebration/mascot')
         .then(({ 播放伙伴庆祝 }) => 播放伙伴庆祝(this.shadow, 'wow'))
         .catch((错误: unknown) => this.log.warn('伙伴庆祝失败', 错误));
     this.作废分析();

@@ -1,12 +1,12 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 创建勾选项按钮, 块, 宽按钮, 插图 } from '../../protocol/skin/controls';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 保存错误文字 } from '../../shell/kit/error-text';
 import { 创建引导页框, type 引导页配置 } from '../../shell/kit/guided-page';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
+import { 创建勾选项按钮, 块, 宽按钮, 插图 } from '../skin/controls';
 import { 创建认识你样式 } from './style';
 
 export type 步骤环境 = { 档案: 用户档案 | null; 可返回: boolean };

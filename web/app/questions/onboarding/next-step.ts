@@ -1,11 +1,11 @@
-import { 带上记号, 改档案 } from '../../protocol/skin/answers';
-import { 肤质后台状态 } from '../../protocol/skin/background';
-import { 读取首轮记号 } from '../../protocol/skin/marks';
-import { 肤质结果可用 } from '../../protocol/skin/types';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 读取位置权限状态 } from '../../shell/native/location';
 import { 获得当前用户 } from '../../shell/session/current-user';
 import { 读取来源问卷答案 } from '../../shell/session/signup-source';
+import { 带上记号, 改档案 } from '../skin/answers';
+import { 肤质后台状态 } from '../skin/background';
+import { 读取首轮记号 } from '../skin/marks';
+import { 肤质结果可用 } from '../skin/types';
 
 // biome-ignore format: 一行一个太长
 const 首轮步骤们 = [

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../tests/fake-service';
-import type { 粗略位置 } from '../shell/native/location';
+import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
+import type { 粗略位置 } from '../native/location';
 import { 写紫外线提醒, 读取今日天气 } from './weather';
 
 const 手机 = vi.hoisted(() => ({ 位置: null as 粗略位置 | null }));
-vi.mock('../../toolkit/request/api-manager', () => import('../../../tests/fake-service'));
-vi.mock('../../toolkit/request/network-state', () => import('../../../tests/fake-service'));
-vi.mock('@capacitor/core', () => import('../../../tests/fake-service'));
-vi.mock('../shell/native/location', () => ({ 读取粗略位置: async () => 手机.位置 }));
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+vi.mock('../native/location', () => ({ 读取粗略位置: async () => 手机.位置 }));
 
 const 天气 = { city: '杭州', uvIndex: 7, uvLevel: 'high' } as const;
 const 问了 = vi.fn(() => 成功(天气));

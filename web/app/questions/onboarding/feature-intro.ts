@@ -1,9 +1,9 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 块, 小标题, 插图 } from '../../protocol/skin/controls';
-import { 肤质类型表, 说 } from '../../protocol/skin/types';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
+import { 块, 小标题, 插图 } from '../skin/controls';
+import { 肤质类型表, 说 } from '../skin/types';
 import { type 步骤页, 问一页 } from './parts';
 
 const 介绍样式 = css`

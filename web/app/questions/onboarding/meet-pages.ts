@@ -1,11 +1,11 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 块, 插图 } from '../../protocol/skin/controls';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 创建滚轮组, 创建滚轮选择器 } from '../../shell/kit/wheel-picker';
 import { 读取Apple姓名 } from '../../shell/login/apple-sign-in';
 import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 块, 插图 } from '../skin/controls';
 import { 创建单选, 创建填空, 创建标题块 } from './parts';
 import { 翻译固定文案 } from './texts';
 

@@ -1,7 +1,7 @@
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 夹, 缓入缓出, 缓出, 逐帧 } from '../../protocol/skin/frames';
 import { 创建图形 } from '../../shell/kit/svg';
 import { 减弱动效中 } from '../../shell/layers/motion';
+import { 夹, 缓入缓出, 缓出, 逐帧 } from '../skin/frames';
 
 type 点 = readonly [x: number, y: number];
 const [画布宽, 画布高, 起点x, 终点x, 底线] = [320, 150, 14, 296, 126];

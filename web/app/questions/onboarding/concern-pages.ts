@@ -1,14 +1,14 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 保存困扰答案 } from '../../protocol/skin/answers';
-import { 切换困扰选择, 困扰文案, 困扰表, type 困扰选择, type 困扰键, 整理困扰选择 } from '../../protocol/skin/concerns';
-import { 创建勾选项按钮, 块, 小字, 小标题 } from '../../protocol/skin/controls';
-import { 写入首轮记号, 读取首轮记号 } from '../../protocol/skin/marks';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 失败反馈 } from '../../shell/native/haptics';
+import { 保存困扰答案 } from '../skin/answers';
+import { 切换困扰选择, 困扰文案, 困扰表, type 困扰选择, type 困扰键, 整理困扰选择 } from '../skin/concerns';
+import { 创建勾选项按钮, 块, 小字, 小标题 } from '../skin/controls';
+import { 写入首轮记号, 读取首轮记号 } from '../skin/marks';
 import { 创建连线图 } from './line-chart';
 import { 创建单选, 创建填空, type 步骤页, 问一页 } from './parts';
 

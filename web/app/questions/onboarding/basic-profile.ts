@@ -1,7 +1,5 @@
 import { 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 带上记号, 改档案 } from '../../protocol/skin/answers';
-import { 块 } from '../../protocol/skin/controls';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建按钮 } from '../../shell/kit/controls';
@@ -12,6 +10,8 @@ import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 先接返回 } from '../../shell/layers/back-first';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
+import { 带上记号, 改档案 } from '../skin/answers';
+import { 块 } from '../skin/controls';
 import { 创建欢迎页, 创建称呼性别页, 创建身高体重页, type 基础资料草稿, 定称呼, 起草 } from './meet-pages';
 import { 需要来源问卷 } from './next-step';
 import { 创建标题块, 问一页 } from './parts';

@@ -1,9 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 保存新手档案回答, 保存生理期选择, 睡眠回答, 过敏前缀, 运动回答 } from '../../protocol/skin/answers';
-import { 块, 小字, 小标题 } from '../../protocol/skin/controls';
-import { 写入首轮记号 } from '../../protocol/skin/marks';
+import { 紫外线等级文案, 读取今日天气 } from '../../shell/data/weather';
 import { 取经期规律选项 } from '../../shell/kit/checklist';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 减弱动效中 } from '../../shell/layers/motion';
@@ -11,7 +9,9 @@ import { 申请位置权限, 读取位置权限状态 } from '../../shell/native
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 播放音效 } from '../../shell/sound/effects';
-import { 紫外线等级文案, 读取今日天气 } from '../weather';
+import { 保存新手档案回答, 保存生理期选择, 睡眠回答, 过敏前缀, 运动回答 } from '../skin/answers';
+import { 块, 小字, 小标题 } from '../skin/controls';
+import { 写入首轮记号 } from '../skin/marks';
 import { 解析过敏摘要 } from './allergy-summary';
 import { 创建单选, 创建图文行, 创建填空, 创建标题块, type 步骤页, 问一页 } from './parts';
 

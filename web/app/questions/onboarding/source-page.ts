@@ -2,12 +2,12 @@ import type { 来源选项们 } from '../../../toolkit/contracts/account';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语, 选择语言文案 } from '../../../toolkit/texts/pair';
-import { 块, 宽按钮 } from '../../protocol/skin/controls';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 读取店面国家 } from '../../shell/native/storefront';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 保存来源问卷答案, 补传来源问卷答案 } from '../../shell/session/signup-source';
+import { 块, 宽按钮 } from '../skin/controls';
 import { 创建单选, 创建填空, type 步骤结局, 问一页 } from './parts';
 
 type 来源 = (typeof 来源选项们)[number];

@@ -2,13 +2,13 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 写入档案字段 } from '../../protocol/skin/answers';
-import { 写入首轮记号 } from '../../protocol/skin/marks';
-import { 肤质结果可用 } from '../../protocol/skin/types';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 保存当前用户, 获得当前用户, 获得当前用户id } from '../../shell/session/current-user';
+import { 写入档案字段 } from '../skin/answers';
+import { 写入首轮记号 } from '../skin/marks';
+import { 肤质结果可用 } from '../skin/types';
 import { 显示共鸣页, 显示困扰回应页, 显示困扰页 } from './concern-pages';
 import { 显示功能介绍页 } from './feature-intro';
 import { 显示基本信息回报页, 显示基本信息页, 显示定位引导页, 显示生理期页 } from './habit-pages';
@@ -30,7 +30,7 @@ export const 首轮页面表 = {
   共鸣: 显示共鸣页,
   困扰回应: 显示困扰回应页,
   async 肤质报告(容器, 环境) {
-    const { 展示肤质报告, 肤质后台分析画面 } = await import('../../protocol/skin/report');
+    const { 展示肤质报告, 肤质后台分析画面 } = await import('../skin/report');
     const { 可返回 } = 环境;
     const 等到 = await 肤质后台分析画面(容器, 可返回);
     if (等到 !== '完成') return 等到;

@@ -1,14 +1,14 @@
 import * as z from 'zod';
-import { 今日天气契约, type 天气, 天气模式 } from '../../toolkit/contracts/api/weather';
-import { 获得当前语言 } from '../../toolkit/contracts/language';
-import { 获得网页日志 } from '../../toolkit/contracts/log';
-import { 有远端服务 } from '../../toolkit/contracts/settings';
-import { 安静调用 } from '../../toolkit/request/call';
-import { 填入文案, 带上项目词条, 格式化数字 } from '../../toolkit/texts';
-import { 天气词条 } from '../../toolkit/texts/tables/weather';
-import { 读取粗略位置 } from '../shell/native/location';
-import { 获得当前用户id } from '../shell/session/current-user';
-import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../shell/storage-keys';
+import { 今日天气契约, type 天气, 天气模式 } from '../../../toolkit/contracts/api/weather';
+import { 获得当前语言 } from '../../../toolkit/contracts/language';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 安静调用 } from '../../../toolkit/request/call';
+import { 填入文案, 带上项目词条, 格式化数字 } from '../../../toolkit/texts';
+import { 天气词条 } from '../../../toolkit/texts/tables/weather';
+import { 读取粗略位置 } from '../native/location';
+import { 获得当前用户id } from '../session/current-user';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 
 const { 翻译项目词条 } = 带上项目词条(天气词条);
 const 缓存模式 = z.object({ 日期: z.string(), 位置键: z.string(), 天气: 天气模式 });
