@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { type ESTree, parseSync, Visitor } from 'vite';
+import type { ESTree } from 'vite';
 import { 列出源文件 } from './source-files.ts';
+import { 名字, 模板文字, 空位, type 节点, 走语法树 } from './syntax.ts';
 
-type 节点 = ESTree.Node;
 /** 一个源文件里和外观有关的东西。 */
 type 读到的 = {
   文件: string;
@@ -18,21 +18,10 @@ type 读到的 = {
   样式处: 节点[];
 };
 
-/** 模板里 ${…} 的位置。 */
-const 空位 = '¤';
 const 类名键 = /^(className|class|.*类名)$/;
 const 样式键 = /^(style|元素样式|宿主样式)$/;
 const 选择器里的类 = /\.(-?[\p{L}_][\p{L}\w¤-]*)/gu;
 const 像样式表 = /\{\s*(?:[a-z-]+|--[\p{L}\w-]+)\s*:[^{}]+;|[\w)\]] \{\s*[a-z-]+\s*:[^{}]+\}/u;
-
-const 模板文字 = (模板: ESTree.TemplateLiteral) => 模板.quasis.map(({ value }) => value.raw).join(空位);
-
-function 名字(点: 节点 | null | undefined): string {
-  if (点?.type === 'Identifier') return 点.name;
-  if (点?.type === 'Literal') return String(点.value);
-  if (点?.type === 'AssignmentPattern') return 名字(点.left);
-  return 点?.type === 'MemberExpression' ? 名字(点.property) : '';
-}
 
 const 区域 = (文件: string) => /^web\/(app\/)?[^/]+/.exec(文件)?.[0] ?? 'pages';
 
@@ -54,7 +43,7 @@ function 读文件(文件: string, 文本: string): 读到的 {
     if (类名键.test(键)) 读到.类名处.push(值);
     if (样式键.test(键)) 读到.样式处.push(值);
   };
-  new Visitor({
+  走语法树(文件, 文本, {
     ImportDeclaration: ({ source }) => void 读到.靠着.add(区域(join(dirname(文件), source.value))),
     TaggedTemplateExpression: ({ tag, quasi }) => {
       if (名字(tag) === 'css') 有记号.add(quasi);
@@ -77,7 +66,7 @@ function 读文件(文件: string, 文本: string): 读到的 {
     Property: ({ key, value }) => 记下(名字(key), value),
     AssignmentExpression: ({ left, right }) => 记下(名字(left), right),
     CallExpression: (点) => void 调用们.push(点),
-  }).visit(parseSync(文件, 文本).program);
+  });
 
   for (const { callee, arguments: 实参 } of 调用们) {
     const 方法 = 名字(callee);

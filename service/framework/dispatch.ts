@@ -5,24 +5,27 @@ import type { WebSocket管理器 } from './socket-registry';
 
 /** 先按固定路径找，再按次序试带模式的。 */
 export class 路由表 {
-  private readonly 静态 = new Map<string, Map<string, 接口>>();
-  private readonly 动态: 接口[] = [];
+  private readonly 静态路由表 = new Map<string, Map<string, 接口>>();
+  private readonly 动态路由表: 接口[] = [];
 
   constructor(接口们: readonly 接口[]) {
     for (const 接口 of 接口们) {
       const 路径 = 接口.获得路径();
       if (typeof 路径 !== 'string') {
-        this.动态.push(接口);
+        this.动态路由表.push(接口);
         continue;
       }
-      const 方法表 = this.静态.get(路径) ?? new Map<string, 接口>();
+      const 方法表 = this.静态路由表.get(路径) ?? new Map<string, 接口>();
       if (方法表.has(接口.获得方法())) throw new Error(`发现重复接口: ${接口.获得方法().toUpperCase()} ${路径}`);
-      this.静态.set(路径, 方法表.set(接口.获得方法(), 接口));
+      this.静态路由表.set(路径, 方法表.set(接口.获得方法(), 接口));
     }
   }
 
   查找(路径: string, 方法: string): 接口 | undefined {
-    return this.静态.get(路径)?.get(方法) ?? this.动态.find((接口) => 接口.获得方法() === 方法 && 接口.匹配路径(路径));
+    return (
+      this.静态路由表.get(路径)?.get(方法) ??
+      this.动态路由表.find((接口) => 接口.获得方法() === 方法 && 接口.匹配路径(路径))
+    );
   }
 }
 

@@ -28,7 +28,7 @@ async function 选照片(场: 现场): Promise<void> {
   await 场.页
     .locator('vorbel-food-camera input[type=file]')
     .setInputFiles({ name: 'a.png', mimeType: 'image/png', buffer });
-  await 场.按('同意并继续', 'Agree');
+  await 场.按('同意并继续', 'Agree and continue');
 }
 
 export const 画面们 = {
@@ -42,7 +42,7 @@ export const 画面们 = {
     await 打开(场, 'dinner');
     await 场.页.locator('.meal-text input').fill(场.说('两个鸡蛋和半碗米饭', 'two eggs and half a bowl of rice'));
     await 场.页.keyboard.press('Enter');
-    await 场.按('同意并继续', 'Agree');
+    await 场.按('同意并继续', 'Agree and continue');
     await 场.按('不分食', 'Share: all');
   }),
   offline: 饮食里(

@@ -5,7 +5,7 @@ import { 答过安全确认 } from './settings.ts';
 
 type 按钮字 = [中文: string, 英文: string];
 const 下一步: 按钮字 = ['下一步', 'Next'];
-const 同意: 按钮字 = ['同意并继续', 'Agree'];
+const 同意: 按钮字 = ['同意并继续', 'Agree and continue'];
 const 同意了: 按钮字[] = [同意, ['认识一下', 'Say hello']];
 const 到生成: 按钮字[] = [
   ['重新生成', 'Regenerate'],

@@ -18,7 +18,7 @@ const 看 = ({ 按 }: 现场, 中文: string, 英文: string) => 按(`查看护�
 async function 拍两面(场: 现场): Promise<void> {
   await 场.按('拍照添加装备', 'Snap a product');
   await 给一张(场.页);
-  await 场.按('同意并继续', 'Agree');
+  await 场.按('同意并继续', 'Agree and continue');
   await 给一张(场.页);
 }
 

@@ -68,7 +68,7 @@ test('英文：没认出来有去路；重拍再取消，不留照片', async ()
   });
   await 按(页, 'Snap a product');
   await 给一张(页);
-  await 按(页, 'Agree');
+  await 按(页, 'Agree and continue');
   await 给一张(页);
   await 按(页.getByRole('dialog', { name: 'Could not recognize this one' }), 'Retake');
   await 给一张(页);

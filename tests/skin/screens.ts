@@ -22,7 +22,7 @@ const 答了 =
 
 const 开相机 = async ({ 页, 按 }: 现场) => {
   await 页.locator('.skin-entry').first().click();
-  await 按('同意并继续', 'Agree');
+  await 按('同意并继续', 'Agree and continue');
 };
 
 const 打过招呼 = {

@@ -73,7 +73,7 @@ export const 画面们 = {
       await 按('和上次一样，没变', 'Same as last time');
       await 按('下一步', 'Next');
       await 按('开始生成', 'Build my guide');
-      await 按('同意并继续', 'Agree');
+      await 按('同意并继续', 'Agree and continue');
       for (const 序 of [0, 1, 2]) await 页.locator('.review-choices').nth(序).getByRole('button').nth(序).click();
     },
     等到: '.review-worse[aria-pressed="true"]',

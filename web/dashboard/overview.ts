@@ -14,7 +14,7 @@ import {
   type 跳转,
 } from './kit/blocks';
 import { 创建链接按钮, 块, 字 } from './kit/controls';
-import { 人数单位, 占比文案, 计数文案 as 数, 秒数时长文案, 英文几个, 金额文案 } from './kit/formats';
+import { 人数单位, 占比文案, 秒数时长文案, 英文几个, 计数文案, 金额文案 } from './kit/formats';
 import { 页面键文案 } from './kit/labels';
 import { 包装读取结果, 后台数据视图, type 读取日期 } from './kit/view';
 import { 后台调用 } from './token';
@@ -61,16 +61,20 @@ function 概数({ 统计 }: 总览数据): HTMLElement {
   if (统计.状态 === 'error') return 创建失败面板(双语('用户', 'Users'), 统计.错误);
   const { users, newUsers, activeUsers, opens } = 统计.值.totals;
   return 创建指标卡组([
-    { 标题: 双语('全部用户', 'All users'), 值: 数(users), 说明: 双语('到现在为止', 'To date') },
-    { 标题: 双语('新用户', 'New users'), 值: 数(newUsers), 说明: 双语('所选日期内注册', 'Signed up in the range') },
+    { 标题: 双语('全部用户', 'All users'), 值: 计数文案(users), 说明: 双语('到现在为止', 'To date') },
+    {
+      标题: 双语('新用户', 'New users'),
+      值: 计数文案(newUsers),
+      说明: 双语('所选日期内注册', 'Signed up in the range'),
+    },
     {
       标题: 双语('打开过的人', 'Active users'),
-      值: 数(activeUsers),
+      值: 计数文案(activeUsers),
       说明: 双语(`占全部用户 ${占比文案(activeUsers, users)}`, `${占比文案(activeUsers, users)} of all users`),
     },
     {
       标题: 双语('打开次数', 'Opens'),
-      值: 数(opens),
+      值: 计数文案(opens),
       说明: 双语('按业务日，凌晨 3 点分界', 'By business day, 3 AM cut-off'),
     },
   ]);
@@ -169,7 +173,7 @@ function 使用各行({ 使用 }: 总览数据, 跳转: 跳转): 子内容 {
   const 页 = pages.topPage ? 页面键文案(pages.topPage) : '—';
   const 时长 = pages.perUserDayMs === null ? '—' : 秒数时长文案(pages.perUserDayMs / 1000);
   const 日期 = streak.date ?? '—';
-  const 之 = (部分: number, 全部: number) => `${数(部分)} / ${数(全部)}`;
+  const 之 = (部分: number, 全部: number) => `${计数文案(部分)} / ${计数文案(全部)}`;
   const [亮, 装, 允许, 毒舌] = [
     之(streak.checked, streak.planUsers),
     之(widget.installed, widget.stateUsers),
@@ -188,21 +192,21 @@ function 使用各行({ 使用 }: 总览数据, 跳转: 跳转): 子内容 {
     行(
       'spark',
       双语('火花', 'Streaks'),
-      `${日期} 亮着 ${亮} 人，区间断掉 ${数(streak.broke)} 人`,
-      `Lit ${亮} on ${日期}, ${数(streak.broke)} broken in range`,
+      `${日期} 亮着 ${亮} 人，区间断掉 ${计数文案(streak.broke)} 人`,
+      `Lit ${亮} on ${日期}, ${计数文案(streak.broke)} broken in range`,
     ),
     行('widget', 双语('桌面组件', 'Widgets'), `装了 ${装} 人`, `Installed by ${装}`),
     行(
       'notify',
       双语('系统通知', 'Notifications'),
-      `开着 ${允许} 人，区间点开 ${数(notify.opens)} 次`,
+      `开着 ${允许} 人，区间点开 ${计数文案(notify.opens)} 次`,
       `On for ${允许}, ${英文几个(notify.opens, 'open')} in range`,
     ),
     行(
       'toxic',
       双语('毒舌模式', 'Toxic mode'),
-      `开着 ${毒舌} 人，新开 ${数(toxic.turnedOn)}、关掉 ${数(toxic.turnedOff)}`,
-      `On for ${毒舌}, ${数(toxic.turnedOn)} on, ${数(toxic.turnedOff)} off`,
+      `开着 ${毒舌} 人，新开 ${计数文案(toxic.turnedOn)}、关掉 ${计数文案(toxic.turnedOff)}`,
+      `On for ${毒舌}, ${计数文案(toxic.turnedOn)} on, ${计数文案(toxic.turnedOff)} off`,
     ),
   ];
 }

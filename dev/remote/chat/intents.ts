@@ -1,15 +1,15 @@
 import type { 带路目标 } from '../../../web/toolkit/contracts/api/chat';
+import type { 文案对 } from '../../../web/toolkit/texts/pair';
 import { 解析食物 } from '../food/parse';
 import { 找出值得记的 } from '../model/memories';
 import { 总热量, 打卡, 打卡的说法, 提议删一餐, 改昵称, 改昵称的说法, 认出餐次, 记饮食 } from './deeds';
 import { type 一轮, 列成几行, 查产品, 查今天的计划, 查今天的饮食, type 答复, 读档案 } from './turn';
 
-type 两种话 = readonly [中文: string, 英文: string];
 /** `损` 是毒舌语气下先说的一句；说身体不舒服的人不损。 */
-export type 意图 = { 名称: string; 答: (轮: 一轮) => Promise<答复>; 损?: 两种话 };
+export type 意图 = { 名称: string; 答: (轮: 一轮) => Promise<答复>; 损?: 文案对 };
 
 const 只说 =
-  (话: 两种话, 带路?: 带路目标) =>
+  (话: 文案对, 带路?: 带路目标) =>
   async ({ 说 }: 一轮): Promise<答复> => ({ 话: 说(...话), ...(带路 && { 带路 }) });
 
 async function 说计划(轮: 一轮): Promise<答复> {
@@ -83,8 +83,8 @@ const 不懂: 意图 = {
   ]),
 };
 
-const 自己去: 两种话 = ['这个得你自己动手。', 'You will have to lift a finger for this one.'];
-const 带路 = (目标: 带路目标, 话: 两种话): 意图 => ({ 名称: `guide_${目标}`, 损: 自己去, 答: 只说(话, 目标) });
+const 自己去: 文案对 = ['这个得你自己动手。', 'You will have to lift a finger for this one.'];
+const 带路 = (目标: 带路目标, 话: 文案对): 意图 => ({ 名称: `guide_${目标}`, 损: 自己去, 答: 只说(话, 目标) });
 
 const 是在记饮食 = (原话: string) =>
   /[吃喝]了|记一?下|\b(?:ate|had|drank|log)\b/i.test(原话) &&

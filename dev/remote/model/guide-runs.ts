@@ -1,12 +1,12 @@
 import type { 契约通道 } from '../../../service/interface-logic/project/app-interface';
-import type { 生成状态, 跟随说明书契约 } from '../../../web/toolkit/contracts/api/guide';
+import type { 说明书生成推送, 跟随说明书契约 } from '../../../web/toolkit/contracts/api/guide';
 import { 每用户内存 } from './per-user';
 
 type 推送通道 = 契约通道<typeof 跟随说明书契约>;
 
 /** 一个人的说明书写到哪儿了，和正在看着的页面。只在内存里：服务重启，页面会看到任务丢了。 */
 class 说明书进度 {
-  现状: 生成状态 = { 状态: 'idle' };
+  现状: 说明书生成推送 = { 状态: 'idle' };
   /** 下一个页面来看时，在回答它之前做的事。 */
   有人来看时: (() => Promise<void>) | undefined;
   private readonly 通道们 = new Set<推送通道>();
@@ -15,7 +15,7 @@ class 说明书进度 {
     return this.通道们.size > 0;
   }
 
-  async 跟随(通道: 推送通道 | undefined): Promise<生成状态> {
+  async 跟随(通道: 推送通道 | undefined): Promise<说明书生成推送> {
     const { 现状, 有人来看时 } = this;
     this.有人来看时 = undefined;
     if (通道) {
@@ -26,7 +26,7 @@ class 说明书进度 {
     return 现状;
   }
 
-  async 更新(生成: 生成状态): Promise<void> {
+  async 更新(生成: 说明书生成推送): Promise<void> {
     this.现状 = 生成;
     await Promise.all([...this.通道们].map((通道) => 通道.推送({ 生成 })));
   }

@@ -1,7 +1,6 @@
 import { v4 as randomUUID } from 'uuid';
 import * as z from 'zod';
 import type { 文档结果, 文档请求, 筛选条件 } from '../../../web/toolkit/contracts/api/documents';
-import { 业务集合组 } from '../../../web/toolkit/contracts/api/documents';
 import { type JSON值, 是记录 } from '../../../web/toolkit/contracts/envelope';
 import { 限长文本 } from '../../../web/toolkit/contracts/limited-text';
 import { 可存标识模式 } from '../../../web/toolkit/contracts/storable-id';
@@ -10,8 +9,6 @@ import { 读取修订 } from './normalized/revisions';
 import { 餐照编号 } from './normalized/vorbel-normalized-read';
 import { Vorbel规范存储, type 业务集合 } from './normalized/vorbel-normalized-store';
 import { type 文档, 时间文本 } from './normalized/vorbel-normalized-tools';
-
-export const Vorbel集合组 = 业务集合组;
 
 /** 写入之前要过的检查；其余成员由写的一方查。 */
 const 事件最长 = 10_000;

@@ -1,6 +1,7 @@
+import type { 文案对 } from '../../toolkit/texts/pair';
 /** 点还没得到的剪影时，它给的一句谜语：不说名字。 */
 // biome-ignore format: 一只一行
-export const 剪影提示: Readonly<Record<string, readonly [中文: string, 英文: string]>> = {
+export const 剪影提示: Readonly<Record<string, 文案对>> = {
   hyaluronic: ['它走到哪里，哪里就水汪汪的', 'Wherever it goes, things turn dewy'],
   niacinamide: ['它头上总亮着一个好主意', 'It always has a bright idea overhead'],
   ceramide: ['它把自己砌成了一座小城堡', 'It built itself into a little castle'],

@@ -62,7 +62,7 @@ export const 每用户存储键 = {
   通知引导已看: `${项目标识}:notification-guide-seen`,
   组件引导已看: `${项目标识}:widget-guide-seen`,
   待同步偏好: `${项目标识}-pending-preferences`,
-  偏好已迁移: `${项目标识}-preferences-migrated`,
+  偏好迁移标记: `${项目标识}-preferences-migrated`,
   毒舌模式: `${项目标识}:toxic-mode`,
   绒豆名字: `${项目标识}:vorbel-name`,
   绒豆名字待同步: `${项目标识}:vorbel-name-pending`,
@@ -94,7 +94,7 @@ export function 读取存储(键: string): string | null {
   }
 }
 
-export function 读取开关(键: string): boolean | null {
+export function 读取存储开关(键: string): boolean | null {
   const 值 = 读取存储(键);
   return 值 === 'true' ? true : 值 === 'false' ? false : null;
 }

@@ -13,9 +13,9 @@ import {
 } from '../kit/blocks';
 import { 主色, 创建图例, 创建柱状图, type 图表列, 备选色 } from '../kit/chart';
 import { 块, 每页条数 } from '../kit/controls';
-import { 占比文案, 计数文案 as 数, type 日期范围, 月日, 英文几个, 请求区间 } from '../kit/formats';
+import { 占比文案, type 日期范围, 月日, 英文几个, 计数文案, 请求区间 } from '../kit/formats';
 import { type 后台嵌入视图, 最新加载, type 读取日期 } from '../kit/view';
-import { 后台文案 } from '../texts';
+import { 后台文案, 翻译固定文案 } from '../texts';
 import { 后台调用 } from '../token';
 import { AI对话详情视图 } from './detail';
 import { 记忆锁遥测面板 } from './lock-telemetry';
@@ -37,7 +37,7 @@ function 渲染每日({ total: 总, days }: AI每日汇总): 子内容 {
       : [创建柱状图(days.map((天) => ({ 标签: 月日(天.date), ...一列(天) }))), 图例];
   const [超时, 拦截] = [双语('整轮超时', 'Turn timeouts'), 双语('输出被拦截', 'Output blocked')];
   const 拦截占比 = 占比文案(总.outputBlocked, 总.turns);
-  const [成功, 压缩超时, 失败] = [总.compressSuccess, 总.compressTimeout, 总.compressFailed].map(数);
+  const [成功, 压缩超时, 失败] = [总.compressSuccess, 总.compressTimeout, 总.compressFailed].map(计数文案);
   return [
     创建指标卡组([
       {
@@ -47,19 +47,19 @@ function 渲染每日({ total: 总, days }: AI每日汇总): 子内容 {
       },
       {
         标题: 超时,
-        值: 数(总.turnTimeouts),
-        说明: 双语(`共 ${数(总.turns)} 轮聊天`, `Out of ${英文几个(总.turns, 'chat turn')}`),
+        值: 计数文案(总.turnTimeouts),
+        说明: 双语(`共 ${计数文案(总.turns)} 轮聊天`, `Out of ${英文几个(总.turns, 'chat turn')}`),
       },
-      { 标题: 拦截, 值: 数(总.outputBlocked), 说明: 双语(`占聊天轮数 ${拦截占比}`, `${拦截占比} of chat turns`) },
+      { 标题: 拦截, 值: 计数文案(总.outputBlocked), 说明: 双语(`占聊天轮数 ${拦截占比}`, `${拦截占比} of chat turns`) },
       {
-        标题: 双语('会话压缩', 'Compressions'),
-        值: 数(总.compressAttempts),
+        标题: 翻译固定文案('会话压缩'),
+        值: 计数文案(总.compressAttempts),
         说明: 双语(`成功 ${成功}，超时 ${压缩超时}，失败 ${失败}`, `${成功} ok, ${压缩超时} timed out, ${失败} failed`),
       },
       {
         标题: 双语('聊天轮数', 'Chat turns'),
-        值: 数(总.turns),
-        说明: 双语(`${数(总.activeUsers)} 位用户聊过`, 英文几个(总.activeUsers, 'active user')),
+        值: 计数文案(总.turns),
+        说明: 双语(`${计数文案(总.activeUsers)} 位用户聊过`, 英文几个(总.activeUsers, 'active user')),
       },
     ]),
     创建数据面板(
@@ -190,7 +190,7 @@ export class AI质量页 implements 后台嵌入视图 {
             用户们.map((用户) => ({
               单元格: [
                 用户格(用户.nickname, 用户.userId),
-                ...[用户.turns, 用户.turnTimeouts, 用户.outputBlocked, 用户.compressAttempts].map(数),
+                ...[用户.turns, 用户.turnTimeouts, 用户.outputBlocked, 用户.compressAttempts].map(计数文案),
               ],
               点击: () => this.切换.进入(new AI对话详情视图({ 用户, ...范围 }, { 返回: () => this.切换.回来() })),
             })),

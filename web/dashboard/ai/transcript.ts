@@ -11,16 +11,22 @@ import { 双语 } from '../../toolkit/texts/pair';
 import { 创建待定提示, 创建状态标签, 创建说明行 } from '../kit/blocks';
 import { 块, 字, 粗体 } from '../kit/controls';
 import { 完整时间, 毫秒文案, 计数文案 } from '../kit/formats';
-import { 翻译固定文案, 翻译脚本或保留输入 } from '../texts';
+import { 翻译固定文案 } from '../texts';
 import { 创建原样文本, 创建头像, 创建折叠块, 创建排版文本, 读JSON } from './parts';
 
-const 注入种类名 = new Map([
+const 注入种类名 = new Map<string | null, Parameters<typeof 翻译固定文案>[0]>([
+  [null, '其他注入'],
   ['memory-state', '记忆状态'],
   ['recall-context', '记忆召回'],
   ['current-time', '当前时间'],
+  ['用户资料', '用户资料'],
+  ['系统通知', '系统通知'],
+  ['旧会话摘录', '旧会话摘录'],
 ]);
-const 注入种类文案 = (种类: string | null) =>
-  翻译脚本或保留输入(种类 === null ? '其他注入' : (注入种类名.get(种类) ?? 种类));
+function 注入种类文案(种类: string | null): string {
+  const 键 = 注入种类名.get(种类);
+  return 键 ? 翻译固定文案(键) : (种类 ?? '');
+}
 const 工具名 = (名: string) => (名 === 回复工具名 ? 翻译固定文案('提交回复') : 名);
 const 角色文案 = (角色: AI消息['role']) =>
   ({ user: 双语('用户', 'User'), assistant: 'Mirvo', system: 翻译固定文案('系统'), tool: 翻译固定文案('工具') })[角色];

@@ -15,7 +15,7 @@ import {
   靠右,
 } from '../kit/blocks';
 import { 创建分段选择, 创建按钮, type 动作, 块, 换内容 } from '../kit/controls';
-import { 完整时间, 计数文案 as 数, 缩短编号, 英文几个 } from '../kit/formats';
+import { 完整时间, 缩短编号, 英文几个, 计数文案 } from '../kit/formats';
 import { 最新加载 } from '../kit/view';
 import { 按表取名 } from '../texts';
 import { 后台调用 } from '../token';
@@ -93,13 +93,17 @@ export class 记忆向量用户详情 {
             等级文案(等级),
             完整时间(创建时间),
             向量标签(有向量),
-            `${数(关联缺失数)} / ${数(关联总数)}`,
+            `${计数文案(关联缺失数)} / ${计数文案(关联总数)}`,
           ];
           return { id, 缺, 格们: [...格们, 补这行({ 用户id, 记忆id: id }, 描述, 缺)] };
         })
       : 数据.线索.map(({ id, 有向量, 使用次数 }, 序) => {
           const [缺, 描述] = [Number(!有向量), 双语(`第 ${序 + 1} 条线索`, `clue #${序 + 1}`)];
-          return { id, 缺, 格们: [序 + 1, 向量标签(有向量), 数(使用次数), 补这行({ 用户id, 线索id: id }, 描述, 缺)] };
+          return {
+            id,
+            缺,
+            格们: [序 + 1, 向量标签(有向量), 计数文案(使用次数), 补这行({ 用户id, 线索id: id }, 描述, 缺)],
+          };
         });
     const 行们 = 全部行.filter(({ 缺 }) => 缺 > 0 || !this.只看缺失);
     const 表 = 创建数据表(
@@ -134,8 +138,8 @@ export class 记忆向量用户详情 {
       { 值: true, 名称: 双语('只看缺向量', 'Missing only') },
     ];
     const 全部的描述 = 双语(
-      `该用户的全部缺失向量（${数(缺失数)} 个）`,
-      `all missing vectors of this user (${数(缺失数)})`,
+      `该用户的全部缺失向量（${计数文案(缺失数)} 个）`,
+      `all missing vectors of this user (${计数文案(缺失数)})`,
     );
     换内容(
       this.根元素,
@@ -152,7 +156,7 @@ export class 记忆向量用户详情 {
         ),
         创建说明行(
           双语(
-            `缺向量合计 ${数(缺失数)} 个（含记忆线索关联、技能，不含消息）`,
+            `缺向量合计 ${计数文案(缺失数)} 个（含记忆线索关联、技能，不含消息）`,
             `${英文几个(缺失数, 'vector')} missing in total (including memory-clue relations and skills, excluding messages)`,
           ),
         ),

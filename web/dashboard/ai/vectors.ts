@@ -4,19 +4,19 @@ import { 向量用户契约, 补算一批契约, 补算目标契约 } from '../.
 import type { 标准接口响应 } from '../../toolkit/contracts/envelope';
 import { 显示确认对话框 } from '../../toolkit/dialogs';
 import { 获得接口错误提示 } from '../../toolkit/request/failure-texts';
-import { 双语 } from '../../toolkit/texts/pair';
+import { 双语, type 文案对 } from '../../toolkit/texts/pair';
 import { 两行, 创建待定提示, 创建数据面板, 创建状态标签, 创建表格, 创建说明行, 创建面板, 靠右 } from '../kit/blocks';
 import { 创建分页条, 创建按钮, 创建搜索框, 块, 换内容, 状态行 } from '../kit/controls';
-import { 计数文案 as 数, 英文几个 } from '../kit/formats';
+import { 英文几个, 计数文案 } from '../kit/formats';
 import { type 后台嵌入视图, 最新加载 } from '../kit/view';
-import { type 两种文字, 取文字, 按表取名 } from '../texts';
+import { 取文字, 按表取名, 翻译固定文案 } from '../texts';
 import { 后台安静调用, 后台调用 } from '../token';
 import { type 一批的回答, 向量全补运行, type 结束原因, type 运行统计 } from './backfill-run';
 import { type 补算目标, 记忆向量用户详情 } from './vector-detail';
 
 const 每批人数 = 20;
 
-const 向量错误表: Record<string, 两种文字> = {
+const 向量错误表: Record<string, 文案对> = {
   未登录: ['未登录', 'Not signed in.'],
   非管理员: ['非管理员', 'Admin access required.'],
   已有补算任务在运行: [
@@ -58,7 +58,7 @@ const 结束文案表 = {
     '服务端没有任何进展，已停止，请稍后再试（会从这里继续）。',
     'The server made no progress. Stopped; please try again later (it will continue from here).',
   ],
-} satisfies Record<string, 两种文字>;
+} satisfies Record<string, 文案对>;
 
 function 结束文案(原因: 结束原因): [文字: string, 是错误: boolean] {
   if ('说明' in 原因) {
@@ -198,18 +198,18 @@ export class 记忆向量页 implements 后台嵌入视图 {
         return this.详情视图.打开(他);
       };
       const 描述 = 双语(
-        `「${昵称 || 用户id}」的全部缺失向量（${数(缺失数)} 个）`,
-        `all missing vectors of "${昵称 || 用户id}" (${数(缺失数)})`,
+        `「${昵称 || 用户id}」的全部缺失向量（${计数文案(缺失数)} 个）`,
+        `all missing vectors of "${昵称 || 用户id}" (${计数文案(缺失数)})`,
       );
       const 补 = async () => (await this.确认并补算({ 用户id }, 描述, 缺失数)) && !this.已离开 && this.加载列表();
       return [
         两行(昵称 || '—', `${他.手机号 || '—'} · ${用户id}`),
         ...(有记忆空间
-          ? [数(他.记忆数), 数(他.线索数), 创建状态标签(数(缺失数), 缺失数 === 0 ? 'ok' : 'warn')]
+          ? [计数文案(他.记忆数), 计数文案(他.线索数), 创建状态标签(计数文案(缺失数), 缺失数 === 0 ? 'ok' : 'warn')]
           : ['—', '—', '—']),
         块(
           'ds-row',
-          创建按钮(双语('查看', 'View'), 查看, { 样式: '链接', 禁用: !有记忆空间 }),
+          创建按钮(翻译固定文案('查看'), 查看, { 样式: '链接', 禁用: !有记忆空间 }),
           创建按钮(双语('补这个用户', 'Backfill user'), 补, {
             样式: '链接',
             禁用: 缺失数 === 0 || !this.已配置 || this.忙碌,
@@ -228,7 +228,7 @@ export class 记忆向量页 implements 后台嵌入视图 {
         用户们.map(一行),
       ),
       创建分页条(
-        双语(`共 ${数(总数)} 位用户 · 第 ${第几页} 页`, `${英文几个(总数, 'user')} · Page ${第几页}`),
+        双语(`共 ${计数文案(总数)} 位用户 · 第 ${第几页} 页`, `${英文几个(总数, 'user')} · Page ${第几页}`),
         this.页码,
         总页数,
         (页码) => this.加载列表(页码),
@@ -246,7 +246,7 @@ export class 记忆向量页 implements 后台嵌入视图 {
 
   private async 确认并补算(目标: 补算目标, 描述: string, 个数: number): Promise<boolean> {
     const 提示 = 双语(
-      `会调用付费的向量接口，预计约 ${数(个数)} 次请求。补算只写向量，不改记忆内容。`,
+      `会调用付费的向量接口，预计约 ${计数文案(个数)} 次请求。补算只写向量，不改记忆内容。`,
       `This calls the paid embedding API, about ${英文几个(个数, 'request')}. It only writes vectors and never changes memory content.`,
     );
     if (!(await this.问过再忙(双语(`确认补算${描述}？`, `Backfill ${描述}?`), 提示))) return false;
@@ -266,8 +266,8 @@ export class 记忆向量页 implements 后台嵌入视图 {
     const { 已补算数, 失败数, 剩余数 } = 响应.data;
     const 没补完 = 失败数 > 0 || 剩余数 > 0;
     const 结果 = 双语(
-      `已补 ${数(已补算数)} 个，失败 ${数(失败数)} 个，还剩 ${数(剩余数)} 个。`,
-      `Backfilled ${数(已补算数)}, failed ${数(失败数)}, ${数(剩余数)} left.`,
+      `已补 ${计数文案(已补算数)} 个，失败 ${计数文案(失败数)} 个，还剩 ${计数文案(剩余数)} 个。`,
+      `Backfilled ${计数文案(已补算数)}, failed ${计数文案(失败数)}, ${计数文案(剩余数)} left.`,
     );
     const 建议 = 双语(
       '方舟可能不可用或本次超时，稍后可再点一次。',
@@ -305,8 +305,8 @@ export class 记忆向量页 implements 后台嵌入视图 {
     if (this.已销毁) return;
     this.进度.说(
       双语(
-        `已处理 ${数(人)} 个用户 · 已补算 ${数(补了)} 个 · 失败 ${数(失败数)} 个`,
-        `${英文几个(人, 'user')} processed · ${数(补了)} backfilled · ${数(失败数)} failed`,
+        `已处理 ${计数文案(人)} 个用户 · 已补算 ${计数文案(补了)} 个 · 失败 ${计数文案(失败数)} 个`,
+        `${英文几个(人, 'user')} processed · ${计数文案(补了)} backfilled · ${计数文案(失败数)} failed`,
       ),
     );
   }

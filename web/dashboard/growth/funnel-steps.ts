@@ -1,6 +1,7 @@
 import { 漏斗步骤键 } from '../../toolkit/contracts/api/dashboard';
 import { 漏斗步骤事件 } from '../../toolkit/contracts/funnel-steps';
-import { type 两种文字, 按表取名 } from '../texts';
+import type { 文案对 } from '../../toolkit/texts/pair';
+import { 按表取名 } from '../texts';
 
 export const 分段文案 = 按表取名({
   开头: ['开头', 'Start'],
@@ -11,7 +12,7 @@ export const 分段文案 = 按表取名({
 });
 
 // biome-ignore format: 一步一行
-const 各步: Record<漏斗步骤键, [分段: string, 全名: 两种文字, 短名: 两种文字]> = {
+const 各步: Record<漏斗步骤键, [分段: string, 全名: 文案对, 短名: 文案对]> = {
   onboarded: ['开头', ['注册完成', 'Signed up'], ['注册', 'Signed up']],
   profile_1: ['资料', ['资料 1：测肤', 'Profile 1: skin test'], ['资料 1', 'Profile 1']],
   profile_2: ['资料', ['资料 2：基本信息', 'Profile 2: basics'], ['资料 2', 'Profile 2']],

@@ -1,6 +1,7 @@
 import type { 埋点事件种类, 埋点去向 } from '../../toolkit/contracts/analytics-events';
 import type { 分组字段 } from '../../toolkit/contracts/api/dashboard';
-import { type 两种文字, 按表取名 } from '../texts';
+import type { 文案对 } from '../../toolkit/texts/pair';
+import { 按表取名 } from '../texts';
 
 export const 页面键文案 = 按表取名({
   home: ['首页', 'Home'],
@@ -31,7 +32,7 @@ export const 页面键文案 = 按表取名({
   collection: ['盲盒', 'Blind boxes'],
   other: ['其他页面', 'Other pages'],
   background: ['切到后台', 'Background'],
-} satisfies Record<埋点去向, 两种文字>);
+} satisfies Record<埋点去向, 文案对>);
 
 export const 事件种类文案 = 按表取名({
   app_session: ['打开 App', 'App session'],
@@ -39,7 +40,7 @@ export const 事件种类文案 = 按表取名({
   costume_change: ['换装', 'Costume change'],
   toxic_mode_change: ['开关毒舌', 'Toxic mode switch'],
   daily_state: ['每日状态', 'Daily state'],
-} satisfies Record<埋点事件种类, 两种文字>);
+} satisfies Record<埋点事件种类, 文案对>);
 
 export const 平台文案 = 按表取名({
   all: ['全部', 'All'],
@@ -98,7 +99,7 @@ export const 埋点字段名称 = 按表取名({
   notificationPermission: ['通知权限', 'Notification permission'],
   toxicMode: ['毒舌模式', 'Toxic mode'],
   optionalAnalytics: ['可选分析', 'Optional analytics'],
-} satisfies Record<分组字段, 两种文字>);
+} satisfies Record<分组字段, 文案对>);
 
 const 各字段的值: Record<string, (值: string) => string> = {
   page: 页面键文案,

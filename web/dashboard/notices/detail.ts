@@ -5,6 +5,7 @@ import { 双语 } from '../../toolkit/texts/pair';
 import { 创建待定提示, 创建指标卡组, 创建数据面板, 创建表格 } from '../kit/blocks';
 import { 创建按钮, 创建搜索框, 创建条数分页条, 创建链接按钮, type 动作, 块, 换内容, 每页条数 } from '../kit/controls';
 import { 占比文案, 计数文案 } from '../kit/formats';
+import { 翻译固定文案 } from '../texts';
 import { 公告视图基类 } from './board';
 import { 公告时间, 公告状态徽标, 公告请求, 创建筛选组, 找人占位, 确认撤回, 范围文案, 阅读徽标 } from './shared';
 
@@ -112,7 +113,7 @@ export class 公告详情视图 extends 公告视图基类 {
         this.表格区,
         块(
           '',
-          创建按钮(双语('重试', 'Retry'), () => this.加载收件人(), { 名称 }),
+          创建按钮(翻译固定文案('重试'), () => this.加载收件人(), { 名称 }),
         ),
       );
     }

@@ -22,6 +22,7 @@ import { 双语 } from '../../toolkit/texts/pair';
 import { 创建说明行, 创建面板网格 } from '../kit/blocks';
 import { 创建按钮, 块, 字, 换内容, 每页条数, 状态行, 粗体 } from '../kit/controls';
 import { 人数单位 } from '../kit/formats';
+import { 翻译固定文案 } from '../texts';
 import { 公告用户选择器 } from './picker';
 import { 公告手机预览 } from './preview';
 import { type 公告结果, 公告请求, 离开前做, 范围文案 } from './shared';
@@ -149,7 +150,7 @@ export class 公告编辑抽屉 {
         this.标题栏,
         块(
           'ds-end',
-          创建按钮(双语('关闭', 'Close'), () => this.请求关闭()),
+          创建按钮(翻译固定文案('关闭'), () => this.请求关闭()),
         ),
       ),
       块('notice-body', this.编辑区, this.预览.根元素),
@@ -276,7 +277,7 @@ export class 公告编辑抽屉 {
     this.状态 = 公告.status;
     for (const 键 of 文案键们) this.字段[键].设置(公告[键]);
     for (const [范围, 单选] of Object.entries(this.范围单选)) 单选.checked = 范围 === 公告.audience;
-    this.保存按钮.textContent = this.是草稿() ? 双语('保存草稿', 'Save draft') : 双语('保存修改', 'Save changes');
+    this.保存按钮.textContent = this.是草稿() ? 双语('保存草稿', 'Save draft') : 翻译固定文案('保存修改');
     this.保存按钮.classList.toggle('primary', !this.是草稿());
     this.发布按钮.hidden = !this.是草稿();
     this.同步范围区();
@@ -384,7 +385,7 @@ export class 公告编辑抽屉 {
       const 序号 = this.请求序号;
       换内容(
         按钮区,
-        创建按钮(双语('取消', 'Cancel'), 取消, { 禁用: true }),
+        创建按钮(翻译固定文案('取消'), 取消, { 禁用: true }),
         创建按钮(双语('发布中…', 'Publishing…'), 取消, { 样式: '主要', 禁用: true }),
       );
       const 发布了 =
@@ -395,7 +396,7 @@ export class 公告编辑抽屉 {
     };
     const 按钮区 = 块(
       'ds-row ds-end',
-      创建按钮(双语('取消', 'Cancel'), 取消, { 名称: 双语('取消发布', 'Cancel publishing') }),
+      创建按钮(翻译固定文案('取消'), 取消, { 名称: 双语('取消发布', 'Cancel publishing') }),
       创建按钮(双语('确认发布', 'Confirm publish'), 确认, { 样式: '主要' }),
     );
     const 弹窗 = 创建元素('section', {

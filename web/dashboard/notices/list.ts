@@ -6,6 +6,7 @@ import { 双语 } from '../../toolkit/texts/pair';
 import { 创建待定提示, 创建指标卡组, 创建表格, 创建面板, 靠右 } from '../kit/blocks';
 import { 创建按钮, 创建条数分页条, 创建链接按钮, type 动作, 块, 换内容, 每页条数 } from '../kit/controls';
 import { 占比文案, 计数文案 } from '../kit/formats';
+import { 翻译固定文案 } from '../texts';
 import { 公告视图基类 } from './board';
 import { 公告时间, 公告标题, 公告状态徽标, 公告请求, 创建筛选组, 确认撤回, 范围文案 } from './shared';
 
@@ -13,7 +14,7 @@ type 回调 = { 新建: 动作; 查看: (条: 公告列表项) => unknown; 编�
 
 const 确认删除 = () =>
   显示确认对话框(双语('确认删除这份草稿？', 'Delete this draft?'), 双语('删除后无法恢复。', 'This cannot be undone.'), {
-    确定文本: 双语('删除', 'Delete'),
+    确定文本: 翻译固定文案('删除'),
     危险: true,
   });
 
@@ -44,7 +45,7 @@ export class 公告列表视图 extends 公告视图基类 {
         this.表格区,
         块(
           '',
-          创建按钮(双语('重试', 'Retry'), () => this.刷新(), {
+          创建按钮(翻译固定文案('重试'), () => this.刷新(), {
             名称: 双语('重试读取公告', 'Retry loading announcements'),
           }),
         ),
@@ -124,14 +125,14 @@ export class 公告列表视图 extends 公告视图基类 {
         'ds-row',
         !是草稿 &&
           创建链接按钮(
-            双语('查看', 'View'),
+            翻译固定文案('查看'),
             () => this.回调.查看(条),
             双语('查看公告阅读明细', 'View announcement read details'),
           ),
-        创建链接按钮(双语('编辑', 'Edit'), () => this.回调.编辑(条), 双语('编辑公告', 'Edit announcement')),
+        创建链接按钮(翻译固定文案('编辑'), () => this.回调.编辑(条), 双语('编辑公告', 'Edit announcement')),
         status === 'published' &&
           创建按钮(双语('撤回', 'Revoke'), 撤回, { 样式: '危险', 名称: 双语('撤回公告', 'Revoke announcement') }),
-        是草稿 && 创建按钮(双语('删除', 'Delete'), 删除, { 样式: '危险', 名称: 双语('删除草稿', 'Delete draft') }),
+        是草稿 && 创建按钮(翻译固定文案('删除'), 删除, { 样式: '危险', 名称: 双语('删除草稿', 'Delete draft') }),
       ),
     ];
   }

@@ -6,6 +6,7 @@ import { 创建待定提示, 创建表格 } from '../kit/blocks';
 import { 创建按钮, 创建搜索框, 创建条数分页条, 创建链接按钮, 块, 字, 换内容, 状态行, 粗体 } from '../kit/controls';
 import { 人数单位, 缩短编号 } from '../kit/formats';
 import { 不用再读, 记下没读出来 } from '../kit/view';
+import { 翻译固定文案 } from '../texts';
 import { 公告请求, 找人占位 } from './shared';
 
 const 每页人数 = 10;
@@ -160,7 +161,7 @@ export class 公告用户选择器 {
       this.已选.size > 收起时的人数 &&
         (this.展开全部
           ? 创建链接按钮(双语('收起', 'Collapse'), 切换, 双语('收起已选用户', 'Collapse selected users'))
-          : 创建链接按钮(双语('查看全部', 'View all'), 切换, 双语('查看全部已选用户', 'View all selected users'))),
+          : 创建链接按钮(翻译固定文案('查看全部'), 切换, 双语('查看全部已选用户', 'View all selected users'))),
     );
   }
 }

@@ -1,4 +1,4 @@
-import type { 两种文字 } from '../texts';
+import type { 文案对 } from '../../toolkit/texts/pair';
 
 /** 页面键 → 名称，和标题下面的一句话。 */
 // biome-ignore format: 一页一行
@@ -27,10 +27,10 @@ export const 后台页面表 = {
   'track-events': [['事件查询', 'Event query'], ['按种类、平台和用户查上报的事件。', 'Reported events by kind, platform and user.']],
   'track-health': [['埋点上报情况', 'Tracking health'], ['各平台、各版本的事件还在不在上报。', 'Whether every platform and version still reports.']],
   'track-viewlog': [['查看记录', 'View log'], ['谁在什么时候看过谁的私人信息。', 'Who looked at whose private data, and when.']],
-} as const satisfies Record<string, readonly [名称: 两种文字, 副标题?: 两种文字]>;
+} as const satisfies Record<string, readonly [名称: 文案对, 副标题?: 文案对]>;
 export type 后台页面键 = keyof typeof 后台页面表;
 
-export type 导航标签 = { 键: string; 页面: 后台页面键; 名称: 两种文字 };
+export type 导航标签 = { 键: string; 页面: 后台页面键; 名称: 文案对 };
 const 标签们 = (各页: Record<string, 后台页面键>): 导航标签[] =>
   Object.entries(各页).map(([键, 页面]) => ({ 键, 页面, 名称: 后台页面表[页面][0] }));
 
@@ -46,7 +46,7 @@ export const 后台导航表 = [
   { 键: 'ai', 名称: ['AI', 'AI'], 标签: 标签们({ usage: 'ai', quality: 'track-quality', sessions: 'track-sessions', vector: 'vector' }) },
   { 键: 'ops', 名称: ['运营工具', 'Tools'], 标签: 标签们({ notice: 'notice' }) },
   { 键: 'system', 名称: ['系统', 'System'], 标签: 标签们({ events: 'track-events', health: 'track-health', audit: 'track-viewlog' }) },
-] as const satisfies { 键: string; 名称: 两种文字; 标签: 导航标签[] }[];
+] as const satisfies { 键: string; 名称: 文案对; 标签: 导航标签[] }[];
 export type 导航分组 = (typeof 后台导航表)[number];
 export type 组键 = 导航分组['键'];
 

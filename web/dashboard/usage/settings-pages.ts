@@ -15,14 +15,14 @@ import {
   用户格,
 } from '../kit/blocks';
 import { 块 } from '../kit/controls';
-import { 人数文案, 占比文案, 合计, 完整时间, 计数文案 as 数, type 日期范围, 英文几个 } from '../kit/formats';
+import { 人数文案, 占比文案, 合计, 完整时间, type 日期范围, 英文几个, 计数文案 } from '../kit/formats';
 import { 组件种类文案, 通知权限文案, 通知种类文案 } from '../kit/labels';
 import { 后台文案 } from '../texts';
 import { 业务日口径, 创建分布, 创建按天面板, 取数, 整百分数, 没有状态文案, 百分之 } from './parts';
 
 const 状态口径 = ({ date, values }: 使用详情答复['latest']) =>
   双语(
-    `取每天最后一次上报的状态 · ${date ?? ''} 共 ${数(values.state_users ?? 0)} 人`,
+    `取每天最后一次上报的状态 · ${date ?? ''} 共 ${计数文案(values.state_users ?? 0)} 人`,
     `Last reported state per day · ${英文几个(values.state_users ?? 0, 'user')} on ${date ?? ''}`,
   );
 
@@ -34,7 +34,7 @@ function 现在的人数卡(标题: string, { date, values }: 使用详情答复
     标题,
     值: 人数文案(人),
     说明: 双语(
-      `占上报状态的 ${数(全部)} 人的 ${占}（${date}）`,
+      `占上报状态的 ${计数文案(全部)} 人的 ${占}（${date}）`,
       `${占} of ${英文几个(全部, 'reporting user')} (${date})`,
     ),
   };
@@ -49,12 +49,12 @@ export function 渲染桌面组件页(回答: 使用详情答复): 子内容 {
       现在的人数卡(双语('装了组件', 'Have a widget'), latest, 'state_widget_users'),
       {
         标题: 双语('装着的组件', 'Widgets installed'),
-        值: latest.date ? 数(合计(Object.values(latest.dims.state_widget ?? {}))) : '—',
+        值: latest.date ? 计数文案(合计(Object.values(latest.dims.state_widget ?? {}))) : '—',
         说明: 双语('一个人装几种就算几个', 'One per person and kind'),
       },
       {
         标题: 双语('从组件打开', 'Opens from a widget'),
-        值: 数(点开),
+        值: 计数文案(点开),
         说明: 双语(`占全部打开的 ${占比文案(点开, 总('opens'))}`, `${占比文案(点开, 总('opens'))} of all opens`),
       },
     ]),
@@ -90,7 +90,7 @@ export function 渲染系统通知页(回答: 使用详情答复): 子内容 {
   const 权限卡 = (标题: string, 值: string, 附注 = '') =>
     latest.date ? { 标题, 值: 人数文案(权限(值)), 说明: 占比文案(权限(值), 全部) + 附注 } : { 标题, 值: '—' };
   const 各权限 = 通知权限模式.options.map((值) =>
-    创建横条(通知权限文案(值), 权限(值), 全部, 数(权限(值)), 占比文案(权限(值), 全部)),
+    创建横条(通知权限文案(值), 权限(值), 全部, 计数文案(权限(值)), 占比文案(权限(值), 全部)),
   );
   return [
     创建指标卡组([
@@ -99,12 +99,12 @@ export function 渲染系统通知页(回答: 使用详情答复): 子内容 {
       权限卡(双语('还没问过', 'Not asked yet'), 'not_asked'),
       {
         标题: 双语('新开 / 关掉', 'Turned on / off'),
-        值: `${数(总('notify_gained'))} / ${数(总('notify_lost'))}${双语('人', ' users')}`,
+        值: `${计数文案(总('notify_gained'))} / ${计数文案(总('notify_lost'))}${双语('人', ' users')}`,
         说明: 双语('前后两天状态对比，区间合计', 'Day-over-day comparison, range total'),
       },
       {
         标题: 双语('点开通知', 'Opened from notifications'),
-        值: 数(点开),
+        值: 计数文案(点开),
         说明: 双语('区间合计，点通知打开 App', 'Range total, app opened by tapping a notification'),
       },
     ]),
@@ -117,7 +117,7 @@ export function 渲染系统通知页(回答: 使用详情答复): 子内容 {
         {
           标题: 双语('点开通知按类型', 'Opens by notification type'),
           来源: ['event'],
-          口径: `${业务日口径()} · ${双语(`共 ${数(点开)} 次`, 英文几个(点开, 'open'))}`,
+          口径: `${业务日口径()} · ${双语(`共 ${计数文案(点开)} 次`, 英文几个(点开, 'open'))}`,
         },
         创建分布(kindTotals.notify_open_kind, 通知种类文案),
       ),
@@ -147,8 +147,8 @@ export function 渲染毒舌模式页(回答: 使用详情答复, 范围: 日期
   const 总 = 取数(回答.totals);
   const 次数卡 = (标题: string, 指标: string) => ({
     标题,
-    值: 数(总(指标)) + 双语(' 次', ''),
-    说明: `${数(总(`${指标}_users`))} ${双语('人次', 'user-days')}`,
+    值: 计数文案(总(指标)) + 双语(' 次', ''),
+    说明: `${计数文案(总(`${指标}_users`))} ${双语('人次', 'user-days')}`,
   });
   return [
     创建指标卡组([

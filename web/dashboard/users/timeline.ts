@@ -16,7 +16,7 @@ import { 创建分段选择, 块, 换内容, 粗体 } from '../kit/controls';
 import { 合计, 星期, 格式化时区时间, 格式化时长, 计数文案 } from '../kit/formats';
 import { 事件种类文案, 埋点字段值名称, 埋点字段名称, 组件种类文案 } from '../kit/labels';
 import { 最新加载 } from '../kit/view';
-import { 后台文案 } from '../texts';
+import { 后台文案, 翻译固定文案 } from '../texts';
 import { 后台调用 } from '../token';
 import { 创建可选分析关闭占位, 创建已记录提示, 显示档案页, type 档案页上下文, 此人区间 } from './profile';
 
@@ -75,7 +75,7 @@ export async function 用户行为时间线页(上下文: 档案页上下文): P
   ];
   const [筛选区, 列表区, 加载] = [块(''), 块('ds-stack', 创建事件列表(全部)), new 最新加载()];
   const 读 = (种类: 筛选): Promise<void> => {
-    换内容(列表区, 创建待定提示(双语('加载中…', 'Loading…')));
+    换内容(列表区, 创建待定提示(翻译固定文案('加载中…')));
     return 加载.运行(
       () => 读取行为时间线(上下文, 种类),
       (回答) => 上下文.仍有效() && 换内容(列表区, 创建事件列表(回答)),

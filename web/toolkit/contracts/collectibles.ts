@@ -133,7 +133,7 @@ export const 中文短名 = ({ 中文名 }: 绒豆条目) => 中文名.replace(/
 export type 手避让 =
   | { 口高: number; 外壁: readonly (readonly [高: number, 半径: number])[] }
   | { 自动口高: number; 衣服节点?: readonly string[]; 分位?: number };
-export type 手持道具 = { 手: '左' | '右'; 外歪度?: number; 靠中补歪?: number };
+export type 拿法 = { 手: '左' | '右'; 外歪度?: number; 靠中补歪?: number };
 
 /** 能穿在绒豆身上的那些玩偶。 */
 export type 绒豆模型配置 = {
@@ -145,7 +145,7 @@ export type 绒豆模型配置 = {
   手颜色?: string;
   手避让?: 手避让;
   裁地面?: number;
-  手持道具?: Readonly<Record<string, 手持道具>>;
+  手持道具?: Readonly<Record<string, 拿法>>;
 };
 
 type 穿法 = Pick<绒豆模型配置, '手颜色' | '手避让' | '裁地面' | '手持道具'>;
@@ -166,8 +166,8 @@ const 配置们 = (系列id: string, 各行: [绒豆id: string, 身体色: strin
     return { 系列id, 绒豆id, ...名字, 身体色, ...(量到的 && { 手避让: 等距外壁(量到的) }), ...穿法 };
   });
 
-const 右 = (外歪度 = 16): 手持道具 => ({ 手: '右', 外歪度, 靠中补歪: 2 });
-const 左 = (外歪度 = 16): 手持道具 => ({ 手: '左', 外歪度, 靠中补歪: 2 });
+const 右 = (外歪度 = 16): 拿法 => ({ 手: '右', 外歪度, 靠中补歪: 2 });
+const 左 = (外歪度 = 16): 拿法 => ({ 手: '左', 外歪度, 靠中补歪: 2 });
 
 // biome-ignore format: 一只一行
 export const 全部绒豆模型配置: readonly 绒豆模型配置[] = [

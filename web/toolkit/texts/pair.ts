@@ -1,5 +1,8 @@
 import { 获得当前语言 } from '../contracts/language';
 
+/** 同一句话的两种说法。 */
+export type 文案对 = readonly [中文: string, 英文: string];
+
 export const 是英文 = () => 获得当前语言() === 'en-US';
 
 /** 只执行当前语言的那个函数。 */

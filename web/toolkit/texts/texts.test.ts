@@ -24,10 +24,10 @@ test('原文登记过才翻译', () => {
   expect(翻译已登记原文('我的报告')).toBe('My skin guides');
   expect(() => 翻译已登记原文('没有这句')).toThrow('缺少固定文案词条: 没有这句');
   // “constructor” 这类词不能被当成登记过。
-  expect(['黑头', '黑头、细纹', '黑头、我自己写的', 'constructor'].map(翻译脚本或保留输入)).toEqual([
-    'Blackheads',
-    'Blackheads, Fine lines',
-    '黑头、我自己写的',
+  expect(['油', '油、干', '油、我自己写的', 'constructor'].map(翻译脚本或保留输入)).toEqual([
+    'Oily',
+    'Oily, Dry',
+    '油、我自己写的',
     'constructor',
   ]);
 });

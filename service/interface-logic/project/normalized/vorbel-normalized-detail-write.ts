@@ -1,6 +1,6 @@
 import { sql } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
-import { 业务日期Schema } from '../../../../web/toolkit/contracts/business-date';
+import { 业务日期Schema, 业务日期偏移 } from '../../../../web/toolkit/contracts/business-date';
 import { 是记录 } from '../../../../web/toolkit/contracts/envelope';
 import { 语言模式 } from '../../../../web/toolkit/contracts/language';
 import { 协议时段模式, 协议装备动作模式 } from '../../../../web/toolkit/contracts/plan-document';
@@ -21,7 +21,6 @@ import {
   数字,
   文件编号,
   type 文档,
-  日期偏移,
   时间文本,
   type 有成员,
   type 送来的,
@@ -205,7 +204,7 @@ export async function 保存协议(
   const 任务们: 写入<'vorbel_protocol_task'>[] = [];
   const 打卡们: 写入<'vorbel_protocol_checkin'>[] = [];
   for (const [天, 当天] of 各天.entries()) {
-    const business_date = 日期偏移(开始日期, 天);
+    const business_date = 业务日期偏移(开始日期, 天);
     for (const 任务 of 对象数组(当天)) {
       const source_task_id = 可存标识模式.parse(必填字符串(任务, 'id'));
       const id = `${documentId}:${business_date}:${source_task_id}`;

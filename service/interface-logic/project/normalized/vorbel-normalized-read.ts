@@ -1,4 +1,5 @@
 import { sql } from 'kysely';
+import { 业务日期偏移 } from '../../../../web/toolkit/contracts/business-date';
 import { 协议时段模式, 协议装备动作模式 } from '../../../../web/toolkit/contracts/plan-document';
 import type { 存着的聊天消息 } from '../../../../web/toolkit/contracts/stored/documents';
 import type { 读出 } from '../../../model/project/schema';
@@ -14,7 +15,6 @@ import {
   去除空字段,
   文件地址,
   type 文档,
-  日期偏移,
   时间戳,
   type 答全,
   解析对象,
@@ -181,7 +181,7 @@ export class Vorbel规范读取 {
       ({ protocol_id, business_date }) => `${protocol_id} ${business_date}`,
     );
     return (await 协议查询.selectAll().execute()).map((协议) => {
-      const 日期们 = 七天.map((天) => 日期偏移(协议.week_start_date, 天));
+      const 日期们 = 七天.map((天) => 业务日期偏移(协议.week_start_date, 天));
       const 各天 = 日期们.map((日期) => 任务们.get(`${协议.id} ${日期}`) ?? []);
       const generatedAt = 时间戳(协议.generated_at);
       return {

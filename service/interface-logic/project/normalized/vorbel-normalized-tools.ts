@@ -1,5 +1,4 @@
 import * as z from 'zod';
-import { 业务日期偏移 } from '../../../../web/toolkit/contracts/business-date';
 import {
   type JSON值,
   JSON值模式,
@@ -128,8 +127,6 @@ export function 时间戳(文本: string | null): number {
   if (Number.isNaN(毫秒)) throw new Error('存储时间格式无效');
   return 毫秒;
 }
-
-export const 日期偏移 = 业务日期偏移;
 
 export const 文件编号 = (链接: string | null): string | null => 链接?.match(/\/file\/([0-9a-f-]{36})\./)?.[1] ?? null;
 

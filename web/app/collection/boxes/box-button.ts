@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 填入文案 } from '../../../toolkit/texts/pair';
 import { 新手引导中 } from '../../shell/data/first-run';
 import { 读取绒豆名字 } from '../../shell/data/mascot-name';
 import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
@@ -7,7 +8,7 @@ import { 轻触反馈 } from '../../shell/native/haptics';
 import { 设置教程标记 } from '../../shell/session/mark-sync';
 import { 播放音效 } from '../../shell/sound/effects';
 import { type 教学场景, 教学标记 } from './home-questions';
-import { 填词条 } from './texts';
+import { 翻译固定文案 } from './texts';
 
 export type 抱盒引导 = { 文字: string; 教学场景?: 教学场景 | null };
 export type 抱盒状态 = { 主行?: string | null; 次行?: string | null };
@@ -65,7 +66,7 @@ export function 创建抱盒绒豆按钮(
     onerror: () => 图.remove(),
   });
   const 绒豆 = 按钮('home-box-hit', 图);
-  绒豆.ariaLabel = 填词条('绒豆抱盒无障碍', { name: 读取绒豆名字(用户id) });
+  绒豆.ariaLabel = 填入文案(翻译固定文案('绒豆抱盒无障碍'), { name: 读取绒豆名字(用户id) });
 
   const 行们 = [状态?.主行, 状态?.次行]
     .filter((行) => 行)

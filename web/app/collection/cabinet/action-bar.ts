@@ -1,11 +1,11 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import type { 拆层状态 } from '../../../toolkit/contracts/box-layers';
-import { 双语, 英文单复数 } from '../../../toolkit/texts';
+import { 双语, 填入文案, 英文单复数 } from '../../../toolkit/texts';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 层视图 } from '../boxes/reconcile';
 import { 取可拆送盒数 } from '../boxes/status';
-import { 填词条, 翻译固定文案 } from '../boxes/texts';
+import { 翻译固定文案 } from '../boxes/texts';
 import type { 页面盲盒状态 } from './state';
 
 type 动作 = '重试' | '去拆盒';
@@ -23,7 +23,7 @@ function 取栏内容(页面状态: 页面盲盒状态, 视图: 层视图 | null
       ),
     };
   const { boxNumber, giftBoxState, allCollected, displayProgress } = 页面状态.状态;
-  const 标题 = 填词条('展柜盲盒标题', { no: boxNumber });
+  const 标题 = 填入文案(翻译固定文案('展柜盲盒标题'), { no: boxNumber });
   if (视图?.开过了)
     return {
       标题,
@@ -41,9 +41,9 @@ function 取栏内容(页面状态: 页面盲盒状态, 视图: 层视图 | null
   const days = Math.max(1, Math.ceil(总层数 - displayProgress));
   const 底行 =
     可拆层数 > 0
-      ? 填词条('展柜可拆几层', { count: 可拆层数, unit: 英文单复数(可拆层数, 'layer', 'layers') })
-      : 填词条('展柜再坚持', { days, unit: 英文单复数(days, 'day', 'days') });
-  const 标签 = 填词条('展柜层进度', { done: 已拆层数, total: 总层数 });
+      ? 填入文案(翻译固定文案('展柜可拆几层'), { count: 可拆层数, unit: 英文单复数(可拆层数, 'layer', 'layers') })
+      : 填入文案(翻译固定文案('展柜再坚持'), { days, unit: 英文单复数(days, 'day', 'days') });
+  const 标签 = 填入文案(翻译固定文案('展柜层进度'), { done: 已拆层数, total: 总层数 });
   return { 标签, 标题, 封条: true, 底行, 可拆: 可拆层数 > 0, 动作: '去拆盒' };
 }
 
@@ -87,7 +87,7 @@ export class 展柜操作栏 {
   更新(页面状态: 页面盲盒状态, 视图: 层视图 | null): void {
     const 内容 = 取栏内容(页面状态, 视图);
     const count = 页面状态.类型 === '正常' ? 取可拆送盒数(页面状态.状态) : 0;
-    const 礼物 = count > 0 ? 填词条('展柜礼物盒个数', { count }) : undefined;
+    const 礼物 = count > 0 ? 填入文案(翻译固定文案('展柜礼物盒个数'), { count }) : undefined;
     for (const [元素, 文字] of [
       [this.礼物, 礼物],
       [this.标签, 内容.标签],

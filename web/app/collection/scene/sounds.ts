@@ -1,4 +1,4 @@
-import { 读取音效开关 } from '../../shell/sound/effects';
+import { 读取开关 } from '../../shell/sound/effects';
 import { 哈希噪声, 夹, 插值 } from './math';
 import type { 档位名 } from './types';
 
@@ -63,7 +63,7 @@ export class 拆盒音效 {
   private 嘶声: { 噼啪源: AudioBufferSourceNode; 纸源: AudioBufferSourceNode; 增益: GainNode } | null = null;
 
   启用(): void {
-    if (!读取音效开关()) return this.关闭();
+    if (!读取开关()) return this.关闭();
     if (this.线路) {
       if (this.线路.上下文.state === 'suspended') this.线路.上下文.resume().catch(() => undefined);
       return;

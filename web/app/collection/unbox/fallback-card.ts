@@ -1,5 +1,6 @@
 import { css, 创建元素 } from '../../../toolkit/base';
-import { 填词条, 翻译固定文案 } from '../boxes/texts';
+import { 填入文案 } from '../../../toolkit/texts/pair';
+import { 翻译固定文案 } from '../boxes/texts';
 import type { 绒豆卡信息 } from '../catalogue';
 import type { 层配置 } from '../scene/types';
 import { 星形图标 } from './drawings';
@@ -120,7 +121,7 @@ export class 降级卡面 {
     this.拆开.hidden = true;
     this.背.src = 卡背地址;
     this.正.src = 卡片地址;
-    this.正.alt = 填词条('拆盒卡面说明', { name: 名称 });
+    this.正.alt = 填入文案(翻译固定文案('拆盒卡面说明'), { name: 名称 });
     this.卡.hidden = false;
   }
 

@@ -1,6 +1,6 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 英文单复数 } from '../../../toolkit/texts/pair';
+import { 填入文案, 英文单复数 } from '../../../toolkit/texts/pair';
 import {
   保存拆层进度,
   取走断签提示,
@@ -9,7 +9,7 @@ import {
   排队提交拆层进度,
   type 断签提示,
 } from '../boxes/layer-progress';
-import { 填词条, 翻译固定文案 } from '../boxes/texts';
+import { 翻译固定文案 } from '../boxes/texts';
 import type { 层配置, 拆层报告 } from '../scene/types';
 import { 绒豆台词气泡 } from './speech-bubble';
 
@@ -67,10 +67,10 @@ export class 层状态界面 {
   }
 
   更新状态条(): void {
-    if (this.送的盒子) this.写(填词条('送的盒子状态条', { count: this.送的盒子.剩余 }));
+    if (this.送的盒子) this.写(填入文案(翻译固定文案('送的盒子状态条'), { count: this.送的盒子.剩余 }));
     else if (this.层 && this.进度 && !this.补播) {
       const total = this.层.配置.序列.length;
-      this.写(填词条('拆层状态条', { done: this.进度.已拆层数, total, ready: this.可拆层数() }));
+      this.写(填入文案(翻译固定文案('拆层状态条'), { done: this.进度.已拆层数, total, ready: this.可拆层数() }));
     }
   }
 
@@ -94,7 +94,7 @@ export class 层状态界面 {
     this.更新状态条();
     const count = 可拆 === 0 ? 总层数 - 已拆 : 可拆;
     const unit = 英文单复数(count, 'layer', 'layers');
-    this.台词.说(填词条(可拆 === 0 ? '绒豆台词还剩几层' : '绒豆台词攒着再拆', { count, unit }), false);
+    this.台词.说(填入文案(翻译固定文案(可拆 === 0 ? '绒豆台词还剩几层' : '绒豆台词攒着再拆'), { count, unit }), false);
   }
 
   /** 平面的盒子被点了一下。 */

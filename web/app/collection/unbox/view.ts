@@ -1,6 +1,7 @@
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
-import { 填词条, 翻译固定文案 } from '../boxes/texts';
+import { 填入文案 } from '../../../toolkit/texts/pair';
+import { 翻译固定文案 } from '../boxes/texts';
 import type { 绒豆卡信息 } from '../catalogue';
 import type { 平面点 } from '../scene/types';
 import { 关闭图标, 星形图标 } from './drawings';
@@ -53,7 +54,7 @@ export class 拆盒视图 {
     this.关闭按钮.ariaLabel = 翻译固定文案('拆盒关闭');
     this.错误层.hidden = true;
     this.继续按钮.hidden = 还能拆几个 <= 0;
-    this.继续按钮.textContent = 填词条('拆盒继续拆', { count: 还能拆几个 });
+    this.继续按钮.textContent = 填入文案(翻译固定文案('拆盒继续拆'), { count: 还能拆几个 });
     this.界面区.classList.toggle('还能拆', 还能拆几个 > 0);
     this.收藏按钮.classList.toggle('次要', 还能拆几个 > 0);
   }

@@ -3,12 +3,11 @@ import type { 已执行动作 } from '../../../toolkit/contracts/api/chat-action
 import type { 语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 轻触反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
 import {
   创建动作卡片,
   创建动作行,
-  创建撤销按钮,
+  创建撤销胶囊,
   创建结果图标,
   开始倒计时,
   播放撤销结果,
@@ -107,9 +106,8 @@ export class 行动提示条 {
     this.收起(true);
     const { 标题, 明细区 } = this.创建文字区(文字, 明细);
     const 倒计时 = 开始倒计时(秒数, () => this.收起(false));
-    const 按钮 = 创建撤销按钮(this.文案('撤销', 'Undo'), () => {
+    const 按钮 = 创建撤销胶囊(this.文案('撤销', 'Undo'), () => {
       按钮.disabled = true;
-      轻触反馈();
       倒计时.停下();
       void 撤销(按钮);
     });

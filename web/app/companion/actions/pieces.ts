@@ -2,7 +2,7 @@ import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建图形 } from '../../shell/kit/svg';
 import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
-import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
+import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 计算撤销倒计时 } from './rules';
 
@@ -132,8 +132,16 @@ export type 结果图标 = 'check' | 'error';
 export const 创建结果图标 = (名称: 结果图标): HTMLElement =>
   创建元素('span', { className: 'action-icon', 'data-icon': 名称, children: 创建线条图标(名称, 20) });
 
-export const 创建撤销按钮 = (文字: string, onclick: () => void): HTMLButtonElement =>
-  创建元素('button', { type: 'button', className: 'action-undo', children: 文字, onclick });
+export const 创建撤销胶囊 = (文字: string, 按下: () => void): HTMLButtonElement =>
+  创建元素('button', {
+    type: 'button',
+    className: 'action-undo',
+    children: 文字,
+    onclick: () => {
+      轻触反馈();
+      按下();
+    },
+  });
 
 export const 创建转圈图标 = (): HTMLElement => 创建元素('span', { className: 'action-spinner', 'aria-hidden': 'true' });
 

@@ -1,6 +1,6 @@
 import type { 已执行动作, 待确认动作 } from '../../../toolkit/contracts/api/chat-actions';
 import type { 语言 } from '../../../toolkit/contracts/language';
-import { 英文单复数 } from '../../../toolkit/texts/pair';
+import { type 文案对, 英文单复数 } from '../../../toolkit/texts/pair';
 
 export type 确认结果项 = { description: string; ok: boolean; message: string };
 export type 动作失败 = '已过期' | '失败';
@@ -18,7 +18,6 @@ export type 动作确认文案 = {
   等待提示?: string;
 };
 
-export type 文案对 = readonly [中文: string, 英文: string];
 /** 会话的语言可以和界面的不一样。 */
 export const 按语言 = (语言: 语言, [中文, 英文]: 文案对): string => (语言 === 'en-US' ? 英文 : 中文);
 

@@ -4,7 +4,6 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 模态对话框变化事件 } from '../../../toolkit/overlay/modal-registry';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 双语 } from '../../../toolkit/texts/pair';
 import { 记录通话使用 } from '../../shell/analytics/voice-usage';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 关闭模态, 打开模态, 挡住连点, 接管关闭请求, 浮层挂载点 } from '../../shell/layers/modal';
@@ -200,12 +199,12 @@ export class 语音通话面板 extends 组件基类 {
     this.通话错误 = undefined;
     this.教学 = new AbortController();
     this.进展 = 新的进展(Date.now());
-    视图.状态.textContent = 双语('正在呼叫 Mirvo…', 'Calling Mirvo…');
+    视图.状态.textContent = 翻译固定文案('正在呼叫 Mirvo…');
     for (const 一行 of [视图.时长, 视图.提示, 视图.输出提示]) 一行.textContent = '';
     for (const 是用户 of [true, false]) 视图.更新字幕(是用户, '');
     视图.更新姿势('招手');
     视图.更新静音(翻译固定文案('静音'), false);
-    视图.更新开始(双语('挂断', 'Hang up'), true);
+    视图.更新开始(翻译固定文案('挂断'), true);
     音效仲裁.设置暂停(暂停原因, true);
     this.计时器 = setInterval(() => this.更新状态(), 500);
     try {

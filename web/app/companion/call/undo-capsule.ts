@@ -2,14 +2,14 @@ import { css, 创建元素 } from '../../../toolkit/base';
 import type { 已执行动作 } from '../../../toolkit/contracts/api/chat-actions';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 轻触反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
 import {
   创建动作卡片,
   创建动作行,
-  创建撤销按钮,
+  创建撤销胶囊,
   创建结果图标,
   开始倒计时,
   播放撤销结果,
@@ -64,10 +64,7 @@ export class 撤销胶囊条 {
   private 卡片: { 元素: HTMLElement; 内容: HTMLElement } | undefined;
   private 倒计时: ReturnType<typeof 开始倒计时> | undefined;
   private 收尾计时: ReturnType<typeof setTimeout> | undefined;
-  private readonly 按钮 = 创建撤销按钮(双语('撤销', 'Undo'), () => {
-    轻触反馈();
-    void this.撤销(this.行组);
-  });
+  private readonly 按钮 = 创建撤销胶囊(翻译固定文案('撤销'), () => void this.撤销(this.行组));
 
   constructor(撤销槽: HTMLElement, 当撤销: (结果: 撤销结果) => void) {
     this.撤销槽 = 撤销槽;
@@ -170,7 +167,7 @@ export class 撤销胶囊条 {
 }
 
 function 创建一行(行: 行): HTMLElement {
-  const 结果 = 行.状态 === '已撤销' ? 双语('已撤销', 'Undone') : 双语('来不及', 'Too late');
+  const 结果 = 行.状态 === '已撤销' ? 翻译固定文案('已撤销') : 双语('来不及', 'Too late');
   return 创建元素('div', {
     className: 'call-undo-row',
     children: [

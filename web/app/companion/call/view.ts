@@ -33,7 +33,7 @@ export function 创建通话面板视图() {
 
   const 光环 = 创建元素('span', { className: 'call-halo' });
   const 绒豆 = 创建元素('img', { src: 素材地址('姿势', '招手'), alt: '', draggable: false });
-  const 状态 = 创建元素('p', { className: 'call-status', children: 双语('正在呼叫 Mirvo…', 'Calling Mirvo…') });
+  const 状态 = 创建元素('p', { className: 'call-status', children: 翻译固定文案('正在呼叫 Mirvo…') });
   const 用户的话 = 创建元素('p', { className: 'call-line', tabIndex: 0, 'data-user': '' });
   const Mirvo的话 = 创建元素('p', { className: 'call-line', tabIndex: 0 });
   const 字幕区 = 创建元素('div', { className: 'call-captions', children: [用户的话, Mirvo的话] });
@@ -59,7 +59,7 @@ export function 创建通话面板视图() {
 
   const 面板 = 创建元素('dialog', {
     className: 'call-panel',
-    ariaLabel: 双语('语音通话', 'Voice call'),
+    ariaLabel: 翻译固定文案('语音通话'),
     tabIndex: -1,
     children: [
       [创建页面通用样式(), 创建元素('style', { textContent: 通话样式 }), 顶栏],
@@ -102,6 +102,6 @@ export function 创建通话面板视图() {
   };
   静音.按钮.disabled = true;
   显示字幕区(true);
-  视图.更新开始(双语('挂断', 'Hang up'), true);
+  视图.更新开始(翻译固定文案('挂断'), true);
   return 视图;
 }

@@ -42,7 +42,7 @@ import { 是这一问的重试, 获得待找回, 轮次找回器 } from './retri
 import { 聊天轮次控制器 } from './round-controller';
 import { 没有答完, type 聊天会话, 聊天会话存储, type 聊天消息 } from './store';
 import { 聊天页样式 } from './style';
-import { 翻译项目词条 } from './texts';
+import { 翻译固定文案, 翻译项目词条 } from './texts';
 import { 会话语气表 } from './tones';
 import { 等待三点 } from './wait-dots';
 
@@ -97,9 +97,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     (有照片) => this.style.setProperty('--聊天附件高度', 有照片 ? '70px' : '0px'),
   );
   private readonly 新对话按钮 = new 聊天图标按钮('plus', 双语('新对话', 'New chat'), () => this.开始新对话(true));
-  private readonly 历史记录按钮 = new 聊天图标按钮('history', 双语('历史对话', 'Past chats'), () =>
-    this.历史控制器.打开(),
-  );
+  private readonly 历史记录按钮 = new 聊天图标按钮('history', 翻译固定文案('历史对话'), () => this.历史控制器.打开());
   private readonly 毒舌标注 = 创建毒舌徽章(true);
   private readonly 底栏 = 创建元素('div', {
     className: 'chat-dock',
@@ -223,7 +221,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
       this.对话 = new 打开的对话(this.聊天存储);
       this.渲染消息();
     }
-    void this.安全执行(() => this.跟上进度());
+    void this.安全执行(() => this.启动进度观察());
   }
 
   /** 存不下、存得太慢，都不把人关在里面：问一句，由人决定。 */
@@ -236,10 +234,10 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     let 可以走 = (await 最多等(存好了, 离开前最多等).catch(() => false)) === true;
     可以走 ||= await 显示应用确认框(
       this.shadow,
-      双语('不保存就离开？', 'Leave without saving?'),
+      翻译固定文案('不保存就离开？'),
       双语('最后几条消息还没有存好，离开后可能找不回。', 'The last messages are not saved yet and may be lost.'),
-      双语('仍然离开', 'Leave'),
-      双语('留下', 'Stay'),
+      翻译固定文案('仍然离开'),
+      翻译固定文案('留下'),
     );
     可以走 &&= this.isConnected && this.标志.页面激活;
     if (!可以走) this.设置({ 正在退出: false });
@@ -431,11 +429,11 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
 
   /** 本机的记录先认领，服务报来的在后；都完了，再说带路回来的事。 */
   private async 接上没完的事(): Promise<void> {
-    await Promise.all([this.跟上进度(), 找回本机待发轮次(this.回复流程宿主, this.用户id)]);
+    await Promise.all([this.启动进度观察(), 找回本机待发轮次(this.回复流程宿主, this.用户id)]);
     await this.回报引导();
   }
 
-  private async 跟上进度(): Promise<void> {
+  private async 启动进度观察(): Promise<void> {
     await this.进度.启动();
     const 状态 = this.进度.读取状态();
     if (状态) await 接续进行中轮次(this.回复流程宿主, 状态);

@@ -1,8 +1,9 @@
 import type { 带路目标 } from '../../../toolkit/contracts/api/chat';
 import type { 语言 } from '../../../toolkit/contracts/language';
+import type { 文案对 } from '../../../toolkit/texts/pair';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 监听会话重置 } from '../../shell/session/signals';
-import { 按语言, type 文案对 } from '../actions/rules';
+import { 按语言 } from '../actions/rules';
 
 const 回报有效毫秒 = 7_200_000;
 

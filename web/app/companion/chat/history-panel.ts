@@ -94,7 +94,7 @@ export class 聊天历史面板 {
 
   constructor(环境: 历史环境) {
     this.环境 = 环境;
-    const 顶栏 = 创建顶栏({ 标题: 双语('历史对话', 'Past chats'), 返回: () => this.节点?.返回() });
+    const 顶栏 = 创建顶栏({ 标题: 翻译固定文案('历史对话'), 返回: () => this.节点?.返回() });
     this.元素 = 创建元素('section', {
       className: 'chat-history',
       tabIndex: -1,

@@ -158,18 +158,18 @@ function 过程进度环(做完: number, 总数: number): HTMLElement {
   return 创建环(图, 总数 === 0 ? undefined : `${做完}/${总数}`);
 }
 
-const 步骤状态表: Record<聊天步骤['状态'], [画: () => Element, 中文: string, 英文: string]> = {
-  running: [过程转圈环, '进行中', 'In progress'],
-  done: [() => 创建线条图标('check', 20), '已完成', 'Done'],
-  failed: [() => 创建线条图标('close', 18), '没成功', 'Failed'],
+const 步骤状态表: Record<聊天步骤['状态'], [画: () => Element, 说法: Parameters<typeof 翻译固定文案>[0]]> = {
+  running: [过程转圈环, '进行中'],
+  done: [() => 创建线条图标('check', 20), '已完成'],
+  failed: [() => 创建线条图标('close', 18), '没成功'],
 };
 
 const 创建标签 = (文字: string) => 创建元素('span', { className: 'chat-progress-label', children: 文字 });
 
 function 创建步骤行({ 种类, 状态 }: 聊天步骤): HTMLElement {
   const { 图标, 文字 } = 步骤外观(种类);
-  const [画, 中文, 英文] = 步骤状态表[状态];
-  const 标记 = { className: 'chat-step-state', 'data-state': 状态, role: 'img', ariaLabel: 双语(中文, 英文) };
+  const [画, 说法] = 步骤状态表[状态];
+  const 标记 = { className: 'chat-step-state', 'data-state': 状态, role: 'img', ariaLabel: 翻译固定文案(说法) };
   return 创建元素('li', {
     children: [创建线条图标(图标, 18, 1.6), 创建标签(文字), 创建元素('span', { ...标记, children: 画() })],
   });

@@ -1,5 +1,6 @@
 import type { 语言 } from '../../../toolkit/contracts/language';
-import { 按语言, type 文案对 } from '../actions/rules';
+import type { 文案对 } from '../../../toolkit/texts/pair';
+import { 按语言 } from '../actions/rules';
 import type { 聊天消息 } from './store';
 import { 翻译固定文案 } from './texts';
 

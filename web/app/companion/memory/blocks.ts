@@ -61,7 +61,7 @@ export function 创建记忆页眉(视图: 记忆视图, 切换: (视图: 记忆
       创建元素('div', {
         className: 'memory-title',
         children: [
-          创建元素('h1', { children: 双语('记忆', 'Memory') }),
+          创建元素('h1', { children: 翻译固定文案('记忆') }),
           标签栏,
           创建元素('p', { children: 翻译固定文案('Mirvo 脑子里关于你的一切') }),
         ],
@@ -69,7 +69,7 @@ export function 创建记忆页眉(视图: 记忆视图, 切换: (视图: 记忆
       创建元素('button', {
         type: 'button',
         className: 'design-icon-button memory-equipment',
-        ariaLabel: 双语('装备库', 'My products'),
+        ariaLabel: 翻译固定文案('装备库'),
         onclick: 带轻触(去装备库),
         children: 创建元素('img', { src: 素材地址('清单', '面霜'), alt: '' }),
       }),

@@ -61,7 +61,7 @@ export function 创建星球记忆弹层(
   const 内容 = 创建元素('div', {
     className: 'memory-card',
     children: [
-      创建抬头(双语('记忆', 'Memory'), 关闭),
+      创建抬头(翻译固定文案('记忆'), 关闭),
       记忆组.map((记忆, 序) => [
         创建元素('span', { className: 'kit-chip', children: 记忆分类文案(取分类(记忆)) }),
         创建记忆正文(记忆),

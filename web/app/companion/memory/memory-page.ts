@@ -103,7 +103,7 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
 
   protected override 当加载时(): void {
     this.shadow.append(创建页面通用样式(), 新版页面样式(), this.等待处, 记忆页样式());
-    this.显示等待(创建加载中视图(双语('正在整理长期记忆', 'Loading your memories')));
+    this.显示等待(创建加载中视图(翻译固定文案('正在整理长期记忆')));
     this.注册清理(
       订阅记忆变化(() => {
         if (this.页面激活 && this.style.visibility !== 'hidden') void this.刷新一下();

@@ -255,7 +255,7 @@ export class 食物相机 extends 组件基类 {
     this.文件组 = 文件组;
     this.停止相机();
     this.配置.教学?.收起();
-    识别说明.textContent = 双语('正在识别…', 'Taking a look…');
+    识别说明.textContent = 翻译固定文案('正在识别…');
     const 识别中 = this.运行识别命令(文件组);
     await this.摆出相片(画布, 刚凑成一对, 序号);
     const { 成功, 说明 } = await 识别中;
@@ -264,7 +264,7 @@ export class 食物相机 extends 组件基类 {
     if (成功) return this.显示结果();
     失败反馈();
     根.dataset.retry = '';
-    识别说明.textContent = 说明 || 双语('这张没认出来', 'Could not recognize this one');
+    识别说明.textContent = 说明 || 翻译固定文案('这张没认出来');
     if (!this.shadow.querySelector('dialog[open]')) this.视图.再识别.focus({ preventScroll: true });
   }
 

@@ -1,6 +1,6 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
-import { 双语, 格式化日期, 翻译项目词条 } from '../../../toolkit/texts';
+import { 双语, 格式化日期 } from '../../../toolkit/texts';
 import { 创建图标按钮, 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
 import { 示例照片地址 } from './capture';
@@ -46,10 +46,10 @@ export function 创建相机视图(配置: 食物相机配置) {
     快门: 创建元素('button', {
       type: 'button',
       className: 'camera-shutter',
-      ariaLabel: 双语('拍照', 'Take photo'),
+      ariaLabel: 翻译固定文案('拍照'),
       disabled: true,
     }),
-    手动: 侧按钮('edit', 双语('手动录入', 'By hand')),
+    手动: 侧按钮('edit', 翻译固定文案('手动录入')),
     跳过成分: 侧按钮('arrow-right', 双语('跳过成分', 'Skip')),
     缩略图照片: 创建元素('img', { alt: '' }),
     缩略图勾: 创建元素('span', { children: 创建线条图标('check', 12, 3.4) }),
@@ -57,9 +57,9 @@ export function 创建相机视图(配置: 食物相机配置) {
     背面照片: 创建元素('img', { alt: '' }),
     识别说明: 创建元素('p', { role: 'status' }),
     再识别: 创建按钮(双语('再识别一次', 'Try again'), { 通栏: true }),
-    失败后重拍: 创建按钮(双语('重新拍', 'Retake'), { 种类: '次要' }),
-    失败后手动: 创建按钮(双语('手动录入', 'Enter by hand'), { 种类: '次要' }),
-    重拍: 小按钮(是装备 ? 双语('重拍正面', 'Retake front') : 双语('重拍', 'Retake')),
+    失败后重拍: 创建按钮(翻译固定文案('重新拍'), { 种类: '次要' }),
+    失败后手动: 创建按钮(翻译固定文案('手动录入'), { 种类: '次要' }),
+    重拍: 小按钮(是装备 ? 翻译固定文案('重拍正面') : 双语('重拍', 'Retake')),
     重拍背面: 小按钮(双语('重拍背面', 'Retake back')),
     照片区: 块('camera-result-photo'),
     结果内容: 块('camera-result-content'),
@@ -74,7 +74,7 @@ export function 创建相机视图(配置: 食物相机配置) {
   const 缩略图 = 创建元素('button', {
     type: 'button',
     className: 'camera-thumb',
-    ariaLabel: 双语('重拍正面', 'Retake front'),
+    ariaLabel: 翻译固定文案('重拍正面'),
     children: [零件.缩略图照片, 零件.缩略图勾],
   });
   const 相片 = 块(
@@ -84,7 +84,7 @@ export function 创建相机视图(配置: 食物相机配置) {
     块(
       'camera-photo-caption',
       创建元素('span', { children: `${配置.餐次名称} · ${写日期(配置.日期)}` }),
-      创建元素('span', { className: 'camera-brand', children: 翻译项目词条('绒豆协议') }),
+      创建元素('span', { className: 'camera-brand', children: 翻译固定文案('绒豆协议') }),
     ),
   );
   const 结果区 = 块(

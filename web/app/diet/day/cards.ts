@@ -23,13 +23,13 @@ export const 创建标题 = (编辑身体数据: () => void): HTMLElement =>
     className: 'design-heading',
     children: [
       创建元素('div', {
-        children: [创建元素('h1', { children: 创建品牌字标('90px', '页面') }), 字('p', 翻译项目词条('饮食记录'))],
+        children: [创建元素('h1', { children: 创建品牌字标('90px', '页面') }), 字('p', 翻译固定文案('饮食记录'))],
       }),
       创建元素('button', {
         type: 'button',
         className: 'design-icon-button',
-        ariaLabel: 翻译项目词条('身体数据'),
-        title: 翻译项目词条('身体数据'),
+        ariaLabel: 翻译固定文案('身体数据'),
+        title: 翻译固定文案('身体数据'),
         'data-focus': 'body-data',
         onclick: 编辑身体数据,
         children: 创建线条图标('stats', 31, 1.8),
@@ -80,7 +80,7 @@ export function 创建热量卡(记录组: readonly 饮食记录[], 目标: numb
   const 一项 = (名称: string, 值: number | null) => [字('dt', 名称), 字('dd', [值 ?? '—', 字('small', ' kcal')])];
   return 创建元素('section', {
     className: 'diet-calories',
-    ariaLabel: 双语('热量', 'Calories'),
+    ariaLabel: 翻译固定文案('热量'),
     children: [
       创建环(环的百分比(吃了, 目标), 'var(--热量环颜色)', [
         字('b', 吃了),
@@ -122,7 +122,7 @@ export function 创建营养环(记录组: readonly 饮食记录[], 每日热量
 export const 创建装备入口 = (点击: () => void): HTMLElement =>
   创建卡片(
     创建列表行({
-      标题: 双语('装备库', 'My products'),
+      标题: 翻译固定文案('装备库'),
       说明: 双语('手上的护肤品和补剂', 'The skincare and supplements you own'),
       点击,
     }),

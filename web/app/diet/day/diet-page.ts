@@ -289,7 +289,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   }
 
   private 获得状态页眉(): 页头配置 {
-    const 标题 = 翻译项目词条('饮食记录');
+    const 标题 = 翻译固定文案('饮食记录');
     return { 标题, 副标题: 标题, 品牌标题: true, 日期行: 业务日期标签(this.日期) };
   }
 

@@ -13,10 +13,10 @@ export function 创建手动表单(添加: (食物: 食物项) => void) {
   const 名称 = 创建元素('input', {
     type: 'text',
     maxLength: 60,
-    ariaLabel: 双语('食物名称', 'Food name'),
-    placeholder: 双语('食物名称', 'Food name'),
+    ariaLabel: 翻译固定文案('食物名称'),
+    placeholder: 翻译固定文案('食物名称'),
   });
-  const 热量 = 创建数字输入(双语('热量', 'Calories'), 0);
+  const 热量 = 创建数字输入(翻译固定文案('热量'), 0);
   const 克数 = 创建数字输入(翻译固定文案('份量'), 1);
   克数.placeholder = '100';
   const 错误 = 创建消息行('alert');
@@ -30,7 +30,7 @@ export function 创建手动表单(添加: (食物: 食物项) => void) {
     className: 'meal-tool',
     ariaExpanded: 'false',
     onclick: () => 展开(!!表单.hidden),
-    children: [创建线条图标('edit', 18), 双语('手动录入', 'By hand')],
+    children: [创建线条图标('edit', 18), 翻译固定文案('手动录入')],
   });
   const 表单 = 创建元素('form', {
     className: 'meal-manual',
@@ -49,7 +49,7 @@ export function 创建手动表单(添加: (食物: 食物项) => void) {
     },
     children: [
       创建元素('label', { className: 'diet-food-value', children: 名称 }),
-      创建食物数值栏(双语('热量', 'Calories'), 'kcal', 热量),
+      创建食物数值栏(翻译固定文案('热量'), 'kcal', 热量),
       创建食物数值栏(翻译固定文案('份量'), 'g', 克数),
       错误,
       创建按钮(双语('添加', 'Add'), { type: 'submit' }),

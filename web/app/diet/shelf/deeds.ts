@@ -42,7 +42,7 @@ export async function 保存使用状态(现场: 装备现场, { id, name }: 装
         `${name} 今天的计划建议禁用：${禁用说明}。确认仍然已经使用？`,
         `Today's plan advises against ${name}: ${禁用说明}. Mark it as used anyway?`,
       );
-      if (!(await 显示应用确认框(现场.宿主, 双语('今日禁用', 'Not for today'), 问题))) return;
+      if (!(await 显示应用确认框(现场.宿主, 翻译项目词条('今日禁用'), 问题))) return;
     }
     await 现场.保存(改资料(id, { usedToday: 用了 }), () => 同步今日装备打卡(id, 用了, 现场.问));
     轻触反馈();
@@ -70,7 +70,7 @@ export async function 标记装备用完(现场: 装备现场, 一件: 装备): 
   }
   显示吐司(双语('已放进用完的记录', 'Moved to your used-up list'), {
     ...{ 位置: 'bottom', 底部留白: 78, 持续时间: 5000 },
-    操作: { 文字: 双语('撤销', 'Undo'), 点击: () => void 恢复用完装备(现场, 一件, true) },
+    操作: { 文字: 翻译固定文案('撤销'), 点击: () => void 恢复用完装备(现场, 一件, true) },
   });
 }
 

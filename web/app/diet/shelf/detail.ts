@@ -128,7 +128,7 @@ export function 创建详情顶栏(已用完: boolean, 操作: 详情操作): HT
     ...(已用完 ? [] : [[双语('这瓶用完了', 'Finished this one'), 操作.用完] as const]),
     [翻译固定文案('删除装备'), 操作.删除, 'gear-manage-danger'],
   ]);
-  const 顶栏 = 创建顶栏({ 标题: 双语('装备详情', 'Product details'), 返回: 操作.返回, 右侧: 管理 });
+  const 顶栏 = 创建顶栏({ 标题: 翻译固定文案('装备详情'), 返回: 操作.返回, 右侧: 管理 });
   return 创建元素('div', { className: 'gear-detail-bar', children: [顶栏, 容器] });
 }
 
@@ -176,8 +176,8 @@ export function 创建详情正文(一件: 装备, 提醒们: readonly 搭配提
         ],
       }),
       提醒.length > 0 && 一节(双语('搭配提醒', 'Pairing reminders'), 提醒),
-      一节(双语('成分', 'Ingredients'), [成分行, 全部成分, 缺成分表(一件) && !已用完 && 创建补成分按钮(操作)]),
-      instructions && 一节(双语('用法', 'How to use'), 创建元素('p', { children: instructions })),
+      一节(翻译固定文案('成分'), [成分行, 全部成分, 缺成分表(一件) && !已用完 && 创建补成分按钮(操作)]),
+      instructions && 一节(翻译固定文案('用法'), 创建元素('p', { children: instructions })),
     ],
   });
 }

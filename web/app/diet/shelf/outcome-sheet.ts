@@ -1,8 +1,8 @@
 import { 创建元素, type 样式 } from '../../../toolkit/base';
-import { 双语 } from '../../../toolkit/texts';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 轻触反馈 } from '../../shell/native/haptics';
+import { 翻译固定文案 } from './texts';
 
 type 弹层控制 = { 设置错误(文字: string): void; 设置忙(忙: boolean): void; 关闭(): void };
 export type 识别确认配置 = {
@@ -55,7 +55,7 @@ export function 打开识别确认弹层(宿主: HTMLElement | ShadowRoot, 配�
       忙 = 是;
       for (const 按钮 of 按钮们) 按钮.disabled = 是;
       主按钮.ariaBusy = String(是);
-      主按钮.textContent = 是 ? 双语('正在识别…', 'Reading…') : 配置.主按钮;
+      主按钮.textContent = 是 ? 翻译固定文案('正在识别…') : 配置.主按钮;
     },
     关闭: () => 关上再(() => undefined),
   };

@@ -32,7 +32,7 @@ export function 识别失败处理(宿主: ShadowRoot, 错误: unknown): Promise
   return new Promise((答) => {
     if (!是没认出产品(错误)) return 答(null);
     打开识别确认弹层(宿主, {
-      标题: 双语('这张没认出来', 'Could not recognize this one'),
+      标题: 翻译固定文案('这张没认出来'),
       说明: 双语(
         '换个光线清楚的角度再拍一张，或者手动填写资料',
         'Try again in clearer light, or fill in the details by hand',
@@ -69,7 +69,7 @@ export class 装备拍照会话 {
     this.相机 = new 食物相机({
       用途: '装备',
       日期: 格式化日期(new Date(), { month: 'short', day: 'numeric' }),
-      餐次名称: 双语('装备', 'Product'),
+      餐次名称: 翻译固定文案('装备'),
       初始文件组: 现场.初始文件组,
       正面已拍: (照片) => this.识别装备照片(照片),
       识别命令: (文件组) => this.识别命令(文件组),

@@ -1,5 +1,5 @@
 import type { 装备资料 } from '../../../toolkit/contracts/api/products';
-import { 双语, 格式化日期 } from '../../../toolkit/texts';
+import { 格式化日期 } from '../../../toolkit/texts';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import type { 练习会话 } from '../../shell/practice/session';
 import { 食物相机 } from '../camera/food-camera';
@@ -33,7 +33,7 @@ export async function 装备拍照练习(练习: 练习会话, 示例: 装备资
   const 相机 = new 食物相机({
     用途: '装备',
     日期: 格式化日期(new Date(), { month: 'short', day: 'numeric' }),
-    餐次名称: 双语('装备', 'Product'),
+    餐次名称: 翻译固定文案('装备'),
     初始文件组: [],
     教学: { 允许教学动效: () => 练习.指引.允许动效(), 操作前退场: 退场, 指引: 快门到了, 返回餐次() {}, 收起() {} },
     识别命令: async () => ({ 成功: true, 说明: '示例识别完成' }),

@@ -1,12 +1,12 @@
 import { type 护肤品类别, 护肤品类别模式 } from '../../../toolkit/contracts/guide-document';
 import { 双语, 带上固定词条, 带上项目词条 } from '../../../toolkit/texts';
-import { 流程词条 } from '../../../toolkit/texts/tables/flow';
+import { 相机词条 } from '../../../toolkit/texts/tables/camera';
 import { 装备词条 } from '../../../toolkit/texts/tables/gear';
 import { 搭配规则词条 } from '../../../toolkit/texts/tables/pairing';
 import { 装备项目词条 } from '../../../toolkit/texts/tables/project-gear';
 import { 护肤品类别文案 } from '../../protocol/guide/labels';
 
-export const { 翻译固定文案, 翻译已登记原文 } = 带上固定词条(流程词条, 搭配规则词条, 装备词条);
+export const { 翻译固定文案, 翻译已登记原文 } = 带上固定词条(相机词条, 搭配规则词条, 装备词条);
 export const { 翻译项目词条, 翻译项目数量 } = 带上项目词条(装备项目词条);
 
 /** 单独写在产品下面，“水”和“功效”看不懂。 */

@@ -26,7 +26,7 @@ export function 创建装备页头(返回: () => void): HTMLElement {
     children: [
       创建返回按钮(返回),
       创建元素('div', {
-        children: [创建品牌字标('90px', '页面'), 创建元素('h1', { children: 翻译项目词条('装备标题') })],
+        children: [创建品牌字标('90px', '页面'), 创建元素('h1', { children: 翻译固定文案('装备库') })],
       }),
       创建元素('div', {
         className: 'gear-shelf-art',
@@ -108,7 +108,7 @@ export function 创建缺成分表提示(
 }
 
 export function 创建加载错误(文字: string, 重试: () => Promise<void>): HTMLElement {
-  const 按钮: HTMLButtonElement = 创建按钮(翻译项目词条('重新加载'), {
+  const 按钮: HTMLButtonElement = 创建按钮(翻译固定文案('重新加载'), {
     种类: '安静',
     onclick: () => 以忙碌状态执行(按钮, '', 重试, () => undefined),
   });

@@ -1,15 +1,14 @@
-import { 双语 } from '../../../toolkit/texts/pair';
 import { 兜底跳过毫秒, type 练习指引画面 } from '../../shell/practice/scene';
-import { 翻译固定文案 as 译 } from '../../shell/practice/texts';
+import { 翻译固定文案 } from '../../shell/practice/texts';
 
 export type 台词 = Omit<练习指引画面, '目标'>;
-type 键 = Parameters<typeof 译>[0];
+type 键 = Parameters<typeof 翻译固定文案>[0];
 
 const 一句 = (标题: 键, 说明: 键, 行动?: 键, 其余?: Partial<台词>) => (): 台词 => ({
   形式: '指引',
-  标题: 译(标题),
-  说明: 译(说明),
-  行动: 行动 && 译(行动),
+  标题: 翻译固定文案(标题),
+  说明: 翻译固定文案(说明),
+  行动: 行动 && 翻译固定文案(行动),
   ...其余,
 });
 
@@ -33,7 +32,7 @@ export const 台词们 = {
   }),
   按对了: (): 台词 => ({
     ...一句('对，就是这样。', '这样就记下了“这顿没吃”。早、午、晚三顿都要有记录哦。')(),
-    行动: 双语('好', 'OK'),
+    行动: 翻译固定文案('好'),
     允许目标操作: false,
   }),
   完成: 一句('这一餐，拿下！', '练习完成。下一餐，你来。', '下次我自己来', { 形式: '完成', 允许目标操作: false }),

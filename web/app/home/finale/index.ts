@@ -4,10 +4,11 @@ import { 待签计划预览, 计划预览待展示 } from '../../protocol/previe
 import { 展示计划预览 } from '../../protocol/preview/preview-page';
 import { 承诺标记, 组件引导标记, 通知引导标记 } from '../../shell/data/finale-marks';
 import { 查询护肤组件已添加 } from '../../shell/native/device';
+import { 读取原生平台 } from '../../shell/native/plugins';
 import { 设置教程标记 } from '../../shell/session/mark-sync';
 import { 通知引导页, 通知权限状态 } from './notification-guide';
 import { 显示承诺签名页 } from './promise';
-import { 读取组件平台, 运行桌面组件引导 } from './widget-guide';
+import { 运行桌面组件引导 } from './widget-guide';
 
 const 记下 = (话: string) => void 获得网页日志().info(话);
 
@@ -19,7 +20,7 @@ export async function 判断显示通知引导(用户id: string, 记日志 = fal
 }
 
 export function 判断显示组件引导(用户id: string, 记日志 = false): boolean {
-  const [播过, 平台] = [组件引导标记.已写(用户id), 读取组件平台()];
+  const [播过, 平台] = [组件引导标记.已写(用户id), 读取原生平台()];
   const 出 = !播过 && 平台 !== null;
   if (记日志 && 出) void 查询护肤组件已添加().then((有) => 记下(`组件引导页：出，平台=${平台}，桌面已有组件=${有}`));
   else if (记日志) 记下(`组件引导页：不出，${播过 ? '已经播过' : '平台=web（不支持）'}`);

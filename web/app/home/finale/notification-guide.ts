@@ -4,7 +4,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 读取绒豆名字 } from '../../shell/data/mascot-name';
 import { 在手机上 } from '../../shell/native/plugins';
-import { 通知库 } from '../../shell/reminders/streak-reminders';
+import { 别忘了文案, 通知库 } from '../../shell/reminders/streak-reminders';
 import { 创建引导步骤按钮, 创建引导页, 盖上 } from './guide-page';
 import { 翻译固定文案 } from './texts';
 
@@ -35,7 +35,7 @@ export function 通知引导页(宿主: HTMLElement, 用户id: string): Promise<
       创建元素('img', { src: 素材地址('绒豆', '头像'), alt: '' }),
       创建元素('span', {
         children: [
-          创建元素('b', { children: 双语(`别忘了${名字}噢`, `Don't forget ${名字}`) }),
+          创建元素('b', { children: 别忘了文案(名字) }),
           双语('今天的计划还差一点点', "Just a little left on today's plan"),
         ],
       }),
@@ -53,7 +53,7 @@ export function 通知引导页(宿主: HTMLElement, 用户id: string): Promise<
           [双语('好，提醒我', 'Yes, remind me'), () => void 请求通知().then(答)],
           [翻译固定文案('下次再说'), 答],
         )
-      : 创建引导步骤按钮([双语('知道了', 'Got it'), 答]);
+      : 创建引导步骤按钮([翻译固定文案('知道了'), 答]);
     const 月亮 = 创建元素('img', { src: 素材地址('清单', '睡眠'), alt: '', width: 96, height: 96 });
     const 图 = [月亮, 样子, 创建元素('p', { children: 说明 })];
     void 盖上(

@@ -156,7 +156,7 @@ async function 逐字显示(字组: HTMLElement[]): Promise<void> {
 
 function 显示签好了页(承诺页: HTMLElement): Promise<void> {
   return new Promise((答) => {
-    const 继续 = 创建按钮(双语('继续', 'Continue'), {
+    const 继续 = 创建按钮(翻译固定文案('继续'), {
       onclick: () => {
         轻触反馈();
         答();

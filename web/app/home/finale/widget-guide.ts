@@ -6,19 +6,18 @@ import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
 import { 查询护肤组件已添加 } from '../../shell/native/device';
 import { 轻触反馈 } from '../../shell/native/haptics';
-import { VorbelWidgets, 在手机上, 平台, 鸿蒙外壳 } from '../../shell/native/plugins';
+import { VorbelWidgets, type 原生平台, 读取原生平台 } from '../../shell/native/plugins';
 import { 创建引导步骤按钮, 创建引导页, type 引导按钮, 盖上 } from './guide-page';
 import { 翻译固定文案 } from './texts';
 import { 组件引导插图样式 } from './widget-picture-style';
 import { 创建示意图, type 示意图键, 第一天样机 } from './widget-pictures';
 
-export type 组件平台 = 'ios' | 'android' | 'harmony';
 type 教学步骤 = 'step1' | 'step2' | 'step3';
 type 步骤 = 教学步骤 | 'back' | 'notfound';
 type 一幕 = [图: 示意图键, 中文: string, 英文: string];
 
 const 长按桌面: 一幕 = [1, '长按桌面\n空白的地方', 'Long-press an empty spot on your home screen'];
-const 组件引导步骤文案: Record<组件平台, Record<教学步骤, 一幕>> = {
+const 组件引导步骤文案: Record<原生平台, Record<教学步骤, 一幕>> = {
   ios: {
     step1: 长按桌面,
     step2: [2, '点左上角的\n「编辑」，再点\n「添加小组件」', 'Tap "Edit" at the top left, then "Add Widget"'],
@@ -44,29 +43,22 @@ const 回来以后: Record<'back' | 'notfound', 一幕> = {
   notfound: ['empty', '好像还没放上去，\n要再看一遍吗？', "I don't see it there yet. Want to watch again?"],
 };
 
-/** 鸿蒙的外壳自称 android，所以先问它。 */
-export function 读取组件平台(): 组件平台 | null {
-  if (鸿蒙外壳()) return 'harmony';
-  if (!在手机上()) return null;
-  return 平台() === 'ios' ? 'ios' : 'android';
-}
-
 const 试 = <T>(调用: () => Promise<T>, 失败: string): Promise<T | undefined> =>
   Promise.resolve()
     .then(调用)
     .catch((错误: unknown) => void 获得网页日志().warn(失败, 错误));
 
-function 准备组件教学(系统: 组件平台, 步: 步骤): void {
+function 准备组件教学(系统: 原生平台, 步: 步骤): void {
   if (系统 === 'ios' && 步 === 'step3')
     void 试(() => VorbelWidgets.prepareTutorial(), '准备组件教学失败（旧包可忽略）');
 }
 
-function 结束组件教学(系统: 组件平台): void {
+function 结束组件教学(系统: 原生平台): void {
   if (系统 === 'ios') void 试(() => VorbelWidgets.stopTutorial(), '结束组件教学失败');
 }
 
 /** 答手机有没有照办。 */
-const 去桌面方式: Record<组件平台, () => Promise<boolean | undefined>> = {
+const 去桌面方式: Record<原生平台, () => Promise<boolean | undefined>> = {
   ios: () => 试(async () => (await VorbelWidgets.startTutorial()).started, '开始组件教学失败'),
   android: () => 试(async () => (await VorbelWidgets.goHome()).ok, '回到手机桌面失败'),
   harmony: async () => false,
@@ -91,7 +83,7 @@ function 切换示意图(图区: HTMLElement, 键: 示意图键, 动画: boolean
 
 export function 运行组件引导步骤页(
   宿主: HTMLElement,
-  系统: 组件平台,
+  系统: 原生平台,
   首屏: Element[] = [],
 ): Promise<'完成' | '先这样'> {
   return new Promise((答) => {
@@ -148,7 +140,7 @@ export function 运行组件引导步骤页(
       else if (!已结束) 显示引导步骤('notfound');
     }
 
-    const 下一步 = (步: 步骤): 引导按钮 => [双语('下一步', 'Next'), () => 显示引导步骤(步)];
+    const 下一步 = (步: 步骤): 引导按钮 => [翻译固定文案('下一步'), () => 显示引导步骤(步)];
     const 再看: 引导按钮 = [翻译固定文案('再看一遍'), () => 显示引导步骤('step1')];
     const 按钮表: Record<步骤, [引导按钮, 引导按钮?]> = {
       step1: [下一步('step2')],
@@ -180,7 +172,7 @@ export function 运行组件引导步骤页(
   });
 }
 
-function 组件引导首屏(宿主: HTMLElement, 系统: 组件平台): Promise<'下次再说' | '已添加' | '看教学'> {
+function 组件引导首屏(宿主: HTMLElement, 系统: 原生平台): Promise<'下次再说' | '已添加' | '看教学'> {
   return new Promise((答) => {
     const 开始 = async () => 答(系统 !== 'harmony' && (await 查询护肤组件已添加()) ? '已添加' : '看教学');
     const { 页 } = 创建引导页(
@@ -201,7 +193,7 @@ function 组件引导首屏(宿主: HTMLElement, 系统: 组件平台): Promise<
 }
 
 /** 结束后页面留在宿主里，由宿主的主人收走。宿主里要有页面通用样式。 */
-export async function 运行桌面组件引导(宿主: HTMLElement, 系统 = 读取组件平台()): Promise<void> {
+export async function 运行桌面组件引导(宿主: HTMLElement, 系统 = 读取原生平台()): Promise<void> {
   if (!系统) throw new Error('网页环境不支持桌面组件引导');
   const 原有的 = new Set(宿主.children);
   const 回答 = await 组件引导首屏(宿主, 系统);

@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容, type 样式 } from '../../../toolkit/base';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 
 const 图形空间 = 'http://www.w3.org/2000/svg';
@@ -136,7 +137,7 @@ const 底座 = () => [
 ];
 const 紫按钮 = (框: 方框, 文字: string) =>
   块(框, 'wgi-pill', 文字, { borderRadius: '999px', background: '#8a5cd0', color: '#fff' });
-const 名字 = () => 双语('绒豆协议', 'Mirvo');
+const 名字 = () => 翻译固定文案('绒豆协议');
 const 加组件 = () => 双语('添加小组件', 'Add Widget');
 const 手机 = (...内容: 子内容[]) =>
   创建元素('div', {
@@ -156,7 +157,7 @@ const 示意图们 = {
     手机(
       图标阵(52, 16, true),
       底座(),
-      循环(块([8, 14, 34, 17], 'wgi-pill', 双语('编辑', 'Edit'), { borderRadius: '9px' }), 'wgi-s2-pill'),
+      循环(块([8, 14, 34, 17], 'wgi-pill', 翻译固定文案('编辑'), { borderRadius: '9px' }), 'wgi-s2-pill'),
       循环(菜单(8, 58, 122, [['pin'], ['grid', 加组件()], ['info']]), 'wgi-s2-menu'),
       循环(
         块(

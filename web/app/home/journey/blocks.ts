@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建卡片, 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
@@ -53,7 +54,7 @@ export function 创建感受输入框(
     placeholder: 双语('写一句此刻的真实感受…', 'A true feeling, in one line...'),
     oninput: () => 填入(输入.value),
   });
-  const 撤回 = 创建按钮(双语('撤回', 'Undo'), {
+  const 撤回 = 创建按钮(翻译固定文案('撤回'), {
     种类: '安静',
     大小: '小',
     hidden: true,

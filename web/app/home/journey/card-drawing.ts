@@ -1,5 +1,6 @@
 import type { 旅程内容, 旅程记录 } from '../../../toolkit/contracts/api/journey';
 import { 双语, 格式化日期 } from '../../../toolkit/texts/pair';
+import { 翻译固定文案 } from '../texts';
 import { type 分享卡资源, type 图, 竖渐变 } from './card-resources';
 import { 折行, 拆标题 } from './rules';
 
@@ -104,7 +105,7 @@ function 两头({ 起点, 今天, 草稿, 时区 }: 卡片内容) {
       : 名,
     话: 草稿.showWords ? 记录.content.words : '',
   });
-  return [一头(双语('当时', 'Then'), 起点), 一头(双语('现在', 'Now'), 今天)] as const;
+  return [一头(翻译固定文案('当时'), 起点), 一头(翻译固定文案('现在'), 今天)] as const;
 }
 
 const 版式们: Record<旅程内容['template'], { 底: readonly [string, string]; 画(笔: 画笔, 内容: 卡片内容): void }> = {

@@ -1,15 +1,14 @@
 import type { 旅程内容 } from '../../../toolkit/contracts/api/journey';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 双语, type 文案对 } from '../../../toolkit/texts/pair';
 
-type 一句 = readonly [中文: string, 英文: string];
 export type 方向 = 旅程内容['direction'];
 export type 候选种类 = 'before' | 'after' | 'less' | 'more';
 
-export const 说 = ([中文, 英文]: 一句): string => 双语(中文, 英文);
+export const 说 = ([中文, 英文]: 文案对): string => 双语(中文, 英文);
 
-export const 方向们: Record<方向, 一句> = { skin: ['皮肤', 'Skin'], rest: ['休息', 'Rest'], food: ['吃饭', 'Food'] };
+export const 方向们: Record<方向, 文案对> = { skin: ['皮肤', 'Skin'], rest: ['休息', 'Rest'], food: ['吃饭', 'Food'] };
 
-export const 节点文案: Record<7 | 14 | 21, { 文案: 一句; 问题: 一句 }> = {
+export const 节点文案: Record<7 | 14 | 21, { 文案: 文案对; 问题: 文案对 }> = {
   7: {
     文案: ['一周很短，也够发现一点点不同。', 'A week is short, and long enough to notice something.'],
     问题: ['这一周，哪个瞬间让你觉得还不错？', 'Which moment felt good this week?'],
@@ -25,7 +24,7 @@ export const 节点文案: Record<7 | 14 | 21, { 文案: 一句; 问题: 一句 
 };
 
 /** 清单的一条候选就是整张清单，一行一项。 */
-const 候选表: Record<方向, Record<候选种类, readonly 一句[]>> = {
+const 候选表: Record<方向, Record<候选种类, readonly 文案对[]>> = {
   skin: {
     before: [
       ['照镜子时，总先看到不满意的地方。', 'In the mirror I see the flaws first.'],

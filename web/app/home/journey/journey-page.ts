@@ -13,6 +13,7 @@ import {
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 安静取得 } from '../../../toolkit/request/call';
 import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
+import { 第几天文案 } from '../../protocol/preview/texts';
 import { 丢了就去看 } from '../../shell/data/lost-answer';
 import { 等久了 } from '../../shell/kit/busy-button';
 import { 创建卡片, 创建按钮, 创建顶栏, type 按钮选项 } from '../../shell/kit/controls';
@@ -25,6 +26,7 @@ import { 创建分段 } from '../../shell/kit/segments';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import type { 内部节点种类 } from '../../shell/navigation/page-kinds';
+import { 翻译固定文案 } from '../texts';
 import { 创建勾选, 创建引用与精力条, 创建感受输入框, 创建旅程图标, 创建结尾卡, 创建阶段头, 块, 小标题 } from './blocks';
 import { 取候选句, type 方向, 方向们, 节点文案, 说 } from './copy';
 import { 旅程错误文字 } from './errors';
@@ -47,9 +49,8 @@ type 画面 = [正文: 子内容, 按钮们?: 子内容];
 /** 动作可以答下一步；那一步等动作结束、能离开了才走。人先走了，信号就触发。 */
 type 动作 = (信号: AbortSignal) => Promise<(() => void) | undefined> | (() => void);
 
-const 页名 = () => 双语('我的小小变化', 'My little shift');
+const 页名 = () => 翻译固定文案('我的小小变化');
 const 读列表 = () => 安静取得(旅程契约, { request: { operation: 'list' } });
-const 第几天 = (天: number) => 双语(`第 ${天} 天`, `Day ${天}`);
 
 /** 记下一个起点，第 7、14、21 天回来看看。 */
 export class 旅程页 extends 组件基类 {
@@ -113,7 +114,7 @@ export class 旅程页 extends 组件基类 {
 
   private 没有服务(): void {
     const 话 = 双语('连上服务以后，才能记下小小变化', 'My little shift needs the Mirvo service');
-    const 回去 = 创建按钮(双语('返回', 'Back'), { 通栏: true, onclick: () => this.导航.返回() });
+    const 回去 = 创建按钮(翻译固定文案('返回'), { 通栏: true, onclick: () => this.导航.返回() });
     this.内容.replaceChildren(创建结尾卡('思考', [创建元素('p', { children: 话 }), 回去]));
   }
 
@@ -247,7 +248,7 @@ export class 旅程页 extends 组件基类 {
     const 各站 = 旅程节点们.map((节点) => {
       const 是当前 = 节点 === this.节点;
       const 记过 = !是当前 && 取记录(this.列表, 节点) !== undefined;
-      const 字 = 记过 ? 双语('已记录', 'Saved') : 节点 === 0 ? 双语('记下现在', 'Note it now') : 第几天(节点);
+      const 字 = 记过 ? 双语('已记录', 'Saved') : 节点 === 0 ? 双语('记下现在', 'Note it now') : 第几天文案(节点);
       const 罐 = 创建元素('b', {
         className: 'journey-jar',
         'aria-hidden': 'true',
@@ -265,8 +266,8 @@ export class 旅程页 extends 组件基类 {
       return 创建元素('button', {
         ...共同,
         type: 'button',
-        ariaLabel: 第几天(节点),
-        'data-focus': 第几天(节点),
+        ariaLabel: 第几天文案(节点),
+        'data-focus': 第几天文案(节点),
         onclick,
       });
     });
@@ -324,7 +325,7 @@ export class 旅程页 extends 组件基类 {
       [
         this.按钮([!开了 && 创建旅程图标('lock', 20), 按钮字], () => this.去写(天), { 大小: '大', disabled: !开了 }),
         this.链接(双语('查看起点', 'View my starting point'), () => this.去写(0)),
-        this.链接(双语('稍后再说', 'Maybe later'), () => () => this.导航.退出()),
+        this.链接(翻译固定文案('稍后再说'), () => () => this.导航.退出()),
       ],
     ];
   }
@@ -388,7 +389,7 @@ export class 旅程页 extends 组件基类 {
       if (!草稿.title && 草稿.words.length <= 标题最多字数) 草稿.title = 草稿.words;
       return () => this.进入阶段('确认');
     };
-    return [正文, this.按钮(双语('下一步', 'Next'), 去确认)];
+    return [正文, this.按钮(翻译固定文案('下一步'), 去确认)];
   }
 
   private 确认(): 画面 {
@@ -415,8 +416,8 @@ export class 旅程页 extends 组件基类 {
           双语('这段故事，像你吗？', 'Does this feel like you?'),
           双语('确认文字准确，再决定要不要分享。', 'Check the words feel true, then decide whether to share.'),
         ),
-        创建引用与精力条(双语('当时', 'Then'), this.记录(0).content.words),
-        创建引用与精力条(双语('现在', 'Now'), this.草稿.words),
+        创建引用与精力条(翻译固定文案('当时'), this.记录(0).content.words),
+        创建引用与精力条(翻译固定文案('现在'), this.草稿.words),
         创建感受输入框(
           双语('想分享的那一句', 'The line you want to share'),
           this.草稿.title,
@@ -426,7 +427,7 @@ export class 旅程页 extends 组件基类 {
         ),
         勾选.元素,
       ],
-      [主按钮, this.链接(双语('只留给自己', 'Keep it private'), 存了再去('私留'))],
+      [主按钮, this.链接(翻译固定文案('只留给自己'), 存了再去('私留'))],
     ];
   }
 

@@ -7,6 +7,7 @@ import { 等久了 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建分段 } from '../../shell/kit/segments';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
+import { 翻译固定文案 } from '../texts';
 import { 创建勾选, 创建感受输入框, 块 } from './blocks';
 import { 卡宽, 卡高, 画分享卡 } from './card-drawing';
 import { 加载分享卡资源, 取画笔, 载入图片 } from './card-resources';
@@ -95,7 +96,7 @@ export class 旅程分享卡 {
         this.编辑区域,
       ],
     });
-    const 只留给自己 = 创建按钮(双语('只留给自己', 'Keep it private'), {
+    const 只留给自己 = 创建按钮(翻译固定文案('只留给自己'), {
       种类: '安静',
       onclick: () => void this.保存后(async () => 私留),
     });

@@ -1,7 +1,7 @@
-import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
+import { 双语, 填入文案, 英文单复数 } from '../../../toolkit/texts/pair';
 import { type 教学场景, 盲盒首页判断 } from '../../collection/boxes/home-questions';
 import type { 首页盲盒 } from '../../collection/boxes/status';
-import { 填词条 } from '../../collection/boxes/texts';
+import { 翻译固定文案 } from '../../collection/boxes/texts';
 
 export type 盒子说的话 = {
   引导: { 文字: string; 教学场景: 教学场景 | null } | null;
@@ -9,8 +9,10 @@ export type 盒子说的话 = {
   是赠送气泡: boolean;
 };
 
-const 可拆行 = (count: number) => 填词条('首页盒子提示可拆', { count, unit: 英文单复数(count, 'box', 'boxes') });
-const 还差行 = (count: number) => 填词条('首页盒子提示还差', { count, unit: 英文单复数(count, 'day', 'days') });
+const 可拆行 = (count: number) =>
+  填入文案(翻译固定文案('首页盒子提示可拆'), { count, unit: 英文单复数(count, 'box', 'boxes') });
+const 还差行 = (count: number) =>
+  填入文案(翻译固定文案('首页盒子提示还差'), { count, unit: 英文单复数(count, 'day', 'days') });
 const 不说: 盒子说的话 = { 引导: null, 状态: null, 是赠送气泡: false };
 const 说 = (文字: string, 教学场景: 教学场景 | null = null): 盒子说的话 => ({ ...不说, 引导: { 文字, 教学场景 } });
 
@@ -29,7 +31,7 @@ export function 决定盒子说的话(用户id: string, 盲盒: 首页盲盒, �
   }
   if (能拆 && 盲盒首页判断.教学待展示(用户id, '拆层教学')) {
     const 层数 = { done: 层状态.已拆层数, ready: 层状态.可拆层数, total: 层状态.总层数 };
-    return 说(填词条('盒子教学拆层', 层数), '拆层教学');
+    return 说(填入文案(翻译固定文案('盒子教学拆层'), 层数), '拆层教学');
   }
   if (教学) return 说(教学.文字, 教学.场景);
   const { 可拆个数, 还差天数 } = 盲盒首页判断.计算盒子提示(数据);

@@ -59,7 +59,7 @@ export class 首页头部 {
   }
 
   问好(昵称: string | null | undefined, 业务日期: string): void {
-    const 称呼 = 昵称?.trim() || 双语('新朋友', 'friend');
+    const 称呼 = 昵称?.trim() || 翻译固定文案('新朋友');
     const 问候 = 双语(`你好，${称呼}`, `Hi, ${称呼}`);
     if (this.问候.textContent !== 问候) this.问候.textContent = 问候;
     if (this.日期.dateTime === 业务日期) return;

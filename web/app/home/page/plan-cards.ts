@@ -64,7 +64,7 @@ export const 创建协议就绪卡 = (): HTMLElement =>
 export function 创建首页建档进度卡(摘要: 首页摘要, 动作: () => void): HTMLElement {
   const 步骤们 = 列出建档步骤(摘要);
   const 完成数 = 步骤们.filter(([, 完成]) => 完成).length;
-  const 进度 = `${翻译项目词条('已完成进度')} ${完成数}/${步骤们.length}`;
+  const 进度 = `${翻译固定文案('已完成')} ${完成数}/${步骤们.length}`;
   return 创建元素('button', {
     type: 'button',
     className: 'home-onboarding home-onboarding-clickable',
@@ -88,7 +88,7 @@ export function 创建首页建档进度卡(摘要: 首页摘要, 动作: () => 
       创建元素('span', {
         className: 'home-steps',
         children: 步骤们.map(([名, 完成]) =>
-          创建元素('span', { 'data-complete': String(完成), children: 翻译项目词条(名) }),
+          创建元素('span', { 'data-complete': String(完成), children: 翻译固定文案(名) }),
         ),
       }),
     ],

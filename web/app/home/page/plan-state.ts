@@ -3,6 +3,7 @@ import type { 说明书 } from '../../../toolkit/contracts/guide-document';
 import { 双语 } from '../../../toolkit/texts/pair';
 import type { 首次引导阶段 } from '../../protocol/first-guide';
 import type { 生成缘由 } from '../../protocol/generation/guide-task';
+import { 翻译固定文案 } from '../../protocol/generation/texts';
 import type { 说明书草稿 } from '../../protocol/guide/lookups';
 import type { 首页摘要 } from '../../shell/frame/home-summary';
 
@@ -58,8 +59,7 @@ export function 推导首页协议状态(有协议: boolean, 摘要: 首页摘�
 export function 选引导气泡(阶段: 首次引导阶段 | null, 状态: 首页协议状态 | null, 要说计划好了: boolean): string | null {
   if (阶段 === 'active' && 状态?.状态 === '进行中' && !状态.采用中)
     return 双语('先回家等一会儿', 'Let’s wait at home for now');
-  if (阶段 === 'active' && 状态?.状态 === '草稿')
-    return 双语('皮肤说明书好了，先看看', 'Your skin guide is ready, take a look');
+  if (阶段 === 'active' && 状态?.状态 === '草稿') return 翻译固定文案('皮肤说明书好了，先看看');
   if (阶段 !== 'done' && !状态 && 要说计划好了)
     return 双语('护肤计划生成好啦，带你去看看', 'Your plan is ready, let me show you');
   return null;

@@ -2,7 +2,8 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import type { 生成流程选项 } from '../../protocol/generation/resume';
-import { 写日期, 草稿过期说明 } from '../../protocol/preview/texts';
+import { 翻译固定文案 } from '../../protocol/generation/texts';
+import { 写日期, 期号文案, 草稿过期说明 } from '../../protocol/preview/texts';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 创建状态卡, type 卡上按钮, type 状态卡内容 } from './plan-cards';
 import type { 首页协议状态 } from './plan-state';
@@ -19,28 +20,26 @@ export type 状态卡环境 = {
 const 打开说明书 = (做: (模块: typeof import('../../protocol/generation/open-guide')) => Promise<void>) =>
   import('../../protocol/generation/open-guide').then(做).catch((错误: unknown) => {
     void 获得网页日志().warn('首页打开说明书失败', 错误);
-    警告提示(
-      双语('这份皮肤说明书打不开，请稍后再试。', 'This skin guide could not be opened. Please try again later.'),
-    );
+    警告提示(翻译固定文案('这份皮肤说明书打不开，请稍后再试。'));
   });
 
 function 写期号({
   说明书: { periodNumber, periodStart, periodEnd },
 }: Extract<首页协议状态, { 报告id: string }>): string {
-  const 期 = 双语(`第 ${periodNumber} 期`, `Plan ${periodNumber}`);
+  const 期 = 期号文案(periodNumber);
   const 写 = (日期: string) => 写日期(日期, { month: 'short', day: 'numeric' });
   return periodStart && periodEnd ? `${期} · ${写(periodStart)} – ${写(periodEnd)}` : 期;
 }
 
 function 写状态(状态: 首页协议状态, { 宿主, 用户id, 打开计划, 走流程, 重读 }: 状态卡环境): 状态卡内容 {
-  const [进行中, 没成] = [双语('进行中', 'In progress'), 双语('没有完成', 'Not finished')];
+  const [进行中, 没成] = [翻译固定文案('进行中'), 双语('没有完成', 'Not finished')];
   const 看进度 = 双语('查看进度', 'See progress');
-  const 回答还在 = 双语('你的回答都还在，不用重填。', 'Your answers are saved.');
+  const 回答还在 = 翻译固定文案('你的回答都还在，不用重填。');
   switch (状态.状态) {
     case '旧生成中':
       return {
         徽章: 进行中,
-        标题: 双语('正在排你的护肤计划', 'Setting up your plan'),
+        标题: 翻译固定文案('正在排你的护肤计划'),
         说明: 双语('排好以后会自动出现在这里。', 'It appears here when it is ready.'),
         忙: true,
         按钮们: [[看进度, 打开计划]],
@@ -48,12 +47,8 @@ function 写状态(状态: 首页协议状态, { 宿主, 用户id, 打开计划,
     case '进行中':
       return {
         徽章: 进行中,
-        标题: 状态.采用中
-          ? 双语('正在排你的护肤计划', 'Setting up your plan')
-          : 双语('正在写你的皮肤说明书', 'Writing your skin guide'),
-        说明: 状态.采用中
-          ? 双语('通常只要几秒钟。', 'It usually takes a few seconds.')
-          : 双语('大约 1～3 分钟，写好会替你留着。', 'About 1–3 minutes. It will be kept for you.'),
+        标题: 状态.采用中 ? 翻译固定文案('正在排你的护肤计划') : 翻译固定文案('正在写你的皮肤说明书'),
+        说明: 状态.采用中 ? 翻译固定文案('通常只要几秒钟。') : 翻译固定文案('大约 1～3 分钟，写好会替你留着。'),
         忙: true,
         按钮们: [[看进度, () => 走流程()]],
       };
@@ -62,9 +57,9 @@ function 写状态(状态: 首页协议状态, { 宿主, 用户id, 打开计划,
       return {
         抬头: 写期号(状态),
         徽章: 双语('等你确认', 'To review'),
-        标题: 双语('你的皮肤说明书写好了', 'Your skin guide is ready'),
-        说明: 双语('看一看，确认以后排成七天的计划。', 'Read it, then turn it into your plan.'),
-        按钮们: [[双语('查看说明书', 'Open my skin guide'), 查看]],
+        标题: 翻译固定文案('你的皮肤说明书写好了'),
+        说明: 翻译固定文案('看一看，确认以后排成七天的计划。'),
+        按钮们: [[翻译固定文案('查看说明书'), 查看]],
       };
     }
     case '草稿过期': {
@@ -85,7 +80,7 @@ function 写状态(状态: 首页协议状态, { 宿主, 用户id, 打开计划,
         标题: 双语('皮肤说明书该更新了', 'Your skin guide needs a refresh'),
         说明: 草稿过期说明(过期) + (识别中 > 0 ? 还在认 : ''),
         按钮们: [
-          [双语('重新生成', 'Regenerate'), 重新生成],
+          [翻译固定文案('重新生成'), 重新生成],
           [
             双语('看看旧的', 'View the old one'),
             () => 打开说明书(({ 只读查看说明书 }) => 只读查看说明书(状态.说明书, 横幅)),
@@ -96,16 +91,16 @@ function 写状态(状态: 首页协议状态, { 宿主, 用户id, 打开计划,
     case '说明书失败':
       return {
         徽章: 没成,
-        标题: 双语('皮肤说明书没有写成', 'Your skin guide was not finished'),
+        标题: 翻译固定文案('皮肤说明书没有写成'),
         说明: 回答还在,
-        按钮们: [[双语('重试', 'Try again'), () => 走流程({ 原因: 状态.原因, 复盘: 状态.复盘, 直接生成: true })]],
+        按钮们: [[翻译固定文案('重试'), () => 走流程({ 原因: 状态.原因, 复盘: 状态.复盘, 直接生成: true })]],
       };
     case '失败':
       return {
         徽章: 没成,
-        标题: 双语('护肤计划没有排成功', 'Your plan could not be set up'),
+        标题: 翻译固定文案('护肤计划没有排成功'),
         说明: 回答还在,
-        按钮们: [[双语('重试', 'Try again'), () => 走流程()]],
+        按钮们: [[翻译固定文案('重试'), () => 走流程()]],
       };
     case '待生成':
       return {
@@ -117,7 +112,7 @@ function 写状态(状态: 首页协议状态, { 宿主, 用户id, 打开计划,
               'Mirvo 会按你的肤质来排，护肤品以后再加也行。',
               'Mirvo builds it from your skin. Products can come later.',
             ),
-        按钮们: [[双语('生成护肤计划', 'Build my plan'), () => 走流程()]],
+        按钮们: [[翻译固定文案('生成护肤计划'), () => 走流程()]],
       };
   }
 }

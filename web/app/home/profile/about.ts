@@ -25,7 +25,7 @@ export function 打开关于页(根: ShadowRoot): void {
     ({ 版本 }) => 版本行.replaceChildren(写版本(版本)),
     () => 版本行.replaceChildren(翻译固定文案('应用版本：读取失败')),
   );
-  const 检查更新: HTMLButtonElement = 创建按钮(双语('检查更新', 'Check for updates'), {
+  const 检查更新: HTMLButtonElement = 创建按钮(翻译固定文案('检查更新'), {
     种类: '次要',
     onclick: () =>
       以忙碌状态执行(

@@ -9,6 +9,7 @@ import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 创建等候绒豆 } from '../../shell/kit/waiting-mascot';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 清理归因凭据 } from '../../shell/native/attribution';
+import { 退出应用 } from '../../shell/native/device';
 import { 取消全部本地通知 } from '../../shell/reminders/streak-reminders';
 import { 同步账号偏好, 更新账号偏好 } from '../../shell/session/preferences';
 import { 监听会话重置 } from '../../shell/session/signals';
@@ -112,7 +113,6 @@ export const 删除账号 = 问了再做(
   true,
 );
 
-const 退出应用 = async () => (await import('@capacitor/app')).App.exitApp();
 const 无法退出时回退 = () => location.replace(location.pathname);
 
 export const 重置为全新安装 = 问了再做(

@@ -68,8 +68,8 @@ export function 创建单选(
 
 export const 性别们 = () =>
   [
-    ['female', 双语('女', 'Female')],
-    ['male', 双语('男', 'Male')],
+    ['female', 翻译固定文案('女')],
+    ['male', 翻译固定文案('男')],
   ] as const;
 
 export function 编辑性别(页: 个人页面, 档案: 用户档案): void {
@@ -83,7 +83,7 @@ export function 编辑生日(页: 个人页面, 档案: 用户档案): void {
   const [最早, 今天] = ['1900-01-01', 取用户业务日期()];
   const 输入 = 创建元素('input', {
     type: 'date',
-    ariaLabel: 双语('生日', 'Birthday'),
+    ariaLabel: 翻译固定文案('生日'),
     min: 最早,
     max: 今天,
     value: 档案.birthday ?? '',
@@ -120,12 +120,12 @@ export function 编辑身体数值(页: 个人页面, 档案: 用户档案, 字�
 }
 
 export function 显示昵称编辑(页: 个人页面): void {
-  const placeholder = 双语('输入昵称', 'Your nickname');
+  const placeholder = 翻译固定文案('输入昵称');
   const 输入 = 创建输入框(placeholder, { placeholder, value: 页.用户.nickname ?? '' });
   打开表单底部弹层(页.根, 翻译固定文案('修改昵称'), 翻译固定文案('昵称会显示在首页和个人档案中。'), 输入, async () => {
     const 昵称 = 输入.value.trim();
     if (!昵称) throw new Error(双语('昵称不能为空，请输入昵称', 'Nickname cannot be empty'));
-    if (昵称.length > 昵称最多字数) throw new Error(双语('昵称最多 40 个字', 'Nickname can be at most 40 characters'));
+    if (昵称.length > 昵称最多字数) throw new Error(翻译固定文案('昵称最多 40 个字'));
     页.改用户({ nickname: await 保存昵称(页.用户.id, 昵称) });
   });
 }
@@ -150,7 +150,7 @@ export function 显示反馈表单(页: 个人页面): void {
   const 附图 = 块('profile-card-head', [
     提示,
     选图,
-    创建按钮(双语('选择图片', 'Choose pictures'), { 种类: '次要', 大小: '小', onclick: () => 选图.click() }),
+    创建按钮(翻译固定文案('选择图片'), { 种类: '次要', 大小: '小', onclick: () => 选图.click() }),
   ]);
   const 关上了 = 打开表单底部弹层(
     页.根,

@@ -17,10 +17,10 @@ import { type 个人页面, 创建输入框, 块 } from './kit';
 import { 翻译固定文案, 翻译已登记原文 } from './texts';
 
 const 习惯问题 = {
-  exercise: { 题目: ['平时运动多吗？', 'How often do you exercise?'], 字段: 'activityLevel', 回答: 运动回答 },
-  sleep: { 题目: ['一般几点睡？', 'When do you usually go to bed?'], 字段: 'bedtime', 回答: 睡眠回答 },
+  exercise: { 题目: '平时运动多吗？', 字段: 'activityLevel', 回答: 运动回答 },
+  sleep: { 题目: '一般几点睡？', 字段: 'bedtime', 回答: 睡眠回答 },
   allergy: {
-    题目: ['有没有对什么过敏？', 'Are you allergic to anything?'],
+    题目: '有没有对什么过敏？',
     字段: 'allergies',
     回答: { 没有过敏: '无', '有过敏：': '有' },
   },
@@ -32,7 +32,7 @@ const 习惯说明 = () =>
     '点一项就能修改，Mirvo 会按这些给你排护肤计划。',
     'Tap an item to change it. Mirvo builds your skincare plan around these.',
   );
-const 题目 = (id: 问题id) => 双语(习惯问题[id].题目[0], 习惯问题[id].题目[1]);
+const 题目 = (id: 问题id) => 翻译固定文案(习惯问题[id].题目);
 const 选项们 = (id: 问题id) =>
   Object.entries<string>(习惯问题[id].回答).map(([键, 值]) => [值, 翻译已登记原文(键)] as const);
 const 过敏物 = ({ allergies }: 用户档案) => (allergies?.trim() === '无' ? '' : (allergies?.trim() ?? ''));
@@ -99,7 +99,7 @@ function 编辑过敏(页: 个人页面, 档案: 用户档案): void {
 function 创建习惯行(标题: string, 值: string | null | undefined, 打开: () => void): HTMLElement {
   const 行 = 创建列表行({
     标题,
-    结尾: 值 || 双语('未设置', 'Not set'),
+    结尾: 值 || 翻译固定文案('未设置'),
     点击: () => {
       轻触反馈();
       打开();
@@ -117,7 +117,7 @@ export function 创建习惯卡(页: 个人页面, 档案: 用户档案): HTMLEl
       // 身体数据那张表单还会存“轻度”，这里的三个选项里没有它。
       创建习惯行(
         双语('运动', 'Exercise'),
-        档案.activityLevel === 'light' ? 双语('轻度活动', 'Lightly active') : 回答('exercise'),
+        档案.activityLevel === 'light' ? 翻译固定文案('轻度活动') : 回答('exercise'),
         () => 编辑单选习惯(页, 档案, 'exercise'),
       ),
       创建习惯行(双语('睡觉', 'Sleep'), 回答('sleep') ?? 档案.bedtime, () => 编辑单选习惯(页, 档案, 'sleep')),

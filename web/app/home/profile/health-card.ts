@@ -5,7 +5,7 @@ import { 创建卡片 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { type 健康日摘要, 请求健康数据权限, 读取健康日摘要 } from '../../shell/native/health';
-import { 平台 } from '../../shell/native/plugins';
+import { 获得平台 } from '../../shell/native/plugins';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 创建卡头, 创建小按钮, 块, 小字 } from './kit';
 import { 翻译固定文案 } from './texts';
@@ -22,10 +22,10 @@ const 指标们 = [
     'sleepHours',
     'moon',
     ['昨晚睡眠', 'Sleep last night'],
-    (值: number) => 格式化数字(Math.round(值 * 10) / 10) + 双语('小时', ' h'),
+    (值: number) => 格式化数字(Math.round(值 * 10) / 10) + 翻译固定文案('小时'),
   ],
-  ['restingHeartRate', 'pulse', ['心率', 'Heart rate'], (值: number) => 整(值) + 双语('次/分', ' bpm')],
-  ['activeCalories', 'flame', ['活动卡路里', 'Active calories'], (值: number) => 整(值) + 双语('千卡', ' kcal')],
+  ['restingHeartRate', 'pulse', ['心率', 'Heart rate'], (值: number) => 整(值) + 翻译固定文案('次/分')],
+  ['activeCalories', 'flame', ['活动卡路里', 'Active calories'], (值: number) => 整(值) + 翻译固定文案('千卡')],
 ] as const;
 
 /** 重画时先显示上一次读到的。 */
@@ -51,8 +51,8 @@ const 创建指标 = (摘要: 健康日摘要 | null) =>
 
 export function 健康数据卡(): HTMLElement {
   const 格子 = 块('profile-pair', 创建指标(null));
-  if (平台() === 'web') return 创建卡片([创建卡头(翻译固定文案('健康数据')), 格子]);
-  const 名 = 平台() === 'ios' ? 双语('Apple 健康', 'Apple Health') : 'Health Connect';
+  if (获得平台() === 'web') return 创建卡片([创建卡头(翻译固定文案('健康数据')), 格子]);
+  const 名 = 获得平台() === 'ios' ? 双语('Apple 健康', 'Apple Health') : 'Health Connect';
   const 提示 = 小字('');
   const 按钮 = 创建小按钮(翻译固定文案('连接'), () => void 读(true));
   const 说 = (按钮字: string, 中文: string, 英文: string) => {

@@ -11,7 +11,7 @@ import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 个人页面, 创建卡头, 创建字段, 创建小按钮, 创建输入框, 块, 小字 } from './kit';
 import { 保存上次生理期, 保存档案字段 } from './requests';
 import { 不记周期, 写成周期资料, type 周期表单, 改进周期资料, 检查周期表单 } from './rules';
-import { 翻译固定文案 } from './texts';
+import { 翻译固定文案, 翻译已登记原文 } from './texts';
 
 type 选项 = { 值: string; 文字: string };
 const 一项 = (值: string, 中文: string, 英文: string): 选项 => ({ 值, 文字: 双语(中文, 英文) });
@@ -119,7 +119,7 @@ function 编辑周期(页: 个人页面, 档案: 用户档案, 记录们: readon
     }));
     await 页.重载();
   };
-  打开表单底部弹层(页.根, 双语('生理期', 'Period'), '', 主体, 保存);
+  打开表单底部弹层(页.根, 翻译固定文案('生理期'), '', 主体, 保存);
 }
 
 export function 创建周期卡(页: 个人页面, 档案: 用户档案, 记录们: readonly 生理期记录[]): HTMLElement {
@@ -127,7 +127,7 @@ export function 创建周期卡(页: 个人页面, 档案: 用户档案, 记录�
   const { menstrual: 资料 } = 档案;
   const 规律 = 规律们().find(({ 值 }) => 值 === 资料?.cycleRegularity);
   const 在记 = 规律 !== undefined && !不记周期(规律.值) && 上一次 !== undefined;
-  const { 阶段 } = 估算周期阶段({
+  const { 阶段, 说明 } = 估算周期阶段({
     日期: 取用户业务日期(),
     最近开始日期: 上一次?.startDate,
     平均经期天数: 资料?.averagePeriodDuration,
@@ -137,7 +137,7 @@ export function 创建周期卡(页: 个人页面, 档案: 用户档案, 记录�
   const 动作 = 规律 ? 双语('修改', 'Edit') : 双语('设置', 'Set up');
   return 创建卡片([
     创建卡头(
-      双语('生理期', 'Period'),
+      翻译固定文案('生理期'),
       创建小按钮(动作, () => 编辑周期(页, 档案, 记录们), 双语(`${动作}生理期`, `${动作} period`)),
     ),
     小字(
@@ -148,7 +148,7 @@ export function 创建周期卡(页: 个人页面, 档案: 用户档案, 记录�
       阶段 !== 'unknown' &&
       创建列表行({
         标题: 双语('现在大约是', 'Roughly now'),
-        说明: 双语('按记录估算，仅供参考', 'An estimate from your records'),
+        说明: 翻译已登记原文(说明),
         结尾: 双语(...阶段名[阶段]),
       }),
   ]);

@@ -4,6 +4,7 @@ import { 取错误文字 } from '../../shell/kit/error-text';
 import { 打开表单底部弹层 } from '../../shell/kit/sheets/form-sheet';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 发送绑定验证码 } from '../../shell/login/requests';
+import { 翻译项目词条 } from '../../shell/login/texts';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { type 个人页面, 创建输入框, 块, 小字 } from './kit';
 import { 确认绑定手机号 } from './requests';
@@ -22,7 +23,7 @@ export function 打开手机号绑定(页: 个人页面, 绑好了: () => void):
     placeholder: 翻译固定文案('输入 11 位手机号'),
     value: 原来?.replace(/^\+86/, '') ?? '',
   });
-  const 验证码 = 创建输入框(翻译固定文案('短信验证码'), {
+  const 验证码 = 创建输入框(翻译项目词条('短信验证码'), {
     inputMode: 'numeric',
     autocomplete: 'one-time-code',
     maxLength: 6,
@@ -30,7 +31,7 @@ export function 打开手机号绑定(页: 个人页面, 绑好了: () => void):
     hidden: true,
   });
   const 状态 = Object.assign(小字(''), { role: 'status' });
-  const 发送 = 创建按钮(翻译固定文案('发送验证码'), { 种类: '次要' });
+  const 发送 = 创建按钮(翻译项目词条('发送验证码'), { 种类: '次要' });
   号码.oninput = () => {
     号码.value = 号码.value.replace(/\D/g, '').slice(0, 11);
     验证编号 = null;
@@ -49,7 +50,7 @@ export function 打开手机号绑定(页: 个人页面, 绑好了: () => void):
       if (!/^1[3-9]\d{9}$/.test(发给))
         throw new Error(双语('请输入正确的 11 位手机号。', 'Enter a valid 11-digit phone number.'));
       发送.disabled = true;
-      状态.textContent = 翻译固定文案('正在发送验证码…');
+      状态.textContent = 翻译项目词条('正在发送验证码');
       const { verificationId, retryAfterSeconds, testCode } = await 发送绑定验证码(发给);
       if (号码.value !== 发给) return;
       验证编号 = verificationId;
@@ -58,7 +59,7 @@ export function 打开手机号绑定(页: 个人页面, 绑好了: () => void):
         testCode ? '本地测试验证码已自动填入，没有发送短信。' : '验证码已发送，5 分钟内有效。',
       );
       等重发 = setTimeout(
-        () => Object.assign(发送, { disabled: false, textContent: 翻译固定文案('重新发送验证码') }),
+        () => Object.assign(发送, { disabled: false, textContent: 翻译项目词条('重新发送验证码') }),
         retryAfterSeconds * 1000,
       );
     } catch (错误) {

@@ -128,15 +128,15 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
     const 读不到 = !this.档案 && 当前网络不可用();
     const 档案 = this.档案 ?? 用户档案模式.parse({ _id: this.用户.id });
     const 各行 = [
-      创建设置行({ 图标: 'document', 标题: 双语('我的皮肤说明书', 'My skin guides'), 点击: () => this.打开往期() }),
+      创建设置行({ 图标: 'document', 标题: 翻译固定文案('我的报告'), 点击: () => this.打开往期() }),
       有远端服务 &&
         创建设置行({
           图标: 'sparkle',
-          标题: 双语('我的小小变化', 'My little shift'),
+          标题: 翻译固定文案('我的小小变化'),
           说明: 双语('记下起点，7 天后回来看看', 'Note where you are, look back in 7 days'),
           点击: () => this.导航.打开('journey'),
         }),
-      创建设置行({ 图标: 'hand', 标题: 双语('功能导览', 'Feature tour'), 点击: () => this.导航.打开('guide') }),
+      创建设置行({ 图标: 'hand', 标题: 翻译固定文案('功能导览'), 点击: () => this.导航.打开('guide') }),
       创建设置行({ 图标: 'edit', 标题: 翻译固定文案('意见反馈'), 点击: () => 显示反馈表单(this) }),
     ];
     const 档案区 = 读不到
@@ -155,10 +155,7 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
       (await import('../../protocol/week/history/list')).打开往期列表(this.shadow);
     } catch (错误) {
       void this.log.warn('往期没能打开', 错误);
-      显示短提示(
-        this.shadow,
-        双语('没能打开，请检查网络后重试。', 'Could not open. Check your connection and try again.'),
-      );
+      显示短提示(this.shadow, 翻译固定文案('没能打开，请检查网络后重试。'));
     }
   }
 
@@ -214,19 +211,17 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
           轻触反馈();
           编辑();
         },
-        children: [创建元素('small', { children: 名 }), 创建元素('b', { children: 值 || 双语('未设置', 'Not set') })],
+        children: [创建元素('small', { children: 名 }), 创建元素('b', { children: 值 || 翻译固定文案('未设置') })],
       });
     const { 值, 等级 } = 计算BMI(height, weight);
     return 创建卡片([
       块('profile-pair', [
-        一格(双语('性别', 'Gender'), 性别们().find(([值]) => 值 === gender)?.[1], () => 编辑性别(this, 档案)),
-        一格(
-          双语('生日', 'Birthday'),
-          birthday && /^\d{4}-\d\d-\d\d$/.test(birthday) ? 写日期(birthday) : birthday,
-          () => 编辑生日(this, 档案),
+        一格(翻译固定文案('性别'), 性别们().find(([值]) => 值 === gender)?.[1], () => 编辑性别(this, 档案)),
+        一格(翻译固定文案('生日'), birthday && /^\d{4}-\d\d-\d\d$/.test(birthday) ? 写日期(birthday) : birthday, () =>
+          编辑生日(this, 档案),
         ),
-        一格(双语('身高', 'Height'), height && `${height} cm`, () => 编辑身体数值(this, 档案, 'height')),
-        一格(双语('体重', 'Weight'), weight && `${weight} kg`, () => 编辑身体数值(this, 档案, 'weight')),
+        一格(翻译固定文案('身高'), height && `${height} cm`, () => 编辑身体数值(this, 档案, 'height')),
+        一格(翻译固定文案('体重'), weight && `${weight} kg`, () => 编辑身体数值(this, 档案, 'weight')),
       ]),
       创建列表行({ 标题: `${翻译固定文案('BMI指数：')}${值?.toFixed(1) ?? '—'}`, 结尾: 翻译固定文案(等级) }),
     ]);

@@ -5,7 +5,7 @@ import { 文档写入契约 } from '../../../toolkit/contracts/api/documents';
 import { 改头像契约, 改昵称契约, 绑定手机号契约 } from '../../../toolkit/contracts/api/profile';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 写入请求体, 改写文档 } from '../../shell/data/document-store';
 import { 丢了就去看 } from '../../shell/data/lost-answer';
 import { 添加生理期开始日期, type 生理期记录 } from '../../shell/data/periods';
@@ -125,5 +125,5 @@ export async function 确认绑定手机号(phone: string, code: string, verific
 export async function 删除云端账号(userId: string, operationId: string): Promise<void> {
   const 删 = () => 安静取得(删除账号契约, { userId, operationId });
   const { success } = await 丢了就去看(删(), 删);
-  if (!success) throw new Error(双语('账号删除失败', 'The account could not be deleted.'));
+  if (!success) throw new Error(翻译固定文案('账号删除失败'));
 }

@@ -2,7 +2,6 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 有远端服务, 环境变量 } from '../../../toolkit/contracts/settings';
 import type { 开关组件 } from '../../../toolkit/form/switch';
 import { 获得当前语言, 设置当前语言 } from '../../../toolkit/language';
-import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 要统计广告效果 } from '../../shell/consent/ad-effect';
 import { 创建列表行, 创建卡片, 创建按钮 } from '../../shell/kit/controls';
@@ -11,9 +10,10 @@ import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 打开协议文档 } from '../../shell/legal/viewer';
+import { 翻译项目词条 } from '../../shell/login/texts';
 import { 广告归因控制器, 获得归因安装记录 } from '../../shell/native/attribution';
 import { 轻触反馈 } from '../../shell/native/haptics';
-import { 在手机上, 平台 } from '../../shell/native/plugins';
+import { 在手机上, 获得平台 } from '../../shell/native/plugins';
 import { 更新账号偏好, 读取本机偏好 } from '../../shell/session/preferences';
 import { 当前对话语气, 设置毒舌模式 } from '../../shell/session/tone';
 import { 播放音效 } from '../../shell/sound/effects';
@@ -44,7 +44,7 @@ function 选择语言(根: ShadowRoot): void {
         { lang },
       ),
     ),
-    创建按钮(翻译项目词条('取消'), { 种类: '安静', onclick: 关闭 }),
+    创建按钮(翻译固定文案('取消'), { 种类: '安静', onclick: 关闭 }),
   ]);
   const 层: HTMLElement = 创建元素('div', {
     className: 'profile-dialog',
@@ -147,7 +147,7 @@ async function 切换毒舌(根: ShadowRoot, 开: boolean, 开关: 开关组件)
 
 /** 同意页问过的才有得改。 */
 function 创建广告效果行(): HTMLElement | null {
-  if (平台() !== 'android' || !要统计广告效果() || 读取存储(存储键.归因安装记录) === null) return null;
+  if (获得平台() !== 'android' || !要统计广告效果() || 读取存储(存储键.归因安装记录) === null) return null;
   try {
     return 创建开关行(
       双语('广告效果统计', 'Ad measurement'),
@@ -200,7 +200,7 @@ function 创建账户与服务区(页: 个人页面, 重画: () => void, 关上:
       有远端服务 &&
         创建设置行({
           图标: 'phone',
-          标题: 双语('手机号', 'Phone number'),
+          标题: 翻译项目词条('手机号'),
           尾部: 号码,
           点击: () => 打开手机号绑定(页, 写尾部),
         }),
@@ -232,7 +232,7 @@ function 创建账户与服务区(页: 个人页面, 重画: () => void, 关上:
         标题: 双语('清除本机缓存', 'Clear data on this device'),
         点击: () => 清除缓存(页).then(重画),
       }),
-      创建设置行({ 图标: 'sign-out', 标题: 双语('退出登录', 'Sign out'), 点击: () => 退出账号(要走的) }),
+      创建设置行({ 图标: 'sign-out', 标题: 翻译固定文案('退出登录'), 点击: () => 退出账号(要走的) }),
       有远端服务 &&
         创建设置行({
           图标: 'trash',

@@ -29,10 +29,10 @@ export function 创建肤质变化提示({ 导航 }: 个人页面): HTMLElement 
 /** 答过困扰的人看带动画的报告，其余的看结果页。 */
 async function 查看肤质({ 根, 导航 }: 个人页面, 档案: 用户档案, 类型: 肤质代码): Promise<void> {
   if (!档案.baumannScores) return 导航.打开('skin-test');
-  const [{ 展示肤质报告 }, { 创建肤质档案页 }, { 创建肤质流程样式 }] = await Promise.all([
+  const [{ 展示肤质报告 }, { 创建肤质档案页, 肤质档案样式 }, { 创建肤质流程样式 }] = await Promise.all([
     import('../../questions/skin/report'),
     import('../../questions/skin/result-page'),
-    import('../../questions/skin/style'),
+    import('../../questions/skin/controls'),
   ]);
   // 下载的工夫里可能又点了一下。
   if (根.querySelector('.profile-report')) return;
@@ -40,8 +40,8 @@ async function 查看肤质({ 根, 导航 }: 个人页面, 档案: 用户档案,
   const 层 = 创建元素('section', {
     className: 'profile-detail',
     role: 'dialog',
-    ariaLabel: 双语('肤质报告', 'Skin report'),
-    children: [创建肤质流程样式(), 容器],
+    ariaLabel: 翻译固定文案('肤质报告'),
+    children: [创建肤质流程样式(肤质档案样式), 容器],
   });
   const 返回 = () => 关闭交互层(层);
   const 重测 = () => 关闭交互层(层, false, () => 导航.打开('skin-test'));

@@ -11,6 +11,7 @@ import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 保存当前用户 } from '../../shell/session/current-user';
+import { 翻译固定文案 } from './texts';
 
 const 导览样式 = css`
   main {
@@ -157,13 +158,13 @@ class 功能导览页 extends 组件基类 {
     this.导航 = 要求组件构造参数(导航, '功能导览页');
     this.环境 = 要求组件构造参数(环境, '功能导览页');
     const { 用户, 摘要 } = this.环境;
-    this.各屏 = 列出各屏(用户.nickname?.trim() || 双语('新朋友', 'friend'), 摘要.性别 === 'female');
+    this.各屏 = 列出各屏(用户.nickname?.trim() || 翻译固定文案('新朋友'), 摘要.性别 === 'female');
   }
 
   protected override 当加载时(): void {
     应用宿主样式(this.style, { display: 'block', height: '100dvh', background: 'var(--引导页面背景)' });
-    const 跳过 = 创建按钮(双语('跳过', 'Skip'), { 种类: '安静', 大小: '小', onclick: () => this.收尾(跳过) });
-    const 顶栏 = 创建顶栏({ 标题: 双语('功能导览', 'Feature tour'), 返回: () => this.导航.返回(), 右侧: 跳过 });
+    const 跳过 = 创建按钮(翻译固定文案('跳过'), { 种类: '安静', 大小: '小', onclick: () => this.收尾(跳过) });
+    const 顶栏 = 创建顶栏({ 标题: 翻译固定文案('功能导览'), 返回: () => this.导航.返回(), 右侧: 跳过 });
     this.圆点.replaceChildren(...this.各屏.map(() => 创建元素('span')));
     this.shadow.append(
       创建页面通用样式(),
@@ -187,7 +188,7 @@ class 功能导览页 extends 组件基类 {
     this.文字.replaceChildren(创建元素('h2', { children: 屏.标题 }), 创建元素('p', { children: 屏.说明 }));
     for (const [位置, 点] of [...this.圆点.children].entries()) 点.toggleAttribute('data-current', 位置 === 第几屏);
     this.圆点.ariaLabel = `${第几屏 + 1} / ${this.各屏.length}`;
-    this.按钮.textContent = 第几屏 === this.各屏.length - 1 ? 双语('开始吧', 'Let’s begin') : 双语('下一步', 'Next');
+    this.按钮.textContent = 第几屏 === this.各屏.length - 1 ? 双语('开始吧', 'Let’s begin') : 翻译固定文案('下一步');
   }
 
   private 往下(): void {

@@ -14,7 +14,7 @@ export async function 首页新手教学脚本(练习: 练习会话, 完成后?:
   const { 主角区, 任务, 装备, 铃铛 } = 创建首页练习画面(练习, 数据);
   const 用户id = 获得当前用户id();
   const 教铃铛 = 铃铛 && 用户id && 新手任务开启(用户id) ? 铃铛 : null;
-  const [下一步, 知道了] = [双语('下一步', 'Next'), 翻译固定文案('知道了')];
+  const [下一步, 知道了] = [翻译固定文案('下一步'), 翻译固定文案('知道了')];
   const 记 = (事件: 漏斗事件名, 字段?: JSON对象) => 完成后 && 用户id && void 记录漏斗事件(用户id, 事件, 字段);
   const 讲 = async (第几张: number, 目标: HTMLElement, 标题: string, 说明: string, 卡片位置: '上' | '下' = '下') => {
     const [总数, 从] = [教铃铛 ? 4 : 3, Date.now()];

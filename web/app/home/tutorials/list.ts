@@ -1,7 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 双语, type 文案对 } from '../../../toolkit/texts/pair';
 import { 创建列表行, 创建卡片, 创建按钮 } from '../../shell/kit/controls';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
@@ -55,27 +55,31 @@ const 清单样式 = css`
   }
 `;
 
-type 文案 = [中文: string, 英文: string];
 /** `载入` 下载好练习，答的是开始它的办法。 */
-type 一项 = { 名称: 文案; 说明: 文案; 图: string; 载入: () => Promise<(根: ShadowRoot) => unknown> };
+type 一项 = {
+  名称: Parameters<typeof 翻译固定文案>[0];
+  说明: 文案对;
+  图: string;
+  载入: () => Promise<(根: ShadowRoot) => unknown>;
+};
 
 const 用脚本 = (标题: string, 脚本: 练习脚本) => (根: ShadowRoot) => 打开练习会话(根, 标题, 脚本);
 
 const 练习们: 一项[] = [
   {
-    名称: ['饮食记录', 'Food Log'],
+    名称: '饮食记录',
     说明: ['文字记餐和拍照测热量', 'Log meals by text or photo'],
     图: 素材地址('计划类别', '饮食'),
     载入: async () => (await import('../../diet/tutorial/open')).打开饮食教学练习,
   },
   {
-    名称: ['首页新手教学', 'Home Tutorial'],
+    名称: '首页新手教学',
     说明: ['认识首页：聊天、记录和护肤计划', 'Get to know Home: chat, logs and your plan'],
     图: 素材地址('绒豆', '坐着'),
     载入: async () => 用脚本('首页新手教学', (await import('./home-script')).首页新手教学脚本),
   },
   {
-    名称: ['首页与护肤计划', 'Home and Plan'],
+    名称: '首页与护肤计划',
     说明: [
       '白绒豆带你练：打卡、没做怎么记、看进度、切换日期',
       'Your white Vorbel shows you how to check in, log what you skipped and track progress',
@@ -84,19 +88,19 @@ const 练习们: 一项[] = [
     载入: async () => 用脚本('首页与护肤计划', (await import('./plan-script')).首页与护肤计划练习),
   },
   {
-    名称: ['电话', 'Calls'],
+    名称: '电话',
     说明: ['静音、字幕和挂断', 'Mute, captions and ending a call'],
     图: 素材地址('绒豆', '微笑'),
     载入: async () => 用脚本('电话', (await import('./call-script')).电话练习脚本),
   },
   {
-    名称: ['记忆宇宙', 'Memory Universe'],
+    名称: '记忆宇宙',
     说明: ['记忆怎么来，再试试管理星球', 'See and manage your memories'],
     图: 素材地址('记忆星球', '丁香'),
     载入: async () => 用脚本('记忆宇宙', (await import('../../companion/memory/practice')).记忆宇宙练习),
   },
   {
-    名称: ['装备', 'Products'],
+    名称: '装备',
     说明: ['从首页打开护肤品，拍照入库、标记已用和编辑资料', 'Add products by photo and edit their details'],
     图: 素材地址('清单', '面霜'),
     载入: async () => 用脚本('装备', (await import('../../diet/shelf/practice')).装备练习),
@@ -118,12 +122,12 @@ export function 创建练习选择页(根: ShadowRoot): HTMLElement {
       }
     };
     const 行 = 创建列表行({
-      标题: 双语(...名称),
+      标题: 翻译固定文案(名称),
       说明: 双语(...说明),
       开头: 创建元素('img', { src: 图, alt: '' }),
       点击,
     });
-    行.ariaLabel = 双语(`练习${名称[0]}`, `Practice ${名称[1]}`);
+    行.ariaLabel = 双语(`练习${名称}`, `Practice ${翻译固定文案(名称)}`);
     return 行;
   };
   页.append(
@@ -136,7 +140,7 @@ export function 创建练习选择页(根: ShadowRoot): HTMLElement {
 
 export function 打开教学清单(根: ShadowRoot): void {
   if (根.querySelector('.tutorial-screen')) return;
-  const 返回 = 创建按钮(双语('返回首页', 'Back to Home'), {
+  const 返回 = 创建按钮(翻译固定文案('返回首页'), {
     种类: '次要',
     onclick: () => {
       轻触反馈();

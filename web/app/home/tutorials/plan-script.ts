@@ -7,6 +7,7 @@ import { 渲染协议日 } from '../../protocol/day/day-view';
 import { 创建任务卡 } from '../../protocol/day/task-card';
 import { 创建协议页头 } from '../../protocol/page/header';
 import { 协议页样式 } from '../../protocol/page/page-style';
+import { 翻译固定文案 as 翻译计划文案 } from '../../protocol/texts';
 import { 读取绒豆名字 } from '../../shell/data/mascot-name';
 import { 空首页摘要 } from '../../shell/frame/home-summary';
 import { 显示长按菜单 } from '../../shell/kit/long-press/bubble-menu';
@@ -76,9 +77,9 @@ async function 练没做(练习: 练习会话, 按钮: HTMLElement, 记号: HTML
   );
   if (!按了) return;
   let 选了: () => void = 不做事;
-  const 没做 = 双语('今天没做', 'Not today');
+  const 没做 = 翻译计划文案('今天没做');
   显示长按菜单(记号, [
-    { 标签: 双语('做好了', 'Done'), 图标: 'check', 已选: false, 选择: 不做事 },
+    { 标签: 翻译计划文案('做好了'), 图标: 'check', 已选: false, 选择: 不做事 },
     { 标签: 没做, 图标: 'minus', 已选: false, 选择: () => 选了() },
   ]);
   const 那一项 = 练习.宿主.querySelector<HTMLElement>('[role="menu"] button:last-child');

@@ -1,6 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语, 是英文, 格式化日期 } from '../../../toolkit/texts/pair';
 import { 读取饮食记录 } from '../../shell/data/diet-records';
 import { 创建图标按钮 } from '../../shell/kit/controls';
@@ -33,8 +34,8 @@ export class 小窝日记 {
   private readonly 右页 = 创建元素('div', { className: '日记右页' });
   private readonly 本体 = 创建元素('div', { className: '日记本体', children: [this.左页, this.右页] });
   private readonly 点点 = 创建元素('div', { className: '日记点点' });
-  private readonly 前一天 = 创建图标按钮('chevron-left', 双语('前一天', 'Previous day'), { onclick: () => this.翻(1) });
-  private readonly 后一天 = 创建图标按钮('chevron-right', 双语('后一天', 'Next day'), { onclick: () => this.翻(-1) });
+  private readonly 前一天 = 创建图标按钮('chevron-left', 翻译项目词条('前一天'), { onclick: () => this.翻(1) });
+  private readonly 后一天 = 创建图标按钮('chevron-right', 翻译项目词条('后一天'), { onclick: () => this.翻(-1) });
   readonly 元素 = 创建元素('div', {
     className: '日记遮罩',
     role: 'dialog',

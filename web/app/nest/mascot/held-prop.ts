@@ -1,5 +1,5 @@
 import { type BufferGeometry, type Group, MathUtils, type Matrix4, Vector3 } from 'three';
-import type { 手持道具 as 拿法 } from '../../../toolkit/contracts/collectibles';
+import type { 拿法 } from '../../../toolkit/contracts/collectibles';
 import { type 点, 趋近 } from '../../shell/three/outline';
 import { 算避脸 } from './avoidance';
 

@@ -1,4 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
+import { 填入文案 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
@@ -6,7 +7,7 @@ import { 显示小窝提示 } from '../pet/messages';
 import { 可以补签, 补签花费 } from '../pet/rules';
 import { 取宠物状态 } from '../pet/state';
 import { 提交补签 } from '../pet/writes';
-import { 填词条, 翻译固定文案 } from '../texts';
+import { 翻译固定文案 } from '../texts';
 
 /** 弹窗开着的时候情况可能变了，按下去时再看一遍。 */
 export async function 补签(): Promise<void> {
@@ -32,8 +33,10 @@ export function 显示补签弹窗(根: ShadowRoot): HTMLElement {
     children: [
       创建元素('span', { className: '补签图标', children: 创建线条图标('drop', 28) }),
       创建元素('h2', { children: 标题 }),
-      创建元素('p', { children: [填词条('小窝补签说明一', 花费), 创建元素('br'), 翻译固定文案('小窝补签说明二')] }),
-      创建按钮(填词条('小窝补签按钮', 花费), { 通栏: true, onclick: 回答(true) }),
+      创建元素('p', {
+        children: [填入文案(翻译固定文案('小窝补签说明一'), 花费), 创建元素('br'), 翻译固定文案('小窝补签说明二')],
+      }),
+      创建按钮(填入文案(翻译固定文案('小窝补签按钮'), 花费), { 通栏: true, onclick: 回答(true) }),
       创建按钮(翻译固定文案('小窝补签算了'), { 种类: '安静', 通栏: true, onclick: 回答(false) }),
     ],
   });

@@ -4,7 +4,7 @@ import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 双语, 填入文案 } from '../../../toolkit/texts/pair';
 import { 行动提示条 } from '../../companion/actions/hint-bar';
 import { 取走喂食面板预约 } from '../../diet/hand-over';
 import { 取走组件喝水请求 } from '../../shell/app/widget-links';
@@ -44,7 +44,7 @@ import { 小窝讲解 } from '../speech/tour';
 import { 小窝睡觉罩, 房间效果层, 房间效果样式 } from '../stage/room-effects';
 import { 舞台看守 } from '../stage/stage-keeper';
 import { 舞台同步 } from '../stage/stage-sync';
-import { 填词条, 翻译固定文案 } from '../texts';
+import { 翻译固定文案 } from '../texts';
 import { 喝水抽屉 } from '../water/drawer';
 import { 喝水样式 } from '../water/style';
 import { 家具点击图 } from './click-map';
@@ -524,7 +524,7 @@ export class 小窝组件 extends 组件基类 {
     const { 已拥有装饰, 已摆放 } = 取宠物状态();
     this.布置.设置选中(位id);
     void this.面板控制.打开布置({
-      右上: 填词条('小窝布置右上', { n: 已拥有装饰.length }),
+      右上: 填入文案(翻译固定文案('小窝布置右上'), { n: 已拥有装饰.length }),
       项目: 已拥有装饰
         .filter((id) => 装饰放得下(id, 位id))
         .map((id) => ({ id, 图标: 装饰图标(id), 名称: 装饰名称(id) })),
@@ -552,12 +552,18 @@ export class 小窝组件 extends 组件基类 {
     const { id } = 添加喝水记录(毫升, 补记时间, 收回前言);
     const 数 = { n: 毫升, ml: 今日喝水总量(), total: 喝水目标 };
     this.看守.舞台?.主角开心跳();
-    this.话.说(填词条(喝水话键(之前, 数.ml, 喝水目标, 取宠物状态().今日喝水记录.length), 数), 档位.回应, 3000);
+    this.话.说(
+      填入文案(翻译固定文案(喝水话键(之前, 数.ml, 喝水目标, 取宠物状态().今日喝水记录.length)), 数),
+      档位.回应,
+      3000,
+    );
     if (!快捷) return;
     if (!减弱动效中()) {
       const transform = [1, 0.94, 1.03, 1].map((倍) => `scale(${倍})`);
       this.状态卡.取水分卡()?.animate({ transform }, { duration: 320, easing: 'ease-out' });
     }
-    this.提示条.显示可撤销文字(填词条('小窝记水提示', 数), 翻译固定文案('已撤销'), () => 删除喝水记录(id, 收回前言));
+    this.提示条.显示可撤销文字(填入文案(翻译固定文案('小窝记水提示'), 数), 翻译固定文案('已撤销'), () =>
+      删除喝水记录(id, 收回前言),
+    );
   }
 }

@@ -1,13 +1,15 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
-import { 双语, 格式化日期, 英文单复数 } from '../../../toolkit/texts/pair';
+import { 翻译项目词条 } from '../../../toolkit/texts';
+import { 双语, 填入文案, type 文案对, 格式化日期, 英文单复数 } from '../../../toolkit/texts/pair';
+import { 连续打卡文案 } from '../../protocol/preview/texts';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 小抽屉 } from '../panels/small-drawer';
 import { 可以补签, 打过卡, 补签花费 } from '../pet/rules';
 import { 取宠物状态, type 宠物状态 } from '../pet/state';
-import { 填词条, 翻译固定文案 } from '../texts';
+import { 翻译固定文案 } from '../texts';
 
 const 块 = (类名: string, children: 子内容) => 创建元素('div', { className: 类名, children });
 const 团币图 = () => 创建元素('img', { src: 素材地址('小窝', '团币'), alt: '', draggable: false });
@@ -19,7 +21,7 @@ const 恢复要几天 = ({ 断签天数, 打卡 }: 宠物状态) => (断签天�
 function 连续文字({ 连续天数: 连续, 断签天数: 断了, 恢复已做天数 }: 宠物状态): string {
   if (断了 > 0 && 恢复已做天数 > 0) return 双语('小窝在回暖', 'Warming up again');
   if (断了 > 0) return 双语(`断签 ${断了} 天`, `${断了} ${天(断了)} missed`);
-  return 连续 > 0 ? 双语(`连续打卡 ${连续} 天`, `${连续}-day streak`) : 双语('从今天开始打卡', 'Start a streak today');
+  return 连续 > 0 ? 连续打卡文案(连续) : 双语('从今天开始打卡', 'Start a streak today');
 }
 
 function 连续说明(状态: 宠物状态): string {
@@ -31,7 +33,7 @@ function 连续说明(状态: 宠物状态): string {
     : 双语('今天没有计划，不算断签', 'No plan today, so nothing is missed');
 }
 
-const 状态说法: Record<string, readonly [中文: string, 英文: string]> = {
+const 状态说法: Record<string, 文案对> = {
   完成: ['已打卡', 'done'],
   补签: ['已补签', 'made up'],
   没计划: ['没有计划', 'no plan'],
@@ -49,7 +51,7 @@ function 创建天格({ date, status }: { date: string; status: string }, 今天
     ...(status === '没计划' && { 'data-空': '1' }),
     children: [
       创建元素('b', { children: 打过卡(status) ? 创建线条图标('check', 18) : String(日期.getDate()) }),
-      date === 今天 ? 双语('今天', 'Today') : 周几,
+      date === 今天 ? 翻译项目词条('今天') : 周几,
     ],
   });
 }
@@ -97,7 +99,7 @@ export class 顶部抽屉 {
 
   渲染连续行(状态: 宠物状态): void {
     this.金币数字.textContent = 状态.已载入 ? String(状态.代币) : '–';
-    this.金币药丸.ariaLabel = `${双语('团币', 'Coins')} ${this.金币数字.textContent}`;
+    this.金币药丸.ariaLabel = `${翻译固定文案('团币')} ${this.金币数字.textContent}`;
     this.连续行.style.visibility = 状态.已载入 ? '' : 'hidden';
     this.连续字.textContent = 连续文字(状态);
     this.恢复点组.replaceChildren(
@@ -151,7 +153,9 @@ export class 顶部抽屉 {
         (状态.打卡?.recent7 ?? []).map((一天) => 创建天格(一天, 状态.业务日)),
       ),
       块('连续规则', 规则),
-      ...(可以补签(状态) ? [this.创建主钮(填词条('小窝补签按钮', { n: 补签花费(状态) }), this.去.补签)] : []),
+      ...(可以补签(状态)
+        ? [this.创建主钮(填入文案(翻译固定文案('小窝补签按钮'), { n: 补签花费(状态) }), this.去.补签)]
+        : []),
     ]);
   }
 }

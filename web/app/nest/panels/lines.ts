@@ -1,21 +1,20 @@
 import { 双语 } from '../../../toolkit/texts';
+import type { 文案对 } from '../../../toolkit/texts/pair';
 import type { 食物分组 } from '../food-icons';
 
-type 一句 = readonly [中文: string, 英文: string];
-
-const 吃饱话: 一句[] = [
+const 吃饱话: 文案对[] = [
   ['吃不下啦', "I'm stuffed"],
   ['肚子圆滚滚的，装不下了', 'My tummy is full, no more room'],
   ['留着明天……啊不对，明天会坏的', "Maybe later... oh wait, it'll go bad"],
 ];
 
-const 变质话: 一句[] = [
+const 变质话: 文案对[] = [
   ['这个放了一天，变质啦，不能吃了', "This sat for a day. It's spoiled, can't eat it"],
   ['坏掉了，帮我扔掉好不好', 'It went bad... can you throw it away for me?'],
   ['闻起来怪怪的，我不吃', "Smells weird. I won't eat it"],
 ];
 
-const 喂食话: 一句[] = [
+const 喂食话: 文案对[] = [
   ['和你吃一样的，真好', 'I love eating what you eat'],
   ['啊呜，好吃！', 'Nom. So good!'],
   ['肚子暖暖的', 'My tummy feels all warm'],
@@ -23,7 +22,7 @@ const 喂食话: 一句[] = [
   ['嚼嚼嚼……一点都没剩', 'Munch, munch... all gone'],
 ];
 
-const 分组话: Partial<Record<食物分组, 一句>> = {
+const 分组话: Partial<Record<食物分组, 文案对>> = {
   主食: ['主食给我力气，掺点粗粮更耐饿', 'Staples keep me going. Whole grains last longer'],
   肉类: ['有蛋白质，皮肤才有材料修补自己', 'Protein is what skin repairs itself with'],
   水产: ['鱼虾里的好脂肪，皮肤很喜欢', 'Skin loves the good fats in seafood'],
@@ -38,8 +37,8 @@ const 分组话: Partial<Record<食物分组, 一句>> = {
   饮品: ['好喝！白水也别忘了哦', 'Yum! Don’t forget plain water too'],
 };
 
-const 第几句 = (话们: 一句[], 序: number) => 双语(...(话们[序 % 话们.length] as 一句));
-const 随便一句 = (话们: 一句[]) => 第几句(话们, Math.floor(Math.random() * 话们.length));
+const 第几句 = (话们: 文案对[], 序: number) => 双语(...(话们[序 % 话们.length] as 文案对));
+const 随便一句 = (话们: 文案对[]) => 第几句(话们, Math.floor(Math.random() * 话们.length));
 
 export const 取吃饱话 = (): string => 随便一句(吃饱话);
 export const 取变质话 = (): string => 随便一句(变质话);

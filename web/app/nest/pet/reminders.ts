@@ -55,7 +55,7 @@ export async function 读取宠物提醒状态(): Promise<宠物提醒状态 | n
 }
 
 /** 只看许可，不去问；读不到状态时，排着的留在原处。 */
-export async function 排宠物提醒(): Promise<void> {
+async function 排宠物提醒(): Promise<void> {
   const 用户id = 获得当前用户id();
   if (!在手机上() || !用户id) return;
   const { LocalNotifications } = await 通知库();

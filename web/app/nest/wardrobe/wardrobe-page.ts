@@ -5,7 +5,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import type { 造型项 } from '../../../toolkit/contracts/looks';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 提示停在上面 } from '../../../toolkit/overlay/toast';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 双语, 填入文案 } from '../../../toolkit/texts/pair';
 import { 读取展柜已拥有 } from '../../collection/boxes/status';
 import { 取绒豆卡信息 } from '../../collection/catalogue';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
@@ -17,7 +17,7 @@ import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 重读宠物状态 } from '../pet/chain';
 import { 取宠物状态, 订阅宠物状态 } from '../pet/state';
 import { 换造型 } from '../pet/writes';
-import { 填词条, 翻译固定文案 } from '../texts';
+import { 翻译固定文案 } from '../texts';
 import type { 试衣间舞台 } from './fitting-room';
 import { 按揭晓排序造型 } from './looks';
 import { 衣柜样式 } from './style';
@@ -45,10 +45,10 @@ export class 衣柜页 extends 组件基类 {
   private readonly 金币 = 创建元素('span', {
     className: '金币',
     hidden: true,
-    children: [创建元素('img', { src: 素材地址('小窝', '团币'), alt: 双语('团币', 'Coins') }), this.金币数字],
+    children: [创建元素('img', { src: 素材地址('小窝', '团币'), alt: 翻译固定文案('团币') }), this.金币数字],
   });
   private readonly 替身 = 创建元素('img', { className: '替身', alt: '', draggable: false, hidden: true });
-  private readonly 重试钮: HTMLButtonElement = 创建按钮(双语('重试', 'Retry'), {
+  private readonly 重试钮: HTMLButtonElement = 创建按钮(翻译固定文案('重试'), {
     种类: '次要',
     大小: '小',
     onclick: () =>
@@ -268,7 +268,9 @@ export class 衣柜页 extends 组件基类 {
     const name = 键 ? 双语(造型.中文名, 造型.英文名) : 翻译固定文案('小窝原味');
     const 系列名 = 双语(造型.系列中文名, 造型.系列英文名);
     this.造型名.textContent = name;
-    this.来自.textContent = 键 ? 填词条('小窝来自系列', { name: 系列名 }) : 翻译固定文案('小窝原味来源');
+    this.来自.textContent = 键
+      ? 填入文案(翻译固定文案('小窝来自系列'), { name: 系列名 })
+      : 翻译固定文案('小窝原味来源');
     const 只有一件 = this.列表.length === 1;
     const 没有别的 = 有远端服务
       ? ''
@@ -284,7 +286,9 @@ export class 衣柜页 extends 组件基类 {
     // 还不知道穿着什么的时候，既不能说“正在穿”，也不让换。
     this.主按钮.hidden = 有远端服务 && !已载入;
     this.主按钮.disabled = 穿着 || 锁着;
-    this.主按钮.textContent = 填词条(穿着 ? '小窝穿着中' : 锁着 ? '小窝开出解锁' : '小窝换上', { name });
+    this.主按钮.textContent = 填入文案(翻译固定文案(穿着 ? '小窝穿着中' : 锁着 ? '小窝开出解锁' : '小窝换上'), {
+      name,
+    });
 
     if (this.替身.hidden) return;
     this.替身.toggleAttribute('data-原味', !键);

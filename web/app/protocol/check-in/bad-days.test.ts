@@ -4,7 +4,7 @@ import { type 协议任务项, type 协议文档, 读取任务完成 } from '../
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 载入计划 } from '../plan/load';
 import { 取计划状态 } from '../plan/state';
-import { 打卡, 标没做 } from './deeds';
+import { 保存没做标记, 打卡 } from './deeds';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
@@ -49,5 +49,5 @@ const 一件 = (做: (问: 问替身) => Promise<unknown>, 写到 = 'protocol/to
       打卡({ ...(await 找(3, 'd4-exercise')), 完成: true, 值: { kind: 'exercise', level: 'walk', activities: [] } }),
     );
   }),
-  说没做: 一件(async () => 成(标没做(await 找(3, 'd4-fish-oil'), true)), 'collection/mark'),
+  说没做: 一件(async () => 成(保存没做标记(await 找(3, 'd4-fish-oil'), true)), 'collection/mark'),
 });

@@ -100,7 +100,7 @@ async function 送出打卡(协议: 协议文档, 项: 一次打卡, 我: 调用
   }
   // 回答丢了，服务也许已经改过。
   排队(用户id, 协议, 项, true);
-  if (获得当前用户id() === 用户id) 更新计划状态({ 离线: true });
+  if (获得当前用户id() === 用户id) 更新计划状态({ 离线模式: true });
   return undefined;
 }
 
@@ -118,7 +118,7 @@ function 排队(用户id: string, 协议: 协议文档, { 任务, 日序号, 完
 }
 
 /** 记下或撤回“今天没做”。 */
-export const 标没做 = (项: 计划的一项, 没做: boolean): Promise<boolean> =>
+export const 保存没做标记 = (项: 计划的一项, 没做: boolean): Promise<boolean> =>
   送一项(项, null, async (协议, 我) => {
     const 送 = async () => {
       await 提交没做标记(协议._id, 项.任务.id, 任务日期(协议, 项.日序号), 没做, 我.安静取得);

@@ -24,7 +24,7 @@ function 都有交代(日序号: number): boolean {
 }
 
 /** 今天的最后一项不在这里出声：它的声音归庆祝。 */
-export function 打好了卡(场所: 打卡场所, 日序号: number, 自动: boolean): void {
+export function 打卡反馈(场所: 打卡场所, 日序号: number, 自动: boolean): void {
   const { 协议 } = 取计划状态();
   const 要庆祝 = 协议 !== null && 任务日期(协议, 日序号) === 取用户业务日期() && 都有交代(日序号);
   if (要庆祝) 成功反馈();

@@ -8,7 +8,7 @@ import { 获得当前用户id } from '../../shell/session/current-user';
 import { 取计划状态, 手机离线中 } from '../plan/state';
 import { 记录摘要 } from '../records/record-kind';
 import { 翻译固定文案 } from '../texts';
-import { 标没做, type 计划的一项 } from './deeds';
+import { 保存没做标记, type 计划的一项 } from './deeds';
 import { 尝试今日庆祝, type 打卡场所 } from './feedback';
 import { 切换任务, 确认取消打卡, 要问再取消, 说明打卡失败 } from './toggle';
 
@@ -20,7 +20,7 @@ export async function 切换没做(场所: 打卡场所, 项: 计划的一项, �
   const 勾着 = 没做 && 读取任务完成(协议, 项.日序号, 项.任务.id);
   if (勾着 && !(await 确认改成没做(场所, 项))) return;
   try {
-    if (!(await 标没做(项, 没做))) return;
+    if (!(await 保存没做标记(项, 没做))) return;
   } catch (错误) {
     void 获得网页日志().error('协议今天没做保存失败', 错误);
     if (获得当前用户id() === 用户id) 说明打卡失败(场所, 错误, 翻译固定文案('标记保存失败'));

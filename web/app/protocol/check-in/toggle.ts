@@ -14,7 +14,7 @@ import { 播放音效 } from '../../shell/sound/effects';
 import { 取计划状态 } from '../plan/state';
 import { 翻译项目姓名, 翻译项目词条 } from '../texts';
 import { type 一次打卡, 打卡 } from './deeds';
-import { type 打卡场所, 打好了卡 } from './feedback';
+import { 打卡反馈, type 打卡场所 } from './feedback';
 
 export type 切换方式 = 一次打卡 & {
   /** 跟着饮食记录自己变的：不出声，失败也不打扰人。 */
@@ -50,7 +50,7 @@ export async function 切换任务(场所: 打卡场所, 方式: 切换方式): 
     轻触反馈();
     if (!自动) 播放音效('打卡取消');
   } else if (!原来做了) {
-    打好了卡(场所, 日序号, 自动);
+    打卡反馈(场所, 日序号, 自动);
     if (!当前网络不可用()) void 记录任务完成事件(用户id ?? '', `${协议._id}:${任务.id}`);
   }
   return true;

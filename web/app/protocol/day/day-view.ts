@@ -4,6 +4,7 @@ import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 轻触反馈, 选中反馈 } from '../../shell/native/haptics';
 import { 监听会话重置 } from '../../shell/session/signals';
+import { 第几天文案 } from '../preview/texts';
 import { 翻译固定文案, 翻译项目词条 } from '../texts';
 import { 创建日期条, 创建翻页, type 日子 } from './day-switch';
 import { 创建礼盒, type 礼盒参数 } from './gift-box';
@@ -72,7 +73,7 @@ function 创建小结(参数: 协议日参数): HTMLElement {
   const { 完成数, 总数 } = 交代;
   const 如实标完 = 总数 > 0 && 交代.待交代数 === 0;
   const 是今天 = 日子们[日序号]?.是今天 ?? false;
-  const 第几天 = 双语(`第 ${日序号 + 1} 天`, `Day ${日序号 + 1}`);
+  const 第几天 = 第几天文案(日序号 + 1);
   const 进度 = 创建元素('span', { className: 'protocol-progress' });
   进度.style.setProperty('--今日完成进度', `${总数 === 0 ? 0 : Math.round((完成数 / 总数) * 100)}%`);
   return 创建元素('header', {

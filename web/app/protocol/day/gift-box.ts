@@ -8,7 +8,7 @@ import { 盒子可拆, 读取盲盒进度情况, type 首页盲盒 } from '../..
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
-import { 翻译项目词条 } from '../texts';
+import { 翻译固定文案, 翻译项目词条 } from '../texts';
 import { 取盒子, type 当天状态, 忘记盒子 } from './box-cache';
 
 export type 礼盒参数 = 当天状态 & {
@@ -30,17 +30,16 @@ function 写标签({ 完成数, 总数, 如实标完, 未来, 是今天 }: 礼�
   // 盒子说的是今天；看着过去的日子时，只说那天做了几项。
   if (盒子 && 是今天 && (如实标完 || 盒子.数据.openedToday)) {
     const { 情况, 还差天数 } = 读取盲盒进度情况(盒子);
-    if (情况 === '还差三餐' && !盒子.数据.openedToday) return 双语('还差三餐', 'Meals left');
+    if (情况 === '还差三餐' && !盒子.数据.openedToday) return 翻译固定文案('还差三餐');
     if (还差天数 !== null) return 双语(`再 ${还差天数} 天`, `${还差天数} ${还差天数 === 1 ? 'day' : 'days'} to go`);
   }
-  return `${格式化数字(完成数)}/${格式化数字(总数)} ${翻译项目词条('已完成进度')}`;
+  return `${格式化数字(完成数)}/${格式化数字(总数)} ${翻译固定文案('已完成')}`;
 }
 
 function 写提示(盒子: 盒子): string | null {
   if (!盒子) return null;
   const { 情况, 还差天数 } = 读取盲盒进度情况(盒子);
-  if (情况 === '还差三餐')
-    return 双语('记好今天的三餐，盒子就攒一格', 'Log all three meals today to earn another step');
+  if (情况 === '还差三餐') return 翻译固定文案('记好今天的三餐，盒子就攒一格');
   if (还差天数 === null) return null;
   return 双语(
     `再认真过 ${还差天数} 天，就能拆盒子了`,

@@ -27,7 +27,7 @@ export type 任务卡状态 = {
 export function 创建任务卡(状态: 任务卡状态): HTMLElement {
   const { 任务, 已完成, 今天没做, 未来, 正在保存, 待同步, 产品建议, 打卡, 切换没做, 打开用法 } = 状态;
   const 没做 = 今天没做 && !已完成;
-  const 说明 = 状态文字(状态, 双语('已完成', 'Done'), 双语('未完成', 'Not done'));
+  const 说明 = 状态文字(状态, 翻译固定文案('已完成'), 双语('未完成', 'Not done'));
   const 记号 = 创建元素('span', {
     className: 'protocol-task-mark',
     children: 创建线条图标(没做 ? 'minus' : 'check', 18, 2.8),
@@ -53,7 +53,7 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
     const 打开菜单 = () => {
       if (正在保存 || !记号.isConnected) return;
       显示长按菜单(记号, [
-        { 标签: 双语('做好了', 'Done'), 图标: 'check', 已选: 已完成, 选择: () => 已完成 || 打卡() },
+        { 标签: 翻译固定文案('做好了'), 图标: 'check', 已选: 已完成, 选择: () => 已完成 || 打卡() },
         { 标签: 翻译固定文案('今天没做'), 图标: 'minus', 已选: 没做, 选择: 切换没做 },
       ]);
     };

@@ -5,6 +5,7 @@ import { 创建按钮 } from '../../shell/kit/controls';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 创建简单流程页 } from '../guide/blocks';
 import type { 步骤宿主 } from './layer';
+import { 翻译固定文案 } from './texts';
 
 type 出路<答 extends string> = [答: 答, 文字: string];
 
@@ -39,7 +40,7 @@ export function 显示生成错误页(宿主: 步骤宿主, 文案: string, 标�
     标题,
     文案,
     ['retry', 双语('再试一次', 'Try again')],
-    ['leave', 双语('先退出', 'Leave')],
+    ['leave', 翻译固定文案('先退出')],
   );
 }
 
@@ -48,8 +49,8 @@ export const 显示草稿过期页 = (宿主: 步骤宿主, 标题: string, 说�
     宿主,
     标题,
     说明,
-    ['regenerate', 双语('重新生成', 'Regenerate')],
-    ['back', 双语('回到皮肤说明书', 'Back to skin guide')],
+    ['regenerate', 翻译固定文案('重新生成')],
+    ['back', 翻译固定文案('回到皮肤说明书')],
   );
 
 export const 显示还在处理页 = (宿主: 步骤宿主) =>

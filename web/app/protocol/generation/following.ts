@@ -3,7 +3,8 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得 } from '../../../toolkit/request/call';
-import { 监听网络恢复 } from '../../../toolkit/request/network-state';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 当前网络不可用, 监听网络恢复 } from '../../../toolkit/request/network-state';
 import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 
 /** 连接死了不一定有人说：等着结果的时候，隔这么久再问一眼。有的网络让请求过去却马上掐断推送，撑过这么久才算连上。 */
@@ -19,6 +20,8 @@ type 一次 = {
   开始于: number;
   进展: '在问' | '答了' | '没问到';
   断了: boolean;
+  /** 没有网，没去问：网络一回来就问。 */
+  欠着: boolean;
   就绪: Promise<void>;
 };
 
@@ -43,7 +46,8 @@ export class 跟随<约 extends 契约> {
     // 手机睡过一觉、换过网络，连接可能早就断了。
     document.addEventListener('visibilitychange', () => document.hidden || !this.这次 || this.接回去());
     监听网络恢复(() => {
-      if (!document.hidden && this.这次 && performance.now() - this.这次.开始于 > 刚问过) this.接回去();
+      const { 这次 } = this;
+      if (!document.hidden && 这次 && (这次.欠着 || performance.now() - 这次.开始于 > 刚问过)) this.接回去();
     });
   }
 
@@ -69,7 +73,7 @@ export class 跟随<约 extends 契约> {
     if (!有远端服务 || !token) return Promise.resolve();
     const 就绪 = Promise.resolve().then(() => this.打开(这次));
     const 开始于 = performance.now();
-    const 这次: 一次 = { 控制: new AbortController(), token, 开始于, 进展: '在问', 断了: false, 就绪 };
+    const 这次: 一次 = { 控制: new AbortController(), token, 开始于, 进展: '在问', 断了: false, 欠着: false, 就绪 };
     this.这次 = 这次;
     return 就绪;
   }
@@ -86,6 +90,10 @@ export class 跟随<约 extends 契约> {
   }
 
   private 接回去(): void {
+    if (this.这次 && 当前网络不可用()) {
+      this.这次.欠着 = true;
+      return;
+    }
     this.问().catch((错误: unknown) => 获得网页日志().warn('没跟上服务的进度', this.什么.契约.路径, 错误));
   }
 
@@ -108,6 +116,9 @@ export class 跟随<约 extends 契约> {
       if (!signal.aborted && 这次.进展 === '答了') this.约下次(这次);
     };
     try {
+      // 断着的时候，推送连一次就在控制台里报一次错。
+      这次.欠着 = 当前网络不可用();
+      if (这次.欠着) throw new 网络请求错误('网络不可用');
       const 回答 = await 安静取得(this.什么.契约, {} as never, {
         ...{ 信号: signal, 授权token: 这次.token, 当推送, 当断开 },
       });

@@ -24,6 +24,7 @@ import { 后台采纳说明书, 说明书过期错误 } from './adoption';
 import { 显示生成错误页, 显示草稿过期页, 显示还在处理页 } from './error-pages';
 import type { 步骤宿主 } from './layer';
 import { 创建待定, 是中止 } from './state';
+import { 翻译固定文案 } from './texts';
 import { 显示生成等待页 } from './waiting';
 import { 计划等待配置, 首次计划等待配置 } from './waiting-configs';
 
@@ -54,7 +55,7 @@ export function 创建签署式说明书外框(视图: HTMLElement, 确认: () =
     className: 'sign-panel',
     children: [创建元素('div', { children: 视图 }), 创建流程页脚(按钮, undefined, false)],
   });
-  const 页头 = 创建流程页头(双语('皮肤说明书', 'Skin guide'), 5);
+  const 页头 = 创建流程页头(翻译固定文案('皮肤说明书'), 5);
   const 根 = 创建元素('section', { className: 'sign-frame', children: [背景, 页头, 面板] });
   if (背景) 背景.inert = true;
   async function 弹入(): Promise<void> {
@@ -77,7 +78,7 @@ function 取引导气泡(用户id: string): string | undefined {
   const 阶段 = 读取首次引导阶段(用户id);
   if (教程标记已设置(用户id, 'protocol-draft') || !阶段 || 阶段 === 'done') return undefined;
   设置教程标记(用户id, 'protocol-draft');
-  return 双语('皮肤说明书好了，先看看', 'Your skin guide is ready, take a look');
+  return 翻译固定文案('皮肤说明书好了，先看看');
 }
 
 /** 看草稿、改草稿，确认以后等它变成计划。 */

@@ -1,4 +1,9 @@
-import { type 生成入参, type 生成状态, 生成说明书契约, 跟随说明书契约 } from '../../../toolkit/contracts/api/guide';
+import {
+  type 生成入参,
+  生成说明书契约,
+  type 说明书生成推送,
+  跟随说明书契约,
+} from '../../../toolkit/contracts/api/guide';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 信息提示, 警告提示 } from '../../../toolkit/overlay/toast';
 import { 安静取得 } from '../../../toolkit/request/call';
@@ -34,7 +39,7 @@ export type 说明书生成任务 = 生成缘由 & {
 
 export const 说明书生成 = {
   当前任务: null as 说明书生成任务 | null,
-  最近推送: null as 生成状态 | null,
+  最近推送: null as 说明书生成推送 | null,
   最近生成失败: null as 生成失败记录 | null,
 };
 
@@ -185,7 +190,7 @@ const 读出缘由 = ({ reason, review }: 生成入参): 生成缘由 => ({
   复盘: review && { 目标自评: review.goalSelfCheck, 有刺激: review.irritation },
 });
 
-export function 处理说明书生成推送(推送: 生成状态): void {
+export function 处理说明书生成推送(推送: 说明书生成推送): void {
   说明书生成.最近推送 = 推送;
   const 任务 = 说明书生成.当前任务;
   if (推送.状态 === 'idle') {

@@ -1,5 +1,4 @@
 import { css, 创建元素 } from '../../../toolkit/base';
-import { 双语 } from '../../../toolkit/texts/pair';
 import { 保留强制底层, 显示强制底层, 移除强制底层 } from '../../shell/frame/forced-layer';
 import { 创建流程出口 } from '../../shell/kit/flow-page';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
@@ -8,6 +7,7 @@ import { 等待动画 } from '../../shell/layers/motion';
 import { 获得路由影子 } from '../../shell/navigation/router';
 import { 创建待定 } from './state';
 import { 流程样式 } from './style';
+import { 翻译固定文案 } from './texts';
 
 /** 一个步骤画在哪里，和人走了没有。 */
 export type 步骤宿主 = { 容器: HTMLElement; 取消了: Promise<'cancel'> };
@@ -85,7 +85,7 @@ export function 打开生成流程层(引导样式 = false): 生成流程层 {
   const 根 = 创建元素('div', {
     className: 'flow-layer',
     role: 'dialog',
-    ariaLabel: 双语('生成护肤计划', 'Build your plan'),
+    ariaLabel: 翻译固定文案('生成护肤计划'),
     children: [创建页面通用样式(), 创建元素('style', { textContent: 层样式 + 流程样式 }), 容器],
   });
   // 排在各页后面，才不会抢了它们的焦点。

@@ -8,6 +8,7 @@ import { 轻触反馈 } from '../../shell/native/haptics';
 import { 等待毫秒 } from '../preview/motion';
 import { 切换引导页, 换到起名卡 } from './naming-motion';
 import { 创建待定 } from './state';
+import { 翻译固定文案 } from './texts';
 
 const 介绍朋友 = () => 双语('趁这会儿，给你介绍个朋友', 'Meet a friend while you wait.');
 const 不用再等 = () => 双语('它一直在等你', 'Someone has been waiting');
@@ -55,7 +56,7 @@ export function 创建起名卡(完成: (名字: string | null) => void, 现名 
   ];
   const 按钮们 = [
     创建按钮(双语('就叫这个', "That's the one"), { 大小: '大', className: 'ob-dark', onclick: 就这个 }),
-    创建按钮(双语('跳过', 'Skip'), { 种类: '安静', className: 'ob-skip', onclick: () => 答('') }),
+    创建按钮(翻译固定文案('跳过'), { 种类: '安静', className: 'ob-skip', onclick: () => 答('') }),
   ];
   for (const 按钮 of 按钮们) 按钮.dataset.enter = '6';
   const 探头 = 创建元素('img', {
@@ -80,10 +81,10 @@ function 创建进度药丸(写好了: Promise<unknown>): HTMLElement {
   const 药丸 = 创建元素('p', {
     className: 'ob-pill',
     role: 'status',
-    children: 双语('正在写你的皮肤说明书', 'Writing your skin guide'),
+    children: 翻译固定文案('正在写你的皮肤说明书'),
   });
   写好了.then(
-    () => 药丸.replaceChildren(双语('你的说明书写好了', 'Your skin guide is ready')),
+    () => 药丸.replaceChildren(翻译固定文案('你的皮肤说明书写好了')),
     () => 药丸.remove(),
   );
   return 药丸;

@@ -10,6 +10,7 @@ import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 轻触反馈, 选中反馈 } from '../../shell/native/haptics';
 import { 计划类别图标 } from '../guide-records';
 import type { 资料步骤 } from './step-names';
+import { 翻译固定文案 } from './texts';
 
 type 步骤页 = {
   阶段: number;
@@ -79,7 +80,7 @@ export function 显示类别多选(
 ): Promise<'next' | 'close'> {
   return new Promise((答) => {
     const 选中 = new Set(起初);
-    const 主按钮 = 前进按钮(双语('下一步', 'Next'), () => 答('next'));
+    const 主按钮 = 前进按钮(翻译固定文案('下一步'), () => 答('next'));
     主按钮.disabled = 选中.size === 0;
     const 行们 = 类别们.map((类别) => {
       const [名称, 说明] = 类别表[类别];
@@ -132,7 +133,7 @@ export function 显示护肤品建议(
     });
     显示步骤页(容器, {
       阶段: 3,
-      标题: 双语('你的护肤品', 'Your skincare'),
+      标题: 翻译固定文案('你的护肤品'),
       姿势: 件数 > 0 ? '比耶' : '招手',
       气泡:
         件数 > 0
@@ -188,7 +189,7 @@ export function 显示准备清单(
       .map(([种类, 步骤们]) => {
         const { 标题, 说明, 图标 } = 取清单项(种类);
         const 好了 = 种类 === '加护肤品' ? 有护肤品 : !步骤们.some((步) => 缺少.includes(步));
-        const 行 = 一行(图标, 标题, 好了 ? 双语('已完成', 'Done') : 说明);
+        const 行 = 一行(图标, 标题, 好了 ? 翻译固定文案('已完成') : 说明);
         if (好了) 行.dataset.state = 'done';
         行.append(勾());
         return 行;
@@ -202,7 +203,7 @@ export function 显示准备清单(
           ? 双语('还差一点资料，补齐就能开始。', 'A few details to go, then we can start.')
           : 双语('都齐了，我们继续。', 'All there. On we go.'),
       内容: 各行(行们),
-      主按钮: 前进按钮(缺少.length > 0 ? 双语('去补齐', 'Fill them in') : 双语('下一步', 'Next'), () => 答('next')),
+      主按钮: 前进按钮(缺少.length > 0 ? 双语('去补齐', 'Fill them in') : 翻译固定文案('下一步'), () => 答('next')),
       返回: () => 答('close'),
     });
   });
@@ -229,7 +230,7 @@ export function 显示再次生成起始(容器: HTMLElement): Promise<'next' | 
           ),
         }),
       ],
-      主按钮: 前进按钮(双语('开始', 'Start'), () => 答('next')),
+      主按钮: 前进按钮(翻译固定文案('开始'), () => 答('next')),
       返回: () => 答('close'),
     }),
   );

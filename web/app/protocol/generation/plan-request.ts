@@ -10,6 +10,7 @@ import { 计划已换新 } from './adoption';
 import { 协议重排进行中, 确保协议生成订阅 } from './plan-stream';
 import { 拒绝原因文案 } from './refusals';
 import { 通知生成状态变化 } from './state';
+import { 翻译固定文案 } from './texts';
 
 type 协议回答 = 回答<typeof 生成协议契约>;
 type 请求记录 = { 状态: 'generating' | 'succeeded' | 'failed'; 开始时间: number; 结果: Promise<协议回答> | null };
@@ -25,9 +26,7 @@ async function 生成(用户id: string, 记录: 请求记录, 数据: 正文<typ
   try {
     const 回答 = await 安静取得(生成协议契约, 数据);
     if (回答.success !== true) {
-      const 文案 =
-        拒绝原因文案(回答.error, 回答.pendingCount) ??
-        双语('协议生成失败，请稍后重试。', 'Your plan could not be built. Please try again later.');
+      const 文案 = 拒绝原因文案(回答.error, 回答.pendingCount) ?? 翻译固定文案('协议生成失败，请稍后重试。');
       throw new 接口请求错误(文案, 回答.error ?? null);
     }
     // 计划已经有了：读它是页面的事，这会儿读不到也不算没排成。

@@ -28,6 +28,7 @@ import { 显示安全确认 } from './safety';
 import { 去别的页面, type 步骤, type 流程现场 } from './scene';
 import { 资料情况 } from './start-step';
 import { 在前台看着 } from './state';
+import { 翻译固定文案 } from './texts';
 import { 显示生成等待页 } from './waiting';
 import { 说明书等待配置, 首次说明书等待配置 } from './waiting-configs';
 import { 收进进度卡 } from './waiting-motion';
@@ -77,7 +78,7 @@ export const 类别多选: 步骤 = async (场) => {
 async function 去装备(场: 流程现场): Promise<void> {
   await 场.控制.等(去别的页面('gear'));
   // 原来那一页已经答过了，按钮不再管用。
-  场.层.容器.replaceChildren(创建流程占位背景(3, 双语('你的护肤品', 'Your skincare')));
+  场.层.容器.replaceChildren(创建流程占位背景(3, 翻译固定文案('你的护肤品')));
   场.预检 = await 场.控制.等(读取生成预检());
 }
 

@@ -1,5 +1,6 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建整理中页 } from '../../questions/skin/controls';
 import { 测肤模式 } from '../../questions/skin/marks';
@@ -55,7 +56,7 @@ export const 首轮页 =
   };
 
 export const 肤质测试: 步骤 = async (场) => {
-  场.层.容器.replaceChildren(创建流程占位背景(1, 双语('肤质测试', 'Skin test')));
+  场.层.容器.replaceChildren(创建流程占位背景(1, 翻译固定文案('肤质测试')));
   Object.assign(测肤模式, { 生成流程禁止退出: 场.强制引导, 测肤在生成流程中: true, 测肤完成后直接返回: true });
   const 结果 = await 场.控制.等(去别的页面('skin-test')).finally(() => {
     Object.assign(测肤模式, { 生成流程禁止退出: false, 测肤在生成流程中: false, 测肤完成后直接返回: false });

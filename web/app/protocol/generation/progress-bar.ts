@@ -1,6 +1,7 @@
 import { css, 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 协议生成开始时间, 读取协议生成状态 } from './plan-request';
+import { 翻译固定文案 } from './texts';
 
 const 进度条样式 = css`
   :host {
@@ -48,7 +49,7 @@ export class 协议生成进度条 extends 组件基类 {
     const 轨道 = 创建元素('div', {
       className: 'progress-track',
       role: 'progressbar',
-      ariaLabel: 双语('协议生成预估进度', 'Estimated progress'),
+      ariaLabel: 翻译固定文案('协议生成预估进度'),
       ariaValueMin: '0',
       ariaValueMax: '100',
       children: 填充,
@@ -60,14 +61,14 @@ export class 协议生成进度条 extends 组件基类 {
       const 这次的 = 开始 >= 出现时 || 状态 === 'generating' || 轨道.dataset.live !== undefined;
       if (状态 === 'generating') 轨道.dataset.live = '';
       if (这次的 && 状态 === 'failed') {
-        说明.textContent = 双语('生成未完成，请重试', 'Not finished. Please try again.');
+        说明.textContent = 翻译固定文案('生成未完成，请重试');
         return clearInterval(计时);
       }
       const 秒 = (Date.now() - (这次的 ? 开始 : 出现时)) / 1000;
       const p = 这次的 && 状态 === 'succeeded' ? 100 : 预估百分比(秒);
       填充.style.width = `${p}%`;
       轨道.ariaValueNow = String(p);
-      if (p === 100) 说明.textContent = 双语('100% · 协议已准备好', '100% · Your plan is ready');
+      if (p === 100) 说明.textContent = 翻译固定文案('100% · 协议已准备好');
       else if (秒 >= 90)
         说明.textContent = 双语(
           `${p}% · 预估进度，还在生成，比平时久一些`,

@@ -1,5 +1,6 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { type 安全回答, 安全回答模式 } from '../../../toolkit/contracts/api/guide';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
@@ -122,7 +123,7 @@ export function 显示安全确认(
     function 更新(): void {
       题组.hidden = !展开;
       展开按钮?.setAttribute('aria-expanded', String(展开));
-      主按钮.textContent = 展开 ? 双语('下一步', 'Next') : 双语('和上次一样，没变', 'Same as last time');
+      主按钮.textContent = 展开 ? 翻译固定文案('下一步') : 双语('和上次一样，没变', 'Same as last time');
       主按钮.disabled = 展开 && !答全的();
     }
     更新();

@@ -1,6 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 重来 } from '../../../../tests/fake-service';
-import { type 协议生成推送, type 生成状态, 跟随协议契约, 跟随说明书契约 } from '../../../toolkit/contracts/api/guide';
+import {
+  type 协议生成推送,
+  type 说明书生成推送,
+  跟随协议契约,
+  跟随说明书契约,
+} from '../../../toolkit/contracts/api/guide';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 写入强制引导标记, 读取强制引导标记 } from '../../shell/data/first-run';
@@ -18,7 +23,11 @@ const 页面 = vi.hoisted(() => {
   return 页面;
 });
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
-vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+const 网络回来时 = vi.hoisted((): (() => void)[] => []);
+vi.mock('../../../toolkit/request/network-state', async () => ({
+  ...(await import('../../../../tests/fake-service')),
+  监听网络恢复: (做: () => void) => 网络回来时.push(做),
+}));
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 const 提示们 = vi.hoisted((): string[] => []);
 vi.mock('../../../toolkit/overlay/toast', () => {
@@ -34,7 +43,7 @@ const 空预检 = {
   ...{ firstGenerationDone: true, activeSkincare: 1, pendingAssets: 0, lastCategories: [], lastSafetyScreen: null },
 };
 let 服务: {
-  生成: 生成状态;
+  生成: 说明书生成推送;
   协议: 协议生成推送;
   预检: typeof 空预检;
   草稿: string | null;
@@ -53,8 +62,10 @@ vi.mock('../guide/lookups', () => ({
   },
 }));
 
-const 在跑: 生成状态 = { 状态: 'running', 任务id: 't', 开始时间: 5 };
-const 做完 = (结局: Extract<生成状态, { 状态: 'done' }>['结局'] = { success: true, reportId: 'r' }): 生成状态 => ({
+const 在跑: 说明书生成推送 = { 状态: 'running', 任务id: 't', 开始时间: 5 };
+const 做完 = (
+  结局: Extract<说明书生成推送, { 状态: 'done' }>['结局'] = { success: true, reportId: 'r' },
+): 说明书生成推送 => ({
   ...{ 状态: 'done', 任务id: 't', 结局 },
   入参: { reason: '换季', review: { goalSelfCheck: { 控油: '做到' }, irritation: false } },
 });
@@ -129,6 +140,22 @@ test.each<[string, () => void, number]>([
   expect(问过(跟随说明书契约)).toBe(2);
 });
 
+test('没有网就不去连，说没问到；网络一回来就问，写完了的拿得到', async () => {
+  const { 任务 } = await 开始一次();
+  世界.断网 = true;
+  连接们.at(-1)?.断();
+  await 过(60);
+  await expect(确保协议生成订阅()).rejects.toThrow();
+  expect([连接们.length, 读取协议重排观察().读取失败]).toEqual([1, true]);
+
+  服务.生成 = 做完();
+  世界.断网 = false;
+  for (const 做 of 网络回来时) 做();
+  await 过(0);
+  expect(await 任务).toMatchObject(写好了);
+  expect([问过(跟随说明书契约), 问过(跟随协议契约)]).toEqual([2, 1]);
+});
+
 test.each([
   ['推送不通', { 推送不通: true }, 1],
   ['问不到', { 跟不上: true }, 11],
@@ -190,7 +217,7 @@ test('写好的草稿这会儿读不到：过一会儿再读，不说没写成',
   expect(提示们).toHaveLength(1);
 });
 
-test.each<[生成状态, string]>([
+test.each<[说明书生成推送, string]>([
   [{ 状态: 'idle' }, '后端丢失了说明书生成任务'],
   [做完({ success: true, reportId: '别的' }), '没有找到对应的草稿'],
 ])('推来 %j：任务失败，留下重试要的原因', async (生成, 错误) => {

@@ -6,6 +6,7 @@ import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建图标按钮, 创建按钮 } from '../../shell/kit/controls';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 协议生成进度条 } from './progress-bar';
+import { type 流程文案键, 翻译固定文案 } from './texts';
 
 const 面板样式 = css`
   .tracker {
@@ -72,51 +73,21 @@ const 面板样式 = css`
   }
 `;
 
-type 文案 = readonly [中文: string, 英文: string];
-const 刷新查看: 文案 = ['刷新查看', 'Refresh'];
-const 重试: 文案 = ['重试', 'Try again'];
-const 照常: 文案 = ['已有的计划和打卡都还在。', 'Your saved plans and check-ins are safe.'];
-const 查一下: 文案 = ['检查一下网络，再刷新看看。', 'Check your connection, then refresh.'];
-
 /** 标题、说明；提醒还有按钮上的字。 */
 const 面板们 = {
-  重排: [
-    ['正在重排你的计划', 'Updating your plan'],
-    ['排好以后会自动更新。', 'It appears here when it is ready.'],
-  ],
-  载入协议: [
-    ['正在载入新的计划', 'Loading your new plan'],
-    ['马上就好。', 'Almost there.'],
-  ],
-  采纳: [
-    ['正在排你的护肤计划', 'Setting up your 7-day plan'],
-    ['通常只要几秒钟。', 'It usually takes a few seconds.'],
-  ],
-  生成: [
-    ['正在写你的皮肤说明书', 'Writing your skin guide'],
-    ['大约 1～3 分钟，写好会替你留着。', 'About 1–3 minutes. It will be kept for you.'],
-  ],
-  状态不一致: [['没问清说明书写到哪了', 'Could not check on your skin guide'], 查一下, 刷新查看],
-  重排状态失败: [['暂时看不到计划的进度', 'Could not check on your plan'], 查一下, 刷新查看],
-  重排读取失败: [['新的计划还没读出来', 'Your new plan did not load'], 查一下, 刷新查看],
-  重排中断: [['计划的重排中断了', 'The plan update was interrupted'], 照常, 刷新查看],
-  重排失败: [['计划没有重排成功', 'Your plan could not be updated'], 照常, 刷新查看],
-  采纳失败: [
-    ['护肤计划没有排成功', 'Your plan could not be set up'],
-    ['说明书还替你留着。', 'Your skin guide is still here.'],
-    重试,
-  ],
-  生成失败: [
-    ['皮肤说明书没有写成', 'Your skin guide was not finished'],
-    ['你的回答都还在，不用重填。', 'Your answers are saved.'],
-    重试,
-  ],
-  草稿就绪: [
-    ['你的皮肤说明书写好了', 'Your skin guide is ready'],
-    ['看一看，确认以后排成七天的计划。', 'Read it, then turn it into your plan.'],
-    ['查看说明书', 'Open my skin guide'],
-  ],
-} satisfies Record<string, [文案, 文案, 文案?]>;
+  重排: ['正在重排你的计划', '排好以后会自动更新。'],
+  载入协议: ['正在载入新的计划', '马上就好。'],
+  采纳: ['正在排你的护肤计划', '通常只要几秒钟。'],
+  生成: ['正在写你的皮肤说明书', '大约 1～3 分钟，写好会替你留着。'],
+  状态不一致: ['没问清说明书写到哪了', '检查一下网络，再刷新看看。', '刷新查看'],
+  重排状态失败: ['暂时看不到计划的进度', '检查一下网络，再刷新看看。', '刷新查看'],
+  重排读取失败: ['新的计划还没读出来', '检查一下网络，再刷新看看。', '刷新查看'],
+  重排中断: ['计划的重排中断了', '已有的计划和打卡都还在。', '刷新查看'],
+  重排失败: ['计划没有重排成功', '已有的计划和打卡都还在。', '刷新查看'],
+  采纳失败: ['护肤计划没有排成功', '说明书还替你留着。', '重试'],
+  生成失败: ['皮肤说明书没有写成', '你的回答都还在，不用重填。', '重试'],
+  草稿就绪: ['你的皮肤说明书写好了', '看一看，确认以后排成七天的计划。', '查看说明书'],
+} satisfies Record<string, [标题: 流程文案键, 说明: 流程文案键, 按钮?: 流程文案键]>;
 export type 面板名 = keyof typeof 面板们;
 
 const 创建面板 = (标题: string, 说明: string, 结尾: (HTMLElement | undefined)[]) =>
@@ -144,27 +115,22 @@ export const 创建计划生成等待面板 = (
 
 /** 给了 `收起`，就是摆在一份计划上方的。 */
 export function 创建后台面板(名: 面板名, 动作?: () => Promise<void>, 收起?: () => void): HTMLElement {
-  const [标题, 说明, 按钮字] = 面板们[名] as [文案, 文案, 文案?];
+  const [标题 = '', 说明 = '', 按钮字] = 面板们[名].map(翻译固定文案);
   const 按钮 =
     动作 &&
     按钮字 &&
-    创建按钮(双语(...按钮字), {
+    创建按钮(按钮字, {
       通栏: true,
       className: 'protocol-generate',
       onclick: () => {
         轻触反馈();
         if (按钮)
-          void 以忙碌状态执行(按钮, 双语(...按钮字), 动作, (错误) =>
-            获得网页日志().warn('刷新专属协议任务状态失败', 错误),
-          );
+          void 以忙碌状态执行(按钮, 按钮字, 动作, (错误) => 获得网页日志().warn('刷新专属协议任务状态失败', 错误));
       },
     });
   const 面板 = 按钮
-    ? 创建面板(双语(...标题), 双语(...说明), [
-        收起 && 创建图标按钮('close', 双语('收起', 'Dismiss'), { onclick: 收起 }),
-        按钮,
-      ])
-    : 创建计划生成等待面板(双语(...标题), 双语(...说明));
+    ? 创建面板(标题, 说明, [收起 && 创建图标按钮('close', 双语('收起', 'Dismiss'), { onclick: 收起 }), 按钮])
+    : 创建计划生成等待面板(标题, 说明);
   面板.toggleAttribute('data-above', 收起 !== undefined);
   return 面板;
 }

@@ -3,6 +3,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import type { 线条图标名 } from '../../shell/kit/line-icons';
 import { 计划排好了文案, 采纳开始时间 } from './adoption';
 import { 说明书生成 } from './guide-task';
+import { 翻译固定文案 } from './texts';
 
 export type 等待步骤 = { 文字: () => string; 图片?: string; 图标?: 线条图标名 };
 export type 等待页配置 = {
@@ -28,7 +29,7 @@ export type 等待页配置 = {
 export const 说明书等待配置 = (): 等待页配置 => ({
   标题: 双语('正在做你的皮肤说明书', 'Building your skin guide'),
   气泡: 双语('正在写你的皮肤说明书，大约 1～3 分钟。', 'Writing your skin guide. About 1–3 minutes.'),
-  做好了: 双语('你的说明书写好了', 'Your skin guide is ready'),
+  做好了: 翻译固定文案('你的皮肤说明书写好了'),
   预计: 双语('大约 1～3 分钟', 'About 1–3 minutes'),
   说明: 双语(
     '把身体、肤质和生活记录放在一起考虑，需要一点时间。可以先退出，做好后会替你留着。',
@@ -54,13 +55,13 @@ export const 说明书等待配置 = (): 等待页配置 => ({
 /** 头一回等的人最需要看见事情在往前走。 */
 export const 首次说明书等待配置 = (): 等待页配置 => ({
   ...说明书等待配置(),
-  气泡: 双语('正在写你的皮肤说明书', 'Writing your skin guide'),
+  气泡: 翻译固定文案('正在写你的皮肤说明书'),
   详情: true,
   继续: 双语('看看我的说明书', 'See my skin guide'),
 });
 
 export const 计划等待配置 = (): 等待页配置 => ({
-  标题: 双语('正在排你的护肤计划', 'Setting up your 7-day plan'),
+  标题: 翻译固定文案('正在排你的护肤计划'),
   气泡: 双语('马上就好，稍等几秒', 'Almost there, just a few seconds'),
   做好了: 计划排好了文案(),
   预计: 双语('通常几秒钟', 'Usually a few seconds'),

@@ -11,6 +11,7 @@ import { 播放说明书写好动画, 收尾等待页, 等待页控制表, 等�
 import { 等待毫秒 } from '../preview/motion';
 import type { 步骤宿主 } from './layer';
 import { 创建待定, 在前台看着 } from './state';
+import { 翻译固定文案 } from './texts';
 import type { 等待步骤, 等待页配置 } from './waiting-configs';
 import { 跟着浮动进度 } from './waiting-motion';
 
@@ -71,7 +72,7 @@ function 创建等待页(配置: 等待页配置, 退出: () => void) {
   const 浮动条 = 创建元素('div', { className: 'wait-bar wait-float', hidden: true, children: 填充() });
   const 钟 = 创建元素('p', { className: 'wait-clock', role: 'timer', hidden: 配置.逐条内容 === true });
   const 说明 = 创建元素('p', { className: 'flow-note' });
-  const 离开 = 创建按钮(双语('先退出', 'Leave'), { 种类: '安静', className: 'wait-leave', onclick: 退出 });
+  const 离开 = 创建按钮(翻译固定文案('先退出'), { 种类: '安静', className: 'wait-leave', onclick: 退出 });
   const 根 = 创建元素('section', {
     className: 'wait-page',
     children: [

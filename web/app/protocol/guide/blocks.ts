@@ -1,6 +1,6 @@
 import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 创建图标按钮, 创建返回按钮 } from '../../shell/kit/controls';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 轻触反馈 } from '../../shell/native/haptics';
@@ -203,7 +203,7 @@ export function 打开说明书弹层(
     ariaModal: 'true',
     children: [
       创建元素('header', {
-        children: [题, !不要关闭按钮 && 创建图标按钮('close', 双语('关闭', 'Close'), { onclick: 点了(关闭) })],
+        children: [题, !不要关闭按钮 && 创建图标按钮('close', 翻译固定文案('关闭'), { onclick: 点了(关闭) })],
       }),
       内容,
     ],

@@ -132,7 +132,7 @@ const 情况卡 = ({ 说明书, 术语 }: 卡片环境): 子内容 => [
   创建提示条('sparkle', 加说明(双语('这一期的主线', 'This cycle'), 说明书主线文案(说明书)), '紫'),
   说明书.mode === 'basic' && 说明书.prerequisites && 创建提示条('shield', 说明书.prerequisites),
   说明书.sources.length > 0 &&
-    段(加说明(双语('依据', 'Based on'), 并列(说明书.sources.map(({ label }) => label))), 'guide-muted'),
+    段(加说明(翻译固定文案('依据'), 并列(说明书.sources.map(({ label }) => label))), 'guide-muted'),
   块('guide-mascot', 图片(素材地址('绒豆', '记笔记'), 168)),
 ];
 
@@ -145,7 +145,7 @@ function 创建原因条目(原因: 说明书['causes'][number], 位置: number,
       标题术语: 原因.title?.trim() ? undefined : 术语('causes'),
       术语: 术语('causes'),
       行数: 9,
-      详情: 原因.basis ? [加说明(双语('依据', 'Based on'), 原因.basis)] : [],
+      详情: 原因.basis ? [加说明(翻译固定文案('依据'), 原因.basis)] : [],
       左: 创建配图方块(选择分区配图('原因', 原因.text, 原因), 68, true),
       展开时: 折叠.变化,
       收起时: 折叠.变化,

@@ -1,8 +1,8 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 样式 } from '../../../toolkit/base';
-import { 双语 } from '../../../toolkit/texts/pair';
 import { 带减弱动效的动画 } from '../../shell/layers/motion';
 import { 成功反馈 } from '../../shell/native/haptics';
+import { 翻译固定文案 } from '../generation/texts';
 import { 等待毫秒 } from '../preview/motion';
 
 const 圆 = {
@@ -19,7 +19,7 @@ export function 播放说明书写好动画(
   根: HTMLElement,
   条槽: HTMLElement,
   不要条 = false,
-  文字 = 双语('你的说明书写好了', 'Your skin guide is ready'),
+  文字 = 翻译固定文案('你的皮肤说明书写好了'),
 ): void {
   const 首段 = 根.querySelector('main p');
   if (首段) {

@@ -57,12 +57,12 @@ export async function 读取待复盘上一期(): Promise<{ 上一期: 上一期
   // 同一天重新生成过，两份的 weekStart 一样：真正做过的是计划指着的那份。
   const 上一期 = 采纳过的.find(({ 报告id }) => 报告id === 计划?.reportId) ?? 采纳过的[0];
   if (!上一期 || 上一期.已复盘 || !计划 || !读取协议到期(计划, 取用户业务日期())) return null;
-  return { 上一期, 约定守住: 计算约定守住(上一期.说明书, 计划) };
+  return { 上一期, 约定守住: 统计约定守住天数(上一期.说明书, 计划) };
 }
 
 export const 去掉日前缀 = (任务id: string): string => 任务id.replace(/^d\d+-/, '');
 
-export function 计算约定守住(
+export function 统计约定守住天数(
   { agreements = [], taskMeta }: { agreements?: { id: string; text: string }[] | undefined; taskMeta?: unknown },
   计划: 协议文档,
 ): 约定守住[] {

@@ -1,7 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
 import type { 术语条目 } from '../../../toolkit/contracts/guide-document';
-import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建图标按钮 } from '../../shell/kit/controls';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
 import { 翻译固定文案 } from '../texts';
@@ -357,13 +356,13 @@ export function 创建注意条目卡({
 }
 
 const 状态们 = {
-  执行中: ['执行中', 'Active', 'var(--成功颜色)'],
-  草稿: ['待确认', 'To confirm', 'var(--警告颜色)'],
-  已完成: ['已完成', 'Completed', 'var(--次要文字颜色)'],
+  执行中: ['执行中', 'var(--成功颜色)'],
+  草稿: ['待确认', 'var(--警告颜色)'],
+  已完成: ['已完成', 'var(--次要文字颜色)'],
 } as const;
 export type 说明书状态 = keyof typeof 状态们;
 
 export function 状态药丸(状态: 说明书状态): HTMLElement {
-  const [中文, 英文, color] = 状态们[状态];
-  return 创建元素('span', { className: 'guide-status', style: { color }, children: 双语(中文, 英文) });
+  const [说法, color] = 状态们[状态];
+  return 创建元素('span', { className: 'guide-status', style: { color }, children: 翻译固定文案(说法) });
 }

@@ -7,6 +7,8 @@ import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 翻译固定文案 } from '../generation/texts';
+import { 期号文案 } from '../preview/texts';
 import { 块, 打开说明书弹层, 段, 点了, 粗, type 说明书弹层 } from './blocks';
 import { 卡片样式, 各章, 滚到卡片中间 } from './cards';
 import { 卡片翻页器 } from './deck';
@@ -168,8 +170,8 @@ class 说明书文档 {
         .join('—');
     this.确认按钮 = this.创建确认按钮();
     this.牌组 = new 卡片翻页器({
-      标题: 选项.只读 ? 双语(`第 ${期} 期皮肤说明书`, `Skin guide No. ${期}`) : 双语('皮肤说明书', 'Skin guide'),
-      副标题: 选项.只读 ? 范围 : `${双语(`第 ${期} 期`, `No. ${期}`)} · ${范围}`,
+      标题: 选项.只读 ? 双语(`第 ${期} 期皮肤说明书`, `Skin guide No. ${期}`) : 翻译固定文案('皮肤说明书'),
+      副标题: 选项.只读 ? 范围 : `${期号文案(期)} · ${范围}`,
       返回: 选项.返回,
       头右侧: 选项.只读 ? 状态药丸(选项.状态 ?? (status === 'accepted' ? '执行中' : '草稿')) : null,
       首卡上方: [创建过期横幅(选项.过期横幅文字), 创建急救横幅(this.说明书值), this.创建变化入口()],
@@ -335,7 +337,7 @@ export function 解析说明书(文档: unknown): 说明书 | null {
   const { data, error } = 说明书读取模式.safeParse(文档);
   if (data) return data;
   void 获得网页日志().warn('说明书格式不对', error);
-  警告提示(双语('这份皮肤说明书打不开，请稍后再试。', 'This skin guide could not be opened. Please try again later.'));
+  警告提示(翻译固定文案('这份皮肤说明书打不开，请稍后再试。'));
   return null;
 }
 
@@ -351,7 +353,7 @@ export function 打开说明书全屏(
   const 视图 = 创建说明书视图(导航, 说明书, { ...选项, 只读: true, 底部附加, 返回: () => 关闭交互层(层) });
   const 层: HTMLElement = 创建元素('div', {
     className: 'guide-screen',
-    ariaLabel: 双语('皮肤说明书', 'Skin guide'),
+    ariaLabel: 翻译固定文案('皮肤说明书'),
     children: 视图,
   });
   打开交互层(宿主, 层, 层, 'detail');

@@ -3,6 +3,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import type { 协议到期 } from '../../../toolkit/contracts/plan-document';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
@@ -48,7 +49,7 @@ export type 生成按钮状况 = { 离线: boolean; 忙碌: boolean; 已到期: 
 function 生成按钮文字(重新生成: boolean, { 离线, 忙碌, 已到期 }: 生成按钮状况): string {
   if (离线) return 翻译项目词条('联网后可生成');
   if (忙碌) return 翻译项目词条('生成中');
-  if (重新生成) return 翻译项目词条('重新生成');
+  if (重新生成) return 翻译固定文案('重新生成');
   return 翻译项目词条(已到期 ? '生成下一组协议' : '生成我的协议');
 }
 

@@ -6,10 +6,9 @@ import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { type 协议任务项, type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 记录网络请求失败, 记录网络请求成功 } from '../../../toolkit/request/network-state';
+import { 记录网络请求失败, 记录网络请求成功, 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 首页 } from '../../home/home-page';
 import { 标记协议装备已变 } from '../../shell/data/product-links';
-import { 设置手动离线模式 } from '../../shell/data/read-cache';
 import { 保持新鲜 } from '../../shell/frame/freshness';
 import { 空首页摘要 } from '../../shell/frame/home-summary';
 import type { 应用页面, 页面环境 } from '../../shell/frame/page-element';
@@ -116,8 +115,8 @@ afterEach(() => {
   外壳.abort();
   document.body.replaceChildren();
   // 上一个测试里断过几次，不该让这一个久等。
-  设置手动离线模式(true);
-  设置手动离线模式(false);
+  设置强制离线(true);
+  设置强制离线(false);
   vi.useRealTimers();
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
@@ -203,7 +202,7 @@ test('手机断网：点三下只留一条，重开还勾着；联网后服务�
   expect([做了(甲), 做了(乙), 服务上做了(甲)]).toEqual([true, true, false]);
   服务.断网 = false;
   window.dispatchEvent(new Event('online'));
-  await expect.poll(() => [取计划状态().离线, 队列()], { timeout: 5000 }).toEqual([false, []]);
+  await expect.poll(() => [取计划状态().离线模式, 队列()], { timeout: 5000 }).toEqual([false, []]);
   expect([做了(甲), 服务上做了(甲), 服务上做了(乙)]).toEqual([true, true, true]);
 });
 
@@ -223,7 +222,7 @@ test('打开时断着网，联网后重读的先到：更早的那次失败不�
   await expect.poll(看着, { timeout: 5000 }).toBe('2');
   for (const 放 of 放行) 放();
   await 打开着;
-  expect([看着(), 取计划状态().离线]).toEqual(['2', false]);
+  expect([看着(), 取计划状态().离线模式]).toEqual(['2', false]);
 });
 
 test('离线的修改作废了：说一声，照服务的样子显示', async () => {
@@ -501,13 +500,13 @@ const 分了组 = () => 页面.shadow.querySelector('.protocol-groups') !== null
 test('离线进入：服务不出声也马上打开；离线结束后，排着的勾送到', async () => {
   await 在手机上排一个勾();
   const 恢复 = 不答(/\/api\//);
-  设置手动离线模式(true);
+  设置强制离线(true);
   void 打开();
   await expect.poll(看着).toBe('2');
   expect([做了('d3-t0'), 分了组()]).toEqual([true, true]);
   恢复();
-  设置手动离线模式(false);
-  await expect.poll(() => [取计划状态().离线, 服务上做了('d3-t0'), 队列()]).toEqual([false, true, []]);
+  设置强制离线(false);
+  await expect.poll(() => [取计划状态().离线模式, 服务上做了('d3-t0'), 队列()]).toEqual([false, true, []]);
 });
 
 test.each(['merge-checkins', 'user_protocols', 'user_weekly_reports', 'user_assets', 'collection/status'])(

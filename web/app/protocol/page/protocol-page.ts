@@ -14,7 +14,7 @@ import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 通知别处改动, 通知数据已变 } from '../../shell/session/signals';
-import { 打好了卡 } from '../check-in/feedback';
+import { 打卡反馈 } from '../check-in/feedback';
 import { 切换任务 } from '../check-in/toggle';
 import { 先打上勾 } from '../day/task-card';
 import type { 协议后台跟踪器 } from '../generation/tracker';
@@ -50,7 +50,7 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
   private 当前日 = 0;
   /** 当前日是按它选的；换了一份计划就重选。 */
   private 看着的计划: string | null = null;
-  private 画着计划 = false;
+  private 页面已加载 = false;
   private 画出来了: () => void = () => undefined;
   private 提示 = '';
   private 后台: 协议后台跟踪器 | null = null;
@@ -92,19 +92,19 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
     });
     this.注册清理(订阅计划状态((之前) => this.跟上(之前)));
     const 数餐 = setInterval(() => !document.hidden && this.页面激活 && void this.同步饮食打卡(), 数餐间隔);
-    const 等着 = setTimeout(() => this.画着计划 || 放上副本(用户id, 读取选定计划()), 等不及了);
+    const 等着 = setTimeout(() => this.页面已加载 || 放上副本(用户id, 读取选定计划()), 等不及了);
     this.注册清理(() => {
       clearInterval(数餐);
       clearTimeout(等着);
       this.后台?.清理();
-      Object.assign(this, { 后台: null, 后台问过了: false, 画着计划: false, 主体: null });
+      Object.assign(this, { 后台: null, 后台问过了: false, 页面已加载: false, 主体: null });
     });
     // 刚才还看过的，马上就能看；同时去问有没有新的。
     if (眼前有计划(用户id, 读取选定计划()) && !新计划未看(用户id)) this.展开();
     const 读完 = this.后台刷新().catch((错误: unknown) => {
       if (渲染信号.aborted) return;
       void this.log.warn('协议页面加载失败', 错误);
-      if (this.画着计划) 说没读全(this);
+      if (this.页面已加载) 说没读全(this);
       else this.显示失败(错误);
     });
     await Promise.race([读完, 画出来了]);
@@ -126,8 +126,8 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
     this.跟上今天();
     const { 作废, 原因 } = await 先送离线修改(用户id);
     const 作废了 = 作废 ? 翻译项目词条('协议离线修改已失效') : '';
-    if (作废了 && this.画着计划) 显示短提示(this.shadow, 作废了);
-    this.提示 = (!this.画着计划 && 作废了) || 原因;
+    if (作废了 && this.页面已加载) 显示短提示(this.shadow, 作废了);
+    this.提示 = (!this.页面已加载 && 作废了) || 原因;
     const 读全了 = await 载入计划(用户id, 读取选定计划());
     if (渲染信号.aborted) return;
     this.展开();
@@ -150,7 +150,7 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
   }
 
   private 显示失败(错误: unknown): void {
-    const 重试 = () => this.后台刷新().catch((又错了: unknown) => this.画着计划 || this.显示失败(又错了));
+    const 重试 = () => this.后台刷新().catch((又错了: unknown) => this.页面已加载 || this.显示失败(又错了));
     const children = [...创建协议页头(undefined, this.导航), 创建加载失败视图(错误, 重试, true)];
     this.整页替换(创建元素('div', { className: 'protocol-page', children }), 0);
   }
@@ -163,7 +163,7 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
       this.看着的计划 = 协议._id;
       this.当前日 = 选定日 ?? 计算今日日序号(协议.weeklyProtocol.startDate);
     }
-    this.画着计划 = true;
+    this.页面已加载 = true;
     this.就地渲染();
     this.画出来了();
   }
@@ -219,7 +219,7 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
 
   private 跟上今天(): void {
     const 开始日期 = 取计划状态().协议?.weeklyProtocol?.startDate;
-    if (!开始日期 || !this.画着计划 || this.正在生成) return;
+    if (!开始日期 || !this.页面已加载 || this.正在生成) return;
     this.当前日 = this.检查跨天(开始日期, this.当前日);
     this.就地渲染();
   }
@@ -238,13 +238,13 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
     if (!this.肤质.应用完成()) return;
     通知数据已变();
     if (!this.页面激活) 通知别处改动();
-    打好了卡(this, this.肤质.日序号, false);
+    打卡反馈(this, this.肤质.日序号, false);
   }
 
   private async 同步饮食打卡(): Promise<void> {
-    const { 协议, 说明书, 没做标记, 离线 } = 取计划状态();
+    const { 协议, 说明书, 没做标记, 离线模式 } = 取计划状态();
     const 日序号 = this.当前日;
-    if (!协议 || 离线 || 当前网络不可用()) return;
+    if (!协议 || 离线模式 || 当前网络不可用()) return;
     await 执行饮食打卡同步(
       { 协议, 日序号, 元数据组: 说明书?.taskMeta, 没吃标记: 没做标记 },
       (任务, 当前已完成) => 切换任务(this, { 任务, 日序号, 完成: !当前已完成, 自动: true }),
@@ -260,10 +260,10 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
   }
 
   private 跟上(之前: 计划状态): void {
-    const { 在途, 离线 } = 取计划状态();
+    const { 在途, 离线模式 } = 取计划状态();
     // 只是丢了一个回答的话，网络一直连着，不会有“恢复”来叫醒页面。
-    if (离线 && !之前.离线) 说没读全(this);
-    if (!this.画着计划 && 眼前有计划(this.用户id, 读取选定计划())) return this.展开();
+    if (离线模式 && !之前.离线模式) 说没读全(this);
+    if (!this.页面已加载 && 眼前有计划(this.用户id, 读取选定计划())) return this.展开();
     const [键, 想要] = (在途.size > 之前.在途.size && [...在途].at(-1)) || [];
     if (!键 || typeof 想要 !== 'boolean' || !this.只动这张卡(键, 想要)) this.就地渲染();
   }
@@ -281,7 +281,7 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
   /** 只换变了的卡片；焦点和滚动都留在原处。 */
   private 就地渲染(): void {
     const { 协议 } = 取计划状态();
-    if (!this.画着计划 || !this.isConnected) return;
+    if (!this.页面已加载 || !this.isConnected) return;
     const 旧的 = this.版面() === this.画着的版面 && this.主体?.querySelector('[data-day]');
     if (旧的 && 协议 && 就地更新(旧的, 画当天(this, 协议, this.当前日, 旧的))) this.焦点.还给();
     else this.渲染();
@@ -289,13 +289,13 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
 
   /** 这些变了，那一天以外的东西也跟着变，例如过了三点计划到期。 */
   private 版面(): string {
-    const { 协议, 离线 } = 取计划状态();
+    const { 协议, 离线模式 } = 取计划状态();
     const 到期 = this.协议已到期();
-    return [协议?._id, this.当前日, 取用户业务日期(), this.提示, 离线, 到期?.已完成].join('|');
+    return [协议?._id, this.当前日, 取用户业务日期(), this.提示, 离线模式, 到期?.已完成].join('|');
   }
 
   private 渲染(): void {
-    if (!this.画着计划) return;
+    if (!this.页面已加载) return;
     const { 协议 } = 取计划状态();
     this.画着的版面 = this.版面();
     const 重新生成 = 有远端服务 && 协议 && !this.协议已到期() ? this.生成按钮(true) : undefined;

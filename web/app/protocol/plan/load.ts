@@ -25,7 +25,7 @@ export function 放上副本(用户id: string, 计划id: string | null): boolean
   const 协议 = 眼前有计划(用户id, 计划id) ? null : 读取离线护肤计划(用户id, 计划id);
   if (!协议) return false;
   const 说明书 = 读取说明书副本(用户id, 协议.reportId);
-  更新计划状态({ 用户id, 协议, 说明书, 装备文档: null, 没做标记: null, 离线: true });
+  更新计划状态({ 用户id, 协议, 说明书, 装备文档: null, 没做标记: null, 离线模式: true });
   return true;
 }
 
@@ -41,7 +41,7 @@ export async function 载入计划(用户id: string, 计划id: string | null): P
   const { 写完几次 } = 取计划状态();
   const { 协议, 来源 } = await 读取当前护肤计划(用户id, 计划id);
   if (来源 === 'cache') {
-    if (!放上副本(用户id, 计划id)) 更新计划状态({ 离线: true });
+    if (!放上副本(用户id, 计划id)) 更新计划状态({ 离线模式: true });
     throw new Error('计划只有离线副本');
   }
   const 到了的: 附带的 = {};
@@ -68,7 +68,7 @@ export async function 载入计划(用户id: string, 计划id: string | null): P
   放上的 = 本次;
   const 同一份 = 原来.用户id === 用户id && 原来.协议?._id === 协议?._id;
   const 都没有 = { 说明书: null, 装备文档: null, 没做标记: null };
-  更新计划状态({ 用户id, 协议: 带上离线打卡(用户id, 协议), ...(!同一份 && 都没有), ...到了的, 离线: false });
+  更新计划状态({ 用户id, 协议: 带上离线打卡(用户id, 协议), ...(!同一份 && 都没有), ...到了的, 离线模式: false });
   await 附带;
   const 要的 = ['说明书', 协议 && '装备文档', 协议 && 有远端服务 && '没做标记'];
   return 要的.every((名) => !名 || 名 in 到了的);

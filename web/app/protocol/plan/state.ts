@@ -17,7 +17,7 @@ export type 计划状态 = {
   /** 不知道有哪些时是 null：那时不能说没做。 */
   没做标记: 如实标记集 | null;
   /** 上次没够着服务。手机上就先排队，读到了新的才算好。 */
-  离线: boolean;
+  离线模式: boolean;
   /** 路上的修改，按 `在途键`：打卡的是想变成哪样，屏幕上先照它显示；说“没做”的是 null。 */
   在途: ReadonlyMap<string, boolean | null>;
   /** 读着计划的时候它变了，读到的就比眼前的旧。 */
@@ -30,7 +30,7 @@ const 空的 = (): 计划状态 => ({
   说明书: null,
   装备文档: null,
   没做标记: null,
-  离线: false,
+  离线模式: false,
   在途: new Map(),
   写完几次: 0,
 });
@@ -70,4 +70,4 @@ export const 眼前有计划 = (用户id: string, 计划id: string | null): bool
 export const 在途键 = (日序号: number, { id }: 协议任务项): string => `${日序号}:${id}`;
 
 /** 浏览器里没有“离线”：请求照样送，失败就是失败。 */
-export const 手机离线中 = (): boolean => Capacitor.isNativePlatform() && (快照.离线 || 当前网络不可用());
+export const 手机离线中 = (): boolean => Capacitor.isNativePlatform() && (快照.离线模式 || 当前网络不可用());

@@ -10,6 +10,7 @@ import { 产品图片, 图片, 块, 段, 点了, 粗 } from '../guide/blocks';
 import { 类别配图 } from '../guide/pictures';
 import { 安静读取装备 } from '../plan/products';
 import { 读取说明书 } from '../plan/skin-guide';
+import { 翻译固定文案 } from '../texts';
 import { type 任务步骤, 整理预览数据, type 早晚, type 计划预览数据 } from './days';
 import { 标记计划预览完成 } from './mark';
 import { 交叉淡换, 偏好减少动效, 淡入页面, 淡变缓动 } from './motion';
@@ -249,8 +250,8 @@ export function 创建早晚两栏(当天: 早晚 | null): HTMLElement {
   };
   return 块(
     'preview-columns',
-    一栏(双语('早上', 'Morning'), 双语('早上没有安排', 'Nothing this morning'), 当天?.早),
-    一栏(双语('晚上', 'Evening'), 双语('晚上没有安排', 'Nothing this evening'), 当天?.晚),
+    一栏(翻译固定文案('分组早上'), 双语('早上没有安排', 'Nothing this morning'), 当天?.早),
+    一栏(翻译固定文案('分组晚上'), 双语('晚上没有安排', 'Nothing this evening'), 当天?.晚),
   );
 }
 

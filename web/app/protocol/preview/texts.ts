@@ -22,6 +22,10 @@ export const 计划星期标签 = (日期: string): string => 写日期(日期, 
 export const 计划日标签 = (日期: string): string =>
   `${计划星期标签(日期)} · ${写日期(日期, { month: 'long', day: 'numeric' })}`;
 
+export const 期号文案 = (期: number): string => 双语(`第 ${期} 期`, `Plan ${期}`);
+export const 第几天文案 = (天: number): string => 双语(`第 ${天} 天`, `Day ${天}`);
+export const 连续打卡文案 = (天: number): string => 双语(`连续打卡 ${天} 天`, `${天}-day streak`);
+
 type 过期情况 = { 原因: 'gear' | 'other'; 新增装备: readonly string[]; 移除装备: readonly string[] };
 
 export function 草稿过期说明({ 原因, 新增装备, 移除装备 }: 过期情况): string {

@@ -13,12 +13,12 @@ import { 取计划状态, 更新计划状态 } from '../plan/state';
 import { 翻译项目词条 } from '../texts';
 import { 创建图片单选格, 创建图片多选条, 创建清除记录按钮, 创建记好了按钮 } from './log-controls';
 import {
-  type 睡眠值,
+  type 睡眠记录,
   睡眠质量们,
   睡眠质量文案,
-  type 运动值,
   运动强度们,
   运动强度文案,
+  type 运动记录,
   运动项目们,
   运动项目文案,
 } from './record-kind';
@@ -47,8 +47,8 @@ export function 打开记录面板(场所: 打卡场所, 项: 计划的一项, �
   };
   const { 内容, 取值 } =
     类型 === 'sleep'
-      ? 填写睡眠(原值 as 睡眠值 | null, 读取最近就寝(协议), 更新按钮)
-      : 填写运动(原值 as 运动值 | null, 更新按钮);
+      ? 填写睡眠(原值 as 睡眠记录 | null, 读取最近就寝(协议), 更新按钮)
+      : 填写运动(原值 as 运动记录 | null, 更新按钮);
   const 保存 = async () => {
     const 值 = 取值();
     if (!值) return;
@@ -95,7 +95,7 @@ const 创建页头 = (标题: string, 说明: string, 图: string): HTMLElement 
 const 分节 = (标题: string, 控件: HTMLElement): HTMLElement =>
   创建元素('section', { children: [创建元素('h3', { className: 'log-subtitle', children: 标题 }), 控件] });
 
-function 填写睡眠(原值: 睡眠值 | null, 最近就寝: string | null, 当变化: () => void): 填写 {
+function 填写睡眠(原值: 睡眠记录 | null, 最近就寝: string | null, 当变化: () => void): 填写 {
   const [时 = '23', 分 = '00'] = (原值?.bedtime ?? 最近就寝 ?? 默认就寝).split(':');
   const 分钟们 = new Set(Array.from({ length: 60 / 分钟间隔 }, (_, 位置) => 两位(位置 * 分钟间隔)));
   const 小时 = 创建滚轮选择器({
@@ -144,7 +144,7 @@ function 填写睡眠(原值: 睡眠值 | null, 最近就寝: string | null, 当
   };
 }
 
-function 填写运动(原值: 运动值 | null, 当变化: () => void): 填写 {
+function 填写运动(原值: 运动记录 | null, 当变化: () => void): 填写 {
   let 强度 = 原值?.level ?? null;
   let 项目们 = 原值?.activities ?? [];
   const 强度格 = 创建图片单选格({

@@ -3,11 +3,11 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import type { 任务说明表 } from '../day/groups';
 
 export type 记录类型 = 'sleep' | 'exercise' | 'diet';
-export type 睡眠值 = Extract<记录值, { kind: 'sleep' }>;
-export type 运动值 = Extract<记录值, { kind: 'exercise' }>;
-export type 睡眠质量 = 睡眠值['quality'];
-export type 运动强度 = 运动值['level'];
-export type 运动项目 = 运动值['activities'][number];
+export type 睡眠记录 = Extract<记录值, { kind: 'sleep' }>;
+export type 运动记录 = Extract<记录值, { kind: 'exercise' }>;
+export type 睡眠质量 = 睡眠记录['quality'];
+export type 运动强度 = 运动记录['level'];
+export type 运动项目 = 运动记录['activities'][number];
 
 const 类别表: Record<string, 记录类型> = {
   睡眠: 'sleep',

@@ -1,6 +1,6 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
-import { 加说明, 双语 } from '../../../toolkit/texts/pair';
+import { 加说明 } from '../../../toolkit/texts/pair';
 import { 显示长按菜单 } from '../../shell/kit/long-press/bubble-menu';
 import { 安装长按手势 } from '../../shell/kit/long-press/gesture';
 import { 状态文字 } from '../day/task-status';
@@ -45,7 +45,7 @@ function 创建行图({ 缩略图, 插图, 类型 }: 记录行状态): HTMLImage
 /** 要记下内容的一项：点它去记，长按如实说做没做。 */
 export function 创建记录行(行: 记录行状态): 记录行 {
   const { 内容, 摘要, 已完成, 今天没做, 未来, 正在保存, 点击, 长按, 次要操作 } = 行;
-  const 文字 = 状态文字(行, 双语('已记录 ›', 'Logged ›'), 双语('去记录 ›', 'Log it ›'));
+  const 文字 = 状态文字(行, 翻译固定文案('肤质记录已记录'), 翻译固定文案('肤质记录去记录'));
   const 状态 = 创建元素('span', {
     className: 'protocol-record-status',
     children: 文字,

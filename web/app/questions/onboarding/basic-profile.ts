@@ -111,9 +111,9 @@ export class 基础档案引导 extends 组件基类 {
       );
     } catch (错误) {
       this.通知首屏就绪(null);
-      const 重来 = 创建按钮(双语('重新加载', 'Reload'), { onclick: () => void this.刷新() });
+      const 重来 = 创建按钮(翻译固定文案('重新加载'), { onclick: () => void this.刷新() });
       this.容器.replaceChildren(
-        ...创建认识你样式(),
+        创建认识你样式(),
         创建元素('div', {
           className: 'meet-status',
           role: 'alert',

@@ -11,6 +11,7 @@ import { 创建勾选项按钮, 块, 小字, 小标题 } from '../skin/controls'
 import { 写入首轮记号, 读取首轮记号 } from '../skin/marks';
 import { 创建连线图 } from './line-chart';
 import { 创建单选, 创建填空, type 步骤页, 问一页 } from './parts';
+import { 翻译固定文案 } from './texts';
 
 const 更多困扰: 困扰键[] = ['色斑晒斑', '肤色不均', '松弛', '黑眼圈', '眼纹'];
 const 主要困扰 = (Object.keys(困扰表) as 困扰键[]).filter((键) => !更多困扰.includes(键));
@@ -23,7 +24,7 @@ export const 显示困扰页: 步骤页 = (容器, { 档案, 可返回 }) => {
     const 选中 = 切换困扰选择(答案.选中, 键);
     if (!选中) {
       失败反馈();
-      return void 警告提示(双语('最多选 3 个', 'Pick up to 3'));
+      return void 警告提示(翻译固定文案('最多选 3 个'));
     }
     答案.选中 = 选中;
     跟上();

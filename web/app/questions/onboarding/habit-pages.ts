@@ -14,6 +14,7 @@ import { 块, 小字, 小标题 } from '../skin/controls';
 import { 写入首轮记号 } from '../skin/marks';
 import { 解析过敏摘要 } from './allergy-summary';
 import { 创建单选, 创建图文行, 创建填空, 创建标题块, type 步骤页, 问一页 } from './parts';
+import { 翻译固定文案, 翻译已登记原文 } from './texts';
 
 export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => {
   const 答过 = 档案?.onboardTasks?.menstrual ? 档案.menstrual : null;
@@ -70,18 +71,9 @@ export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => 
   });
 };
 
-const 英文回答: Record<string, string> = {
-  几乎不运动: 'Hardly ever',
-  '每周 1-2 次': '1–2 times a week',
-  '每周 3 次以上': '3 or more times a week',
-  '11 点前': 'Before 11 pm',
-  '11 点到 12 点': 'Between 11 and midnight',
-  '经常熬夜到 12 点以后': 'Often after midnight',
-} satisfies Record<keyof typeof 运动回答 | keyof typeof 睡眠回答, string>;
-const 回答文案 = (回答: string) => 双语(回答, 英文回答[回答] ?? 回答);
 /** 单独一个“几乎不运动”不成一句话。 */
 const 说出来 = ([中, 英]: [string, string], 回答: string) =>
-  双语(`${中}：${回答}`, `${英}: ${回答文案(回答).replace(/^\w/, (首) => 首.toLowerCase())}`);
+  双语(`${中}：${回答}`, `${英}: ${翻译已登记原文(回答).replace(/^\w/, (首) => 首.toLowerCase())}`);
 const 存着的回答 = (表: Record<string, string>, 值: string | null | undefined) =>
   Object.keys(表).find((回答) => 表[回答] === 值);
 
@@ -95,7 +87,7 @@ export const 显示基本信息页: 步骤页 = (容器, { 档案, 可返回 }) 
     过敏原: 答过?.allergies === '无' ? '' : (答过?.allergies ?? ''),
   };
   const 一问 = (问题: string, 表: object, 键: 'exercise' | 'sleep') => {
-    const 选项们 = Object.keys(表).map((回答): [string, string] => [回答, 回答文案(回答)]);
+    const 选项们 = Object.keys(表).map((回答): [string, string] => [回答, 翻译已登记原文(回答)]);
     const 按钮们 = 创建单选(选项们, 答[键], (值) => {
       答[键] = 值;
       // 下一问多半还在屏幕外面。
@@ -115,7 +107,7 @@ export const 显示基本信息页: 步骤页 = (容器, { 档案, 可返回 }) 
     气泡: 双语('三个小问题，照实说就好。', 'Three quick questions. Just as it is.'),
     卡内容: [
       一问(双语('平时运动吗？', 'How often do you exercise?'), 运动回答, 'exercise'),
-      一问(双语('一般几点睡？', 'When do you go to bed?'), 睡眠回答, 'sleep'),
+      一问(翻译固定文案('一般几点睡？'), 睡眠回答, 'sleep'),
       块(
         'skin-stack',
         小标题(双语('对成分或食物过敏吗？', 'Any ingredient or food allergies?')),
@@ -123,7 +115,7 @@ export const 显示基本信息页: 步骤页 = (容器, { 档案, 可返回 }) 
           'meet-grid',
           创建单选(
             [
-              [false, 双语('没有过敏', 'None')],
+              [false, 翻译固定文案('没有过敏')],
               [true, 双语('有过敏', 'Yes')],
             ],
             答.过敏,
@@ -166,7 +158,7 @@ export const 显示定位引导页: 步骤页 = (容器, { 可返回 }) =>
       ),
       22,
     ),
-    按钮: 双语('继续', 'Continue'),
+    按钮: 翻译固定文案('继续'),
     async 保存() {
       写入首轮记号({ 已问定位: true });
       await 申请位置权限();

@@ -1,3 +1,4 @@
+import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建图形 } from '../../shell/kit/svg';
 import { 减弱动效中 } from '../../shell/layers/motion';
@@ -133,7 +134,7 @@ export function 创建连线图(): SVGSVGElement {
     ...部件.拖尾,
     部件.笔头,
     部件.星组,
-    字(起点x, 144, 'start', 双语('今天', 'Today')),
+    字(起点x, 144, 'start', 翻译项目词条('今天')),
     字(终点x, 144, 'end', 双语('坚持一阵子', 'With time')),
     字(终点x - 34, 22, 'end', 双语('照着计划来', 'With a plan')),
     字(终点x, 88, 'end', 双语('东试西试', 'Trial and error')),

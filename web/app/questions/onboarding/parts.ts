@@ -1,6 +1,6 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 保存错误文字 } from '../../shell/kit/error-text';
 import { 创建引导页框, type 引导页配置 } from '../../shell/kit/guided-page';
@@ -97,13 +97,13 @@ export function 问一页(
         错误位.textContent = 保存错误文字(错误);
       }
     };
-    const 按钮 = 宽按钮(文字 ?? 双语('下一步', 'Next'), 提交);
+    const 按钮 = 宽按钮(文字 ?? 翻译固定文案('下一步'), 提交);
     const 页 = 创建引导页框({ ...配置, 主按钮: 按钮, 次按钮: 错误位, 返回: 可返回 ? () => 答复('close') : null });
     const 核对 = () => {
       按钮.disabled = 答好了?.() === false;
     };
     for (const 事件 of ['click', 'input']) 页.addEventListener(事件, 核对);
     核对();
-    容器.replaceChildren(...创建认识你样式(), 页);
+    容器.replaceChildren(创建认识你样式(), 页);
   });
 }

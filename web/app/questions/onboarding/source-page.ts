@@ -1,6 +1,7 @@
 import type { 来源选项们 } from '../../../toolkit/contracts/account';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语, 选择语言文案 } from '../../../toolkit/texts/pair';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
@@ -86,7 +87,7 @@ export function 来源问卷页(容器: HTMLElement, 用户id: string, 可返回
           }),
         ),
         其他.行,
-        宽按钮(双语('跳过', 'Skip'), () => 提交('skipped').then(() => 答复('next')), { 种类: '安静' }),
+        宽按钮(翻译固定文案('跳过'), () => 提交('skipped').then(() => 答复('next')), { 种类: '安静' }),
       ),
       答好了: () => 选了 !== undefined,
       保存: () => 提交(选了 ?? 'skipped'),

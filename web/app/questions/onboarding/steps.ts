@@ -1,6 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取用户档案 } from '../../shell/data/profiles';
@@ -95,7 +96,7 @@ export async function 显示计划介绍页(容器: HTMLElement, 字段: JSON对
         创建图文行(素材地址('等待步骤', 'questionnaire'), 双语('生成你的专属计划', 'Build your own plan'), '', 约(2)),
       ],
     }),
-    按钮: 双语('开始', 'Start'),
+    按钮: 翻译固定文案('开始'),
   });
   if (用户id) void 记录漏斗事件(用户id, 'plan_step_submitted', 字段);
   return 'start';

@@ -1,8 +1,7 @@
-import { css, 创建元素 } from '../../../toolkit/base';
-import { 创建肤质流程样式 } from '../skin/style';
+import { css } from '../../../toolkit/base';
+import { 创建肤质流程样式 } from '../skin/controls';
 
 const 认识你样式 = css`
-  /* 记号 .skin-stack */
   .meet-page {
     height: calc(100dvh - var(--软键盘高度, 0px));
     max-height: 100%;
@@ -160,7 +159,4 @@ const 认识你样式 = css`
   }
 `;
 
-export const 创建认识你样式 = (): HTMLStyleElement[] => [
-  创建肤质流程样式(),
-  创建元素('style', { textContent: 认识你样式 }),
-];
+export const 创建认识你样式 = (): HTMLStyleElement => 创建肤质流程样式(认识你样式);

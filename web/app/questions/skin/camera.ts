@@ -1,10 +1,104 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 失败反馈, 轻触反馈 } from '../../shell/native/haptics';
 import { 块, 宽按钮, 轻触后 } from './controls';
 import { 翻译固定文案 } from './texts';
+
+export const 相机样式 = css`
+  /* 记号 .skin-camera-alternative .skin-camera-caption .skin-camera-disclaimer .skin-flow-secondary */
+  .skin-flow-page > .skin-camera-view {
+    display: flex;
+    flex: 1 0 auto;
+    flex-direction: column;
+    gap: 10px;
+  }
+  .skin-camera-preview {
+    position: relative;
+    flex: 1;
+    min-height: 260px;
+    overflow: hidden;
+    border-radius: 32px;
+    background: #000;
+    color: #fff;
+  }
+  .skin-camera-preview > * {
+    position: absolute;
+  }
+  .skin-camera-preview video {
+    width: 100%;
+    height: 100%;
+    object-fit: cover;
+  }
+  .skin-camera-guide {
+    top: 46%;
+    left: 50%;
+    height: min(68%, 330px);
+    aspect-ratio: 3 / 4;
+    translate: -50% -50%;
+    border: 2px solid rgb(255 255 255 / 0.9);
+    border-radius: 48%;
+    box-shadow: 0 0 0 100vmax rgb(0 0 0 / 0.2);
+  }
+  .skin-camera-tip {
+    bottom: 12px;
+    left: 50%;
+    margin: 0;
+    padding: 6px 14px;
+    border-radius: 16px;
+    background: rgb(0 0 0 / 0.55);
+    font-size: var(--字号-说明);
+    white-space: nowrap;
+    translate: -50%;
+  }
+  .skin-camera-count,
+  .skin-camera-error {
+    inset: 0;
+    display: grid;
+    gap: 16px;
+    place-content: center;
+    padding: 24px;
+    text-align: center;
+  }
+  .skin-camera-count {
+    font-size: 74px;
+    font-weight: 800;
+    text-shadow: 0 2px 16px rgb(0 0 0 / 0.5);
+  }
+  .skin-camera-actions {
+    display: grid;
+    grid-template-columns: 1fr auto 1fr;
+    place-items: center;
+  }
+  .skin-camera-actions button {
+    display: grid;
+    gap: 2px;
+    place-items: center;
+    min-width: 56px;
+    min-height: 48px;
+    padding: 0;
+    border: 0;
+    background: none;
+    color: inherit;
+    font: inherit;
+    font-size: var(--字号-小);
+    cursor: pointer;
+  }
+  .skin-camera-actions .skin-camera-shutter {
+    width: 80px;
+    height: 80px;
+    border: 5px solid var(--实色卡片背景);
+    border-radius: 50%;
+    background: var(--主要按钮背景);
+    box-shadow: 0 0 0 2px var(--主色调);
+    color: var(--主要按钮文字);
+    font-size: var(--字号-微);
+  }
+  .skin-camera-actions button:disabled {
+    opacity: 0.6;
+  }
+`;
 
 export type 相机选项 = {
   镜头?: 'user' | 'environment';
@@ -39,7 +133,7 @@ export class 相机弹层 {
     className: 'skin-camera-shutter',
     onclick: () => void this.拍摄(),
   });
-  private readonly 切换钮 = 创建元素('button', {
+  private readonly 切换按钮 = 创建元素('button', {
     type: 'button',
     onclick: 轻触后(() => {
       this.镜头 = this.镜头 === 'user' ? 'environment' : 'user';
@@ -84,15 +178,15 @@ export class 相机弹层 {
           children: [创建线条图标('image', 24), 翻译固定文案('相册')],
         }),
         this.快门,
-        this.切换钮,
+        this.切换按钮,
       ),
-      块('skin-camera-caption', 仅留照片?.说明 ?? 翻译固定文案('拍摄后继续回答 3 个小问题')),
+      块('skin-note skin-camera-caption', 仅留照片?.说明 ?? 翻译固定文案('拍摄后继续回答 3 个小问题')),
       宽按钮(仅留照片?.备选按钮 ?? 翻译固定文案('暂不拍照，改用图片对比'), 离开去(返回说明), {
         种类: '次要',
         className: 'skin-flow-secondary skin-camera-alternative',
       }),
       块(
-        'skin-camera-disclaimer',
+        'skin-note skin-camera-disclaimer',
         仅留照片?.底部说明 ?? 翻译固定文案('仅供日常护肤参考，不构成医疗诊断或治疗建议；如有皮肤问题请咨询医生。'),
       ),
     );
@@ -123,10 +217,7 @@ export class 相机弹层 {
       this.错误 =
         错误 instanceof DOMException && 错误.name === 'NotAllowedError'
           ? 翻译固定文案('相机权限被拒绝，请在系统设置中允许相机权限，或改用相册。')
-          : 双语(
-              '相机暂时不可用，请改用相册或图片对比测试。',
-              'The camera is not available. Use your album or the picture test instead.',
-            );
+          : 翻译固定文案('相机暂时不可用，请改用相册或图片对比测试。');
     }
     this.渲染();
   }
@@ -160,8 +251,8 @@ export class 相机弹层 {
   private 快门文字(): string {
     if (this.错误) return 翻译固定文案('相机不可用');
     if (!this.就绪) return 翻译固定文案('相机准备中…');
-    if (!this.正在拍照) return 双语('拍照', 'Take photo');
-    return this.倒计时 > 0 ? 翻译固定文案('正在拍照…') : 双语('正在处理…', 'Processing…');
+    if (!this.正在拍照) return 翻译固定文案('拍照');
+    return this.倒计时 > 0 ? 翻译固定文案('正在拍照…') : 翻译固定文案('正在处理…');
   }
 
   private 渲染(): void {
@@ -181,7 +272,7 @@ export class 相机弹层 {
     this.快门.ariaLabel = 文字;
     this.快门.disabled = !可拍;
     this.快门.replaceChildren(可拍 ? 创建线条图标('camera', 28) : 文字);
-    this.切换钮.disabled = this.正在拍照;
+    this.切换按钮.disabled = this.正在拍照;
   }
 
   private async 拍摄(): Promise<void> {

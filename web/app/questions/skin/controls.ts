@@ -1,4 +1,4 @@
-import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建图标按钮, 创建按钮, 创建返回按钮, type 按钮选项 } from '../../shell/kit/controls';
 import { 创建引导页框, 吉祥物姿势图 } from '../../shell/kit/guided-page';
@@ -8,6 +8,165 @@ import { 轻触反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 测肤模式 } from './marks';
 import { 翻译固定文案 } from './texts';
+
+const 控件样式 = css`
+  /* 记号 .skin-flow-close */
+  .skin-fill {
+    height: 100%;
+  }
+  .skin-flow-page {
+    display: flex;
+    flex-direction: column;
+    gap: 16px;
+    height: 100%;
+    padding: calc(var(--安全区顶部) + 14px) max(20px, 50% - 220px) calc(var(--安全区底部) + 20px);
+    overflow: hidden auto;
+  }
+  .skin-flow-page > * {
+    flex-shrink: 0;
+  }
+  .skin-flow-header {
+    display: flex;
+    align-items: center;
+    gap: 8px;
+  }
+  .skin-flow-header > div {
+    flex: 1;
+  }
+  .skin-flow-header h1 {
+    margin: 0;
+    font-size: var(--字号-页题);
+    font-weight: 800;
+  }
+  .skin-flow-header p {
+    margin: 2px 0 0;
+    color: var(--次要文字颜色);
+    font-size: var(--字号-说明);
+  }
+  .skin-note {
+    margin: 0;
+    color: var(--次要文字颜色);
+    font-size: var(--字号-小);
+    line-height: 1.6;
+    text-align: center;
+    text-wrap: balance;
+  }
+  .skin-heading {
+    margin: 0;
+    font-size: var(--字号-标题);
+    font-weight: 800;
+    line-height: 1.35;
+  }
+  .skin-stack {
+    display: grid;
+    gap: 10px;
+  }
+  .skin-centre {
+    display: grid;
+    gap: 10px;
+    place-items: center;
+    margin-block: auto;
+    text-align: center;
+  }
+  .skin-centre canvas {
+    width: 100%;
+    max-width: 260px;
+  }
+  .skin-progress {
+    width: min(240px, 72%);
+    margin: 0 auto;
+    color: var(--次要文字颜色);
+    font-size: var(--字号-小);
+    font-weight: 700;
+    text-align: center;
+  }
+  .skin-progress > div {
+    display: flex;
+    gap: 4px;
+    margin-bottom: 8px;
+  }
+  .skin-progress span {
+    flex: 1;
+    height: 4px;
+    overflow: hidden;
+    border-radius: 2px;
+    background: var(--轨道颜色);
+  }
+  .skin-progress .skin-progress-gap {
+    margin-left: 10px;
+  }
+  .skin-progress .skin-progress-now {
+    background: var(--进度环起色);
+  }
+  .skin-progress i {
+    display: block;
+    height: 100%;
+    background: linear-gradient(90deg, var(--进度环起色), var(--进度环终色));
+    transform-origin: left;
+  }
+  .skin-option {
+    display: flex;
+    align-items: center;
+    justify-content: space-between;
+    gap: 4px;
+    width: 100%;
+    min-height: 52px;
+    padding: 6px 10px 6px 14px;
+    border: 1.5px solid transparent;
+    border-radius: 18px;
+    background: var(--实色卡片背景);
+    color: inherit;
+    font: inherit;
+    font-size: var(--字号-舒展);
+    font-weight: 700;
+    line-height: 1.25;
+    text-align: left;
+    cursor: pointer;
+    transition:
+      background-color 150ms,
+      border-color 150ms;
+  }
+  .skin-option svg {
+    flex: none;
+    color: var(--主色调);
+  }
+  .skin-option[aria-pressed="false"] svg {
+    visibility: hidden;
+  }
+  .guided-card .skin-option {
+    background: var(--次要背景颜色);
+  }
+  .skin-option.skin-option[aria-pressed="true"] {
+    border-color: var(--主色调);
+    background: var(--选中背景颜色);
+  }
+  .skin-previous {
+    align-self: center;
+  }
+  @media (prefers-reduced-motion: no-preference) {
+    .skin-option[aria-pressed="true"] {
+      animation: skin-pop 0.3s;
+    }
+    .skin-progress-now {
+      animation: skin-pulse 1400ms ease-in-out infinite;
+    }
+  }
+  @keyframes skin-pop {
+    50% {
+      scale: 0.975;
+    }
+  }
+  @keyframes skin-pulse {
+    0%,
+    100% {
+      opacity: 0.55;
+    }
+  }
+`;
+
+/** 放这些控件的根里要有它；根里还放哪些页面，就接上它们的样式。 */
+export const 创建肤质流程样式 = (...更多: string[]): HTMLStyleElement =>
+  创建元素('style', { textContent: 控件样式 + 更多.join('') });
 
 export const 块 = (className: string, ...children: 子内容[]): HTMLElement => 创建元素('div', { className, children });
 export const 小字 = (文字: string): HTMLElement => 创建元素('p', { className: 'skin-note', children: 文字 });
@@ -21,7 +180,7 @@ export const 宽按钮 = (文字: string, 动作: () => unknown, 选项: 按钮�
   创建按钮(文字, { 大小: 选项.种类 ? '中' : '大', 通栏: true, onclick: 轻触后(动作), ...选项 });
 
 export const 创建上一题按钮 = (动作: (() => void) | null): HTMLButtonElement =>
-  创建按钮(双语('上一题', 'Previous'), {
+  创建按钮(翻译固定文案('上一题'), {
     种类: '次要',
     className: 'skin-previous',
     hidden: !动作,
@@ -111,13 +270,13 @@ export function 创建测肤进度条({ 对比总数, 补充总数, 当前: { �
 export const 创建整理中页 = (返回?: () => void): HTMLElement =>
   创建引导页框({
     步骤: 1,
-    标题: 双语('肤质报告', 'Skin report'),
+    标题: 翻译固定文案('肤质报告'),
     姿势: 吉祥物姿势图.思考,
-    气泡: 双语('让我想一想……', 'Let me think…'),
+    气泡: 翻译固定文案('让我想一想……'),
     返回,
     卡内容: 创建元素('div', {
       className: 'kit-loading',
       role: 'status',
-      children: [创建元素('span', { className: 'kit-spinner' }), 双语('正在整理你的回答', 'Going over your answers')],
+      children: [创建元素('span', { className: 'kit-spinner' }), 翻译固定文案('正在整理你的回答')],
     }),
   });

@@ -1,10 +1,7 @@
-import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, type 子内容 } from '../../../toolkit/base';
-import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建引导页框, 可在标点后断行, 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 创建像素加载画布 } from '../../shell/kit/pixel-scene/canvas';
 import { 选中反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
 import {
@@ -16,13 +13,154 @@ import {
   小字,
   小标题,
   插图,
-  轻触后,
   type 进度请求,
 } from './controls';
 import { 测肤模式 } from './marks';
 import { 肤质图片题组, 补充问卷题组, type 题目 } from './questions';
 import { 翻译固定文案 } from './texts';
 import { type 维度, 说 } from './types';
+
+export const 题页样式 = css`
+  /* 记号 .skin-question-page .skin-questionnaire-page */
+  /* 连点两下，不会把下一页的图选成一片蓝。 */
+  .skin-pictures,
+  .skin-question-options {
+    user-select: none;
+  }
+  .skin-question-hero {
+    position: relative;
+    display: flex;
+    align-items: center;
+    justify-content: space-between;
+    min-height: 82px;
+  }
+  .skin-question-hero img {
+    width: 26%;
+    height: 82px;
+    object-fit: contain;
+  }
+  .skin-question-bubble {
+    width: 74%;
+    margin: 0;
+    font-size: var(--字号-页题);
+    font-weight: 800;
+    line-height: 1.35;
+    word-break: keep-all;
+    overflow-wrap: anywhere;
+  }
+  #skin-current-question:focus-visible {
+    box-shadow: none !important;
+  }
+  @media (min-height: 720px) {
+    .skin-flow-page:not(.skin-question-page) > .skin-question-hero {
+      flex-direction: column-reverse;
+      gap: 10px;
+      text-align: center;
+      text-wrap: balance;
+      img {
+        width: auto;
+        height: clamp(110px, 17dvh, 150px);
+      }
+      h2 {
+        width: 100%;
+      }
+    }
+  }
+  .skin-pictures {
+    display: grid;
+    grid-template-columns: 1fr 1fr;
+    gap: 12px;
+  }
+  .skin-picture-choice {
+    display: flex;
+    flex-direction: column;
+    align-items: center;
+    gap: 3px;
+    min-width: 0;
+    padding: 5px 5px 10px;
+    border: 1px solid var(--欢迎气泡边框);
+    border-radius: 20px;
+    background: var(--柔和卡片背景);
+    color: inherit;
+    font: inherit;
+    cursor: pointer;
+    transition:
+      background-color 150ms,
+      border-color 150ms;
+  }
+  .skin-picture-choice img {
+    width: 100%;
+    height: 132px;
+    margin-bottom: 4px;
+    border-radius: 14px;
+    object-fit: cover;
+  }
+  .skin-picture-choice b {
+    font-size: var(--字号-正文);
+  }
+  .skin-picture-choice small {
+    flex: 1;
+    color: var(--次要文字颜色);
+    font-size: var(--字号-微);
+  }
+  .skin-picture-choice span {
+    display: grid;
+    place-items: center;
+    width: 22px;
+    height: 22px;
+    margin-top: 2px;
+    border: 1.5px solid var(--边框颜色);
+    border-radius: 50%;
+    color: var(--主要按钮文字);
+  }
+  .skin-picture-choice.selected {
+    border-color: var(--热量环颜色);
+    background: var(--选中背景颜色);
+    span {
+      border-color: var(--热量环颜色);
+      background: var(--热量环颜色);
+    }
+  }
+  .skin-pictures.skin-three {
+    grid-template-columns: repeat(3, 1fr);
+    gap: 8px;
+    img {
+      height: 215px;
+      object-position: 86% 65%;
+    }
+  }
+  .guided-card .skin-pictures:not(.skin-three) img {
+    height: 104px;
+  }
+  @media (max-height: 719px) {
+    .skin-pictures:not(.skin-three) img {
+      height: 104px;
+    }
+  }
+  .skin-picture-choice:not(.selected) svg {
+    visibility: hidden;
+  }
+  @media (prefers-reduced-motion: no-preference) {
+    .skin-question-hero,
+    .skin-question-options,
+    .skin-pictures {
+      animation: skin-in 0.36s cubic-bezier(0.2, 0.8, 0.2, 1) backwards;
+    }
+    .skin-question-options,
+    .skin-pictures {
+      animation-delay: 60ms;
+    }
+    .skin-picture-choice.selected {
+      animation: skin-pop 0.3s;
+    }
+  }
+  @keyframes skin-in {
+    from {
+      opacity: 0;
+      translate: 0 10px;
+    }
+  }
+`;
 
 export function 创建问题气泡(问题: string, 姿势 = 吉祥物姿势图.托腮): HTMLElement {
   return 创建元素('section', {
@@ -41,72 +179,8 @@ export function 创建问题气泡(问题: string, 姿势 = 吉祥物姿势图.�
 
 const 预取过的 = new Map<string, HTMLImageElement>();
 /** 下一题的图，趁这一题还在看的时候取来。 */
-function 预取图片组(序号: number): void {
+export function 预取图片组(序号: number): void {
   for (const { 地址 } of 肤质图片题组[序号]?.图片组 ?? []) if (!预取过的.has(地址)) 预取过的.set(地址, 插图(地址));
-}
-
-type 入口配置 = {
-  现有类型: string | null | undefined;
-  /** 三个小问题答过，只是照片没有了。 */
-  答过了: boolean;
-  拍照(): unknown;
-  对比(): void;
-  关闭(): void;
-};
-
-export function 创建选择方式页({ 现有类型, 答过了, 拍照, 对比, 关闭 }: 入口配置): HTMLElement {
-  预取图片组(0);
-  const 卡 = (图: string, 标题: string, 说明: string, 动作: () => unknown) =>
-    创建元素('button', {
-      type: 'button',
-      className: 'skin-entry',
-      onclick: 轻触后(动作),
-      children: [
-        插图(图),
-        创建元素('span', { children: [创建元素('b', { children: 标题 }), 创建元素('small', { children: 说明 })] }),
-        创建线条图标('arrow-right', 16),
-      ],
-    });
-  const 卡内容 = [
-    有远端服务 &&
-      卡(
-        素材地址('清单', '相机'),
-        翻译固定文案('拍照智能分析'),
-        翻译固定文案('拍摄一张清晰正脸照片，AI 观察可见肤质，再通过 3 个问题校准结果。'),
-        拍照,
-      ),
-    卡(
-      素材地址('肤况', 'skin-tzone-normal'),
-      翻译固定文案('图片对比测试'),
-      翻译固定文案('不上传自己的照片，对照 4 组肤质照片选择最接近的状态，再回答 3 个校准问题。'),
-      对比,
-    ),
-    小字(翻译固定文案('检测结果仅用于日常护理参考，不代替专业诊断。')),
-    现有类型 &&
-      小字(
-        双语(
-          `当前档案：${现有类型}。重新检测后可覆盖保存。`,
-          `Current profile: ${现有类型}. A new assessment can replace it when saved.`,
-        ),
-      ),
-  ];
-  const 标题 = 翻译固定文案('肤质测试');
-  const 平常问 = 测肤模式.生成流程禁止退出
-    ? 双语('选一种方式测肤质，测完给你报告', 'Pick a way to test, and I will give you a skin report')
-    : 翻译固定文案('想用哪种方式了解肤质？');
-  const 气泡 = 答过了
-    ? 双语('你的回答我都留着，选一种方式接着来。', 'I kept your answers. Pick a way to carry on.')
-    : 平常问;
-  if (测肤模式.测肤在生成流程中)
-    return 创建引导页框({ 步骤: 1, 返回: 关闭, 标题, 姿势: 吉祥物姿势图.竖食指, 气泡, 卡内容 });
-  return 创建元素('main', {
-    className: 'skin-flow-page',
-    children: [
-      创建测肤流程头(标题, 翻译固定文案('鲍曼四维肤质档案'), 关闭),
-      创建问题气泡(气泡, 吉祥物姿势图.竖食指),
-      卡内容,
-    ],
-  });
 }
 
 type 题页 = {
@@ -228,54 +302,10 @@ export function 创建问题页({ 题目, 进度: 请求, 已选分数, 状态�
     气泡: 题目
       ? 双语('凭平时的感觉选就好', 'Just go with what is usual for you')
       : 没分析成
-        ? 双语('我们再试一次吧。', 'Let us try again.')
-        : 双语('再等我一下下。', 'Just a moment.'),
+        ? 翻译固定文案('我们再试一次吧。')
+        : 翻译固定文案('再等我一下下。'),
     问题: 题目 ? 说(题目.问题) : 双语('就差照片这一步了', 'Only the photo is left'),
     进度: 进度.元素,
-    内容: [题目 && 块('skin-question-options', 按钮们), 状态区],
-  });
-}
-
-export type 分析状态 = '未开始' | '分析中' | '完成' | '失败';
-type 状态内容 = {
-  状态: 分析状态;
-  答完了: boolean;
-  预览: string | null;
-  错误: string;
-  是质量问题: boolean;
-  按钮们: HTMLElement[];
-};
-
-/** 浏览器显示不了的照片不留一个破图标。 */
-function 创建预览(地址: string): HTMLImageElement {
-  const 图 = 插图(地址);
-  图.onerror = () => 图.remove();
-  return 图;
-}
-
-export function 创建分析状态({ 状态, 答完了, 预览, 错误, 是质量问题, 按钮们 }: 状态内容): HTMLElement {
-  const 原因 = 错误.trim().replace(/[。．.！!]+$/, '');
-  const 内容 = {
-    未开始: () => 翻译固定文案('结合图片对比与回答，了解你的肤质'),
-    分析中: () => [
-      创建元素('i', { className: 'skin-spinner' }),
-      答完了 ? 翻译固定文案('照片正在分析，请稍候') : 翻译固定文案('照片正在分析，回答可以先继续'),
-    ],
-    完成: () => [创建线条图标('check', 16), 翻译固定文案('照片分析已完成，继续回答即可')],
-    失败: () =>
-      是质量问题
-        ? 双语(
-            `照片不太适合分析：${原因}。请正对镜头、光线均匀、露出整张脸后重新拍照。已回答的内容会保留。`,
-            `This photo isn't suitable for analysis: ${原因}. Face the camera, use even lighting and show your whole face, then retake it. Your answers have been saved.`,
-          )
-        : 双语(`${原因}。已回答的内容会保留。`, `${原因}. Your answers have been saved.`),
-  }[状态]();
-  return 创建元素('footer', {
-    className: 'skin-analysis-status',
-    children: [
-      答完了 && 状态 === '分析中' && 块('skin-centre', 创建像素加载画布('loading')),
-      创建元素('p', { role: 状态 === '失败' ? 'alert' : 'status', children: [预览 && 创建预览(预览), 内容] }),
-      按钮们,
-    ],
+    内容: [题目 && 块('skin-stack skin-question-options', 按钮们), 状态区],
   });
 }

@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 取错误文字 } from '../../shell/kit/error-text';
@@ -16,17 +16,59 @@ import {
   重试肤质后台分析,
 } from './background';
 import { 在意的困扰 } from './concerns';
-import { 块, 宽按钮, 小字, 小标题 } from './controls';
+import { 创建肤质流程样式, 块, 宽按钮, 小字, 小标题 } from './controls';
 import { 夹, 逐帧 } from './frames';
-import { 创建提示列表, 创建肤质摘要, 肤质图鉴地址 } from './result-page';
+import { 创建提示列表, 创建肤质摘要, 肤质图鉴地址, 肤质档案样式 } from './result-page';
 import { 创建卡片揭示, 揭示时刻 } from './reveal';
-import { 创建肤质流程样式 } from './style';
 import { 翻译固定文案 } from './texts';
 import { 分界, 是肤质代码, 维度们, 维度字母, 维度词, 肤质画像表, 肤质结果的, 补齐分数, 说 } from './types';
 
+const 报告样式 = css`
+  .skin-track {
+    position: relative;
+    height: 8px;
+    border-radius: 4px;
+    background: var(--轨道颜色);
+  }
+  .skin-track i {
+    position: absolute;
+    top: 0;
+    height: 100%;
+    border-radius: 4px;
+    background: linear-gradient(var(--朝向, 90deg), var(--进度环起色), var(--进度环终色));
+  }
+  .skin-track b {
+    position: absolute;
+    top: -4px;
+    width: 16px;
+    height: 16px;
+    margin-left: -8px;
+    border: 3px solid #fff;
+    border-radius: 50%;
+    background: var(--进度环终色);
+    box-shadow: var(--浅阴影);
+  }
+  .skin-dimension {
+    display: grid;
+    grid-template-columns: 64px 1fr 64px;
+    align-items: center;
+    gap: 4px 10px;
+    font-size: var(--字号-小);
+    font-weight: 700;
+    line-height: 1.25;
+  }
+  .skin-dimension > span:last-of-type {
+    text-align: right;
+  }
+  .skin-dimension p {
+    grid-column: 1 / -1;
+    font-weight: 400;
+  }
+`;
+
 function 画(容器: HTMLElement, 配置: Omit<引导页配置, '步骤'>): HTMLElement {
   const 页 = 创建引导页框({ 步骤: 1, ...配置 });
-  容器.replaceChildren(创建肤质流程样式(), 页);
+  容器.replaceChildren(创建肤质流程样式(肤质档案样式, 报告样式), 页);
   return 页;
 }
 
@@ -69,7 +111,7 @@ export function 肤质后台分析画面(容器: HTMLElement, 可返回 = false)
 }
 
 const 等待卡 = (换条路: (() => void) | null) => ({
-  气泡: 双语('再等我一下下。', 'Just a moment.'),
+  气泡: 翻译固定文案('再等我一下下。'),
   卡内容: 创建元素('div', {
     className: 'skin-centre',
     role: 'status',
@@ -91,8 +133,8 @@ const 等待卡 = (换条路: (() => void) | null) => ({
 
 function 失败卡(重拍: () => void) {
   const 错误 = 肤质后台错误();
-  const 重新拍照 = 双语('重新拍照', 'Retake photo');
-  const 气泡 = 双语('我们再试一次吧。', 'Let us try again.');
+  const 重新拍照 = 翻译固定文案('重新拍照');
+  const 气泡 = 翻译固定文案('我们再试一次吧。');
   const 说明 = (标题: string, 文字: string) =>
     创建元素('div', { className: 'skin-centre', role: 'alert', children: [小标题(标题), 小字(文字)] });
   if (错误 instanceof 照片质量错误)
@@ -143,7 +185,7 @@ function 创建维度条(左: string, 右: string, 分数: number, 解释: strin
 async function 播放肤质分析步骤(容器: HTMLElement, 档案: 用户档案, 时长 = 4000): Promise<boolean> {
   const { 创建步骤行 } = await import('../../shell/kit/step-row');
   const 步骤们 = [
-    { 文字: () => 双语('正在整理你的回答', 'Going over your answers'), 图片: 素材地址('等待步骤', 'questionnaire') },
+    { 文字: () => 翻译固定文案('正在整理你的回答'), 图片: 素材地址('等待步骤', 'questionnaire') },
     { 文字: () => 困扰步骤文字(档案.skinConcerns ?? []) },
     {
       文字: () => 双语('正在找属于你的那片风景', 'Finding the landscape that is yours'),
@@ -152,9 +194,9 @@ async function 播放肤质分析步骤(容器: HTMLElement, 档案: 用户档�
   ];
   const [列表, 条] = [创建元素('div'), 创建元素('i', { style: { width: '4%' } })];
   画(容器, {
-    标题: 双语('肤质报告', 'Skin report'),
+    标题: 翻译固定文案('肤质报告'),
     姿势: 吉祥物姿势图.思考,
-    气泡: 双语('让我想一想……', 'Let me think…'),
+    气泡: 翻译固定文案('让我想一想……'),
     卡内容: [块('skin-track', 条), 列表],
   });
   let 画过 = -1;
@@ -201,13 +243,13 @@ export async function 展示肤质报告(
   for (const [序, 元素] of 揭晓的.entries()) 元素.style.animationDelay = `${揭示时刻 + 0.4 + 序 * 0.08}s`;
   return new Promise((答复) =>
     画(容器, {
-      标题: 双语('肤质报告', 'Skin report'),
+      标题: 翻译固定文案('肤质报告'),
       姿势: 吉祥物姿势图.比耶,
       气泡: 双语('你的皮肤，是这样一片风景', 'Here’s the landscape of your skin'),
       留空进度: 回放,
       返回: 可返回 ? () => 答复('close') : null,
       卡内容: [创建卡片揭示(肤质图鉴地址(代码)), 揭晓的],
-      主按钮: 宽按钮(双语('继续', 'Continue'), () => 答复('next')),
+      主按钮: 宽按钮(翻译固定文案('继续'), () => 答复('next')),
     }),
   );
 }

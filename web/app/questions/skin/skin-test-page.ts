@@ -1,4 +1,4 @@
-import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { css, 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
@@ -13,17 +13,27 @@ import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 播放音效 } from '../../shell/sound/effects';
+import { type 分析状态, 分析状态样式, 创建分析状态 } from './analysis-status';
 import { 保存肤质档案 } from './answers';
 import { 丢弃肤质后台分析, 久等以后, 开始肤质后台分析, 照片质量错误, 移交肤质分析 } from './background';
-import { 相机弹层 } from './camera';
-import { 创建整理中页, 创建测肤流程头, 块, 宽按钮 } from './controls';
+import { 相机弹层, 相机样式 } from './camera';
+import { 创建整理中页, 创建测肤流程头, 创建肤质流程样式, 块, 宽按钮 } from './controls';
+import { 入口样式, 创建选择方式页 } from './entry-page';
 import { 写入测肤存档, 写入首轮记号, 测肤模式, 读取测肤存档 } from './marks';
-import { type 分析状态, 创建分析状态, 创建选择方式页, 创建问题页, 渲染图片对比题 } from './question-pages';
+import { 创建问题页, 渲染图片对比题, 题页样式 } from './question-pages';
 import { 基础问卷题组, 肤质图片题组, 补充问卷题组 } from './questions';
-import { type 保存状态, 创建肤质档案页 } from './result-page';
-import { 创建肤质流程样式 } from './style';
+import { type 保存状态, 创建肤质档案页, 肤质档案样式 } from './result-page';
 import { 翻译固定文案 } from './texts';
 import { type 维度, type 肤质结果, 补齐分数, 计算肤质类型 } from './types';
+
+const 测肤页样式 = css`
+  /* 记号 .skin-question-status-slot */
+  .skin-screen {
+    height: 100dvh;
+    color: var(--文字颜色);
+    background: var(--引导页面背景);
+  }
+`;
 
 type 阶段 = '选择' | '相机' | '分析' | '图片对比' | '基础问卷' | '补充问卷' | '结果';
 type 步骤 = { 阶段: 阶段; 题号: number; 图片组: number };
@@ -98,7 +108,12 @@ export class 肤质测试页 extends 组件基类 {
     this.测肤结束显示报告 = !测肤模式.测肤完成后直接返回 && !测肤模式.生成流程禁止退出;
     测肤模式.测肤完成后直接返回 = false;
     丢弃肤质后台分析();
-    this.shadow.append(创建页面通用样式(), 创建肤质流程样式(), this.屏, this.图片输入);
+    this.shadow.append(
+      创建页面通用样式(),
+      创建肤质流程样式(入口样式, 题页样式, 分析状态样式, 相机样式, 肤质档案样式, 测肤页样式),
+      this.屏,
+      this.图片输入,
+    );
     // 不等它读完：页头和里面的出口现在就在了。
     void this.载入();
   }
@@ -130,7 +145,7 @@ export class 肤质测试页 extends 组件基类 {
     // 流程刚读过档案，这里也用不着它。
     if (!测肤模式.测肤在生成流程中) {
       const 画 = (内容: HTMLElement) => this.屏.replaceChildren(块('skin-flow-page', this.页头(), 内容));
-      画(创建加载中视图(双语('正在准备肤质测试', 'Preparing your skin assessment'), undefined, true));
+      画(创建加载中视图(翻译固定文案('正在准备肤质测试'), undefined, true));
       this.没读到 = false;
       try {
         this.档案 = await 读取用户档案();
@@ -343,7 +358,7 @@ export class 肤质测试页 extends 组件基类 {
     const { 分析状态: 状态, 分析错误, 久等 } = this.答;
     const 是质量问题 = 状态 === '失败' && 分析错误 instanceof 照片质量错误;
     const 重试 = 是质量问题
-      ? 宽按钮(双语('重新拍照', 'Retake photo'), () => this.打开相机())
+      ? 宽按钮(翻译固定文案('重新拍照'), () => this.打开相机())
       : 宽按钮(翻译固定文案('重试分析'), () => this.照片 && this.开始分析(this.照片.文件));
     const 按钮们 = [
       ...(状态 === '失败' ? [重试] : []),
@@ -486,10 +501,10 @@ export class 肤质测试页 extends 组件基类 {
     if (await Promise.race([保存任务, 等够了])) return true;
     return 显示应用确认框(
       this.shadow,
-      双语('不保存就离开？', 'Leave without saving?'),
+      翻译固定文案('不保存就离开？'),
       双语('这次的肤质结果还没有存下来。', 'This skin result has not been saved yet.'),
-      双语('仍然离开', 'Leave'),
-      双语('留下', 'Stay'),
+      翻译固定文案('仍然离开'),
+      翻译固定文案('留下'),
     );
   }
 

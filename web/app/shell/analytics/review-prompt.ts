@@ -5,7 +5,7 @@ import { type 协议文档, 读取任务完成 } from '../../../toolkit/contract
 import { 读取最近护肤计划 } from '../data/plans';
 import { 获得最上层交互层 } from '../layers/layer-records';
 import { 教学进行中 } from '../layers/teaching';
-import { 平台, 有插件 } from '../native/plugins';
+import { 有插件, 获得平台 } from '../native/plugins';
 import { 取用户业务日期 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取存储JSON } from '../storage-keys';
@@ -99,7 +99,7 @@ export function 等待界面空闲(): Promise<boolean> {
 
 export async function 请求应用评分(触发: 'unbox' | 'plan'): Promise<void> {
   const 用户id = 获得当前用户id();
-  if (!用户id || 平台() !== 'ios' || !有插件('VorbelReview')) return;
+  if (!用户id || 获得平台() !== 'ios' || !有插件('VorbelReview')) return;
   const 日期们 = 触发 === 'unbox' ? 统计打卡天数(await 读取最近护肤计划(看几份计划)) : new Set<string>();
   const 可以 = () =>
     获得当前用户id() === 用户id && 可以请求评分(读取评分请求状态(用户id), 触发, Date.now(), 日期们.size);

@@ -4,8 +4,8 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 当前政策版本 } from '../../../toolkit/contracts/identity';
 import { 保存已选语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 强制离线中, 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 首页头像就绪 } from '../curtain/home-avatar-hook';
-import { 手动离线中, 设置手动离线模式 } from '../data/read-cache';
 import type { 应用页面 } from '../frame/page-element';
 import type { 页面上下文 } from '../navigation/page-context';
 import { 打开页面, 获得界面桥 } from '../navigation/router';
@@ -230,10 +230,10 @@ test.each([
 ])('离线进入的人回到前台，服务%s', async (_名称, 之后, 仍离线) => {
   const 回答 = { status: 'success', data: 用户 };
   await 启动(回答);
-  设置手动离线模式(true);
+  设置强制离线(true);
   Object.assign(回答, 之后);
   // biome-ignore lint/complexity/useLiteralKeys: 私有成员，要等它做完。
   await 应用['回到前台']();
-  expect(手动离线中()).toBe(仍离线);
-  设置手动离线模式(false);
+  expect(强制离线中()).toBe(仍离线);
+  设置强制离线(false);
 });

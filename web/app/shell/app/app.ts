@@ -3,7 +3,7 @@ import { 应用宿主样式, 组件基类 } from '../../../toolkit/base';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 初始化语言 } from '../../../toolkit/language';
 import { API管理器, 监听重试失败请求 } from '../../../toolkit/request/api-manager';
-import { 当前网络不可用, 断网时探路, 监听网络恢复 } from '../../../toolkit/request/network-state';
+import { 当前网络不可用, 断网时探路, 监听网络恢复, 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 安装离线提示 } from '../../../toolkit/request/offline-bar';
 import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
@@ -13,7 +13,6 @@ import { 核对隐私政策同意 } from '../consent/policy-check';
 import { 合并离线打卡, 读取离线打卡队列 } from '../data/checkin-queue';
 import { 读取饮食队列 } from '../data/diet-queue';
 import { 写入强制引导标记, 本机引导已完成, 补写强制引导标记, 记录建档完成, 读取强制引导标记 } from '../data/first-run';
-import { 设置手动离线模式 } from '../data/read-cache';
 import { 应用布局 } from '../frame/app-layout';
 import { 底部导航栏 } from '../frame/bottom-bar';
 import { 保持新鲜, type 保鲜员 } from '../frame/freshness';
@@ -198,7 +197,7 @@ export class 应用根组件 extends 组件基类 {
     信号: AbortSignal,
   ): Promise<void> {
     // 服务答了话：自己选的离线到此为止。
-    设置手动离线模式(false);
+    设置强制离线(false);
     void this.开始分析(用户);
     await 核对隐私政策同意(this.shadow, 用户, 来源, { 登录页已同意, 退出登录: () => this.退出登录并回到登录页() });
     信号.throwIfAborted();
@@ -210,7 +209,7 @@ export class 应用根组件 extends 组件基类 {
 
   private async 离线进入(手动 = false): Promise<void> {
     const 信号 = this.显示加载中();
-    设置手动离线模式(手动);
+    设置强制离线(手动);
     try {
       const { 用户 } = 载入缓存用户();
       if (!用户.hasOnboarded) throw new Error('当前账号尚未准备可离线使用的数据');
@@ -407,7 +406,7 @@ export class 应用根组件 extends 组件基类 {
     this.广告归因.设置用户(null);
     await Promise.all([this.使用分析.停止(), 等历史停稳()]);
     退出登录清理();
-    设置手动离线模式(false);
+    设置强制离线(false);
     await this.显示登录();
   }
 
@@ -419,7 +418,7 @@ export class 应用根组件 extends 组件基类 {
     this.addEventListener('click', 点空白收键盘, 选项);
     document.addEventListener('visibilitychange', () => void this.回到前台(), { signal });
     // 自己选的离线只是为了躲开一时的慢。放开它，各处就像网络恢复了一样重读。
-    window.addEventListener('online', () => 设置手动离线模式(false), { signal });
+    window.addEventListener('online', () => 设置强制离线(false), { signal });
     this.注册清理(监听网络恢复(() => this.网络回来了()));
     this.注册清理(断网时探路(服务怎么了));
     this.注册清理(安装离线提示(双语('网络断开了，连上后会自动更新', 'Offline. Updates when you’re back')));
@@ -475,7 +474,7 @@ export class 应用根组件 extends 组件基类 {
     if (document.visibilityState !== 'visible') return;
     void 同步教程标记();
     try {
-      const 结果 = await 回到前台刷新账号(() => 设置手动离线模式(false));
+      const 结果 = await 回到前台刷新账号(() => 设置强制离线(false));
       if (结果 === '登录失效') return await this.退出登录并回到登录页();
       if (this.用户 && 有待传的(this.用户.id)) this.网络回来了();
       this.检查今日完成();

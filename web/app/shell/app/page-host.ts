@@ -160,7 +160,7 @@ export class 页面宿主 {
     this.离开缓存页面();
     获得界面桥().设置活动宿主(元素);
     const 是聊天 = this.当前页面 === 'chat';
-    const 标签 = 是聊天 ? 双语('与 Mirvo 聊天', 'Chat with Mirvo') : 双语('详情页面', 'Details');
+    const 标签 = 是聊天 ? 双语('与 Mirvo 聊天', 'Chat with Mirvo') : 翻译固定文案('详情页面');
     this.流程页面过渡.显示(元素, 标签, 获得当前记录().页面标识, 方向, 是聊天);
   }
 

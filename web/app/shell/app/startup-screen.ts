@@ -154,7 +154,7 @@ const 状态文案: Record<像素场景状态, () => 启动文案> = {
   loading: () => ({
     标签: 双语('正在启动', 'Starting'),
     标题: 双语('绒豆正在赶来', 'Your bean is on its way'),
-    说明: 双语('马上就好。', 'Just a moment.'),
+    说明: 翻译固定文案('马上就好。'),
   }),
   slow: () => ({
     标签: 双语('还在等', 'Still waiting'),

@@ -1,5 +1,6 @@
 import { AI同意版本 } from '../../../toolkit/contracts/identity';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 显示应用确认框 } from '../kit/sheets/confirm-dialog';
 import { 获得路由影子 } from '../navigation/router';
@@ -59,7 +60,7 @@ async function 询问(用途: AI用途): Promise<boolean> {
         'Only for what you ask. You can withdraw it in Settings at any time.',
       ),
     ].join('\n\n'),
-    双语('同意并继续', 'Agree'),
+    翻译固定文案('同意并继续'),
     双语('先不用', 'Not now'),
   );
   if (!同意 || 获得当前用户id() !== 用户id) return false;

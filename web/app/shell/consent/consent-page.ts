@@ -6,8 +6,9 @@ import { 创建按钮 } from '../kit/controls';
 import { 创建页面通用样式 } from '../kit/page-style';
 import { 创建品牌字标 } from '../kit/wordmark';
 import { 广告归因控制器 } from '../native/attribution';
+import { 退出应用 } from '../native/device';
 import { 轻触反馈 } from '../native/haptics';
-import { 平台 } from '../native/plugins';
+import { 获得平台 } from '../native/plugins';
 import { 写入存储, 存储键, 读取存储 } from '../storage-keys';
 import { 要统计广告效果, 询问广告效果统计 } from './ad-effect';
 import { 创建协议链接 } from './agreement-link';
@@ -222,7 +223,7 @@ export class 隐私同意页 extends 组件基类 {
     this.设置忙碌(true);
     轻触反馈();
     try {
-      if (平台() === 'android' && 要统计广告效果()) {
+      if (获得平台() === 'android' && 要统计广告效果()) {
         广告归因控制器.记下广告效果回答(await 询问广告效果统计(this.shadow));
       }
       写入存储(存储键.隐私同意, 'true');
@@ -239,9 +240,7 @@ export class 隐私同意页 extends 组件基类 {
   private async 暂不同意(): Promise<void> {
     轻触反馈();
     this.说明.textContent = 获得文字().安慰;
-    if (平台() !== 'android') return;
-    const { App } = await import('@capacitor/app');
-    await App.exitApp().catch(() => undefined);
+    if (获得平台() === 'android') await 退出应用().catch(() => undefined);
   }
 
   private 设置忙碌(忙: boolean): void {

@@ -7,7 +7,7 @@ import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 保存当前用户, type 当前用户 } from '../session/current-user';
 import { 取服务状态 } from '../session/service-status';
 import { 教程标记已设置 } from '../session/tutorial-marks';
-import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取开关 } from '../storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取存储开关 } from '../storage-keys';
 import type { 问法 } from './document-store';
 import { 改写用户档案, 读取用户档案 } from './profiles';
 
@@ -31,7 +31,7 @@ export const 新手引导中 = (用户id: string): boolean =>
   读取强制引导标记(用户id) !== null ||
   (教程标记已设置(用户id, 'first-guide-stage-active') && !教程标记已设置(用户id, 'first-guide-stage-done'));
 
-export const 本机引导已完成 = (用户id: string): boolean => 读取开关(引导完成键(用户id)) === true;
+export const 本机引导已完成 = (用户id: string): boolean => 读取存储开关(引导完成键(用户id)) === true;
 export const 记住本机引导完成 = (用户id: string): void => 写入存储(引导完成键(用户id), 'true');
 
 /** 给了安静的 `问`，失败由你说；不给，失败时提示用户。都会抛出。 */

@@ -1,12 +1,12 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 补传离线饮食记录 } from '../app/diet-flush';
 import { 合并离线打卡, 排入离线打卡, 读取离线打卡队列 } from './checkin-queue';
 import { 上传离线饮食队列, 读取饮食队列 } from './diet-queue';
 import { 修改饮食记录份量, 删除饮食记录, 添加饮食记录, 读取饮食记录 } from './diet-records';
 import { 更新用户档案, 读取用户档案 } from './profiles';
-import { 设置手动离线模式 } from './read-cache';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
@@ -20,7 +20,7 @@ let 饮食库: Record<string, JSON对象[]>;
 
 beforeEach(() => {
   重来();
-  设置手动离线模式(false);
+  设置强制离线(false);
   登录('甲');
   饮食库 = { 甲: [], 乙: [] };
   世界.路径表.set('database', (体, 用户id) => {
@@ -61,7 +61,7 @@ const 丢了回答 = 让世界({ 丢回答: 2 });
 const 停在 = (方向: '去' | '回') => 让世界({ 停在: 方向 });
 const 送出 = () => void 上传离线饮食队列('甲');
 const 看 = () => 读取饮食记录(日期);
-const 手动离线 = () => 设置手动离线模式(true);
+const 手动离线 = () => 设置强制离线(true);
 const 换成 = (谁: string) => () => 登录(谁);
 
 type 步骤 = () => unknown;
@@ -96,7 +96,7 @@ const 情形: [名字: string, 步骤们: 步骤[], 结果: Record<string, numbe
 describe('离线饮食：最后服务手里的，每条正好一次', () => {
   test.each(情形)('%s', async (_名字, 步骤们, 结果) => {
     for (const 步骤 of 步骤们) await 步骤();
-    设置手动离线模式(false);
+    设置强制离线(false);
     联网();
     放行();
     await 走完();

@@ -5,20 +5,16 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得, 调用 } from '../../../toolkit/request/call';
 import { 手动离线码, 网络请求错误 } from '../../../toolkit/request/failure-texts';
-import { 强制离线中, 当前网络不可用, 设置强制离线 } from '../../../toolkit/request/network-state';
+import { 强制离线中, 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 获得当前用户id } from '../session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import type { 问法 } from './document-store';
 
 const 最多条数 = 60;
 
-/** 用户在启动页自己选了离线进入：`当前网络不可用` 也答是，请求不再送出。 */
-export const 设置手动离线模式 = 设置强制离线;
-export const 手动离线中 = 强制离线中;
-
 /** 手动离线时谁也不去问。 */
 export function 拒绝手动离线(): void {
-  if (手动离线中()) throw new 网络请求错误(手动离线码, 手动离线码);
+  if (强制离线中()) throw new 网络请求错误(手动离线码, 手动离线码);
 }
 
 /** 只有手机外壳里存离线数据；浏览器里答 null，什么也不留。 */

@@ -3,13 +3,13 @@ import { css, 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 翻译项目词条 } from '../../../toolkit/texts';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 双语, type 文案对 } from '../../../toolkit/texts/pair';
 import { 减弱动效中 } from '../layers/motion';
 import { 轻触反馈 } from '../native/haptics';
 import { type 主栏页面, 主栏页面们, type 页面名 } from '../navigation/page-ids';
 import { 等闲下来 } from '../session/user-tasks';
 
-const 名称们: Record<主栏页面, [中文: string, 英文: string]> = {
+const 名称们: Record<主栏页面, 文案对> = {
   home: ['首页', 'Home'],
   diet: ['饮食', 'Food'],
   memory: ['小窝', 'Nest'],

@@ -1,26 +1,23 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from './line-icons';
 
 const 清单 = {
   加护肤品: {
-    标题: ['加护肤品', 'Add skincare'],
     说明: ['拍下手上的护肤品，Mirvo 帮你排好怎么用', 'Snap what you own and Mirvo plans how to use it'],
     图标: '面霜',
   },
   肤质测试: {
-    标题: ['肤质测试', 'Skin test'],
     说明: ['拍照或图片对比，约 1 分钟', 'Photo or picture match, about 1 min'],
     图标: '相机',
   },
   基本信息: {
-    标题: ['基本信息', 'About you'],
     说明: ['运动、睡眠、皮肤困扰、过敏', 'Exercise, sleep, skin concerns, allergies'],
     图标: '运动',
   },
   生理期: {
-    标题: ['生理期', 'Period'],
     说明: ['经期规律，用来安排护理节奏', 'Cycle pattern, to pace your care routine'],
     图标: '睡眠',
   },
@@ -36,8 +33,8 @@ const 经期规律 = [
 ] as const;
 
 export function 取清单项(种类: 清单种类): { 标题: string; 说明: string; 图标: string } {
-  const { 标题, 说明, 图标 } = 清单[种类];
-  return { 标题: 双语(标题[0], 标题[1]), 说明: 双语(说明[0], 说明[1]), 图标: 素材地址('清单', 图标) };
+  const { 说明, 图标 } = 清单[种类];
+  return { 标题: 翻译固定文案(种类), 说明: 双语(说明[0], 说明[1]), 图标: 素材地址('清单', 图标) };
 }
 
 export function 取经期规律选项() {
@@ -82,7 +79,7 @@ export function 创建已完成徽章(文字颜色: string, 圆底色: string, �
         },
         children: 创建线条图标('check', 13, 3),
       }),
-      创建元素('b', { style: { fontSize: '14px', whiteSpace: 'nowrap' }, children: 双语('已完成', 'Done') }),
+      创建元素('b', { style: { fontSize: '14px', whiteSpace: 'nowrap' }, children: 翻译固定文案('已完成') }),
     ],
   });
 }

@@ -1,5 +1,5 @@
 import { type 元素选项, 创建元素, type 子内容 } from '../../../toolkit/base';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 轻触反馈 } from '../native/haptics';
 import { 创建线条图标, type 线条图标名 } from './line-icons';
 
@@ -30,7 +30,7 @@ export function 创建图标按钮(
   return 创建元素('button', { type: 'button', ariaLabel: 名称, ...其余, className, children: 创建线条图标(图标, 22) });
 }
 
-export const 创建返回按钮 = (回调: () => void, 名称 = 双语('返回', 'Back')): HTMLButtonElement =>
+export const 创建返回按钮 = (回调: () => void, 名称 = 翻译固定文案('返回')): HTMLButtonElement =>
   创建图标按钮('chevron-left', 名称, {
     'data-focus': 'back',
     onclick: () => {

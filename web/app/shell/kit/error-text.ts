@@ -1,5 +1,6 @@
 import { 是网络错误码, 网络请求错误, 翻译错误码 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 
 /** 给人看的一句话：错误自己的说法，没有就用备好的。问不到服务时说的是网络，不是“出了问题”。 */
@@ -16,4 +17,4 @@ export function 取错误文字(错误: unknown, 后备: string): string {
 export const 保存错误文字 = (错误: unknown): string =>
   当前网络不可用()
     ? 双语('网络断开了，连上后再点一次。', 'You’re offline. Reconnect, then tap again.')
-    : 取错误文字(错误, 双语('保存失败，请重试。', 'Could not save. Please try again.'));
+    : 取错误文字(错误, 翻译固定文案('保存失败，请重试。'));

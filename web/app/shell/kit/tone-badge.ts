@@ -1,5 +1,5 @@
 import { 创建元素, type 样式 } from '../../../toolkit/base';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 创建线条图标 } from './line-icons';
 
 const 徽章外观 = {
@@ -24,7 +24,7 @@ export function 创建毒舌徽章(紧凑 = false, 显示 = false): HTMLElement 
     'data-toxic-mode': 'true',
     'data-toxic-display': 'inline-flex',
     style: { ...徽章外观, fontSize: 紧凑 ? 'var(--字号-小)' : 'var(--字号-强调)', flexShrink: 紧凑 ? '1' : '0' },
-    children: [!紧凑 && 创建线条图标('flame', 24), 双语('毒舌模式', 'Savage mode')],
+    children: [!紧凑 && 创建线条图标('flame', 24), 翻译固定文案('毒舌模式')],
   });
   显示毒舌徽章(徽章, 显示);
   return 徽章;

@@ -1,4 +1,5 @@
 import { css, 创建元素 } from '../../../toolkit/base';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 播放交互层动画, 暂不模糊, 淡化 } from './layer-animation';
 import { 交互层列表, type 交互层形式, 交互层接口, 交互层表, type 交互层记录, type 交互层钩子 } from './layer-records';
@@ -55,7 +56,7 @@ function 看得见(节点: Node | null): boolean {
 function 取得对话框(层: HTMLElement, 内容: HTMLElement, 形式: 交互层形式): HTMLDialogElement {
   if (层 instanceof HTMLDialogElement) return 层;
   const 名称 =
-    层.ariaLabel ?? 内容.ariaLabel ?? (形式 === 'detail' ? 双语('详情页面', 'Details') : 双语('操作面板', 'Actions'));
+    层.ariaLabel ?? 内容.ariaLabel ?? (形式 === 'detail' ? 翻译固定文案('详情页面') : 双语('操作面板', 'Actions'));
   const 对话框 = 创建元素('dialog', {
     'aria-label': 名称,
     'data-wrapped': 'true',

@@ -1,13 +1,12 @@
 import { css } from '../../../toolkit/base/css.ts';
 import type { 语言 } from '../../../toolkit/contracts/language';
+import type { 文案对 } from '../../../toolkit/texts/pair';
 
-export type 双语 = readonly [中文: string, 英文: string];
-
-export type 协议文档 = {
-  标题: 双语;
-  开头: 双语;
+export type 协议全文 = {
+  标题: 文案对;
+  开头: 文案对;
   /** `锚点`让别的页面直接打开这一节。 */
-  各节: readonly { 标题: 双语; 锚点?: string; 段落: readonly 双语[] }[];
+  各节: readonly { 标题: 文案对; 锚点?: string; 段落: readonly 文案对[] }[];
 };
 
 /** 运营者是构建和部署时的设置；空着的不显示。 */
@@ -15,13 +14,13 @@ export type 运营信息 = Partial<
   Record<'VORBEL_COMPANY_NAME' | 'VORBEL_SUPPORT_EMAIL' | 'VORBEL_FILING_NUMBER', string | undefined>
 >;
 
-const 运营信息行: readonly (readonly [设置: keyof 运营信息, 名目: 双语])[] = [
+const 运营信息行: readonly (readonly [设置: keyof 运营信息, 名目: 文案对])[] = [
   ['VORBEL_COMPANY_NAME', ['运营者：', 'Operated by: ']],
   ['VORBEL_SUPPORT_EMAIL', ['联系我们：', 'Contact us: ']],
   ['VORBEL_FILING_NUMBER', ['备案号：', 'Filing number: ']],
 ];
 
-const 草稿说明: 双语 = [
+const 草稿说明: 文案对 = [
   '这是草稿，还没有经过律师审阅，正式发布前会更新。',
   'This is a draft. A lawyer has not reviewed it yet, and it will be updated before release.',
 ];
@@ -68,9 +67,9 @@ const 样式 = css`
 const 转义 = (文字: string) => 文字.replace(/[&<>"]/g, (字) => `&#${字.charCodeAt(0)};`);
 
 /** 一整张网页，不引用别的文件，在框架里也能单独打开。 */
-export function 写成网页({ 标题, 开头, 各节 }: 协议文档, 语言: 语言, 运营: 运营信息): string {
-  const 选 = (文字: 双语) => 转义(文字[语言 === 'zh-CN' ? 0 : 1]);
-  const 段 = (文字: 双语, 类名 = '') => `<p${类名 && ` class="${类名}"`}>${选(文字)}</p>`;
+export function 写成网页({ 标题, 开头, 各节 }: 协议全文, 语言: 语言, 运营: 运营信息): string {
+  const 选 = (文字: 文案对) => 转义(文字[语言 === 'zh-CN' ? 0 : 1]);
+  const 段 = (文字: 文案对, 类名 = '') => `<p${类名 && ` class="${类名}"`}>${选(文字)}</p>`;
   const 正文 = 各节.map(
     (节) => `<h2${节.锚点 ? ` id="${节.锚点}"` : ''}>${选(节.标题)}</h2>${节.段落.map((文字) => 段(文字)).join('')}`,
   );

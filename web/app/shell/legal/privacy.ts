@@ -1,6 +1,6 @@
-import type { 协议文档 } from './document';
+import type { 协议全文 } from './document';
 
-export const 隐私政策: 协议文档 = {
+export const 隐私政策: 协议全文 = {
   标题: ['绒豆协议隐私政策', 'Mirvo Privacy Policy'],
   开头: [
     '版本 2026-11-24。这里写明绒豆协议（Mirvo）会收集什么、为什么收集，以及你能怎样管住它们。',

@@ -1,6 +1,6 @@
-import type { 协议文档 } from './document';
+import type { 协议全文 } from './document';
 
-export const 用户协议: 协议文档 = {
+export const 用户协议: 协议全文 = {
   标题: ['绒豆协议用户协议', 'Mirvo User Agreement'],
   开头: [
     '这份协议说明你怎样使用绒豆协议（Mirvo），以及我们提供什么、不提供什么。登录并勾选同意后，它就对你和我们生效。',

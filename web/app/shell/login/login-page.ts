@@ -2,6 +2,7 @@ import { 创建元素, type 子内容, 应用样式, type 样式, 组件基类, 
 import { 主要按钮, 文本按钮 } from '../../../toolkit/buttons';
 import { 创建图标 } from '../../../toolkit/icons';
 import { 接口请求错误, 是网络错误码, 翻译错误码 } from '../../../toolkit/request/failure-texts';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建页面通用样式 } from '../kit/page-style';
 import { 先接返回 } from '../layers/back-first';
@@ -117,7 +118,8 @@ export class 登录页面 extends 组件基类 {
 
   private 创建欢迎步骤(): 子内容 {
     const 苹果 = this.登录方式 === 'apple';
-    const 文字 = this.登录方式 === 'failed' ? '重新加载' : 苹果 ? 'Apple登录' : '手机号登录';
+    const 文字 =
+      this.登录方式 === 'failed' ? 翻译固定文案('重新加载') : 翻译项目词条(苹果 ? 'Apple登录' : '手机号登录');
     const 主按钮 = this.创建主按钮(文字, () => this.按下欢迎按钮(), '50px', 苹果);
     if (苹果) 主按钮.设置图标(创建苹果标志());
     return 创建登录欢迎页(主按钮, this.错误说明, this.更新协议区域(), this.登录方式 === 'phone');
@@ -129,7 +131,7 @@ export class 登录页面 extends 组件基类 {
       children: [创建元素('span', { children: '+86' }), this.手机号输入],
     });
     const 副标题 = 双语('没有账号也没关系，会自动为你注册。', 'New here? We’ll create your account.');
-    const 主按钮 = this.创建主按钮('发送验证码', () => this.提交手机号());
+    const 主按钮 = this.创建主按钮(翻译项目词条('发送验证码'), () => this.提交手机号());
     const 表单 = this.创建表单([字段, this.错误说明], 主按钮);
     return 创建填写步骤(翻译项目词条('手机号登录'), 副标题, () => this.退一步(), 表单);
   }
@@ -138,7 +140,7 @@ export class 登录页面 extends 组件基类 {
     const 号码 = `+86 ${this.手机号.replace(/^(\d{3})(\d{4})/, '$1 $2 ')}`;
     const 副标题 = 双语(`发到 ${号码}`, `Sent to ${号码}`);
     const 字段 = 创建元素('div', { className: 'code-field', children: this.验证码输入 });
-    const 主按钮 = this.创建主按钮('登录注册', () => this.验证并登录());
+    const 主按钮 = this.创建主按钮(翻译项目词条('登录注册'), () => this.验证并登录());
     this.更新重发按钮状态();
     const 表单 = this.创建表单([字段, this.错误说明, this.重发按钮], 主按钮);
     return 创建填写步骤(翻译项目词条('请输入验证码'), 副标题, () => this.退一步(), 表单);
@@ -152,10 +154,10 @@ export class 登录页面 extends 组件基类 {
   }
 
   /** 转圈由请求决定：填满验证码自动提交时，也看得到它在忙。 */
-  private 创建主按钮(文字: 项目词条键, 按下: () => Promise<void>, 圆角?: string, 苹果 = false): 主要按钮 {
+  private 创建主按钮(文本: string, 按下: () => Promise<void>, 圆角?: string, 苹果 = false): 主要按钮 {
     this.主按钮样式 = 获得主按钮样式(圆角, 苹果);
     const 主按钮 = new 主要按钮({
-      文本: 翻译项目词条(文字),
+      文本,
       宿主样式: { width: '100%' },
       元素样式: this.主按钮样式,
       自动加载: false,

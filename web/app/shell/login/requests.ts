@@ -4,7 +4,7 @@ import { 发送验证码契约, 手机登录契约, 核对验证码契约 } from
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 读取归因凭据 } from '../native/attribution';
 import { 读取登录设备 } from '../native/device';
-import { VorbelAppleAuth, 平台, 有插件 } from '../native/plugins';
+import { VorbelAppleAuth, 有插件, 获得平台 } from '../native/plugins';
 import { 设备时区 } from '../session/business-day';
 import { 登录请求 } from './auth-request';
 
@@ -61,7 +61,7 @@ const 市场模式 = z.object({ market: z.enum(['domestic', 'overseas']) });
 
 /** 只有海外商店的苹果手机用 Apple 登录。 */
 export async function 读取登录方式(): Promise<'phone' | 'apple'> {
-  if (平台() !== 'ios') return 'phone';
+  if (获得平台() !== 'ios') return 'phone';
   if (!有插件('VorbelAppleAuth')) throw new Error('当前安装包暂不支持 Apple 登录，请更新后再试。');
   return 市场方式[市场模式.parse(await VorbelAppleAuth.getLoginMarket()).market];
 }

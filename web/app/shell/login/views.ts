@@ -1,7 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容, type 样式 } from '../../../toolkit/base';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
-import { 选择语言文案 } from '../../../toolkit/texts';
+import { 翻译固定文案, 选择语言文案 } from '../../../toolkit/texts';
 import { 创建线条图标 } from '../kit/line-icons';
 import { 创建品牌字标 } from '../kit/wordmark';
 import { 打开协议文档 } from '../legal/viewer';
@@ -97,7 +97,7 @@ export function 创建填写步骤(标题: string, 副标题: string, 返回: ()
     创建元素('button', {
       type: 'button',
       className: 'back',
-      ariaLabel: 翻译项目词条('返回'),
+      ariaLabel: 翻译固定文案('返回'),
       onclick: 返回,
       children: 创建线条图标('chevron-left', 26),
     }),
@@ -119,7 +119,7 @@ export function 创建填写步骤(标题: string, 副标题: string, 返回: ()
 /** 同一个勾选框搬到每一步里，勾没勾一直记得。 */
 export function 创建协议区域(勾选框: HTMLInputElement, 影子: ShadowRoot): HTMLElement {
   const 链接 = (词条: '用户协议' | '隐私政策', 地址: string) => {
-    const 名称 = 翻译项目词条(词条);
+    const 名称 = 翻译固定文案(词条);
     return 创建元素('a', {
       href: 地址,
       onclick: (事件: Event) => {

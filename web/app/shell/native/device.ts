@@ -1,9 +1,12 @@
 import * as z from 'zod';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { VorbelDevice, VorbelWidgets, 在手机上, 平台, 有插件, 鸿蒙外壳 } from './plugins';
+import { VorbelDevice, VorbelWidgets, 在手机上, 有插件, 获得平台, 鸿蒙外壳 } from './plugins';
 
 const 设备号模式 = z.object({ deviceId: z.string().min(1), source: z.string() });
+
+/** 浏览器和苹果的外壳退不出去，那时会抛出。 */
+export const 退出应用 = async (): Promise<void> => (await import('@capacitor/app')).App.exitApp();
 
 /** 浏览器里没有设备号。 */
 export async function 读取设备号(): Promise<{ 设备号: string; 来源: string } | null> {
@@ -33,7 +36,7 @@ export async function 读取跟踪授权状态(请求授权: boolean, 重试拒�
       language: 获得当前语言(),
       requestPermission: 请求授权,
       retryDenied: 重试拒绝,
-      ...(平台() === 'android' ? { consentGranted: 请求授权 } : {}),
+      ...(获得平台() === 'android' ? { consentGranted: 请求授权 } : {}),
     }),
   );
 }

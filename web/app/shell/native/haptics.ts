@@ -1,4 +1,4 @@
-import { 存储键, 读取开关 } from '../storage-keys';
+import { 存储键, 读取存储开关 } from '../storage-keys';
 
 type 触感库 = typeof import('@capacitor/haptics');
 let 触感库: Promise<触感库> | undefined;
@@ -6,7 +6,7 @@ let 触感库: Promise<触感库> | undefined;
 /** 发出就不管：没有马达、关了开关、没有外壳，都不是错误。 */
 function 震动(动作: (库: 触感库) => Promise<void>): () => void {
   return () => {
-    if (读取开关(存储键.触感开关) === false) return;
+    if (读取存储开关(存储键.触感开关) === false) return;
     触感库 ??= import('@capacitor/haptics');
     触感库.then(动作).catch(() => undefined);
   };

@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import { 翻译脚本或保留输入 } from '../../../toolkit/texts';
-import { VorbelHealth, 在手机上, 平台, 有插件 } from './plugins';
+import { VorbelHealth, 在手机上, 有插件, 获得平台 } from './plugins';
 
 const 要读的 = {
   ios: [
@@ -16,7 +16,7 @@ const 说 = (文字: string) => new Error(翻译脚本或保留输入(文字));
 
 export async function 检查健康数据可用(): Promise<'ios' | 'android'> {
   if (!在手机上()) throw 说('当前平台不支持读取手机健康数据');
-  const 系统 = 平台() === 'ios' ? 'ios' : 'android';
+  const 系统 = 获得平台() === 'ios' ? 'ios' : 'android';
   const 来源 = 系统 === 'ios' ? 'Apple 健康' : 'Health Connect';
   if (!有插件('VorbelHealth')) throw 说(`当前安装包暂不支持 ${来源}，请更新后再试。`);
   const { available, reason } = 可用模式.parse(await VorbelHealth.isAvailable());

@@ -1,6 +1,6 @@
 import type { PluginListenerHandle } from '@capacitor/core';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 在手机上, 平台 } from './plugins';
+import { 在手机上, 获得平台 } from './plugins';
 
 /** 高度也写在文档上：挂在页面外的对话框继承不到应用里的值。 */
 function 写键盘高度(宿主: HTMLElement, 高度: number): void {
@@ -14,7 +14,7 @@ export async function 监听软键盘(宿主: HTMLElement): Promise<PluginListen
   const 句柄们: PluginListenerHandle[] = [];
   try {
     句柄们.push(await Keyboard.addListener('keyboardDidHide', () => 写键盘高度(宿主, 0)));
-    if (平台() === 'ios') {
+    if (获得平台() === 'ios') {
       句柄们.push(
         await Keyboard.addListener('keyboardWillShow', ({ keyboardHeight }) => 写键盘高度(宿主, keyboardHeight)),
       );
@@ -52,7 +52,7 @@ export function 安装键盘内边距({ 元素 }: { 元素: HTMLElement }): void
     if (signal.aborted) 清理();
   };
   元素.style.transition = 'padding-bottom .25s ease';
-  if (平台() === 'ios') {
+  if (获得平台() === 'ios') {
     import('@capacitor/keyboard')
       .then(async ({ Keyboard }) => {
         收下(await Keyboard.addListener('keyboardWillShow', ({ keyboardHeight }) => 设置(keyboardHeight)));

@@ -1,5 +1,5 @@
 import { Capacitor } from '@capacitor/core';
-import { 平台 } from './plugins';
+import { 获得平台 } from './plugins';
 
 const 取消码 = 'OS-PLUG-CAMR-0020';
 const iOS取消说明 = 'User cancelled photos app';
@@ -7,7 +7,7 @@ const iOS取消说明 = 'User cancelled photos app';
 /** 手机自己的相册，答各张照片的地址；浏览器里请用文件输入框。 */
 export async function 选择相册照片(多选: boolean): Promise<string[]> {
   const { Camera, MediaTypeSelection } = await import('@capacitor/camera');
-  if (平台() === 'ios') {
+  if (获得平台() === 'ios') {
     const 选项 = { quality: 90, width: 2048, height: 2048, correctOrientation: true, limit: 多选 ? 0 : 1 };
     return (await Camera.pickImages(选项)).photos.map(({ webPath }) => webPath);
   }

@@ -35,10 +35,18 @@ export const VorbelWidgets = registerPlugin<{
   goHome(): Promise<{ ok: boolean }>;
 }>('VorbelWidgets');
 
-export type 原生平台 = 'ios' | 'android' | 'web';
-export const 平台 = (): 原生平台 => Capacitor.getPlatform() as 原生平台;
+/** 鸿蒙的外壳自称 android；要分清的人问 `读取原生平台`。 */
+export const 获得平台 = () => Capacitor.getPlatform() as 'ios' | 'android' | 'web';
 export const 在手机上 = (): boolean => Capacitor.isNativePlatform();
 export const 有插件 = (名: string): boolean => Capacitor.isPluginAvailable(名);
 
 /** 鸿蒙外壳放进页面的对象。 */
 export const 鸿蒙外壳 = () => (globalThis as { VorbelHarmony?: { getDeviceId(): string } }).VorbelHarmony;
+
+export type 原生平台 = 'ios' | 'android' | 'harmony';
+/** 浏览器里答 null。 */
+export function 读取原生平台(): 原生平台 | null {
+  if (鸿蒙外壳()) return 'harmony';
+  if (!在手机上()) return null;
+  return 获得平台() === 'ios' ? 'ios' : 'android';
+}

@@ -1,11 +1,11 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { VorbelStore, 平台, 有插件 } from './plugins';
+import { VorbelStore, 有插件, 获得平台 } from './plugins';
 
 const 最多等 = 2000;
 
 /** App Store 的店面国家，三个大写字母；读不到是 null。 */
 export async function 读取店面国家(): Promise<string | null> {
-  if (平台() !== 'ios' || !有插件('VorbelStore')) return null;
+  if (获得平台() !== 'ios' || !有插件('VorbelStore')) return null;
   try {
     const 店面 = await Promise.race([
       VorbelStore.getStorefront(),

@@ -1,5 +1,6 @@
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 显示短提示 } from '../kit/toasts/short-toast';
+import { 退出应用 } from '../native/device';
 import { 在手机上 } from '../native/plugins';
 import { 处理更新返回键 } from '../update/controller';
 import type { 页面名 } from './page-ids';
@@ -32,7 +33,7 @@ export function 安装返回键处理({
       return 路由返回();
     }
     const 现在 = performance.now();
-    if (现在 - 上次按下 < 退出间隔) return (await 应用).App.exitApp();
+    if (现在 - 上次按下 < 退出间隔) return 退出应用();
     上次按下 = 现在;
     显示短提示(影子, 翻译固定文案('再按一次返回键退出应用'));
   };

@@ -1,15 +1,16 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 双语, type 文案对 } from '../../../toolkit/texts/pair';
 import { 浮层挂载点 } from '../layers/modal';
 import { 获得当前用户id } from '../session/current-user';
 import { 设置教程标记 } from '../session/mark-sync';
 import { 教程标记已设置 } from '../session/tutorial-marks';
 import { 等空闲再提示 } from './idle';
 import { 有布局 } from './scene';
+import { 翻译固定文案 } from './texts';
 
 export type 首次练习页 = 'home' | 'diet' | 'memory';
 
-const 邀请的话: Record<Exclude<首次练习页, 'home'>, [中文: string, 英文: string]> = {
+const 邀请的话: Record<Exclude<首次练习页, 'home'>, 文案对> = {
   diet: ['第一次记饮食？', 'First time logging food?'],
   memory: ['第一次来看记忆？', 'First time with memories?'],
 };
@@ -40,9 +41,9 @@ export function 邀请首次练习(根: ShadowRoot, 用户id: string, 页: keyof
             '用示例带你走一遍，不会记到你的账号里。',
             'Walk through a sample. Nothing is saved to your account.',
           ),
-          行动: 双语('跟着练一次', 'Try it with me'),
+          行动: 翻译固定文案('跟着练一次'),
           形式: '邀请',
-          教学名称: 双语('Mirvo 的教学', 'Mirvo tutorial'),
+          教学名称: 翻译固定文案('Mirvo 的教学'),
         },
         浮层挂载点(根),
       );

@@ -171,7 +171,7 @@ export class 练习会话 extends 组件基类 {
     目标: HTMLElement,
     标题: string,
     说明: string,
-    行动 = 双语('继续', 'Continue'),
+    行动 = 翻译固定文案('继续'),
     形式: 练习指引画面['形式'] = '指引',
     步数 = this.当前步数,
     其余: Partial<练习指引画面> = {},

@@ -1,4 +1,4 @@
-import { 带上项目词条 } from '../../../toolkit/texts';
+import { 带上项目词条, 翻译固定文案 } from '../../../toolkit/texts';
 import { 首页项目词条 } from '../../../toolkit/texts/tables/project-home';
 import { 练习指引 } from './guide';
 
@@ -21,7 +21,7 @@ export class 进度指引 {
     目标.scrollIntoView({ block: 'center', behavior: 'instant' });
     window.addEventListener('hashchange', this.停止);
     const 标题 = 翻译项目词条('进度指引标题');
-    const 文字 = { 标题, 说明: 翻译项目词条('进度指引说明'), 行动: 翻译项目词条('引导知道了'), 教学名称: 标题 };
+    const 文字 = { 标题, 说明: 翻译项目词条('进度指引说明'), 行动: 翻译固定文案('知道了'), 教学名称: 标题 };
     await 指引.展示({ 目标, 形式: '指引', 允许目标操作: false, ...文字 }, this.停止, { 目标没了: this.停止 });
     指引.激活();
   }

@@ -1,5 +1,4 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 记录漏斗事件 } from '../analytics/funnel';
 import { 浮层挂载点 } from '../layers/modal';
@@ -10,6 +9,7 @@ import { 教程标记已设置 } from '../session/tutorial-marks';
 import { 等空闲再提示 } from './idle';
 import { type 卡片结局, 展示单张卡片, 提示锁 } from './lone-card';
 import { 有布局, 滚到眼前 } from './scene';
+import { 翻译固定文案 } from './texts';
 
 export type 用到才教目标 = {
   功能: 'chat' | 'voice' | 'gear' | 'gear-result' | 'gear-used' | 'cabinet';
@@ -64,16 +64,14 @@ export async function 展示用到才教卡片(
       目标,
       标题,
       说明,
-      行动: 翻译项目词条('引导知道了'),
+      行动: 翻译固定文案('知道了'),
       形式: '指引',
       // 通话已经开着：要挂断的人不必先读完这句话。
       允许目标操作: 功能 === 'voice',
       卡片停靠靠顶,
       停靠保留遮罩: 卡片停靠靠顶,
       白绒豆名字,
-      教学名称: 白绒豆名字
-        ? 双语(`${白绒豆名字}的教学`, `${白绒豆名字}'s tutorial`)
-        : 双语('Mirvo 的教学', 'Mirvo tutorial'),
+      教学名称: 白绒豆名字 ? 双语(`${白绒豆名字}的教学`, `${白绒豆名字}'s tutorial`) : 翻译固定文案('Mirvo 的教学'),
     },
     容器 ?? 浮层挂载点(根),
     作罢,

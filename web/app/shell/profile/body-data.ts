@@ -6,7 +6,7 @@ import { 打开拖动面板 } from '../kit/sheets/drag-sheet';
 import { 健康内容来源, 创建参考来源说明 } from '../kit/sources';
 import { 获得当前用户id } from '../session/current-user';
 import { 创建出生年份选择 } from './birth-year';
-import { 翻译固定文案, 翻译项目词条 } from './texts';
+import { 翻译固定文案 } from './texts';
 
 type 选项 = readonly [值: string, 文字: string];
 
@@ -126,9 +126,9 @@ export function 打开身体数据编辑(
       children: [
         创建元素('style', { textContent: 焦点样式 }),
         创建字段(翻译固定文案('性别'), 性别),
-        创建字段(双语('出生年份', 'Birth year'), 出生年份),
-        创建字段(`${翻译项目词条('身高')} · cm`, 身高),
-        创建字段(`${翻译项目词条('体重')} · kg`, 体重),
+        创建字段(翻译固定文案('出生年份'), 出生年份),
+        创建字段(`${翻译固定文案('身高')} · cm`, 身高),
+        创建字段(`${翻译固定文案('体重')} · kg`, 体重),
         创建元素('div', {
           style: { gridColumn: '1 / -1' },
           children: 创建字段(翻译固定文案('日常活动量'), 活动量),

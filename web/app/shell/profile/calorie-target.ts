@@ -1,6 +1,6 @@
 import type { 用户档案 } from '../data/profiles';
 import { 取用户业务日期 } from '../session/business-day';
-import { 翻译项目词条, type 项目词条键 } from './texts';
+import { 翻译固定文案 } from './texts';
 
 export type 身体资料 = Pick<用户档案, 'gender' | 'birthday' | 'height' | 'weight' | 'activityLevel'>;
 
@@ -12,7 +12,7 @@ const 活动系数: Record<string, number> = {
   very_active: 1.9,
 };
 
-const 必填项: [词条: 项目词条键, 已填: (档案: 身体资料) => boolean][] = [
+const 必填项: [词条: Parameters<typeof 翻译固定文案>[0], 已填: (档案: 身体资料) => boolean][] = [
   ['性别', ({ gender }) => gender === 'male' || gender === 'female'],
   ['出生日期', ({ birthday }) => !Number.isNaN(Date.parse(birthday ?? ''))],
   ['身高', ({ height }) => (height ?? 0) > 0],
@@ -21,7 +21,7 @@ const 必填项: [词条: 项目词条键, 已填: (档案: 身体资料) => boo
 ];
 
 export function 列出缺失档案项(档案: 身体资料 | null): string[] {
-  return 必填项.filter(([, 已填]) => !档案 || !已填(档案)).map(([词条]) => 翻译项目词条(词条));
+  return 必填项.filter(([, 已填]) => !档案 || !已填(档案)).map(([词条]) => 翻译固定文案(词条));
 }
 
 function 计算年龄(生日: string, 今天: string): number {

@@ -7,7 +7,6 @@ import { 通知引导标记 } from '../data/finale-marks';
 import { 新手引导中 } from '../data/first-run';
 import { 绒豆名字变化事件, 读取绒豆名字 } from '../data/mascot-name';
 import { 读取当前护肤计划 } from '../data/plans';
-import { 手动离线中 } from '../data/read-cache';
 import { 在手机上 } from '../native/plugins';
 import { 取用户业务日期 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
@@ -48,6 +47,8 @@ export async function 请求显示通知权限(): Promise<boolean> {
   return 用户id !== null && 有通知许可(用户id);
 }
 
+export const 别忘了文案 = (名字: string): string => 双语(`别忘了${名字}噢`, `Don't forget ${名字}`);
+
 function 提醒文字(用户id: string): { title: string; body: string } {
   if (当前对话语气() === '毒舌') {
     return {
@@ -57,7 +58,7 @@ function 提醒文字(用户id: string): { title: string; body: string } {
   }
   const 名字 = 读取绒豆名字(用户id);
   return {
-    title: 双语(`别忘了${名字}噢`, `Don't forget ${名字}`),
+    title: 别忘了文案(名字),
     body: 双语(
       '今天的计划打完卡、三餐记完才能续上火！',
       "Check off today's plan and log your meals to keep the streak alive!",
@@ -121,7 +122,7 @@ function 按盲盒状态安排(事件: Event): void {
 
 /** 问到的状态经事件交给 `按盲盒状态安排`；答 false 是没有问到。 */
 async function 读取盲盒状态并排提醒(): Promise<boolean> {
-  if (获得当前用户id() === null || 手动离线中() || 当前网络不可用()) return false;
+  if (获得当前用户id() === null || 当前网络不可用()) return false;
   try {
     const { 问收藏状态 } = await import('../data/honest-marks');
     return (await 问收藏状态()) !== null;

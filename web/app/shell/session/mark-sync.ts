@@ -17,15 +17,15 @@ const 服务端模式 = z.object({
   seenSets: z.looseObject({ journeyHidden: z.array(z.string()).default([]) }),
 });
 
-type 同步状态 = {
+type 教程同步状态 = {
   用户id: string;
   授权token: string | null;
   服务端已展示: Set<教程标记>;
-  服务端已看: Set<string>;
+  服务端已看集合: Set<string>;
   服务端状态已确认: boolean;
   同步中: boolean;
 };
-let 状态: 同步状态 | null = null;
+let 状态: 教程同步状态 | null = null;
 
 /** 在别的设备上看过的提示，这里不再出现；在这里看过的，随后告诉服务。 */
 export function 启动教程标记同步(): void {
@@ -39,7 +39,7 @@ export function 启动教程标记同步(): void {
         用户id,
         授权token: token,
         服务端已展示: new Set(),
-        服务端已看: new Set(),
+        服务端已看集合: new Set(),
         服务端状态已确认: false,
         同步中: false,
       };
@@ -57,22 +57,22 @@ export function 启动教程标记同步(): void {
   });
 }
 
-function 采用服务端标记(目标: 同步状态, { seenMarks, seenSets }: z.infer<typeof 服务端模式>): void {
+function 采用服务端标记(目标: 教程同步状态, { seenMarks, seenSets }: z.infer<typeof 服务端模式>): void {
   for (const 标记 of seenMarks) {
     目标.服务端已展示.add(标记);
     写下教程标记(目标.用户id, 标记);
   }
   for (const 项目 of seenSets.journeyHidden) {
-    目标.服务端已看.add(项目);
+    目标.服务端已看集合.add(项目);
     保存已看记录(目标.用户id, 'journeyHidden', 项目);
   }
 }
 
-function 找出未上传({ 用户id, 服务端已展示, 服务端已看 }: 同步状态) {
+function 找出未上传({ 用户id, 服务端已展示, 服务端已看集合 }: 教程同步状态) {
   return {
     seen: 教程标记们.filter((标记) => !服务端已展示.has(标记) && 教程标记已设置(用户id, 标记)),
     journeyHidden: [...读取已看记录(用户id, 'journeyHidden')]
-      .filter((项目) => 项目.length > 0 && 项目.length <= 最长编号 && !服务端已看.has(项目))
+      .filter((项目) => 项目.length > 0 && 项目.length <= 最长编号 && !服务端已看集合.has(项目))
       .slice(0, 每次最多),
   };
 }
@@ -95,7 +95,8 @@ export async function 同步教程标记(): Promise<void> {
       if (响应.status !== 'success') throw new Error(`同步教程已展示标记失败：${响应.status}`);
       采用服务端标记(本次, 响应.data);
       const 没确认 =
-        seen.some((标记) => !本次.服务端已展示.has(标记)) || journeyHidden.some((项目) => !本次.服务端已看.has(项目));
+        seen.some((标记) => !本次.服务端已展示.has(标记)) ||
+        journeyHidden.some((项目) => !本次.服务端已看集合.has(项目));
       if (没确认) throw new Error('服务端未确认已上传的教程标记');
     }
   } catch (错误) {

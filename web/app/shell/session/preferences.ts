@@ -5,7 +5,7 @@ import type { 正文 } from '../../../toolkit/contracts/api/contract';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
-import { 写入存储, 存储键, 每用户存储键, 用户键, 读取存储, 读取存储JSON, 读取开关 } from '../storage-keys';
+import { 写入存储, 存储键, 每用户存储键, 用户键, 读取存储, 读取存储JSON, 读取存储开关 } from '../storage-keys';
 import { 刷新声音开关 } from './signals';
 import { 创建用户队列 } from './user-tasks';
 
@@ -50,9 +50,9 @@ function 读取本机同意(用户id: string): 账号偏好['aiConsent'] {
 export function 读取本机偏好(用户id: string): 账号偏好 {
   const 键们 = 开关键(用户id);
   return {
-    soundEnabled: 读取开关(键们.soundEnabled),
-    hapticsEnabled: 读取开关(键们.hapticsEnabled),
-    optionalAnalyticsEnabled: 读取开关(键们.optionalAnalyticsEnabled),
+    soundEnabled: 读取存储开关(键们.soundEnabled),
+    hapticsEnabled: 读取存储开关(键们.hapticsEnabled),
+    optionalAnalyticsEnabled: 读取存储开关(键们.optionalAnalyticsEnabled),
     aiConsent: 读取本机同意(用户id),
   };
 }
@@ -78,7 +78,7 @@ const 待同步键 = (用户id: string) => 用户键(每用户存储键.待同�
 const 读取待同步 = (用户id: string): 偏好修改 => 读取存储JSON(待同步键(用户id), 偏好修改模式) ?? {};
 const 写入待同步 = (用户id: string, 修改: 偏好修改) =>
   写入存储(待同步键(用户id), Object.keys(修改).length === 0 ? null : JSON.stringify(修改));
-const 已迁移 = (用户id: string) => 读取开关(用户键(每用户存储键.偏好已迁移, 用户id)) === true;
+const 已迁移 = (用户id: string) => 读取存储开关(用户键(每用户存储键.偏好迁移标记, 用户id)) === true;
 
 /** 界面马上用新的；服务随后知道，断网时等下次。 */
 export function 更新账号偏好(用户id: string, 修改: 偏好修改): void {
@@ -142,7 +142,7 @@ async function 迁移本机偏好(用户id: string, token: string | null, 已知
     );
   }
   try {
-    写入存储(用户键(每用户存储键.偏好已迁移, 用户id), 'true');
+    写入存储(用户键(每用户存储键.偏好迁移标记, 用户id), 'true');
   } catch (错误) {
     void 获得网页日志().warn('保存偏好迁移标记失败', 错误);
   }

@@ -4,7 +4,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 在手机上 } from '../native/plugins';
 import { 监听声音开关 } from '../session/signals';
 import { 等闲下来 } from '../session/user-tasks';
-import { 存储键, 尽量写入存储, 读取存储JSON, 读取开关 } from '../storage-keys';
+import { 存储键, 尽量写入存储, 读取存储JSON, 读取存储开关 } from '../storage-keys';
 import { 音效仲裁器 } from './arbiter';
 import { 读取音效, 选择资源, 音效们, type 音效名 } from './catalogue';
 
@@ -47,7 +47,7 @@ export const 音效仲裁 = new 音效仲裁器({
 });
 
 /** 没有选过就是开着。 */
-export const 读取音效开关 = (): boolean => 读取开关(存储键.声音开关) !== false;
+export const 读取开关 = (): boolean => 读取存储开关(存储键.声音开关) !== false;
 
 const 缓冲表 = new Map<string, AudioBuffer>();
 const 已预载 = new Set<string>();
@@ -57,7 +57,7 @@ let 上个资源: string | undefined;
 
 export function 播放音效(名: 音效名, { 音高序号 }: { 音高序号?: number } = {}): void {
   try {
-    if (!读取音效开关()) return;
+    if (!读取开关()) return;
     const 裁决 = 音效仲裁.请求(名, 音高序号);
     if (!裁决.放) return;
     const 资源 = 选择资源(名, 音高序号);
@@ -147,7 +147,7 @@ export async function 预加载音效(): Promise<void> {
 
 export function 安排音效预加载(): void {
   监听声音开关(() => {
-    if (!读取音效开关()) 关闭声音();
+    if (!读取开关()) 关闭声音();
   });
   document.addEventListener('visibilitychange', () => 音效仲裁.设置后台(document.hidden));
   void 等闲下来().then(预加载音效);

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 
-vi.mock('./effects', () => ({ 读取音效开关: () => true, 播放器: {}, 渐变音量: () => undefined }));
+vi.mock('./effects', () => ({ 读取开关: () => true, 播放器: {}, 渐变音量: () => undefined }));
 
 import { 背景音乐控制器 } from './music';
 import type { 背景音乐后端 } from './music-backends';

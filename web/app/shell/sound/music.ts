@@ -1,7 +1,7 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 在手机上 } from '../native/plugins';
 import { 监听声音开关 } from '../session/signals';
-import { 读取音效开关 } from './effects';
+import { 读取开关 } from './effects';
 import { 创建原生后端, 创建网页后端, type 背景音乐后端 } from './music-backends';
 
 const 音量 = 0.25;
@@ -62,7 +62,7 @@ export class 背景音乐控制器 {
 
 const 控制器 = new 背景音乐控制器({
   后端: 在手机上() ? 创建原生后端() : 创建网页后端(),
-  读取开关: 读取音效开关,
+  读取开关,
   日志: (消息, 数据) => void 获得网页日志().info(`[背景音乐] ${消息}`, 数据),
 });
 let 已启动 = false;

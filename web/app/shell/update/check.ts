@@ -6,7 +6,7 @@ import { 环境变量 } from '../../../toolkit/contracts/settings';
 import { type 应用信息, 应用版本模式 } from '../../../toolkit/request/app-info';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 翻译固定文案 } from '../../../toolkit/texts';
-import { 在手机上, 平台, 有插件 } from '../native/plugins';
+import { 在手机上, 有插件, 获得平台 } from '../native/plugins';
 
 export type 更新信息 = { 版本: string; 下载地址: string | null; 渠道: string; 强制: boolean };
 
@@ -42,7 +42,7 @@ export async function 前往更新地址(地址: string): Promise<void> {
   const url = z.url({ protocol: /^https$/ }).parse(地址);
   const { electronAPI } = globalThis as { electronAPI?: { 打开更新地址(地址: string): unknown } };
   if (electronAPI) await electronAPI.打开更新地址(url);
-  else if (平台() === 'android' && 有插件('VorbelUpdate')) await VorbelUpdate.openUpdateUrl({ url });
+  else if (获得平台() === 'android' && 有插件('VorbelUpdate')) await VorbelUpdate.openUpdateUrl({ url });
   else if (在手机上()) await (await import('@capacitor/browser')).Browser.open({ url });
   else location.assign(url);
 }

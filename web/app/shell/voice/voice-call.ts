@@ -20,7 +20,7 @@ import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 确保AI同意 } from '../consent/ai-consent';
-import { VorbelRTC, 在手机上, 平台, 有插件 } from '../native/plugins';
+import { VorbelRTC, 在手机上, 有插件, 获得平台 } from '../native/plugins';
 import { 监听会话重置 } from '../session/signals';
 import { 当前对话语气 } from '../session/tone';
 import {
@@ -131,7 +131,7 @@ export async function 开始语音通话(
   const 真的 = 令牌.simulated !== true;
   if (真的 && (在手机上() ? !有插件('VorbelRTC') : !浏览器端)) throw 需要更新();
   查取消();
-  if (真的 && 平台() === 'ios' && !(await VorbelRTC.requestMicrophonePermission()).granted) throw 麦克风被拒();
+  if (真的 && 获得平台() === 'ios' && !(await VorbelRTC.requestMicrophonePermission()).granted) throw 麦克风被拒();
   查取消();
   try {
     if (真的) await (在手机上() ? VorbelRTC.startCall(房间) : 浏览器端?.启动(房间));

@@ -14,15 +14,15 @@ const 生成结局模式 = z.union([
   z.object({ success: z.literal(true), reportId: z.string() }),
   z.object({ success: z.literal(false), error: z.string() }),
 ]);
-const 生成状态模式 = z.discriminatedUnion('状态', [
+const 说明书生成推送模式 = z.discriminatedUnion('状态', [
   z.object({ 状态: z.literal('idle') }),
   z.object({ 状态: z.literal('running'), 任务id: z.string(), 开始时间: z.number() }),
   z.object({ 状态: z.literal('done'), 任务id: z.string(), 结局: 生成结局模式, 入参: 生成入参模式 }),
 ]);
 export type 生成结局 = z.infer<typeof 生成结局模式>;
-export type 生成状态 = z.infer<typeof 生成状态模式>;
+export type 说明书生成推送 = z.infer<typeof 说明书生成推送模式>;
 
-const 进度 = z.object({ 生成: 生成状态模式 });
+const 进度 = z.object({ 生成: 说明书生成推送模式 });
 
 /** 回答的是此刻的状态；之后的变化从推送通道送来，字段一样。 */
 export const 跟随说明书契约 = 定契约({

@@ -21,4 +21,9 @@ export const 相机词条 = {
   ],
   '示例拍摄失败，请重试。': ['示例拍摄失败，请重试。', 'The sample shot did not work. Please try again.'],
   示例识别完成: ['示例识别完成', 'Sample recognized'],
+  重新拍: ['重新拍', 'Retake'],
+  重拍正面: ['重拍正面', 'Retake front'],
+  这张没认出来: ['这张没认出来', 'Could not recognize this one'],
+  '正在识别…': ['正在识别…', 'Taking a look…'],
+  装备: ['装备', 'Product'],
 } satisfies 词条表;

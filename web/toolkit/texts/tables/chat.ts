@@ -14,11 +14,16 @@ export const 聊天词条 = {
     '这次聊天暂未整理，请稍后重试。',
     'This chat has not been sorted yet. Please try again later.',
   ],
+  历史对话: ['历史对话', 'Past chats'],
   过程: ['过程', 'Steps'],
+  没成功: ['没成功', 'Failed'],
   过程查看: ['查看过程', 'Show steps'],
   过程正在组织回答: ['正在组织回答', 'Putting an answer together'],
 
   // 语音通话
+  语音通话: ['语音通话', 'Voice call'],
+  '正在呼叫 Mirvo…': ['正在呼叫 Mirvo…', 'Calling Mirvo…'],
+  挂断: ['挂断', 'Hang up'],
   返回通话: ['返回通话', 'Back to call'],
   '收起通话，返回首页': ['收起通话，返回首页', 'Minimize the call and go Home'],
   隐藏字幕: ['隐藏字幕', 'Hide captions'],

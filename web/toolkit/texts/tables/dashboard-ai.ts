@@ -103,7 +103,6 @@ export const 后台AI词条 = {
   记忆召回: ['记忆召回', 'Memories recalled'],
   系统通知: ['系统通知', 'System notices'],
   旧会话摘录: ['旧会话摘录', 'Excerpts from older chats'],
-  审核账号: ['审核账号', 'Review account'],
   读取记忆: ['读取记忆', 'Reading memories'],
   自动压缩: ['自动压缩', 'Automatic compression'],
   提交回复: ['提交回复', 'Reply submitted'],

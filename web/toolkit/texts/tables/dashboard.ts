@@ -3,9 +3,7 @@ import type { 词条表 } from './row';
 /** 运营后台的登录页、外壳与用户列表。 */
 export const 运营后台词条 = {
   // 登录
-  用户名: ['用户名', 'User name'],
   请输入管理员用户名: ['请输入管理员用户名', 'Enter the administrator’s user name'],
-  密码: ['密码', 'Password'],
   请输入密码: ['请输入密码', 'Enter the password'],
   登录后台: ['登录后台', 'Sign in'],
   '使用当前环境的管理员账号查看运营数据。': [

@@ -6,6 +6,8 @@ export const 饮食词条 = {
   餐食明细: ['餐食明细', 'Meal details'],
   营养数据未提供: ['营养数据未提供', 'No nutrition data'],
   ' · 估算值，可修改': [' · 估算值，可修改', ' · estimate, editable'],
+  热量: ['热量', 'Calories'],
+  食物名称: ['食物名称', 'Food name'],
   份量: ['份量', 'Amount'],
   估算热量: ['估算热量', 'Estimated calories'],
   请检查份量与热量: ['请检查份量与热量', 'Check the amount and calories'],
@@ -41,7 +43,6 @@ export const 饮食词条 = {
   餐照正在上传: ['餐照正在上传', 'Uploading meal photo'],
   封面: ['封面', 'Cover'],
   设为封面: ['设为封面', 'Use as cover'],
-  拍照: ['拍照', 'Take photo'],
   '＋\n拍照': ['＋\n拍照', '＋\nPhoto'],
   需联网: ['需联网', 'Offline'],
   '餐照上传和AI识别需要联网，当前可以手动记录食物。': [
@@ -56,19 +57,4 @@ export const 饮食词条 = {
     'No food was found. Try again or log it by hand.',
   ],
   '；已识别的食物请确认。': ['；已识别的食物请确认。', '. Please confirm the foods that were found.'],
-
-  // 身体数据
-  身体数据: ['身体数据', 'Body data'],
-  性别: ['性别', 'Gender'],
-  女: ['女', 'Female'],
-  男: ['男', 'Male'],
-  日常活动量: ['日常活动量', 'Daily activity'],
-  久坐: ['久坐', 'Mostly sitting'],
-  轻度活动: ['轻度活动', 'Lightly active'],
-  中等活动: ['中等活动', 'Moderately active'],
-  高强度活动: ['高强度活动', 'Very active'],
-  '用于估算每日推荐热量，不构成医疗建议。': [
-    '用于估算每日推荐热量，不构成医疗建议。',
-    'Used to estimate your daily calories. Not medical advice.',
-  ],
 } satisfies 词条表;

@@ -3,7 +3,6 @@ import type { 词条表 } from './row';
 /** 练习与第一次用到时的提示。 */
 export const 用到才教词条 = {
   // 练习
-  知道了: ['知道了', 'Got it'],
   我会了: ['我会了', 'I’ve got it'],
   跟着练一次: ['跟着练一次', 'Try it with me'],
   '选一个，跟着练一次': ['选一个，跟着练一次', 'Pick one and try it'],
@@ -16,7 +15,8 @@ export const 用到才教词条 = {
   退出教学: ['退出教学', 'Leave the tutorial'],
   练习同学: ['练习同学', 'Practice friend'],
   'Mirvo 的饮食记录教学': ['Mirvo 的饮食记录教学', 'Mirvo’s food log tutorial'],
-  首页新手教学: ['首页新手教学', 'Home tutorial'],
+  'Mirvo 的教学': ['Mirvo 的教学', 'Mirvo tutorial'],
+  首页新手教学: ['首页新手教学', 'Home Tutorial'],
   护肤计划教学: ['护肤计划教学', 'Plan tutorial'],
 
   // 首页与语音
@@ -137,10 +137,6 @@ export const 用到才教词条 = {
   '点大圆钮试拍示例保湿乳，不会打开真实相机。': [
     '点大圆钮试拍示例保湿乳，不会打开真实相机。',
     'Tap the big round button to snap the sample moisturizer. The real camera stays off.',
-  ],
-  '教学示例保湿乳，正面标签清晰可见': [
-    '教学示例保湿乳，正面标签清晰可见',
-    'Sample moisturizer with its front label in clear view',
   ],
   '这件是刚开始用，还是一直在用？': ['这件是刚开始用，还是一直在用？', 'New to you, or already in use?'],
   '刚开始用的，Mirvo 会先少量试、慢慢加；一直在用的，就按你现在的习惯排。选一个再入库。': [

@@ -1,40 +1,66 @@
 import type { 词条表 } from './row';
 
-/** 生成护肤计划的流程页。 */
+/** 生成护肤计划：流程里的页面，和别处提到它写到哪一步的话。 */
 export const 流程词条 = {
-  // 生成护肤计划
-  协议生成预估进度: ['协议生成预估进度', 'Estimated progress of your plan'],
-  '100% · 协议已准备好': ['100% · 协议已准备好', '100% · Your plan is ready'],
+  // 写到哪一步了
+  正在重排你的计划: ['正在重排你的计划', 'Updating your plan'],
+  '排好以后会自动更新。': ['排好以后会自动更新。', 'It appears here when it is ready.'],
+  正在载入新的计划: ['正在载入新的计划', 'Loading your new plan'],
+  正在排你的护肤计划: ['正在排你的护肤计划', 'Setting up your plan'],
+  '通常只要几秒钟。': ['通常只要几秒钟。', 'It usually takes a few seconds.'],
+  正在写你的皮肤说明书: ['正在写你的皮肤说明书', 'Writing your skin guide'],
+  '大约 1～3 分钟，写好会替你留着。': [
+    '大约 1～3 分钟，写好会替你留着。',
+    'About 1–3 minutes. It will be kept for you.',
+  ],
+  你的皮肤说明书写好了: ['你的皮肤说明书写好了', 'Your skin guide is ready'],
+  '皮肤说明书好了，先看看': ['皮肤说明书好了，先看看', 'Your skin guide is ready, take a look'],
+  '看一看，确认以后排成七天的计划。': ['看一看，确认以后排成七天的计划。', 'Read it, then turn it into your plan.'],
+  查看说明书: ['查看说明书', 'Open my skin guide'],
+  '这份皮肤说明书打不开，请稍后再试。': [
+    '这份皮肤说明书打不开，请稍后再试。',
+    'This skin guide could not be opened. Please try again later.',
+  ],
+
+  // 没有做成
+  没问清说明书写到哪了: ['没问清说明书写到哪了', 'Could not check on your skin guide'],
+  暂时看不到计划的进度: ['暂时看不到计划的进度', 'Could not check on your plan'],
+  新的计划还没读出来: ['新的计划还没读出来', 'Your new plan did not load'],
+  '检查一下网络，再刷新看看。': ['检查一下网络，再刷新看看。', 'Check your connection, then refresh.'],
+  刷新查看: ['刷新查看', 'Refresh'],
+  计划的重排中断了: ['计划的重排中断了', 'The plan update was interrupted'],
+  计划没有重排成功: ['计划没有重排成功', 'Your plan could not be updated'],
+  '已有的计划和打卡都还在。': ['已有的计划和打卡都还在。', 'Your saved plans and check-ins are safe.'],
+  护肤计划没有排成功: ['护肤计划没有排成功', 'Your plan could not be set up'],
+  '说明书还替你留着。': ['说明书还替你留着。', 'Your skin guide is still here.'],
+  皮肤说明书没有写成: ['皮肤说明书没有写成', 'Your skin guide was not finished'],
+  '你的回答都还在，不用重填。': ['你的回答都还在，不用重填。', 'Your answers are saved.'],
   '生成未完成，请重试': ['生成未完成，请重试', 'Not finished. Please try again.'],
-  继续等待: ['继续等待', 'Keep waiting'],
+  '协议生成失败，请稍后重试。': ['协议生成失败，请稍后重试。', 'Your plan could not be built. Please try again later.'],
   '请先完成基本资料和肤质测试。': [
     '请先完成基本资料和肤质测试。',
-    'Please complete your basic info and the skin test first.',
+    'Please finish your basic info and the skin test first.',
   ],
-  '请先完成生理期信息。': ['请先完成生理期信息。', 'Please complete your period details first.'],
+  '请先完成生理期信息。': ['请先完成生理期信息。', 'Please finish your cycle details first.'],
   '请先选择添加装备，或选择稍后再说。': [
     '请先选择添加装备，或选择稍后再说。',
-    'Please add your products, or choose to do it later.',
+    'Please add your products first, or choose to do it later.',
   ],
   '有 {count} 件装备还没确认，去装备页确认后再生成。': [
     '有 {count} 件装备还没确认，去装备页确认后再生成。',
-    'Some products are waiting to be confirmed ({count}). Confirm them under Products, then try again.',
+    'Products still to confirm: {count}. Confirm them on your shelf, then try again.',
   ],
   '协议所需的报告生成失败，请稍后重试。': [
     '协议所需的报告生成失败，请稍后重试。',
-    'The report your plan needs could not be built. Please try again later.',
+    'The report for your plan could not be written. Please try again later.',
   ],
-  '协议生成失败，请稍后重试。': ['协议生成失败，请稍后重试。', 'Your plan could not be built. Please try again later.'],
-  '七日协议生成失败，请重试。': [
-    '七日协议生成失败，请重试。',
-    'Your seven-day plan could not be built. Please try again.',
-  ],
-  '正在准备七日协议…': ['正在准备七日协议…', 'Preparing your seven-day plan…'],
-  重试生成七日协议: ['重试生成七日协议', 'Try building the plan again'],
 
-  // 皮肤说明书与复盘
-  皮肤说明书: ['皮肤说明书', 'Skin guide'],
+  // 流程页
+  生成护肤计划: ['生成护肤计划', 'Build my plan'],
+  你的护肤品: ['你的护肤品', 'Your skincare'],
+  协议生成预估进度: ['协议生成预估进度', 'Estimated progress'],
+  '100% · 协议已准备好': ['100% · 协议已准备好', '100% · Your plan is ready'],
+  先退出: ['先退出', 'Leave'],
   回到皮肤说明书: ['回到皮肤说明书', 'Back to skin guide'],
-  看原因: ['看原因', 'See why'],
-  不要这条: ['不要这条', 'Remove'],
+  皮肤说明书: ['皮肤说明书', 'Skin guide'],
 } satisfies 词条表;

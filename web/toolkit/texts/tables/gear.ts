@@ -12,6 +12,9 @@ export const 装备词条 = {
   图片加载失败: ['图片加载失败', 'Picture could not load'],
   这周先不排: ['这周先不排', 'Not in this week’s plan'],
   去补: ['去补', 'Fix'],
+  成分: ['成分', 'Ingredients'],
+  用法: ['用法', 'How to use'],
+  装备详情: ['装备详情', 'Product details'],
   删除装备: ['删除装备', 'Delete product'],
   '删除后会立即从装备库、冲突提示和协议可选装备中移除；已有协议任务文字仍会保留。': [
     '删除后会立即从装备库、冲突提示和协议可选装备中移除；已有协议任务文字仍会保留。',
@@ -27,8 +30,6 @@ export const 装备词条 = {
   '识别完成，请确认后入库': ['识别完成，请确认后入库', 'Recognized. Check the details, then save'],
   '识别失败，请重新拍摄': ['识别失败，请重新拍摄', 'Could not recognize it. Please take the photo again'],
   确认信息: ['确认信息', 'Check details'],
-  重新拍照: ['重新拍照', 'Retake photo'],
-  重新拍: ['重新拍', 'Retake'],
   手动填写: ['手动填写', 'Fill in by hand'],
   待确认装备照片: ['待确认装备照片', 'Photo of a product to confirm'],
   确认识别结果: ['确认识别结果', 'Check the details'],
@@ -45,4 +46,12 @@ export const 装备词条 = {
     '安全提示不构成诊断。涉及处方药、怀孕备孕、严重不适或持续刺激时，请咨询医生或药师。',
     'Safety tips are not a diagnosis. For prescription medicine, pregnancy, severe discomfort or lasting irritation, ask a doctor or pharmacist.',
   ],
+
+  // 排七天的计划
+  '七日协议生成失败，请重试。': [
+    '七日协议生成失败，请重试。',
+    'Your seven-day plan could not be built. Please try again.',
+  ],
+  '正在准备七日协议…': ['正在准备七日协议…', 'Preparing your seven-day plan…'],
+  重试生成七日协议: ['重试生成七日协议', 'Try building the plan again'],
 } satisfies 词条表;

@@ -24,4 +24,6 @@ export const 记忆词条 = {
     'Tell Mirvo about your days\nI’ll get to know you bit by bit',
   ],
   拖动或双指缩放记忆宇宙: ['拖动或双指缩放记忆宇宙', 'Drag or pinch to explore the memory universe'],
+  记忆: ['记忆', 'Memory'],
+  正在整理长期记忆: ['正在整理长期记忆', 'Loading your memories'],
 } satisfies 词条表;

@@ -147,4 +147,5 @@ export const 小窝词条 = {
   喝水换算250: ['大约一杯', 'About one glass'],
   喝水换算500: ['大约一瓶矿泉水', 'About one small bottle'],
   喝水换算800: ['大约一个大水壶', 'About one large bottle'],
+  团币: ['团币', 'Coins'],
 } satisfies 词条表;

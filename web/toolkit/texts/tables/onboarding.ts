@@ -14,18 +14,12 @@ export const 新手引导词条 = {
   ],
   '你好 Mirvo！': ['你好 Mirvo！', 'Hi Mirvo!'],
   昵称: ['昵称', 'Nickname'],
-  输入昵称: ['输入昵称', 'Enter a nickname'],
   '以后 Mirvo 就这样称呼你。': ['以后 Mirvo 就这样称呼你。', 'That’s what Mirvo will call you.'],
   我叫: ['我叫', 'I’m'],
   '你是男生还是女生？': ['你是男生还是女生？', 'Are you male or female?'],
   '让 Mirvo 更了解你一点。': ['让 Mirvo 更了解你一点。', 'Help Mirvo get to know you.'],
   女生: ['女生', 'Female'],
   男生: ['男生', 'Male'],
-  '生日不能晚于今天，请重新选择。': [
-    '生日不能晚于今天，请重新选择。',
-    'Your birthday cannot be after today. Please choose again.',
-  ],
-  新朋友: ['新朋友', 'New friend'],
 
   // 签约、通知与桌面组件
   按住签下: ['按住签下', 'Hold to sign'],

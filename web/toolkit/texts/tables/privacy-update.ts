@@ -12,6 +12,4 @@ export const 隐私更新词条 = {
     '不同意会退出登录，你的记录都会留着。',
     'If you don’t agree you’ll be signed out. Your records are kept.',
   ],
-  隐私更新退出: ['退出登录', 'Sign out'],
-  隐私更新同意: ['同意并继续', 'Agree and continue'],
 } satisfies 词条表;

@@ -2,7 +2,6 @@ import type { 词条表 } from './row';
 
 /** 个人档案页与它的设置。 */
 export const 档案词条 = {
-  毒舌模式: ['毒舌模式', 'Savage mode'],
   毒舌模式警报: ['警报！', 'Warning!'],
   打开毒舌模式说明: [
     '开启此按钮后，Mirvo 的语气会变得非常刁钻、刻薄、阴阳怪气。请确认好您是否能承受如此恶毒的言语。',
@@ -25,8 +24,6 @@ export const 档案词条 = {
   '点击和完成任务时的触感反馈。': ['点击和完成任务时的触感反馈。', 'Haptic feedback for taps and completed tasks.'],
   点击设置昵称: ['点击设置昵称', 'Set your nickname'],
   修改昵称: ['修改昵称', 'Edit nickname'],
-  '我的报告 ›': ['我的皮肤说明书 ›', 'My skin guides ›'],
-  我的报告: ['我的皮肤说明书', 'My skin guides'],
   建立属于你的肌肤档案: ['建立属于你的肤质档案', 'Build your skin profile'],
   油: ['油', 'Oily'],
   干: ['干', 'Dry'],
@@ -41,16 +38,13 @@ export const 档案词条 = {
     '离线时暂时无法读取或修改个人档案，联网后再试',
     'Your profile cannot be read or edited while offline. Try again when you are online.',
   ],
-  离线暂时无法读取: ['离线暂时无法读取', 'Unavailable offline'],
-  未测试: ['未测试', 'Not assessed'],
-  开始测试: ['开始测试', 'Start test'],
   重测: ['重测', 'Retest'],
   开始肤质测试: ['开始肤质测试', 'Start skin assessment'],
-  重新测试肤质: ['重新测试肤质', 'Retake skin assessment'],
   设置性别: ['设置性别', 'Set gender'],
   修改性别: ['修改性别', 'Edit gender'],
   设置生日: ['设置生日', 'Set birthday'],
   修改出生: ['修改出生', 'Edit birthday'],
+  生日: ['生日', 'Birthday'],
   修改身高: ['修改身高', 'Edit height'],
   修改体重: ['修改体重', 'Edit weight'],
   'BMI指数：': ['BMI指数：', 'BMI: '],
@@ -59,8 +53,5 @@ export const 档案词条 = {
   理想: ['理想', 'Healthy range'],
   超重: ['超重', 'Overweight'],
   注意: ['注意', 'Review needed'],
-  正在准备今天的内容: ['正在准备今天的内容', 'Preparing your day'],
   正在整理你的个人档案: ['正在整理你的个人档案', 'Loading your profile'],
-  正在整理长期记忆: ['正在整理长期记忆', 'Loading your memories'],
-  正在准备肤质测试: ['正在准备肤质测试', 'Preparing your skin assessment'],
 } satisfies 词条表;

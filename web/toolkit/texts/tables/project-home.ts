@@ -2,7 +2,6 @@ import type { 词条表 } from './row';
 
 /** 项目词条里首页的那一份。 */
 export const 首页项目词条 = {
-  你好: ['你好', 'Hi there'],
   'Mirvo 陪伴': ['Mirvo 陪伴', 'Mirvo, your companion'],
   '和 Mirvo 聊聊': ['和 Mirvo 聊聊', 'Talk to Mirvo'],
   '和 Mirvo 对话': ['和 Mirvo 对话', 'Chat with Mirvo'],
@@ -13,15 +12,10 @@ export const 首页项目词条 = {
   开始制定协议: ['开始制定', 'Get started'],
   打开协议引导: ['继续完善你的专属协议', 'Continue setting up your plan'],
   首页引导说明: ['完成这几步，就能生成你的专属协议', 'Finish these steps to get your own plan'],
-  肤质测试: ['肤质测试', 'Skin test'],
-  基本信息: ['基本信息', 'Basic info'],
-  生理期: ['生理期', 'Period'],
-  装备添加: ['添加装备', 'Add products'],
   协议生成状态: ['协议生成状态', 'Plan status'],
   协议已就绪状态: ['已就绪', 'Ready'],
   协议就绪标题: ['你的护肤计划生成好啦', 'Your plan is ready'],
   协议就绪说明: ['看看这七天怎么安排', 'See what the next seven days look like'],
-  打开计划: ['打开计划', 'Open plan'],
   进度指引标题: ['看看你的进度', 'Check your progress'],
   进度指引说明: ['每完成一步，这里都会更新。', 'This updates each time you finish a step.'],
 

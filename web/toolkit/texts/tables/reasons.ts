@@ -89,9 +89,7 @@ export const 原因英文 = {
 
   // 计划与肤质
   请登录后再生成护肤计划: 'Sign in to build your skincare plan',
-  '护肤计划暂未加载成功，请重试查看': 'Your plan has not loaded yet. Please try again.',
   '说明书已生成，但没有找到对应的草稿': 'Your guide is ready, but its draft could not be found.',
-  说明书读取失败: 'Could not load your guide.',
   保存生成设置失败: 'Could not save your plan settings.',
   肤质分析失败: 'The skin analysis did not work',
   肤质记录保存失败: 'Could not save your skin record.',
@@ -114,17 +112,13 @@ export const 原因英文 = {
   '没有取得照片地址，请重新选择。': 'The photo could not be found. Please choose it again.',
   '读取照片失败，请重新选择。': 'The photo could not be read. Please choose it again.',
   '所选文件不是可用的照片，请重新选择。': 'This file is not a usable photo. Please choose another one.',
-  保存后未找到餐照记录: 'The photo was saved but could not be shown. Please reopen the page.',
   '示例照片加载失败，请再试一次。': 'The sample photo did not load. Please try again.',
   '相机暂时不可用，请改用相册或图片对比测试。':
     'The camera is unavailable right now. Use your album or the picture test instead.',
 
   // 伙伴与通话
   操作不存在或已过期: 'This action has expired.',
-  照片发送失败: 'Could not send the photo.',
   '正在切换对话，无法删除': 'Switching chats. This one cannot be deleted yet',
-  '删除会话失败：对话不存在': 'Could not delete the chat: it no longer exists.',
-  '保存会话失败：对话不存在': 'Could not save the chat: it no longer exists.',
   '这条记忆已经存在，请编辑原记忆的分类。': 'This memory already exists. Edit the category of the existing one.',
   '请输入 1～200 字的记忆内容': 'Write 1 to 200 characters',
   '当前安装包暂不支持语音通话，请更新后再试。': 'This version cannot make voice calls. Please update and try again.',

@@ -34,11 +34,7 @@ export const 设置词条 = {
   // 手机号
   新手机号: ['新手机号', 'New phone number'],
   '输入 11 位手机号': ['输入 11 位手机号', '11-digit phone number'],
-  短信验证码: ['短信验证码', 'Text message code'],
   '输入 6 位验证码': ['输入 6 位验证码', '6-digit code'],
-  发送验证码: ['发送验证码', 'Send code'],
-  重新发送验证码: ['重新发送验证码', 'Resend code'],
-  '正在发送验证码…': ['正在发送验证码…', 'Sending the code…'],
   '本地测试验证码已自动填入，没有发送短信。': [
     '本地测试验证码已自动填入，没有发送短信。',
     'The local test code was filled in. No text message was sent.',
@@ -131,9 +127,9 @@ export const 设置词条 = {
   健康数据: ['健康数据', 'Health data'],
   连接: ['连接', 'Connect'],
   同步中: ['同步中', 'Syncing'],
-  小时: ['小时', 'h'],
-  '次/分': ['次/分', 'bpm'],
-  千卡: ['千卡', 'kcal'],
+  小时: ['小时', ' h'],
+  '次/分': ['次/分', ' bpm'],
+  千卡: ['千卡', ' kcal'],
   请选择周期规律性: ['请选择周期规律性', 'Choose how regular your cycle is'],
   上次生理期第一天不能为空且不能晚于今天: [
     '上次生理期第一天不能为空且不能晚于今天',
@@ -146,5 +142,25 @@ export const 设置词条 = {
   '平均周期长度必须在 21 到 45 天之间': [
     '平均周期长度必须在 21 到 45 天之间',
     'Cycle length must be between 21 and 45 days',
+  ],
+
+  // 周期阶段估算
+  '资料不足，暂不估算周期阶段。': [
+    '资料不足，暂不估算周期阶段。',
+    'Not enough records yet to estimate your cycle phase.',
+  ],
+  '根据最近记录估算当前可能处于经期。': [
+    '根据最近记录估算当前可能处于经期。',
+    'Going by your latest entry, you may be on your period.',
+  ],
+  '根据周期记录估算为经期。': ['根据周期记录估算为经期。', 'Going by your records, you are likely on your period.'],
+  '根据周期记录估算为卵泡期。': [
+    '根据周期记录估算为卵泡期。',
+    'Going by your records, you are likely in the follicular phase.',
+  ],
+  '根据周期记录估算为排卵期。': ['根据周期记录估算为排卵期。', 'Going by your records, you are likely ovulating.'],
+  '根据周期记录估算为黄体期。': [
+    '根据周期记录估算为黄体期。',
+    'Going by your records, you are likely in the luteal phase.',
   ],
 } satisfies 词条表;

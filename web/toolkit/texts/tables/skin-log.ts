@@ -5,8 +5,6 @@ export const 肤质记录词条 = {
   肤质记录标题: ['肤质记录', 'Skin log'],
   肤质记录任务说明: ['拍照或图片对比，留住这周的变化', 'Snap a photo or compare pictures'],
   肤质记录跳过小字: ['今天没做', 'Skip today'],
-  肤质记录去记录: ['去记录 ›', 'Log it ›'],
-  肤质记录已记录: ['已记录 ›', 'Logged ›'],
   肤质记录照片已留好: ['第 7 天照片已留好', 'Day 7 photo saved'],
   肤质记录对比已做: ['已做图片对比 · {count} 组', 'Picture comparison done · {count} sets'],
   肤质记录抽屉标题: ['想怎么记录这周的肤质？', 'How would you like to log your skin this week?'],

@@ -3,7 +3,6 @@ import type { 词条表 } from './row';
 /** 肤质测试与它的结果页。 */
 export const 测肤词条 = {
   // 选择方式
-  肤质测试: ['肤质测试', 'Skin test'],
   关闭肤质测试: ['关闭肤质测试', 'Close skin test'],
   '想用哪种方式了解肤质？': ['想用哪种方式了解肤质？', 'How would you like to get to know your skin?'],
   鲍曼四维肤质档案: ['鲍曼四维肤质档案', 'Your skin in four dimensions'],
@@ -49,7 +48,6 @@ export const 测肤词条 = {
   // 问题
   补充判断: ['补充判断', 'A little more'],
   'AI 结果校准': ['AI 结果校准', 'Fine-tuning the AI result'],
-  问卷检测: ['问卷检测', 'Questionnaire'],
   '结合图片对比与回答，了解你的肤质': [
     '结合图片对比与回答，了解你的肤质',
     'Your pictures and answers together show your skin type',
@@ -75,4 +73,11 @@ export const 测肤词条 = {
     '结果用于日常护理参考，不构成医疗诊断。',
     'For everyday skincare only. Not a medical diagnosis.',
   ],
+
+  // 几处都说的话
+  正在准备肤质测试: ['正在准备肤质测试', 'Preparing your skin assessment'],
+  '让我想一想……': ['让我想一想……', 'Let me think…'],
+  正在整理你的回答: ['正在整理你的回答', 'Going over your answers'],
+  '我们再试一次吧。': ['我们再试一次吧。', 'Let us try again.'],
+  '再等我一下下。': ['再等我一下下。', 'Just a moment.'],
 } satisfies 词条表;

@@ -3,6 +3,7 @@ import { 当前网络不可用 } from '../../../../toolkit/request/network-state
 import { 双语, 英文单复数 } from '../../../../toolkit/texts/pair';
 import type { 读取今日庆祝盒况 } from '../../../collection/boxes/status';
 import { 创建按钮 } from '../../../shell/kit/controls';
+import { 翻译固定文案 } from '../../texts';
 import {
   依次浮现,
   创建光晕,
@@ -37,8 +38,8 @@ function 写这一屏({ 情况, 还差天数 }: 盒况): { 标题: string; 说�
     };
   if (情况 === '还差三餐')
     return {
-      标题: 双语('还差三餐', 'Only meals left'),
-      说明: 双语('记好今天的三餐，盒子就攒一格', 'Log all three meals today to earn another step'),
+      标题: 翻译固定文案('还差三餐'),
+      说明: 翻译固定文案('记好今天的三餐，盒子就攒一格'),
       去: [双语('去记饮食', 'Log meals'), '去记饮食'],
     };
   return {
@@ -77,7 +78,7 @@ export function 创建盒子屏(盒况: 盒况, 去处: 盒子去处): 庆祝屏
   );
   const { 区, 启用 } = 创建庆祝底部按钮(去?.[0] ?? 双语('好的', 'Done'), 去处[去?.[1] ?? '关闭']);
   // 主按钮留在上一屏的原处：连点两下，不会点到这个。
-  if (去) 区.prepend(创建按钮(双语('稍后再说', 'Later'), { 种类: '安静', onclick: 去处.关闭 }));
+  if (去) 区.prepend(创建按钮(翻译固定文案('稍后再说'), { 种类: '安静', onclick: 去处.关闭 }));
   return {
     根: 创建屏([舞台, 题, 块('cheer-marks cheer-steps', 格们)], 区),
     播放(线) {

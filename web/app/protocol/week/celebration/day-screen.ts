@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../../toolkit/assets';
 import { 创建元素 } from '../../../../toolkit/base';
+import { 翻译固定文案 } from '../../../../toolkit/texts';
 import { 双语, 英文单复数 } from '../../../../toolkit/texts/pair';
 import { 缓出, 逐帧 } from '../../../questions/skin/frames';
 import { 重触反馈 } from '../../../shell/native/haptics';
@@ -96,7 +97,7 @@ export function 创建今天屏({ 全部, 做了的, 各项做没做 }: 今天�
     : 创建标题(双语('今天都有交代啦', 'Today is wrapped up'), 双语('如实记下，也是认真', 'An honest log counts too'));
   const 勾们 = 各项做没做.map((做了) => 创建圆勾(做了, 12));
   const 卡根们 = 卡们.map(({ 根 }) => 根);
-  const { 区, 启用 } = 创建庆祝底部按钮(双语('继续', 'Continue'), 继续);
+  const { 区, 启用 } = 创建庆祝底部按钮(翻译固定文案('继续'), 继续);
   const 根 = 创建屏([舞台, 标题, 块('cheer-cards', 卡根们), 块('cheer-marks', 勾们)], 区);
   return {
     根,

@@ -1,7 +1,9 @@
 import { 创建元素 } from '../../../../toolkit/base';
+import { 翻译固定文案 } from '../../../../toolkit/texts';
 import { 双语 } from '../../../../toolkit/texts/pair';
 import { 创建图形 } from '../../../shell/kit/svg';
 import { 播放音效 } from '../../../shell/sound/effects';
+import { 连续打卡文案 } from '../../preview/texts';
 import {
   依次浮现,
   创建光晕,
@@ -52,7 +54,7 @@ function 写标题({ 首日, 重新开始, 新天数 }: 连续打卡周格): [�
   if (重新开始)
     return [双语('火花又亮起来啦', 'Your spark is back'), 双语('回来就好，从今天接着来', 'Good to have you back')];
   const 满一周 = 双语('这七格都点亮了', 'All seven days are lit');
-  return [双语(`连续打卡 ${新天数} 天`, `${新天数}-day streak`), 新天数 % 7 === 0 ? 满一周 : 明天];
+  return [连续打卡文案(新天数), 新天数 % 7 === 0 ? 满一周 : 明天];
 }
 
 export function 创建火花屏(连续: 连续打卡周格, 继续: () => void): 庆祝屏 {
@@ -73,7 +75,7 @@ export function 创建火花屏(连续: 连续打卡周格, 继续: () => void):
       }),
     ),
   });
-  const { 区, 启用 } = 创建庆祝底部按钮(双语('继续', 'Continue'), 继续);
+  const { 区, 启用 } = 创建庆祝底部按钮(翻译固定文案('继续'), 继续);
   return {
     根: 创建屏([块('cheer-figure cheer-flame', 创建光晕(), 光环们, 摇着的), 天数, 标题, 周条], 区),
     播放(线) {

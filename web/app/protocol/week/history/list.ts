@@ -13,6 +13,8 @@ import { 轻触反馈 } from '../../../shell/native/haptics';
 import { 就绪后执行 } from '../../../shell/navigation/router';
 import { 创建说明书样式, 图片, 块, 段 } from '../../guide/blocks';
 import { 状态药丸, 零件样式 } from '../../guide/pieces';
+import { 期号文案 } from '../../preview/texts';
+import { 翻译固定文案 } from '../../texts';
 import { 写百分比 } from '../review/content';
 import { 显示往期说明书 } from './period';
 import { type 往期, 往期日期范围, 往期状态, 整理往期, 新的在前 } from './periods';
@@ -115,16 +117,12 @@ function 创建最近复盘(各期: readonly 往期[]): HTMLElement | null {
 }
 
 const 创建空列表 = (): HTMLElement =>
-  块(
-    'history-empty',
-    图片(素材地址('绒豆', '记笔记'), 128),
-    段(双语('还没有皮肤说明书。每写好一期，都会留在这里。', 'No skin guides yet. Each one you get will be kept here.')),
-  );
+  块('history-empty', 图片(素材地址('绒豆', '记笔记'), 128), 段(翻译固定文案('暂无说明书')));
 
 /** 每一期一行，新的在前；更早的要看时才读。根里要已经有页面通用样式。 */
 export function 打开往期列表(根: ShadowRoot): void {
   if (根.querySelector('.history-layer')) return;
-  const 标题 = 双语('我的皮肤说明书', 'My skin guides');
+  const 标题 = 翻译固定文案('我的报告');
   const 各期: 往期[] = [];
   let 读过的份数 = 0;
   const 正文 = 创建元素('main', { className: 'history-body' });
@@ -167,7 +165,7 @@ export function 打开往期列表(根: ShadowRoot): void {
     const 完成率 = 这期.复盘 && 写百分比(这期.复盘.completedRatio);
     return 创建列表行({
       开头: 块('history-number', 创建线条图标('document', 20)),
-      标题: 双语(`第 ${期} 期`, `Plan ${期}`),
+      标题: 期号文案(期),
       说明: 往期日期范围(这期.开始日期),
       结尾: 完成率
         ? 创建元素('b', { className: 'history-rate', children: 双语(`完成率 ${完成率}`, `${完成率} done`) })
@@ -190,7 +188,7 @@ export function 打开往期列表(根: ShadowRoot): void {
   }
 
   async function 载入(): Promise<void> {
-    正文.replaceChildren(创建加载中视图(双语('正在翻找往期', 'Finding your guides')));
+    正文.replaceChildren(创建加载中视图(翻译固定文案('正在加载说明书')));
     try {
       await 读下一页();
       const 空的 = 各期.length === 0 && 更早的.hidden;

@@ -7,6 +7,7 @@ import { 轻触反馈 } from '../../../shell/native/haptics';
 import type { 说明书状态 } from '../../guide/pieces';
 import { 打开说明书全屏 } from '../../guide/viewer';
 import type { 复盘摘要 } from '../../guide-records';
+import { 翻译固定文案 } from '../../texts';
 import { 写百分比, 创建复盘全屏页, 创建复盘内容, 复盘标题 } from '../review/content';
 import { 读取肤质记录对比 } from '../skin-log/records';
 import { type 往期, 往期日期范围, 计算约定守住天数 } from './periods';
@@ -20,14 +21,14 @@ function 创建复盘按钮(根: ShadowRoot, 这期: 往期, 复盘: 复盘摘�
     if (!按钮.isConnected) return;
     const 页 = 创建复盘全屏页({
       标题,
-      副标题: `${往期日期范围(这期.开始日期)} · ${双语('已完成', 'Completed')}`,
+      副标题: `${往期日期范围(这期.开始日期)} · ${翻译固定文案('已完成')}`,
       返回: () => 关闭交互层(层),
       内容: 创建复盘内容({
         目标组: 这期.说明书.goals,
         自评: 复盘.goalSelfCheck ?? {},
         有刺激: 复盘.irritation,
         圆环比例: 复盘.completedRatio,
-        圆环标签: 双语('任务完成率', 'Task completion'),
+        圆环标签: 翻译固定文案('复盘完成率'),
         约定守住组,
         小结: 复盘.summary,
         下期建议: 复盘.nextAdvice,

@@ -7,7 +7,7 @@ import { 格式化日期 } from '../../../../toolkit/texts/pair';
 import { 读取集合 } from '../../../shell/data/document-store';
 import type { 周报 } from '../../../shell/data/weekly-reports';
 import { 取用户业务日期 } from '../../../shell/session/business-day';
-import { 计算约定守住 } from '../../guide/lookups';
+import { 统计约定守住天数 } from '../../guide/lookups';
 import type { 说明书状态 } from '../../guide/pieces';
 import { type 复盘摘要, 复盘摘要模式 } from '../../guide-records';
 import type { 约定守住项 } from '../review/content';
@@ -55,7 +55,7 @@ export async function 计算约定守住天数({ 报告id, 说明书, 复盘 }: 
   const 计划 = await 读计划(报告id).catch(
     (错误: unknown) => void 获得网页日志().warn('约定守住天数读取打卡失败', 错误),
   );
-  const 数出的们 = 计划 ? 计算约定守住(说明书, 计划) : [];
+  const 数出的们 = 计划 ? 统计约定守住天数(说明书, 计划) : [];
   return agreements.flatMap(({ id, text, unit }) => {
     const 写下的 = 复盘?.agreementNotes?.find((项) => 项.id === id);
     const 数出的 = 数出的们.find((项) => 项.id === id);

@@ -11,14 +11,15 @@ import { 拆分标题说明 } from '../../guide/labels';
 import type { 约定守住 } from '../../guide/lookups';
 import { 选择分区配图 } from '../../guide/pictures';
 import { 创建提示条, 创建配图方块, 零件样式 } from '../../guide/pieces';
+import { 翻译固定文案 } from '../../texts';
 import type { 肤质记录对比 } from '../skin-log/records';
 import { 创建肤质对比 } from './skin-records';
 import { 创建复盘样式 } from './style';
 
 const 自评表 = {
-  做到: { 文字: ['做到了', 'Did it'], 类名: 'review-good', 图标: 'check' },
-  没做到: { 文字: ['没做到', 'Missed it'], 类名: 'review-missed', 图标: 'alert' },
-  变差: { 文字: ['反而变差', 'Got worse'], 类名: 'review-worse', 图标: 'alert' },
+  做到: { 文字: '复盘做到', 类名: 'review-good', 图标: 'check' },
+  没做到: { 文字: '复盘没做到', 类名: 'review-missed', 图标: 'alert' },
+  变差: { 文字: '复盘变差', 类名: 'review-worse', 图标: 'alert' },
 } as const;
 export type 自评值 = keyof typeof 自评表;
 export type 约定守住项 = 约定守住 & { note?: string | undefined };
@@ -60,7 +61,7 @@ function 创建标签(内容: 子内容, 类名: string, 选中: boolean, 点击
 
 export function 创建自评标签(值: 自评值, 选中: boolean, 点击?: () => void): HTMLElement {
   const { 文字, 类名, 图标 } = 自评表[值];
-  return 创建标签([创建线条图标(图标, 14, 2.6), 双语(文字[0], 文字[1])], 类名, 选中, 点击);
+  return 创建标签([创建线条图标(图标, 14, 2.6), 翻译固定文案(文字)], 类名, 选中, 点击);
 }
 
 const 一排 = (名称: string, children: HTMLElement[]) =>
@@ -131,14 +132,14 @@ function 创建刺激卡({ 有刺激, 选刺激 }: 复盘内容选项): HTMLElem
 }
 
 function 写守住({ keptDays, totalDays }: 约定守住): string {
-  if (totalDays === 1) return keptDays > 0 ? 双语('做到了', 'Done') : 双语('没做到', 'Not done');
+  if (totalDays === 1) return keptDays > 0 ? 翻译固定文案('复盘做到') : 翻译固定文案('复盘没做到');
   return 双语(`守住了 ${keptDays} 天`, `Kept ${keptDays} ${英文单复数(keptDays, 'day', 'days')}`);
 }
 
 const 创建约定卡 = (约定们: readonly 约定守住项[]): HTMLElement =>
   块(
     'review-box',
-    小题(双语('这一期的约定', "This cycle's agreements")),
+    小题(翻译固定文案('分组约定')),
     约定们.map((约定) =>
       块(
         '',

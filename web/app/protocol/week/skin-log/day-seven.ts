@@ -9,7 +9,7 @@ import {
 import { 有远端服务 } from '../../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../../toolkit/overlay/toast';
 import { 当前网络不可用 } from '../../../../toolkit/request/network-state';
-import { 双语, 填入文案 } from '../../../../toolkit/texts/pair';
+import { 填入文案 } from '../../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../../../shell/native/haptics';
 import { 在手机上 } from '../../../shell/native/plugins';
 import { 跟上打卡 } from '../../check-in/deeds';
@@ -121,7 +121,7 @@ export class 第七天肤质记录 {
       await 打开记录方式抽屉(宿主, { 记过, 没做, 报告id, 记好了: this.已变化 });
     } catch (错误) {
       void 获得网页日志().warn('肤质记录没能打开', 错误);
-      警告提示(双语('没能打开，请检查网络后重试。', 'Could not open. Check your connection and try again.'));
+      警告提示(翻译固定文案('没能打开，请检查网络后重试。'));
     } finally {
       this.正在打开 = false;
     }

@@ -1,7 +1,6 @@
 import { 素材地址 } from '../../../../toolkit/assets';
 import { css, 创建元素 } from '../../../../toolkit/base';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
-import { 双语 } from '../../../../toolkit/texts/pair';
 import { 读取用户档案 } from '../../../shell/data/profiles';
 import { 创建图标按钮, 创建按钮 } from '../../../shell/kit/controls';
 import { 升起面板 } from '../../../shell/kit/sheets/drag-sheet';
@@ -59,7 +58,7 @@ export async function 打开记录方式抽屉(宿主: ShadowRoot, { 记过, 没
       创建元素('div', {
         children: [创建元素('small', { children: 翻译固定文案('肤质记录标题') }), 创建元素('h2', { children: 标题 })],
       }),
-      创建图标按钮('close', 双语('关闭', 'Close'), {
+      创建图标按钮('close', 翻译固定文案('关闭'), {
         // 在页头别处按下去是拖动。
         onpointerdown: (事件: Event) => 事件.stopPropagation(),
         onclick: 关上再(),

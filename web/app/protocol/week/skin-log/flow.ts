@@ -1,11 +1,10 @@
 import { css, 创建元素, type 子内容 } from '../../../../toolkit/base';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 双语 } from '../../../../toolkit/texts/pair';
-import { 相机弹层 } from '../../../questions/skin/camera';
-import { 创建测肤流程头, 块, 宽按钮, 小字, 插图 } from '../../../questions/skin/controls';
-import { 渲染图片对比题 } from '../../../questions/skin/question-pages';
+import { 相机弹层, 相机样式 } from '../../../questions/skin/camera';
+import { 创建测肤流程头, 创建肤质流程样式, 块, 宽按钮, 小字, 插图 } from '../../../questions/skin/controls';
+import { 渲染图片对比题, 题页样式 } from '../../../questions/skin/question-pages';
 import { 肤质图片题组 } from '../../../questions/skin/questions';
-import { 创建肤质流程样式 } from '../../../questions/skin/style';
 import { 吉祥物姿势图 } from '../../../shell/kit/guided-page';
 import { 创建加载中视图 } from '../../../shell/kit/loading-view';
 import { 显示短提示 } from '../../../shell/kit/toasts/short-toast';
@@ -44,7 +43,7 @@ export function 显示第七天肤质记录(宿主: ShadowRoot, 方式: '照片'
   const 层 = 创建元素('section', {
     className: 'week-log-layer',
     ariaLabel: 标题,
-    children: [创建肤质流程样式(), 创建元素('style', { textContent: 记录层样式 }), 舞台, 相册],
+    children: [创建肤质流程样式(题页样式, 相机样式, 记录层样式), 舞台, 相册],
   });
   const 相机 = new 相机弹层(
     存照片,
@@ -75,7 +74,7 @@ export function 显示第七天肤质记录(宿主: ShadowRoot, 方式: '照片'
   async function 保存(存: () => Promise<void>, 没存成: () => void): Promise<void> {
     if (保存中) return;
     保存中 = true;
-    const 等待 = 创建加载中视图(双语('正在保存…', 'Saving…'));
+    const 等待 = 创建加载中视图(翻译固定文案('正在保存…'));
     等待.classList.add('week-log-saving');
     显示页(翻译固定文案('肤质记录任务说明'), 等待);
     try {

@@ -58,7 +58,7 @@ export function 创建加载失败视图(
   页头?: 页头配置,
 ): HTMLElement {
   const { 标题, 说明, 能看详情 } = 说清原因(错误);
-  const 按钮 = 创建按钮(翻译项目词条('重新加载'), {
+  const 按钮 = 创建按钮(翻译固定文案('重新加载'), {
     通栏: true,
     onclick: async () => {
       轻触反馈();
