@@ -3,10 +3,8 @@ import { copyFileSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync 
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { 创建文件数据库适配器 } from './database';
-
-vi.setConfig({ testTimeout: 60_000 });
 
 function 新目录(): string {
   const 目录 = mkdtempSync(join(tmpdir(), 'mirvo-file-'));

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import * as z from 'zod';
 import { 拆开模式, type 模式, 读出契约们 } from '../../tests/all-contracts';
 import { 删除账号契约 } from '../../web/toolkit/contracts/api/account';
@@ -10,8 +10,6 @@ import { 业务集合组, 文档契约 } from '../../web/toolkit/contracts/api/d
 import { 远端句柄 } from './model/schema';
 import { 重置到种子 } from './seeds';
 import { 准备替身 } from './test-remote';
-
-vi.setConfig({ testTimeout: 120_000 });
 
 const { 来源 } = 准备替身();
 let 管理员: string;
@@ -25,7 +23,7 @@ beforeAll(async () => {
   契约们 = (await 读出契约们()).map(([, 约]) => 约);
   之前 = await 看后台();
   expect([之前.坏的, 之前.别人.length]).toEqual([[], 之前.总数 - 1]);
-}, 120_000);
+});
 
 const 一天 = 86_400_000;
 const 日期 = (差: number) => new Date(Date.now() + 差 * 一天).toISOString().slice(0, 10);

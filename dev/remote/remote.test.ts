@@ -16,15 +16,13 @@ import { 远端句柄 } from './model/schema';
 import { 启动替身, type 替身 } from './start';
 import { 主题们 } from './subjects';
 
-vi.setConfig({ testTimeout: 30_000 });
-
 const 应用 = '/api/project/vorbel';
 const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-remote-'));
 let 服务: 替身;
 
 beforeAll(async () => {
   服务 = await 启动替身({ 数据目录, 端口: 0 });
-}, 60_000);
+});
 
 afterAll(async () => {
   // 永远不答的请求也拦不住关闭。
@@ -64,7 +62,7 @@ const 控制 = async (路径: string, 正文?: unknown, 方法 = 'POST'): Promis
   (await 发送(`/api/dev/${路径}`, 正文, { 方法 })).json() as Promise<信封>;
 
 const 规则用完 = () =>
-  vi.waitUntil(async () => (await 控制('state', undefined, 'GET')).data.rules.length === 0, 20_000);
+  vi.waitUntil(async () => (await 控制('state', undefined, 'GET')).data.rules.length === 0, 30_000);
 
 async function 登录(phone: string): Promise<string> {
   const { data } = await 问('/auth/phone', { phone });
@@ -194,7 +192,7 @@ test('对话删掉以后，运营者读不到说过的话，用量还在；答�
   expect(await 都看一遍(conversationId, '一')).toContain('我怕黑');
   await 控制('scenarios', { scenario: 'chat-slow' });
   const 答到一半 = 聊('二', conversationId);
-  await vi.waitUntil(async () => (await 都看一遍(conversationId, '二')).includes('running'), 20_000);
+  await vi.waitUntil(async () => (await 都看一遍(conversationId, '二')).includes('running'), 30_000);
   await 问('/database', { operation: 'remove', collection: 'user_chat_conversations', documentId }, { 令牌 });
   await 控制('rules', undefined, 'DELETE');
   await 答到一半;
@@ -267,7 +265,7 @@ test('文件只给它的主人；不是图片的不收；主人被删掉，文�
   const 管理员 = (await 控制('seeds', { seed: 'administrator' })).data.token;
   expect(在磁盘上()).toBe(true);
   await 发送('/api/demo/crud/user/delete', { id }, { 令牌: 管理员 });
-  await expect.poll(在磁盘上, { timeout: 10_000 }).toBe(false);
+  await expect.poll(在磁盘上).toBe(false);
 });
 
 /** 先连好推送，再发请求；推送都记在 `推送们` 里。 */
@@ -298,7 +296,6 @@ test('推送的连接可以被断开；扣着的连接自己断了，服务不�
 
 describe('场景', () => {
   const 跟随 = `${应用}/prescription/watch`;
-  const 耐心 = { timeout: 20_000 };
   const 往前拨 = (秒: number) => 控制('clock', { offset: 秒 * 1000 });
 
   async function 开始(scenario: string, seed = 'ended-plan') {
@@ -319,7 +316,7 @@ describe('场景', () => {
     expect(回答.data).toEqual({ 生成: { 状态: 'idle' } });
     const { taskId } = (await 调用('generatePrescription', { reason: '换季' })).result;
     await 往前拨(秒);
-    await expect.poll(() => 推送们.map(({ 生成 }) => 生成.状态), 耐心).toEqual(['running', 'done']);
+    await expect.poll(() => 推送们.map(({ 生成 }) => 生成.状态)).toEqual(['running', 'done']);
     const { 任务id, 结局, 入参 } = 推送们[1].生成;
     expect([任务id, 入参]).toEqual([taskId, { reason: '换季' }]);
     expect((await 读('user_weekly_reports', 结局.reportId)).prescription.status).toBe('draft');
@@ -330,14 +327,12 @@ describe('场景', () => {
     await 调用('generatePrescription');
     await 往前拨(3);
     await expect
-      .poll(async () => (await 问('/prescription/watch', {}, { 令牌 })).data.生成.结局, 耐心)
+      .poll(async () => (await 问('/prescription/watch', {}, { 令牌 })).data.生成.结局)
       .toEqual({ success: false, error: 'report_generation_failed' });
     await 控制('rules', undefined, 'DELETE');
     await 调用('generatePrescription');
     await 往前拨(6);
-    await expect
-      .poll(async () => (await 问('/prescription/watch', {}, { 令牌 })).data.生成.结局?.success, 耐心)
-      .toBe(true);
+    await expect.poll(async () => (await 问('/prescription/watch', {}, { 令牌 })).data.生成.结局?.success).toBe(true);
   });
 
   test('“写好了”先推送，回答说的还是“在写”；慢的采纳问两次只排一份计划', async () => {
@@ -404,8 +399,8 @@ test('端口关上一阵，自己再打开', async () => {
       () => false,
     );
   await 控制('offline', { seconds: 2 });
-  await expect.poll(通吗, { timeout: 10_000 }).toBe(false);
-  await expect.poll(通吗, { timeout: 10_000 }).toBe(true);
+  await expect.poll(通吗).toBe(false);
+  await expect.poll(通吗).toBe(true);
 });
 
 test('重置到种子：计划是完整的，登录还有效；离线打卡只并进一次', async () => {

@@ -1,9 +1,7 @@
 import { readFileSync } from 'node:fs';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { 业务日期偏移 } from '../../web/toolkit/contracts/business-date';
 import { 准备替身 } from './test-remote';
-
-vi.setConfig({ testTimeout: 60_000 });
 
 const { 发, 来源 } = 准备替身();
 

@@ -13,8 +13,6 @@ import { 全局数据库管理器 } from '../global/global';
 import { 聊天动作登记 } from '../interface-logic/project/chat-action-registry';
 import { 重置管理员密码 } from '../interface-logic/user/account';
 
-vi.setConfig({ testTimeout: 30_000 });
-
 const 应用 = '/api/project/vorbel';
 const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-endpoints-'));
 const db = () => 全局数据库管理器.获得句柄();
@@ -22,7 +20,7 @@ let 服务: 替身;
 
 beforeAll(async () => {
   服务 = await 启动替身({ 数据目录, 端口: 0 });
-}, 60_000);
+});
 
 afterEach(() => void vi.useRealTimers());
 

@@ -36,7 +36,7 @@ const 本地路: 客户端 = {
 beforeAll(async () => {
   await 照办({ command: 'reset-database' });
   return () => 另一个连接.关闭();
-}, 60_000);
+});
 
 走一遍所有接口(本地路);
 
@@ -59,4 +59,4 @@ test('出了意外、不认识的命令也都有回答；别处开着文件时�
   await expect(另一个连接.获得句柄().selectFrom('user').select(['name', 'pwd']).execute()).resolves.toEqual([
     { name: 'admin', pwd: null },
   ]);
-}, 60_000);
+});

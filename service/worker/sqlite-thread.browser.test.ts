@@ -106,7 +106,7 @@ test('两个线程各写 100 次，排着同一把锁：一行也不少', async 
   await expect(甲.db.selectFrom('user').select('nickname').where('id', '=', '计数').execute()).resolves.toEqual([
     { nickname: '200' },
   ]);
-}, 90_000);
+});
 
 test('线程死了：等着的失败，事务的后半截不落地，下一次换新的', async () => {
   const { db, 线程 } = await 打开(`dead-${crypto.randomUUID()}.db`);
@@ -123,7 +123,7 @@ test('线程死了：等着的失败，事务的后半截不落地，下一次�
   线程.工作线程?.dispatchEvent(new ErrorEvent('error', { message: '内存用完了' }));
   await expect(等着的).rejects.toThrow('数据库线程异常终止: 内存用完了');
   await expect(查询()).resolves.toEqual([{ name: 'admin' }]);
-}, 60_000);
+});
 
 test('脚本逐句执行：出错之前的留下，查询的行丢掉；别的请求说明原因', async () => {
   const { db, 线程 } = await 打开(':memory:');
@@ -136,7 +136,7 @@ test('脚本逐句执行：出错之前的留下，查询的行丢掉；别的�
 
   线程.放弃();
   await expect(db.selectFrom('user').select('id').execute()).rejects.toThrow('no such table');
-}, 60_000);
+});
 
 /** 浏览器的存储里，这个文件的每一块，当作文本。 */
 async function 读存着的字节(文件名: string): Promise<string> {
@@ -169,5 +169,5 @@ test('删掉的账号，文件里也读不出它写过的话', async () => {
     .execute();
   await expect(还读得出()).resolves.toBe(true);
   await db.deleteFrom('user').where('id', '=', '甲').execute();
-  await expect.poll(还读得出, { timeout: 5000 }).toBe(false);
-}, 60_000);
+  await expect.poll(还读得出).toBe(false);
+});

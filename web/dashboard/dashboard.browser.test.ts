@@ -226,11 +226,12 @@ test('新公告存下了，回答却丢了：认出那一份；还看不到时�
   expect(存过的).toMatchObject([{ id: null }, { id: '乙', copy: { bodyZh: '今晚两点' } }]);
 });
 
-test('名单没读出来，就不能保存', async () => {
+test('名单没读出来，就不能写，也不能保存', async () => {
   服务 = { 'notice/detail': () => ({ ...草稿, audience: 'selected' }) };
   const 抽屉 = 挂上(new 公告编辑抽屉(vi.fn()));
   await 抽屉.打开({ id: '甲', status: 'draft' });
   await expect.element(page.getByRole('button', { name: '保存草稿' })).toBeDisabled();
+  expect(抽屉.根元素.querySelector('[inert] textarea')).not.toBeNull();
   抽屉.销毁();
 });
 

@@ -1,12 +1,10 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { 聊天动作登记 } from '../../../service/interface-logic/project/chat-action-registry';
 import { 远端句柄 } from '../model/schema';
 import { 准备替身 } from '../test-remote';
 import { 认出意图 } from './intents';
 import { 做一轮, 查一轮, type 脾气 } from './rounds';
 import { 办文档 } from './turn';
-
-vi.setConfig({ testTimeout: 30_000 });
 
 准备替身();
 let [甲, 乙] = ['', ''];
@@ -15,7 +13,7 @@ beforeAll(async () => {
   const 找 = async (尾号: string) =>
     (await 远端句柄().selectFrom('user').select('id').where('phone', 'like', `%${尾号}`).executeTakeFirstOrThrow()).id;
   [甲, 乙] = [await 找('00000002'), await 找('00000005')];
-}, 90_000);
+});
 
 function 说(用户id: string, message: string, 更多 = {}, 脾气?: 脾气) {
   const 请求 = { message, conversationId: '', requestId: crypto.randomUUID(), navigateTargets: [] };

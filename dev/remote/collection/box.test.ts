@@ -1,10 +1,8 @@
-import { afterAll, expect, test, vi } from 'vitest';
+import { afterAll, expect, test } from 'vitest';
 import { 中午, 做完 } from '../../../tests/boxes/days';
 import type { 盲盒状态 } from '../../../web/toolkit/contracts/api/collection';
 import { 支持的系列ids } from '../../../web/toolkit/contracts/collectibles';
 import { 准备替身 } from '../test-remote';
-
-vi.setConfig({ testTimeout: 60_000 });
 
 const { 发 } = 准备替身();
 afterAll(() => 发('dev/clock', { offset: 0 }));

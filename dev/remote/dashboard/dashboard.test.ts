@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { sql } from 'kysely';
 import { v4 as 新编号 } from 'uuid';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { 偏好契约 } from '../../../web/toolkit/contracts/api/account';
 import { 埋点契约 } from '../../../web/toolkit/contracts/api/analytics';
 import type { 回答, 契约, 正文 } from '../../../web/toolkit/contracts/api/contract';
@@ -20,8 +20,6 @@ import { 特别的人, 运营用户id } from '../seeds/operations';
 import { 启动替身, type 替身 } from '../start';
 import { 查 } from './query';
 
-vi.setConfig({ testTimeout: 60_000 });
-
 const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-dashboard-'));
 const 区间 = { start: '2026-11-27', end: '2026-12-26' };
 const 第一页 = { page: 1, size: 20 };
@@ -33,7 +31,7 @@ beforeAll(async () => {
   拨动时钟(Date.parse('2026-12-26T15:00:00+08:00') - Date.now());
   服务 = await 启动替身({ 数据目录, 端口: 0 });
   管理员 = (await 重置到种子('operations')).token;
-}, 120_000);
+});
 afterEach(关上场景);
 afterAll(async () => {
   await 服务.关闭();

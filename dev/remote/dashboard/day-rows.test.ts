@@ -1,6 +1,6 @@
 import { sql } from 'kysely';
 import { v4 as 新编号 } from 'uuid';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { 漏斗步骤事件 } from '../../../web/toolkit/contracts/funnel-steps';
 import { 拨动时钟 } from '../../clock';
 import { 删除应用账号 } from '../model/accounts';
@@ -10,7 +10,6 @@ import { 准备替身 } from '../test-remote';
 import { 重算变了的日子 } from './plan-rows';
 import { 查 } from './query';
 
-vi.setConfig({ testTimeout: 60_000 });
 beforeAll(() => 拨动时钟(Date.parse('2026-12-26T15:00:00+08:00') - Date.now()));
 afterAll(() => 拨动时钟(0));
 const { 发 } = 准备替身();

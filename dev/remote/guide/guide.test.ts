@@ -1,11 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { 说明书完整模式 } from '../../../web/toolkit/contracts/guide-document';
 import { 周计划模式 } from '../../../web/toolkit/contracts/plan-document';
 import { 准备替身 } from '../test-remote';
 import { 排计划 } from './plan';
 import { type 产品, type 依据, 写说明书, type 底稿, 改判决 } from './writer';
-
-vi.setConfig({ testTimeout: 60_000 });
 
 const 一件 = (id: string, role: string, ...ingredients: string[]): 产品 => ({
   id,
@@ -101,7 +99,7 @@ async function 一个人(seed: string) {
 test('草稿改过再采纳；起名不算过期，动了架子算；采纳两次是同一份计划', async () => {
   const { 函数, 读, 改 } = await 一个人('ended-plan');
   await 函数('generatePrescription', { review: { goalSelfCheck: { calm: '变差' }, irritation: true } });
-  await expect.poll(async () => (await 函数('generationPrecheck')).draft?.stale, { timeout: 20_000 }).toBe(false);
+  await expect.poll(async () => (await 函数('generationPrecheck')).draft?.stale).toBe(false);
   const { reportId } = (await 函数('generationPrecheck')).draft;
   const [{ assets }] = await 读('user_assets');
   const 酸 = assets.find(({ role }: 产品) => role === '功效');
@@ -152,6 +150,6 @@ test('直接排计划：没建档的被拒绝；同一个请求只排一份；�
   expect(await 排()).toEqual(await 排());
   await 发('dev/scenarios', { scenario: 'rebuild-done' });
   expect((await 问('protocol/watch')).协议.状态).toBe('running');
-  await expect.poll(async () => (await 问('protocol/watch')).协议.结局?.success, { timeout: 20_000 }).toBe(true);
+  await expect.poll(async () => (await 问('protocol/watch')).协议.结局?.success).toBe(true);
   expect(await 读('user_protocols')).toHaveLength(3);
 });

@@ -7,7 +7,7 @@ let [甲, 乙] = ['', ''];
 
 beforeAll(async () => {
   [甲, 乙] = [(await 重置到种子('mid-plan', {})).token, (await 重置到种子('english', {})).token];
-}, 120_000);
+});
 
 type 数据 = { result: { taskId: string; count: number }; memories: { _id: string; content: string }[] };
 async function 问(令牌: string, 路径: string, 正文: object = {}) {
@@ -26,7 +26,7 @@ test('通话里的动作只做一遍，别人拿着编号也做不了', async ()
   expect(await 问(甲, 'voice-action/run', 调用)).toEqual(头一回);
   expect((await 问(乙, 'voice-action/run', 调用)).status).toBe('fail');
   expect((await 问(乙, 'voice-action/notify', { taskId, roomId: '房', text: '', reply: true })).status).toBe('fail');
-}, 30_000);
+});
 
 test('只记说自己的句子；别人删不掉；删掉的不因为重试又回来', async () => {
   const transcript = '用户：你好。我喜欢散步。我喜欢猫吗？\n用户：I’m allergic to nuts.\n用户：我喜欢散步';
@@ -39,4 +39,4 @@ test('只记说自己的句子；别人删不掉；删掉的不因为重试又�
   expect([(await 问(乙, 'memory/emphasize', { id })).status, (await 散步())?._id]).toEqual(['fail', id]);
   for (const _ of [1, 2]) expect((await 问(甲, 'memory/delete', { id })).status).toBe('success');
   expect([(await 整理()).count, await 散步()]).toEqual([0, undefined]);
-}, 30_000);
+});

@@ -1,11 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { 业务日期偏移 } from '../../../web/toolkit/contracts/business-date';
 import { 装饰位, 装饰放得下 } from '../../../web/toolkit/contracts/decorations';
 import type { 每日结果 } from '../model/daily-results';
 import { 准备替身 } from '../test-remote';
 import { 计算打卡 } from './streak';
-
-vi.setConfig({ testTimeout: 30_000 });
 
 /** 一个字一天，最后一个是今天，星期四。 */
 const 日子们 = (写法: string): 每日结果[] =>

@@ -10,8 +10,6 @@ import { 浏览器迁移列表, type 迁移 } from '../project/migrations';
 import { 数据库管理器 } from './manager';
 import { 迁移到最新, 重置数据库 } from './migrate';
 
-vi.setConfig({ testTimeout: 30_000 });
-
 const 目录 = mkdtempSync(join(tmpdir(), 'mirvo-db-'));
 const 开着的: 数据库管理器[] = [];
 afterAll(async () => {

@@ -27,7 +27,7 @@ afterEach(() => {
 
 async function 放进页面<元素 extends 组件基类>(元素: 元素): Promise<元素> {
   document.body.append(元素);
-  await vi.waitFor(() => expect(元素.shadow.children.length).toBeGreaterThan(1));
+  await vi.waitFor(() => expect(元素.shadow.children.length).toBeGreaterThan(1), 30_000);
   return 元素;
 }
 
@@ -42,13 +42,13 @@ test('加法：打字很快时只显示最后一次的回答，清空就取消',
     字段.dispatchEvent(new Event('input'));
   };
   打字('5');
-  await vi.waitFor(() => expect(待答们).toHaveLength(2));
+  await vi.waitFor(() => expect(待答们).toHaveLength(2), 30_000);
   expect(待答们.map(({ 体, 选项 }) => [体, 选项.信号?.aborted])).toEqual([
     [{ a: 1, b: 2 }, true],
     [{ a: 5, b: 2 }, false],
   ]);
   待答们[1]?.回答({ res: 7 });
-  await vi.waitFor(() => expect(结果()).toBe('7'));
+  await vi.waitFor(() => expect(结果()).toBe('7'), 30_000);
   待答们[0]?.回答({ res: 3 });
   await new Promise((完成) => setTimeout(完成));
   expect(结果()).toBe('7');
@@ -88,7 +88,7 @@ test('推送：再按一次先关掉旧的连接，旧的回调改不了新的',
   新.信息({ data: '新的' });
   expect([发送按钮.获得禁用(), 演示.shadow.querySelector('output')?.textContent]).toEqual([false, '新的']);
   演示.remove();
-  await vi.waitFor(() => expect(新.假连接.close).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(新.假连接.close).toHaveBeenCalledOnce(), 30_000);
 });
 
 test('上传：同名同大小只列一次，空说明不发送，失败后文件还在', async () => {

@@ -21,8 +21,7 @@ import { 改餐照 } from './meal/photo-list';
 import { 解析饮食描述 } from './meal/recognition';
 import type { 练习饮食数据, 饮食教学钩子 } from './practice';
 
-vi.setConfig({ testTimeout: 30_000 });
-const 等到 = (看: () => unknown) => expect.poll(看, { interval: 10, timeout: 10_000 });
+const 等到 = (看: () => unknown) => expect.poll(看, { interval: 10 });
 const [今天, 昨天] = ['2026-03-04', '2026-03-03'];
 
 /** 这个服务每次都从 1 数起。 */
@@ -165,6 +164,17 @@ describe('一天', () => {
     expect(显示着的日期()).toBe(今天);
   });
 
+  test('过了三点才按的一餐，新的一天还没读到时又刷新了一遍：照样打开', async () => {
+    await 打开();
+    vi.setSystemTime(new Date(2026, 2, 5, 12));
+    const 放行 = 扣下(() => true);
+    找('[data-focus="lunch"] .meal-open')?.click();
+    const 刷新 = 页面.后台刷新();
+    放行();
+    await 刷新;
+    await 等到(() => 找('.meal-panel')).not.toBeNull();
+  });
+
   test('等着回答时换了日子，“没吃”还是标在原来那天', async () => {
     const 标记们: JSON对象[] = [];
     await 打开();
@@ -213,6 +223,28 @@ describe('一餐', () => {
     await 按('保存所选食物');
     await 等到(待确认的).toEqual([]);
     expect(存下的().map(({ foodName }) => foodName)).toEqual(['甲', '乙', '丙', '丁']);
+  });
+
+  test('早先的记录没有热量、克数和编号：没存的一行不会被当成它收走', async () => {
+    服务.记录.set('旧', { _id: '旧', foodName: '早先记的', date: 今天, meal: 'lunch' });
+    await 打开();
+    await 说吃了(食物('米饭'));
+    await 页面.后台刷新();
+    expect(待确认的()).toEqual(['米饭']);
+  });
+
+  test('没等到回答的一行，人又改了克数：看见旧的存下了也不收走，再存就改成新的', async () => {
+    await 打开();
+    await 说吃了(食物('米饭'));
+    路上 = () => Promise.reject(new TypeError('断了'));
+    await 按('保存所选食物');
+    await 等到(() => 找('.diet-candidates')?.textContent).toContain('1 项失败');
+    路上 = () => undefined;
+    await 填('米饭克数', '150');
+    await 页面.后台刷新();
+    expect(待确认的()).toEqual(['米饭']);
+    await 按('保存所选食物');
+    await 等到(存下的).toMatchObject([{ amount: 150 }]);
   });
 
   test('存到一半换了人，剩下的不记到别人名下', async () => {

@@ -208,13 +208,22 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   private async 执行加载并渲染(现成的计划?: ReturnType<typeof 取走留下的计划>): Promise<void> {
     this.加载序号 += 1;
     const { 加载序号: 序号, 数据, 环境 } = this;
-    const 用上 = async <T>(读: Promise<T>, 记下: (值: T) => void, 没读到: (错误: unknown) => void) => {
-      const 然后 = await 读.then(
-        (值) => () => 记下(值),
-        (错误: unknown) => () => 没读到(错误),
+    const 用上 = async <T>(
+      哪块: '协议' | '生成' | '盲盒' | '摘要',
+      读: Promise<T>,
+      记下: (值: T) => void,
+      没读到: (错误: unknown) => void,
+    ) => {
+      const 结果 = await 读.then(
+        (值) => ({ 值 }),
+        (错误: unknown) => ({ 错误 }),
       );
-      if (序号 !== this.加载序号) return;
-      然后();
+      const 成了 = '值' in 结果;
+      const 空着 = 哪块 === '摘要' ? !this.知道摘要 : 数据[哪块] === undefined;
+      // 网慢的时候，这一次还没读完就又重读了：屏幕上还空着，先到的就先用。
+      if (序号 !== this.加载序号 && !(成了 && this.isConnected && 空着)) return;
+      if (成了) 记下(结果.值);
+      else 没读到(结果.错误);
       this.画();
     };
     this.画();
@@ -235,20 +244,21 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     };
     const 读计划区 = async () => {
       await Promise.all([
-        用上(读协议, (协议) => Object.assign(数据, { 协议 }), 没读成),
+        用上('协议', 读协议, (协议) => Object.assign(数据, { 协议 }), 没读成),
         用上(
+          '生成',
           读取生成状态(有协议, () => 说没读全(this)),
           (生成) => Object.assign(数据, { 生成: 生成 ?? 数据.生成 ?? 无事发生 }),
           缺着({ 生成: 数据.生成 ?? 无事发生 }),
         ),
-        用上(读取盒子(有协议), (盲盒) => Object.assign(数据, { 盲盒 }), 缺着({ 盲盒: 数据.盲盒 ?? null })),
+        用上('盲盒', 读取盒子(有协议), (盲盒) => Object.assign(数据, { 盲盒 }), 缺着({ 盲盒: 数据.盲盒 ?? null })),
       ]);
       if (序号 !== this.加载序号 || 数据.协议 === undefined) return;
       if (this.会送盒()) this.过场.排队();
       void this.引导.首次教学();
     };
     const 协议数 = this.知道摘要 && !数据.协议 ? 环境.摘要.协议数 : 读协议.then((协议) => (协议 ? 1 : 0));
-    const 读摘要 = () => 用上(读取首页摘要缓存(协议数), (摘要) => Object.assign(环境, { 摘要 }), 没读成);
+    const 读摘要 = () => 用上('摘要', 读取首页摘要缓存(协议数), (摘要) => Object.assign(环境, { 摘要 }), 没读成);
     await Promise.all([读计划区(), (现成的计划 === undefined || !this.知道摘要) && 读摘要()]);
     if (序号 === this.加载序号 && 没读成的.length > 0) throw 没读成的[0];
   }

@@ -169,8 +169,8 @@ export class 公告编辑抽屉 {
     this.摆好(目标?.id ?? null, { ...空文案, status: 目标?.status ?? 'draft', audience: 'all' }, []);
     const 序号 = this.请求序号;
     if (!目标 || (await this.载入已有(目标.id)) || 序号 !== this.请求序号) return;
-    // 没读出来的不是空的：这时保存，会把原来的盖掉。
-    this.保存按钮.disabled = this.发布按钮.disabled = true;
+    // 没读出来的不是空的：这时写了、存了，会把原来的盖掉。
+    this.保存按钮.disabled = this.发布按钮.disabled = this.编辑区.inert = true;
   }
 
   接着写({ id, copy, audience, status, users }: 没存下的公告): void {

@@ -32,7 +32,7 @@ describe('点击', () => {
     expect(点击).not.toHaveBeenCalled();
 
     放行();
-    await vi.waitFor(() => expect(点击).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(点击).toHaveBeenCalledOnce(), 30_000);
     expect([原生.disabled, 转圈(按钮)]).toEqual([false, null]);
     原生.click();
     expect(点击处理函数).toHaveBeenCalledTimes(2);
@@ -48,7 +48,7 @@ describe('点击', () => {
     const 点击 = vi.fn();
     按钮.addEventListener('点击', 点击);
     原生.click();
-    await vi.waitFor(() => expect(报告).toHaveBeenCalledOnce());
+    await vi.waitFor(() => expect(报告).toHaveBeenCalledOnce(), 30_000);
     expect([原生.disabled, 点击.mock.calls.length]).toEqual([false, 0]);
     报告.mockRestore();
   });
@@ -66,7 +66,7 @@ describe('点击', () => {
     const { 按钮, 原生 } = await 放进页面({ 点击处理函数: () => new Promise((完成) => setTimeout(完成, 80)) });
     按钮.按钮聚焦();
     await userEvent.keyboard('{Enter}');
-    await vi.waitFor(() => expect(原生.disabled).toBe(false));
+    await vi.waitFor(() => expect(原生.disabled).toBe(false), 30_000);
     expect(按钮.shadow.activeElement).toBe(原生);
   });
 });

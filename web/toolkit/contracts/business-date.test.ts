@@ -59,7 +59,7 @@ test('任何时区的任何一天，都从业务日期翻过去的那一毫秒�
   }
   expect(不符).toEqual([]);
   expect(换过).toBeGreaterThan(500);
-}, 60_000);
+});
 
 test('一天的开始落在预期的时刻', () => {
   const 开始 = (日期: string, 时区: string) => new Date(计算用户业务日起始时间(日期, 时区)).toISOString();

@@ -211,8 +211,8 @@ class 接口管理器 {
 
 export const API管理器 = new 接口管理器();
 
-export function 设置API图片地址(图片: HTMLImageElement, 路径: string, 占位地址 = '', 失败时?: () => void): void {
-  用加载器设置图片(图片, 路径, 占位地址, (要加载的) => API管理器.获得授权资源Blob地址(要加载的), 失败时);
+export function 设置API图片地址(图片: HTMLImageElement, 路径: string, 占位地址 = '', 替身?: () => Element): void {
+  用加载器设置图片(图片, 路径, 占位地址, (要加载的) => API管理器.获得授权资源Blob地址(要加载的), 替身);
 }
 
 async function 执行纯前端命令(命令: 纯前端命令, 失败说明: string): Promise<void> {

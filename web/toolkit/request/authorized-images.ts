@@ -43,7 +43,7 @@ function 需要授权(路径: string): boolean {
   }
 }
 
-/** 服务说没有、或者不给：再问也是一样。 */
+/** 服务说没有、不给，或者给的不是图片：再问也是一样。 */
 class 资源不在 extends Error {}
 
 async function 下载图片(路径: string, token: string): Promise<已加载图片> {
@@ -128,8 +128,8 @@ export function 清理授权图片缓存(): void {
 /** 一个图片元素只认最后一次设置，迟到的图片不能盖住新的。 */
 const 当前设置 = new WeakMap<HTMLImageElement, symbol>();
 
-/** 没加载出来的图片，过一会儿、网络恢复和回到前台时各再试一次；离开了页面的就算了。 */
-const 空着的 = new Map<HTMLImageElement, () => void>();
+/** 没加载出来的图片（或替它站着的），过一会儿、网络恢复和回到前台时各再试一次；离开了页面的就算了。 */
+const 空着的 = new Map<Element, () => void>();
 const 补图节奏 = new 重试节奏(补上空着的);
 监听网络恢复(补上空着的);
 globalThis.document?.addEventListener('visibilitychange', () => !document.hidden && 补上空着的());
@@ -137,41 +137,50 @@ globalThis.document?.addEventListener('visibilitychange', () => !document.hidden
 function 补上空着的(): void {
   const 全部 = [...空着的];
   空着的.clear();
-  for (const [图片, 再试] of 全部) if (图片.isConnected) 再试();
+  for (const [处, 再试] of 全部) if (处.isConnected) 再试();
 }
 
+/** 加载不出来就显示占位；给了 `替身` 的由它站在那里，加载出来了再换回图片。 */
 export function 设置API图片地址(
   图片: HTMLImageElement,
   路径: string,
   占位地址: string,
   加载: (路径: string) => Promise<string>,
-  失败时?: () => void,
+  替身?: () => Element,
 ): void {
   const 本次 = Symbol();
   当前设置.set(图片, 本次);
+  let 站着的: Element = 图片;
   const 显示占位 = () => {
-    图片.onerror = null;
+    图片.onload = 图片.onerror = null;
     图片.src = 占位地址 || 空图片;
   };
   const 放弃 = () => {
     显示占位();
-    失败时?.();
+    if (!替身 || 站着的 !== 图片) return;
+    站着的 = 替身();
+    图片.replaceWith(站着的);
+  };
+  const 出来了 = () => {
+    if (站着的 !== 图片) 站着的.replaceWith(图片);
+    站着的 = 图片;
+    if (空着的.size === 0) 补图节奏.成了();
   };
   const 尝试 = async (还可重试: boolean): Promise<void> => {
-    const 失败 = (错误?: unknown) => {
+    const 失败 = (错误: unknown) => {
       移出缓存(获得API资源地址(路径));
       if (还可重试) return void 尝试(false);
       放弃();
       if (错误 instanceof 资源不在) return;
-      空着的.set(图片, () => 当前设置.get(图片) === 本次 && void 尝试(false));
+      空着的.set(站着的, () => 当前设置.get(图片) === 本次 && void 尝试(false));
       补图节奏.没成();
     };
     try {
       const 地址 = await 加载(路径);
       if (当前设置.get(图片) !== 本次) return;
-      图片.onerror = () => 失败();
+      图片.onload = 出来了;
+      图片.onerror = () => 失败(new 资源不在('下载到的不是图片'));
       图片.src = 地址;
-      if (空着的.size === 0) 补图节奏.成了();
     } catch (错误) {
       if (当前设置.get(图片) === 本次) 失败(错误);
     }

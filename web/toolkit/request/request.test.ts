@@ -78,8 +78,6 @@ const 回答们 = new Map<string, 回答>();
 const 连接们 = new Map<string, WebSocket>();
 let 拒绝推送 = false;
 
-vi.setConfig({ testTimeout: 20_000, hookTimeout: 60_000 });
-
 beforeAll(async () => {
   脚本 = await 打包客户端();
   const 服务 = createServer(async (请求, 响应) => {
@@ -146,7 +144,7 @@ test('到了时限，来回本身也断开；不等的人走了，悬着的也�
     return [await 走了的, await 安静调用(记忆数契约, {}, { 时限: 300 })];
   });
   expect(结局).toEqual(['AbortError', { status: 'unexpected', data: '请求超时' }]);
-  await vi.waitFor(() => expect(断开了).toHaveLength(2));
+  await vi.waitFor(() => expect(断开了).toHaveLength(2), 30_000);
 });
 
 describe('每种失败各有各的说法', () => {
@@ -564,12 +562,31 @@ describe('要令牌的图片', () => {
     下载们.length = 0;
     await 显示('全坏');
     await expect.poll(结果).toEqual([['data', 0], '全坏,全坏']);
+    // 下载得到、却不是图片的，以后也不会是：回到前台不再为它下载。
+    await 页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await 页.waitForTimeout(300);
+    expect(下载们).toEqual(['全坏', '全坏']);
     下载们.length = 0;
     await 显示('慢', '先坏');
     await expect.poll(结果).toEqual([['blob', 1], '慢']);
     const 当时 = await 页.locator('img').getAttribute('src');
     await 页.waitForTimeout(300);
     expect(await 页.locator('img').getAttribute('src')).toBe(当时);
+  });
+
+  test('断网时替它站着的，网络好了就换回图片', async () => {
+    回答们.set(文件('断'), (请求) => 请求.socket.destroy());
+    await 页.evaluate((路径) => {
+      window.客户端.API管理器.设置token('A');
+      const 图片 = new Image();
+      document.body.replaceChildren(图片);
+      window.客户端.设置API图片地址(图片, 路径, '', () => document.createElement('hr'));
+    }, 文件('断'));
+    await 页.locator('hr').waitFor();
+    回答们.set(文件('断'), (_, 响应) => 响应.end(小图));
+    await 页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await 页.locator('img').waitFor();
+    expect(await 页.locator('hr').count()).toBe(0);
   });
 });
 

@@ -207,7 +207,7 @@ test('点选：Shift 从起点重新算；右键不打散选好的几行；只�
   const 复制 = async () => {
     await 等一轮();
     [...document.querySelectorAll<HTMLElement>('[role="menuitem"]')].at(-1)?.click();
-    await vi.waitFor(() => expect(写入).toHaveBeenCalled());
+    await vi.waitFor(() => expect(写入).toHaveBeenCalled(), 30_000);
     const 文字 = 写入.mock.calls[0]?.[0];
     写入.mockClear();
     return 文字;

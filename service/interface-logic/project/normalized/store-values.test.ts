@@ -117,4 +117,4 @@ test('收下的文档都读得出来：一处坏值锁不住整个集合', async
     expect(收下, collection).toBeGreaterThan(0);
   }
   await 管理器.关闭();
-}, 30_000);
+});

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { 按住, 正中, 点一下 } from '../../../../tests/pointer';
+import { 按住, 点一下 } from '../../../../tests/pointer';
 import type { 盲盒状态, 绒豆记录 } from '../../../toolkit/contracts/api/collection';
 import { 计算拆层状态 } from '../../../toolkit/contracts/box-layers';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
@@ -44,7 +44,7 @@ let 页: 展柜组件;
 const 找 = (选择器: string) => 页.shadow.querySelector(选择器) as HTMLElement;
 const 眼前的 = () => 找('.展柜视图[aria-hidden="false"]');
 const 灯 = () => [...页.shadow.querySelectorAll<HTMLElement>('.顶灯')].map(({ style }) => Number(style.opacity));
-const 等灯亮 = (目录序号: number) => expect.poll(() => 灯()[目录序号], { timeout: 20_000 }).toBe(1);
+const 等灯亮 = (目录序号: number) => expect.poll(() => 灯()[目录序号]).toBe(1);
 const 间距 = () => (眼前的().offsetWidth * 1083) / 1170;
 
 beforeEach(() => {
@@ -114,14 +114,28 @@ test('读不到就点一下重试；读到过的，不被后来的失败和迟�
   expect(找('.栏标题').textContent).toBe('第 7 个盲盒');
 });
 
-test('补播：跳过不认得的；关掉就等下次刷新；演完接着演下一只，穿上了就回去', async () => {
+test('网慢，重读又开始了：还什么都没有，先到的状态就先用', async () => {
+  let 答 = (_: 盲盒读取结果) => {};
+  读状态.mockReturnValueOnce(new Promise((好) => (答 = 好))).mockReturnValueOnce(new Promise(() => undefined));
+  const 打开着 = 打开();
+  await expect.poll(() => 读状态.mock.calls.length).toBe(1);
+  void 页.后台刷新();
+  答(回答());
+  await 打开着;
+  expect(找('.栏标题').textContent).toBe('第 7 个盲盒');
+});
+
+test('补播：跳过不认得的；关掉以后，离开过再回来才又演；演完接着演下一只，穿上了就回去', async () => {
   const 没揭晓 = { revealedAt: null };
   const figures = ['flower-1/from-the-future', 'space-1/moon', 'flower-1/rose', 'weather-1/sunny'];
   const 状态 = 回答({ figures: figures.map((键, 序) => 一只(键, 序 + 1, 没揭晓)) });
   const 演过 = () => 拆盒.mock.calls.map(([, { 补播绒豆 }]) => 补播绒豆?.figureId);
   await 打开(状态);
   await 拆盒结束({ 类型: '关闭', 已拆: false });
+  await 再答(状态);
   expect(演过()).toEqual(['rose']);
+  页.当页面停用();
+  页.当页面激活();
   await 再答(状态);
   await 拆盒结束({ 类型: '完成', 继续: false });
   expect([演过(), 返回.mock.calls.length]).toEqual([['rose', 'rose', 'sunny'], 0]);
@@ -134,7 +148,7 @@ test('拖到一半：两盏灯都暗着，这时来的回答不把柜子拽回�
   await 等灯亮(3);
   const 起点 = 眼前的().getBoundingClientRect().left;
   const 花草 = 眼前的();
-  const 手 = await 按住(正中(花草));
+  const 手 = await 按住(花草);
   await 手.移动(-20, 0, 50, 1);
   await 手.移动(-间距() / 2, 0);
   await 再答(回答());
@@ -157,17 +171,17 @@ test('只有点在没盖着的柜子里的剪影上，才有谜语', async () =>
   await 打开();
   const 说的 = () => 找('.绒豆台词.显示')?.textContent;
   const 剪影 = () => 眼前的().querySelector('.剪影:not([hidden])') as HTMLImageElement;
-  await 点一下(正中(眼前的().querySelector('.小卡:not([hidden])') as Element));
-  const 手 = await 按住(正中(剪影()));
+  await 点一下(眼前的().querySelector('.小卡:not([hidden])') as Element);
+  const 手 = await 按住(剪影());
   await 手.移动(0, 20);
   await 手.移动(0, -20);
   await 手.松开();
   找('[aria-label="下一个系列"]').click();
   找('[aria-label="下一个系列"]').click();
   await 等灯亮(0);
-  await 点一下(正中(剪影()));
+  await 点一下(剪影());
   expect(说的()).toBeUndefined();
   await 再答(回答({ figures: [...两只, 一只('skincare-1/hyaluronic', 3)] }));
-  await 点一下(正中(剪影()));
+  await 点一下(剪影());
   expect(说的()).toBe(取剪影提示('niacinamide'));
 });

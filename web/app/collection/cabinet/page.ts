@@ -60,6 +60,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   /** 只看一眼就走的人，不必下载别的柜子的玩偶。 */
   private 翻过柜子 = false;
   private 拆盒中 = false;
+  /** 关掉了的，等人离开过再回来才又演：没读全时隔几秒就重读，不能每次都弹出来。 */
   private 允许补播 = true;
   private readonly 补播过的 = new Set<string>();
   private 场景: 展柜渲染器 | undefined;
@@ -129,7 +130,10 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     const 刚回来 = !this.已激活;
     this.已激活 = true;
     this.同步运行状态();
-    if (刚回来) this.动效.开始开场();
+    if (刚回来) {
+      this.允许补播 = true;
+      this.动效.开始开场();
+    }
     this.展柜教学();
   }
 
@@ -157,7 +161,11 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     const 尺寸观察器 = new ResizeObserver(() => this.更新布局());
     for (const 元素 of [this.页面, this.操作栏.元素]) 尺寸观察器.observe(元素);
     this.注册观察器(尺寸观察器);
-    document.addEventListener('visibilitychange', () => this.同步运行状态(), { signal: this.渲染信号 });
+    const 前后台变了 = () => {
+      this.允许补播 ||= !document.hidden;
+      this.同步运行状态();
+    };
+    document.addEventListener('visibilitychange', 前后台变了, { signal: this.渲染信号 });
     this.注册清理(() => {
       this.延后任务.取消全部();
       this.销毁场景();
@@ -235,10 +243,10 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
       // 断签只在对账的那一次有，哪怕这个回答已经过时。
       const 事件 = 层视图?.事件.类型 ?? '无';
       if (事件 !== '无' && this.isConnected) this.台词.说(翻译固定文案(断签台词[事件]), true);
-      if (序号 !== this.状态序号) return;
+      // 网慢的时候，这一次还没读完就又重读了：还什么都没有，先到的就先用。
+      if (序号 !== this.状态序号 && this.状态.类型 === '正常') return;
       this.状态 = 状态;
       this.层视图 = 层视图;
-      this.允许补播 ||= 后台;
     } catch (错误) {
       if (序号 !== this.状态序号) return;
       void this.log.warn('展柜状态读取失败', 错误);

@@ -7,8 +7,6 @@ import { 封条尺寸 } from './strip';
 import { 搭台, 样品 } from './test-stage';
 import { 加载卡面贴图, 画贴图 } from './textures';
 
-vi.setConfig({ testTimeout: 90_000 });
-
 function 开场(...参数: Parameters<typeof 搭台>) {
   const 台 = 搭台(...参数);
   onTestFinished(() => {

@@ -76,10 +76,10 @@ async function 打开三维的(参数: Partial<拆盒参数>, 准备角色 = vi.
 const 找 = (选择器: string) => 场景.shadow.querySelector<HTMLButtonElement>(选择器);
 const 看得见 = (选择器: string) => 找(选择器)?.checkVisibility({ visibilityProperty: true }) ?? false;
 async function 按(选择器: string): Promise<void> {
-  await expect.poll(() => 看得见(选择器) && !找(选择器)?.disabled, { timeout: 5000 }).toBe(true);
+  await expect.poll(() => 看得见(选择器) && !找(选择器)?.disabled).toBe(true);
   找(选择器)?.click();
 }
-const 写着 = (选择器: string) => expect.poll(() => 看得见(选择器) && 找(选择器)?.textContent, { timeout: 5000 });
+const 写着 = (选择器: string) => expect.poll(() => 看得见(选择器) && 找(选择器)?.textContent);
 
 test('没有三维：一层层点开，最后一层不报；收进失败了还能再收', async () => {
   await 打开({ 层: 层(3, 3, 0) });
@@ -179,7 +179,7 @@ test('补播不再抽；素材没到，重试以后接着演；穿上它的装�
   await 写着('.穿搭名').toBe('玻尿酸');
   expect([看得见('.界面'), 看得见('.层状态条'), 看得见('.状态条')]).toEqual([false, false, false]);
   await 按('.穿搭主钮');
-  await expect.poll(() => 事件们, { timeout: 10_000 }).toEqual([['完成', { 继续: false, 穿上: true }]]);
+  await expect.poll(() => 事件们).toEqual([['完成', { 继续: false, 穿上: true }]]);
   expect(问过).toEqual(['reveal', 'set']);
 });
 

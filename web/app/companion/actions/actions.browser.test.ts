@@ -65,16 +65,17 @@ test('连按两下撤销只发一遍，只撤销能撤销的，被拒的照实�
   expect([问过, 写着()]).toEqual([['1', '3'], '部分已撤销，其余来不及了']);
 });
 
-test('没听到撤销的回答：不说来不及，再按一次听实话', async () => {
-  回答 = () => ({ status: 'unexpected', data: '请求超时' });
-  new 行动提示条(槽, () => 'zh-CN').显示动作([做了('1')]);
+test('没听到撤销的回答：不说来不及，再按一次听实话，先前撤掉的也算', async () => {
+  const 成了: 标准接口响应 = { status: 'success', data: { description: '' } };
+  回答 = ({ operationId }) => (operationId === '1' ? 成了 : { status: 'unexpected', data: '请求超时' });
+  new 行动提示条(槽, () => 'zh-CN').显示动作([做了('1'), 做了('2')]);
   按('.action-undo');
   await 过();
   expect(写着()).toContain('没能完成，请检查网络后再试一次');
-  回答 = () => ({ status: 'success', data: { description: '' } });
+  回答 = () => 过期;
   按('.action-card:not([inert]) .action-undo');
   await 过();
-  expect([问过, 写着()]).toEqual([['1', '1'], '已撤销']);
+  expect([问过, 写着()]).toEqual([['1', '2', '2'], '部分已撤销，其余来不及了']);
 });
 
 test('自己给的撤销失败了要改口；窗口过了就不能再按', async () => {

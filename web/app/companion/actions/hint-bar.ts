@@ -115,10 +115,10 @@ export class 行动提示条 {
     播放音效('撤销条出现');
   }
 
-  private async 逐个撤销(编号们: string[], 按钮: HTMLElement): Promise<void> {
+  /** `各次` 是先前几回听到的结局。 */
+  private async 逐个撤销(编号们: string[], 按钮: HTMLElement, 各次: boolean[] = []): Promise<void> {
     const 条目 = this.当前;
     按钮.textContent = this.文案('撤销中…', 'Undoing…');
-    const 各次: boolean[] = [];
     const 没听到的: string[] = [];
     for (const 编号 of 编号们) {
       await 撤销聊天动作(编号).then(
@@ -130,7 +130,7 @@ export class 行动提示条 {
     if (this.当前 !== 条目) return;
     if (没听到的.length > 0) {
       播放撤销结果(false);
-      const 再来 = (新按钮: HTMLElement) => this.逐个撤销(没听到的, 新按钮);
+      const 再来 = (新按钮: HTMLElement) => this.逐个撤销(没听到的, 新按钮, 各次);
       return this.显示倒计时(动作失败文案('失败', this.获得语言()), [], 5, 再来);
     }
     const 结局 = 判定撤销结局(各次);

@@ -409,13 +409,15 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     }
     const [会话, 档案] = await Promise.allSettled([this.聊天存储.加载当日最近(问), 读取用户档案()]);
     if (!this.isConnected || 序号 !== this.加载序号) return;
-    if (会话.status === 'fulfilled' && 会话.value && !this.语气表.语气已切换(会话.value.conversationId)) {
-      const 先说的急事 = this.对话.消息组;
-      this.对话 = new 打开的对话(this.聊天存储, 会话.value);
-      this.对话.消息组.push(...先说的急事);
-    }
     if (档案.status === 'fulfilled') this.昵称 = 档案.value?.nickname;
     const 错误 = [会话, 档案].find((结果) => 结果.status === 'rejected')?.reason;
+    const 读到的 = 会话.status === 'fulfilled' ? 会话.value : undefined;
+    // 缺一样就还要再读一遍；先换上的话，下一遍会把它当成急事接在后面。
+    if (错误 === undefined && 读到的 && !this.语气表.语气已切换(读到的.conversationId)) {
+      const 先说的急事 = this.对话.消息组;
+      this.对话 = new 打开的对话(this.聊天存储, 读到的);
+      this.对话.消息组.push(...先说的急事);
+    }
     // 已经摆着的失败画面不重画：人可能正按着上面的按钮。
     if (错误 === undefined || !问) this.加载错误 = 错误;
     else this.加载错误 ??= 错误;
@@ -551,7 +553,8 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
   }
 
   private 切换到空对话(conversationId = '', 新文档id?: string): void {
-    this.输入栏.拿走文字();
+    // 接着等上一问的时候，人也许已经在写下一句。
+    if (!新文档id) this.输入栏.拿走文字();
     this.换成(new 打开的对话(this.聊天存储, { conversationId }, 新文档id ? { 新文档id } : {}));
     if (减弱动效中()) return;
     const 帧们 = { opacity: [0, 1], transform: ['translateY(6px)', 'none'] };

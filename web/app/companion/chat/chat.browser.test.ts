@@ -2,9 +2,11 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { 聊天进度状态 } from '../../../toolkit/contracts/api/chat';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 设置当前用户 } from '../../shell/session/current-user';
 import { 重置会话数据 } from '../../shell/session/signals';
 import { 写入存储, 每用户存储键, 用户键 } from '../../shell/storage-keys';
+import { 聊天页 } from './chat-page';
 import { 打开的对话 } from './conversation';
 import { 取走带路记录, 记下带路 } from './guide-links';
 import { 列表样式, 聊天消息列表 } from './message-list';
@@ -18,7 +20,10 @@ import { 会话语气表 } from './tones';
 import { 再打一步 } from './typing';
 import { 聊天进度观察器 } from './watcher';
 
-vi.mock('../../shell/consent/ai-consent', () => ({ 确保AI同意: async () => undefined }));
+vi.mock('../../shell/consent/ai-consent', async (原样) => ({
+  ...(await 原样<object>()),
+  确保AI同意: async () => undefined,
+}));
 vi.mock('../../../toolkit/contracts/settings', async (原样) => ({ ...(await 原样<object>()), 有远端服务: true }));
 
 const 问 = (content: string, timestamp = 1): 聊天消息 => ({ role: 'user', content, timestamp });
@@ -271,7 +276,7 @@ test('连选两张照片，留下的是后一张', async () => {
     选图.文件输入.files = 传送.files;
     选图.文件输入.dispatchEvent(new Event('change'));
   }
-  await expect.poll(() => 选图.预览.querySelector('img')?.naturalWidth, { timeout: 10_000 }).toBe(20);
+  await expect.poll(() => 选图.预览.querySelector('img')?.naturalWidth).toBe(20);
   expect(选图.正在处理()).toBe(false);
 });
 
@@ -304,4 +309,38 @@ test('在最底下就跟着回复走，往上翻着看的人不被拉下去；�
   expect([元素.scrollTop, 列表.用户滑动过, 元素.querySelector('b')]).toEqual([位置, true, null]);
   停止();
   宿主.remove();
+});
+
+test('头一次只读到对话、没读到档案：再读一次，每句话还是只有一份', async () => {
+  const 会话 = { _id: '一段', messages: [问('说过的')], createdAt: 1, updatedAt: 1, revision: '1' };
+  const 各集合: Record<string, object[] | undefined> = { user_chat_conversations: [会话] };
+  vi.mocked(API管理器.请求postJson).mockImplementation((async (_路径: string, 体: { collection: string }) => {
+    const data = 各集合[体.collection];
+    return data ? { status: 'success', data: { data } } : { status: 'unexpected', data: '' };
+  }) as never);
+  const 页 = new 聊天页({ 离开许可: () => () => undefined } as never, '甲');
+  document.body.append(页);
+  await 过(100);
+  各集合.user_profiles = [];
+  await 页.后台刷新();
+  expect(页.shadowRoot?.querySelector('.chat-list')?.textContent?.match(/说过的/g)).toHaveLength(1);
+  页.remove();
+});
+
+test('打开时接着等上一问，人已经在写下一句：写着的还在', async () => {
+  const 上一问 = { ...记录, 历史文档id: null, 新文档id: '新的', 发送时间: Date.now(), 业务日期: 取用户业务日期() };
+  写入存储(用户键(每用户存储键.待找回轮次, '甲'), JSON.stringify(上一问));
+  vi.mocked(API管理器.请求postJson).mockImplementation(async () => {
+    await new Promise((好) => setTimeout(好, 50));
+    return { status: 'success', data: { data: [] } };
+  });
+  const 页 = new 聊天页({ 离开许可: () => () => undefined } as never, '甲');
+  document.body.append(页);
+  await 过(10);
+  const 输入框 = 页.shadowRoot?.querySelector('textarea') as HTMLTextAreaElement;
+  输入框.value = '下一句';
+  await 过(100);
+  expect(页.shadowRoot?.querySelector('.chat-list')?.textContent).toContain('问');
+  expect(输入框.value).toBe('下一句');
+  页.remove();
 });

@@ -16,12 +16,14 @@ const 答 = (content: string, requestId: string, status: 聊天消息['status'] 
 /** 服务手里的各段。 */
 let 各段: Map<string, 聊天会话>;
 let 存之前: () => unknown;
+let 存之后: () => unknown;
 const 存储: Pick<聊天会话存储, '保存'> = {
   async 保存(_id, 改) {
     await 存之前();
     const 要存的 = 改(structuredClone(各段.get(_id)) ?? null);
     const messages = structuredClone(要存的.消息组.filter(({ status }) => status !== 'typing'));
     各段.set(_id, { _id, locale: 'zh-CN', title: '', updatedAt: 0, ...要存的, messages });
+    await 存之后();
     return _id;
   },
 };
@@ -31,7 +33,7 @@ const 打开 = (最多显示?: number) =>
   new 打开的对话(存储, structuredClone(各段.get('一段')), 最多显示 ? { 最多显示 } : {});
 
 beforeEach(() => {
-  存之前 = () => undefined;
+  存之前 = 存之后 = () => undefined;
   const messages = [问('甲'), 答('乙', '1'), 问('丙'), 答('没答成', '2', 'incomplete')];
   各段 = new Map([
     ['一段', { _id: '一段', conversationId: 'c', locale: 'zh-CN', title: '', messages, createdAt: 1, updatedAt: 1 }],
@@ -87,4 +89,25 @@ test('存的时候又说了一句：正在打的字留在原处，那一句下�
     '甲 乙 丙 没答成 早  晚',
     true,
   ]);
+});
+
+test('存的时候回复到了：占位不会又回到屏幕上', async () => {
+  const 对话 = 打开();
+  const 占位 = 答('', '4', 'typing');
+  对话.消息组.push(问('早'), 占位);
+  存之后 = () => 对话.消息组.splice(对话.消息组.indexOf(占位), 1, 答('到了', '4'));
+  await 对话.保存();
+  expect([对话.消息组.includes(占位), 话们(对话.消息组)]).toEqual([false, '甲 乙 丙 没答成 早 到了']);
+});
+
+test('两个标签页等同一轮，别处等到的先读了进来：自己的也到了，还是一条', async () => {
+  const [这边, 那边] = [打开(), 打开()];
+  const 占位 = 答('', '4', 'typing');
+  这边.消息组.push(问('早', { requestId: '4' }), 占位);
+  那边.消息组.push(问('早', { requestId: '4' }), 答('到了', '4'));
+  await 那边.保存();
+  await 这边.重读();
+  这边.消息组 = 这边.消息组.map((消息) => (消息 === 占位 ? 答('到了', '4') : 消息));
+  await 这边.保存();
+  expect(存着的()).toEqual(['甲 乙 丙 没答成 早 到了']);
 });

@@ -26,7 +26,8 @@ export function 并入(底: readonly 聊天消息[], 我的: readonly 聊天消�
   const [见过的, 手上的] = [起名(底), 起名(我的)];
   const 留下的 = [...起名(存着的)].flatMap(([名, 消息]) => {
     const 我这条 = 手上的.get(名);
-    if (!我这条) return 见过的.has(名) ? [] : 消息;
+    // 送出时还在打字、现在不在手上的，已经换成了回复。
+    if (!我这条) return 见过的.has(名) || 在打字(消息) ? [] : 消息;
     手上的.delete(名);
     const 别处做了的 = 消息.completedActions?.filter((键) => !我这条.completedActions?.includes(键)) ?? [];
     if (别处做了的.length > 0) 我这条.completedActions = [...(我这条.completedActions ?? []), ...别处做了的];
@@ -34,9 +35,10 @@ export function 并入(底: readonly 聊天消息[], 我的: readonly 聊天消�
   });
   const 新说的 = [...手上的].flatMap(([名, 消息]) => (在打字(消息) || !见过的.has(名) ? 消息 : []));
   const 全部 = [...留下的, ...新说的];
-  // 两个标签页等同一轮，也许只有一个等到了。
-  const 答完的 = new Set(全部.filter((消息) => 消息.status === 'complete').map(({ requestId }) => requestId));
-  return 全部.filter((消息) => !(没有答完(消息) && 消息.requestId && 答完的.has(消息.requestId)));
+  // 两个标签页等同一轮，也许只有一个等到了；等到的先读了进来，这边就不必再等着放它。
+  const 是答完的 = ({ role, status }: 聊天消息) => role === 'assistant' && status === 'complete';
+  const 答完的 = new Set(全部.filter(是答完的).map(({ requestId }) => requestId));
+  return 全部.filter((消息) => !((没有答完(消息) || 在打字(消息)) && 消息.requestId && 答完的.has(消息.requestId)));
 }
 
 class 在别处删掉了 extends Error {}

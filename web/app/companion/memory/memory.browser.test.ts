@@ -41,13 +41,15 @@ test('撤销只追得回还没送出的', async () => {
   expect([{ _id: '甲' }, { _id: '乙' }].map(删除.看得见)).toEqual([false, true]);
 });
 
-test('短短一句，星球的名牌上读得全', () => {
-  const 记忆组 = ['换季时脸颊容易发红', 'Learning photography'].map((content) => ({ _id: content, content }));
+test('短短一句，星球的名牌上读得全；再长的词，字也还看得清', () => {
+  const 话们 = ['换季时脸颊容易发红', 'Learning photography', 'methylchloroisothiazolinone'];
+  const 记忆组 = 话们.map((content) => ({ _id: content, content }));
   const 不做事 = () => undefined;
   document.body.append(记忆页样式(), 创建记忆宇宙视图(记忆组, '', 不做事, null, new Map(), 不做事));
   const 名牌们 = [...document.querySelectorAll('.memory-planet span')];
   const 读得全 = 名牌们.map((牌) => 牌.scrollWidth <= 牌.clientWidth && 牌.scrollHeight <= 牌.clientHeight + 1);
-  expect(读得全).toEqual([true, true]);
+  expect(读得全).toEqual([true, true, true]);
+  expect(Math.min(...名牌们.map((牌) => Number.parseFloat(getComputedStyle(牌).fontSize)))).toBeGreaterThan(8);
 });
 
 /** 200 × 200 的视口，中心在 (100, 100)；一步写作 [事件, 手指, x]。 */

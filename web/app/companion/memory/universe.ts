@@ -35,10 +35,11 @@ function 名牌宽度({ 半径, 角度 }: 轨道位置, 位置们: readonly 轨�
   return Math.round(Math.min(名牌.宽, ...隔着));
 }
 
-/** 一个长长的词也放得下，不从中间断开。 */
+const 最小字号 = 9;
+/** 一个长长的词也放得下，不从中间断开；成分名长到字看不清了，才断。 */
 function 最大字号(文字: string, 宽: number): number {
   const 最长 = Math.max(1, ...(文字.match(/[\p{Script=Latin}\d'’-]+/gu) ?? []).map(({ length }) => length));
-  return 宽 / (最长 * 0.57);
+  return Math.max(最小字号, 宽 / (最长 * 0.57));
 }
 /** 再小就读不出字了。 */
 const 看得清字的缩放 = 0.65;

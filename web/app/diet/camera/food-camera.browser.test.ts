@@ -7,8 +7,7 @@ import { 计算取景 } from './capture';
 import { 食物相机 } from './food-camera';
 import type { 食物相机配置 } from './options';
 
-vi.setConfig({ testTimeout: 30_000 });
-const 等到 = (看: () => unknown) => expect.poll(看, { interval: 20, timeout: 10_000 });
+const 等到 = (看: () => unknown) => expect.poll(看, { interval: 20 });
 
 let 流们: MediaStream[];
 let 收到的: File[][];

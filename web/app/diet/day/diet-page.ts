@@ -59,6 +59,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   /** 屏幕上是等待或失败时，它是空的。 */
   private 上次渲染签名 = '';
   private 加载序号 = 0;
+  private 最近的读取 = Promise.resolve();
   private 已知的今天 = this.日期;
   private 激活中 = true;
   private 面板: 餐次面板 | null = null;
@@ -130,8 +131,13 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     return false;
   }
 
+  private 读(仅在变化时: boolean): Promise<void> {
+    this.最近的读取 = this.读一次(仅在变化时);
+    return this.最近的读取;
+  }
+
   /** 后来又读了一次的，这一次就不作数，失败了也不说。 */
-  private async 读(仅在变化时: boolean): Promise<void> {
+  private async 读一次(仅在变化时: boolean): Promise<void> {
     const 序号 = ++this.加载序号;
     const 过时了 = () => 序号 !== this.加载序号 || !this.isConnected;
     const { 练习 } = this;
@@ -262,7 +268,11 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   private async 点了餐次(餐次: 餐次, 直接拍照: boolean): Promise<void> {
     轻触反馈();
     if (this.教学 && !(await this.教学.操作前退场())) return;
-    if (this.跟上今天()) await this.加载并渲染();
+    if (this.跟上今天()) {
+      await this.加载并渲染();
+      // 巡看刚好也来读了一遍的话，画出新的一天的是它。
+      await this.最近的读取.catch(() => undefined);
+    }
     if (this.上次渲染签名 && this.激活中) this.打开餐次(餐次, 直接拍照 ? { 拍完回宠物页: false } : undefined);
   }
 

@@ -18,7 +18,7 @@ export class 候选行 {
   readonly 这一次: 一次拍照 | undefined;
   readonly 根: HTMLElement;
   readonly 错误 = 创建消息行('alert');
-  /** 送出去却没等到回答的那份记录：也许已经存下了。 */
+  /** 送出去却没等到回答的那份记录：也许已经存下了。人又改过，就不再是这一行了。 */
   没回音的: 饮食输入 | null = null;
   private readonly 选中: HTMLInputElement;
   private readonly 克数: HTMLInputElement;
@@ -56,6 +56,7 @@ export class 候选行 {
       ],
     });
     this.根.oninput = ({ target }) => {
+      this.没回音的 = null;
       if (target === this.实际热量) this.热量已修改 = true;
       this.根.dataset.unchecked = String(!this.已选);
       this.重新估算();
@@ -77,6 +78,7 @@ export class 候选行 {
   }
 
   改比例(食用比例: number): void {
+    this.没回音的 = null;
     const { 热量 } = this.份量;
     if (this.热量已修改 && 热量可用(热量)) this.实际热量.value = String(两位小数((热量 * 食用比例) / this.食用比例));
     this.食用比例 = 食用比例;
@@ -85,9 +87,10 @@ export class 候选行 {
 
   其实存下了(记录组: readonly 饮食记录[]): boolean {
     const 送出的 = this.没回音的;
+    if (!送出的) return false;
     return 记录组.some(
       ({ operationId, calories, amount }) =>
-        operationId === 送出的?.操作编号 && calories === 送出的?.热量 && amount === 送出的?.克数,
+        operationId === 送出的.操作编号 && calories === 送出的.热量 && amount === 送出的.克数,
     );
   }
 

@@ -27,9 +27,7 @@ export function 创建装备图片({ imageUrl, name, type, role }: 装备, 详�
     return 空框(创建元素('img', { src, alt: '' }), 翻译固定文案('暂无产品照片'));
   }
   const 图 = 创建元素('img', { className: 详情 ? 'gear-detail-photo' : 'gear-image', alt: name });
-  设置API图片地址(图, imageUrl, '', () =>
-    图.replaceWith(空框(创建线条图标('image', 32), 翻译固定文案('图片加载失败'))),
-  );
+  设置API图片地址(图, imageUrl, '', () => 空框(创建线条图标('image', 32), 翻译固定文案('图片加载失败')));
   return 图;
 }
 

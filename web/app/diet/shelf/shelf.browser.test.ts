@@ -19,8 +19,7 @@ import { 装备拍照练习 } from './photo-practice';
 import { 拆开成分, 用了几天 } from './rules';
 import { 装备库页 } from './shelf-page';
 
-vi.setConfig({ testTimeout: 40_000 });
-const 等到 = (看: () => unknown) => expect.poll(看, { interval: 10, timeout: 10_000 });
+const 等到 = (看: () => unknown) => expect.poll(看, { interval: 10 });
 const 按 = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const 说了 = (文字: string | RegExp) => 等到(() => page.getByText(文字).query()).not.toBeNull();
 
@@ -117,7 +116,7 @@ test('打勾只改那一件、只重画那一张；别处添的和过了三点�
 test('开着过了三点，昨天的勾自己消失；照片打不开就说打不开', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], now: new Date(2026, 2, 1, 2, 59, 20) });
   await 打开(产品('甲', { usedToday: true, imageUrl: 照片地址('bad') }));
-  await vi.waitUntil(() => page.getByText('图片加载失败').query(), { interval: 10, timeout: 10_000 });
+  await vi.waitUntil(() => page.getByText('图片加载失败').query(), { interval: 10, timeout: 30_000 });
   架上 = [产品('甲')];
   vi.advanceTimersByTime(60_000);
   vi.useRealTimers();

@@ -1,4 +1,5 @@
 import { 创建元素, type 子内容, 组件基类 } from '../../../toolkit/base';
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import {
   感受最多字数,
   type 旅程内容,
@@ -11,7 +12,7 @@ import {
   标题最多字数,
 } from '../../../toolkit/contracts/api/journey';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
-import { 安静取得 } from '../../../toolkit/request/call';
+import { 安静取得, 认定用户, type 调用者 } from '../../../toolkit/request/call';
 import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
 import { 第几天文案 } from '../../protocol/preview/texts';
 import { 丢了就去看 } from '../../shell/data/lost-answer';
@@ -23,9 +24,11 @@ import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 创建分段 } from '../../shell/kit/segments';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import type { 内部节点种类 } from '../../shell/navigation/page-kinds';
+import { 获得当前用户id } from '../../shell/session/current-user';
 import { 翻译固定文案 } from '../texts';
 import { 创建勾选, 创建引用与精力条, 创建感受输入框, 创建旅程图标, 创建结尾卡, 创建阶段头, 块, 小标题 } from './blocks';
 import { 取候选句, type 方向, 方向们, 节点文案, 说 } from './copy';
@@ -46,7 +49,7 @@ const 阶段节点 = {
 type 旅程阶段 = keyof typeof 阶段节点;
 /** 一步的正文，和底下的按钮。 */
 type 画面 = [正文: 子内容, 按钮们?: 子内容];
-/** 动作可以答下一步；那一步等动作结束、能离开了才走。人先走了，信号就触发。 */
+/** 动作可以答下一步；那一步等动作结束、能离开了才走。人先去了别的步骤，信号就触发。 */
 type 动作 = (信号: AbortSignal) => Promise<(() => void) | undefined> | (() => void);
 
 const 页名 = () => 翻译固定文案('我的小小变化');
@@ -105,7 +108,6 @@ export class 旅程页 extends 组件基类 {
   }
 
   protected override 当卸载时(): void {
-    this.放下正在做的();
     this.照片.清理();
     this.分享?.关闭();
     // 还在存的那一次也许要用这张照片。
@@ -219,12 +221,14 @@ export class 旅程页 extends 组件基类 {
       try {
         然后 = await 动作(信号.signal);
       } catch (错误) {
-        if (信号.signal.aborted) return;
+        if (信号.signal.aborted || 是中止错误(错误)) return;
         失败反馈();
+        // 人先走了：没存上也要说一声。
+        if (!this.isConnected) return 显示短提示(this.shadow, 旅程错误文字(错误));
         this.状态.textContent = 旅程错误文字(错误);
         this.状态.scrollIntoView({ block: 'nearest' });
       }
-      if (信号.signal.aborted) return;
+      if (信号.signal.aborted || !this.isConnected) return;
       this.正在做 = null;
       this.内容.inert = false;
       按钮.ariaBusy = null;
@@ -435,18 +439,21 @@ export class 旅程页 extends 组件基类 {
   private async 保存(草稿: 旅程内容, 信号?: AbortSignal): Promise<void> {
     const content = 旅程内容模式.parse(草稿);
     this.草稿 = 草稿;
-    const { 节点 } = this;
+    const [{ 节点 }, 我, 用户id] = [this, 认定用户(), 获得当前用户id()];
     const 上一次 = this.在存.catch(() => undefined);
-    this.在存 = 上一次.then(() => this.存(节点, content, 信号));
+    this.在存 = 上一次.then(() => {
+      // 照片不能传到下一个人名下。
+      if (获得当前用户id() !== 用户id) throw new DOMException('已经换了人', 'AbortError');
+      return this.存(我, 节点, content, 信号);
+    });
     await this.在存;
   }
 
-  private async 存(milestone: 旅程节点, content: 旅程内容, 信号?: AbortSignal): Promise<void> {
+  private async 存(我: 调用者, milestone: 旅程节点, content: 旅程内容, 信号?: AbortSignal): Promise<void> {
     const photoId = await this.照片.保存(信号);
-    if (!this.导航.有效()) return;
     信号?.throwIfAborted();
     const expectedVersion = 取记录(this.列表, milestone)?.version ?? 0;
-    const 存 = 安静取得(旅程契约, { request: { operation: 'save', milestone, expectedVersion, content, photoId } });
+    const 存 = 我.安静取得(旅程契约, { request: { operation: 'save', milestone, expectedVersion, content, photoId } });
     // 已经存下的不认，再改几个字就会被当成别处来的改动。
     this.列表 = await 丢了就去看(存, async () => {
       const 列表 = await 读列表();

@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 首页角色模型元素 } from './home-mascot';
 
 const 边长 = 138;
-const 慢机器 = { timeout: 60_000 };
 
 function 放上页面(): 首页角色模型元素 {
   const 元素 = new 首页角色模型元素();
@@ -14,7 +14,7 @@ function 放上页面(): 首页角色模型元素 {
 }
 
 async function 等画布(元素: HTMLElement): Promise<HTMLCanvasElement> {
-  return vi.waitUntil(() => 元素.shadowRoot?.querySelector('canvas'), 慢机器);
+  return vi.waitUntil(() => 元素.shadowRoot?.querySelector('canvas'), 60_000);
 }
 
 /** 人在屏幕上看到的；缩小一些，绒毛和抗锯齿的差别才不算数。 */
@@ -40,7 +40,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('活的头像和静态头像看不出差别；显存被收走时退回图片，还回来就接着活', 慢机器, async () => {
+test('活的头像和静态头像看不出差别；显存被收走时退回图片，还回来就接着活', async () => {
   const 元素 = 放上页面();
   const 画布 = await 等画布(元素);
   const 活的 = await 截图(元素);
@@ -50,11 +50,11 @@ test('活的头像和静态头像看不出差别；显存被收走时退回图�
   // 边缘的抗锯齿差几十；表情、姿势或取景不同，会差一百多。
   expect(最大差(活的, await 截图(元素))).toBeLessThan(60);
   开关?.restoreContext();
-  await expect.element(画布, 慢机器).toBeVisible();
+  await expect.element(画布).toBeVisible();
   expect(最大差(活的, await 截图(元素))).toBeLessThan(4);
 });
 
-test('暂停时一帧也不画；离开页面就交还显存', 慢机器, async () => {
+test('暂停时、整屏的层盖着时，一帧也不画；离开页面就交还显存', async () => {
   const 元素 = 放上页面();
   const 上下文 = (await 等画布(元素)).getContext('webgl2') as WebGL2RenderingContext;
   const 画 = vi.spyOn(上下文, 'drawElements');
@@ -62,6 +62,14 @@ test('暂停时一帧也不画；离开页面就交还显存', 慢机器, async 
   expect(画).not.toHaveBeenCalled();
   元素.继续播放();
   元素.继续播放();
+  await 过几帧();
+  expect(画).toHaveBeenCalled();
+  const 层 = document.createElement('div');
+  打开交互层(document.body, 层, 层, 'detail');
+  画.mockClear();
+  await 过几帧();
+  expect(画).not.toHaveBeenCalled();
+  关闭交互层(层, true);
   await 过几帧();
   expect(画).toHaveBeenCalled();
   元素.暂停播放();

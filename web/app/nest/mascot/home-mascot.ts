@@ -1,5 +1,8 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素, type 样式, 组件基类 } from '../../../toolkit/base';
+import { 模态对话框变化事件 } from '../../../toolkit/overlay/modal-registry';
+import { 交互层列表 } from '../../shell/layers/layer-records';
+import { 包含 } from '../../shell/practice/scene';
 import type { 活头像 } from './live-portrait';
 
 /** 默认填满外框；放它的页面可以另给大小。 */
@@ -29,17 +32,27 @@ export class 首页角色模型元素 extends 组件基类 {
 
   继续播放(): void {
     this.播放中 = true;
-    this.头像?.继续();
+    this.跟上();
   }
 
   暂停播放(): void {
     this.播放中 = false;
-    this.头像?.暂停();
+    this.跟上();
   }
+
+  /** 整屏的层盖在上面时首页还算在眼前，它却没人看得见：不画，免得拖慢上面那一页。 */
+  private readonly 跟上 = (): void => {
+    const 盖住了 = 交互层列表.some(
+      ({ 形式, 对话框 }) => 对话框.open && (形式 === 'detail' || 形式 === 'fade') && !包含(对话框, this),
+    );
+    if (this.播放中 && !盖住了) this.头像?.继续();
+    else this.头像?.暂停();
+  };
 
   protected override 当加载时(): void {
     const 图 = 创建元素('img', { src: 素材地址('绒豆', '头像'), alt: '', draggable: false, style: 铺满 });
     this.shadow.append(创建元素('style', { textContent: 宿主样式 }), 图);
+    window.addEventListener(模态对话框变化事件, this.跟上, { signal: this.渲染信号 });
     void this.安全执行(() => this.换上模型(图));
   }
 
@@ -67,7 +80,7 @@ export class 首页角色模型元素 extends 组件基类 {
     });
     this.shadow.append(头像.画布);
     图.hidden = true;
-    if (this.播放中) 头像.继续();
+    this.跟上();
   }
 
   private 收起模型(): void {

@@ -104,7 +104,7 @@ describe('转盘', () => {
   test('旁边的卡拖不出来，点它只是转到中间', async () => {
     await 打开('喂食', { 今日已拍的菜: 四道菜 });
     await 拖到(正中(房间.找('.转盘项')), 主角旁(-100));
-    await 点一下(正中(房间.找('.转盘项')));
+    await 点一下(房间.找('.转盘项'));
     await expect.poll(中间是).toBe('米饭');
     expect(房间.全部('.拖影')).toEqual([]);
   });
@@ -113,7 +113,7 @@ describe('转盘', () => {
 describe('喂食', () => {
   test('拖着的时候列表变了，吃下的仍是手里那道；吃完之前不收第二道', async () => {
     await 打开('喂食', { 今日已拍的菜: 四道菜 });
-    const 手 = await 按住(正中(中间的卡()));
+    const 手 = await 按住(中间的卡());
     await 手.移动(0, -60);
     更新宠物状态({ 今日已拍的菜: 四道菜.slice(1) });
     await 手.移到(主角旁(15));
@@ -125,7 +125,7 @@ describe('喂食', () => {
     expect(说话).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('Fruit'), 3000);
 
     更新宠物状态({ 今日已科普分组: ['蛋奶'] });
-    await 点一下(正中(中间的卡()));
+    await 点一下(中间的卡());
     await expect.poll(处理了).toEqual(['喂苹果', '喂牛奶']);
     expect(说话.mock.lastCall?.[0]).not.toContain('Eggs');
   });
@@ -136,7 +136,7 @@ describe('喂食', () => {
     ['已经吃饱', { 饱腹: 100 }, -100, 1],
   ])('%s：菜飞回去', async (_, 改动, 往外, 说几句) => {
     await 打开('喂食', { 今日已拍的菜: 四道菜 });
-    const 手 = await 按住(正中(中间的卡()));
+    const 手 = await 按住(中间的卡());
     await 手.移动(0, -60);
     更新宠物状态(改动);
     await 手.移到(主角旁(往外));
@@ -147,13 +147,13 @@ describe('喂食', () => {
 
   test('变质的菜它不吃，只能扔进桶里', async () => {
     await 打开('喂食', { 今日已拍的菜: [菜('米饭', true)] });
-    await 点一下(正中(中间的卡()));
+    await 点一下(中间的卡());
     await 拖到(正中(中间的卡()), 主角旁(-100));
     await 拖影没了();
     expect([处理了(), 舞台.主角嫌弃.mock.calls.length]).toEqual([[], 1]);
 
     const 桶 = 房间.找('.垃圾桶');
-    const 手 = await 按住(正中(中间的卡()));
+    const 手 = await 按住(中间的卡());
     await 手.移动(0, -60);
     expect(桶.dataset.状态).toBe('拖');
     await 手.移到({ x: 正中(桶).x - 44, y: 正中(桶).y });
@@ -178,12 +178,12 @@ test('换面板时主角的脚仍在面板上方 14 px；点遮罩，房间落�
 
 test('团币不够只提示；够了先问再买，没买成不报喜', async () => {
   await 打开('商店', { 代币: 1, 今日商店: [{ id: 'cactus', 价格: 2, 已买: false }] });
-  await 点一下(正中(中间的卡()));
+  await 点一下(中间的卡());
   expect([房间.根.textContent?.includes('Not enough coins'), 房间.全部('dialog')]).toEqual([true, []]);
 
   更新宠物状态({ 代币: 2 });
   vi.mocked(买装饰).mockResolvedValue(false);
-  await 点一下(正中(中间的卡()));
+  await 点一下(中间的卡());
   await expect.poll(() => 房间.找('dialog')?.textContent).toContain('Buy for 2 coins?');
   expect(买装饰).not.toHaveBeenCalled();
   房间
@@ -198,7 +198,7 @@ test('团币不够只提示；够了先问再买，没买成不报喜', async ()
 describe('选餐', () => {
   test('点旁边的拍照卡，选前天的晚餐，交给饮食页', async () => {
     await 打开('喂食', { 今日已拍的菜: [菜('米饭')] });
-    await 点一下(正中(房间.找('[data-占位]')));
+    await 点一下(房间.找('[data-占位]'));
     await expect.poll(() => 房间.找('.选餐抽屉[data-开]')).toBeTruthy();
     房间.找('.选餐日期').click();
     房间.全部('.选餐日期项')[2]?.click();

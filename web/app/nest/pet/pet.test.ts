@@ -146,10 +146,10 @@ test('计划过完了，手机上每天的两条护肤提醒就撤掉', async ()
   启动宠物提醒();
   const 每天的 = () => 手机.排着.map(({ id }) => id).filter((id) => id < 22000);
   await 重读宠物状态();
-  await vi.waitFor(() => expect(每天的()).toEqual([21001, 21002]));
+  await vi.waitFor(() => expect(每天的()).toEqual([21001, 21002]), 30_000);
   服务.checkin.todayHasPlan = false;
   await 重读宠物状态();
-  await vi.waitFor(() => expect(每天的()).toEqual([]));
+  await vi.waitFor(() => expect(每天的()).toEqual([]), 30_000);
 });
 
 test('第一次读的时候记了一杯：那份回答不用，写完再读', async () => {

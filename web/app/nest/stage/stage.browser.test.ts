@@ -17,6 +17,8 @@ afterEach(() => {
 });
 
 test('前后脚换两次造型，只有后一次上场，一露面就穿戴好了', async () => {
+  // 衣服来晚了就先光着上场：机器再慢，也不让它算晚。
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
   const 放走 = vi.spyOn(小窝主角模型.prototype, '释放');
   const 厨师 = 全部绒豆模型配置.find(({ 绒豆id }) => 绒豆id === 'little-chef') ?? null;
   const 前一次 = 舞台.应用(原味);

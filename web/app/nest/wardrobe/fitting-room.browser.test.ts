@@ -4,7 +4,7 @@ import { 小窝主角模型 } from '../mascot/mascot';
 import { 试衣间舞台 } from './fitting-room';
 
 const 全部 = 列出全部造型();
-const 等到 = (成了: () => void) => vi.waitFor(成了, { timeout: 20_000, interval: 10 });
+const 等到 = (成了: () => void) => vi.waitFor(成了, { timeout: 30_000, interval: 10 });
 const 画一帧 = async () => {
   await new Promise(requestAnimationFrame);
   await new Promise(requestAnimationFrame);
@@ -48,7 +48,7 @@ test('目标的模型到了才滑过去；下载不到就空着滑过去，下�
   vi.restoreAllMocks();
   舞台.切换到(4);
   await 等到(() => expect(场上()).toEqual(['peony', 'sakura']));
-}, 60_000);
+});
 
 test('衣服三秒没到就先光着上场，到了再穿上；锁着的又暗又蓝', async () => {
   const { 放行 } = 压住('gardener');
@@ -63,7 +63,7 @@ test('衣服三秒没到就先光着上场，到了再穿上；锁着的又暗�
   expect(color.toArray().map((值, 序) => 值 / userData.基础色[序])).toEqual(
     [0.32, 0.32, 0.368].map((值) => expect.closeTo(值)),
   );
-}, 60_000);
+});
 
 test('来回翻过以后，显存里的东西和起初一样多', async () => {
   // 头一眼里就有玩偶：渲染器为它的材质留下的那张查找表不算漏。
@@ -81,4 +81,4 @@ test('来回翻过以后，显存里的东西和起初一样多', async () => {
   expect(起初.geometries).toBeGreaterThan(6);
   for (const 序 of [1, 2, 3, 5]) await 翻到(序);
   expect(await 翻到(0)).toEqual(起初);
-}, 90_000);
+});

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { 按住, 正中, 点一下 } from '../../../../tests/pointer';
+import { 按住, 点一下 } from '../../../../tests/pointer';
 import { 摆空房间 } from '../panels/test-room';
 import { 取宠物状态, 更新宠物状态 } from '../pet/state';
 import { 删除喝水记录 } from '../pet/writes';
@@ -16,7 +16,7 @@ const 档 = () => 房间.找('.水抽屉').dataset.档;
 const 各行位移 = () => 房间.全部('.记录内容').map(({ dataset }) => Number(dataset.位移));
 
 async function 拉(dy: number, 毫秒: number, 停了: number) {
-  const 手 = await 按住(正中(房间.找('.果冻')));
+  const 手 = await 按住(房间.找('.果冻'));
   await 手.移动(0, dy, 毫秒);
   await 手.松开(停了);
 }
@@ -63,7 +63,7 @@ test('关到一半又打开，不会被上一次的收尾藏起来', async () =>
 });
 
 test('横着拨滚轮换水量，抽屉不动；马上关掉也不丢', async () => {
-  const 手 = await 按住(正中(房间.找('.滚轮')));
+  const 手 = await 按住(房间.找('.滚轮'));
   await 手.移动(-130, 0, 800, 8);
   await 手.松开(300);
   await expect.poll(() => 取宠物状态().上次喝水量).toBe(350);
@@ -85,7 +85,7 @@ test('补记只管下一杯；还没到的时间弹回现在', async () => {
   expect(时列.querySelectorAll('[data-晚="false"]')).toHaveLength(12);
   expect(房间.找('.水时间钮').textContent).toBe('Now 14:00');
 
-  const 手 = await 按住(正中(时列));
+  const 手 = await 按住(时列);
   await 手.移动(0, 80, 800, 8);
   await 手.松开(300);
   await expect.poll(() => 房间.找('.水时间钮').textContent).toBe('Today 12:00');
@@ -106,16 +106,16 @@ test('撤销的是喝得最晚的一杯，不是最后记的', () => {
 test('左滑或长按露出删除，一次只开一行', async () => {
   await 拉(-260, 600, 300);
   const [上, 下] = 房间.全部('.记录内容') as [HTMLElement, HTMLElement];
-  const 滑 = await 按住(正中(上));
+  const 滑 = await 按住(上);
   await 滑.移动(-30, 0, 100, 1);
   await 滑.移动(0, 120);
   await 滑.松开();
   expect([各行位移(), 档()]).toEqual([[-76, 0], '二']);
 
-  const 长按 = await 按住(正中(下));
+  const 长按 = await 按住(下);
   await expect.poll(各行位移).toEqual([0, -76]);
   await 长按.松开();
   expect(各行位移()).toEqual([0, -76]);
-  await 点一下(正中(下.previousElementSibling as Element));
+  await 点一下(下.previousElementSibling as Element);
   await expect.poll(() => vi.mocked(删除喝水记录).mock.calls).toEqual([['补记的']]);
 });

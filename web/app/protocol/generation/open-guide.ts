@@ -11,18 +11,21 @@ import { 显示说明书页, type 说明书页选项 } from './guide-step';
 import { 交接到首页 } from './hand-off';
 import { 打开生成流程层, type 生成流程层 } from './layer';
 import { 开始生成流程 } from './run';
+import { 生成现场 } from './state';
 
 let 开着 = false;
 
-/** 说明书的层同时只开一个。 */
+/** 说明书的层同时只开一个。这也是一趟流程：底下的首页不能趁采纳完再演一遍收尾。 */
 async function 在层里<T>(做: (层: 生成流程层) => Promise<T>): Promise<T> {
   开着 = true;
+  生成现场.流程运行中 = true;
   const 层 = 打开生成流程层();
   try {
     return await 做(层);
   } finally {
     层.关闭();
     开着 = false;
+    生成现场.流程运行中 = false;
   }
 }
 

@@ -89,9 +89,11 @@ export const 再次生成起始: 步骤 = async ({ 控制, 层 }) =>
 export async function 检查生成资料(场: 流程现场): Promise<boolean> {
   const { 控制, 层 } = 场;
   if (场.资料变过 || 场.预检.needsOnboarding) {
-    await 重读档案(场);
-    await 控制.等((await 载入下一步()).记下转入生成(场.档案));
-    场.预检 = await 控制.等(读取生成预检());
+    // 档案每次写下，`场` 里就是新的：记下和预检谁也不用等谁。
+    const { 记下转入生成 } = await 控制.等(载入下一步());
+    [场.预检] = await 控制.等(Promise.all([读取生成预检(), 记下转入生成(场.档案)]));
+    // 说还缺的，也许是在别处改过，也许问得比写下早：都重新看一眼。
+    if (场.预检.needsOnboarding) [场.预检] = await 控制.等(Promise.all([读取生成预检(), 重读档案(场)]));
     场.资料变过 = false;
   }
   if (!场.预检.needsOnboarding) {

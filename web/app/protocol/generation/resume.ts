@@ -16,6 +16,8 @@ export type 流程回答 = 生成缘由 & {
   安全草稿?: { [题 in keyof 安全回答]?: boolean | undefined } | undefined;
   安全?: 安全回答 | undefined;
   类别组?: 计划类别[] | undefined;
+  /** 架上是空的，人说过先不加：不再问第二次。 */
+  不加护肤品?: boolean | undefined;
   待复盘?: 上一期 | null;
   约定守住?: 约定守住[];
   草稿?: 说明书草稿;
@@ -49,13 +51,18 @@ const 续接记录模式 = z.object({
   安全草稿: 安全回答模式.partial().optional(),
   安全: 安全回答模式.optional(),
   类别组: z.array(计划类别模式).optional(),
+  不加护肤品: z.boolean().optional(),
 });
 /** 隔了一天，安全问题的回答就要重新确认。 */
 const 记录有效毫秒 = 86_400_000;
 const 不能续接: ReadonlySet<生成步骤> = new Set(['准备清单', '再次生成起始', '肤质结果', '说明书', '说明书草稿']);
 const 记录键 = (用户id: string) => 用户键(每用户存储键.流程续接, 用户id);
 
-export function 保存生成流程续接(用户id: string, { 当前, 历史 }: 步骤位置, { 安全草稿, 安全, 类别组 }: 流程回答): void {
+export function 保存生成流程续接(
+  用户id: string,
+  { 当前, 历史 }: 步骤位置,
+  { 安全草稿, 安全, 类别组, 不加护肤品 }: 流程回答,
+): void {
   const 退回类别 = 当前 === '生成' || 当前 === '复盘';
   const 位置 = 退回类别
     ? { 当前: '类别多选', 历史: 历史.slice(0, Math.max(0, 历史.indexOf('类别多选'))) }
@@ -63,7 +70,7 @@ export function 保存生成流程续接(用户id: string, { 当前, 历史 }: �
   try {
     写入存储(
       记录键(用户id),
-      不能续接.has(当前) ? null : JSON.stringify({ ...位置, 时间: Date.now(), 安全草稿, 安全, 类别组 }),
+      不能续接.has(当前) ? null : JSON.stringify({ ...位置, 时间: Date.now(), 安全草稿, 安全, 类别组, 不加护肤品 }),
     );
   } catch (错误) {
     void 获得网页日志().warn('写入流程续接记录失败', 错误);
@@ -73,6 +80,6 @@ export function 保存生成流程续接(用户id: string, { 当前, 历史 }: �
 export function 读取生成流程续接(用户id: string): 续接位置 | null {
   const 记录 = 读取存储JSON(记录键(用户id), 续接记录模式);
   if (!记录 || Date.now() - 记录.时间 > 记录有效毫秒) return null;
-  const { 当前, 历史, 安全草稿, 安全, 类别组 } = 记录;
-  return { 当前, 历史, 状态补充: { 安全草稿, 安全, 类别组 } };
+  const { 当前, 历史, 安全草稿, 安全, 类别组, 不加护肤品 } = 记录;
+  return { 当前, 历史, 状态补充: { 安全草稿, 安全, 类别组, 不加护肤品 } };
 }

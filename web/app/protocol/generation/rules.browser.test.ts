@@ -108,7 +108,7 @@ test('头一回的等待页：进度条滚出去就浮起来；写好以后等�
   await expect.poll(浮着).toBe(false);
 
   任务.完成();
-  await expect.poll(() => 容器.querySelector('.wait-continue'), { timeout: 8000 }).not.toBeNull();
+  await expect.poll(() => 容器.querySelector('.wait-continue')).not.toBeNull();
   expect(生成现场.前台观看数).toBe(1);
   for (const 元素 of [容器, 样式]) 元素.remove();
   await 结果;

@@ -137,7 +137,7 @@ test('按住签署：点一下不算，松开会退回去；按住空格签一�
   expect(签好).not.toHaveBeenCalled();
   按钮.focus();
   await userEvent.keyboard('{Space>}');
-  await expect.poll(() => 签好.mock.calls.length, { timeout: 5000 }).toBe(1);
+  await expect.poll(() => 签好.mock.calls.length).toBe(1);
   await userEvent.keyboard('{/Space}{Enter}');
   expect(签好).toHaveBeenCalledOnce();
 });

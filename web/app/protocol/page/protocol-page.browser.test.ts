@@ -8,6 +8,7 @@ import { type 协议任务项, type 协议文档, 设置任务完成, 读取任�
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录网络请求失败, 记录网络请求成功, 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 首页 } from '../../home/home-page';
+import { 读取当前护肤计划 } from '../../shell/data/plans';
 import { 标记协议装备已变 } from '../../shell/data/product-links';
 import { 保持新鲜 } from '../../shell/frame/freshness';
 import { 空首页摘要 } from '../../shell/frame/home-summary';
@@ -19,6 +20,7 @@ import { 重置会话数据 } from '../../shell/session/signals';
 import { 写下教程标记 } from '../../shell/session/tutorial-marks';
 import { 切换没做 } from '../check-in/not-done';
 import { 切换任务 } from '../check-in/toggle';
+import { 计划已换新 } from '../generation/adoption';
 import { 取计划状态, 更新计划状态 } from '../plan/state';
 import { 记好了 } from '../records/save-record';
 import { 整组完成 } from './day-content';
@@ -133,7 +135,7 @@ function 网络恢复了(): void {
   记录网络请求失败();
   window.dispatchEvent(new Event('online'));
 }
-const 存完 = () => expect.poll(() => 取计划状态().在途.size, { interval: 5, timeout: 3000 }).toBe(0);
+const 存完 = () => expect.poll(() => 取计划状态().在途.size, { interval: 5 }).toBe(0);
 async function 打开(): Promise<void> {
   页面?.remove();
   页面 = new 协议页面({ 切换主栏: vi.fn() } as unknown as 页面上下文, 'u1');
@@ -202,7 +204,7 @@ test('手机断网：点三下只留一条，重开还勾着；联网后服务�
   expect([做了(甲), 做了(乙), 服务上做了(甲)]).toEqual([true, true, false]);
   服务.断网 = false;
   window.dispatchEvent(new Event('online'));
-  await expect.poll(() => [取计划状态().离线模式, 队列()], { timeout: 5000 }).toEqual([false, []]);
+  await expect.poll(() => [取计划状态().离线模式, 队列()]).toEqual([false, []]);
   expect([做了(甲), 服务上做了(甲), 服务上做了(乙)]).toEqual([true, true, true]);
 });
 
@@ -219,10 +221,24 @@ test('打开时断着网，联网后重读的先到：更早的那次失败不�
   在手机上();
   vi.stubGlobal('fetch', 原来的);
   网络恢复了();
-  await expect.poll(看着, { timeout: 5000 }).toBe('2');
+  await expect.poll(看着).toBe('2');
   for (const 放 of 放行) 放();
   await 打开着;
   expect([看着(), 取计划状态().离线模式]).toEqual(['2', false]);
+});
+
+test('换了新计划，回到首页就断了网：打开的是首页读到的新计划，不是上次看的那份', async () => {
+  await 打开();
+  在手机上();
+  页面.remove();
+  服务.计划 = { ...建计划(), _id: 'p2', generatedAt: 2 };
+  计划已换新('u1');
+  await 读取当前护肤计划('u1');
+  服务.断网 = true;
+  await 打开();
+  await expect.poll(看着).toBe('2');
+  await 点(任务id(2, 0));
+  expect(队列().map(({ protocolId }) => protocolId)).toEqual(['p2']);
 });
 
 test('离线的修改作废了：说一声，照服务的样子显示', async () => {
@@ -276,7 +292,7 @@ test('全都真的做了才有团币，一天一次；如实说没做的不算',
   await 点(任务id(2, 0));
   // 都有了交代就庆祝；要说团币，也是在庆祝之后。
   const 庆祝层 = () => 页面.shadow.querySelector('.cheer-layer');
-  await expect.poll(庆祝层, { timeout: 10_000 }).not.toBeNull();
+  await expect.poll(庆祝层).not.toBeNull();
   结束全部交互层();
   await new Promise((完成) => setTimeout(完成, 50));
   expect([庆祝层(), 说的话()]).toEqual([null, '']);
@@ -359,7 +375,7 @@ test('恢复联网的重读还在路上时打的勾，不会被它盖掉', async
     return 回答;
   });
   网络恢复了();
-  await expect.poll(() => 放行, { timeout: 5000 }).toBeDefined();
+  await expect.poll(() => 放行).toBeDefined();
   await 点(任务id(2, 0));
   const 重读前 = 取计划状态().没做标记;
   放行?.();
@@ -431,6 +447,22 @@ async function 放上周卡(): Promise<() => HTMLElement | null> {
   await expect.poll(周卡).not.toBeNull();
   return 周卡;
 }
+
+test('网慢，重读又开始了：首页还空着，先到的计划照样画出来', async () => {
+  const 照常 = window.fetch;
+  const 放行: (() => void)[] = [];
+  vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
+    if (String(选项?.body).includes('user_protocols')) await new Promise<void>((完成) => 放行.push(完成));
+    return 照常(地址, 选项);
+  });
+  const 周卡 = 放上周卡();
+  await expect.poll(() => 放行.length).toBeGreaterThan(0);
+  const 头一次 = [...放行];
+  void 请开着的重读();
+  await expect.poll(() => 放行.length).toBeGreaterThan(头一次.length);
+  for (const 放 of 头一次) 放();
+  expect((await 周卡)()?.textContent).toContain('还有 24 项');
+});
 
 test('勾还在路上就走了：它到了以后，首页的周卡和重开的计划都跟上', async () => {
   await 打开();
@@ -516,7 +548,7 @@ test.each(['merge-checkins', 'user_protocols', 'user_weekly_reports', 'user_asse
     不答(new RegExp(哪个));
     缩短时限();
     void 打开();
-    await expect.poll(看着, { timeout: 3000 }).toBe('2');
+    await expect.poll(看着).toBe('2');
     expect([做了('d3-t0'), 分了组()]).toEqual([true, true]);
   },
 );
@@ -533,6 +565,18 @@ test('整组完成：如实说了没做的不改成做了，其余都勾上；�
   await expect.poll(() => 整组()?.textContent).toBe('都有交代了');
   expect([没做的, ...其余].map((id = '') => 服务上做了(id))).toEqual([false, true, true]);
   expect(页面.shadow.querySelector('.protocol-ended')?.textContent).toContain('做到了 11 件');
+});
+
+test('刚勾的一项还在路上，就按了整组完成：其余的照样勾上', async () => {
+  await 打开();
+  const 任务们 = 取计划状态().协议?.weeklyProtocol?.days[2]?.slice(0, 3) as 协议任务项[];
+  const 放行 = 拦下打卡();
+  卡('d3-t0').querySelector('button')?.click();
+  const 整组 = 整组完成(页面, 任务们, 2);
+  放行();
+  await 整组;
+  await 存完();
+  expect(任务们.map(({ id }) => 服务上做了(id))).toEqual([true, true, true]);
 });
 
 test('整组完成到一半换了人：剩下的不再送', async () => {
@@ -565,7 +609,7 @@ test.each([
   const 任务 = () => 取计划状态().协议?.weeklyProtocol?.days[2]?.[0] as 协议任务项;
   服务.拒绝 = 拒绝;
   const 改着 = 切换没做(页面, { 任务: 任务(), 日序号: 2 }, true);
-  await page.getByRole('button', { name }).click({ timeout: 3000 });
+  await page.getByRole('button', { name }).click();
   await 改着;
   expect(问过.filter((路径) => /mark|toggle/.test(路径))).toEqual(送了);
   expect([任务().value !== undefined, 服务上做了('d3-t0')]).toEqual([还在, 还在]);

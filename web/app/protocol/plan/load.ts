@@ -20,10 +20,11 @@ let 放上的 = 0;
 const 带上离线打卡 = (用户id: string, 协议: 协议文档 | null) =>
   协议?.weeklyProtocol ? 应用离线变更(协议, 读取计划的离线打卡(用户id, 协议._id)) : null;
 
-/** 手机上留着的那一份。没有，或者眼前已经有了（它不会比眼前的新），答 false。 */
+/** 手机上留着的那一份。没有，或者眼前的不比它旧，答 false；首页也许先读到了刚换的新计划。 */
 export function 放上副本(用户id: string, 计划id: string | null): boolean {
-  const 协议 = 眼前有计划(用户id, 计划id) ? null : 读取离线护肤计划(用户id, 计划id);
-  if (!协议) return false;
+  const 眼前的 = 眼前有计划(用户id, 计划id) ? 取计划状态().协议 : null;
+  const 协议 = 读取离线护肤计划(用户id, 计划id);
+  if (!协议 || (眼前的 && 眼前的.generatedAt >= 协议.generatedAt)) return false;
   const 说明书 = 读取说明书副本(用户id, 协议.reportId);
   更新计划状态({ 用户id, 协议, 说明书, 装备文档: null, 没做标记: null, 离线模式: true });
   return true;

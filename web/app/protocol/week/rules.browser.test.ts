@@ -123,7 +123,7 @@ test('复盘问卷：答全了才能交，圆环跟着变，焦点不丢', async
     ['67%', true],
     ['67%', false],
   ]);
-  expect(容器.querySelector('.review-kept')?.textContent).toBe('Done');
+  expect(容器.querySelector('.review-kept')?.textContent).toBe('Did it');
   容器.querySelector<HTMLElement>('footer button')?.click();
   expect(await 提交).toEqual({ 目标自评: { a: '做到', b: '做到', c: '变差' }, 有刺激: false });
   容器.remove();

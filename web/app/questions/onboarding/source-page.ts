@@ -7,7 +7,7 @@ import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 读取店面国家 } from '../../shell/native/storefront';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 保存来源问卷答案, 补传来源问卷答案 } from '../../shell/session/signup-source';
+import { 保存来源问卷答案, 补传来源问卷答案, 读取来源问卷答案 } from '../../shell/session/signup-source';
 import { 块, 宽按钮 } from '../skin/controls';
 import { 创建单选, 创建填空, type 步骤结局, 问一页 } from './parts';
 
@@ -61,9 +61,11 @@ async function 保存答案(用户id: string, option: 来源, 文字: string): P
 }
 
 export function 来源问卷页(容器: HTMLElement, 用户id: string, 可返回: boolean): Promise<步骤结局> {
-  let 选了: 来源 | undefined;
-  const 其他 = 创建填空(双语('在哪里呢？（可不填）', 'Where was it? (optional)'), '', 200, () => undefined);
-  其他.行.hidden = true;
+  const 答过 = 读取来源问卷答案(用户id);
+  let 选了: 来源 | undefined = 答过?.option;
+  const 在哪里 = 双语('在哪里呢？（可不填）', 'Where was it? (optional)');
+  const 其他 = 创建填空(在哪里, 答过?.otherText ?? '', 200, () => undefined);
+  其他.行.hidden = 选了 !== 'other';
   void 记录漏斗事件(用户id, 'signup_source_shown');
   return new Promise((答复) => {
     let 提交过: Promise<void> | undefined;
@@ -81,7 +83,7 @@ export function 来源问卷页(容器: HTMLElement, 用户id: string, 可返回
         'skin-stack',
         块(
           'meet-grid',
-          创建单选(列出选项(), undefined, (值) => {
+          创建单选(列出选项(), 选了, (值) => {
             选了 = 值;
             其他.行.hidden = 值 !== 'other';
           }),

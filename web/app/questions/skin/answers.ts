@@ -97,10 +97,15 @@ export async function 保存新手档案回答(
     const 有了 = new Set((await 读取记忆列表()).map(({ content }) => content));
     记忆们 = 记忆们.filter(({ 中, 英 }) => !有了.has(中) && !有了.has(英));
   }
-  for (const 记忆 of 记忆们) {
-    const 内容 = { content: 说(记忆), category: '困扰', categoryV2: 'concern', source: 'onboarding' } as const;
-    await 我.调用(添加记忆契约, 内容);
-  }
+  // 一起加，慢的网络上不用一条等一条。都有了结果才算：还在路上的那条，重试时看不见，会加上两遍。
+  const 结果们 = await Promise.allSettled(
+    记忆们.map((记忆) => {
+      const 内容 = { content: 说(记忆), category: '困扰', categoryV2: 'concern', source: 'onboarding' } as const;
+      return 我.安静取得(添加记忆契约, 内容);
+    }),
+  );
+  const 没加上 = 结果们.find(({ status }) => status === 'rejected');
+  if (没加上?.status === 'rejected') throw 没加上.reason;
   await 改档案(用户id, (现在) => 带上记号(现在, { info: true }));
 }
 

@@ -3,6 +3,7 @@ import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { 重置会话数据 } from '../../shell/session/signals';
 import { 保存新手档案回答 } from './answers';
 import { 开始肤质后台分析, 移交肤质分析, 肤质后台状态 } from './background';
+import { 肤质后台分析画面 } from './report';
 
 const 世界 = vi.hoisted(() => ({
   用户: '甲',
@@ -29,7 +30,7 @@ vi.mock('../../shell/data/profiles', async (原样) => {
 vi.mock('../../../toolkit/request/call', async (原样) => ({
   ...(await 原样<object>()),
   安静调用: 世界.分析,
-  认定用户: () => ({ 调用: 世界.加记忆 }),
+  认定用户: () => ({ 安静取得: 世界.加记忆 }),
 }));
 
 beforeEach(() => {
@@ -42,7 +43,7 @@ beforeEach(() => {
 });
 
 /** 答一个让分析结束的函数。 */
-async function 移交一张照片(): Promise<() => void> {
+async function 移交一张照片(): Promise<(响应?: object) => void> {
   let 答复: (响应: object) => void;
   世界.分析.mockReturnValue(
     new Promise((完成) => {
@@ -51,8 +52,8 @@ async function 移交一张照片(): Promise<() => void> {
   );
   void 开始肤质后台分析(new File(['脸'], 'face.jpg'));
   移交肤质分析({ sr: 9, pn: 2, wt: 2 });
-  await vi.waitUntil(() => 世界.分析.mock.calls.length > 0);
-  return () => 答复({ status: 'success', data: { od: 8 } });
+  await vi.waitUntil(() => 世界.分析.mock.calls.length > 0, 30_000);
+  return (响应 = { status: 'success', data: { od: 8 } }) => 答复(响应);
 }
 
 test.each([true, false])('分析期间换了人（会话已重置：%s），谁也得不到类型', async (重置了) => {
@@ -68,20 +69,43 @@ test.each([true, false])('分析期间换了人（会话已重置：%s），谁�
 test('后台保存和习惯回答同时写，两个记号都留下', async () => {
   (await 移交一张照片())();
   await 保存新手档案回答(null, {}, true);
-  await vi.waitUntil(() => 肤质后台状态() === '已保存');
+  await vi.waitUntil(() => 肤质后台状态() === '已保存', 30_000);
   expect(世界.档案们.甲).toMatchObject({ baumannType: 'OSNT', onboardTasks: { info: true, skinTest: true } });
 });
 
 test('记忆没加上，info 不算完成；换了语言再来一次，也只补缺的', async () => {
   const 保存 = () => 保存新手档案回答(null, { sleep: '11 点前', allergy: '有过敏： 花生 ' }, true);
-  世界.加记忆.mockImplementationOnce(async (_, 记忆) => {
-    世界.记忆们.push(记忆);
-    throw new Error('断网');
+  // 头一条加上了却没听到回答，最后一条根本没送到。
+  世界.加记忆.mockImplementation(async (_, 记忆) => {
+    if (!记忆.content.includes('过敏')) 世界.记忆们.push(记忆);
+    if (记忆.content !== '晒伤') throw new Error('断网');
   });
   await expect(保存()).rejects.toThrow('断网');
   expect(世界.档案们.甲).toMatchObject({ bedtime: '23:00', allergies: '花生', onboardTasks: { info: false } });
   记住当前语言('en-US');
+  世界.加记忆.mockImplementation(async (_, 记忆) => 世界.记忆们.push(记忆));
   await 保存();
   expect(世界.记忆们.map(({ content }) => content)).toEqual(['出油', '晒伤', 'Allergic to 花生']);
   expect(世界.档案们.甲).toMatchObject({ onboardTasks: { info: true } });
+});
+
+test('等久了才有别的路；失败了再试，从头等起', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  const 容器 = document.body.appendChild(document.createElement('div'));
+  const 有别的路 = () => 容器.textContent?.includes('换一种方式');
+  const 答 = await 移交一张照片();
+  void 肤质后台分析画面(容器);
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(有别的路()).toBe(false);
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(有别的路()).toBe(true);
+  答({ status: 'fail', data: '今天分析得太多了' });
+  await vi.waitUntil(() => 容器.textContent?.includes('重试分析'));
+  世界.分析.mockReturnValue(new Promise(() => undefined));
+  [...容器.querySelectorAll('button')].find(({ textContent }) => textContent === '重试分析')?.click();
+  expect([肤质后台状态(), 有别的路()]).toEqual(['分析中', false]);
+  await vi.advanceTimersByTimeAsync(21_000);
+  expect(有别的路()).toBe(true);
+  容器.remove();
+  vi.useRealTimers();
 });

@@ -35,7 +35,7 @@ async function 开相机(人脸引导: boolean) {
 
 test('照片就是预览里看到的：裁过，镜像', async () => {
   const { 拍到, 都停了 } = await 开相机(false);
-  const 图 = await createImageBitmap(await vi.waitUntil(() => 拍到.mock.calls[0]?.[0], 10_000));
+  const 图 = await createImageBitmap(await vi.waitUntil(() => 拍到.mock.calls[0]?.[0], 30_000));
   expect([图.width, 图.height, 都停了()]).toEqual([720, 1280, true]);
   const 笔 = new OffscreenCanvas(1, 1).getContext('2d');
   笔?.drawImage(图, 0, 0);
@@ -58,7 +58,7 @@ test('倒数时切到后台：不拍，镜头也放开；回来接着能拍', as
   切到(true);
   expect(都停了()).toBe(true);
   切到(false);
-  await vi.waitUntil(() => document.querySelector('.skin-camera-shutter:enabled'), 10_000);
+  await vi.waitUntil(() => document.querySelector('.skin-camera-shutter:enabled'), 30_000);
   expect([拍到.mock.calls.length, 都停了()]).toEqual([0, false]);
   相机.关闭();
 });

@@ -80,12 +80,15 @@ export function 肤质后台分析画面(容器: HTMLElement, 可返回 = false)
       丢弃肤质后台分析();
     };
     let 页: HTMLElement | undefined;
-    let 久等 = false;
-    const 跟上 = () => {
+    let 不等 = () => {};
+    const 跟上 = (久等 = false) => {
+      不等();
       const 状态 = 肤质后台状态();
       // 容器已经给了别的页面，就不再往里画。
-      if (页 && !页.isConnected) return 不看了();
+      if (页 && !页.isConnected) return 不听();
       if (状态 === '无' || 状态 === '已保存') return 结束('完成');
+      // 每一次分析各等各的：重试的那一次从头等起。
+      if (状态 === '分析中' && !久等) 不等 = 久等以后(() => 跟上(true));
       页 = 画(容器, {
         标题: 双语('照片分析', 'Photo analysis'),
         姿势: 吉祥物姿势图.托腮,
@@ -93,17 +96,10 @@ export function 肤质后台分析画面(容器: HTMLElement, 可返回 = false)
         ...(状态 === '失败' ? 失败卡(重拍) : 等待卡(久等 ? 重拍 : null)),
       });
     };
-    const 不听 = 监听肤质后台状态(跟上);
-    const 不等 = 久等以后(() => {
-      久等 = true;
-      跟上();
-    });
-    const 不看了 = () => {
+    const 不听 = 监听肤质后台状态(() => 跟上());
+    const 结束 = (结局: '完成' | '重拍' | 'close') => {
       不听();
       不等();
-    };
-    const 结束 = (结局: '完成' | '重拍' | 'close') => {
-      不看了();
       答复(结局);
     };
     跟上();

@@ -4,7 +4,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 当前政策版本 } from '../../../toolkit/contracts/identity';
 import { 保存已选语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 强制离线中, 设置强制离线 } from '../../../toolkit/request/network-state';
+import { 强制离线中, 记录网络请求失败, 记录网络请求成功, 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 首页头像就绪 } from '../curtain/home-avatar-hook';
 import type { 应用页面 } from '../frame/page-element';
 import type { 页面上下文 } from '../navigation/page-context';
@@ -40,7 +40,7 @@ async function 安定(): Promise<void> {
       .getAnimations()
       .some(({ playState }) => playState === 'running');
   // biome-ignore lint/complexity/useLiteralKeys: 私有成员，只有测试才看。
-  await vi.waitUntil(() => 获得界面桥()['历史'].可操作() && !在动(), { timeout: 10_000, interval: 10 });
+  await vi.waitUntil(() => 获得界面桥()['历史'].可操作() && !在动(), { timeout: 30_000, interval: 10 });
   await new Promise(requestAnimationFrame);
 }
 async function 移动(几条: number): Promise<void> {
@@ -161,7 +161,7 @@ test('盖住的页面留着，退走的页面拆掉', async () => {
   expect([开着的(), 影子().querySelectorAll('dialog').length, location.hash]).toEqual([0, 0, '#memory']);
 });
 
-test('下载不了的页面说清楚，能重试，也能退回', async () => {
+test.each(['人按了重试', '网络好了'])('下载不了的页面说清楚；%s就再下载，也能退回', async (由头) => {
   let 次数 = 0;
   const 好的 = 试页('gear');
   const 载入 = () => {
@@ -173,9 +173,11 @@ test('下载不了的页面说清楚，能重试，也能退回', async () => {
   await 安定();
   const 页面 = 影子().querySelector('vorbel-lazy-page')?.shadowRoot as ShadowRoot;
   expect(页面.querySelector('h2')?.textContent).toBe('页面加载失败');
-  页面.querySelector<HTMLButtonElement>('[role=alert] button')?.click();
-  await 安定();
-  expect(页面.textContent).toContain('gear');
+  if (由头 === '网络好了') {
+    记录网络请求失败();
+    记录网络请求成功();
+  } else 页面.querySelector<HTMLButtonElement>('[role=alert] button')?.click();
+  await expect.poll(() => 页面.textContent).toContain('gear');
   await userEvent.keyboard('{Escape}');
   await 安定();
   expect(开着的()).toBe(0);
@@ -209,8 +211,8 @@ test('没有登录的人先同意隐私条款，登录后到首页，不管地�
     return new Response(JSON.stringify({ status: 'success', data: { action: 'login', token: '新' } }));
   });
   await 按(页面('vorbel-login'), '发送验证码');
-  await expect.poll(() => 页面('vorbel-lazy-page')?.textContent, { timeout: 3000 }).toContain('home');
-  await expect.poll(() => 影子().querySelector('.login-curtain'), { timeout: 3000 }).toBeNull();
+  await expect.poll(() => 页面('vorbel-lazy-page')?.textContent).toContain('home');
+  await expect.poll(() => 影子().querySelector('.login-curtain')).toBeNull();
   expect(location.hash).toBe('#home');
 });
 

@@ -41,7 +41,7 @@ import {
   载入缓存用户,
   退出登录清理,
 } from '../session/session';
-import { 监听别处改动, 订阅饮食变更 } from '../session/signals';
+import { 监听别处改动, 监听数据已变, 监听答了旧的, 订阅饮食变更 } from '../session/signals';
 import { 等闲下来 } from '../session/user-tasks';
 import { 应用更新控制器 } from '../update/controller';
 import { 补传离线饮食记录 } from './diet-flush';
@@ -89,10 +89,14 @@ export class 应用根组件 extends 组件基类 {
   private 保鲜: 保鲜员 | undefined;
   /** 停在出错的启动页上：服务答话了就自己再启动。 */
   private readonly 启动节奏 = new 重试节奏(() => void this.好了就启动());
-  /** 队列里还有没送到的。 */
-  private readonly 补传节奏 = new 重试节奏(() => this.网络回来了());
+  /** 队列里还有没送到的。断着网的时候不试：恢复时自会叫到。 */
+  private readonly 补传节奏 = new 重试节奏(() => {
+    if (!当前网络不可用()) this.网络回来了();
+  });
   /** 启动、离线进入、登录、出错，同时只有一件在管屏幕：后来的让先前的作废。 */
   private 这一次 = new AbortController();
+  /** 换了屏幕也接着查：答得慢的新版本，随后盖在上面说。 */
+  private 查更新 = new AbortController();
 
   static {
     组件基类.注册组件('vorbel-app', 应用根组件);
@@ -131,6 +135,7 @@ export class 应用根组件 extends 组件基类 {
 
   protected override async 当卸载时(): Promise<void> {
     this.这一次.abort();
+    this.查更新.abort();
     this.广告归因.停止();
     this.宿主.清理();
     for (const 句柄 of this.键盘监听组.splice(0)) await 句柄.remove();
@@ -147,8 +152,10 @@ export class 应用根组件 extends 组件基类 {
   private async 联网启动(): Promise<void> {
     const 信号 = this.显示加载中();
     this.先问着();
+    this.查更新.abort();
+    this.查更新 = new AbortController();
     try {
-      await new 应用更新控制器(this.shadow, 信号)
+      await new 应用更新控制器(this.shadow, this.查更新.signal)
         .启动()
         .catch((错误: unknown) => this.log.error('启动更新检查失败', 错误));
       信号.throwIfAborted();
@@ -223,6 +230,7 @@ export class 应用根组件 extends 组件基类 {
       启动断签提醒监听();
       this.画出应用(用户, 摘要, 摘要 ? 解析地址页面(location.hash) : 'protocol');
       this.已进入(用户);
+      this.记着补传();
     } catch (错误) {
       if (!信号.aborted) this.显示错误(错误, false);
     }
@@ -374,6 +382,11 @@ export class 应用根组件 extends 组件基类 {
     else this.补传节奏.成了();
   }
 
+  /** 服务只是没答话的，不算断了网，好的时候也就没有“恢复”来叫：排着队的总要有人记得。 */
+  private 记着补传(): void {
+    if (this.用户 && 有待传的(this.用户.id)) this.补传节奏.没成();
+  }
+
   /** 停在启动页上的错误，失败提示的“重试”就是再启动一次。 */
   private 停在错误页(): 启动页面 | null {
     const 眼前的 = this.框架.内容区域.firstElementChild;
@@ -419,12 +432,15 @@ export class 应用根组件 extends 组件基类 {
     document.addEventListener('visibilitychange', () => void this.回到前台(), { signal });
     // 自己选的离线只是为了躲开一时的慢。放开它，各处就像网络恢复了一样重读。
     window.addEventListener('online', () => 设置强制离线(false), { signal });
+    window.addEventListener('online', () => this.记着补传(), { signal });
+    this.注册清理(监听数据已变(() => this.记着补传()));
     this.注册清理(监听网络恢复(() => this.网络回来了()));
     this.注册清理(断网时探路(服务怎么了));
     this.注册清理(安装离线提示(双语('网络断开了，连上后会自动更新', 'Offline. Updates when you’re back')));
     const 保鲜 = 保持新鲜(() => (this.用户 ? this.宿主.重读眼前的() : undefined), signal);
     this.保鲜 = 保鲜;
     this.shadow.addEventListener(没读全事件, () => 保鲜.没读全(), { signal });
+    this.注册清理(监听答了旧的(() => 保鲜.没读全()));
     this.注册清理(订阅饮食变更(() => this.检查今日完成(true)));
     this.注册清理(监听别处改动(() => this.检查今日完成(true)));
     this.注册清理(监听重试失败请求(() => this.停在错误页()?.派发事件('重试', null)));

@@ -1,6 +1,7 @@
 import { 应用宿主样式, 组件基类 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 停用页面, type 应用页面, 激活页面, type 页面生命周期 } from '../frame/page-element';
+import { 说没读全 } from '../kit/failure/incomplete';
 import { 创建加载失败视图 } from '../kit/failure/load-error-view';
 import { 创建加载中视图 } from '../kit/loading-view';
 import type { 当前用户 } from '../session/current-user';
@@ -10,6 +11,8 @@ export class 按需页面 extends 组件基类 implements 页面生命周期 {
   private readonly 载入: () => Promise<应用页面>;
   private 页面: 应用页面 | null = null;
   private 激活中 = true;
+  /** 停在失败的画面上时才有：把下载好的页面换上去。 */
+  private 换上: ((页面: 应用页面) => void) | null = null;
 
   static {
     组件基类.注册组件('vorbel-lazy-page', 按需页面);
@@ -31,7 +34,13 @@ export class 按需页面 extends 组件基类 implements 页面生命周期 {
   }
 
   async 后台刷新(用户: 当前用户): Promise<void> {
-    await this.页面?.后台刷新?.(用户);
+    if (!this.换上) return await this.页面?.后台刷新?.(用户);
+    try {
+      const 页面 = await this.载入();
+      this.换上?.(页面);
+    } catch {
+      说没读全(this);
+    }
   }
 
   protected override async 当加载时(): Promise<void> {
@@ -44,7 +53,7 @@ export class 按需页面 extends 组件基类 implements 页面生命周期 {
       try {
         this.页面 = await this.载入().finally(() => 等候.remove());
       } catch (错误) {
-        await this.等人重试(错误, 渲染信号);
+        this.页面 = await this.等重试(错误, 渲染信号);
       }
       if (渲染信号.aborted) return;
     }
@@ -53,18 +62,17 @@ export class 按需页面 extends 组件基类 implements 页面生命周期 {
     if (this.页面 instanceof 组件基类) await this.页面.等待初始化();
   }
 
-  /** 没有载入成功就不算加载完：外层的返回按钮这时还在。 */
-  private 等人重试(错误: unknown, 信号: AbortSignal): Promise<void> {
-    return new Promise((重试) => {
-      信号.addEventListener('abort', () => 重试(), { once: true });
-      const 视图 = 创建加载失败视图(
-        错误,
-        async () => {
-          视图.remove();
-          重试();
-        },
-        true,
-      );
+  /** 没有载入成功就不算加载完：外层的返回按钮这时还在。人按了重试就从头下载，答 null。 */
+  private 等重试(错误: unknown, 信号: AbortSignal): Promise<应用页面 | null> {
+    return new Promise((完成) => {
+      const 走吧 = (页面: 应用页面 | null) => {
+        this.换上 = null;
+        视图.remove();
+        完成(页面);
+      };
+      const 视图 = 创建加载失败视图(错误, async () => 走吧(null), true);
+      信号.addEventListener('abort', () => 走吧(null), { once: true });
+      this.换上 = 走吧;
       视图.style.minHeight = 'var(--主页面可用高度)';
       this.shadow.append(视图);
     });

@@ -7,6 +7,7 @@ import { 安静取得, 调用 } from '../../../toolkit/request/call';
 import { 手动离线码, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 强制离线中, 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 获得当前用户id } from '../session/current-user';
+import { 通知答了旧的 } from '../session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import type { 问法 } from './document-store';
 
@@ -54,6 +55,8 @@ export async function 离线读缓存读取<T>(选项: 离线读选项<T>): Prom
     return 值;
   } catch (错误) {
     if (!(错误 instanceof 网络请求错误) && !当前网络不可用()) throw 错误;
+    // 断了网的，恢复时自会重读。
+    if (!当前网络不可用()) 通知答了旧的();
     const 缓存 = 读取存储JSON(键, z.object({ data: 校验 }));
     if (缓存) return 读缓存后处理 ? 读缓存后处理(缓存.data, 用户id) : 缓存.data;
     if (无缓存兜底) return 无缓存兜底();

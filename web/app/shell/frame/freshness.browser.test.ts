@@ -77,6 +77,20 @@ test('读到了却缺着一块，也越来越稀地再读', async () => {
   expect(次数()).toBeLessThan(12);
 });
 
+test('网慢，又缺着一块：自己的重试等这一次读完，请求不越叠越多', async () => {
+  let [在读, 最多] = [0, 0];
+  重读.mockImplementation(async () => {
+    保鲜.没读全();
+    最多 = Math.max(最多, ++在读);
+    await new Promise((好) => setTimeout(好, 8000));
+    在读 -= 1;
+  });
+  保鲜.旧了();
+  await 过(60_000);
+  expect(次数()).toBeGreaterThan(2);
+  expect(最多).toBe(1);
+});
+
 test('悬着的一次不挡路：有了新的由头就另读；刚开始的则读完再读一次', async () => {
   const 放行们: (() => void)[] = [];
   重读.mockImplementation(() => new Promise((好) => 放行们.push(好)));

@@ -11,7 +11,6 @@ import { 创建滚轮选择器 } from './wheel-picker';
 vi.mock('../navigation/router', () => ({ 获得路由影子: () => document.body }));
 
 const 下一帧 = () => new Promise(requestAnimationFrame);
-const 耐心 = { timeout: 10_000 };
 
 afterEach(() => {
   vi.useRealTimers();
@@ -75,7 +74,7 @@ async function 挂上滚轮(值: string) {
     const { x, y, width, height } = 滚轮.元素.getBoundingClientRect();
     return document.elementFromPoint(x + width / 2, y + height / 2)?.textContent;
   };
-  await expect.poll(正中的, 耐心).toBe(滚轮.取值());
+  await expect.poll(正中的).toBe(滚轮.取值());
   return { 滚轮, 选过, 正中的 };
 }
 
@@ -83,7 +82,7 @@ test('滚轮飞快地滚：每换一行说一次，停下时的值就是正中�
   const { 滚轮, 选过, 正中的 } = await 挂上滚轮('120');
   expect([滚轮.取值(), 选过]).toEqual(['120', []]);
   滚轮.元素.scrollBy({ top: 50 * 36 + 10, behavior: 'smooth' });
-  await expect.poll(() => 滚轮.元素.scrollTop, 耐心).toBe(70 * 36);
+  await expect.poll(() => 滚轮.元素.scrollTop).toBe(70 * 36);
   await 下一帧();
   expect([滚轮.取值(), 正中的(), 滚轮.元素.ariaValueNow, 选过.at(-1)]).toEqual(['170', '170', '170', '170']);
   expect(选过).toEqual([...new Set(选过)].sort());
@@ -94,5 +93,5 @@ test('滚轮不认识的值从头开始；连按几下方向键就走几行，�
   for (const key of ['ArrowUp', 'ArrowDown', 'ArrowDown', 'ArrowDown']) {
     滚轮.元素.dispatchEvent(new KeyboardEvent('keydown', { key }));
   }
-  await expect.poll(滚轮.取值, 耐心).toBe('103');
+  await expect.poll(滚轮.取值).toBe('103');
 });

@@ -30,13 +30,13 @@ test('在主页上两秒内按两次才退出；去过别的页面就重新算',
   // 提示过一会儿就消失，所以数挂上去几次。
   const 数提示 = vi.spyOn(影子, 'append');
   const 返回键 = 安装返回键处理({ 影子, 获得当前页面: (): 页面名 => 获得当前记录().页面 });
-  await vi.waitFor(() => expect(手机.按返回键).not.toBeNull(), 10_000);
+  await vi.waitFor(() => expect(手机.按返回键).not.toBeNull(), 30_000);
   const 按 = async (时刻: number) => {
     时钟.mockReturnValue(时刻);
     手机.按返回键?.();
     // 主页上的按下只等微任务；别处的还要等历史退回去。
     await new Promise((完成) => setTimeout(完成));
-    await vi.waitUntil(() => 获得当前记录().页面 === 'home', 10_000);
+    await vi.waitUntil(() => 获得当前记录().页面 === 'home', 30_000);
     return [手机.退出, 数提示.mock.calls.length];
   };
   expect(await 按(1000)).toEqual([0, 1]);

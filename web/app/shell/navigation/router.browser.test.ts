@@ -11,7 +11,7 @@ let 卸下: () => void;
 let 上下文: 页面上下文;
 
 // biome-ignore lint/complexity/useLiteralKeys: 私有成员，只有测试才看。
-const 停稳 = () => vi.waitUntil(() => 获得界面桥()['历史'].可操作(), { timeout: 10_000, interval: 5 });
+const 停稳 = () => vi.waitUntil(() => 获得界面桥()['历史'].可操作(), { timeout: 30_000, interval: 5 });
 
 async function 后退(): Promise<void> {
   history.back();

@@ -16,9 +16,8 @@ import { 展示用到才教卡片, 显示用到才教气泡, type 用到才教�
 
 vi.mock('../analytics/funnel', () => ({ 记录漏斗事件: vi.fn() }));
 vi.mock('../session/current-user', async (原来的) => ({ ...(await 原来的<object>()), 获得当前用户id: () => '我' }));
-vi.setConfig({ testTimeout: 30_000 });
 
-const 等到 = <T>(看: () => T) => expect.poll(看, { interval: 10, timeout: 10_000 });
+const 等到 = <T>(看: () => T) => expect.poll(看, { interval: 10 });
 const 歇 = (毫秒: number) => new Promise((完成) => setTimeout(完成, 毫秒));
 let 根: ShadowRoot;
 let 甲: HTMLButtonElement;

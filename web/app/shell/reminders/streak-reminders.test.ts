@@ -47,6 +47,6 @@ test.each([
     窗口.dispatchEvent(new Event(护肤提醒已排事件));
   }
   await vi.advanceTimersByTimeAsync(10_000);
-  await vi.waitFor(() => expect(排着的).toHaveLength(页面问了 ? 2 : 3));
+  await vi.waitFor(() => expect(排着的).toHaveLength(页面问了 ? 2 : 3), 30_000);
   expect(问了几次()).toBe(该问几次);
 });

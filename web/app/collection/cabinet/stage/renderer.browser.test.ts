@@ -6,7 +6,6 @@ import { 站到 } from './moves';
 import { 展柜渲染器 } from './renderer';
 
 const 比例 = 0.2;
-const 慢 = 90_000;
 const 全员 = (系列id: string) => 取系列目录(系列id).绒豆.map(({ id }) => id);
 const 在场 = (场景: 展柜渲染器) => 场景.演员表.map(({ id }) => id);
 const 收拾们: (() => void)[] = [];
@@ -32,7 +31,7 @@ function 柜子(序号 = 0) {
   return 容器;
 }
 
-it('少一个模型、多一个不认识的，别的照样画出来；下一次再试', { timeout: 慢 }, async () => {
+it('少一个模型、多一个不认识的，别的照样画出来；下一次再试', async () => {
   const 记错 = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   DefaultLoadingManager.setURLModifier((地址) => (地址.endsWith('/lavender.glb') ? 'data:,broken' : 地址));
   const 场景 = await 开场(true);
@@ -53,7 +52,7 @@ it('少一个模型、多一个不认识的，别的照样画出来；下一次�
   expect(在场(场景)).toEqual(['initial', 'rose', 'aloe', 'lavender']);
 });
 
-it('十一只走乱了、起点被占着，第十二只也马上出现', { timeout: 慢 }, async () => {
+it('十一只走乱了、起点被占着，第十二只也马上出现', async () => {
   const 场景 = await 开场(false);
   const ids = 全员('skincare-1');
   await 场景.切换系列('skincare-1', ids.slice(0, 11));
@@ -66,14 +65,14 @@ it('十一只走乱了、起点被占着，第十二只也马上出现', { timeo
   expect([...(新来的?.节点.占用 ?? [])]).toEqual([新来的]);
 });
 
-it('先要的柜子晚到，不会盖掉后要的', { timeout: 慢 }, async () => {
+it('先要的柜子晚到，不会盖掉后要的', async () => {
   const 场景 = await 开场(true);
   await 场景.舞台.准备环境('weather-1');
   await Promise.all([场景.切换系列('dessert-1', ['boba-tea']), 场景.切换系列('weather-1', ['sunny'])]);
   expect([场景.舞台.配置.系列id, 在场(场景)]).toEqual(['weather-1', ['initial', 'sunny']]);
 });
 
-it('把柜子翻上两遍，显存里的东西不会越来越多；销毁后都还回去', { timeout: 慢 }, async () => {
+it('把柜子翻上两遍，显存里的东西不会越来越多；销毁后都还回去', async () => {
   const 场景 = await 开场(true);
   const 容器 = 柜子();
   const { memory: 显存 } = 场景.舞台.渲染器.info;
@@ -88,7 +87,7 @@ it('把柜子翻上两遍，显存里的东西不会越来越多；销毁后都�
   expect([场景.舞台.渲染器.getContext().isContextLost(), 容器.children.length]).toEqual([true, 0]);
 });
 
-it('在两个柜子之间翻来翻去，反光贴图不会一做再做', { timeout: 慢 }, async () => {
+it('在两个柜子之间翻来翻去，反光贴图不会一做再做', async () => {
   const 场景 = await 开场(true);
   const 里面 = 场景 as unknown as { 预载队列: Promise<void> };
   const 做 = vi.spyOn(场景.舞台 as unknown as { 构建环境(): unknown }, '构建环境');
@@ -101,7 +100,7 @@ it('在两个柜子之间翻来翻去，反光贴图不会一做再做', { timeo
   expect(做.mock.calls.length).toBe(4);
 });
 
-it('没有协议时拖着行李一个柜子一个柜子地跟过去，换柜子的那一刻在屏幕上不动', { timeout: 慢 }, async () => {
+it('没有协议时拖着行李一个柜子一个柜子地跟过去，换柜子的那一刻在屏幕上不动', async () => {
   const 场景 = await 开场(false);
   // 时间由测试来推。
   vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(0);
@@ -127,13 +126,10 @@ it('没有协议时拖着行李一个柜子一个柜子地跟过去，换柜子�
   // 头顶比脚离相机近一点，偏到旁边时差不到两个像素。
   expect(Math.hypot(...屏幕上().map((值, 轴) => 值 - (原处[轴] ?? 0)))).toBeLessThan(2.5);
   await expect
-    .poll(
-      () => {
-        for (let 步 = 0; 步 < 5; 步 += 1) 场景.模拟(0.05);
-        return 结束.mock.calls.length;
-      },
-      { timeout: 60_000 },
-    )
+    .poll(() => {
+      for (let 步 = 0; 步 < 5; 步 += 1) 场景.模拟(0.05);
+      return 结束.mock.calls.length;
+    })
     .toBe(1);
   expect(场景.画布.parentElement).toBe(柜子们[2]?.画布容器);
   expect(场景.取绒豆()).toBe(白的);
@@ -143,7 +139,7 @@ it('没有协议时拖着行李一个柜子一个柜子地跟过去，换柜子�
 it.each([
   [20, [false, true], 2],
   [60, [false], 0],
-])('开头每秒 %i 帧：低配 %j，%i 只不再走动', { timeout: 慢 }, async (帧率, 听到的, 站着的) => {
+])('开头每秒 %i 帧：低配 %j，%i 只不再走动', async (帧率, 听到的, 站着的) => {
   const 场景 = await 开场(false);
   const 听到: boolean[] = [];
   场景.监听低配变化((低配) => 听到.push(低配));

@@ -60,11 +60,16 @@ export function 打开庆祝层(宿主: ShadowRoot, 结束了: () => void): 庆�
       if (上一屏) {
         许碰(上一屏, false);
         const 淡出 = 上一屏.animate({ opacity: [1, 0] }, { duration: 300, fill: 'forwards' });
-        void 等待动画(淡出).then(() => 上一屏.remove());
+        // 拿掉它要花掉一整帧；藏着的不再画，也不再动，和层一起走。
+        void 等待动画(淡出).then(() =>
+          Object.assign(上一屏.style, { contentVisibility: 'hidden', pointerEvents: 'none' }),
+        );
       }
-      开始时间线(线);
-      // 聚焦要当场排版：放在动画开始以后，就只排一次。
-      根.querySelector('h1')?.focus({ preventScroll: true });
+      // 一帧只做一件：先淡出，再动起来，最后聚焦（它要当场排版）。
+      requestAnimationFrame(() => {
+        开始时间线(它的线);
+        requestAnimationFrame(() => 根.querySelector('h1')?.focus({ preventScroll: true }));
+      });
     };
   };
   打开交互层(宿主, 层, 焦点, 'confirm', () => 关闭());
