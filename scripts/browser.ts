@@ -1,10 +1,12 @@
 import { execFileSync, spawnSync } from 'node:child_process';
 
 const 候选 = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-const 软件包 = ['chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji'];
+/** 同一个浏览器，只是没有窗口，开一页省三分之一的处理器；但它不认摄像头和麦克风的许可。 */
+const 没有窗口的 = 'chromium-headless-shell';
+const 软件包 = ['chromium', 没有窗口的, 'fonts-noto-cjk', 'fonts-noto-color-emoji'];
 
-function 在路径上找(): string | undefined {
-  for (const 名 of 候选) {
+function 在路径上找(名们 = 候选): string | undefined {
+  for (const 名 of 名们) {
     const { status, stdout } = spawnSync('which', [名], { encoding: 'utf8' });
     if (status === 0) return stdout.trim();
   }
@@ -29,6 +31,9 @@ export function 准备浏览器(): string {
   );
   process.exit(1);
 }
+
+/** 只看画面时用的：有没有窗口的就用它。 */
+export const 准备省事的浏览器 = (): string => 在路径上找([没有窗口的]) ?? 准备浏览器();
 
 /** 每开一个窗口，浏览器都为地址栏另起一个渲染进程，比要测的页面还费。这个参数会盖掉 Playwright 的那一份，所以也带上它要关的。 */
 const 关掉的功能 = [

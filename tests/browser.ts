@@ -2,7 +2,7 @@ import { type Browser, type BrowserContext, chromium, type Page } from 'playwrig
 import { build, type Rolldown } from 'vite';
 import type { 模拟手机 } from '../dev/phone/shell.ts';
 import type { 手机状态 } from '../dev/phone/state.ts';
-import { 准备浏览器, 启动参数 } from '../scripts/browser.ts';
+import { 准备浏览器, 准备省事的浏览器, 启动参数 } from '../scripts/browser.ts';
 import { 项目标识 } from '../web/toolkit/contracts/identity.ts';
 
 declare global {
@@ -27,12 +27,15 @@ export type 页面选项 = {
   摄像头?: boolean;
 };
 
-/** 假摄像头放的 .y4m 或 .mjpeg，假麦克风放的 .wav；不给就是浏览器自带的图案和嘀声。 */
-export type 假设备 = { 视频?: string; 声音?: string };
+/**
+ * 假摄像头放的 .y4m 或 .mjpeg，假麦克风放的 .wav；不给就是浏览器自带的图案和嘀声。
+ * `只看画面`：用省事的浏览器，里面没有摄像头和麦克风。
+ */
+export type 假设备 = { 视频?: string; 声音?: string; 只看画面?: boolean };
 
-export const 打开浏览器 = ({ 视频, 声音 }: 假设备 = {}): Promise<Browser> =>
+export const 打开浏览器 = ({ 视频, 声音, 只看画面 = false }: 假设备 = {}): Promise<Browser> =>
   chromium.launch({
-    executablePath: 准备浏览器(),
+    executablePath: 只看画面 ? 准备省事的浏览器() : 准备浏览器(),
     args: [
       ...启动参数,
       '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost',
@@ -67,6 +70,8 @@ export async function 新的人(
     hasTouch: 手机 !== undefined,
     ...(摄像头 && { permissions: ['camera', 'microphone'] }),
   });
+  // 忙着的机器慢上几倍，不算错。
+  人.setDefaultTimeout(90_000);
   const 开头的存储 = {
     ...(令牌 && { [`${项目标识}-api-token`]: 令牌, vorbel_privacy_consent: 'true' }),
     ...(手机 && { 'dev-phone': JSON.stringify({ 语言, ...手机 }) }),

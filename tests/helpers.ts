@@ -29,3 +29,22 @@ export const 关掉WebGL = (人: BrowserContext | Page) =>
 /** 页面从来没有真的藏起来，只是让它以为人刚回来。 */
 export const 回到前台 = (页: Page): Promise<unknown> =>
   页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+
+/**
+ * 服务办完了这件事，回答却停在路上；调用得到的函数，它就丢了。再问的也等到那时。
+ * 别的函数走同一个路径，首页在后台也问，所以按名字挑。
+ */
+export async function 扣住回答(页: Page, 函数名: string): Promise<() => void> {
+  let 丢掉 = () => {};
+  const 丢了 = new Promise<void>((完成) => (丢掉 = 完成));
+  let 来过 = false;
+  await 页.route('**/call-function', async (路) => {
+    if (路.request().postDataJSON()?.name !== 函数名) return 路.fallback();
+    const 头一个 = !来过;
+    来过 = true;
+    if (头一个) await 路.fetch();
+    await 丢了;
+    return 头一个 ? 路.abort() : 路.fallback();
+  });
+  return 丢掉;
+}

@@ -14,7 +14,7 @@ export function 准备旅程(种类: 构建种类 = 'web', 设备: 假设备 = {
   (各用各的 ? beforeEach : beforeAll)(async () => {
     const 目录 = await 要构建(inject('构建目录'), 种类);
     [站, 浏览器] = await Promise.all([站点.打开(目录, 种类), 打开浏览器(设备)]);
-  }, 180_000);
+  });
   afterEach(async () => {
     await Promise.all(浏览器.contexts().map((人) => 人.close()));
     if (各用各的) await Promise.all([浏览器.close(), 站.关闭()]);

@@ -11,8 +11,21 @@ export function 正中(元素: Element): 点 {
   return { x: left + width / 2, y: top + height / 2 };
 }
 
+/** 还在滑进来的东西，量完就不在那里了：连着几帧没动才算数。一直在晃的，不等过一秒。 */
+async function 停稳的正中(元素: Element): Promise<点> {
+  let 此处 = 正中(元素);
+  for (let 没动 = 0, 帧 = 0; 没动 < 3 && 帧 < 60; 帧 += 1) {
+    await new Promise(requestAnimationFrame);
+    const { x, y } = 正中(元素);
+    没动 = x === 此处.x && y === 此处.y ? 没动 + 1 : 0;
+    此处 = { x, y };
+  }
+  return 此处;
+}
+
 /** 浏览器测试里真的手指或鼠标。事件的时间是写定的，所以甩得多快与机器忙不忙无关。 */
-export async function 按住(起点: 点, 用: '手指' | '鼠标' = '手指') {
+export async function 按住(哪里: 点 | Element, 用: '手指' | '鼠标' = '手指') {
+  const 起点 = 哪里 instanceof Element ? await 停稳的正中(哪里) : 哪里;
   const 框 = (window.frameElement as Element).getBoundingClientRect();
   const 倍 = 框.width / innerWidth;
   let 时刻 = performance.timeOrigin + performance.now();
@@ -46,7 +59,7 @@ export async function 按住(起点: 点, 用: '手指' | '鼠标' = '手指') {
   return 手;
 }
 
-export const 点一下 = async (位置: 点): Promise<void> => (await 按住(位置)).松开();
+export const 点一下 = async (位置: 点 | Element): Promise<void> => (await 按住(位置)).松开();
 
 export async function 拖到(起点: 点, 终点: 点): Promise<void> {
   const 手 = await 按住(起点);

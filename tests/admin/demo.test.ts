@@ -39,7 +39,7 @@ test('没有令牌就去登录；密码不对留在原地；登录后重新载�
   await 走到(页.getByRole('tab', { name: '基础组件' }));
   await 按键(页, 'End', 'ArrowLeft', 'ArrowLeft');
   await 页.reload();
-  expect(await 页.getByRole('tab', { selected: true }).textContent()).toBe('浮层反馈');
+  await expect.poll(() => 页.getByRole('tab', { selected: true }).textContent()).toBe('浮层反馈');
   await 页.goBack();
   expect(页.url()).toContain('/demo/login.html');
 });
@@ -98,10 +98,10 @@ test('抽屉：Tab 在里面打转，Escape 关闭并还回焦点，然后能再
     expect(停稳后).toEqual(['1', true]);
     await 走到(按钮(页, '再打开一个对话框'));
     await 按键(页, 'Tab');
-    expect(await 有焦点(按钮(页, '关闭抽屉'))).toBe(true);
+    await expect.poll(() => 有焦点(按钮(页, '关闭抽屉'))).toBe(true);
     await 按键(页, 'Escape');
     await 抽屉.waitFor({ state: 'hidden' });
-    expect(await 有焦点(按钮(页, '右边'))).toBe(true);
+    await expect.poll(() => 有焦点(按钮(页, '右边'))).toBe(true);
   }
 });
 

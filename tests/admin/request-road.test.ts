@@ -4,7 +4,6 @@ import { 按 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 演示页 = '/demo/index.html?tab=data';
-const 耐心 = { timeout: 20_000 };
 
 const 示例 = (页: Page) => 页.locator('tovk-request-road-demo');
 const 读 = (页: Page, name: string) => () => 页.getByRole('status', { name, exact: true }).textContent();
@@ -16,7 +15,7 @@ async function 试遍失败(页: Page, 失败们: 失败[]): Promise<void> {
   for (const [按钮, 接到的, 吐司] of 失败们) {
     await 页.goto(演示页, { waitUntil: 'networkidle' });
     await 按(示例(页), 按钮);
-    await expect.poll(读(页, 按钮), 耐心).toBe(接到的);
+    await expect.poll(读(页, 按钮)).toBe(接到的);
     expect(await 页.getByRole('alert').filter({ hasText: /./ }).allTextContents(), 按钮).toEqual(吐司 ? [吐司] : []);
   }
 }
@@ -47,14 +46,14 @@ describe('对着服务的替身', () => {
     await 旅程.站点.控制('rules', { path: 'file/*', fault: 'not-found' });
     await 旅程.站点.控制('rules', { path: 'file/upload', fault: 'delay' });
     await 按(示例(页), '获取验证码');
-    await expect.poll(() => 页.getByRole('textbox', { name: '验证码' }).inputValue(), 耐心).toMatch(/^\d{6}$/);
+    await expect.poll(() => 页.getByRole('textbox', { name: '验证码' }).inputValue()).toMatch(/^\d{6}$/);
     await 按(示例(页), '验证并登录');
     const 重试 = 页.locator('tovk-request-road-demo').getByRole('button', { name: /重试/ });
     await 重试.waitFor();
     await 旅程.站点.复原();
     await 重试.click();
     const 照片 = 页.getByRole('img', { name: '自己的照片' });
-    await expect.poll(() => 照片.evaluate((图: HTMLImageElement) => 图.naturalWidth), 耐心).toBeGreaterThan(0);
+    await expect.poll(() => 照片.evaluate((图: HTMLImageElement) => 图.naturalWidth)).toBeGreaterThan(0);
     await 页.getByText('不带令牌，同一个地址答 404').waitFor();
   });
 
@@ -66,7 +65,7 @@ describe('对着服务的替身', () => {
       ['连不上', '回答'],
     ] as const) {
       await 按(示例(页), 按钮);
-      await expect.poll(读(页, '到达的先后'), 耐心).toBe(先后);
+      await expect.poll(读(页, '到达的先后')).toBe(先后);
     }
   });
 

@@ -28,10 +28,10 @@ test('从计划页去拆今天的一层：场景这时才下载，拖开的层�
   expect(await 页.evaluate(() => customElements.get('vorbel-collection-unbox') === undefined)).toBe(true);
   await 按(页, '去拆一层');
   await 拖开一层(页);
-  await expect.poll(状态, { timeout: 30_000 }).toMatchObject({ openedLayers: 1 });
+  await expect.poll(状态).toMatchObject({ openedLayers: 1 });
   await 按(页, '关闭拆盒');
   await 说了(页, '再 4 天');
-}, 180_000);
+});
 
 test('连拆三个：丢了回答也只得一只；最后按返回，收下它回到首页', async () => {
   const { 页, 状态 } = await 一个人('given-boxes');
@@ -62,8 +62,8 @@ test('如实说完“今天没做”的一天，晚上不再被催', async () =>
   const { 页, 问 } = await 一个人('five-day-box', { 手机: true });
   const 催几晚 = () => 页.evaluate(() => window.模拟手机.读取().通知们.filter(({ id }) => id < 20_100).length);
   await 页.goto('/');
-  await expect.poll(催几晚, { timeout: 20_000 }).toBe(3);
+  await expect.poll(催几晚).toBe(3);
   await 做完(问, 0);
   await 页.reload();
-  await expect.poll(催几晚, { timeout: 20_000 }).toBe(2);
+  await expect.poll(催几晚).toBe(2);
 });

@@ -60,15 +60,14 @@ test('没有计划：柜子都盖着，白绒豆拖着行李箱跟过来，点�
   await 页.goto('/#cabinet');
   await 按(页, '知道了');
   await 等玩偶(页, 0);
-  expect([await 页.locator('.盖布:not([hidden])').count(), await 页.locator('.盲盒栏').isVisible()]).toEqual([
-    5,
-    false,
-  ]);
+  await expect
+    .poll(async () => [await 页.locator('.盖布:not([hidden])').count(), await 页.locator('.盲盒栏').isVisible()])
+    .toEqual([5, false]);
   await 按(页, '下一个系列');
   await 按(页, '下一个系列');
   await 柜子(页, 'weather-1').locator('canvas').waitFor();
   await 停稳了(页);
-  expect(await 问展柜(页, (柜) => 柜.场景?.演员表.map(({ 拖行李 }) => 拖行李))).toEqual([true]);
+  await expect.poll(() => 问展柜(页, (柜) => 柜.场景?.演员表.map(({ 拖行李 }) => 拖行李))).toEqual([true]);
   await 页.locator('.提示气泡:enabled').click();
   await 页.waitForURL('**/#protocol');
 });

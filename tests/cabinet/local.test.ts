@@ -20,5 +20,5 @@ test('没有服务器：展柜和衣柜都打得开，各说一次缺什么，�
 
   await 页.goto('/#wardrobe');
   await 说了(页, '别的造型在这个版本里还用不了');
-  expect([await 按钮(页, '正在穿').isDisabled(), 错误们]).toEqual([true, []]);
+  await expect.poll(async () => [await 按钮(页, '正在穿').isDisabled(), 错误们]).toEqual([true, []]);
 });

@@ -55,7 +55,7 @@ test('记一餐再撤销，用嘴确认，挂断以后有记录、有星球', as
   await 星球(页, '我喜欢下班后散步').waitFor();
   // RTC 客户端一载入就会往外发日志。
   expect([await 电话们(), 外面的请求]).toEqual([[], []]);
-  expect(await 存下的话()).toContain('我喜欢下班后散步');
+  await expect.poll(() => 存下的话()).toContain('我喜欢下班后散步');
 });
 
 test('收起以后去别的页，还回得来；退出登录就挂断，记录存给拨号的人', async () => {

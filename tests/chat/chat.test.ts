@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { beforeEach, expect, test } from 'vitest';
-import { 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
+import { 聊天契约 } from '../../web/toolkit/contracts/api/chat.ts';
+import { 回到前台, 扣住回答, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 发, 同意AI, 放一段对话, 能发了, 输入框 } from './steps.ts';
 
@@ -37,7 +38,9 @@ test('记一餐：看得见步骤，回答打出来，撤销以后记录没了',
   await 说了(页, '已撤销');
   expect(await 伙伴记的()).toBe(0);
   await 按(页, '查看过程');
-  expect(await 页.locator('.chat-steps li').allTextContents()).toEqual(['查看饮食记录', '更新你的记录', '写下回复']);
+  await expect
+    .poll(() => 页.locator('.chat-steps li').allTextContents())
+    .toEqual(['查看饮食记录', '更新你的记录', '写下回复']);
 });
 
 test('半路关掉再打开：问题一遍，回答一遍，饭也只记一遍', async () => {
@@ -52,14 +55,14 @@ test('半路关掉再打开：问题一遍，回答一遍，饭也只记一遍',
   await expect.poll(各段条数).toEqual([2]);
   await 页.reload();
   await 记好了(页);
-  expect(await 气泡们(页)).toHaveLength(2);
+  await expect.poll(() => 气泡们(页)).toHaveLength(2);
   expect(await 伙伴记的()).toBe(1);
 });
 
 test('推送连不上、回答又丢了，也凭编号取回来；写不出的可以重试', async () => {
   await 旅程.站点.控制('rules', { path: '/ws', fault: 'refuse' });
   const 页 = await 打开();
-  await 旅程.站点.控制('rules', { path: 'call-function', fault: 'lost-answer', times: 1 });
+  (await 扣住回答(页, 聊天契约.函数名))();
   await 发(页, 米饭);
   await 记好了(页);
   expect([await 伙伴记的(), await 页.getByText('发生了问题').count()]).toEqual([1, 0]);
@@ -86,7 +89,7 @@ test('头一次保存的回答丢了：过一会儿自己存好，还是同一�
   await 按(页, '历史对话');
   await 按(页, /^今晚做什么/);
   await 页.locator('.chat-history').waitFor({ state: 'detached' });
-  expect(await 气泡们(页)).toHaveLength(4);
+  await expect.poll(() => 气泡们(页)).toHaveLength(4);
   await 按(页, '新对话');
   await expect.poll(各段条数).toEqual([4]);
 });
@@ -140,12 +143,12 @@ test('从历史里接着聊，看不见的旧消息也还在；删掉开着的�
   await 按(页, '历史对话');
   await 按(页, /^很长的一段/);
   await 说了(页, '很长的一段 150');
-  expect(await 气泡们(页)).toHaveLength(100);
+  await expect.poll(() => 气泡们(页)).toHaveLength(100);
   await 发(页, '今晚做什么');
   await expect.poll(各段条数).toEqual([152]);
   await 页.reload();
   await 说了(页, /^计划第 4 天/);
-  expect(await 气泡们(页)).toHaveLength(152);
+  await expect.poll(() => 气泡们(页)).toHaveLength(152);
 
   await 按(页, '历史对话');
   await 按(页, /^删除对话/);
@@ -153,7 +156,7 @@ test('从历史里接着聊，看不见的旧消息也还在；删掉开着的�
   await 说了(页, '聊过的话会留在这里');
   await 页.goBack();
   await 页.locator('.chat-history').waitFor({ state: 'detached' });
-  expect([await 气泡们(页), await 各段条数()]).toEqual([[], []]);
+  await expect.poll(async () => [await 气泡们(页), await 各段条数()]).toEqual([[], []]);
 });
 
 test('小手机上开着键盘，刚到的回答在顶栏和输入栏之间', async () => {

@@ -14,7 +14,7 @@ let 令牌: string;
 
 beforeAll(async () => {
   令牌 = (await 旅程.站点.账号('operations')).token;
-}, 60_000);
+});
 
 async function 打开(组: string, 标签?: string): Promise<Page> {
   const 页 = await 旅程.打开('/dashboard.html', { 令牌, ...桌面 });
@@ -213,7 +213,7 @@ test('全补：停在间歇里，续上，失败一批，再续上，最后什�
   await 开始('继续全补');
   await 说了(页, '这一轮走完了，没有发现遗留的缺失。');
   await 页.locator('td .ds-tag.ok').first().waitFor();
-  expect(await 页.locator('td .ds-tag.warn').count()).toBe(0);
+  await expect.poll(() => 页.locator('td .ds-tag.warn').count()).toBe(0);
 });
 
 test('从某个人的对话回来，总览和焦点都在原来的位置；预览只问一次', async () => {
@@ -231,5 +231,5 @@ test('从某个人的对话回来，总览和焦点都在原来的位置；预�
   await 按(页, '返回');
   await expect.poll(位置).toBe(原来);
   const 有焦点 = (元素: Element) => (元素.getRootNode() as ShadowRoot).activeElement === 元素;
-  expect(await 按钮(页, '查看详情').evaluate(有焦点)).toBe(true);
+  await expect.poll(() => 按钮(页, '查看详情').evaluate(有焦点)).toBe(true);
 });

@@ -65,7 +65,8 @@ test('一句话、分一半、丢一个回答：存一次就各处一致，别�
   expect(存下的.sort()).toEqual(['米饭 37.5', '豆腐 100', '鸡蛋 50']);
   const 现在的 = await 页面上的数(页);
   expect(Number.parseInt(现在的[0] ?? '', 10) - Number.parseInt(原来的[0] ?? '', 10)).toBe(200);
-  expect(await 页面上的数(await 打开())).toEqual(现在的);
+  const 另一个 = await 打开();
+  await expect.poll(() => 页面上的数(另一个)).toEqual(现在的);
 });
 
 test('相机：不同意就什么也不送；同意后一张照片成为封面，丢了回答也只存一份；用着的文件删不掉，拿掉以后才删', async () => {
@@ -92,7 +93,9 @@ test('相机：不同意就什么也不送；同意后一张照片成为封面�
   await 按(页, '同意并继续');
   await 按(页, '确认记录晚餐');
   await 页.locator('vorbel-food-camera').waitFor({ state: 'detached' });
-  expect([await 数文件(旅程.站点, 用户id), await 流.evaluate(({ active }) => active)]).toEqual([原有的 + 1, false]);
+  await expect
+    .poll(async () => [await 数文件(旅程.站点, 用户id), await 流.evaluate(({ active }) => active)])
+    .toEqual([原有的 + 1, false]);
   const 封面 = 格(页, 'dinner').locator('.meal-cover img');
   await expect
     .poll(() => 封面.evaluate((图: HTMLImageElement) => [图.naturalWidth, 图.naturalHeight]))
@@ -161,7 +164,7 @@ test('手机没网：手填、修改，联网后只有一条；过了三点记�
   await 旅程.站点.控制('clock', { at: 次日 });
   await 页.evaluate((时钟偏移) => window.模拟手机.修改({ 时钟偏移 }), Date.parse(次日) - Date.now());
   await 手填(页, 'breakfast', '粥');
-  expect(await 服务里的('diet_records', 'breakfast', '2026-12-27')).toMatchObject([{ foodName: '粥' }]);
+  await expect.poll(() => 服务里的('diet_records', 'breakfast', '2026-12-27')).toMatchObject([{ foodName: '粥' }]);
 });
 
 test('记了两餐，长按第三餐：计划里的三餐自己打勾', async () => {

@@ -19,7 +19,7 @@ async function 每组选(页: Page, 组们: ReturnType<Page['locator']>, 第几�
   await 按(页, '下一步');
 }
 
-test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打上勾；中途重新打开也接得上', { timeout: 180_000 }, async () => {
+test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打上勾；中途重新打开也接得上', async () => {
   const 页 = await 旅程.打开('/', { 手机: { 平台: 'ios' } });
   const 错误们 = 收集错误(页);
   await 按(页, '同意并继续');
@@ -57,7 +57,7 @@ test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打�
   await 每组选(页, 页.locator('.safety-row'), 1);
   await 依次按(页, '跳过', /^运动/);
   await 重开在(页, '计划里放些什么');
-  expect(await 按钮(页, /^运动/).getAttribute('aria-pressed')).toBe('true');
+  await expect.poll(() => 按钮(页, /^运动/).getAttribute('aria-pressed')).toBe('true');
   await 依次按(页, '下一步', '先跳过');
   await 按(页, '去添加');
   await 页.waitForURL(/#gear/);
@@ -94,7 +94,7 @@ test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打�
   await 依次按(页, '下一步', '知道了');
   await 页.locator('vorbel-practice-session').waitFor({ state: 'detached' });
   await 说了(页, '你好，小禾');
-  expect(await 按钮(页, '查看今天的协议').textContent()).toContain('第 1 天');
+  await expect.poll(() => 按钮(页, '查看今天的协议').textContent()).toContain('第 1 天');
   await 按(页, '查看今天的协议');
   // 头一回进计划页有一段教学，返回键随时能退出。
   const 教学 = 页.locator('vorbel-practice-session');

@@ -107,5 +107,5 @@ test.each([
   await 说了(页, 提醒);
   await 按(页, '刷新查看');
   await 页.locator('.tracker').waitFor({ state: 'detached' });
-  expect(await 按钮(页, '重新生成').isEnabled()).toBe(true);
+  await expect.poll(() => 按钮(页, '重新生成').isEnabled()).toBe(true);
 });

@@ -28,7 +28,7 @@ test('45 条公告按 20、20、5 翻完；读一条，角标少一个，重开�
     await 说了(页, '2 条未读');
   }
   await 按(页, '返回');
-  expect(await 铃铛(页).textContent()).toBe('2');
+  await expect.poll(() => 铃铛(页).textContent()).toBe('2');
   await 页.reload();
   await 按钮(页, '系统公告，2 条未读').waitFor();
 });
@@ -122,11 +122,11 @@ test('计划到了首页：送盒，三张教学卡；重开、换一台手机�
   await 页.locator('vorbel-practice-session').waitFor({ state: 'detached' });
   await 按钮(页, '点我看看盲盒').waitFor();
   await 同步了;
-  expect([await 标记(页), 错误们]).toEqual([null, []]);
+  await expect.poll(async () => [await 标记(页), 错误们]).toEqual([null, []]);
 
   for (const 又一次 of [页, await 旅程.打开('/', { 令牌: token })]) {
     await 收尾刚完(又一次);
-    await expect.poll(() => 标记(又一次), { timeout: 15_000 }).toBeNull();
+    await expect.poll(() => 标记(又一次)).toBeNull();
     expect(await 又一次.locator('.gift-scene, vorbel-practice-session').count()).toBe(0);
   }
 });

@@ -61,8 +61,8 @@ test.each(两处)('%s里的新人：同意、手机号、验证码，幕布把�
   const 码 = await 要验证码(页);
   // 去短信里看验证码的工夫，页面被系统收走了。
   await 页.reload();
-  expect(await 读验证码(页)).toBe(码);
-  expect(await 验证码(页).inputValue()).toBe('');
+  await expect.poll(() => 读验证码(页)).toBe(码);
+  await expect.poll(() => 验证码(页).inputValue()).toBe('');
   const 幕布露面 = 页.getByText('正在为你准备…').first().waitFor();
   await 页.route('**/memory/count', (路) => 幕布露面.then(() => 路.continue()));
   await 页.keyboard.type(`${码}7`);
@@ -130,7 +130,7 @@ test.each(两处)('%s里每一种失败都说清楚，填的还在，可以再�
   const 错的 = 码 === '000000' ? '111111' : '000000';
   await 验证码(页).fill(错的);
   await 说着(页, 没登录);
-  expect(await 验证码(页).inputValue()).toBe(错的);
+  await expect.poll(() => 验证码(页).inputValue()).toBe(错的);
 
   await 联网(false);
   await 验证码(页).fill(码);
@@ -184,7 +184,7 @@ test('返回键退回上一步，发送中也退得回；再往前还是那个�
   const 码 = await 读验证码(页);
   await 按返回键();
   await 按(页, '发送验证码');
-  expect(await 读验证码(页)).toBe(码);
+  await expect.poll(() => 读验证码(页)).toBe(码);
   expect(await 页.getByRole('button', { name: /^\d+ 秒后可重发$/ }).isDisabled()).toBe(true);
   await 页.clock.runFor(60_000);
   await 旅程.站点.控制('rules', { path: 'auth/sms/send', fault: 'fail' });

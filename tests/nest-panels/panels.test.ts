@@ -34,11 +34,11 @@ test('买一件、摆上、挪走，重开还在，再收回；没买成的团�
   await 选卡(页, 序);
   await 按(页, '买下');
   await 说了(页, /今天没有这件了/);
-  expect([await 余额(), await 页.locator('[data-已买]').count()]).toEqual([原有, 0]);
+  await expect.poll(async () => [await 余额(), await 页.locator('[data-已买]').count()]).toEqual([原有, 0]);
   await 选卡(页, 序);
   await 按(页, '买下');
   await 说了(页, /买下啦/);
-  expect(await 余额()).toBe(原有 - price);
+  await expect.poll(() => 余额()).toBe(原有 - price);
   await 页.locator('.面板遮罩').click({ position: { x: 20, y: 250 } });
   await 页.locator('.面板').waitFor({ state: 'detached' });
 
@@ -54,7 +54,7 @@ test('买一件、摆上、挪走，重开还在，再收回；没买成的团�
   await 点位置(位们[1]);
   await 按(页, '收回这件');
   await expect.poll(摆在).toBe(null);
-  expect(await 页.locator('.摆放项').count()).toBe(0);
+  await expect.poll(() => 页.locator('.摆放项').count()).toBe(0);
 });
 
 test('抽屉里补记一杯再滑掉；从餐桌选一餐，到了饮食页的相机', async () => {

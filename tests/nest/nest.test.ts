@@ -34,7 +34,10 @@ async function 把中间的菜拖到(页: Page, 目标: string): Promise<void> {
   await 页.locator('.转盘项[data-中]').hover();
   // 宠物的状态一到，卡片就换成新的；刚好在那一刻问，答案是空的。
   const 框 = (选择器: string) =>
-    vi.waitFor(async () => (await 页.locator(选择器).boundingBox()) ?? Promise.reject(new Error(`看不见 ${选择器}`)));
+    vi.waitFor(
+      async () => (await 页.locator(选择器).boundingBox()) ?? Promise.reject(new Error(`看不见 ${选择器}`)),
+      30_000,
+    );
   const [从, 到] = [await 框('.转盘项[data-中]'), await 框(目标)];
   await 页.mouse.down();
   await 页.mouse.move(从.x + 从.width / 2, 从.y, { steps: 3 });
@@ -121,7 +124,7 @@ test('三杯水，丢一个回答，撤销一杯：屏幕和服务一样；没�
   await 喝一杯(3);
   await 按(页, /^撤销/);
   await expect.poll(杯数).toBe(2);
-  expect(await 读数(页, '水分')).toBe('30%');
+  await expect.poll(() => 读数(页, '水分')).toBe('30%');
 
   await 旅程.站点.控制('rules', { path: 'pet/state', fault: 'maintenance' });
   await 页.reload();

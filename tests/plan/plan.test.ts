@@ -48,8 +48,6 @@ async function 记一次(页: Page, id: string, ...选: string[]): Promise<void>
 }
 const 面板收起 = (页: Page) => 计划页(页).locator('dialog').waitFor({ state: 'detached' });
 
-/** 页面每半分钟、和每次回到前台时做的事。 */
-
 describe('对着服务', () => {
   const 旅程 = 准备旅程();
   /** 星期六下午，计划的第 4 天：早饭午饭记过了，晚上要歇酸。 */
@@ -135,21 +133,19 @@ describe('对着服务', () => {
     await 记一次(页, 'd4-exercise', '散步', '拉伸');
     await 面板收起(页);
     await 说了(页, '散步 · 拉伸');
-    expect(await 卡片(页, 'd4-exercise').evaluate((元素) => 元素.matches(':focus'))).toBe(true);
+    await expect.poll(() => 卡片(页, 'd4-exercise').evaluate((元素) => 元素.matches(':focus'))).toBe(true);
     const 留下的 = await 全部卡片(页);
 
     await 换到(页, 4);
-    expect([await 卡片(页, 'd5-am-cleanse').isDisabled(), await 状态(页, 'd5-sleep')]).toEqual([true, '未开始']);
+    await expect
+      .poll(async () => [await 卡片(页, 'd5-am-cleanse').isDisabled(), await 状态(页, 'd5-sleep')])
+      .toEqual([true, '未开始']);
     await 换到(页, 0);
     await 点(页, 'd1-fish-oil', '已完成');
 
-    expect(await 服务上('d4-pm-cleanse', 'd4-am-serum', 'd4-pm-rest', 'd4-exercise', 'd1-fish-oil')).toEqual([
-      true,
-      false,
-      true,
-      true,
-      true,
-    ]);
+    await expect
+      .poll(() => 服务上('d4-pm-cleanse', 'd4-am-serum', 'd4-pm-rest', 'd4-exercise', 'd1-fish-oil'))
+      .toEqual([true, false, true, true, true]);
     expect((await 收藏状态()).marks.map(({ targetId }) => targetId)).toEqual(['d4-fish-oil']);
 
     await 拨服务的钟(明早);
@@ -170,10 +166,10 @@ describe('对着服务', () => {
     await 卡片(页, 'd4-am-cream').click({ button: 'right' });
     await 页.getByRole('menuitemradio', { name: '今天没做' }).click();
     await 说了(页, '联网后才能标记，请稍后再试');
-    expect(await 排着的(页)).toEqual(['d4-am-serum', 'd4-pm-cleanse']);
+    await expect.poll(() => 排着的(页)).toEqual(['d4-am-serum', 'd4-pm-cleanse']);
 
     await 重开(页, 3);
-    expect(await 卡片(页, 'd4-pm-cleanse').getAttribute('aria-pressed')).toBe('true');
+    await expect.poll(() => 卡片(页, 'd4-pm-cleanse').getAttribute('aria-pressed')).toBe('true');
     await 拨服务的钟(明早);
     await 页.evaluate((时钟偏移) => window.模拟手机.修改({ 时钟偏移 }), 明早 - Date.now());
     await 回到前台(页);
@@ -186,10 +182,10 @@ describe('对着服务', () => {
     await 变成(页, 'd5-am-cleanse', '已完成');
     await 按钮(页, '记好了').click();
     await 面板收起(页);
-    expect(
-      await 服务上('d4-am-serum', 'd4-am-cream', 'd4-pm-cleanse', 'd4-hands-off', 'd5-am-cleanse', 'd5-exercise'),
-    ).toEqual([false, true, true, false, true, true]);
-    expect(await 排着的(页)).toEqual([]);
+    await expect
+      .poll(() => 服务上('d4-am-serum', 'd4-am-cream', 'd4-pm-cleanse', 'd4-hands-off', 'd5-am-cleanse', 'd5-exercise'))
+      .toEqual([false, true, true, false, true, true]);
+    await expect.poll(() => 排着的(页)).toEqual([]);
   });
 
   test('回答都丢在路上，以后又反悔：不用等网络断了再连，服务里是最后的意思', async () => {
@@ -199,7 +195,7 @@ describe('对着服务', () => {
     await 点(页, 'd4-pm-cleanse', '待同步');
     await 卡片(页, 'd4-pm-cleanse').click();
     await 变成(页, 'd4-pm-cleanse', '未完成');
-    expect([await 服务上('d4-pm-cleanse'), await 排着的(页)]).toEqual([[false], []]);
+    await expect.poll(async () => [await 服务上('d4-pm-cleanse'), await 排着的(页)]).toEqual([[false], []]);
     await 点(页, 'd4-pm-cream', '已完成');
   });
 
@@ -212,7 +208,7 @@ describe('对着服务', () => {
     await 联网(页, true);
     await 说了(页, '离线时的部分打卡已经失效，请核对最新的协议');
     await expect.poll(() => 卡片(页, 'd5-am-cleanse').getAttribute('aria-pressed')).toBe('false');
-    expect([await 服务上('d5-am-cleanse'), await 排着的(页)]).toEqual([[false], []]);
+    await expect.poll(async () => [await 服务上('d5-am-cleanse'), await 排着的(页)]).toEqual([[false], []]);
   });
 
   test('三餐齐了自己打勾，删掉一餐自己取消；问不到标记时不取消', async () => {
@@ -234,7 +230,7 @@ describe('对着服务', () => {
     await 旅程.站点.控制('rules', {}, 'DELETE');
     await 回到前台(页);
     await 变成(页, 'd4-meals', '去记录 ›');
-    expect(await 服务上('d4-meals')).toEqual([false]);
+    await expect.poll(() => 服务上('d4-meals')).toEqual([false]);
   });
 
   test('每一项都有了交代，盒子就多攒一天', async () => {

@@ -14,7 +14,7 @@ async function 到首页() {
   return { 页, 错误们: 收集错误(页) };
 }
 
-test.each(['鼠标', '键盘'] as const)('用%s走完清单里的练习，服务收不到写入', { timeout: 180_000 }, async (用) => {
+test.each(['鼠标', '键盘'] as const)('用%s走完清单里的练习，服务收不到写入', async (用) => {
   const { 页, 错误们 } = await 到首页();
   const 写入们: string[] = [];
   页.on('request', (请求) => {

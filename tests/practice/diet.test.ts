@@ -45,7 +45,7 @@ async function 回到了真页面(页: Page): Promise<void> {
 test.each([
   ['鼠标', 用鼠标, false],
   ['键盘', 用键盘, true],
-])('用%s走完：服务只收到标记和统计，换一台设备也不再邀请', { timeout: 90_000 }, async (_, 走, 少动) => {
+])('用%s走完：服务只收到标记和统计，换一台设备也不再邀请', async (_, 走, 少动) => {
   const { 页, 令牌, 错误们 } = await 新人进饮食页(少动);
   const 写入们: string[] = [];
   页.on('request', (请求) => {
@@ -65,7 +65,7 @@ test.each([
   expect(标记们).toContain('已完成');
 });
 
-test('半路关掉面板或相机，教学从那里接上；在相机里退出，几层一起收掉', { timeout: 90_000 }, async () => {
+test('半路关掉面板或相机，教学从那里接上；在相机里退出，几层一起收掉', async () => {
   const { 页, 错误们 } = await 新人进饮食页();
   await 用鼠标(页, 饮食练习的各步.slice(0, 4));
   await 卡片(页, '粥和蛋，都找到了。');

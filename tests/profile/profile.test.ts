@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs';
 import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { 删除账号契约 } from '../../web/toolkit/contracts/api/account.ts';
 import { 收集错误 } from '../browser.ts';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 扣住回答, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
@@ -169,7 +170,7 @@ test('关掉分析，断网记一餐，清缓存：还登录着，选择还在�
     true,
   ]);
   await 联网(true);
-  await expect.poll(async () => JSON.stringify(await 读('diet_records')), { timeout: 15_000 }).toContain('断网的饼');
+  await expect.poll(async () => JSON.stringify(await 读('diet_records'))).toContain('断网的饼');
   await 页.reload();
   await 按钮(页, '账户与设置').waitFor();
   expect(事件们).toEqual([]);
@@ -188,13 +189,14 @@ test('删账号等服务确认；回答丢了就再问一次，不用人再按',
   expect(await 他的键()).not.toEqual([]);
   await 旅程.站点.控制('rules', {}, 'DELETE');
 
-  await 旅程.站点.控制('rules', { path: 'call-function', fault: 'lost-answer', times: 1, delay: 2500 });
+  const 丢掉回答 = await 扣住回答(页, 删除账号契约.函数名);
   await 按(页, '删除账号');
   await 按(页, '永久删除');
   // 这时账号还在不在，谁也不知道：返回键也走不开。
   await 页.waitForTimeout(2000);
   await 页.evaluate(() => window.模拟手机.按返回键());
   expect(await 页.getByText('正在处理…').isVisible()).toBe(true);
+  丢掉回答();
   await 页.locator('vorbel-login, vorbel-privacy-consent').waitFor();
   expect([(await 旅程.站点.请求('me', {}, token)).data, await 他的键()]).toEqual(['未登录', []]);
 });

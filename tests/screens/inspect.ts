@@ -1,4 +1,5 @@
-import axe from 'axe-core';
+import { readFileSync } from 'node:fs';
+import type axe from 'axe-core';
 import type { Page } from 'playwright';
 import type { 布置状态, 画面状态 } from './state.ts';
 
@@ -42,13 +43,17 @@ const 找横滚 = (元素们: Element[]): string[] =>
     })
     .map((元素) => `<${元素.localName} class="${元素.className}"> by ${元素.scrollWidth - 元素.clientWidth}px`);
 
+const 检查工具 = readFileSync(new URL('../../node_modules/axe-core/axe.min.js', import.meta.url), 'utf8');
+
 /** 首页垫在每一页下面；这几个按钮读出来的名字是定好的文案，和上面写的字不同。 */
 const 首页的名字 = '.home-week, .home-onboarding-clickable, [aria-label$="语音通话"], [aria-label^="Voice call"]';
 
 async function 查无障碍(页: Page, 免检: Record<string, string>): Promise<string[]> {
   const 名字规则 = 'label-content-name-mismatch';
   const 全部免检 = { ...免检, [名字规则]: [首页的名字, 免检[名字规则] ?? []].flat().join() };
-  await 页.evaluate(axe.source);
+  // 直接交给浏览器：经 `evaluate` 转手，这么长的一段要多花两倍的时间。
+  const 直通 = await 页.context().newCDPSession(页);
+  await 直通.send('Runtime.evaluate', { expression: `${检查工具};0` });
   return 页.evaluate(
     async (免检) => {
       const { violations } = await (window as unknown as { axe: typeof axe }).axe.run(document, {

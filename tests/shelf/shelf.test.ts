@@ -48,7 +48,9 @@ test('头一次没读到，重试以后拍两面入库：什么也没丢，两�
   await 按(页, '这件你是：刚开始用');
   await 按(页, '确认入库');
   await 说了(页, '装备已收好');
-  expect([正面请求, (await 读架子(旅程.站点, 令牌)).length, await 文件数()]).toEqual([1, 原有的 + 1, 2]);
+  await expect
+    .poll(async () => [正面请求, (await 读架子(旅程.站点, 令牌)).length, await 文件数()])
+    .toEqual([1, 原有的 + 1, 2]);
   expect(await 架上的('0.3% A 醇精华')).toMatchObject({ version: 1, usage: 'new', role: '功效', usedToday: false });
   await 说了(卡(页, '水杨酸凝胶'), '搭配提醒 · 2 项');
   await 按(页, '查看护肤品 0.3% A 醇精华');

@@ -14,6 +14,15 @@ const 本周卡片 = (页: Page) => 页.getByText('本周第 4 天').waitFor();
 const 联网 = (页: Page, 联网: boolean) => 页.evaluate((联网) => window.模拟手机.修改({ 联网 }), 联网);
 const 地址 = (页: Page) => new URL(页.url()).hash;
 
+/** 离线时打的卡，计划后来删掉了。 */
+const 排一条打卡 = (页: Page) =>
+  页.evaluate(() => {
+    const { id } = JSON.parse(localStorage.getItem('vorbel_session_user') ?? '');
+    const 打卡 = { protocolId: '删掉的', baseVersion: 1, itemId: 'a', businessDate: '2026-01-01' };
+    const 队列 = [{ ...打卡, operationId: crypto.randomUUID(), baseCompleted: false, completed: true }];
+    localStorage.setItem(`vorbel_protocol_pending:${id}`, JSON.stringify(队列));
+  });
+
 describe('远程的路', () => {
   const 旅程 = 准备旅程();
   const 故障 = (path: string, fault: string, 其余 = {}) => 旅程.站点.控制('rules', { path, fault, ...其余 });
@@ -68,7 +77,7 @@ describe('远程的路', () => {
       await 故障('me', 'refuse');
       const 页 = await 登录着打开(选项);
       await 看到(页, '暂时连不上服务');
-      expect(await 启动页按钮(页)).toEqual(['重新连接']);
+      await expect.poll(() => 启动页按钮(页)).toEqual(['重新连接']);
       await 故障('me', 'answer', { data: {} });
       await 按(页, '重新连接');
       await 看到(页, '页面没能打开');
@@ -93,7 +102,7 @@ describe('远程的路', () => {
   test('没有网：没有数据就说连不上，有数据就进首页，只缺摘要就进计划页', async () => {
     const 页 = await 登录着打开({ 手机: { 平台: 'android', 联网: false } });
     await 看到(页, '暂时连不上服务');
-    expect(await 启动页按钮(页)).toEqual(['重新连接']);
+    await expect.poll(() => 启动页按钮(页)).toEqual(['重新连接']);
     await 联网(页, true);
     await 本周卡片(页);
     await 联网(页, false);
@@ -141,14 +150,7 @@ describe('远程的路', () => {
 
   test('服务不收的离线打卡不挡着启动，进去后说一声；后来排的，网络回来时再交', async () => {
     const 页 = await 用过的手机();
-    const 排一条 = () =>
-      页.evaluate(() => {
-        const { id } = JSON.parse(localStorage.getItem('vorbel_session_user') ?? '');
-        const 打卡 = { protocolId: '删掉的', baseVersion: 1, itemId: 'a', businessDate: '2026-01-01' };
-        const 队列 = [{ ...打卡, operationId: crypto.randomUUID(), baseCompleted: false, completed: true }];
-        localStorage.setItem(`vorbel_protocol_pending:${id}`, JSON.stringify(队列));
-      });
-    await 排一条();
+    await 排一条打卡(页);
     // 这句话一两秒就走，机器忙的时候会看漏。
     await 页.addInitScript(() => {
       const { remove } = Element.prototype;
@@ -160,8 +162,33 @@ describe('远程的路', () => {
     await 页.getByText('离线时的部分打卡已经失效').waitFor({ state: 'attached' });
     await 看到(页, 首页);
     await 联网(页, false);
-    await 排一条();
+    await 排一条打卡(页);
     await Promise.all([页.waitForRequest('**/merge-checkins'), 联网(页, true)]);
+  });
+
+  test('服务一直不答，就离线进去了；等它好了，排着的自己交上去', async () => {
+    const 页 = await 用过的手机();
+    await 排一条打卡(页);
+    await 故障('/api/project/*', 'silent');
+    await Promise.all([页.waitForRequest('**/vorbel/me'), 页.reload()]);
+    await 页.clock.fastForward(21_000);
+    await 页.locator('vorbel-home-page').waitFor();
+    await 旅程.站点.复原();
+    await Promise.all([页.waitForRequest('**/merge-checkins'), 页.clock.fastForward(60_000)]);
+  });
+
+  test('连着网打的卡没等到回答，人又离开了计划页：服务好了照样交上去', async () => {
+    const 页 = await 用过的手机();
+    await 故障('protocol/toggle', 'silent');
+    await 按(页, '查看今天的协议');
+    await Promise.all([页.waitForRequest('**/protocol/toggle'), 页.locator('[data-task-id] button').first().click()]);
+    await 页.getByRole('button', { name: '返回' }).click();
+    await 本周卡片(页);
+    await 页.clock.fastForward(21_000);
+    await expect
+      .poll(() => 页.evaluate(() => Object.keys(localStorage).some((键) => 键.startsWith('vorbel_protocol_pending'))))
+      .toBe(true);
+    await Promise.all([页.waitForRequest('**/merge-checkins'), 页.clock.fastForward(60_000)]);
   });
 
   test.each(['自己退出', '登录失效'])('%s：回登录页，原来的页面都不在了，离线也进不去', async (原因) => {
@@ -179,7 +206,7 @@ describe('远程的路', () => {
     await 联网(页, false);
     await 页.reload();
     await 看到(页, '暂时连不上服务');
-    expect(await 启动页按钮(页)).toEqual(['重新连接']);
+    await expect.poll(() => 启动页按钮(页)).toEqual(['重新连接']);
   });
 
   test('还欠着功能引导的人先看引导，退得回首页', async () => {
@@ -247,6 +274,13 @@ describe('远程的路', () => {
       await 页.reload();
       await 看到(页, 首页);
       await 看到(页, '发现新版本');
+    });
+
+    test('没有登录的人也一样：必须的更新答得再慢，也盖在后来的那一屏上', async () => {
+      await 最新是('2.10.0', true, { delay: 4000 });
+      const 页 = await 旅程.打开('/', 安卓);
+      await 看到(页, '先和你约定一下');
+      await 看到(页, '请更新应用后继续使用');
     });
   });
 });

@@ -54,7 +54,7 @@ test('点了就响，关掉开关就不响；音乐只在导览里，离开就�
   await 页.goto('/?trial#cabinet');
   const 音量 = () => 页.evaluate(() => 量音量());
   const 点了的音量 = (名: string) => () => 按(页, 名).then(音量);
-  for (const 名 of ['打卡勾选', '成功']) await expect.poll(点了的音量(名), { timeout: 30_000 }).toBeGreaterThan(0.01);
+  for (const 名 of ['打卡勾选', '成功']) await expect.poll(点了的音量(名)).toBeGreaterThan(0.01);
   await expect.poll(音量).toBe(0);
   await 页.goto('/?trial#guide');
   await expect.poll(音量).toBeGreaterThan(0.01);

@@ -90,18 +90,13 @@ test.each<[路径: string, 各步: ((页: Page) => Promise<unknown>)[]]>([
   for (const 一步 of 各步) {
     await Promise.all([一步(新), 一步(旧)]);
     await expect
-      .poll(
-        async () => {
-          const 两张 = await Promise.all(
-            [新, 旧].map((页) => 页.screenshot({ fullPage: true, animations: 'disabled' })),
-          );
-          return 数不同的像素(新, 两张);
-        },
-        { timeout: 30_000 },
-      )
+      .poll(async () => {
+        const 两张 = await Promise.all([新, 旧].map((页) => 页.screenshot({ fullPage: true, animations: 'disabled' })));
+        return 数不同的像素(新, 两张);
+      })
       .toBe(0);
     const { 盒子们 } = await 新.evaluate(读取画面);
-    expect(await 旧.evaluate(读取画面)).toEqual({ 盒子们, 新写法们: [] });
+    await expect.poll(() => 旧.evaluate(读取画面)).toEqual({ 盒子们, 新写法们: [] });
   }
 });
 

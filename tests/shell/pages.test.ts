@@ -29,11 +29,14 @@ describe.each(['web', 'local'] as const)('%s', (种类) => {
       const 页面 = await 人.newPage();
       const 错误们 = 收集错误(页面);
       await 页面.goto(`/${名}.html`, { waitUntil: 'networkidle' });
+      // 有的页会带人去登录：那一刻问它没有回答，再问一次。
       await expect
-        .poll(async () => (await 页面.evaluate(读取画面)).文字.length, { message: `${名} 是空的` })
-        .toBeGreaterThan(4);
-      const 画面 = await 页面.evaluate(读取画面);
-      expect({ 名, 错误们, 超出: 画面.超出 }).toEqual({ 名, 错误们: [], 超出: 0 });
+        .poll(async () => {
+          const { 文字, 超出 } = await 页面.evaluate(读取画面);
+          return { 名, 有字: 文字.length > 4, 超出 };
+        })
+        .toEqual({ 名, 有字: true, 超出: 0 });
+      expect({ 名, 错误们 }).toEqual({ 名, 错误们: [] });
       await 页面.close();
     }
   });

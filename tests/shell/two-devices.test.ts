@@ -38,3 +38,14 @@ test('另一台设备上改的，回到前台就看得见；那边退出登录�
   await 饮食.reload();
   await 说了(饮食, '番茄鸡蛋面');
 });
+
+test('手机上读不到时先看着上次的；服务好了自己跟上，不用人碰', async () => {
+  const { token: 令牌 } = await 旅程.站点.账号('mid-plan');
+  const 页 = await 旅程.打开('/#memory-book', { 令牌, 手机: { 平台: 'android' } });
+  await 说了(页, '你的3条记忆 我都记得的');
+  await 旅程.站点.请求('memory/add', { content: '养了一只猫', category: '习惯', source: 'manual' }, 令牌);
+  await 旅程.站点.控制('rules', { path: 'memory/list', fault: 'gateway' });
+  await Promise.all([页.waitForResponse('**/memory/list'), 回到前台(页)]);
+  await 旅程.站点.控制('rules', {}, 'DELETE');
+  await 说了(页, '你的4条记忆 我都记得的');
+});

@@ -34,7 +34,7 @@ test('滑到一身换上：小窝、重开和衣柜都是它；显存被收走�
   await 进衣柜(页);
   await 按钮(页, '正在穿').waitFor();
   for (const 距离 of [80, -36, -37, -80, 37]) await 滑(页, 距离);
-  expect(await 第几件(页)).toBe('2 / 55');
+  await expect.poll(() => 第几件(页)).toBe('2 / 55');
   await 按(页, '换上');
   await 页.waitForURL('**/#memory');
   await expect.poll(穿着).toBe('costume/identity-1/little-monarch');
@@ -44,7 +44,7 @@ test('滑到一身换上：小窝、重开和衣柜都是它；显存被收走�
   await 按钮(页, '正在穿').waitFor();
   await 说了(页, '坚持之王');
   await expect
-    .poll(() => 埋点们.find(({ kind }) => kind === 'costume_change'), { timeout: 20_000 })
+    .poll(() => 埋点们.find(({ kind }) => kind === 'costume_change'))
     .toMatchObject({ page: 'wardrobe', data: { itemCount: 1 } });
 
   await 页.locator('.试衣画布').evaluate((画布: HTMLCanvasElement) => {
@@ -53,7 +53,7 @@ test('滑到一身换上：小窝、重开和衣柜都是它；显存被收走�
   await 页.locator('.替身[src*="little-monarch"]').waitFor();
   await 回到前台(页);
   await 页.locator('.试衣画布').waitFor();
-  expect(await 页.locator('.替身').isVisible()).toBe(false);
+  await expect.poll(() => 页.locator('.替身').isVisible()).toBe(false);
 });
 
 test('读不到不等于空：衣柜照样进得去，重试以后造型都在', async () => {
@@ -67,5 +67,5 @@ test('读不到不等于空：衣柜照样进得去，重试以后造型都在',
   await 页.unrouteAll();
   await 按(页, '重试');
   await 按钮(页, '下一件').waitFor();
-  expect(await 页.locator('.没读到').isVisible()).toBe(false);
+  await expect.poll(() => 页.locator('.没读到').isVisible()).toBe(false);
 });
