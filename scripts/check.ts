@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import { 查素材 } from './check-assets.ts';
 import { 查引用 } from './check-imports.ts';
+import { 查监听 } from './check-listeners.ts';
 import { 查外观 } from './check-looks.ts';
 import { 查文案 } from './check-texts.ts';
 import { 查设计变量 } from './check-tokens.ts';
@@ -12,6 +13,7 @@ const 命令们: [名称: string, 程序: string, 参数: string[]][] = [
 ];
 const 自查们: [名称: string, 查: () => string[]][] = [
   ['imports', 查引用],
+  ['listeners', 查监听],
   ['design tokens', 查设计变量],
   ['looks', 查外观],
   ['texts', 查文案],

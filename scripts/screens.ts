@@ -54,6 +54,7 @@ async function 拍(浏览器: Browser, 站: 站点, 格: 格子): Promise<string
   await 台.页.context().close();
   for (const 毛病 of 毛病们) console.error(`✗ ${标题(格)}  ${毛病}`);
   if (毛病们.length > 0) process.exitCode = 1;
+  else if (选了.check) console.log(`✓ ${标题(格)}`);
   const 宽 = 尺寸(格.状态, 格.变体).宽 * (格.状态.桌面 ? 0.75 : 1);
   return `<div>${毛病们.length > 0 ? '✗ ' : ''}${标题(格)}<br><img width="${宽}" src="data:image/png;base64,${图.toString('base64')}"></div>`;
 }

@@ -98,6 +98,8 @@ test('喂一口，饱腹重开也在；开着过了 03:00，吃过的不回来�
   await expect.poll(() => 读数(页, '饱腹')).toBe(饱腹);
 
   await 点家具(页, '餐桌');
+  // 面板还没打开就过了天，先来的会是补签的弹窗。
+  await 页.locator('.转盘项').first().waitFor();
   const 凌晨 = '2026-12-27T03:05:00+08:00';
   await 旅程.站点.控制('clock', { at: 凌晨 });
   await 页.clock.setSystemTime(凌晨);

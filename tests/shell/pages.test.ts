@@ -28,7 +28,9 @@ describe.each(['web', 'local'] as const)('%s', (种类) => {
     for (const 名 of 页面们) {
       const 页面 = await 人.newPage();
       const 错误们 = 收集错误(页面);
-      await 页面.goto(`/${名}.html`, { waitUntil: 'networkidle' });
+      await 页面.goto(`/${名}.html`);
+      // 忙着的机器上，安静也许一直不来；该有的字下面还会等。
+      await 页面.waitForLoadState('networkidle', { timeout: 10_000 }).catch(() => undefined);
       // 有的页会带人去登录：那一刻问它没有回答，再问一次。
       await expect
         .poll(async () => {

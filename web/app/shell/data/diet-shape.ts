@@ -25,10 +25,8 @@ export type 饮食输入 = {
   每百克脂肪?: number | undefined;
 };
 
-const 有值的 = <T extends object>(对象: T) =>
-  Object.fromEntries(Object.entries(对象).filter(([, 值]) => 值 !== undefined)) as {
-    [键 in keyof T]?: Exclude<T[键], undefined>;
-  };
+const 有值的 = (字段: { [键 in keyof 饮食记录]?: 饮食记录[键] | undefined }) =>
+  Object.fromEntries(Object.entries(字段).filter(([, 值]) => 值 !== undefined)) as Partial<饮食记录>;
 
 export function 创建饮食记录(输入: 饮食输入): 饮食记录 & { operationId: string } {
   const { 热量, 克数, 食用比例 = 1 } = 输入;
