@@ -45,7 +45,8 @@ test('在主页上两秒内按两次才退出；去过别的页面就重新算',
   expect(await 按(3200)).toEqual([0, 2]);
   expect(获得当前记录().页面).toBe('home');
   expect(await 按(3300)).toEqual([0, 3]);
-  expect(await 按(3400)).toEqual([1, 3]);
+  await 按(3400);
+  await expect.poll(() => [手机.退出, 数提示.mock.calls.length]).toEqual([1, 3]);
   await 返回键?.清理();
   卸下();
 });

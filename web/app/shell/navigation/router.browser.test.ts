@@ -3,7 +3,7 @@ import { 显示应用确认框 } from '../kit/sheets/confirm-dialog';
 import { 关闭交互层, 打开交互层, 结束全部交互层 } from '../layers/interaction-layer';
 import { 交互层列表 } from '../layers/layer-records';
 import { 构造页面, type 页面上下文 } from './page-context';
-import { 切换主栏, 安装路由, 打开页面, 替换页面, 获得当前记录, 获得界面桥, 路由返回 } from './router';
+import { 切换主栏, 安装路由, 打开页面, 拦截返回, 替换页面, 获得当前记录, 获得界面桥, 路由返回 } from './router';
 import { 开始步骤流程 } from './step-flow';
 
 let 影子: ShadowRoot;
@@ -160,6 +160,12 @@ test('在首页上完成的流程留着它的层，首页已经能用；人去�
   expect([发生, 所在()]).toEqual([[], ['home', '#home', 1]]);
   上下文.打开('protocol');
   expect([发生, 所在()]).toEqual([['退出'], ['protocol', '#protocol', 0]]);
+});
+
+test('完成以后还留着的层，返回键收掉它，再按才是首页自己的', () => {
+  const { 发生, 容器, 流程 } = 开流程();
+  流程.完成(容器);
+  expect([拦截返回(), 发生, 拦截返回()]).toEqual([true, ['退出'], false]);
 });
 
 test.each<[string, () => void, unknown[]]>([

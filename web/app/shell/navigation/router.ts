@@ -96,10 +96,13 @@ function 处理渲染(
   状态.桥.同步();
 }
 
-function 收掉保留层(状态: 路由状态): void {
+/** 答有没有：流程完成以后还留着的那一层，历史里已经没有它。 */
+function 收掉保留层(状态: 路由状态): boolean {
   const { 保留层 } = 状态;
   状态.保留层 = null;
-  if (保留层 && 交互层表.has(保留层.容器)) 保留层.取消();
+  if (!保留层 || !交互层表.has(保留层.容器)) return false;
+  保留层.取消();
+  return true;
 }
 
 function 忘记流程(状态: 路由状态, 流程: 活动流程): void {
@@ -136,7 +139,7 @@ export function 当前页面标识(): string {
 }
 
 export function 拦截返回(): boolean {
-  return (路由?.桥.返回() ?? false) || 有人接返回();
+  return (路由?.桥.返回() ?? false) || 有人接返回() || (路由 !== null && 收掉保留层(路由));
 }
 
 export function 路由返回(): void {
