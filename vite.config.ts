@@ -9,6 +9,7 @@ import { 页面们 } from './scripts/vite/pages.ts';
 import { 模拟手机 } from './scripts/vite/phone.ts';
 import { 转给服务 } from './scripts/vite/proxy.ts';
 import { 陈列请求之路 } from './scripts/vite/request-road.ts';
+import { 安全头 } from './scripts/vite/security-headers.ts';
 import { 可改设置 } from './web/toolkit/contracts/settings.ts';
 
 const 根 = (路径: string) => fileURLToPath(new URL(路径, import.meta.url));
@@ -41,6 +42,7 @@ export default defineConfig(({ mode }) => {
     cacheDir: 根(`node_modules/.vite/${WEB_PORT}`),
     define,
     plugins: [
+      安全头(),
       页面样式(),
       固定名脚本(define, 带源码),
       { ...陈列请求之路(), apply: 'serve' },

@@ -5,13 +5,13 @@ import { 打卡, 对比们 as 本地服务 } from './local-service';
 import { type 对比结果, 比较, 比较增长 } from './run-in-page';
 import { 对比们 as 查看器 } from './viewers';
 
-/** 由 scripts/bench.ts 在浏览器里调用；名字里含有筛选词的才跑。 */
-export async function 全部比较(筛选: string): Promise<对比结果[]> {
-  const 结果们: 对比结果[] = [];
-  for (const 项 of [...元素, ...查看器, ...布料, ...展柜, ...本地服务, 打卡].filter(({ 名称 }) =>
-    名称.includes(筛选),
-  )) {
-    结果们.push(...(await ('做' in 项 ? 比较增长(项) : 比较(项))));
-  }
-  return 结果们;
+const 全部 = [...元素, ...查看器, ...布料, ...展柜, ...本地服务, 打卡];
+
+/** 这两个由 scripts/bench.ts 在浏览器里调用：先问有哪几项，再一项一项跑。 */
+export const 列出对比 = (筛选: string): string[] => 全部.map(({ 名称 }) => 名称).filter((名称) => 名称.includes(筛选));
+
+export async function 跑对比(名: string): Promise<对比结果[]> {
+  const 项 = 全部.find(({ 名称 }) => 名称 === 名);
+  if (!项) return [];
+  return '做' in 项 ? 比较增长(项) : 比较(项);
 }

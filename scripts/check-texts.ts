@@ -2,7 +2,7 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { 固定词条 } from '../web/toolkit/texts/tables/general.ts';
 import { 前缀英文, 原因词条 } from '../web/toolkit/texts/tables/reasons.ts';
-import type { 词条表 } from '../web/toolkit/texts/tables/row.ts';
+import { 两种语言, type 词条表 } from '../web/toolkit/texts/tables/row.ts';
 import { 找只有中文的 } from './bare-chinese.ts';
 import { 列出源文件 } from './source-files.ts';
 import { 名字 } from './syntax.ts';
@@ -12,7 +12,6 @@ import { 写的字, 没分语言的字, 读源码 } from './written-texts.ts';
 const 表夹 = new URL('../web/toolkit/texts/tables/', import.meta.url);
 const 各文件: Record<string, 词条表>[] = await Promise.all(readdirSync(表夹).map((名) => import(`${表夹}${名}`)));
 const 各表 = new Map(各文件.flatMap((导出) => Object.entries(导出)).filter(([名]) => 名.endsWith('词条')));
-各表.set('原因词条', 原因词条());
 
 /** 每个按键取文案的函数查哪些表；键写成字面量的调用才查得了。 */
 const 查表 = [
@@ -22,7 +21,8 @@ const 查表 = [
 const 字面量 = /'((?:[^'\\\n]|\\.)*)'|"((?:[^"\\\n]|\\.)*)"/.source;
 
 function 查表内容(表: 词条表): string[] {
-  return Object.entries(表).flatMap(([键, [中文 = '', 英文 = '']]) => {
+  return Object.entries(表).flatMap(([键, 行]) => {
+    const [中文, 英文] = 两种语言(键, 行);
     if (!中文.trim() || !英文.trim()) return `Text "${键}" lacks a language`;
     if (中文 === 英文) return `Text "${键}" is the same in both languages`;
     return /\p{Script=Han}/u.test(英文) ? `Text "${键}" has Chinese in its English` : [];
@@ -72,7 +72,7 @@ export function 查写了两遍的({ 调用们 }: ReturnType<typeof 读源码>, 
     const [中文 = '', 英文 = ''] = 点.arguments.map(写的字);
     if (!英文 || !/\p{L}/u.test(中文) || !在.文件.startsWith('web/app/')) continue;
     const 对 = `"${中文}" / "${英文}"`;
-    const 有的 = 各处.get(对) ?? new Set(处处看得见[中文]?.[1] === 英文 ? ['a shared table'] : []);
+    const 有的 = 各处.get(对) ?? new Set(两种语言(中文, 处处看得见[中文] ?? '')[1] === 英文 ? ['a shared table'] : []);
     各处.set(对, 有的.add(在.文件));
   }
   return [...各处].flatMap(([对, 文件们]) => (文件们.size > 1 ? `${对} stands in ${[...文件们].join(' and ')}` : []));
@@ -87,7 +87,7 @@ export function 查文案(): string[] {
   const 语法 = 读源码(Object.fromEntries(Object.entries(页面).filter(([文件]) => !文件.includes('/texts/tables/'))));
   // 原因是服务说的，页面只管翻译。
   const 服务说的 = Object.values(读代码(['service', 'dev'])).join('\n');
-  const 没人说的原因 = Object.fromEntries(Object.entries(原因词条()).filter(([原因]) => !服务说的.includes(原因)));
+  const 没人说的原因 = Object.fromEntries(Object.entries(原因词条).filter(([原因]) => !服务说的.includes(原因)));
   const 登记过 = (文字: string) =>
     [...各表.values()].some((表) => Object.hasOwn(表, 文字)) || 前缀英文.some(([前缀]) => 文字.startsWith(前缀));
   return [

@@ -1,5 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { 查素材 } from './check-assets.ts';
+import { 查文档 } from './check-docs.ts';
 import { 查引用 } from './check-imports.ts';
 import { 查监听 } from './check-listeners.ts';
 import { 查外观 } from './check-looks.ts';
@@ -18,6 +19,7 @@ const 自查们: [名称: string, 查: () => string[]][] = [
   ['looks', 查外观],
   ['texts', 查文案],
   ['assets', 查素材],
+  ['docs', 查文档],
 ];
 
 let 失败 = false;

@@ -47,6 +47,7 @@ function 读文件(文件: string, 文本: string, 调用们: Map<string, 调用
     ...{ 出口: [], 分过的: [], 字面们: [], 整张用的: [] },
   };
   const 外层: 函数[] = [];
+  const 解开的 = new Set<节点>();
   const 起名 = (名: string, 值: 节点 | null | undefined) => {
     if (/^(ArrowFunction|Function)Expression$|^FunctionDeclaration$/.test(值?.type ?? ''))
       读到.函数们.set(值 as 函数, { 名, 返回: [] });
@@ -101,7 +102,13 @@ function 读文件(文件: string, 文本: string, 调用们: Map<string, 调用
       起名(名字(id), init);
       解开(id, { 里: 外层.at(-1) ?? null, 值: init });
     },
-    Property: ({ key, value }) => {
+    ObjectPattern: ({ properties }) => {
+      for (const 项 of properties) 解开的.add(项);
+    },
+    Property: (点) => {
+      const { key, value } = 点;
+      // `({ data }) => …` 是拿出 data，不是写下它。
+      if (解开的.has(点)) return;
       记成员(key, value);
       if (value.type === 'Literal') 读到.字面们.push(key);
     },

@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest';
+import { isDeepStrictEqual } from 'node:util';
+import { expect, test } from 'vitest';
 import { 准备替身 } from '../dev/remote/test-remote';
 import type { 标准接口响应 } from '../web/toolkit/contracts/envelope';
 import { 超时码 } from '../web/toolkit/request/failure-texts';
@@ -15,21 +16,34 @@ export type 一件事 = {
   别处: (问: 问替身) => Promise<unknown>;
   /** 服务手里剩下什么：只挑和这两件有关的。 */
   看: (问: 问替身) => Promise<unknown>;
+  /** 做完又改了主意：反着做，或者改成别的。不写就只有 `别处` 改过。 */
+  再改?: (问: 问替身) => Promise<unknown>;
+  /** 没等到回答页面就没了，再打开时接着做的；一个请求就做完的不用写。 */
+  重开?: (问: 问替身) => Promise<unknown>;
   /** 哪个接口或服务函数的头一次写入出事；不写就是文档库。 */
   写到?: string;
   种子?: string;
-  /** 不能做两遍，做没做也还看不出来：迟到的那次可以说没成。 */
+  /** 等满了时限，去看也还没有：迟到的那次可以说没成。 */
   迟到算没成?: true;
 };
 
-type 坏法 = '好日子' | '丢了回答' | '半分钟后才送到' | '别处先写了' | '换了人';
+const 坏法们 = [
+  '丢了回答',
+  '半分钟后才送到',
+  '别处先写了',
+  '改过以后旧的才送到',
+  '没等到回答就刷新',
+  '浏览器自己送了两遍',
+] as const;
+type 坏法 = '好日子' | (typeof 坏法们)[number] | '换了人';
+
+const 断了 = { status: 'unexpected', data: 'TypeError: 断了' } as const;
 
 /**
  * 一件事在每种坏日子里各做一遍：服务手里剩下的和好日子一样，做的人听到的也是“成了”。
  * 半路换了人，要么做完，要么一点没做，也碰不到下一个人。用它的文件照旧 `vi.mock` 请求客户端。
  */
 export function 走遍坏日子(各件: Record<string, 一件事>): void {
-  vi.setConfig({ testTimeout: 60_000 });
   const { 来源 } = 准备替身();
 
   async function 送(路径: string, 正文: object, token: string | null): Promise<标准接口响应> {
@@ -47,20 +61,23 @@ export function 走遍坏日子(各件: Record<string, 一件事>): void {
     return { token, 问 };
   }
 
-  async function 过一天({ 做, 别处, 看, 写到 = 'database', 种子 = 'mid-plan' }: 一件事, 坏法: 坏法) {
+  async function 过一天(一件: 一件事, 坏法: 坏法, 改主意 = false) {
+    const { 做, 别处, 看, 再改, 重开, 写到 = 'database', 种子 = 'mid-plan' } = 一件;
     重来();
     世界.在手机上 = false;
     const [我, 下一个] = [await 来一个人(种子), await 来一个人('english')];
     const 下一个人的 = await 看(下一个.问);
     世界.token = 我.token;
     let 出事的: string | undefined;
-    let 丢了几次 = 0;
+    let 丢过了 = false;
     let 迟到的: (() => Promise<unknown>) | undefined;
     let 别处做过 = false;
+    /** 页面没了的那一刻，设备上存着的。 */
+    let 留在设备上: object | undefined;
     世界.其余路径 = async (体, _用户id, { 路径, token }) => {
       const 办 = () => 送(路径, 体, token);
       const 原文 = JSON.stringify(体);
-      const 是它 = 路径.endsWith(`/${写到}`) || 体.name === 写到;
+      const 是它 = 路径.replace(/\?.*/, '').endsWith(`/${写到}`) || 体.name === 写到;
       const 头一次写 = 出事的 === undefined && 是它 && 体.operation !== 'get';
       if (头一次写) 出事的 = 原文;
       if (头一次写 && 坏法 === '别处先写了') {
@@ -71,17 +88,33 @@ export function 走遍坏日子(各件: Record<string, 一件事>): void {
         迟到的 = 办;
         return { status: 'unexpected', data: 超时码 };
       }
+      if (头一次写 && 坏法 === '改过以后旧的才送到') {
+        迟到的 = 办;
+        return 断了;
+      }
+      if (头一次写 && 坏法 === '浏览器自己送了两遍') await 办();
+      if (留在设备上) return 断了;
       const 响应 = await 办();
       if (坏法 === '换了人') 世界.token = 下一个.token;
-      if (坏法 !== '丢了回答' || 原文 !== 出事的 || 丢了几次 === 2) return 响应;
-      // 请求客户端断线以后自己重问的那一次，回答也丢。
-      丢了几次 += 1;
-      return { status: 'unexpected', data: 'TypeError: 断了' };
+      if (头一次写 && 坏法 === '没等到回答就刷新') {
+        留在设备上 = { ...localStorage };
+        return 断了;
+      }
+      if (坏法 !== '丢了回答' || 原文 !== 出事的 || 丢过了) return 响应;
+      丢过了 = true;
+      return 断了;
     };
     const 听到的 = await 做(我.问).then(
       () => '成了',
       (错误: unknown) => String(错误),
     );
+    if (留在设备上) {
+      for (const 键 of Object.keys(localStorage)) localStorage.removeItem(键);
+      Object.assign(localStorage, 留在设备上);
+      留在设备上 = undefined;
+      await 重开?.(我.问);
+    }
+    if (改主意) await 再改?.(我.问);
     if (!别处做过) await 别处(我.问);
     await 迟到的?.();
     expect(await 看(下一个.问)).toEqual(下一个人的);
@@ -92,13 +125,19 @@ export function 走遍坏日子(各件: Record<string, 一件事>): void {
     test(名字, async () => {
       const 好日子 = await 过一天(一件, '好日子');
       expect(好日子.听到的).toBe('成了');
-      for (const 坏法 of ['丢了回答', '半分钟后才送到', '别处先写了'] as const) {
-        const { 听到的, 剩下 } = await 过一天(一件, 坏法);
-        const 说了实话 = 听到的 === '成了' || (坏法 === '半分钟后才送到' && 一件.迟到算没成 === true);
-        expect({ 坏法, 听到的, 说了实话, 剩下 }).toEqual({ 坏法, 听到的, 说了实话: true, 剩下: 好日子.剩下 });
-      }
       const 没做 = await 过一天({ ...一件, 做: async () => undefined }, '好日子');
       expect(没做.剩下).not.toEqual(好日子.剩下);
+      const 改了主意 = 一件.再改 ? await 过一天(一件, '好日子', true) : 好日子;
+      for (const 坏法 of 坏法们) {
+        const 改过 = 坏法 === '改过以后旧的才送到';
+        const { 听到的, 剩下 } = await 过一天(一件, 坏法, 改过);
+        const 不用说 = 坏法 === '没等到回答就刷新';
+        const 说了实话 = 听到的 === '成了' || 不用说 || (坏法 === '半分钟后才送到' && 一件.迟到算没成 === true);
+        // 说了没成，那就也可以真的没成：例如迟到的那次用的照片已经删了。
+        const 算没做 = 听到的 !== '成了' && !不用说 && isDeepStrictEqual(剩下, 没做.剩下);
+        const 该剩下 = 算没做 ? 没做.剩下 : (改过 ? 改了主意 : 好日子).剩下;
+        expect({ 坏法, 听到的, 说了实话, 剩下 }).toEqual({ 坏法, 听到的, 说了实话: true, 剩下: 该剩下 });
+      }
       expect([好日子.剩下, 没做.剩下]).toContainEqual((await 过一天(一件, '换了人')).剩下);
     });
   }

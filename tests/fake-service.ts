@@ -9,6 +9,7 @@ import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from
 type 处理 = (
   体: JSON对象,
   用户id: string | null,
+  /** 路径连着查询串。 */
   送来的: { 路径: string; token: string | null },
 ) => 标准接口响应 | Promise<标准接口响应>;
 type 在途 = { 放行: () => void };
@@ -71,8 +72,9 @@ export const API管理器 = {
     await 停一停('去');
     const 用户id = 令牌的主人.get(授权token ?? '') ?? null;
     const 收到 = (体 instanceof FormData ? 体 : JSON.parse(JSON.stringify(体))) as JSON对象;
-    世界.收到的.push({ 路径, 体: 收到, 用户id });
-    const 处理 = 世界.路径表.get(路径.replace('/api/project/vorbel/', '')) ?? 世界.其余路径;
+    const 光路径 = 路径.replace(/\?.*/, '');
+    世界.收到的.push({ 路径: 光路径, 体: 收到, 用户id });
+    const 处理 = 世界.路径表.get(光路径.replace('/api/project/vorbel/', '')) ?? 世界.其余路径;
     const 响应 = (await 处理?.(收到, 用户id, { 路径, token: 授权token })) ?? 意外;
     const 丢了 = 世界.丢回答 > 0;
     if (丢了) 世界.丢回答 -= 1;

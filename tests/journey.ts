@@ -1,5 +1,5 @@
 import type { Browser, BrowserContext, Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, beforeEach, inject } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, inject } from 'vitest';
 import { type 假设备, 打开浏览器, 新的人, type 页面选项 } from './browser.ts';
 import { 要构建 } from './built-pages.ts';
 import { type 构建种类, 站点 } from './site.ts';
@@ -11,6 +11,7 @@ import { type 构建种类, 站点 } from './site.ts';
 export function 准备旅程(种类: 构建种类 = 'web', 设备: 假设备 = {}, 各用各的 = false) {
   let 站: 站点;
   let 浏览器: Browser;
+  const 违反的: string[] = [];
   (各用各的 ? beforeEach : beforeAll)(async () => {
     const 目录 = await 要构建(inject('构建目录'), 种类);
     [站, 浏览器] = await Promise.all([站点.打开(目录, 种类), 打开浏览器(设备)]);
@@ -19,6 +20,7 @@ export function 准备旅程(种类: 构建种类 = 'web', 设备: 假设备 = {
     await Promise.all(浏览器.contexts().map((人) => 人.close()));
     if (各用各的) await Promise.all([浏览器.close(), 站.关闭()]);
     else if (种类 !== 'local') await 站.复原();
+    expect(违反的.splice(0), '页面违反了内容策略').toEqual([]);
   });
   afterAll(() => 各用各的 || Promise.all([浏览器?.close(), 站?.关闭()]));
   return {
@@ -29,7 +31,12 @@ export function 准备旅程(种类: 构建种类 = 'web', 设备: 假设备 = {
       return 浏览器;
     },
     /** 动画很费处理器：只有试动画的旅程才写 `少动: false`。 */
-    新的人: (选项: 页面选项 = {}): Promise<BrowserContext> => 新的人(浏览器, { 少动: true, ...选项, 地址: 站.地址 }),
+    async 新的人(选项: 页面选项 = {}): Promise<BrowserContext> {
+      const 人 = await 新的人(浏览器, { 少动: true, ...选项, 地址: 站.地址 });
+      return 人.on('console', (消息) => {
+        if (消息.text().includes('Content Security Policy')) 违反的.push(消息.text());
+      });
+    },
     /** 一个新的人打开一页。 */
     async 打开(路径 = '/', 选项: 页面选项 = {}): Promise<Page> {
       const 页面 = await (await this.新的人(选项)).newPage();

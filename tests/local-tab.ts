@@ -1,5 +1,5 @@
 import type { BrowserContext, Page } from 'playwright';
-import { build, type Rolldown } from 'vite';
+import { build, type Plugin, type Rolldown } from 'vite';
 import type { JSON对象, 标准接口响应 } from '../web/toolkit/contracts/envelope.ts';
 import { 项目标识 } from '../web/toolkit/contracts/identity.ts';
 import type * as 本地路模块 from '../web/toolkit/request/local-road.ts';
@@ -17,10 +17,22 @@ declare global {
 
 let 脚本: Promise<string> | undefined;
 
+/** 和真的页面一样：内容策略不准它把模式编译成代码。 */
+const 不编译模式: Plugin = {
+  name: 'interpret-schemas',
+  transform: (代码, 文件) => (文件.endsWith('/local-road.ts') ? `import '../page/interpret-schemas';\n${代码}` : null),
+};
+
 /** 构建好的页面不把本地路交给外面，所以另打一份；它启动的仍是构建出来的那两个线程。 */
 async function 打包本地路(): Promise<string> {
   const lib = { entry: 'web/toolkit/request/local-road.ts', name: 'localRoad', formats: ['iife' as const] };
-  const 结果 = await build({ configFile: false, logLevel: 'error', publicDir: false, build: { lib, write: false } });
+  const 结果 = await build({
+    configFile: false,
+    logLevel: 'error',
+    publicDir: false,
+    plugins: [不编译模式],
+    build: { lib, write: false },
+  });
   return `${(结果 as Rolldown.RolldownOutput[])[0]?.output[0].code}
     window.本地路 = localRoad;
     window.问 = (路径, 正文 = {}) => localRoad.请求纯前端接口(

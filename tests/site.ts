@@ -9,6 +9,7 @@ import { build, type Plugin, preview } from 'vite';
 import type { 种子名 } from '../dev/remote/seeds/index.ts';
 import { 转给服务 } from '../scripts/vite/proxy.ts';
 import { 陈列请求之路 } from '../scripts/vite/request-road.ts';
+import { 安全头 } from '../scripts/vite/security-headers.ts';
 import { 长存文件 } from '../scripts/vite/unchanging-files.ts';
 import type { 语言 } from '../web/toolkit/contracts/language.ts';
 
@@ -43,7 +44,7 @@ export async function 构建页面(种类: 构建种类, 目录: string): Promis
   return 目录;
 }
 
-async function 找空闲端口(): Promise<number> {
+export async function 找空闲端口(): Promise<number> {
   const 占着 = createServer().listen(0);
   await once(占着, 'listening');
   const { port } = 占着.address() as AddressInfo;
@@ -51,7 +52,8 @@ async function 找空闲端口(): Promise<number> {
   return port;
 }
 
-async function 启动替身(端口: number, 数据目录: string): Promise<() => Promise<void>> {
+/** 在自己的进程里：它忙起来，测试不会跟着停。 */
+export async function 启动替身(端口: number, 数据目录: string): Promise<() => Promise<void>> {
   const env = { ...process.env, APP_PORT: String(端口), REMOTE_DATA: 数据目录 };
   const 进程 = spawn(process.execPath, ['--import', 'tsx', 'dev/remote/index.ts'], { stdio: 'inherit', env });
   const 已退出 = once(进程, 'exit');
@@ -97,7 +99,7 @@ export class 站点 {
       configFile: false,
       logLevel: 'silent',
       appType: 'mpa',
-      plugins: [长存文件(), !停止替身 && 文件夹加斜线(构建目录)],
+      plugins: [安全头(), 长存文件(), !停止替身 && 文件夹加斜线(构建目录)],
       build: { outDir: 构建目录 },
       preview: { port: 0, host: '127.0.0.1', proxy: 停止替身 ? 转给服务(端口) : {} },
     });

@@ -3,7 +3,7 @@ import { 新的人 } from '../../tests/browser.ts';
 import { 同意AI } from '../../tests/chat/steps.ts';
 import { 跳过讲解 } from '../../tests/nest/room.ts';
 import { 清点 } from '../census.ts';
-import type { 读数, 页面测量 } from '../measure.ts';
+import type { 页面测量 } from '../measure.ts';
 
 const 次数 = 20;
 
@@ -95,11 +95,10 @@ const 开关一次 = (页: Page, 开: string, 等到: string) =>
     [开, 等到] as const,
   );
 
-const 测量: 页面测量 = async ({ 浏览器, 站点, 名字们 }) => {
+const 测量: 页面测量 = async function* ({ 浏览器, 站点, 名字们 }) {
   const 站 = await 站点();
   const { token: 令牌 } = await 站.账号('three-months');
   await 同意AI(站, 令牌);
-  const 读数们: 读数[] = [];
   const 打开 = async (地址: string) => {
     const 页 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌, 少动: true, 摄像头: true })).newPage();
     // 编译器会给函数套上 __name。
@@ -109,6 +108,7 @@ const 测量: 页面测量 = async ({ 浏览器, 站点, 名字们 }) => {
   };
   for (const [名, [从, 开, 等到]] of Object.entries(各页)) {
     if (名字们.length > 0 && !名字们.includes(名)) continue;
+    yield 名;
     const 页 = await 打开(从);
     const 会话 = await 页.context().newCDPSession(页);
     const 开关以后 = async (几次: number) => {
@@ -118,29 +118,29 @@ const 测量: 页面测量 = async ({ 浏览器, 站点, 名字们 }) => {
     };
     // 头两次在下载代码、建只建一次的东西。数出来的会上下差一个；真漏的话，每次都多。
     const 起初 = await 开关以后(2);
-    读数们.push({
+    yield {
       名称: `left behind after opening ${次数} times: ${名}`,
       数值: (await 开关以后(次数)) - 起初,
       单位: '',
       上限: 1,
-    });
+    };
     await 页.context().close();
   }
   for (const [名, 从] of Object.entries({ home: '#home', nest: '#memory' })) {
     if (名字们.length > 0 && !名字们.includes(名)) continue;
+    yield 名;
     const 页 = await 打开(从);
     await 页.emulateMedia({ reducedMotion: 'no-preference' });
     await 页.locator('canvas').first().waitFor();
     await 页.evaluate(() => Object.assign(location, { hash: '#gear' }).hash);
-    读数们.push({
+    yield {
       名称: `frames a second asked for while covered: ${名}`,
       数值: await 一秒要几帧(页),
       单位: 'frames',
       上限: 0,
-    });
+    };
     await 页.context().close();
   }
-  return 读数们;
 };
 
 export default 测量;

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { 新的人 } from '../../tests/browser.ts';
-import { 按标尺, type 读数, type 页面测量 } from '../measure.ts';
+import { 按标尺, type 页面测量 } from '../measure.ts';
 import { 量标尺 } from '../yardstick.ts';
 
 const 帧数 = 150;
@@ -25,7 +25,7 @@ export async function 量脚本(页: Page, 做: () => Promise<void>): Promise<nu
   return 毫秒;
 }
 
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async function* ({ 浏览器, 站点 }) {
   const 站 = await 站点();
   const 标尺 = await 量标尺(浏览器);
   const { token } = await 站.账号('administrator');
@@ -33,8 +33,8 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   await 页.goto('/demo/index.html?tab=extended');
   await 页.getByRole('button', { name: '绒豆舞台' }).click();
   await 页.getByText('每帧脚本').waitFor({ timeout: 120_000 });
-  const 读数们: 读数[] = [];
   for (const [名称, name, 间隔 = 帧数] of 节目们) {
+    yield 名称;
     const 按钮 = 页.locator('vorbel-mascot-stage').getByRole('button', { name, exact: true });
     const 把手 = await 按钮.elementHandle();
     const 毫秒 = await 量脚本(页, () =>
@@ -48,10 +48,9 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
         [帧数, 间隔] as const,
       ),
     );
-    读数们.push(按标尺(`mascot, script a frame: ${名称}`, 毫秒 / 帧数, 标尺, 0.15));
+    yield 按标尺(`mascot, script a frame: ${名称}`, 毫秒 / 帧数, 标尺, 0.15);
     await 页.locator('vorbel-mascot-stage').getByRole('button', { name: '正常' }).click();
   }
-  return 读数们;
 };
 
 export default 测量;

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright';
 import { 新的人 } from '../../tests/browser.ts';
 import { 清点 } from '../census.ts';
-import type { 读数, 页面测量 } from '../measure.ts';
+import type { 页面测量 } from '../measure.ts';
 
 const 次数 = 200;
 
@@ -44,11 +44,11 @@ const 反复开关 = `async (入口, { 开法, 角色, 次数 }) => {
   }
 }`;
 
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async function* ({ 浏览器, 站点 }) {
   const 站 = await 站点();
   const 令牌 = (await 站.账号('administrator')).token;
-  const 读数们: 读数[] = [];
   for (const { 名称, 标签, 入口, 开法, 角色 } of 浮层们) {
+    yield 名称;
     const 人 = await 新的人(浏览器, { 地址: 站.地址, 令牌, 少动: true });
     const 页 = await 人.newPage();
     await 页.goto(`/demo/index.html?tab=${标签}`, { waitUntil: 'networkidle' });
@@ -63,15 +63,14 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
     };
     // 头几次建起门户、容器这些一直留着的东西。
     const 之前 = await 开关后清点(5);
-    读数们.push({
+    yield {
       名称: `left behind after opening ${次数} times: ${名称}`,
       数值: (await 开关后清点(次数)) - 之前,
       单位: '',
       上限: 0,
-    });
+    };
     await 人.close();
   }
-  return 读数们;
 };
 
 export default 测量;

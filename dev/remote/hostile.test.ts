@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
-import * as z from 'zod';
-import { 拆开模式, type 模式, 读出契约们 } from '../../tests/all-contracts';
+import { 读出契约们 } from '../../tests/all-contracts';
+import { type 口味, 日期, 某编号 as 编号, 造正文 } from '../../tests/made-bodies';
 import { 删除账号契约 } from '../../web/toolkit/contracts/api/account';
 import { 使用记录契约 } from '../../web/toolkit/contracts/api/analytics';
 import type { 契约 } from '../../web/toolkit/contracts/api/contract';
@@ -25,10 +25,7 @@ beforeAll(async () => {
   expect([之前.坏的, 之前.别人.length]).toEqual([[], 之前.总数 - 1]);
 });
 
-const 一天 = 86_400_000;
-const 日期 = (差: number) => new Date(Date.now() + 差 * 一天).toISOString().slice(0, 10);
 const 区间 = { start: 日期(-29), end: 日期(0) };
-const 编号 = '3f2b8c1e-5d4a-4c6b-9e7f-1a2b3c4d5e6f';
 /** 一份文档里写上十几处，也还在请求体的上限以内。 */
 const 长文 = '豆'.repeat(200_000);
 const 二零三一年 = Date.UTC(2031, 0);
@@ -58,7 +55,6 @@ function 文档(文: string, 时刻: number) {
   };
 }
 
-/** 先试离谱的；模式不收，再试平常的，好走到更里面去。 */
 const 口味们 = {
   过大: {
     文们: [长文, ...[50_000, 2000, 200, 40].map((长) => '豆'.repeat(长))],
@@ -67,34 +63,7 @@ const 口味们 = {
   },
   过深: { 文们: [], 数们: [], 随便: 深的(1100) },
   太远: { 文们: ['2031-01-01T00:00:00Z', '2031-01-01'], 数们: [二零三一年], 随便: 事件(二零三一年) },
-};
-type 口味 = (typeof 口味们)[keyof typeof 口味们];
-const 平常的文 = [
-  'x',
-  编号,
-  日期(0),
-  new Date().toISOString(),
-  'Asia/Shanghai',
-  '13900000000',
-  '123456',
-  '23:00',
-  'usa',
-];
-
-function 造(某: 模式, 口味: 口味): unknown {
-  const { type, shape = {}, options = [], entries = {}, values = [], ...里面 } = 拆开模式(某);
-  const 挑 = (候选们: unknown[]) => 候选们.find((值) => z.safeParse(某, 值).success);
-  const { keyType, valueType, element } = 里面;
-  if (type === 'string') return 挑([...口味.文们, ...平常的文]);
-  if (type === 'number') return 挑([...口味.数们, 1, 5, 0, 100]);
-  if (type === 'object') return Object.fromEntries(Object.entries(shape).map(([名, 项]) => [名, 造(项, 口味)]));
-  if (type === 'enum' || type === 'literal') return [...Object.values(entries), ...values][0];
-  if (type === 'array') return element && [造(element, 口味)];
-  if (type === 'record') return keyType && valueType && { [String(造(keyType, 口味))]: 造(valueType, 口味) };
-  const 下一层 = options[0] ?? 里面.innerType ?? 里面.in;
-  return 下一层 ? 造(下一层, 口味) : type === 'boolean' ? true : 口味.随便;
-}
-
+} satisfies Record<string, 口味>;
 async function 送(约: 契约, 体: unknown, 令牌: string): Promise<{ 状态: number; 文本: string }> {
   const headers = { authorization: `Bearer ${令牌}`, ...(!约.文件 && { 'content-type': 'application/json' }) };
   const 表单 = new FormData();
@@ -157,7 +126,7 @@ test.each(Object.entries(口味们))('普通账号把%s的正文送遍每个接�
   const 送得到的 = 契约们.filter(({ 身份, 路径, 函数名 }) => 身份 !== '管理员' && !不送的.has(函数名 ?? 路径));
   const data = { ...文档(名 === '过大' ? 长文 : 'x', 二零三一年), ...(名 === '过深' && { 深: 深的(1100) }) };
   const 要送的: [契约, unknown][] = [
-    ...送得到的.map((约): [契约, unknown] => [约, 造(约.正文, 口味)]),
+    ...送得到的.map((约): [契约, unknown] => [约, 造正文(约.正文, 口味)]),
     [使用记录契约, { records: [通话('甲'), 通话('乙')] }],
     // 文档放在最后，免得又被别的接口改回去。
     ...业务集合组.map((collection): [契约, unknown] => [

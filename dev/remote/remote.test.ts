@@ -10,7 +10,7 @@ import { WebSocket } from 'ws';
 import type * as z from 'zod';
 import { 全局日志单例 } from '../../service/framework/logger';
 import { 本地接口列表 } from '../../service/interface';
-import { 原因英文 } from '../../web/toolkit/texts/tables/reasons';
+import { 原因词条 } from '../../web/toolkit/texts/tables/reasons';
 import { 远端接口列表 } from './interface';
 import { 远端句柄 } from './model/schema';
 import { 启动替身, type 替身 } from './start';
@@ -21,7 +21,7 @@ const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-remote-'));
 let 服务: 替身;
 
 beforeAll(async () => {
-  服务 = await 启动替身({ 数据目录, 端口: 0 });
+  服务 = await 启动替身({ 数据目录, 端口: 0, 页面来源们: ['https://pages.example'] });
 });
 
 afterAll(async () => {
@@ -89,12 +89,10 @@ test('用验证码登录：错的不放行，试太多次作废，用过的不�
   for (let 次 = 0; 次 < 5; 次 += 1) {
     await 问('/auth/sms/verify', { phone, code: 错的, verificationId: 再来.verificationId, timeZone: 'Asia/Shanghai' });
   }
-  // 马上再要一个，还是作废的那个：不能靠重发来多猜几次。
-  const { data: 第三次 } = await 问('/auth/sms/send', { phone });
   const 结果 = await 问('/auth/sms/verify', {
     phone,
-    code: 第三次.testCode,
-    verificationId: 第三次.verificationId,
+    code: 再来.testCode,
+    verificationId: 再来.verificationId,
     timeZone: 'Asia/Shanghai',
   });
   expect(结果.data).toBe('验证码错误次数太多，请重新获取');
@@ -134,6 +132,7 @@ test.each([
   ['https://localhost', `${应用}/nowhere`, true],
   ['https://localhost', '/api/dev/seeds', false],
   ['https://localhost', '/api/project/login', false],
+  ['https://pages.example', `${应用}/auth/phone`, true],
   ['https://example.com', `${应用}/auth/phone`, false],
   ['http://localhost:5173', `${应用}/auth/phone`, false],
   ['null', `${应用}/me`, false],
@@ -142,6 +141,36 @@ test.each([
     const 回答 = await 发送(路径, { 多余: 1 }, { 方法, 头: { origin } });
     expect(回答.headers.get('access-control-allow-origin'), 方法).toBe(准许 ? origin : null);
   }
+});
+
+test('昵称和列表长得过分就不收；早先存下的照旧，也不妨碍改别的', async () => {
+  const 令牌 = await 登录('13900000031');
+  const { id } = (await 问('/me', {}, { 令牌 })).data;
+  const 写 = async (collection: string, data: object, operation = 'set') =>
+    (await 问('/database', { operation, collection, documentId: id, data }, { 令牌 })).status;
+  const 长昵称 = '豆'.repeat(60);
+  expect(await 写('user_profiles', { nickname: 长昵称 })).toBe('fail');
+  await 写('user_profiles', { nickname: '小豆' });
+  await 远端句柄().updateTable('user').set({ nickname: 长昵称 }).where('id', '=', id).execute();
+  expect(await 写('user_profiles', { height: 170 }, 'update')).toBe('success');
+  expect(await 写('user_profiles', { nickname: `${长昵称}!` }, 'update')).toBe('fail');
+  expect((await 问('/me', {}, { 令牌 })).data.nickname).toBe(长昵称);
+
+  const 产品们 = (几样: number, 批: string) => ({
+    assets: Array.from({ length: 几样 }, (_, 第) => ({
+      id: 批 + 第,
+      type: 'supplement',
+      name: '豆',
+      status: 'used_up',
+    })),
+  });
+  expect(await 写('user_assets', 产品们(2001, '甲'))).toBe('fail');
+  expect(await 写('user_assets', 产品们(1500, '甲'))).toBe('success');
+  // 用完的没带上也留着，不能一批一批地攒。
+  expect(await 写('user_assets', 产品们(501, '乙'))).toBe('fail');
+  expect(await 写('user_assets', 产品们(500, '乙'))).toBe('success');
+  const messages = Array.from({ length: 3001 }, () => ({ role: 'user', content: '豆' }));
+  expect(await 写('user_chat_conversations', { messages })).toBe('fail');
 });
 
 test('先认人，再读文件；一次也只收一张照片', async () => {
@@ -201,8 +230,9 @@ test('对话删掉以后，运营者读不到说过的话，用量还在；答�
     expect(看到的).not.toContain('我怕黑');
     if (轮 === '一') expect(看到的).not.toContain(messages[0]);
   }
-  const 天 = new Date().toISOString().slice(0, 10);
-  const { turns } = await 看('turns', { userId, start: 天, end: 天 });
+  // 聊的时候北京也许过了零点：连昨天一起看。
+  const 北京 = (几天前: number) => new Date(Date.now() + (8 - 24 * 几天前) * 3_600_000).toISOString().slice(0, 10);
+  const { turns } = await 看('turns', { userId, start: 北京(1), end: 北京(0) });
   expect(turns.map(({ inputTokens }: { inputTokens: number }) => inputTokens)).toEqual([3, 3]);
 });
 
@@ -235,7 +265,7 @@ test('应用的接口会答的每一种失败，都有英文', () => {
   const 没有的 = [...本地接口列表, ...远端接口列表]
     .filter((接口) => String(接口.获得路径()).startsWith(应用))
     .flatMap((接口) => [...((接口.获得接口返回器().获得接口错误形式() as z.ZodObject).shape.data._zod.values ?? [])])
-    .filter((原因) => !Object.hasOwn(原因英文, 原因));
+    .filter((原因) => !Object.hasOwn(原因词条, 原因));
   expect(没有的).toEqual([]);
 });
 

@@ -5,6 +5,10 @@ export const 设置 = {
   /** 替身自己的数据放在这里；删掉整个文件夹就从头开始。 */
   数据目录: process.env.REMOTE_DATA ?? fileURLToPath(new URL('../../.data/remote', import.meta.url)),
   端口: Number(process.env.APP_PORT ?? 36150),
+  /** 页面放在别的来源上时，准它们读回答。 */
+  页面来源们: process.env.PAGE_ORIGINS?.split(/[\s,]+/) ?? [],
+  /** 照片的总量。三餐都拍，拍上好几年也到不了。 */
+  每人最多字节: 5 * 1024 ** 3,
 };
 
 export const 数据库文件 = (): string => `${设置.数据目录}/service.db`;

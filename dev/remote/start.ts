@@ -27,7 +27,11 @@ export type 替身 = { 来源: string; 关闭: () => Promise<void> };
 /** 一个进程只能有一个：数据库和日志都是全进程共用的。 */
 export async function 启动替身(选项: Partial<typeof 设置> = {}): Promise<替身> {
   Object.assign(设置, 选项);
-  设置宿主({ 签名密钥: 读取签名密钥('服务'), 创建数据库适配器: () => 创建文件数据库适配器(数据库文件()) });
+  设置宿主({
+    签名密钥: 读取签名密钥('服务'),
+    创建数据库适配器: () => 创建文件数据库适配器(数据库文件()),
+    页面来源们: 设置.页面来源们,
+  });
   mkdirSync(文件目录(), { recursive: true });
 
   const 推送 = new 可捣乱的WebSocket管理器();

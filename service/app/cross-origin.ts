@@ -1,14 +1,15 @@
 import type { 请求 } from '../framework/request';
+import { 获得宿主 } from '../global/host';
 
 /** 壳里的页面从哪里来：iOS；Android 和鸿蒙，新的和旧的；桌面。换了壳的来源，要改这里。 */
 const 壳的来源们 = ['capacitor://localhost', 'https://localhost', 'http://localhost', 'capacitor-electron://-'];
 
 /**
- * 壳里的页面和服务不同源，所以准许它们读应用的回答。
+ * 壳里的页面和服务不同源，所以准许它们读应用的回答；网页放在别处的，由宿主说出来源。
  * 别的网站不准：不登录就能问的也有不该让它们看到的，例如发给这台机器的验证码。
  */
 export function Vorbel跨域头({ headers: { origin } }: Pick<请求, 'headers'>): Record<string, string> {
-  const 来源 = 壳的来源们.find((项) => 项 === origin);
+  const 来源 = [...壳的来源们, ...(获得宿主().页面来源们 ?? [])].find((项) => 项 === origin);
   if (!来源) return { Vary: 'Origin' };
   return {
     Vary: 'Origin',

@@ -55,6 +55,11 @@ export abstract class 接口逻辑<参数 = never, 上游 = never, 错误 = unkn
   获得最后接口(): 接口逻辑<never, never, 错误, 结果> {
     return this;
   }
+
+  /** 接起来的每一步，好一步一步地走。 */
+  获得各步(): readonly 接口逻辑Base[] {
+    return [this as unknown as 接口逻辑Base];
+  }
 }
 
 /** 任何一步，不问它要什么、给什么。 */
@@ -103,5 +108,9 @@ class 逻辑链<参数1, 参数2, 上游, 中间, 错误1, 错误2, 结果> exte
 
   override 获得最后接口(): 接口逻辑<never, never, 错误1 | 错误2, 结果> {
     return this.后面.获得最后接口();
+  }
+
+  override 获得各步(): readonly 接口逻辑Base[] {
+    return [...this.前面.获得各步(), ...this.后面.获得各步()];
   }
 }

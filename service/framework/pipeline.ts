@@ -1,9 +1,19 @@
 import type { 接口 } from './interface';
 import { 描述数据 } from './redact';
 import type { 响应, 请求, 请求附加参数 } from './request';
-import type { Either } from './result';
+import { type Either, Right } from './result';
 
 export const 慢请求毫秒 = 500;
+
+/** 谁送来的都先读：登录的人也好、没登录的也好，写错了就听得到错在哪里。 */
+const 小正文 = 64 * 1024;
+
+/** 压缩过的、没说多大的和带文件的，都当作很大。 */
+const 正文可能大 = ({ headers }: 请求): boolean =>
+  headers['transfer-encoding'] !== undefined ||
+  headers['content-encoding'] !== undefined ||
+  String(headers['content-type']).startsWith('multipart/') ||
+  Number(headers['content-length'] ?? 0) > 小正文;
 
 /** 插件 → 逻辑 → 返回器；意外的异常留给主机回答。 */
 export async function 执行已匹配接口({
@@ -22,19 +32,28 @@ export async function 执行已匹配接口({
   const 逻辑 = 目标接口.获得接口逻辑();
   await 日志.trace('调用接口逻辑...');
   await 日志.trace('找到 %o 个 插件, 准备执行...', 逻辑.获得插件们().length);
-  const 参数 = await 逻辑.计算插件结果(req, res, 请求附加参数);
-  if (参数.isLeft()) {
-    const { code, data } = 参数.assertLeft().getLeft();
-    await 日志.warn('插件执行拒绝: %d %o', code, 描述数据(data));
-    // 拒绝的文字会带上客户端送来的内容，不能被当成网页打开。
-    if (typeof data === 'string') res.setHeader('Content-Type', 'text/plain; charset=utf-8');
-    res.status(code).send(data);
-    return;
+  let 结局: Either<unknown, unknown> = new Right({});
+  // 平常先读完整个请求再做第一步。正文大的一步一步来：认了人，才为它花内存和时间。
+  for (const 一段 of 正文可能大(req) ? 逻辑.获得各步() : [逻辑]) {
+    const 参数 = await 一段.计算插件结果(req, res, 请求附加参数);
+    if (参数.isLeft()) {
+      const { code, data } = 参数.assertLeft().getLeft();
+      await 日志.warn('插件执行拒绝: %d %o', code, 描述数据(data));
+      // 拒绝的文字会带上客户端送来的内容，不能被当成网页打开。
+      if (typeof data === 'string') res.setHeader('Content-Type', 'text/plain; charset=utf-8');
+      res.status(code).send(data);
+      return;
+    }
+    await 日志.trace('插件 执行完毕');
+    await 日志.trace('准备执行接口实现...');
+    结局 = await 一段.调用(
+      参数.assertRight().getRight() as never,
+      结局.assertRight().getRight() as never,
+      请求附加参数,
+    );
+    await 日志.trace('接口实现执行完毕');
+    if (结局.isLeft()) break;
   }
-  await 日志.trace('插件 执行完毕');
-  await 日志.trace('准备执行接口实现...');
-  const 结局 = await 逻辑.调用(参数.assertRight().getRight() as never, {}, 请求附加参数);
-  await 日志.trace('接口实现执行完毕');
   const 逻辑耗时 = 经过(开始);
   if (逻辑耗时 > 慢请求毫秒) await 日志.warn('接口逻辑执行完毕 (慢执行), 耗时: %o ms', 逻辑耗时);
   else await 日志.trace('接口逻辑执行完毕, 耗时: %o ms', 逻辑耗时);

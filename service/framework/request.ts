@@ -28,6 +28,8 @@ export interface 请求 {
   readonly method: string;
   readonly headers: Readonly<Record<string, string | string[] | undefined>>;
   readonly query: Readonly<Record<string, unknown>>;
+  /** 对方的地址；页面里的服务没有，那里也没有外人。 */
+  readonly ip?: string | undefined;
   body?: unknown;
   files?: readonly 上传文件[] | undefined;
   /** 按种类读请求体，填好 body 和 files；读不懂就失败，插件据此拒绝请求。 */

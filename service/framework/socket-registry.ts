@@ -10,6 +10,7 @@ export interface 客户端连接 {
 /** 客户端 id → 它打开的推送连接。 */
 export class WebSocket管理器 {
   private readonly 连接们 = new Map<string, 客户端连接>();
+  private readonly 主人们 = new WeakMap<客户端连接, string>();
 
   查询连接存在(id: string): boolean {
     return this.连接们.has(id);
@@ -17,6 +18,15 @@ export class WebSocket管理器 {
 
   获得连接(id: string): 客户端连接 | undefined {
     return this.连接们.get(id);
+  }
+
+  /** 连接打开时还不知道是谁的：头一个带着它的 id 来请求的是主人，别人再说这个 id 就没有用。 */
+  认领连接(id: string, 谁: string): 客户端连接 | undefined {
+    const 连接 = this.获得连接(id);
+    if (!连接) return undefined;
+    const 主人 = this.主人们.get(连接) ?? 谁;
+    this.主人们.set(连接, 主人);
+    return 主人 === 谁 ? 连接 : undefined;
   }
 
   增加连接(id: string, 连接: 客户端连接): void {

@@ -38,6 +38,8 @@ describe('web', () => {
     await 页.waitForURL('**/login.html?redirect=%2Fadmin-job.html%3Ftype%3Dscheduled');
     await 填写(页, { 用户名: 'admin', 密码: 'mirvo-admin' });
     await 页.getByRole('cell', { name: '清理过期验证码' }).waitFor();
+    await 页.goBack();
+    expect(页.url()).not.toContain('login.html');
   });
 });
 

@@ -333,6 +333,18 @@ export async function 核对删除(客户端: 客户端): Promise<void> {
     await expect(删除(), collection).resolves.toMatchObject({ deleted: 0 });
     await expect(我.读(collection), collection).resolves.toEqual([]);
   }
+  // 头一次保存迟到了：删的时候它到过没有，都不再回来。
+  for (const [collection, data] of [
+    ['diet_records', { foodName: '粥', date: 今天 }],
+    ['user_chat_conversations', { messages: [{ content: '在吗' }] }],
+  ] as const) {
+    const 一份 = { collection, documentId: '迟到', data: { _id: '迟到', ...data } };
+    await expect(我.请求({ operation: 'remove', ...一份 })).resolves.toMatchObject({ deleted: 0 });
+    for (const operation of ['add', 'set']) {
+      await expect(我.请求({ operation, ...一份 })).resolves.toMatchObject({ id: '迟到' });
+      await expect(我.读(collection), `${operation} ${collection}`).resolves.toEqual([]);
+    }
+  }
 }
 
 export async function 核对挑选(客户端: 客户端): Promise<void> {

@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import { 每个开关 } from '../../web/toolkit/contracts/account';
 import { 业务日期偏移, 计算用户业务日期 } from '../../web/toolkit/contracts/business-date';
 import { 失败, type 客户端, 成功, 拒绝 } from './client';
 import { 新用户 } from './new-user';
@@ -21,13 +22,7 @@ export async function 核对账号接口(客户端: 客户端): Promise<void> {
   const 同意 = { version: '1', agreedAt: '2026-01-05T08:00:00.123Z' };
   const 偏好 = (其余: object = {}) =>
     成功({
-      preferences: {
-        soundEnabled: null,
-        hapticsEnabled: null,
-        optionalAnalyticsEnabled: null,
-        aiConsent: null,
-        ...其余,
-      },
+      preferences: { ...每个开关(() => null), aiConsent: null, ...其余 },
     });
   await 逐条核对(客户端, token, [
     ['me/tutorials', { seen: ['home'] }, 失败('档案不存在')],
@@ -94,7 +89,7 @@ export async function 核对账号接口(客户端: 客户端): Promise<void> {
         tutorialSeen: ['home', 'protocol'],
         seenMarks: ['home', 'protocol', 'first-guide'],
         seenSets: { journeyHidden: ['甲:1'] },
-        preferences: { soundEnabled: true, hapticsEnabled: false, optionalAnalyticsEnabled: null, aiConsent: null },
+        preferences: { ...每个开关(() => null), soundEnabled: true, hapticsEnabled: false, aiConsent: null },
         signupSourceAnswered: true,
         calendar: 日历,
       }),
@@ -139,6 +134,16 @@ export async function 核对打卡和聊天动作(客户端: 客户端): Promise
     completedMap: { [startDate]: { 昨天: true }, [今天]: { 今天: true } },
   });
   await 逐条核对(客户端, 我.token, [['protocol/toggle', 打卡('今天', false), 成功({ completed: false })]]);
+  await expect(读计划()).resolves.toMatchObject({ completedMap: { [今天]: { 今天: false } } });
+
+  // 照样再来，答的是那一次；早先送的后到，不改后来的。
+  const 编号 = (号: number) => ({ operationId: `手机.${号}` });
+  await 逐条核对(客户端, 我.token, [
+    ['protocol/toggle', 打卡('今天', true, { value: 睡眠, ...编号(2) }), 完成],
+    ['protocol/toggle', 打卡('今天', false, 编号(1)), 完成],
+    ['protocol/toggle', 打卡('今天', false, 编号(3)), 成功({ completed: false })],
+    ['protocol/toggle', 打卡('今天', true, { value: 睡眠, ...编号(2) }), 成功({ completed: false })],
+  ]);
   await expect(读计划()).resolves.toMatchObject({ completedMap: { [今天]: { 今天: false } } });
 
   // 换掉的任务作废了，就不能再打卡。

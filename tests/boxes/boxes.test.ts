@@ -58,6 +58,34 @@ test('连拆三个：丢了回答也只得一只；最后按返回，收下它�
   expect((await 状态()).figures.map(({ revealedAt }) => Boolean(revealedAt))).toEqual(Array(5).fill(true));
 });
 
+test('收下时、等下一个盒子时都没有回音：随时走得了，走了就不再自己打开；那只没有丢', async () => {
+  const { 页, 状态 } = await 一个人('given-boxes');
+  await 页.goto('/');
+  const 拆一个 = async () => {
+    await 点首页的盒子(页);
+    await 按(页, '点一下拆开');
+    await 按(页, '点一下翻开');
+    await 按(页, /^继续拆/);
+  };
+  await 旅程.站点.控制('rules', { path: 'collection/reveal', fault: 'silent' });
+  await 拆一个();
+  await 页.keyboard.press('Escape');
+  await 场景(页).waitFor({ state: 'detached' });
+
+  await 旅程.站点.控制('rules', { path: 'collection/reveal' }, 'DELETE');
+  await 旅程.站点.控制('rules', { path: 'collection/status', fault: 'delay', delay: 4000 });
+  const 揭晓了 = 页.waitForResponse('**/collection/reveal');
+  await 拆一个();
+  await 揭晓了;
+  const 读到了 = 页.waitForResponse('**/collection/status');
+  await 页.goBack();
+  await 场景(页).waitFor({ state: 'detached' });
+  await 读到了;
+  await 说了(页, '可拆 2 个');
+  expect(await 场景(页).count()).toBe(0);
+  expect((await 状态()).figures.filter(({ revealedAt }) => !revealedAt)).toEqual([]);
+});
+
 test('如实说完“今天没做”的一天，晚上不再被催', async () => {
   const { 页, 问 } = await 一个人('five-day-box', { 手机: true });
   const 催几晚 = () => 页.evaluate(() => window.模拟手机.读取().通知们.filter(({ id }) => id < 20_100).length);

@@ -34,7 +34,7 @@ test('柜子先出来，只下载眼前这一柜的玩偶；少一个模型别�
   await 页.locator('.气泡云朵').first().waitFor();
   expect([...要过的].sort()).toEqual(['centella', 'ceramide', 'hyaluronic', 'retinol']);
 
-  await 问展柜(页, (柜) => 柜.场景?.舞台.渲染器.forceContextLoss());
+  await 问展柜(页, (柜) => 柜.三维.场景?.舞台.渲染器.forceContextLoss());
   await 柜子(页, 'skincare-1').locator('canvas').waitFor({ state: 'detached' });
   await 按(页, '下一个系列');
   await 说了(页, '2 / 12');
@@ -67,7 +67,7 @@ test('没有计划：柜子都盖着，白绒豆拖着行李箱跟过来，点�
   await 按(页, '下一个系列');
   await 柜子(页, 'weather-1').locator('canvas').waitFor();
   await 停稳了(页);
-  await expect.poll(() => 问展柜(页, (柜) => 柜.场景?.演员表.map(({ 拖行李 }) => 拖行李))).toEqual([true]);
+  await expect.poll(() => 问展柜(页, (柜) => 柜.三维.场景?.演员表.map(({ 拖行李 }) => 拖行李))).toEqual([true]);
   await 页.locator('.提示气泡:enabled').click();
   await 页.waitForURL('**/#protocol');
 });

@@ -4,11 +4,13 @@ import type { Locator, Page } from 'playwright';
 export type 展柜内部 = {
   动效: { 已停稳: boolean };
   当前系列id(): string;
-  场景?: {
-    取当前系列id(): string | undefined;
-    演员表: { id: string; 拖行李: boolean }[];
-    跳转: { 跳转中(): boolean };
-    舞台: { 渲染器: { info: { memory: { geometries: number; textures: number } }; forceContextLoss(): void } };
+  三维: {
+    场景?: {
+      取当前系列id(): string | undefined;
+      演员表: { id: string; 拖行李: boolean }[];
+      跳转: { 跳转中(): boolean };
+      舞台: { 渲染器: { info: { memory: { geometries: number; textures: number } }; forceContextLoss(): void } };
+    };
   };
 };
 
@@ -26,7 +28,8 @@ export async function 等玩偶(页: Page, 几只: number): Promise<void> {
   await 页.waitForFunction(
     ({ 元素, 几只 }) => {
       const 柜 = 元素 as unknown as 展柜内部;
-      return 柜.场景?.取当前系列id() === 柜.当前系列id() && 柜.场景.演员表.length === 几只 + 1;
+      const { 场景 } = 柜.三维;
+      return 场景?.取当前系列id() === 柜.当前系列id() && 场景.演员表.length === 几只 + 1;
     },
     { 元素: await 展柜(页).elementHandle(), 几只 },
   );

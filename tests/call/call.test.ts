@@ -84,6 +84,32 @@ test('收起以后去别的页，还回得来；退出登录就挂断，记录�
   await expect.poll(存下的话).toContain('今晚做什么');
 });
 
+test('收回对 AI 的同意，收起来的通话就挂断，说过的话不拿去记；以前版本的同意也收得回', async () => {
+  const 页 = await 旅程.打开('/', { 令牌 });
+  const 同意 = async () =>
+    (await 旅程.站点.请求<{ preferences: { aiConsent: unknown } }>('me', {}, 令牌)).data.preferences.aiConsent;
+  const 收回 = async () => {
+    for (const 名 of ['账户与设置', '撤回 AI 数据处理同意', '确定']) await 按(页, 名);
+    await expect.poll(同意).toBe(null);
+  };
+  await 接通(页);
+  await 说('我喜欢下班后散步');
+  await 说了(页, '我喜欢下班后散步');
+  await 按(页, '收起通话，返回首页');
+  await 按(页, '我的');
+  await 收回();
+  await 没有面板(页);
+  expect(await 电话们()).toEqual([]);
+  await expect.poll(存下的话).toContain('我喜欢下班后散步');
+  expect(await 按钮(页, '同意并继续').count()).toBe(0);
+
+  const 旧的 = { version: '2025-01-01', agreedAt: new Date().toISOString() };
+  await 旅程.站点.请求('me/preferences', { aiConsent: 旧的 }, 令牌);
+  await 页.goto('/#profile');
+  await 页.reload();
+  await 收回();
+});
+
 test('通话时重新载入：智能体停下，说过的话存着，打开聊天时整理成记忆', async () => {
   const 页 = await 旅程.打开('/', { 令牌 });
   await 接通(页);
@@ -96,6 +122,21 @@ test('通话时重新载入：智能体停下，说过的话存着，打开聊�
   const 记忆们 = async () =>
     JSON.stringify((await 旅程.站点.请求('memory/list', {}, 令牌)).data).includes('下班后散步');
   await expect.poll(记忆们).toBe(true);
+});
+
+test('断着网挂断：说过的话留在手机里，连上网以后存好，也整理成记忆', async () => {
+  const 页 = await 旅程.打开('/', { 令牌 });
+  await 接通(页);
+  await 说('我喜欢下班后散步');
+  await 说了(页, '我喜欢下班后散步');
+  await 页.context().setOffline(true);
+  await 按(页, '挂断');
+  await 说了(页, '通话记录先留在这台设备上，连上网会自动保存');
+  expect(await 存下的话()).toEqual([]);
+  await 页.context().setOffline(false);
+  await expect.poll(存下的话).toContain('我喜欢下班后散步');
+  const 记忆们 = async () => JSON.stringify((await 旅程.站点.请求('memory/list', {}, 令牌)).data);
+  await expect.poll(记忆们).toContain('下班后散步');
 });
 
 test('头一通电话的教学卡片，给撤销让路', async () => {

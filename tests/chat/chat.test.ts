@@ -59,6 +59,41 @@ test('半路关掉再打开：问题一遍，回答一遍，饭也只记一遍',
   expect(await 伙伴记的()).toBe(1);
 });
 
+test('翻开旧的一段记一餐，没等到回答就刷新：回到那一段，一问一答，还能撤销', async () => {
+  await 放一段对话(旅程.站点, 令牌, '旧的', 2, Date.now() - 3 * 86_400_000);
+  await 放一段对话(旅程.站点, 令牌, '今天的', 2);
+  await 旅程.站点.控制('scenarios', { scenario: 'chat-slow' });
+  const 页 = await 打开();
+  await 能发了(页);
+  await 按(页, '历史对话');
+  await 按(页, /^旧的/);
+  await 页.locator('.chat-history').waitFor({ state: 'detached' });
+  await 发(页, 米饭);
+  await 说了(页, '查看饮食记录');
+  await 页.reload();
+  await 说了(页, '旧的 2');
+  await 按(页, '撤销');
+  await expect.poll(伙伴记的).toBe(0);
+  await expect.poll(async () => (await 各段条数()).toSorted()).toEqual([2, 4]);
+  expect(await 气泡们(页)).toHaveLength(4);
+});
+
+test('存得慢，问完一句又问一句就刷新：两问两答都在，按先后', async () => {
+  await 旅程.站点.控制('rules', { path: 'database', fault: 'delay', delay: 1500 });
+  const 页 = await 打开();
+  await 发(页, '今晚做什么');
+  await 说了(页, /^计划第 4 天/);
+  await 发(页, 米饭);
+  await 说了(页, 米饭);
+  await 页.reload();
+  await 记好了(页);
+  const 问过的 = async () =>
+    (await 读('user_chat_conversations')).map(({ messages }) => messages.map(({ content }) => content));
+  await expect
+    .poll(问过的)
+    .toEqual([['今晚做什么', expect.stringMatching(/^计划第 4 天/), 米饭, expect.stringMatching(/^米饭记到/)]]);
+});
+
 test('推送连不上、回答又丢了，也凭编号取回来；写不出的可以重试', async () => {
   await 旅程.站点.控制('rules', { path: '/ws', fault: 'refuse' });
   const 页 = await 打开();
@@ -74,6 +109,17 @@ test('推送连不上、回答又丢了，也凭编号取回来；写不出的�
   await 页.locator('.chat-extras button').click();
   await 说了(页, /^计划第 4 天/);
   await expect.poll(各段条数).toEqual([4]);
+});
+
+test('回答悬在死了的连接上：服务说做完了就去取，马上能发下一句，饭只记一遍', async () => {
+  const 页 = await 打开();
+  const 放手 = await 扣住回答(页, 聊天契约.函数名);
+  await 发(页, 米饭);
+  await 记好了(页);
+  await 能发了(页);
+  await expect.poll(各段条数).toEqual([2]);
+  expect(await 伙伴记的()).toBe(1);
+  放手();
 });
 
 test('头一次保存的回答丢了：过一会儿自己存好，还是同一段对话，从历史里点它也不少消息', async () => {

@@ -24,6 +24,12 @@ async function 打开(组: string, 标签?: string): Promise<Page> {
   return 页;
 }
 
+async function 登录后台(页: Page): Promise<void> {
+  await 页.getByPlaceholder('请输入管理员用户名').fill('admin');
+  await 页.getByPlaceholder('请输入密码').fill(管理员密码);
+  await 按(页, '登录后台');
+}
+
 async function 打开常客(页: Page): Promise<void> {
   await 页.getByLabel('搜索用户').fill('13700100000');
   await 页.keyboard.press('Enter');
@@ -52,24 +58,24 @@ test('不是管理员的账号进不去，也不留令牌；管理员的令牌�
   expect(await 令牌键们()).toEqual([]);
 });
 
-test('登录过期，写到一半的公告还在；维护不怪令牌；退出以后，应用的登录顶不上', async () => {
+test('登录过期，写到一半的公告还在，存下以后就不再提起；维护不怪令牌', async () => {
   const 页 = await 打开('运营工具');
-  const 填登录 = async () => {
-    await 页.getByPlaceholder('请输入管理员用户名').fill('admin');
-    await 页.getByPlaceholder('请输入密码').fill(管理员密码);
-    await 按(页, '登录后台');
-  };
   await 按(页, '新建公告');
   await 页.getByLabel('中文标题').fill('今晚停机');
   await 旅程.站点.控制('rules', { path: 'dashboard/notice/save', fault: 'fail', text: '未登录', times: 1 });
   await 按(页, '保存草稿');
-  await 填登录();
+  await 登录后台(页);
   await 说了(页, '登录过期前写的都在这里，还没有保存。');
   // 存下了，回答却丢了：也只有一份。
   await 旅程.站点.控制('rules', { path: 'dashboard/notice/save', fault: 'lost-answer', times: 1 });
-  await 按(页, '保存草稿');
+  await 页.getByLabel('中文正文').fill('两点到三点');
+  await 按(页, '发布');
+  await 按(页, '取消发布');
+  await 页.reload();
+  await 按(页.locator('.groups'), '运营工具');
   await 页.getByRole('row', { name: /今晚停机/ }).waitFor();
   expect(await 页.getByRole('row', { name: /今晚停机/ }).count()).toBe(1);
+  expect(await 页.getByRole('dialog').count()).toBe(0);
 
   await 旅程.站点.控制('rules', { path: 'dashboard/session', fault: 'maintenance', times: 1 });
   await 页.reload();
@@ -80,11 +86,29 @@ test('登录过期，写到一半的公告还在；维护不怪令牌；退出�
   // 提示条上的“重试”按下去，就是这一声。
   await 页.evaluate(() => window.dispatchEvent(new CustomEvent('vorbel-retry-failed-requests')));
   await 说了(页, /看用量和费用|没有需要特别注意的事/);
+});
 
-  await 按(页, '退出登录');
+test('哪一页发现登录过期，都去登录；连点两下退出，应用还登录着，却顶不上；在管理中心重新登录就能进', async () => {
+  const 页 = await 打开('总览');
+  const 应用的令牌 = () => 页.evaluate((键) => localStorage.getItem(键), `${项目标识}-api-token`);
+  await 旅程.站点.控制('rules', { path: 'dashboard/onboarding-funnel', fault: 'fail', text: '未登录', times: 1 });
+  await 按(页.locator('.groups'), '增长');
+  await 登录后台(页);
+  await 说了(页, '需要注意');
+
+  await 按钮(页, '退出登录').dblclick();
   await 按钮(页, '登录后台').waitFor();
+  expect(await 应用的令牌()).toBe(令牌);
   await 页.goto('/dashboard.html');
   await 按钮(页, '登录后台').waitFor();
+
+  // 令牌里的时间只精确到秒。
+  await 页.waitForTimeout(1000);
+  await 页.goto('/login.html?redirect=/dashboard.html');
+  await 页.getByLabel('用户名', { exact: true }).fill('admin');
+  await 页.getByLabel('密码', { exact: true }).fill(管理员密码);
+  await 页.keyboard.press('Enter');
+  await 说了(页, '需要注意');
 });
 
 test('每一页都读得出数字；连点两页，只显示后一页', async () => {

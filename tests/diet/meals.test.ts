@@ -149,9 +149,12 @@ async function 手填(页: Page, 餐次: string, 名称: string): Promise<void> 
   await 按(页, `编辑 ${名称}`);
 }
 
-test('手机没网：手填、修改，联网后只有一条；过了三点记到新的一天', async () => {
+test('手机没网：没看过的一天不说是零；手填、修改，联网后只有一条；过了三点记到新的一天', async () => {
   const 页 = await 打开({ 手机: {} });
   await 页.evaluate(() => window.模拟手机.修改({ 联网: false }));
+  await 按(页, '前一天');
+  await 格(页, 'lunch').getByText('还没读到').waitFor();
+  await 按(页, '后一天');
   await 手填(页, 'snack', '饼');
   await 页.getByLabel('编辑 饼 克数').fill('150');
   await 按(页, '保存 饼 修改');

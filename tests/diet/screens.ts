@@ -43,7 +43,7 @@ export const 画面们 = {
     await 场.页.locator('.meal-text input').fill(场.说('两个鸡蛋和半碗米饭', 'two eggs and half a bowl of rice'));
     await 场.页.keyboard.press('Enter');
     await 场.按('同意并继续', 'Agree and continue');
-    await 场.按('不分食', 'Share: all');
+    await 场.按('不分食', 'Not shared');
   }),
   offline: 饮食里(
     '.meal-manual',

@@ -6,11 +6,15 @@ import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
 
-/** 重新打开，还在这一步。 */
+/** 重新打开，还在这一步；焦点也在这一页里，按键和读屏才接得下去。 */
 async function 重开在(页: Page, 文字: string): Promise<void> {
-  await 说了(页, 文字);
+  const 到了 = async () => {
+    await 说了(页, 文字);
+    await expect.poll(() => 页.evaluate(() => document.activeElement !== document.body)).toBe(true);
+  };
+  await 到了();
   await 页.reload();
-  await 说了(页, 文字);
+  await 到了();
 }
 
 async function 每组选(页: Page, 组们: ReturnType<Page['locator']>, 第几个: number): Promise<void> {

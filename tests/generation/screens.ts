@@ -102,6 +102,7 @@ export const 画面们 = {
     await 按('先退出', 'Leave');
     await 页.locator('.flow-layer').waitFor({ state: 'detached' });
   }),
+  'ask-ai': 头一回('guide-slow', [], 'text=/^(让 AI 帮你看看|Let the AI help)/'),
   'no-ai': 头一回('guide-slow', [['先不用', 'Not now']], '.flow-trouble'),
   naming: 头一回('guide-slow', 同意了, '.ob-page:only-of-type .ob-name-card'),
   ready: 头一回('guide-quick', [...同意了, ['跳过', 'Skip']], '.wait-continue'),

@@ -7,7 +7,7 @@ const 说明书里 = (第几张: number, 然后?: (场: 现场) => Promise<unkno
   种子: 'mid-plan',
   地址: '/#protocol',
   async 步骤(场) {
-    await 场.按('看本期皮肤说明书', 'View this period’s skin guide');
+    await 场.按('看本期皮肤说明书', 'View this plan’s skin guide');
     await 场.页.locator('.deck-dots button').nth(第几张).click();
     await 然后?.(场);
   },

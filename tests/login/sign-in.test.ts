@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 收集错误, type 页面选项 } from '../browser.ts';
-import { 按 } from '../helpers.ts';
+import { 依次按, 按 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
@@ -252,4 +252,18 @@ test('海外的苹果手机：读不到登录方式可以重读；用 Apple 登�
   页.once('dialog', (问题) => void 问题.accept());
   await 按(页, 'Sign in with Apple');
   await 到了首页(页, 'Hi, ');
+});
+
+test('在一个标签页退出，别的标签页也马上没有了他的饮食', async () => {
+  const { token: 令牌 } = await 旅程.站点.账号('mid-plan');
+  const 人 = await 旅程.新的人({ 令牌 });
+  const [一页, 另一页] = [await 人.newPage(), await 人.newPage()];
+  await 另一页.goto('/#diet');
+  const 饮食 = 另一页.locator('vorbel-diet-page');
+  await 饮食.getByText(/kcal/).first().waitFor();
+  await 一页.goto('/#profile');
+  await 依次按(一页, '账户与设置', '退出登录', '确定');
+  await 一页.locator('vorbel-login').waitFor();
+  await 另一页.locator('vorbel-login').waitFor();
+  expect(await 饮食.count()).toBe(0);
 });

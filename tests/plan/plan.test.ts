@@ -165,7 +165,7 @@ describe('对着服务', () => {
     await 点(页, 'd4-hands-off', '未完成');
     await 卡片(页, 'd4-am-cream').click({ button: 'right' });
     await 页.getByRole('menuitemradio', { name: '今天没做' }).click();
-    await 说了(页, '联网后才能标记，请稍后再试');
+    await 说了(页, '联网后才能标记');
     await expect.poll(() => 排着的(页)).toEqual(['d4-am-serum', 'd4-pm-cleanse']);
 
     await 重开(页, 3);
@@ -206,7 +206,7 @@ describe('对着服务', () => {
     await 回到前台(页);
     await 点(页, 'd5-am-cleanse', '待同步');
     await 联网(页, true);
-    await 说了(页, '离线时的部分打卡已经失效，请核对最新的协议');
+    await 说了(页, '离线时的部分打卡已经失效，请核对最新的护肤计划');
     await expect.poll(() => 卡片(页, 'd5-am-cleanse').getAttribute('aria-pressed')).toBe('false');
     await expect.poll(async () => [await 服务上('d5-am-cleanse'), await 排着的(页)]).toEqual([[false], []]);
   });

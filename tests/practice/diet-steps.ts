@@ -6,7 +6,7 @@ const 保存 = '.diet-save button';
 /** 每张卡片的标题，和它要人按的东西。 */
 export const 饮食练习的各步: 一步[] = [
   { 标题: ['第一次记饮食？', 'First time logging food?'], 目标: 主按钮 },
-  { 标题: ['一起记份早餐？', 'Shall we log a breakfast?'], 目标: 主按钮 },
+  { 标题: ['一起记份早餐？', 'Shall we log breakfast?'], 目标: 主按钮 },
   { 标题: ['先点早餐。', 'Tap breakfast first.'], 目标: 'dialog [data-focus="breakfast"] .meal-open' },
   { 标题: ['就这样写。', 'Just like that.'], 目标: '.meal-text button' },
   { 标题: ['粥和蛋，都找到了。', 'Found both'], 目标: 主按钮 },

@@ -13,7 +13,7 @@ test('没有服务：旅程只说一声，能回去；清缓存不动档案，�
   await 按钮(页, '取消').waitFor({ state: 'detached' });
 
   await 页.goto('/#journey');
-  await 说了(页, '连上服务以后，才能记下小小变化');
+  await 说了(页, '这个版本里还用不了小小变化');
   expect(await 按钮(页, '重新加载').count()).toBe(0);
   await 按(页, '返回');
 

@@ -3,7 +3,7 @@ import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 删除账号契约 } from '../../web/toolkit/contracts/api/account.ts';
 import { 收集错误 } from '../browser.ts';
-import { 扣住回答, 按, 按钮, 说了 } from '../helpers.ts';
+import { 依次按, 扣住回答, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
@@ -58,7 +58,6 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
   await 页.getByLabel('周期规律吗').selectOption('irregular');
   await 页.locator('input[type=date]').fill('2026-01-02');
   await 存好(页);
-  // 原来记着的都更晚：改早了，那几次就是填错的。
   expect(await 读('user_menstrual_cycles')).toMatchObject([{ startDate: '2026-01-02' }]);
   await 按(页, '意见反馈');
   await 选文件(页, '选择图片', Array(4).fill(宽图));
@@ -244,7 +243,11 @@ test('旅程：起点，第 7 天回来，四种版式都存得成图；别处�
     ['故事', 'story'],
   ] as const) {
     await 页.getByRole('radio', { name: 名 }).check();
-    if (版式 === 'list') for (const 哪张 of [/^少一点.*换一句$/, /^多一点.*换一句$/]) await 按(页, 哪张);
+    if (版式 === 'list') {
+      await 说了(页, '清单里先写上一项，就能保存。');
+      expect(await 页.getByLabel('我确认这张卡中的文字和公开内容').isDisabled()).toBe(true);
+      for (const 哪张 of [/^少一点.*换一句$/, /^多一点.*换一句$/]) await 按(页, 哪张);
+    }
     expect(await 按钮(页, '保存 Story 图片').isDisabled()).toBe(true);
     await 页.getByLabel('我确认这张卡中的文字和公开内容').check();
     const [下载] = await Promise.all([页.waitForEvent('download'), 按(页, '保存 Story 图片')]);
@@ -272,8 +275,14 @@ test('旅程：起点，第 7 天回来，四种版式都存得成图；别处�
   await 另一页.getByLabel('真实的感受', { exact: true }).fill('另一句');
   await 按(另一页, '下一步');
   await 按(另一页, '只留给自己');
-  await 说了(另一页, '这条记录已在别处修改，请重新打开');
-  await 说了(另一页, '另一句');
+  await 说了(另一页, '把夜晚还给自己');
+  // 先不挑：退出去再打开，写的还在，也还会问。
+  await 按(另一页, '关闭面板');
+  await 依次按(另一页, '返回', '返回', '回来看看');
+  expect(await 另一页.getByLabel('真实的感受', { exact: true }).inputValue()).toBe('另一句');
+  await 依次按(另一页, '下一步', '只留给自己', '留下我刚写的', '回到我的小章节');
+  const { data: 存着的 } = await 旅程.站点.请求('journey', { request: { operation: 'list' } }, 令牌);
+  expect(存着的).toMatchObject({ entries: [{ milestone: 0 }, { milestone: 7, content: { words: '另一句' } }] });
 });
 
 test('上传一直没有回答：反馈关得上，也没有交；旅程走得开', async () => {

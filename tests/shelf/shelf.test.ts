@@ -36,7 +36,7 @@ test('头一次没读到，重试以后拍两面入库：什么也没丢，两�
   await 页.route('**/database', (路由) =>
     路由.request().postData()?.includes('includeUsedUp') ? 路由.abort() : 路由.fallback(),
   );
-  await 按(页, /^装备库/);
+  await 按(页, /^护肤架/);
   await 按钮(页, '重新加载').waitFor();
   expect(await 按钮(页, '拍照添加装备').count()).toBe(0);
   await 页.unroute('**/database');

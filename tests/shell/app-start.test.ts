@@ -99,6 +99,44 @@ describe('远程的路', () => {
     });
   });
 
+  test('发布了新的一版：没打开过的页面不怪网络，重新加载就好；正在写的先问过人', async () => {
+    const 页 = await 旅程.打开('/#chat', { 令牌: (await 旅程.站点.账号('mid-plan')).token });
+    const 输入框 = 页.locator('textarea').first();
+    await 输入框.fill('写到一半');
+    // 旧的包都不在了；重新载入的页面拿到新的。
+    let 新页面 = false;
+    await 页.route('**/assets/*.js', (路) => (新页面 ? 路.continue() : 路.fulfill({ status: 404 })));
+    await 页.route(/\/$/, async (路) => {
+      新页面 ||= 路.request().isNavigationRequest();
+      if (新页面) return 路.continue();
+      await 路.fulfill({ contentType: 'text/html', body: '<script type="module" src="/assets/new.js"></script>' });
+    });
+    const 去衣柜 = () => 页.evaluate(() => location.assign('#wardrobe'));
+    await 去衣柜();
+    await 页.getByText('应用也许刚更新过，重新加载就好。').waitFor();
+    await 按(页, '重新加载');
+    await 页.getByText('没写完的内容和正在进行的通话不会保留。').waitFor();
+    await 按(页, '取消');
+    await 页.keyboard.press('Escape');
+    await expect.poll(() => 输入框.inputValue()).toBe('写到一半');
+    await 输入框.fill('');
+    await 去衣柜();
+    await 按(页, '重新加载');
+    await 页.locator('vorbel-wardrobe').waitFor();
+  });
+
+  test('换一台设备登录，概况来得再慢，没走完的第一份计划也接得上', async () => {
+    const { token } = await 旅程.站点.账号('new');
+    const 打开 = () => 旅程.打开('/', { 令牌: token });
+    const 原来的设备 = await 打开();
+    await 按(原来的设备, '同意并继续');
+    await 原来的设备.getByRole('button', { name: '你好 Mirvo！' }).waitFor();
+    await 故障('database', 'delay', { delay: 2500 });
+    const 页 = await 打开();
+    await 页.locator('vorbel-home-page').waitFor();
+    await 页.getByRole('button', { name: '你好 Mirvo！' }).waitFor();
+  });
+
   test('没有网：没有数据就说连不上，有数据就进首页，只缺摘要就进计划页', async () => {
     const 页 = await 登录着打开({ 手机: { 平台: 'android', 联网: false } });
     await 看到(页, '暂时连不上服务');
@@ -135,6 +173,7 @@ describe('远程的路', () => {
     });
     await 页.route('**/vorbel/me', (路) => 放行了.then(() => 路.continue()));
     await Promise.all([页.waitForRequest('**/vorbel/me'), 页.reload()]);
+    await 页.locator('vorbel-startup-screen main').waitFor();
     await 页.clock.fastForward(10_000);
     await expect.poll(() => 启动页按钮(页)).toEqual(['重新连接', '离线进入']);
     await 按(页, '离线进入');

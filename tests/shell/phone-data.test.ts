@@ -107,8 +107,8 @@ test('断网一整天：加的、改的、删的、勾的，关掉重开都在�
 test('另一个人在同一部手机上登录：前一个人的东西不显示、不响、不送出', async () => {
   const [甲, 乙] = [await 旅程.站点.账号('mid-plan'), await 旅程.站点.账号('ended-plan')];
   const 页 = await 拿起手机(甲.token);
-  const 通知数 = () => 页.evaluate(() => window.模拟手机.读取().通知们.length);
-  await expect.poll(通知数).toBeGreaterThan(1);
+  const 提醒们 = () => 页.evaluate(() => window.模拟手机.读取().通知们.map(({ id }) => id));
+  await expect.poll(提醒们).toContain(21001);
   const 乙的饮食 = await 服务里的饮食(乙.token);
   await 联网(页, false);
   await 吃了(页, '甲的夜宵');
@@ -126,7 +126,7 @@ test('另一个人在同一部手机上登录：前一个人的东西不显示�
   await 联网(页, true);
   await 页.evaluate(() => [false, true].map((前台) => window.模拟手机.切换前台(前台)));
   await 页.locator('vorbel-login').waitFor();
-  await expect.poll(通知数).toBe(0);
+  await expect.poll(提醒们).toEqual([]);
   await 旅程.站点.复原();
 
   const 用乙的令牌送出的: string[] = [];
@@ -145,7 +145,9 @@ test('另一个人在同一部手机上登录：前一个人的东西不显示�
     乙.userId,
   );
   expect(看到的).toEqual({ 夜宵: false, 声音: null, 藏起的: [] });
-  expect(await 通知数()).toBe(0);
+  // 乙的计划过完了，只有他自己的绒豆来找他。
+  await expect.poll(提醒们).toContain(22004);
+  expect((await 提醒们()).filter((id) => id < 22000)).toEqual([]);
   expect(await 服务里的饮食(乙.token)).toEqual(乙的饮食);
   expect(用乙的令牌送出的.filter((正文) => 正文.includes(甲.userId) || 正文.includes('甲的夜宵'))).toEqual([]);
   expect(

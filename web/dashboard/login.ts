@@ -2,15 +2,15 @@ import { 创建登录面板, type 登录数据 } from '../admin/login/sign-in-pa
 import { 组件基类 } from '../toolkit/base';
 import { 后台会话契约 } from '../toolkit/contracts/api/dashboard';
 import { 密码登录契约 } from '../toolkit/contracts/api/users';
-import { 调用 } from '../toolkit/request/call';
+import { 安静调用, 调用 } from '../toolkit/request/call';
 import { 获得接口错误提示 } from '../toolkit/request/failure-texts';
 import { 翻译固定文案 } from './texts';
-import { 令牌不管用, 保存后台专用token, 后台安静调用, 清除后台专用token } from './token';
+import { 令牌不管用, 保存后台专用token, 清除后台专用token, 获得后台请求选项 } from './token';
 
 async function 登录({ username, password }: 登录数据): Promise<void> {
   const { token } = await 调用(密码登录契约, { userName: username, userPassword: password });
   保存后台专用token(token);
-  const 会话 = await 后台安静调用(后台会话契约, {});
+  const 会话 = await 安静调用(后台会话契约, {}, 获得后台请求选项());
   if (会话.status === 'success') return location.assign('/dashboard.html');
   清除后台专用token();
   if (!令牌不管用(会话)) throw new Error(获得接口错误提示(会话));

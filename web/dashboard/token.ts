@@ -2,39 +2,68 @@ import type { 契约, 正文 } from '../toolkit/contracts/api/contract';
 import type { 标准接口响应 } from '../toolkit/contracts/envelope';
 import { 项目标识 } from '../toolkit/contracts/identity';
 import { API管理器, type 请求选项 } from '../toolkit/request/api-manager';
-import { 安静调用, 调用 } from '../toolkit/request/call';
+import { 安静调用, 换了人码, type 调用结果 } from '../toolkit/request/call';
 
 const 存储键 = `${项目标识}-dashboard-token`;
 
-/** 没有后台的令牌时不写这一项，请求就带应用自己的；在后台退出过，就什么也不带。 */
-export function 获得后台请求选项(信号?: AbortSignal): 请求选项 {
+/** 在后台退出过，应用当时的令牌就不能顶上：留下它的末尾作记号。应用重新登录过，记号就不作数。 */
+const 记号 = (token: string): string => `-${token.slice(-12)}`;
+
+/** null 是什么也不带；undefined 是后台没有自己的令牌，请求就带应用的。 */
+function 读后台token(): string | null | undefined {
   const 存的 = localStorage.getItem(存储键);
-  return { ...(信号 && { 信号 }), ...(存的 !== null && { 授权token: 存的 || null }) };
+  if (!存的?.startsWith('-')) return 存的 || undefined;
+  const 应用的 = API管理器.获得token();
+  return 应用的 !== null && 存的 === 记号(应用的) ? null : undefined;
+}
+
+export function 获得后台请求选项(信号?: AbortSignal): 请求选项 {
+  const 授权token = 读后台token();
+  return { ...(信号 && { 信号 }), ...(授权token !== undefined && { 授权token }) };
 }
 
 export const 保存后台专用token = (token: string): void => localStorage.setItem(存储键, token);
 
-/** 应用自己的令牌也许同样进得来：留下一个空的，它就不会顶上。 */
 export function 清除后台专用token(): void {
-  if (!localStorage.getItem(存储键)) return;
-  if (API管理器.已设置token()) localStorage.setItem(存储键, '');
-  else localStorage.removeItem(存储键);
+  if (!读后台token()) return;
+  const 应用的 = API管理器.获得token();
+  if (应用的 === null) localStorage.removeItem(存储键);
+  else localStorage.setItem(存储键, 记号(应用的));
 }
 
 export async function 退出后台登录(): Promise<void> {
-  if (localStorage.getItem(存储键)) 清除后台专用token();
-  else await API管理器.清除token();
+  if (读后台token() === undefined) API管理器.清除token();
+  else 清除后台专用token();
 }
 
 export const 去登录页 = (): void => location.assign('/dashboard-login.html');
 
 /** 维护中、答不上来，都不怪令牌。 */
-export const 令牌不管用 = ({ status, data }: Pick<标准接口响应, 'status' | 'data'>): boolean =>
+export const 令牌不管用 = ({ status, data }: { status: string; data: unknown }): boolean =>
   status === 'fail' && (data === '未登录' || data === '非管理员');
 
-/** 给出回答；失败时提示并抛出。 */
-export const 后台调用 = <约 extends 契约>(约: 约, 体: NoInfer<正文<约>>, 信号?: AbortSignal) =>
-  调用(约, 体, 获得后台请求选项(信号));
+/** 登录过期、页面就要离开时，先做的事。 */
+export const 离开前做 = new Set<() => void>();
 
-/** 给出信封，不提示。 */
-export const 后台安静调用 = <约 extends 契约>(约: 约, 体: NoInfer<正文<约>>) => 安静调用(约, 体, 获得后台请求选项());
+/** 给出信封，不提示。登录过期了就去登录，不管是哪一页在问：重试也没有用。 */
+export async function 后台安静调用<约 extends 契约>(
+  约: 约,
+  体: NoInfer<正文<约>>,
+  信号?: AbortSignal,
+): Promise<调用结果<约>> {
+  const 结果 = await 安静调用(约, 体, 获得后台请求选项(信号));
+  if (令牌不管用(结果)) {
+    for (const 做 of 离开前做) 做();
+    清除后台专用token();
+    去登录页();
+  }
+  return 结果;
+}
+
+/** 给出回答；失败时提示并抛出。 */
+export async function 后台调用<约 extends 契约>(约: 约, 体: NoInfer<正文<约>>, 信号?: AbortSignal) {
+  const 结果 = await 后台安静调用(约, 体, 信号);
+  if (结果.status === 'success') return 结果.data;
+  if (令牌不管用(结果) || 结果.data === 换了人码) throw new DOMException(String(结果.data), 'AbortError');
+  return API管理器.通用请求并处理错误(约.路径, async () => 结果 as 标准接口响应) as Promise<never>;
+}

@@ -44,3 +44,10 @@ test.each([
   await 初始化语言();
   expect([获得当前语言(), document.documentElement.lang]).toEqual([语言, 语言]);
 });
+
+test('没下载成的代码不拦着应用启动：照浏览器的语言', async () => {
+  const { 初始化语言, 获得当前语言 } = await 载入({ 浏览器: ['en-GB'] });
+  vi.doMock('@capacitor/core', () => Promise.reject(new TypeError('Failed to fetch dynamically imported module')));
+  await 初始化语言();
+  expect([获得当前语言(), document.documentElement.lang]).toEqual(['en-US', 'en-US']);
+});

@@ -21,8 +21,12 @@ async function 读取设备语言(): Promise<语言> {
 export async function 初始化语言(): Promise<void> {
   const 已选 = 读取已选语言();
   if (已选) return 应用语言(已选);
-  const { Capacitor } = await import('@capacitor/core');
-  应用语言(Capacitor.isNativePlatform() ? await 读取设备语言() : 读取浏览器语言());
+  // 手机里的代码都在本机；网页上没下载成，不该连启动页都没有。
+  const 在手机上 = await import('@capacitor/core').then(
+    ({ Capacitor }) => Capacitor.isNativePlatform(),
+    () => false,
+  );
+  应用语言(在手机上 ? await 读取设备语言() : 读取浏览器语言());
 }
 
 /** 文案在界面建好时就已选定，所以换语言要重新加载页面。 */

@@ -9,7 +9,7 @@ import { 解析食物 } from '../food/parse';
 import { type 全部表, 远端事务 } from '../model/schema';
 import { type 一轮, 列成几行, 办文档, 查今天的计划, 查今天的饮食, type 答复, 读日历, 读档案 } from './turn';
 
-const 昵称最长 = 20;
+const 昵称最长 = 40;
 
 const 餐次表: Record<餐次, [叫法: RegExp, 中文: string, 英文: string]> = {
   snack: [/加餐|零食|夜宵|宵夜|下午茶|snack/i, '加餐', 'snacks'],
@@ -121,7 +121,7 @@ const 拆词 = (文字: string) => [
 export async function 打卡(轮: 一轮): Promise<答复> {
   const { 用户id, 原话, 说 } = 轮;
   const 计划 = await 查今天的计划(轮);
-  if (!计划) return { 话: 说('今天没有计划可以打卡。', 'There is no plan to tick today.'), 带路: 'new_protocol' };
+  if (!计划) return { 话: 说('今天没有计划可以打卡。', 'There is no plan to check off today.'), 带路: 'new_protocol' };
   const 词们 = 拆词(原话.replace(打卡的说法, ' ').replace(/今天|今晚|早上|晚上|帮我|today|tonight|with|please/gi, ' '));
   const 时段 = { breakfast: '早', dinner: '晚', lunch: undefined, snack: undefined }[认出餐次(原话) ?? 'snack'];
   const [最像的] = 计划.没做的
@@ -129,7 +129,7 @@ export async function 打卡(轮: 一轮): Promise<答复> {
     .map((任务) => ({ 任务, 分: 拆词(任务.content).filter((词) => 词们.includes(词)).length }))
     .filter(({ 分 }) => 分 > 0)
     .sort((甲, 乙) => 乙.分 - 甲.分);
-  if (计划.没做的.length === 0) return { 话: 说('今天的都已经打过卡了。', 'Everything is already ticked today.') };
+  if (计划.没做的.length === 0) return { 话: 说('今天的都已经打过卡了。', 'Everything is already checked off today.') };
   if (!最像的) {
     const 剩下的 = 列成几行(计划.没做的.map(({ content }) => content));
     return { 话: 说(`是哪一件？今天还没打卡的有：${剩下的}`, `Which one? Still open today:${剩下的}`) };
@@ -142,8 +142,8 @@ export async function 打卡(轮: 一轮): Promise<答复> {
     const { 状态 } = await 设为(事务, true);
     if (状态 !== '成功') throw new Error(状态);
     return {
-      话: 说(`「${content}」打好卡了，今天还剩 ${还剩} 件。`, `“${content}” is ticked. ${还剩} to go today.`),
-      做了: 可撤销(用户id, 说(`已打卡：${content}`, `Ticked: ${content}`), (事务) => 设为(事务, false)),
+      话: 说(`「${content}」打好卡了，今天还剩 ${还剩} 件。`, `“${content}” is checked off. ${还剩} to go today.`),
+      做了: 可撤销(用户id, 说(`已打卡：${content}`, `Checked off: ${content}`), (事务) => 设为(事务, false)),
     };
   });
 }

@@ -79,7 +79,7 @@ const 不懂: 意图 = {
   损: ['这题超纲了。', 'Above my pay grade.'],
   答: 只说([
     `我是开发用的替身，不是真的 AI，只听得懂几句话。试试：${列成几行(['我中午吃了一碗米饭', '今晚做什么', '今天吃了多少热量', '给防晒打卡', '删掉今天的午餐'])}`,
-    `I am a stand-in, not a real AI, and know only a few things. Try:${列成几行(['I had a bowl of rice for lunch', 'What should I do tonight?', 'How many calories today?', 'Tick off sunscreen', 'Delete today’s lunch'])}`,
+    `I am a stand-in, not a real AI, and know only a few things. Try:${列成几行(['I had a bowl of rice for lunch', 'What should I do tonight?', 'How many calories today?', 'Check off sunscreen', 'Delete today’s lunch'])}`,
   ]),
 };
 

@@ -1,6 +1,7 @@
 import { afterAll, expect, test } from 'vitest';
-import { 中午, 做完 } from '../../../tests/boxes/days';
+import { 中午, 做完, 第一天 } from '../../../tests/boxes/days';
 import type { 盲盒状态 } from '../../../web/toolkit/contracts/api/collection';
+import { 业务日期偏移 } from '../../../web/toolkit/contracts/business-date';
 import { 支持的系列ids } from '../../../web/toolkit/contracts/collectibles';
 import { 准备替身 } from '../test-remote';
 
@@ -110,4 +111,19 @@ test('见面礼做完一天就能拆，不会倒退；集齐了就没有可抽�
 
   const 集齐的 = await 一个人('all-figures');
   expect([(await 集齐的.状态()).allCollected, await 集齐的.开('甲')]).toEqual([true, '已集齐']);
+});
+
+test('刚来的人补写二十份旧计划，全打上勾，一只纪念款也没有', async () => {
+  const { 问, 状态 } = await 一个人('new');
+  const 写 = (operation: string, collection: string, data?: object) =>
+    问('database', { operation, collection, filters: {}, data });
+  // 档案重写一份，说自己早就来了，也没有用。
+  await 写('remove', 'user_profiles');
+  await 写('add', 'user_profiles', { createdAt: 0 });
+  const 洗过脸 = (_: unknown, 天: number) => [{ id: `d${天}`, category: '护肤', content: '洗脸', completed: true }];
+  for (let 周 = 1; 周 <= 20; 周 += 1) {
+    const weeklyProtocol = { startDate: 业务日期偏移(第一天, -7 * 周), days: Array.from({ length: 7 }, 洗过脸) };
+    await 写('add', 'user_protocols', { weeklyProtocol });
+  }
+  expect(await 状态()).toMatchObject({ figures: [], giftBoxState: '可拆' });
 });

@@ -210,11 +210,18 @@ export class 盲盒 {
     return 记录;
   }
 
-  /** 纪念系列抽不到：每连续做满七天，按顺序发一只。 */
+  /** 纪念系列抽不到：每连续做满七天，按顺序发一只。人来以前的日子是后来编的，不算；时区差着，宽一天。 */
   private async 发纪念(): Promise<void> {
+    const 来 = await this.库
+      .selectFrom('remote_joined')
+      .select('joined_on')
+      .where('user_id', '=', this.user_id)
+      .executeTakeFirst();
+    const 算起 = 来 ? 业务日期偏移(来.joined_on, -1) : '';
     let 连续 = 0;
     let 该有几只 = 0;
-    for (const { 结果 } of this.日子们) {
+    for (const { 日期, 结果 } of this.日子们) {
+      if (日期 < 算起) continue;
       if (结果 === '未完成') 连续 = 0;
       if (结果 === '完成' && ++连续 % 几天一只纪念 === 0) 该有几只 += 1;
     }

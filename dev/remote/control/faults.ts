@@ -43,6 +43,13 @@ function 弄丢回答(_请求: IncomingMessage, _推送: 推送控制, 响应: S
   };
 }
 
+function 不答就断(_请求: IncomingMessage, _推送: 推送控制, 响应: ServerResponse): void {
+  响应.end = () => {
+    响应.socket?.destroy();
+    return 响应;
+  };
+}
+
 const 打卡们模式 = z.object({ changes: z.array(z.object({ operationId: z.string() })) }).catch({ changes: [] });
 
 export const 故障表 = {
@@ -88,6 +95,7 @@ export const 故障表 = {
   silent: { 说明: '收下请求，永远不答', 不回答: '不理' },
   refuse: { 说明: '直接断开连接', 不回答: '断开' },
   'lost-answer': { 说明: '事情办了，回答丢在路上', 放行: 弄丢回答 },
+  'sent-twice': { 说明: '事情办了，一个字节也没答就断：浏览器自己再送一遍', 放行: 不答就断 },
   'expired-token': {
     说明: '当作登录已过期',
     放行: (请求) => {

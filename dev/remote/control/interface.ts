@@ -5,8 +5,10 @@ import { 接口逻辑 } from '../../../service/framework/logic';
 import { JSON参数解析插件 } from '../../../service/framework/plugins';
 import { Right } from '../../../service/framework/result';
 import { 常用接口返回器 } from '../../../service/framework/returner';
+import { 消息最长 } from '../../../web/toolkit/contracts/api/chat';
 import { 手机号模式 } from '../../../web/toolkit/contracts/api/sign-in';
 import { 语言模式 } from '../../../web/toolkit/contracts/language';
+import { 限长文本 } from '../../../web/toolkit/contracts/limited-text';
 import { 拨动时钟, 获得时钟偏移 } from '../../clock';
 import { 进行中的通话 } from '../model/simulated-call';
 import { 列出种子, 种子名们, 重置到种子 } from '../seeds';
@@ -68,7 +70,7 @@ export const 控制接口列表: readonly 接口[] = [
       拨动时钟('offset' in 参数 ? 参数.offset : Date.parse(参数.at) - 真的现在);
     },
   ),
-  控制('say', 'post', z.strictObject({ text: z.string().trim().min(1) }), ({ text }) =>
+  控制('say', 'post', z.strictObject({ text: 限长文本(消息最长, z.string().trim()).min(1) }), ({ text }) =>
     Promise.all([...进行中的通话.values()].map((通话) => 通话.听见(text))),
   ),
   控制('offline', 'post', z.strictObject({ seconds: z.number().positive().max(3600) }), ({ seconds }) => 断网(seconds)),

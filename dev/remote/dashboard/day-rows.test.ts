@@ -7,7 +7,7 @@ import { 删除应用账号 } from '../model/accounts';
 import { 重置到种子 } from '../seeds';
 import { 特别的人, 运营用户id } from '../seeds/operations';
 import { 准备替身 } from '../test-remote';
-import { 重算变了的日子 } from './plan-rows';
+import { 数到最新 } from './counting';
 import { 查 } from './query';
 
 beforeAll(() => 拨动时钟(Date.parse('2026-12-26T15:00:00+08:00') - Date.now()));
@@ -82,7 +82,7 @@ const 对照: Record<string, [存着的: string, 数出来的: string]> = {
 };
 
 async function 都对得上(说: string): Promise<void> {
-  await 重算变了的日子();
+  await 数到最新();
   for (const [名, 两边] of Object.entries(对照)) {
     const [存着的, 数出来的] = await Promise.all(
       两边.map(async (句) => (await 查(sql.raw(句))).map((行) => JSON.stringify(行)).sort()),

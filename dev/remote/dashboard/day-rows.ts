@@ -1,13 +1,10 @@
-import { 写迁移, 属于用户 } from '../subjects/subject';
+import { 属于用户 } from '../subjects/subject';
 
 /*
- * 运营后台的汇总不去数每一条事件，只加各天的行。触发器把它们和事件写在同一个事务里，
- * 所以谁来写都一样：应用上报、示例数据、数据库控制台。
- * 关了可选分析的人和管理员不算：一关就减掉他的，再开又加回来。
+ * 运营后台的汇总不去数每一条事件，只加各天的行。写事件的人不必等着数：触发器只记下哪一条还没数，
+ * 有人来看时才数（counting.ts）。所以谁来写都一样：应用上报、示例数据、数据库控制台。
+ * 关了可选分析的人和管理员，事件一直留在“没数”里。
  */
-
-const 算的人 = (行: string) => `${行}.is_admin = 0 and ${行}.optional_analytics_enabled is not 0`;
-const 他算 = `exists (select 1 from user where id = new.user_id and ${算的人('user')})`;
 
 /** 一条事件在每个字段上各算一份；`all` 是不分字段，`exit` 是从哪一页切走的。 */
 const 事件各份 = `create view remote_event_share as
@@ -37,11 +34,13 @@ const 事件进的群 = `create view remote_event_crowd as
       when 'toxic_mode_change' then 'toxic:' || (e.event_json ->> '$.data.enabled') end)) g
   where g.value is not null`;
 
+/** 上一次来，可能在这一批里，也可能早就数过。 */
 const 进群 = (哪些: string) => `
   insert into remote_crowd_day (crowd, user_id, business_date, previous_date, last_at)
-    select crowd, user_id, business_date, coalesce(lag(business_date) over (partition by crowd, user_id order by business_date), (
-      select max(business_date) from remote_crowd_day d
-      where d.crowd = g.crowd and d.user_id = g.user_id and d.business_date < g.business_date), ''), last_at
+    select crowd, user_id, business_date, max(
+      lag(business_date, 1, '') over (partition by crowd, user_id order by business_date),
+      coalesce((select max(business_date) from remote_crowd_day d
+        where d.crowd = g.crowd and d.user_id = g.user_id and d.business_date < g.business_date), '')), last_at
     from (select crowd, user_id, business_date, max(last_at) as last_at
       from remote_event_crowd where ${哪些} group by 1, 2, 3) g where true order by business_date
     on conflict do update set last_at = excluded.last_at where excluded.last_at > last_at`;
@@ -80,23 +79,33 @@ const 告诉第二天 = (行: string, 昨天: string) => `
   update remote_state_day set yesterday = ${昨天}
   where user_id = ${行}.user_id and business_date = date(${行}.business_date, '+1 day')`;
 
-const 加上 = (哪些: string) => [加上各份(哪些), 进群(哪些), 认状态(哪些)];
-const 减掉 = (谁: string) => [
-  加上各份(`user_id = ${谁}`, '-'),
+/** 没数过的这些事件，算进各天的行里。 */
+export const 数上事件 = (哪些: string): string[] => [
+  加上各份(哪些),
+  进群(哪些),
+  认状态(哪些),
+  `delete from remote_event_uncounted where ${哪些}`,
+];
+
+/** 整天整天地退回“没数”：一天里少了一条，人头和最后的状态就都要重来。 */
+export const 退回没数 = (哪几天: string): string[] => [
+  加上各份(`${哪几天} and (user_id, id) not in remote_event_uncounted`, '-'),
   'delete from remote_event_sum where n = 0',
   // 火花不是分析来的，他仍然算在里面。
-  `delete from remote_crowd_day where user_id = ${谁} and crowd not like 'broke:%'`,
-  `delete from remote_state_day where user_id = ${谁}`,
+  `delete from remote_crowd_day where ${哪几天} and crowd not like 'broke:%'`,
+  `delete from remote_state_day where ${哪几天}`,
+  `insert into remote_event_uncounted
+    select user_id, id from remote_analytics_event where ${哪几天} on conflict do nothing`,
 ];
 
 export const 触发 = (名: string, 何时: string, ...做: string[]) =>
   `create trigger ${名} ${何时}\nbegin ${做.map((句) => `${句};`).join('')}\nend`;
 
-export const 各天的行迁移 = 写迁移(
-  'remote-dashboard-0002',
-  // 用户列表按最近活跃排：每个人只看最后一条，不翻完他的全部记录。
-  'create index diet_by_user_time on vorbel_diet_record (user_id, created_at)',
-  'create index turn_by_user_time on remote_ai_turn (user_id, started_at)',
+export const 各天的行 = [
+  `create table remote_event_uncounted (
+    user_id text not null, id text not null, primary key (user_id, id),
+    foreign key (user_id, id) references remote_analytics_event on delete cascade on update cascade
+  ) strict, without rowid`,
   事件各份,
   事件进的群,
   `create table remote_event_sum (
@@ -157,34 +166,19 @@ export const 各天的行迁移 = 写迁移(
   触发('tell_next_day', 'after update of permission on remote_state_day', 告诉第二天('new', 'new.permission')),
   触发('uncount_state', 'after delete on remote_state_day', 记状态('old', -1), 告诉第二天('old', 'null')),
 
-  // 最常走的路：只有一条，不必分组。
   触发(
-    'count_event',
-    `after insert on remote_analytics_event when ${他算}`,
-    `insert into remote_event_sum select kind, field, business_date, platform, value, 1, ms
-      from remote_event_share where user_id = new.user_id and id = new.id
-      on conflict do update set n = n + 1, ms = ms + excluded.ms`,
-    `insert into remote_crowd_day
-      select crowd, user_id, business_date, coalesce((select max(business_date) from remote_crowd_day d
-        where d.crowd = g.crowd and d.user_id = g.user_id and d.business_date < g.business_date), ''), last_at
-      from remote_event_crowd g where user_id = new.user_id and id = new.id
-      on conflict do update set last_at = excluded.last_at where excluded.last_at > last_at`,
+    'note_event',
+    'after insert on remote_analytics_event',
+    'insert into remote_event_uncounted values (new.user_id, new.id) on conflict do nothing',
   ),
-  触发(
-    'count_daily_state',
-    `after insert on remote_analytics_event when new.kind = 'daily_state' and ${他算}`,
-    认状态('user_id = new.user_id and id = new.id'),
+  // 改了、删了的只能趁它还在时减掉。
+  ...['delete', 'update'].map((动作) =>
+    触发(
+      `uncount_event_before_${动作}`,
+      `before ${动作} on remote_analytics_event
+        when not exists (select 1 from remote_event_uncounted where user_id = old.user_id and id = old.id)`,
+      ...退回没数('user_id = old.user_id and business_date = old.business_date'),
+    ),
   ),
-  触发(
-    'count_user_again',
-    `after update of is_admin, optional_analytics_enabled on user when ${算的人('new')} and not (${算的人('old')})`,
-    ...加上('user_id = new.id'),
-  ),
-  触发(
-    'uncount_user',
-    `after update of is_admin, optional_analytics_enabled on user when ${算的人('old')} and not (${算的人('new')})`,
-    ...减掉('old.id'),
-  ),
-  触发('uncount_deleted_user', `before delete on user when ${算的人('old')}`, ...减掉('old.id')),
-  ...加上(`user_id in (select id from user where ${算的人('user')})`),
-);
+  'insert into remote_event_uncounted select user_id, id from remote_analytics_event',
+];

@@ -8,7 +8,7 @@ import {
   行为时间线契约,
 } from '../../../web/toolkit/contracts/api/dashboard';
 import { 可用事件, 昵称, 记下查看, 读用户开关 } from './people';
-import { 日期在, 时间文本, 查, 查一行, type 片段, type 范围, 造区间接口 } from './query';
+import { 日期在, 时间文本, 查, 查一行, type 片段, type 范围, 造区间接口, 造统计接口 } from './query';
 import { 区间人数, 最近时刻 } from './sums';
 
 const 最多分组数 = 8;
@@ -111,7 +111,7 @@ export const 事件接口们 = [
     };
   }),
 
-  造区间接口(事件查询契约, async (范围, { kind, groupBy, platform, userId }, 管理员id) => {
+  造统计接口(事件查询契约, async (范围, { kind, groupBy, platform, userId }, 管理员id) => {
     const 他 = userId ? await 查看行为(管理员id, userId, 范围, 'events') : undefined;
     // 一个人的从他的事件里数，大家的加各天的行；两处的列一样。
     const 各份 = userId
@@ -157,7 +157,7 @@ export const 事件接口们 = [
     };
   }),
 
-  造区间接口(上报情况契约, async (范围) => {
+  造统计接口(上报情况契约, async (范围) => {
     const 选中的 = sql`remote_event_sum where kind in (${sql.join(埋点事件种类组)}) and ${日期在('business_date', 范围)}`;
     const 分组 = async <列>(列们: 片段, 字段: string, 按: 片段, 群: 片段) =>
       (

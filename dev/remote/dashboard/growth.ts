@@ -7,7 +7,7 @@ import {
   漏斗步骤键,
 } from '../../../web/toolkit/contracts/api/dashboard';
 import { 漏斗步骤事件 } from '../../../web/toolkit/contracts/funnel-steps';
-import { 一页, 数行数, 文本时刻在, 时刻在, 时间文本, 查, type 范围, 造区间接口 } from './query';
+import { 一页, 数行数, 文本时刻在, 时刻在, 时间文本, 查, type 范围, 造区间接口, 造统计接口 } from './query';
 
 /** 从这个版本起，应用才记漏斗事件。 */
 const 最低版本 = '2.0.0';
@@ -43,10 +43,11 @@ async function 读新人(范围: 范围): Promise<新人们[]> {
     }));
 }
 
+/** 应用里的先后就是这些步骤的先后：走到后面的人，前面也走过。 */
 function 到了(人: 新人们, 键: 漏斗步骤键): boolean {
-  const 条件 = 漏斗步骤事件[键];
-  if (!条件) return 键 === 'onboarded' ? 人.建档了 : 人.次日来了;
-  return 条件.some((事件) => 人.做过.has(事件));
+  if (!漏斗步骤事件[键]) return 键 === 'onboarded' ? 人.建档了 : 人.次日来了;
+  const 从这步起 = 漏斗步骤键.options.slice(漏斗步骤键.options.indexOf(键));
+  return 从这步起.some((步) => 漏斗步骤事件[步]?.some((事件) => 人.做过.has(事件)));
 }
 
 const 合计 = (人们: 新人们[]) => 人们.reduce((和, { 人数 }) => 和 + 人数, 0);
@@ -86,7 +87,7 @@ const 回答们 = (范围: 范围, 语言: string) => sql`
   where u.is_admin = 0 and ${时刻在('answered_at', 范围)} and ${语言} in ('all', language)`;
 
 export const 增长接口们 = [
-  造区间接口(新手漏斗契约, async (范围) => {
+  造统计接口(新手漏斗契约, async (范围) => {
     const 人们 = await 读新人(范围);
     const 用着 = (...平台们: string[]) => 数漏斗(人们.filter(({ platform }) => 平台们.includes(platform)));
     return {

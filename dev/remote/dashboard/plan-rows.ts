@@ -1,7 +1,4 @@
-import { type QueryExecutorProvider, sql } from 'kysely';
-import type { 迁移 } from '../../../service/model/project/migrations';
-import { 远端事务 } from '../model/schema';
-import { 写迁移, 属于用户 } from '../subjects/subject';
+import { 属于用户 } from '../subjects/subject';
 import { 触发 } from './day-rows';
 
 /*
@@ -46,13 +43,17 @@ const 各处变化: [何时: string, 谁的哪天: string][] = [
   ['after delete on vorbel_protocol_checkin', 打卡的('old')],
   ['after insert on remote_collection_mark', 标记的('new')],
   ['after delete on remote_collection_mark', 标记的('old')],
+  ['after insert on remote_pet_makeup', 标记的('new')],
+  ['after delete on remote_pet_makeup', 标记的('old')],
   ['after update of generated_at on vorbel_protocol', 计划的('new')],
   ['before delete on vorbel_protocol', 计划的('old')],
+  [
+    'after update of time_zone on user when new.time_zone <> old.time_zone',
+    'user_id, business_date as date from remote_plan_day where user_id = new.id',
+  ],
 ];
 
-const 建表 = 写迁移(
-  'remote-dashboard-0004',
-  'create index task_by_protocol_day on vorbel_protocol_task (protocol_id, business_date)',
+export const 计划的行 = [
   `create table remote_plan_change (
     ${属于用户}, business_date text not null, primary key (user_id, business_date)
   ) strict, without rowid`,
@@ -84,11 +85,6 @@ const 建表 = 写迁移(
     进断了的,
   ),
   触发('uncount_plan_day', 'after delete on remote_plan_day', 记上('old', -1), 出断了的, 告诉第二天('old', 'null')),
-  触发(
-    'move_plan_days',
-    'after update of time_zone on user when new.time_zone <> old.time_zone',
-    'update remote_plan_day set time_zone = new.time_zone where user_id = new.id',
-  ),
   // 账号正在删掉时不记：那时已经没有他了。不写 or ignore：引起它的那一句自有冲突办法，会盖过它。
   ...各处变化.map(([何时, 谁的哪天], 序) =>
     触发(
@@ -101,14 +97,15 @@ const 建表 = 写迁移(
   ),
   `insert into remote_plan_change
     select distinct user_id, business_date from vorbel_protocol p join vorbel_protocol_task on protocol_id = p.id`,
-);
+];
 
-/** 同一天有几份计划时，最新的那份算数；做了，或如实标了没做，都算交代过。 */
-async function 重算(事务: QueryExecutorProvider): Promise<void> {
-  await sql`delete from remote_plan_day where (user_id, business_date) in remote_plan_change`.execute(事务);
-  await sql`
-    insert into remote_plan_day (user_id, business_date, time_zone, due, done, lit)
-    select user_id, date, (select time_zone from user where id = user_id), due, done, settled = due from (
+/** 同一天有几份计划时，最新的那份算数；做了，或如实标了没做，都算交代过。补签过的一天也亮着。 */
+export const 重算计划 = (哪几天: string): string[] => [
+  `delete from remote_plan_day where (user_id, business_date) in ${哪几天}`,
+  `insert into remote_plan_day (user_id, business_date, time_zone, due, done, lit)
+    select user_id, date, (select time_zone from user where id = user_id), due, done,
+      settled = due or (user_id, date) in (select user_id, business_date from remote_pet_makeup)
+    from (
       select user_id, date, due, done, settled, max(generated_at) from (
         select 计划.user_id, 任务.business_date as date, 计划.generated_at, count(*) as due,
           sum(打卡.completed is 1) as done,
@@ -116,23 +113,13 @@ async function 重算(事务: QueryExecutorProvider): Promise<void> {
             select 1 from remote_collection_mark 标记
             where 标记.user_id = 计划.user_id and 标记.kind = '协议任务' and 标记.business_date = 任务.business_date
               and 标记.target_id = 任务.source_task_id and 标记.protocol_id = 计划.id)) as settled
-        from remote_plan_change 变的
+        from ${哪几天} 变的
           cross join vorbel_protocol 计划 on 计划.user_id = 变的.user_id
           cross join vorbel_protocol_task 任务 indexed by task_by_protocol_day
             on 任务.protocol_id = 计划.id and 任务.business_date = 变的.business_date
           left join vorbel_protocol_checkin 打卡 on 打卡.task_id = 任务.id
         where 任务.voided_at is null group by 计划.id, date)
       group by user_id, date)
-    order by user_id, date`.execute(事务);
-  await sql`delete from remote_plan_change`.execute(事务);
-}
-
-export const 重算变了的日子 = (): Promise<void> => 远端事务(重算);
-
-export const 计划的行迁移: 迁移 = {
-  名称: 建表.名称,
-  async 执行(事务) {
-    await 建表.执行(事务);
-    await 重算(事务);
-  },
-};
+    order by user_id, date`,
+  `delete from remote_plan_change where (user_id, business_date) in ${哪几天}`,
+];

@@ -7,6 +7,7 @@ import { 区间最长天数 } from '../../../web/toolkit/contracts/api/dashboard
 import { 业务日期Schema, 业务日期偏移, 计算日期字符串差 } from '../../../web/toolkit/contracts/business-date';
 import { 造管理接口 } from '../interface/admin-endpoint';
 import { 远端句柄 } from '../model/schema';
+import { 数到最新 } from './counting';
 
 export type 片段 = RawBuilder<unknown>;
 
@@ -69,3 +70,10 @@ export function 造区间接口<约 extends 后台契约>(
     return 范围 ? 执行(范围, 正文, 管理员id) : ('日期区间无效' as never);
   });
 }
+
+/** 答的是加起来的数：先把新发生的数进去。 */
+export const 造统计接口: typeof 造区间接口 = (约, 执行) =>
+  造区间接口(约, async (...参数) => {
+    await 数到最新();
+    return 执行(...参数);
+  });

@@ -8,8 +8,7 @@ import {
 import { 使用摘要契约, 使用详情契约, type 使用详情答复 } from '../../../web/toolkit/contracts/api/dashboard';
 import { 业务日期偏移, 计算用户业务日期 } from '../../../web/toolkit/contracts/business-date';
 import { 可用事件, 昵称 } from './people';
-import { 重算变了的日子 } from './plan-rows';
-import { 日期在, 时间文本, 查, 查一行, type 范围, 造区间接口 } from './query';
+import { 日期在, 时间文本, 查, 查一行, type 范围, 造统计接口 } from './query';
 import { 区间人数 } from './sums';
 
 const 数据 = (字段: string) => sql`(event_json ->> ${sql.lit(`$.data.${字段}`)})`;
@@ -82,7 +81,6 @@ async function 读状态指标(范围: 范围): Promise<各天的数> {
 
 /** 各地的今天不是同一天；断没断，要等他那里过完了那一天。 */
 async function 读火花指标(范围: 范围): Promise<{ 各天: 各天的数; 断过的人: number }> {
-  await 重算变了的日子();
   type 行 = { date: string; time_zone: string } & Record<'lit' | 'yesterday' | 'users', number>;
   const 行们 = await 查<行>(sql`
     select business_date as date, time_zone, lit, yesterday, users from remote_plan_sum
@@ -144,10 +142,10 @@ async function 算使用详情(范围: 范围): Promise<使用详情答复> {
 }
 
 export const 使用接口们 = [
-  造区间接口(使用详情契约, 算使用详情),
+  造统计接口(使用详情契约, 算使用详情),
 
   // 从详情里取，两处的数字就不会不一样。
-  造区间接口(使用摘要契约, async (范围) => {
+  造统计接口(使用摘要契约, async (范围) => {
     const { days, latest, totals, kindTotals } = await 算使用详情(范围);
     const [总, 现] = [(名: string) => totals[名] ?? 0, (名: string) => latest.values[名] ?? 0];
     const 有计划的一天 = days.filter(({ values }) => values.plan_users).at(-1);

@@ -9,7 +9,6 @@ import {
 } from '../../../web/toolkit/contracts/api/dashboard';
 import { 地区码对照表 } from '../../../web/toolkit/contracts/regions';
 import { 应用用户, 搜到, 昵称, 脱敏手机号, 记下查看, 读用户开关 } from './people';
-import { 重算变了的日子 } from './plan-rows';
 import {
   一页,
   数行数,
@@ -22,8 +21,8 @@ import {
   查一行,
   type 片段,
   type 范围,
-  造区间接口,
   造后台接口,
+  造统计接口,
 } from './query';
 import { 区间人数 } from './sums';
 
@@ -95,7 +94,7 @@ async function 读用户行(编号们: string[], 范围: 范围): Promise<用户
 export const 用户接口们 = [
   造后台接口(后台会话契约, async () => ({})),
 
-  造区间接口(区间统计契约, async (范围) => ({
+  造统计接口(区间统计契约, async (范围) => ({
     totals: {
       newUsers: await 数行数(sql`remote_newcomer where ${文本时刻在('signed_up_at', 范围)}`),
       users: await 数行数(sql`remote_newcomer`),
@@ -105,8 +104,7 @@ export const 用户接口们 = [
     },
   })),
 
-  造区间接口(用户列表契约, async (范围, 正文) => {
-    await 重算变了的日子();
+  造统计接口(用户列表契约, async (范围, 正文) => {
     const 依据们 = (await 查<{ 依据: string }>(sql`select distinct ${地区依据} as 依据 from ${应用用户}`)).map(
       ({ 依据 }) => 依据,
     );
@@ -127,8 +125,7 @@ export const 用户接口们 = [
     };
   }),
 
-  造区间接口(用户概况契约, async (范围, { userId }) => {
-    await 重算变了的日子();
+  造统计接口(用户概况契约, async (范围, { userId }) => {
     const [[user], 开关] = [await 读用户行([userId], 范围), await 读用户开关(userId)];
     if (!user || !开关) return '用户不存在';
     const 餐 = await 查<{ date: string; meals: number }>(sql`

@@ -17,7 +17,9 @@ export const 开始通话 = (脾气?: 通话脾气) =>
   实现函数(开始通话契约, async (用户id, 设定) => {
     // 开始的请求在路上耽搁了，房间已经没有人了。
     if (停过的房间.get(用户id) === 设定.roomId) return { success: false, error: '通话已经结束' };
-    const 通话 = new 模拟通话(用户id, 设定, 脾气);
+    const 在说的 = 进行中的通话.get(用户id);
+    // 同一个请求又来一遍，屋里还是一个智能体。
+    const 通话 = 在说的?.roomId === 设定.roomId ? 在说的 : new 模拟通话(用户id, 设定, 脾气);
     进行中的通话.set(用户id, 通话);
     return { success: true, simulated: true, taskId: 通话.taskId, botUserId: 通话.botUserId, roomId: 通话.roomId };
   });

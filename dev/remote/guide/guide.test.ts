@@ -104,11 +104,18 @@ test('草稿改过再采纳；起名不算过期，动了架子算；采纳两�
   const [{ assets }] = await 读('user_assets');
   const 酸 = assets.find(({ role }: 产品) => role === '功效');
   await 函数('updateAssetVerdict', { reportId, assetId: 酸.id, verdict: '暂停' });
-  await 函数('removeAgreement', { reportId, agreementId: 'hands-off' });
+  // 再删一次也算成功：回答丢了会再来。
+  for (const _ of '两遍')
+    expect(await 函数('removeAgreement', { reportId, agreementId: 'hands-off' })).toMatchObject({ success: true });
 
-  // 没有成分表的一件不排进计划，草稿也就没有过期。
-  await 改('user_assets', { assets: [...assets, { ...酸, id: 'unread', ingredients: [] }] });
-  expect((await 函数('generationPrecheck')).draft).toMatchObject({ stale: false });
+  // 没有成分表的一件也在架上，只是不排进计划，草稿也就没有过期。
+  const 原来几件 = (await 函数('generationPrecheck')).activeSkincare;
+  await 改('user_assets', { assets: [...assets, { ...酸, id: 'unread', name: '没拍的', ingredients: [] }] });
+  expect(await 函数('generationPrecheck')).toMatchObject({
+    draft: { stale: false },
+    activeSkincare: 原来几件 + 1,
+    lackingIngredients: expect.arrayContaining(['没拍的']),
+  });
   await 改('user_assets', { assets: assets.map((项: 产品) => (项 === 酸 ? { ...项, status: 'used_up' } : 项)) });
   expect(await 函数('acceptPrescription', { reportId })).toMatchObject({ staleReason: 'gear', removedGear: [酸.name] });
   await 改('user_assets', { assets });

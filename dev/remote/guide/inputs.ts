@@ -40,6 +40,9 @@ const 产品们模式 = z.array(
 export function 整理资料(档案文档: unknown, 架子: unknown) {
   const 档案 = 档案模式.parse(档案文档 ?? {});
   const 全部产品 = 产品们模式.parse(架子 ?? []);
+  const 在用的 = 全部产品.filter(({ status }) => status === 'active');
+  // 护肤架上说了：没有成分表的护肤品先不排进计划。
+  const 缺成分表的 = 在用的.filter(({ type, ingredients }) => type === 'skincare' && ingredients.length === 0);
   const 选过的类别 = 档案.onboardingStages?.protocolPreferences?.categories ?? [];
   const 依据: 依据 = {
     肤质: 档案.baumannType,
@@ -49,11 +52,8 @@ export function 整理资料(档案文档: unknown, 架子: unknown) {
     过敏: 档案.allergies,
     类别: [...new Set(['护肤', ...选过的类别])],
     安全: 档案.onboardingStages?.safetyScreen ?? null,
-    // 护肤架上说了：没有成分表的护肤品先不排进计划。
-    产品们: 全部产品.filter(
-      ({ status, type, ingredients }) => status === 'active' && (type !== 'skincare' || ingredients.length > 0),
-    ),
+    产品们: 在用的.filter((产品) => !缺成分表的.includes(产品)),
   };
   const 待确认 = 全部产品.filter(({ status }) => status === 'recognizing' || status === 'pending').length;
-  return { 档案, 依据, 待确认, 选过的类别 };
+  return { 档案, 依据, 在用的, 缺成分表的, 待确认, 选过的类别 };
 }

@@ -31,10 +31,7 @@ export function 写复盘(计划文档: unknown, 约定们: readonly { id: strin
     ...回答,
     completedRatio,
     agreementNotes: 约定们.map(({ id }) => ({ id, keptDays: 做了的.filter(({ 名 }) => 名 === id).length, note: '' })),
-    summary: 译出(
-      文(`这一期 ${总数} 件事，你做了 ${做了} 件。`, `You did ${做了} of ${总数} things this cycle.`),
-      语言,
-    ),
+    summary: 译出(文(`这一期 ${总数} 件事，你做了 ${做了} 件。`, `You did ${做了} of ${总数} things this week.`), 语言),
     nextAdvice: 译出(下期建议(回答, completedRatio), 语言),
     createdAt: 时间,
   };

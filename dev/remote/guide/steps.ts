@@ -85,7 +85,7 @@ export const 护肤步骤们: readonly 护肤步骤[] = [
     内容: 文('功效产品，薄薄一层', 'Treatment, one thin layer'),
     目标: ['oil', 'marks', 'even'],
     用法: {
-      requirement: 文('从低浓度开始，一期只用一种。', 'Start with a low strength, and only one kind per cycle.'),
+      requirement: 文('从低浓度开始，一期只用一种。', 'Start with a low strength, and only one kind per plan.'),
       technique: 文(
         '脸干透再涂，薄薄一层，等十分钟再上霜。',
         'On fully dry skin, a thin layer. Wait ten minutes before the cream.',

@@ -33,7 +33,7 @@ export const 情况们: (规则 & { text: 文本 })[] = [
   },
   { 当: '斑', text: 文('晒过以后，颜色容易留下来。', 'Color tends to linger after time in the sun.') },
   { 当: '纹', text: 文('缺水的时候，细纹会更明显。', 'Fine lines show more when your skin is short of water.') },
-  { text: 文('这一期先把每天的节奏固定下来。', 'This cycle is about settling into a daily rhythm.') },
+  { text: 文('这一期先把每天的节奏固定下来。', 'This week is about settling into a daily rhythm.') },
 ];
 
 export const 主线们: (规则 & { id: string; 标题: 文本; 一句话: 文本 })[] = [
@@ -135,7 +135,7 @@ export const 目标们: (规则 & { id: string; text: 文本; measure: 文本 })
   {
     id: 'even',
     text: 文('每天都涂防晒', 'Sunscreen every day'),
-    measure: 文('七个早上都打了勾', 'Ticked on all seven mornings'),
+    measure: 文('七个早上都打了勾', 'Checked off on all seven mornings'),
   },
 ];
 
@@ -287,15 +287,15 @@ export const 判决原因 = {
   过敏: 文('里面有你说过会过敏的成分。', 'It contains something you told us you are allergic to.'),
   基础: 文(
     '这一期只做清洁、保湿和防晒；想用它，先问问医生。',
-    'This cycle is only cleansing, moisturizing and sunscreen. Ask a doctor before using it.',
+    'This week is only cleansing, moisturizing and sunscreen. Ask a doctor before using it.',
   ),
   未分类: 文('还不知道它用在哪一步。', 'We do not know yet which step it belongs to.'),
-  只排一种: 文('一期只排一种功效，这件下一期再看。', 'One treatment per cycle. This one can wait for the next.'),
+  只排一种: 文('一期只排一种功效，这件下一期再看。', 'One treatment per plan. This one can wait for the next.'),
   重复: 文(
     '这一步已经有一件了，用完再换它。',
     'Another product covers this step. Switch to this one when it runs out.',
   ),
-  用不上: 文('这一期用不上，需要时再拿出来。', 'Not needed this cycle. Keep it for when you do.'),
+  用不上: 文('这一期用不上，需要时再拿出来。', 'Not needed this week. Keep it for when you do.'),
   不天天用: 文('有用，但不必天天用。', 'Useful, but not for every day.'),
   合适: 文('适合每天用。', 'Fine for every day.'),
 };
@@ -325,7 +325,7 @@ export const 预期们 = [
     '三天左右，洗完脸会更舒服；印子和纹路要几周才看得出。',
     'In about three days washing should feel better. Marks and lines take weeks.',
   ),
-  文('第 8 天一起回头看看，再定下一期。', 'On day 8 we look back together and set up the next cycle.'),
+  文('第 8 天一起回头看看，再定下一期。', 'On day 8 we look back together and set up the next plan.'),
 ];
 export const 术语们 = [
   {

@@ -162,12 +162,12 @@ function 列出变化(新: Pick<说明书, 'routine'>, 旧: 说明书, 有刺激
       ? [
           文(
             '上一期有过刺激，功效产品每周最多一晚。',
-            'After last cycle’s irritation, treatments are down to one night a week at most.',
+            'After last week’s irritation, treatments are down to one night a week at most.',
           ),
         ]
       : []),
     ...多出(新, 旧).map((名) => 文(`排进了${名}。`, `${名} joins your routine.`)),
-    ...多出(旧, 新).map((名) => 文(`${名}这一期不用。`, `${名} sits this cycle out.`)),
+    ...多出(旧, 新).map((名) => 文(`${名}这一期不用。`, `${名} sits this week out.`)),
   ];
 }
 

@@ -1,9 +1,7 @@
-import * as z from 'zod';
 import type { 接口 } from '../../../service/framework/interface';
 import { 接口逻辑 } from '../../../service/framework/logic';
-import { Form参数解析插件, JSON参数解析插件, WebSocket插件, 插件 } from '../../../service/framework/plugins';
+import { Form参数解析插件, JSON参数解析插件, WebSocket插件 } from '../../../service/framework/plugins';
 import type { 上传文件 } from '../../../service/framework/request';
-import { Left } from '../../../service/framework/result';
 import { 检查系统用户登录 } from '../../../service/interface-logic/check/check-login-jwt';
 import {
   type 契约结局,
@@ -37,15 +35,6 @@ export function 造推送接口<约 extends 契约 & { 身份?: never; 推送: u
   return 实现契约(约, 检查系统用户登录.绑定(步骤) as never);
 }
 
-/** 所有步骤的插件都在查登录之前运行；文件要占内存，得先认了人再读。 */
-const 登录后才读 = <贡献>(读: 插件<贡献>): 插件<贡献> =>
-  new 插件(z.any(), 读.获得正确类型描述(), async (请求, 响应, 附加参数) => {
-    const 参数 = (await 检查系统用户登录.计算插件结果(请求, 响应, 附加参数)).assertRight().getRight();
-    const 登录 = await 检查系统用户登录.调用(参数 as never, {}, 附加参数);
-    if (登录.isRight()) return 读.运行(请求, 响应, 附加参数);
-    return new Left({ code: 200, data: { status: 'fail', data: '未登录' } });
-  });
-
 /** 页面把照片压到 1 MB 以内才送。多给一个文件，好答得出“请选择一张图片”。 */
 const 照片限度 = { limits: { fileSize: 10 * 1024 * 1024, files: 2, fields: 10, fieldSize: 10_000 } };
 
@@ -54,7 +43,7 @@ export function 造表单接口<约 extends 契约 & { 身份?: never; 文件: r
   约: 约,
   执行: NoInfer<(userId: string, 正文: 收到的正文<约>, 文件们: 上传文件[]) => 契约结局<约>>,
 ): 接口 {
-  const 表单 = 登录后才读(new Form参数解析插件<约['正文']>(约.正文, 照片限度));
+  const 表单 = new Form参数解析插件<约['正文']>(约.正文, 照片限度);
   const 步骤 = 接口逻辑.构造([表单], ({ form }, { userId }: 登录者) =>
     执行(
       userId,

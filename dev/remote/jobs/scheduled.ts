@@ -1,6 +1,6 @@
 import type { 定时任务, 定时任务上下文 } from '../../../service/model/job/scheduled-jobs';
 import { 日志模型 } from '../../../service/model/log/log-model';
-import { type 工作, 检查数据库, 清理无主文件, 清理过期验证码 } from './works';
+import { type 工作, 数后台统计, 检查数据库, 清理无主文件, 清理过期验证码 } from './works';
 
 /** 每次运行都写进同一本日志。 */
 export class 服务定时任务 implements 定时任务 {
@@ -40,4 +40,5 @@ export const 创建定时任务们 = (): 服务定时任务[] => [
   new 服务定时任务('清理过期验证码', '*/10 * * * *', 清理过期验证码),
   new 服务定时任务('清理无主文件', '0 4 * * *', 清理无主文件),
   new 服务定时任务('检查数据库', '30 4 * * *', 检查数据库),
+  new 服务定时任务('数后台统计', '0 5 * * *', 数后台统计),
 ];

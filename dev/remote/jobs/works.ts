@@ -1,6 +1,7 @@
 import { readdir, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { sql } from 'kysely';
+import { 数到最新 } from '../dashboard/counting';
 import { 远端句柄 } from '../model/schema';
 import { 文件目录 } from '../settings';
 
@@ -41,6 +42,12 @@ export const 检查数据库: 工作 = async (输出日志) => {
   for (const 问题 of 问题们) await 输出日志(问题);
   if (问题们.length > 0) throw new Error(`发现 ${问题们.length} 个问题`);
   return '没有发现问题';
+};
+
+/** 一个月没人看后台，第一个来看的人也只等一天的。 */
+export const 数后台统计: 工作 = async () => {
+  await 数到最新();
+  return '数完了';
 };
 
 const 读取大小 = async (): Promise<number> => {

@@ -1,8 +1,13 @@
 import type { Kysely, Transaction } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
+import { 写声明, 声明列, type 登录声明 } from '../../../service/interface-logic/user/login-claims';
 import { 清掉已删的文件 } from './files';
 import { 忘掉用户 } from './per-user';
 import { type 全部表, 远端事务, 远端句柄 } from './schema';
+
+/** 给刚认出来的人签令牌用。 */
+export const 读登录声明 = async (id: string): Promise<登录声明> =>
+  写声明(await 远端句柄().selectFrom('user').select(声明列).where('id', '=', id).executeTakeFirstOrThrow());
 
 type 找法 = { 手机号: string } | { 苹果账号: string };
 

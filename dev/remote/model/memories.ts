@@ -1,35 +1,38 @@
+import type { Transaction } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
-import { 远端事务 } from './schema';
+import { type 全部表, 远端事务 } from './schema';
 
 export type 新记忆 = { content: string; category: string; categoryV2?: string | undefined; source: string };
 
 /** 同一句话再来一次（断网后重发），仍是同一条记忆，答 false。 */
-export function 记下记忆(用户id: string, { content, category, categoryV2, source }: 新记忆): Promise<boolean> {
+export async function 记下记忆(
+  事务: Transaction<全部表>,
+  用户id: string,
+  { content, category, categoryV2, source }: 新记忆,
+): Promise<boolean> {
   const 现在 = new Date().toISOString();
-  return 远端事务(async (事务) => {
-    const 已有 = await 事务
-      .selectFrom('remote_memory')
-      .select('id')
-      .where('user_id', '=', 用户id)
-      .where('content', '=', content)
-      .executeTakeFirst();
-    if (已有) return false;
-    await 事务
-      .insertInto('remote_memory')
-      .values({
-        id: randomUUID(),
-        user_id: 用户id,
-        content,
-        category,
-        category_v2: categoryV2 ?? null,
-        source,
-        weight: 1,
-        created_at: 现在,
-        updated_at: 现在,
-      })
-      .execute();
-    return true;
-  });
+  const 已有 = await 事务
+    .selectFrom('remote_memory')
+    .select('id')
+    .where('user_id', '=', 用户id)
+    .where('content', '=', content)
+    .executeTakeFirst();
+  if (已有) return false;
+  await 事务
+    .insertInto('remote_memory')
+    .values({
+      id: randomUUID(),
+      user_id: 用户id,
+      content,
+      category,
+      category_v2: categoryV2 ?? null,
+      source,
+      weight: 1,
+      created_at: 现在,
+      updated_at: 现在,
+    })
+    .execute();
+  return true;
 }
 
 const 值得记的说法: [说法: RegExp, 分类: string][] = [
@@ -49,8 +52,10 @@ export const 找出值得记的 = (话: string) =>
   });
 
 /** 答新记下了几条。 */
-export async function 记下话里的事(用户id: string, 话: string): Promise<number> {
-  let 条数 = 0;
-  for (const 记忆 of 找出值得记的(话)) 条数 += Number(await 记下记忆(用户id, { ...记忆, source: 'chat' }));
-  return 条数;
+export function 记下话里的事(用户id: string, 话: string): Promise<number> {
+  return 远端事务(async (事务) => {
+    let 条数 = 0;
+    for (const 记忆 of 找出值得记的(话)) 条数 += Number(await 记下记忆(事务, 用户id, { ...记忆, source: 'chat' }));
+    return 条数;
+  });
 }

@@ -1,6 +1,9 @@
 import type { Transaction } from 'kysely';
+import { Right } from '../../../service/framework/result';
+import { 记下办过 } from '../../../service/interface-logic/project/once';
 import { 设置协议任务完成状态 } from '../../../service/interface-logic/project/protocol-checkin';
-import { type 全部表, 远端事务 } from './schema';
+import { 打卡契约 } from '../../../web/toolkit/contracts/api/check-ins';
+import type { 全部表 } from './schema';
 
 export type 离线打卡 = {
   operationId: string;
@@ -10,31 +13,39 @@ export type 离线打卡 = {
   completed: boolean;
 };
 
-/** 手机断网时攒下的打卡。每个操作都有交代：要么并进去，要么作废。 */
-export function 合并打卡(用户id: string, 计划id: string, 打卡们: readonly 离线打卡[]) {
-  return 远端事务(async (事务) => {
-    const 计划 = await 事务
-      .selectFrom('vorbel_protocol')
-      .select('id')
-      .where('id', '=', 计划id)
-      .where('user_id', '=', 用户id)
-      .executeTakeFirst();
-    if (!计划) return undefined;
-    const appliedOperationIds: string[] = [];
-    const discardedOperations: { operationId: string }[] = [];
-    for (const 打卡 of 打卡们) {
-      const { operationId } = 打卡;
-      const 并进去了 = (await 读取旧结果(事务, 用户id, operationId)) ?? (await 合并一次(事务, 用户id, 计划id, 打卡));
-      await 事务
-        .insertInto('remote_checkin_operation')
-        .values({ id: operationId, user_id: 用户id, applied: 并进去了 ? 1 : 0 })
-        .onConflict((冲突) => 冲突.doNothing())
-        .execute();
-      if (并进去了) appliedOperationIds.push(operationId);
-      else discardedOperations.push({ operationId });
-    }
-    return { appliedOperationIds, discardedOperations };
-  });
+/** 手机断网时攒下的打卡。每个操作都有交代：要么并进去，要么作废。`编号` 是这次请求的。 */
+export async function 合并打卡(
+  事务: Transaction<全部表>,
+  用户id: string,
+  计划id: string,
+  打卡们: readonly 离线打卡[],
+  编号?: string,
+) {
+  const 计划 = await 事务
+    .selectFrom('vorbel_protocol')
+    .select('id')
+    .where('id', '=', 计划id)
+    .where('user_id', '=', 用户id)
+    .executeTakeFirst();
+  if (!计划) return undefined;
+  const appliedOperationIds: string[] = [];
+  const discardedOperations: { operationId: string }[] = [];
+  for (const 打卡 of 打卡们) {
+    const { operationId, itemId, completed } = 打卡;
+    const 旧结果 = await 读取旧结果(事务, 用户id, operationId);
+    const 并进去了 = 旧结果 ?? (await 合并一次(事务, 用户id, 计划id, 打卡));
+    await 事务
+      .insertInto('remote_checkin_operation')
+      .values({ id: operationId, user_id: 用户id, applied: 并进去了 ? 1 : 0 })
+      .onConflict((冲突) => 冲突.doNothing())
+      .execute();
+    if (并进去了) appliedOperationIds.push(operationId);
+    else discardedOperations.push({ operationId });
+    // 断网以前直接送的打卡也许还在路上：它来了，也算旧的。
+    const 这一勾 = { 约: 打卡契约, 用户id, 编号, 正文: { documentId: 计划id, itemId } };
+    if (并进去了 && 旧结果 === undefined) await 记下办过(事务 as never, 这一勾, new Right({ completed }));
+  }
+  return { appliedOperationIds, discardedOperations };
 }
 
 /** 上次的回答可能丢在路上，手机会再送一次。 */

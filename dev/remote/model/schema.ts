@@ -54,5 +54,8 @@ export type 全部表 = 数据库表 & 各远端表;
 /** 同一个连接，多认得几张表。 */
 export const 远端句柄 = (): Kysely<全部表> => 全局数据库管理器.获得句柄().withTables<各远端表>();
 
+/** `造事务接口` 给的事务，也认得这些表。 */
+export const 认得远端表 = (事务: Transaction<数据库表>): Transaction<全部表> => 事务.withTables<各远端表>();
+
 export const 远端事务 = <结果>(工作: (事务: Transaction<全部表>) => Promise<结果>): Promise<结果> =>
   远端句柄().transaction().execute(工作);

@@ -1,8 +1,10 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
+import { 消息最长 } from '../../../web/toolkit/contracts/api/chat';
 import type { 回答 } from '../../../web/toolkit/contracts/api/contract';
 import { 取消工具名, type 执行通话动作契约, 确认工具名 } from '../../../web/toolkit/contracts/api/voice-call';
 import type { 语言 } from '../../../web/toolkit/contracts/language';
+import { 限长文本 } from '../../../web/toolkit/contracts/limited-text';
 import { type 意图, 认出意图 } from '../chat/intents';
 import type { 答复 } from '../chat/turn';
 import { 每用户内存 } from './per-user';
@@ -30,7 +32,7 @@ const 页面工具表: [说法: RegExp, 工具: string][] = [
 /** 工具的参数，和页面自己回答的结果，都把话放在 `message` 里。 */
 function 取出话(json: string): string | undefined {
   try {
-    return z.object({ message: z.string() }).parse(JSON.parse(json)).message;
+    return z.object({ message: 限长文本(消息最长) }).parse(JSON.parse(json)).message;
   } catch {
     return undefined;
   }

@@ -1,12 +1,14 @@
+import { compare } from 'bcryptjs';
 import { v5 as 由名字得编号 } from 'uuid';
 import { JWT管理器 } from '../../../service/app/token/manager';
 import { 全局数据库管理器 } from '../../../service/global/global';
 import { 获得宿主 } from '../../../service/global/host';
 import { 旧客户端时区 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
 import { 重置管理员密码 } from '../../../service/interface-logic/user/account';
+import type { 登录声明 } from '../../../service/interface-logic/user/login-claims';
 import type { 语言 } from '../../../web/toolkit/contracts/language';
 import { 环境变量 } from '../../../web/toolkit/contracts/settings';
-import { 删除应用账号, 按手机号找账号, 新建应用账号 } from '../model/accounts';
+import { 删除应用账号, 按手机号找账号, 新建应用账号, 读登录声明 } from '../model/accounts';
 import { 远端事务, 远端句柄 } from '../model/schema';
 import { 管理员密码 } from '../settings';
 import { 主题们 } from '../subjects';
@@ -93,8 +95,8 @@ export async function 重置到种子(名: 种子名, 选项: 重置选项 = {})
   const 种子 = 取种子(名);
   if (!('手机号' in 种子)) await 种子.放入?.();
   const userId = '手机号' in 种子 ? await 重置应用账号(名, 种子, 选项) : await 重置管理员();
-  const 令牌 = new JWT管理器<{ userId: string }>(获得宿主().签名密钥, 环境变量.JWT_EXPIRES_IN);
-  return { userId, token: await 令牌.异步签名({ userId }) };
+  const 令牌 = new JWT管理器<登录声明>(获得宿主().签名密钥, 环境变量.JWT_EXPIRES_IN);
+  return { userId, token: await 令牌.异步签名(await 读登录声明(userId)) };
 }
 
 async function 重置应用账号(
@@ -114,13 +116,12 @@ async function 重置应用账号(
 }
 
 async function 重置管理员(): Promise<string> {
+  const 读 = () => 远端句柄().selectFrom('user').select(['id', 'pwd']).where('name', '=', 环境变量.DEFAULT_SYSTEM_USER);
+  // 重设一次，登录着的管理员就都出去了。
+  const 原来的 = await 读().executeTakeFirst();
+  if (原来的?.pwd && (await compare(管理员密码, 原来的.pwd))) return 原来的.id;
   (await 重置管理员密码(全局数据库管理器, 管理员密码)).tryAndWrap();
-  const { id } = await 远端句柄()
-    .selectFrom('user')
-    .select('id')
-    .where('name', '=', 环境变量.DEFAULT_SYSTEM_USER)
-    .executeTakeFirstOrThrow();
-  return id;
+  return (await 读().executeTakeFirstOrThrow()).id;
 }
 
 /** 新的数据库里一个应用账号也没有：把示例都放进去，打开就有内容。 */

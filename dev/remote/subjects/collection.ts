@@ -12,7 +12,7 @@ import {
 import type { 契约 } from '../../../web/toolkit/contracts/api/contract';
 import { 盲盒 } from '../collection/box';
 import { 放收藏 } from '../collection/seeds';
-import { 盲盒表迁移 } from '../collection/tables';
+import { 来的日子迁移, 盲盒表迁移 } from '../collection/tables';
 import type { 全部表 } from '../model/schema';
 import type { 主题 } from './subject';
 
@@ -64,4 +64,4 @@ const 接口们 = [
   }),
 ];
 
-export const 收藏: 主题 = { 迁移们: [盲盒表迁移], 接口们, 放种子: 放收藏 };
+export const 收藏: 主题 = { 迁移们: [盲盒表迁移, 来的日子迁移], 接口们, 放种子: 放收藏 };

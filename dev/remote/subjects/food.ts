@@ -3,6 +3,7 @@ import { setTimeout as 等 } from 'node:timers/promises';
 import { v4 as 新编号 } from 'uuid';
 import type * as z from 'zod';
 import { Left, Right } from '../../../service/framework/result';
+import { 照片太多了 } from '../../../web/toolkit/contracts/api/files';
 import { 食物服务契约, type 食物项, 餐照识别契约 } from '../../../web/toolkit/contracts/api/food';
 import { 解析食物 } from '../food/parse';
 import { 实现函数 } from '../functions/function';
@@ -65,6 +66,7 @@ export const 食物: 主题 = {
       if (!扩展名) return new Left('只支持 JPEG、PNG 或 WebP 图片');
       const mimeType = `image/${扩展名 === 'jpg' ? 'jpeg' : 扩展名}`;
       const 文件 = await 存放文件(用户id, 图片.buffer, 扩展名, operationId);
+      if (!文件) return new Left(照片太多了);
       const [函数名, 平常的] = 食物服务;
       const img = `data:${mimeType};base64,${Buffer.from(图片.buffer).toString('base64')}`;
       const 认 = 临时替换.服务函数.get(函数名) ?? 平常的;

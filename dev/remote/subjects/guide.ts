@@ -77,7 +77,7 @@ const 采纳说明书 = (用时: number) =>
 
 const 预检 = 实现函数(生成预检契约, (用户id) =>
   在书桌上(用户id, async (桌) => {
-    const { 档案, 依据, 待确认, 选过的类别 } = await 桌.资料();
+    const { 档案, 依据, 在用的, 缺成分表的, 待确认, 选过的类别 } = await 桌.资料();
     const 报告们 = await 桌.报告们();
     const 草稿 = 报告们.find(({ 底稿 }) => 底稿.status === 'draft');
     const 过期 = 草稿 && 比较依据(草稿.底稿.generatorRaw.依据, 依据);
@@ -87,7 +87,8 @@ const 预检 = 实现函数(生成预检契约, (用户id) =>
       accepting: 采纳中.get(用户id) ?? null,
       draft: 草稿 ? { reportId: 草稿.id, stale: Boolean(过期), addedGear: [], removedGear: [], ...过期 } : null,
       firstGenerationDone: 报告们.length > 0,
-      activeSkincare: 依据.产品们.filter(({ type }) => type === 'skincare').length,
+      activeSkincare: 在用的.filter(({ type }) => type === 'skincare').length,
+      lackingIngredients: 缺成分表的.map(({ name }) => name),
       pendingAssets: 待确认,
       lastCategories: 选过的类别,
       lastSafetyScreen: 依据.安全,
@@ -100,7 +101,7 @@ const 不能直接排: [码: string, 当: (资料: ReturnType<typeof 整理资�
   ['gender_confirmation_required', ({ 档案 }) => 档案.gender !== 'female' && 档案.gender !== 'male'],
   ['menstrual_incomplete', ({ 档案 }) => 档案.gender === 'female' && !档案.onboardTasks?.menstrual],
   ['assets_pending', ({ 待确认 }) => 待确认 > 0],
-  ['gear_decision_required', ({ 档案, 依据 }) => 依据.产品们.length === 0 && !档案.onboardingDecisions?.gear],
+  ['gear_decision_required', ({ 档案, 在用的 }) => 在用的.length === 0 && !档案.onboardingDecisions?.gear],
 ];
 const 上次直接排的 = 每用户内存<{ requestId: string | undefined; documentId: string }>();
 

@@ -1,5 +1,5 @@
 import { Left, Right } from '../../../service/framework/result';
-import { 造应用接口 } from '../../../service/interface-logic/project/app-interface';
+import { 造事务接口, 造应用接口 } from '../../../service/interface-logic/project/app-interface';
 import { 提取聊天记忆契约 } from '../../../web/toolkit/contracts/api/chat';
 import { 删除记忆契约, 重点记住契约 } from '../../../web/toolkit/contracts/api/memory';
 import { 实现函数 } from '../functions/function';
@@ -8,20 +8,18 @@ import 数记忆 from '../interface/memory/count';
 import 列出记忆 from '../interface/memory/list';
 import { 记下话里的事 } from '../model/memories';
 import { 每用户内存 } from '../model/per-user';
-import { 远端事务 } from '../model/schema';
+import { 认得远端表, 远端事务 } from '../model/schema';
 import { 三个月的记忆 } from '../seeds/content/memories';
 import type { 主题 } from './subject';
 
-const 重点记住 = 造应用接口(重点记住契约, async (用户id, { id }) => {
-  const 改了的 = await 远端事务((事务) =>
-    事务
-      .updateTable('remote_memory')
-      .set((式) => ({ weight: 式('weight', '+', 1), updated_at: new Date().toISOString() }))
-      .where('user_id', '=', 用户id)
-      .where('id', '=', id)
-      .returning('id')
-      .executeTakeFirst(),
-  );
+const 重点记住 = 造事务接口(重点记住契约, async (事务, 用户id, { id }) => {
+  const 改了的 = await 认得远端表(事务)
+    .updateTable('remote_memory')
+    .set((式) => ({ weight: 式('weight', '+', 1), updated_at: new Date().toISOString() }))
+    .where('user_id', '=', 用户id)
+    .where('id', '=', id)
+    .returning('id')
+    .executeTakeFirst();
   return 改了的 ? new Right({}) : new Left('记忆不存在' as const);
 });
 

@@ -1,15 +1,20 @@
 import type { Kysely } from 'kysely';
+import { 接口逻辑 } from '../../../service/framework/logic';
+import { JSON参数解析插件 } from '../../../service/framework/plugins';
 import { Left, Right } from '../../../service/framework/result';
-import { 造应用接口 } from '../../../service/interface-logic/project/app-interface';
+import { jwt插件 } from '../../../service/global/plugin';
+import { 检查系统用户登录 } from '../../../service/interface-logic/check/check-login-jwt';
+import { 实现契约, 造事务接口, 造应用接口 } from '../../../service/interface-logic/project/app-interface';
 import { 换修订 } from '../../../service/interface-logic/project/normalized/revisions';
 import { 读取用户日历 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
+import { 留下令牌 } from '../../../service/interface-logic/user/login-claims';
 import type { 修改 } from '../../../service/model/project/schema';
 import { type 旅程内容, 旅程契约, type 旅程节点 } from '../../../web/toolkit/contracts/api/journey';
 import { 改头像契约, 改昵称契约, 绑定手机号契约 } from '../../../web/toolkit/contracts/api/profile';
 import { 计算业务日期差 } from '../../../web/toolkit/contracts/business-date';
 import { 存下的手机号, 按手机号找账号 } from '../model/accounts';
 import { 清掉已删的文件 } from '../model/files';
-import { type 全部表, 远端事务, 远端句柄 } from '../model/schema';
+import { type 全部表, 认得远端表, 远端事务 } from '../model/schema';
 import { 核对验证码 } from '../model/sms-codes';
 import { type 主题, 写迁移, 属于用户 } from './subject';
 
@@ -35,7 +40,7 @@ async function 自己的文件(库: Kysely<全部表>, 用户id: string): Promis
 }
 
 /** 这几列也是档案的一部分。 */
-async function 改用户(用户id: string, 资料: 修改<'user'>, 库 = 远端句柄()): Promise<void> {
+async function 改用户(库: Kysely<全部表>, 用户id: string, 资料: 修改<'user'>): Promise<void> {
   await 库.updateTable('user').set(资料).where('id', '=', 用户id).execute();
   await 换修订(库, 用户id, 'user_profiles', 用户id);
 }
@@ -80,6 +85,25 @@ const 旅程 = 造应用接口(旅程契约, async (user_id, { request: 请求 }
   return 结局;
 });
 
+const 绑定手机号 = 接口逻辑.构造(
+  [new JSON参数解析插件(绑定手机号契约.正文), jwt插件.解析器],
+  async ({ json, iat }, { userId: 用户id }: { userId: string }) => {
+    const phone = 存下的手机号(json.phone);
+    // 换好了，回答却丢了：验证码已经用掉，再来还是成了。
+    if ((await 按手机号找账号(json.phone)) === 用户id) return new Right({ phone });
+    // 先核对：不是号码的主人，就不该知道它注册过没有。
+    const 核对 = await 核对验证码(json, 用户id);
+    if (核对.isLeft()) return 核对.assertLeft();
+    return 远端事务(async (事务) => {
+      if (((await 按手机号找账号(json.phone, 事务)) ?? 用户id) !== 用户id)
+        return new Left('这个手机号已绑定其他账号' as const);
+      await 改用户(事务, 用户id, { phone });
+      await 留下令牌(事务 as never, 用户id, iat);
+      return new Right({ phone });
+    });
+  },
+);
+
 export const 个人: 主题 = {
   迁移们: [
     写迁移(
@@ -91,25 +115,16 @@ export const 个人: 主题 = {
   ],
   接口们: [
     旅程,
-    造应用接口(改昵称契约, async (用户id, { nickname }) => {
-      await 改用户(用户id, { nickname });
+    造事务接口(改昵称契约, async (事务, 用户id, { nickname }) => {
+      await 改用户(认得远端表(事务), 用户id, { nickname });
       return new Right({ nickname });
     }),
-    造应用接口(改头像契约, async (用户id, { avatarUrl }) => {
-      if (![...(await 自己的文件(远端句柄(), 用户id)).values()].includes(avatarUrl)) return new Left('照片不存在');
-      await 改用户(用户id, { avatar_url: avatarUrl });
+    造事务接口(改头像契约, async (事务, 用户id, { avatarUrl }) => {
+      const 库 = 认得远端表(事务);
+      if (![...(await 自己的文件(库, 用户id)).values()].includes(avatarUrl)) return new Left('照片不存在');
+      await 改用户(库, 用户id, { avatar_url: avatarUrl });
       return new Right({ avatarUrl });
     }),
-    造应用接口(绑定手机号契约, async (用户id, { phone, code, verificationId }) => {
-      // 先核对：不是号码的主人，就不该知道它注册过没有。
-      const 核对 = await 核对验证码(verificationId, phone, code);
-      if (核对.isLeft()) return 核对.assertLeft();
-      return 远端事务(async (事务) => {
-        if (((await 按手机号找账号(phone, 事务)) ?? 用户id) !== 用户id)
-          return new Left('这个手机号已绑定其他账号' as const);
-        await 改用户(用户id, { phone: 存下的手机号(phone) }, 事务);
-        return new Right({ phone: 存下的手机号(phone) });
-      });
-    }),
+    实现契约(绑定手机号契约, 检查系统用户登录.绑定(绑定手机号)),
   ],
 };

@@ -3,6 +3,7 @@ import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import { Left, Right } from '../../../service/framework/result';
 import { Vorbel规范读取 } from '../../../service/interface-logic/project/normalized/vorbel-normalized-read';
+import { 照片太多了 } from '../../../web/toolkit/contracts/api/files';
 import { 成分表识别契约, 没认出产品, 装备模式, 装备识别契约 } from '../../../web/toolkit/contracts/api/products';
 import { JSON对象模式 } from '../../../web/toolkit/contracts/envelope';
 import { 造表单接口 } from '../interface/remote-endpoint';
@@ -70,6 +71,7 @@ export const 架子: 主题 = {
       if (!示例) return new Left(没认出产品);
       const { 成分, ...正面 } = 示例;
       const image = await 存放文件(用户id, 图片.buffer, 扩展名, operationId);
+      if (!image) return new Left(照片太多了);
       刚认的.set(用户id, { 照片id: image.id, 成分 });
       return new Right({ ...译出(正面, locale), ingredients: [], image });
     }),

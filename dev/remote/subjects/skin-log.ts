@@ -1,11 +1,11 @@
 import { Left, Right } from '../../../service/framework/result';
-import { 造应用接口 } from '../../../service/interface-logic/project/app-interface';
+import { 办在事务里, 造应用接口 } from '../../../service/interface-logic/project/app-interface';
 import { 设置协议任务完成状态 } from '../../../service/interface-logic/project/protocol-checkin';
 import { 读取用户日历 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
 import { 保存肤质记录契约, type 服务端肤质记录, 肤质记录对比契约 } from '../../../web/toolkit/contracts/api/skin-log';
 import { 业务日期偏移, 计算用户业务日起始时间 } from '../../../web/toolkit/contracts/business-date';
 import { 肤质记录类别 } from '../../../web/toolkit/contracts/plan-document';
-import { 远端事务, 远端句柄 } from '../model/schema';
+import { 认得远端表, 远端句柄 } from '../model/schema';
 import { 删除没人用的文件 } from './files';
 import { type 主题, 写迁移, 属于用户 } from './subject';
 
@@ -37,14 +37,17 @@ const 记录任务们 = (库: 库, 用户id: string) =>
 const 保存记录 = 造应用接口(保存肤质记录契约, async (用户id, 正文) => {
   const file_id = 'fileId' in 正文 ? 正文.fileId : null;
   const 哪一条 = { user_id: 用户id, report_id: 正文.reportId };
-  const 结果 = await 远端事务(async (事务) => {
+  let 旧照片: string | null | undefined;
+  const 结局 = await 办在事务里(保存肤质记录契约, 用户id, 正文, async (共用的事务) => {
+    const 事务 = 认得远端表(共用的事务);
     const 任务 = await 记录任务们(事务, 用户id).where('计划.report_id', '=', 正文.reportId).executeTakeFirst();
-    if (!任务) return '协议不存在';
+    if (!任务) return new Left('协议不存在');
     const 自己的文件 = 事务.selectFrom('vorbel_file').select('id').where('user_id', '=', 用户id);
-    if (file_id && !(await 自己的文件.where('id', '=', file_id).executeTakeFirst())) return '肤质记录保存失败';
+    if (file_id && !(await 自己的文件.where('id', '=', file_id).executeTakeFirst()))
+      return new Left('肤质记录保存失败');
     const { 协议id, 项目id } = 任务;
-    const { 状态 } = await 设置协议任务完成状态(事务 as never, { 用户id, 协议id, 项目id, completed: true });
-    if (状态 !== '成功') return 状态;
+    const { 状态 } = await 设置协议任务完成状态(事务, { 用户id, 协议id, 项目id, completed: true });
+    if (状态 !== '成功') return new Left(状态);
     await 事务
       .deleteFrom('remote_collection_mark')
       .where(({ and }) => and({ user_id: 用户id, kind: '协议任务', protocol_id: 协议id, target_id: 项目id }))
@@ -59,11 +62,11 @@ const 保存记录 = 造应用接口(保存肤质记录契约, async (用户id, 
       .insertInto('remote_skin_record')
       .values({ ...哪一条, file_id, choices_json, created_at: Date.now() })
       .execute();
-    return { 旧照片: 旧的?.file_id };
+    旧照片 = 旧的?.file_id;
+    return new Right({});
   });
-  if (typeof 结果 === 'string') return new Left(结果);
-  if (结果.旧照片) await 删除没人用的文件(用户id, 结果.旧照片);
-  return new Right({});
+  if (旧照片) await 删除没人用的文件(用户id, 旧照片);
+  return 结局;
 });
 
 type 记录行 = { choices_json: string | null; file_id?: string | null; extension?: string | null };

@@ -5,10 +5,10 @@ import { 普通对象深合并 } from '../values';
 
 const 兆 = 1024 * 1024;
 
-/** 库的默认上限只有 100 kB，一份周计划或一张图片就会超过；文件和字段则完全没有上限，而它们都放在内存里。 */
+/** 库的默认上限只有 100 kB，一份周计划就会超过；文件和字段则完全没有上限，而它们都放在内存里。 */
 const 默认选项: 正文选项 = {
-  json: { limit: 10 * 兆 },
-  urlencoded: { limit: 10 * 兆 },
+  json: { limit: 兆 },
+  urlencoded: { limit: 兆 },
   multipart: { limits: { fileSize: 50 * 兆, files: 10, fields: 50, fieldSize: 兆 } },
 };
 
@@ -23,8 +23,22 @@ const 只量大小: multer.StorageEngine = {
   _removeFile: (_请求, _文件, 完成) => 完成(null),
 };
 
+/** 用了多年的人最大的一份文档也不到它的十分之一。 */
+const 最多几个值 = 200_000;
+const [逗号, 方括号, 花括号] = Buffer.from(',[{');
+
+/** 一个值只占两三个字节，读出来却要占几十，还要一个个去查：先数一数。文字里的标点也数进去，不差这些。 */
+function 数一数值(_请求: unknown, _响应: unknown, 字节们: Buffer): void {
+  let 个数 = 0;
+  for (let 位置 = 0; 位置 < 字节们.length; 位置++) {
+    const 字节 = 字节们[位置];
+    if (字节 === 逗号 || 字节 === 方括号 || 字节 === 花括号) 个数++;
+  }
+  if (个数 > 最多几个值) throw new Error(`内容超过 ${最多几个值} 项`);
+}
+
 const 中间件 = {
-  json: (选项: 正文选项['json']) => express.json(选项),
+  json: (选项: 正文选项['json']) => express.json({ ...选项, verify: 数一数值 }),
   urlencoded: (选项: 正文选项['urlencoded']) => express.urlencoded(选项),
   multipart: ({ 不留内容, limits = {} }: 正文选项['multipart']) =>
     multer({ limits, storage: 不留内容 ? 只量大小 : multer.memoryStorage() }).any(),

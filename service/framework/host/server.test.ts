@@ -1,5 +1,6 @@
 import { connect } from 'node:net';
 import { Readable } from 'node:stream';
+import { gzipSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
 import * as z from 'zod';
@@ -157,7 +158,7 @@ beforeAll(async () => {
 });
 afterAll(() => 运行中.主机.close());
 
-const 送JSON = (路径: string, 正文: string, 头: Record<string, string> = {}) =>
+const 送JSON = (路径: string, 正文: string | Uint8Array<ArrayBuffer>, 头: Record<string, string> = {}) =>
   fetch(运行中.地址 + 路径, { method: 'POST', body: 正文, headers: { 'Content-Type': 'application/json', ...头 } });
 
 test.each([
@@ -180,7 +181,7 @@ test('读不懂或不合模式的请求体在登录检查之前就被拒绝，�
     ['{"<script>":1}', '解析 JSON 失败: '],
     ['{"pwd":"hunter2",x}', 'JSON 解析失败: SyntaxError'],
     ['{"a":abc,"pwd":"hunter2"}', 'JSON 解析失败: SyntaxError'],
-    [`{"a":${'['.repeat(100_000)}${']'.repeat(100_000)}}`, 'JSON 解析失败: Error: 嵌套超过 64 层'],
+    [`{"a":${'['.repeat(30_000)}${']'.repeat(30_000)}}`, 'JSON 解析失败: Error: 嵌套超过 64 层'],
   ] as const) {
     const 回答 = await 送JSON('/登录后', 正文);
     expect(回答.status).toBe(400);
@@ -191,6 +192,19 @@ test('读不懂或不合模式的请求体在登录检查之前就被拒绝，�
     status: 'fail',
     data: '未登录',
   });
+});
+
+test('正文大、或看不出多大时，先认人再读；里面的值太多就不去解析', async () => {
+  const 大的 = `[${'{},'.repeat(250_000)}`;
+  for (const [正文, 头] of [
+    [大的, {}],
+    [gzipSync(大的), { 'Content-Encoding': 'gzip' }],
+  ] as const) {
+    const 先认人 = await 送JSON('/登录后', 正文, 头);
+    expect(await 先认人.json()).toEqual({ status: 'fail', data: '未登录' });
+    const 不用认人 = await 送JSON('/结局', 正文, 头);
+    expect(await 不用认人.text()).toBe('JSON 解析失败: Error: 内容超过 200000 项');
+  }
 });
 
 test('上传：中文文件名完好；太大时用页面认得的说法拒绝', async () => {
@@ -284,6 +298,29 @@ test('推送在回答之前到；回答之后连接还能用', async () => {
   await expect
     .poll(async () => (await (await 送JSON('/推送', '{}', { 'ws-client-id': 'a' })).json()).data)
     .toEqual({ 送到: [null, null, null] });
+});
+
+test('别人说出连接的 id，也推送不到那里', async () => {
+  const { 连接: 推送连接, 收到 } = await 连接('?id=c');
+  const 送到 = async (authorization: string) =>
+    (await (await 送JSON('/推送', '{}', { 'ws-client-id': 'c', authorization })).json()).data.送到[0];
+  expect([await 送到('a'), await 送到('b'), await 送到('a')]).toEqual([true, null, true]);
+  expect(收到).toHaveLength(6);
+  推送连接.close();
+});
+
+test('推送连接只收短短的话；一个地址也占不了多少条', async () => {
+  const { 连接: 话多的, 关闭 } = await 连接('?id=d');
+  话多的.send('话'.repeat(6000), { fin: false });
+  expect((await 关闭)[0]).toBe(1009);
+  const 各条 = await Promise.all(Array.from({ length: 200 }, (_, 第) => 连接(`?id=e${第}`)));
+  expect(await (await 连接('?id=f')).关闭).toEqual([4003, '连接太多']);
+  各条[0]?.连接.close();
+  await 各条[0]?.关闭;
+  await 送JSON('/登录后', '{}');
+  const 补上的 = await 连接('?id=f');
+  expect((await (await 送JSON('/推送', '{}', { 'ws-client-id': 'f' })).json()).data.送到[0]).toBe(true);
+  for (const { 连接: 一条 } of [...各条, 补上的]) 一条.terminate();
 });
 
 test('没有 id 或 id 重复的连接被关闭；关闭后同一个 id 可以再连', async () => {

@@ -15,6 +15,13 @@ import { 解析正文 } from './body-parsers';
 
 设置日志格式((...值们) => 收拾日志行(format(...值们)));
 
+/** 页面经推送连接只说一两句话。 */
+const 推送来的最长字节 = 16 * 1024;
+/** 一个地址后面可能有一整栋楼的人；没连上的照样得到回答，只是看不到进度。 */
+const 每个地址的连接数 = 200;
+/** 只信自己网内的代理所说的对方地址。 */
+const 自己的代理们 = ['loopback', 'linklocal', 'uniquelocal'];
+
 export type 服务器选项 = {
   接口们: readonly 接口[];
   /** 0 表示任选一个空闲端口。 */
@@ -31,6 +38,8 @@ export class 服务器 {
   private readonly 路由: 路由表;
   private readonly WebSocket管理器: WebSocket管理器;
   private readonly log: Log = 全局日志单例;
+  private readonly 应用 = express().set('trust proxy', 自己的代理们);
+  private readonly 各地址的连接数 = new Map<string | undefined, number>();
   private 端口: number;
   private readonly 主机名: string | undefined;
   private HTTP服务器: Server | null = null;
@@ -52,7 +61,7 @@ export class 服务器 {
     if (this.关闭Promise !== null) throw new Error('服务器已关闭，不能再次启动');
     this.是否已启动 = true;
     try {
-      const server = createServer(express().use((请求, 响应) => this.处理请求(请求, 响应)));
+      const server = createServer(this.应用.use((请求, 响应) => this.处理请求(请求, 响应)));
       this.HTTP服务器 = server;
       this.WebSocket服务器 = this.初始化WebSocket(server);
       await 开始监听(server, this.端口, this.主机名);
@@ -111,7 +120,7 @@ export class 服务器 {
   }
 
   private 初始化WebSocket(server: Server): WebSocketServer {
-    const WebSocket服务器 = new WebSocketServer({ server });
+    const WebSocket服务器 = new WebSocketServer({ server, maxPayload: 推送来的最长字节 });
     WebSocket服务器.on('listening', () => this.log.info('WebSocket 服务器已启动并监听'));
     WebSocket服务器.on('error', (错误) => this.log.error('WebSocket 服务器发生错误: %o', 错误));
     WebSocket服务器.on('connection', (连接, 请求) => this.登记连接(连接, 请求));
@@ -148,16 +157,31 @@ export class 服务器 {
       return 拒绝(4001, '缺少客户端 ID');
     }
     记('trace', '解析客户端 ID: %s', id);
+    const 地址 = this.获得对方地址(请求);
+    const 已有 = this.各地址的连接数.get(地址) ?? 0;
+    if (已有 >= 每个地址的连接数) {
+      记('warn', '同一地址的连接太多');
+      return 拒绝(4003, '连接太多');
+    }
     if (this.WebSocket管理器.查询连接存在(id)) {
       记('warn', '客户端 ID 已存在: %s', id);
       return 拒绝(4002, '客户端 ID 已存在');
     }
     this.WebSocket管理器.增加连接(id, 连接);
+    this.各地址的连接数.set(地址, 已有 + 1);
     记('trace', 'WebSocket 连接已建立, 客户端 ID: %s', id);
     连接.on('close', () => {
       记('trace', 'WebSocket 连接关闭: %s', id);
+      const 剩下 = (this.各地址的连接数.get(地址) ?? 1) - 1;
+      if (剩下 > 0) this.各地址的连接数.set(地址, 剩下);
+      else this.各地址的连接数.delete(地址);
       移除();
     });
+  }
+
+  /** 和普通请求的 `ip` 同一个算法。 */
+  private 获得对方地址(请求: IncomingMessage): string | undefined {
+    return (Object.setPrototypeOf(请求, this.应用.request) as Request).ip;
   }
 
   private 获取本地地址(): string[] {

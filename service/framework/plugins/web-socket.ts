@@ -50,9 +50,9 @@ export class 推送通道 {
 export class WebSocket插件 extends 插件<{ 推送通道: 推送通道 | undefined }, never> {
   constructor({ 安静 = false }: { 安静?: boolean } = {}) {
     const 正确类型 = z.object({ 推送通道: z.union([z.instanceof(推送通道), z.undefined()]) });
-    super(z.never(), 正确类型, async (请求, _响应, { log, webSocket管理器 }) => {
-      const id = 请求.headers['ws-client-id'];
-      const 连接 = typeof id === 'string' ? webSocket管理器.获得连接(id) : undefined;
+    super(z.never(), 正确类型, async ({ headers }, _响应, { log, webSocket管理器 }) => {
+      const id = headers['ws-client-id'];
+      const 连接 = typeof id === 'string' ? webSocket管理器.认领连接(id, String(headers.authorization)) : undefined;
       const 日志 = 安静 ? new Log('WebSocket插件') : log.extend('WebSocket插件');
       return new Right({ 推送通道: 连接 && new 推送通道(连接, 日志) });
     });

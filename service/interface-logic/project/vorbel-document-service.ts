@@ -5,7 +5,7 @@ import { type JSON值, 是记录 } from '../../../web/toolkit/contracts/envelope
 import { 限长文本 } from '../../../web/toolkit/contracts/limited-text';
 import { 可存标识模式 } from '../../../web/toolkit/contracts/storable-id';
 import type { 查询者 } from './normalized/own-rows';
-import { 读取修订 } from './normalized/revisions';
+import { 删掉过, 编号只用一次, 读取修订 } from './normalized/revisions';
 import { 餐照编号 } from './normalized/vorbel-normalized-read';
 import { Vorbel规范存储, type 业务集合 } from './normalized/vorbel-normalized-store';
 import { type 文档, 时间文本 } from './normalized/vorbel-normalized-tools';
@@ -59,9 +59,11 @@ export class Vorbel文档服务 {
         return { data: [], updated: 1 };
       }
       case 'remove': {
-        if (!(await this.查找(userId, 请求))) return { data: [], deleted: 0 };
-        await this.存储.删除(userId, 请求.collection, 取编号(userId, 请求));
-        return { data: [], deleted: 1 };
+        const 有 = await this.查找(userId, 请求);
+        // 还没有也要记住：也许是它头一次保存还在路上。
+        if (有 || 编号只用一次.has(请求.collection))
+          await this.存储.删除(userId, 请求.collection, 取编号(userId, 请求));
+        return { data: [], deleted: 有 ? 1 : 0 };
       }
     }
   }
@@ -131,8 +133,12 @@ export class Vorbel文档服务 {
 
   private async 保存(userId: string, 集合: 业务集合, 编号: string, 文档: 文档): Promise<string> {
     写前检查[集合]?.parse(文档);
+    const 早就删了 = await 删掉过(this.db, userId, 集合, 编号);
     // 实际的编号存了才知道；不行的话，事务会撤回。
-    return 可存标识模式.parse(await this.存储.保存(userId, 集合, 编号, 文档));
+    const 实际编号 = 可存标识模式.parse(await this.存储.保存(userId, 集合, 编号, 文档));
+    // 迟到的那次：答得和存了一样，该拒绝的也照样拒绝，只是什么也不留下。
+    if (早就删了) await this.存储.删除(userId, 集合, 实际编号);
+    return 实际编号;
   }
 }
 

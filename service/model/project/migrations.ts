@@ -321,4 +321,40 @@ export const 浏览器迁移列表: readonly 迁移[] = [
       );
     },
   },
+  {
+    名称: '0003-令牌作废',
+    async 执行(事务) {
+      // 不论谁、从哪里改的，以前的令牌都跟着作废。
+      for (const 语句 of [
+        'alter table user add column token_generation integer not null default 0',
+        'alter table user add column token_kept_iat integer',
+        `create trigger revoke_tokens after update of pwd, phone, is_admin on user
+        when old.pwd <> coalesce(new.pwd, '') or old.phone <> coalesce(new.phone, '') or old.is_admin > new.is_admin
+        begin
+          update user set token_generation = old.token_generation + 1, token_kept_iat = null where id = new.id;
+        end`,
+      ])
+        await 事务.executeQuery(CompiledQuery.raw(语句));
+    },
+  },
+  {
+    名称: '0004-办过的事',
+    async 执行(事务) {
+      for (const 语句 of [
+        `create table vorbel_operation (
+          ${属于用户},
+          path text not null,
+          id text not null,
+          thing text not null,
+          device text,
+          number integer,
+          outcome_json text not null,
+          done_at integer not null,
+          primary key (user_id, path, id, thing)
+        ) strict, without rowid`,
+        'create index operation_by_time on vorbel_operation (done_at)',
+      ])
+        await 事务.executeQuery(CompiledQuery.raw(语句));
+    },
+  },
 ];

@@ -32,6 +32,10 @@ export interface 用户表 {
   optional_analytics_enabled: 开关 | null;
   ai_consent_version: 文本;
   ai_consent_agreed_at: 文本;
+  /** 密码、手机号换过或管理员撤过几次：以前签发的令牌都不算数了。由触发器加。 */
+  token_generation: Generated<number>;
+  /** 作废时例外留下的那个令牌的签发时间。 */
+  token_kept_iat: 数值;
 }
 
 export interface 用户配置表 {
@@ -282,6 +286,18 @@ export interface 文档修订表 {
   revision: string;
 }
 
+/** 带着编号来的请求和它的结局，以前四列为键。`thing` 是改的哪一样，不分先后的是空的。 */
+export interface 办过的事表 {
+  user_id: string;
+  path: string;
+  id: string;
+  thing: string;
+  device: 文本;
+  number: 数值;
+  outcome_json: string;
+  done_at: number;
+}
+
 /** 每个用户至多一行，以 user_id 为键：第一次的回答算数。 */
 export interface 来源答案表 {
   user_id: string;
@@ -313,6 +329,7 @@ export interface 数据库表 {
   vorbel_protocol_checkin: 协议打卡表;
   vorbel_weekly_report: 周报表;
   vorbel_document_revision: 文档修订表;
+  vorbel_operation: 办过的事表;
   vorbel_signup_source: 来源答案表;
 }
 

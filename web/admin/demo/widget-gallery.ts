@@ -22,7 +22,7 @@ const 说按到了 = () => void 信息提示(双语('按到了', 'Pressed'));
 function 创建标签页(): HTMLElement {
   const 标签页们 = new 横向tab组件();
   const 各页 = [
-    [双语('早上', 'Morning'), 双语('洁面、保湿、防晒。', 'Cleanse, moisturise, sunscreen.')],
+    [双语('早上', 'Morning'), 双语('洁面、保湿、防晒。', 'Cleanse, moisturize, sunscreen.')],
     [双语('晚上', 'Evening'), 双语('卸妆、洁面、精华、面霜。', 'Remove, cleanse, serum, cream.')],
     [双语('每周', 'Weekly'), 双语('一次面膜就够了。', 'One mask is plenty.')],
   ];

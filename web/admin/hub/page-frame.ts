@@ -1,6 +1,7 @@
 import { 应用样式, type 样式, type 组件基类 } from '../../toolkit/base';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 加载指示器 } from '../../toolkit/loading';
+import { 浮层管理器 } from '../../toolkit/overlay/manager';
 import { 登录检查组件 } from '../../toolkit/page/login-check';
 import { 设置调试组件 } from '../../toolkit/page/set-debug';
 import { 设置全屏组件 } from '../../toolkit/page/set-html-full';
@@ -34,6 +35,10 @@ export async function 打开管理页面(页面: 组件基类): Promise<void> {
     登录检查,
     等待,
   );
+  // 表单开着时按了返回：浏览器先问一声，填了一半的才不会没了。
+  window.addEventListener('beforeunload', (事件) => {
+    if (浮层管理器.是否有浮层()) 事件.preventDefault();
+  });
   // 查不了登录也打开：页面自己会说服务怎么了。
   await 登录检查.等待初始化().catch(() => undefined);
   if (!登录检查.正去登录) 等待.replaceWith(页面);

@@ -125,7 +125,8 @@ export class 登录组件 extends 组件基类 {
     const 数据 = { userName: username, userPassword: password };
     const { token } = await 调用(密码登录契约, 数据);
     API管理器.设置token(token);
-    location.assign(this.获得安全重定向());
+    // 登录页不留在历史里：从管理页返回，不该又见到空的登录。
+    location.replace(this.获得安全重定向());
   }
 
   private async 注册(数据: 登录数据): Promise<void> {

@@ -36,7 +36,7 @@ export const 剪影提示: Readonly<Record<string, 文案对>> = {
   aircon: ['它把凉风顶在头上', 'It wears a cool breeze on its head'],
   rainbow: ['雨停了才看得见', 'You only see it after the rain'],
   thunder: ['嗓门很大，心很软', 'A loud voice and a soft heart'],
-  'first-snow': ['它头上那朵花有六个瓣，会化', 'Its six-petalled flower can melt'],
+  'first-snow': ['它头上那朵花有六个瓣，会化', 'Its six-petaled flower can melt'],
   sunrise: ['起得够早才遇得到', 'Only early risers meet it'],
   rose: ['它有一对花瓣做的翅膀', 'It has wings made of petals'],
   lavender: ['紫色的，闻着就想睡', 'Purple, and it makes you sleepy'],

@@ -30,7 +30,7 @@ const 食物 = (name: string, 其余: Partial<食物项> = {}): 食物项 => ({
   ...其余,
 });
 
-type 请求 = { 路径: string; 体: JSON对象 };
+type 请求 = { 路径: string; 体: JSON对象; 令牌?: string };
 let 服务: { 记录: Map<unknown, JSON对象>; 餐照: JSON对象[]; 认出: unknown };
 let 问过: 请求[];
 /** 服务办完以后、回答到达之前：可以等，也可以抛出。 */
@@ -70,7 +70,8 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
     const 路径 = String(地址).split('/api/project/vorbel/')[1];
     if (路径 === undefined) return 原来的(地址, 选项);
-    const 请求 = { 路径, 体: typeof 选项?.body === 'string' ? JSON.parse(选项.body) : {} };
+    const 令牌 = JSON.stringify(选项?.headers);
+    const 请求 = { 路径, 体: typeof 选项?.body === 'string' ? JSON.parse(选项.body) : {}, 令牌 };
     问过.push(请求);
     const 正文 = JSON.stringify({ status: 'success', data: 回答(请求) });
     return new Response((await 路上(请求)) === '拒绝' ? '{"status":"fail","data":"不行"}' : 正文);
@@ -247,13 +248,35 @@ describe('一餐', () => {
     await 等到(存下的).toMatchObject([{ amount: 150 }]);
   });
 
-  test('存到一半换了人，剩下的不记到别人名下', async () => {
+  test('还在存就离开：再打开还是那几样；没存上的在别处听到，再存一次，一条不多', async () => {
     await 打开();
-    await 说吃了(食物('甲'), 食物('乙'));
+    await 说吃了(食物('甲'), 食物('乙', { id: '2' }));
+    let 放行 = () => {};
+    const 放行了 = new Promise<void>((完成) => (放行 = 完成));
+    路上 = (请求) => 是添加(请求) && 放行了.then(() => (请求.体.data as JSON对象).foodName === '乙' && '拒绝');
+    await 按('保存所选食物');
+    await userEvent.keyboard('{Escape}');
+    await 等到(() => 找('.meal-panel')).toBeNull();
+    找('[data-focus="lunch"] .meal-open')?.click();
+    await 等到(待确认的).toEqual(['甲', '乙']);
+    await expect.element(page.getByRole('button', { name: '正在保存…' })).toBeDisabled();
+    await 按('关闭面板');
+    await 等到(() => 找('.meal-panel')).toBeNull();
+    放行();
+    await expect.element(page.getByText('午餐有 1 样没存上')).toBeVisible();
+    路上 = () => undefined;
+    await 按('再存一次');
+    await 等到(() => 问过.filter(是添加).length).toBe(3);
+    expect(存下的().map(({ foodName }) => foodName)).toEqual(['甲', '乙']);
+  });
+
+  test('存到一半换了人，哪一样也不记到别人名下', async () => {
+    await 打开();
+    await 说吃了(食物('甲'), 食物('乙', { id: '2' }));
+    const 我的 = API管理器.获得token();
     路上 = (请求) => 是添加(请求) && 登录('u2');
     await 按('保存所选食物');
-    await 等到(() => 找('.diet-candidates')?.textContent).toContain('1 项失败');
-    expect(问过.filter(是添加)).toHaveLength(1);
+    await 等到(() => 问过.filter(是添加).map(({ 令牌 }) => 令牌?.includes(String(我的)))).toEqual([true, true]);
   });
 
   test.each([
@@ -290,6 +313,7 @@ describe('一餐', () => {
 
   test('面板开着时网断了又好：该联网的跟着停、跟着开', async () => {
     await 打开();
+    记录网络请求失败();
     记录网络请求失败();
     找('.meal-open')?.click();
     await expect.element(page.getByRole('button', { name: '需联网' })).toBeDisabled();
@@ -341,6 +365,9 @@ describe('一餐', () => {
 });
 
 describe('照片', () => {
+  const 勾着的 = ({ shadow }: 食物相机) =>
+    [...shadow.querySelectorAll<HTMLInputElement>('.diet-food-row [type="checkbox"]')].map(({ checked }) => checked);
+
   test('两张一批；一张失败不连累别的；存下却没认出的只重认，不再传', async () => {
     const [照片, 经过] = [await 读取示例照片(undefined), [] as string[]];
     const 三张 = ['一', '二', '三'].map((名) => new File([照片], 名));
@@ -398,7 +425,7 @@ describe('照片', () => {
     expect([存下的(), 找('dialog')]).toMatchObject([[{ date: 昨天, meal: 'dinner', amount: 200 }], null]);
   });
 
-  test('没存的一盘不被下一盘换掉；存到一半再拍一盘，也不盖掉存下的', async () => {
+  test('没存的一盘不被下一盘换掉，勾不勾由人；存到一半再拍一盘，也不盖掉存下的', async () => {
     const 照片 = await 读取示例照片(undefined);
     const 拍一盘 = async () => {
       await 按('拍照');
@@ -413,16 +440,43 @@ describe('照片', () => {
     (await 拍一盘()).关闭();
     await 等到(() => 找('vorbel-food-camera')).toBeNull();
     const 相机 = await 拍一盘();
-    expect(相机.shadow.querySelectorAll('.diet-food-row')).toHaveLength(3);
+    expect(勾着的(相机)).toEqual([true, true, false]);
+    相机.shadow.querySelector<HTMLElement>('.diet-earlier [type="checkbox"]')?.click();
     路上 = ({ 体 }) => (体.data as JSON对象 | undefined)?.foodName === '甲' && '拒绝';
     await 按('确认记录午餐');
     await expect.element(page.getByText('这项未保存，请重试。')).toBeVisible();
-    await 等到(() => 相机.允许关闭()).toBe(true);
     相机.关闭();
     await 等到(() => 找('vorbel-food-camera')).toBeNull();
     await 拍一盘();
     await 按('确认记录午餐');
     await 等到(几盘).toBe(3);
+  });
+
+  test('认得慢，关掉又拍一次：后到的那张站在自己的照片下面，同一盘不记两遍', async () => {
+    const 照片 = await 读取示例照片(undefined);
+    const 开 = async () => {
+      找('[data-focus="lunch"] .meal-camera')?.click();
+      await 等到(() => 找('vorbel-food-camera')).not.toBeNull();
+      return 找('vorbel-food-camera') as 食物相机;
+    };
+    await 打开();
+    const 放行 = 扣下(({ 路径 }) => 路径 === 'diet/analyze');
+    const 慢的 = await 开();
+    void 慢的.收到照片([new File([照片], '一')]);
+    await 等到(() => 问过.some(({ 路径 }) => 路径 === 'diet/analyze')).toBe(true);
+    慢的.关闭();
+    await 等到(() => 找('vorbel-food-camera')).toBeNull();
+    路上 = () => undefined;
+    await 按('拍照');
+    await 等到(() => 找('vorbel-food-camera')).not.toBeNull();
+    const 相机 = 找('vorbel-food-camera') as 食物相机;
+    await 相机.收到照片([new File([照片], '二')]);
+    expect(勾着的(相机)).toEqual([true]);
+    放行();
+    await 等到(() => 勾着的(相机)).toEqual([true, false]);
+    expect(相机.shadow.querySelector('.diet-earlier img')).not.toBeNull();
+    await 按('确认记录午餐');
+    await 等到(存下的).toHaveLength(1);
   });
 
   test('存到一半断了网，不重试而是重拍，还是一条；存完再拍一份，才是两条', async () => {

@@ -38,6 +38,8 @@ export class 首次引导 {
   /** 正在补播收尾，或者正在教。 */
   忙 = false;
   private readonly 首页: 引导的首页;
+  /** 这次进应用已经走进过流程，不论是被带的还是自己点的。 */
+  带过 = false;
   private 上次进度: number | null = null;
   private 进度指引: 进度指引 | null = null;
 
@@ -52,6 +54,7 @@ export class 首次引导 {
   async 接上流程(有计划: Promise<boolean | null>): Promise<void> {
     const { 根, 用户id } = this.首页;
     const 标记 = 读取强制引导标记(用户id);
+    this.带过 ||= 标记 !== null || 生成现场.流程运行中;
     if (!标记 || !有远端服务 || 生成现场.流程运行中) return;
     if (标记 === 'flow') {
       // 首页一露面就被盖住，人会以为点错了什么：从第一帧就盖着。不想等的人关掉它，这回就不带。
@@ -74,6 +77,14 @@ export class 首次引导 {
     // 采纳的回答没等到就关了应用的人，标记还停在 flow。
     写入强制引导标记(用户id, 'tutorial');
     await this.首次教学();
+  }
+
+  /** 在这台设备上刚登录的人，流程走没走完也许这才知道：等他手上没有别的事。 */
+  晚了才接上(有计划: () => boolean | null): void {
+    const { 根, 用户id, 在眼前 } = this.首页;
+    const 该带 = () => !this.带过 && 在眼前() && 读取强制引导标记(用户id) === 'flow';
+    if (!该带()) return;
+    等空闲再提示('接上流程', 根, 用户id, true, 该带, () => void this.接上流程(Promise.resolve(有计划())));
   }
 
   async 首次教学(): Promise<void> {

@@ -26,7 +26,7 @@ import { 读取未读公告数 } from './notices/unread';
 import { 创建紫外线卡, 创建装备卡, 创建饮食卡, 轮播一步 } from './page/cards';
 import { 送盒过场 } from './page/gift-queue';
 import { 首页头部 } from './page/header';
-import { 读取生成状态, 读取盒子, 读取首页协议, 问得到服务 } from './page/home-data';
+import { 取存着的首页, 读取生成状态, 读取盒子, 读取首页协议, 问得到服务 } from './page/home-data';
 import { 创建首页协议区域, type 协议区域数据 } from './page/plan-area';
 import { 无事发生 } from './page/plan-state';
 import { 弹入 } from './page/pop-in';
@@ -37,6 +37,8 @@ import { 取走留下的计划, 读取首页摘要缓存 } from './summary';
 import { 创建首页聊天头像 } from './widgets/chat-avatar';
 
 const 轮播间隔 = 3000;
+/** 服务替人做着什么，平常一眨眼就知道；再久，就先给人一条路走，流程自己会接上该接的。 */
+const 等生成状态 = 2500;
 
 /** 首页：Mirvo，今天的计划、盒子、吃的和架上的。每一块读到了就画，谁也不等谁。 */
 export class 首页 extends 页面基类 implements 页面生命周期 {
@@ -53,6 +55,9 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   private readonly 协议区域: ReturnType<typeof 创建首页协议区域>;
   private readonly 数据: 协议区域数据 = { 协议: undefined, 没读成: false, 生成: undefined, 盲盒: undefined };
 
+  /** 还没读到的，先照它画。 */
+  private 存着的: ReturnType<typeof 取存着的首页> = { 协议: undefined, 摘要: null, 吃的: null };
+  private 不等生成了 = false;
   private 在眼前 = true;
   private 加载序号 = 0;
   private 最新渲染: Promise<void> = Promise.resolve();
@@ -101,7 +106,8 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
         重读: () => this.重读(),
         重试: () => this.加载并渲染().catch((错误: unknown) => this.显示加载错误(错误)),
         重画: () => this.画(),
-        画了建档进度: (完成数) => this.在眼前 && this.引导.进度变了(完成数, () => this.协议区域.协议卡.元素),
+        画了建档进度: (完成数) =>
+          this.在眼前 && this.知道摘要 && this.引导.进度变了(完成数, () => this.协议区域.协议卡.元素),
         说了赠送气泡: () => {
           this.待标记赠送盒气泡 ||= this.在眼前;
         },
@@ -133,9 +139,15 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   }
 
   /** 摘要是各页共用的那一份：之后打开的页面拿到的也是新的。 */
-  后台刷新(用户: 当前用户): Promise<void> {
+  async 后台刷新(用户: 当前用户): Promise<void> {
     this.头部.问好(用户.nickname, 取用户业务日期());
-    return this.加载并渲染();
+    await this.加载并渲染();
+    this.引导.晚了才接上(() => this.有计划());
+  }
+
+  /** 没读到就是 null。 */
+  private 有计划(): boolean | null {
+    return this.isConnected && this.知道摘要 ? this.环境.摘要.协议数 > 0 : null;
   }
 
   protected override 当加载时(): void {
@@ -146,12 +158,17 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     主列.classList.add('home-page');
     主列.append(创建元素('style', { textContent: 首页样式 }), this.头部.元素, 主角.页面, this.协议区域.元素);
     this.shadow.append(主列);
+    this.存着的 = 取存着的首页(this.用户id);
     this.画();
+    const 等着 = setTimeout(() => {
+      this.不等生成了 = true;
+      this.画();
+    }, 等生成状态);
+    this.注册清理(() => clearTimeout(等着));
     this.安装监听();
     this.启动轮播();
     const 读完 = this.加载并渲染(取走留下的计划()).catch((错误: unknown) => this.显示加载错误(错误));
-    const 有计划 = () => (this.isConnected && this.知道摘要 ? this.环境.摘要.协议数 > 0 : null);
-    void this.引导.接上流程(this.知道摘要 ? Promise.resolve(有计划()) : 读完.then(有计划));
+    void this.引导.接上流程(this.知道摘要 ? Promise.resolve(this.有计划()) : 读完.then(() => this.有计划()));
   }
 
   protected override 当卸载时(): void {
@@ -231,7 +248,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     if (问得到服务()) this.读铃铛和天气();
 
     const 读协议 = 读取首页协议(this.用户id, 现成的计划);
-    const 有协议 = 读协议.then(Boolean, () => Boolean(数据.协议 ?? 环境.摘要.协议数));
+    const 有协议 = this.眼前的协议 ? Promise.resolve(true) : 读协议.then(Boolean, () => 环境.摘要.协议数 > 0);
     const 没读成的: unknown[] = [];
     const 没读成 = (错误: unknown) => {
       没读成的.push(错误);
@@ -310,28 +327,36 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     return Boolean(this.数据.协议 && this.数据.盲盒?.数据.giftBoxState) && this.过场.还欠着;
   }
 
+  private get 眼前的协议(): 协议区域数据['协议'] {
+    return this.数据.协议 === undefined ? this.存着的.协议 : this.数据.协议;
+  }
+
   private 画(): void {
     const {
       格,
+      数据,
+      眼前的协议: 协议,
       环境: { 摘要, 用户 },
     } = this;
     this.头部.问好((获得当前用户() ?? 用户).nickname, 取用户业务日期());
     显示毒舌徽章(this.毒舌徽章, 当前对话语气() === '毒舌');
-    const 知道的 = this.知道摘要 ? 摘要 : null;
-    记下首页所见(知道的 && { 摘要: 知道的, 协议: this.数据.协议 ?? null });
-    格.饮食.画(知道的 && [摘要.今日热量, 摘要.今日餐次数, 摘要.今日饮食照片], () =>
-      创建饮食卡(知道的, () => this.导航.切换主栏('diet')),
+    const { 摘要: 知道的, 吃的 } = this.知道摘要 ? { 摘要, 吃的: 摘要 } : this.存着的;
+    记下首页所见(知道的 && { 摘要: 知道的, 协议: 协议 ?? null });
+    格.饮食.画(吃的 && [吃的.今日热量, 吃的.今日餐次数, 吃的.今日饮食照片], () =>
+      创建饮食卡(吃的, () => this.导航.切换主栏('diet')),
     );
-    格.装备.画(知道的 && [摘要.装备数, 摘要.装备照片], () => 创建装备卡(知道的, () => this.导航.打开('gear')));
+    格.装备.画(知道的 && [知道的.装备数, 知道的.装备照片], () => 创建装备卡(知道的, () => this.导航.打开('gear')));
     const 安静 = this.过场.进行中 || this.引导.忙 || this.会送盒() || 读取强制引导标记(this.用户id) !== null;
     // 盒子还没读到就先不说：不然这句话闪一下，又被过场收回去。
-    const 过场说了 = this.上次走送盒过场 || (this.数据.盲盒 === undefined ? this.过场.还欠着 : this.会送盒());
-    this.协议区域.画({ ...this.数据, 摘要: 知道的, 安静, 过场说了 });
+    const 过场说了 = this.上次走送盒过场 || (数据.盲盒 === undefined ? this.过场.还欠着 : this.会送盒());
+    const 生成 = 数据.生成 ?? (this.不等生成了 ? 无事发生 : undefined);
+    this.协议区域.画({ ...数据, 协议, 生成, 摘要: 知道的, 安静, 过场说了 });
     if (!安静 && this.在眼前) this.过场.指一下盒子();
     this.焦点.还给();
   }
 
   private 走流程(选项?: 生成流程选项): void {
+    this.引导.带过 = true;
     this.按需(import('../protocol/generation/run'), (块) => 块.开始生成流程(this.shadow, 选项).then(() => this.重读()));
   }
 

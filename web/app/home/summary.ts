@@ -80,6 +80,15 @@ export async function 读取首页摘要缓存(协议数?: number | Promise<numb
   return { ...摘要, ...数饮食(await 读取饮食记录(今天)), ...(日期 !== 今天 && { 今日饮食照片: [] }) };
 }
 
+/** 手机上存着的，不问服务：首页先照它画。今天吃了什么说不准时，`吃的` 是 null。 */
+export function 取存着的摘要(): { 摘要: 首页摘要; 吃的: 首页摘要 | null } | null {
+  const 用户id = 离线用户id();
+  const 存着的 = 用户id === null ? null : 读取缓存值(用户id, 缓存名, 缓存模式);
+  if (用户id === null || !存着的) return null;
+  const { 日期, ...摘要 } = 存着的;
+  return { 摘要, 吃的: 日期 === 取用户业务日期() && 读取饮食队列(用户id).length === 0 ? 摘要 : null };
+}
+
 /** 少一样也不凑合：首页不能把没读到的说成没有。没读到时不提示，由页面决定怎么说。 */
 export async function 读取首页摘要(已知协议数?: number | Promise<number>): Promise<首页摘要> {
   const 今天 = 取用户业务日期();

@@ -1,12 +1,12 @@
 import * as z from 'zod';
 import { 列出素材, type 素材名, 素材地址 } from '../../toolkit/assets';
-import { type 任务说明, 协议时段模式, 可缺 } from '../../toolkit/contracts/plan-document';
+import { 任务组们, type 任务说明, 协议时段模式, 可缺 } from '../../toolkit/contracts/plan-document';
 
 const 缺了就是 = <T>(模式: z.ZodType<T>, 缺省: T) => 模式.nullish().transform((值) => 值 ?? 缺省);
 const 文字们 = z.array(z.string());
 
 const 任务说明模式: z.ZodType<任务说明> = z.object({
-  group: 可缺(z.enum(['早', '晚', '约定', '记录', '补剂'])),
+  group: 可缺(z.enum(任务组们)),
   slot: 可缺(协议时段模式),
   step: 缺了就是(z.number(), 0),
   role: 缺了就是(z.string(), ''),

@@ -1,15 +1,16 @@
 import * as z from 'zod';
+import { type 偏好开关, 偏好开关们, 偏好开关表 } from '../../toolkit/contracts/account';
 import { 项目标识 } from '../../toolkit/contracts/identity';
 
 /**
- * 外壳在本机存储里的全部键。
+ * 外壳在本机存储里的全部键；账号偏好的开关，键在 `偏好开关表` 里。
  * 以 vorbel_ 开头的是私人的，退出登录时删掉（`退出后保留` 里的除外）；
  * 以项目标识开头的留下：对这台设备说过一次就算数的答应，和去重用的操作编号。绒豆的名字送到服务以后也删。
  */
 export const 存储键 = {
   隐私同意: 'vorbel_privacy_consent',
-  声音开关: 'vorbel_sound_enabled',
-  触感开关: 'vorbel_haptics_enabled',
+  声音开关: 偏好开关表.soundEnabled.键,
+  触感开关: 偏好开关表.hapticsEnabled.键,
   声音每日记录: 'vorbel_sound_daily',
   使用分析设备: 'vorbel_analytics_device_id',
   使用分析同意: 'vorbel_optional_analytics_consent',
@@ -20,7 +21,6 @@ export const 存储键 = {
 
 /** 每个用户一份，用 `用户键` 接上用户的编号。 */
 export const 每用户存储键 = {
-  使用分析: 'vorbel_optional_analytics',
   埋点队列: 'vorbel_event_queue',
   埋点会话: 'vorbel_event_session',
   通话用量: 'vorbel_voice_usage',
@@ -29,11 +29,15 @@ export const 每用户存储键 = {
   漏斗已记录: 'vorbel_funnel_recorded',
   AI同意: 'vorbel_ai_consent',
   待找回轮次: 'vorbel_chat_pending_round',
+  待存通话: 'vorbel_call_pending_transcripts',
   待整理通话: 'vorbel_call_pending_memories',
   会话语气: 'vorbel_chat_tones',
   来源问卷答案: 'vorbel_source_question_answer',
+  待存回答: 'vorbel_first_run_answers_pending',
   打卡队列: 'vorbel_protocol_pending',
   饮食队列: 'vorbel_diet_pending',
+  待加入的餐照: 'vorbel_meal_photos_pending',
+  待跟上的装备: 'vorbel_gear_pending',
   离线读缓存: 'vorbel_read_cache',
   离线读缓存索引: 'vorbel_read_cache_index',
   离线护肤计划: 'vorbel_offline_plan',
@@ -69,21 +73,33 @@ export const 每用户存储键 = {
   绒豆名字已同步: `${项目标识}:vorbel-name-synced`,
 } as const;
 
-/**
- * 属于设备而不是账号的选择，和还没送到服务的修改。
- * 声音与触感的开关不在内：留下来就会算作下一个人的选择。
- */
+export const 用户键 = (键: string, 用户id: string): string => `${键}:${用户id}`;
+
+export function 偏好开关键(开关: 偏好开关, 用户id: string): string {
+  const 存处 = 偏好开关表[开关];
+  return '每人一份' in 存处 ? 用户键(存处.键, 用户id) : 存处.键;
+}
+
+/** 属于设备而不是账号的选择，和还没送到服务的修改。 */
 const 退出后保留: readonly string[] = [存储键.隐私同意, 存储键.使用分析设备, 存储键.使用分析同意, 存储键.归因安装记录];
+/** 人做过、说过，服务还没有的。清缓存也留着；打卡不在内，清之前说过会清掉。 */
+export const 没送到的 = [
+  每用户存储键.待存回答,
+  每用户存储键.饮食队列,
+  每用户存储键.待加入的餐照,
+  每用户存储键.待跟上的装备,
+  每用户存储键.待找回轮次,
+  每用户存储键.待存通话,
+  每用户存储键.待整理通话,
+];
 const 退出后保留前缀 = [
-  每用户存储键.使用分析,
+  ...没送到的,
+  每用户存储键.打卡队列,
+  ...偏好开关们.map((开关) => 偏好开关表[开关]).flatMap((存处) => ('每人一份' in 存处 ? 存处.键 : [])),
   每用户存储键.埋点队列,
   每用户存储键.通话用量,
   每用户存储键.来源问卷答案,
-  每用户存储键.打卡队列,
-  每用户存储键.饮食队列,
 ].map((键) => `${键}:`);
-
-export const 用户键 = (键: string, 用户id: string): string => `${键}:${用户id}`;
 
 /** 存储可能被浏览器关掉；读不到就当没有。 */
 export function 读取存储(键: string): string | null {
@@ -108,18 +124,24 @@ export function 读取存储JSON<T>(键: string, 模式: z.ZodType<T>): T | null
   }
 }
 
-/** 队列里坏了的一条只丢这一条：整个当成空的，下一次写入就会把别的也盖掉。 */
+/**
+ * 队列里坏了的一条只丢这一条：整个当成空的，下一次写入就会把别的也盖掉。
+ * 以前只记得下一条的，存着的就是那一条。
+ */
 export function 读取存储列表<T>(键: string, 模式: z.ZodType<T>): T[] {
-  return (读取存储JSON(键, z.array(z.unknown())) ?? []).flatMap((值) => {
+  return [读取存储JSON(键, z.unknown()) ?? []].flat().flatMap((值) => {
     const 结果 = 模式.safeParse(值);
     return 结果.success ? [结果.data] : [];
   });
 }
 
-/** 存不下会抛出：没存住的东西不能当作存住了。 */
+/** 编号不会再给别人。 */
+const 删掉账号的人 = new Set<string>();
+
+/** 存不下会抛出：没存住的东西不能当作存住了。删掉了账号的人，什么也不再替他存。 */
 export function 写入存储(键: string, 值: string | null): void {
   if (值 === null) localStorage.removeItem(键);
-  else localStorage.setItem(键, 值);
+  else if (![...删掉账号的人].some((用户id) => 键.includes(用户id))) localStorage.setItem(键, 值);
 }
 
 /** 给丢了也无妨的记号用，比如一句提示说没说过。 */
@@ -133,6 +155,12 @@ export function 尽量写入存储(键: string, 值: string): void {
 
 export function 删除存储(要删: (键: string) => boolean): void {
   for (const 键 of Object.keys(localStorage)) if (要删(键)) localStorage.removeItem(键);
+}
+
+/** 账号删掉了：平时退出也留着的队列和标记一起走，还在路上的事（刚挂断的通话）也不再写回来。 */
+export function 删除用户的本机数据(用户id: string): void {
+  删掉账号的人.add(用户id);
+  删除存储((键) => 键.includes(用户id));
 }
 
 export function 删除私人存储(): void {

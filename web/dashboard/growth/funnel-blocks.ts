@@ -1,6 +1,6 @@
 import { 创建元素, type 子内容 } from '../../toolkit/base';
 import type { 平台漏斗数据, 漏斗答复 } from '../../toolkit/contracts/api/dashboard';
-import { 双语, 格式化日期, 英文单复数 } from '../../toolkit/texts/pair';
+import { 双语, 英文单复数 } from '../../toolkit/texts/pair';
 import {
   创建卡片行,
   创建指标卡,
@@ -17,7 +17,7 @@ import {
 } from '../kit/blocks';
 import { 主色, 创建色点, 备选色 } from '../kit/chart';
 import { 块, 字, 粗体 } from '../kit/controls';
-import { 北京日期, 北京时区, 区间文案, type 日期范围, 百分比文案 } from '../kit/formats';
+import { 北京日期, 区间文案, 完整时间, type 日期范围, 百分比文案 } from '../kit/formats';
 import { 平台文案 } from '../kit/labels';
 import { 取文字 } from '../texts';
 import { 百分比, 计算漏斗行 } from './funnel-rows';
@@ -238,7 +238,7 @@ export function 创建分支({ gear, gen }: 平台漏斗数据, 平台: string, 
 }
 
 export function 创建页脚({ minVersion, updatedAt }: 漏斗答复): HTMLElement {
-  const 时间 = 格式化日期(new Date(updatedAt), { dateStyle: 'medium', timeStyle: 'medium', timeZone: 北京时区 });
+  const 时间 = 完整时间(updatedAt);
   const 说明们 = [
     双语(
       `只统计首次打开版本 ≥ ${minVersion} 的 iOS / Android 新注册用户；注册日期按北京时间，含两端。`,

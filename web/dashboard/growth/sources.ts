@@ -22,7 +22,7 @@ import {
   创建面板网格,
 } from '../kit/blocks';
 import { 创建分页条, 创建选择框, 块, 换内容, 每页条数 } from '../kit/controls';
-import { 中文时间, 占比文案, 计数文案, 请求区间 } from '../kit/formats';
+import { 占比文案, 完整时间, 计数文案, 请求区间 } from '../kit/formats';
 import { type 后台嵌入视图, 最新加载, type 读取日期 } from '../kit/view';
 import { 后台文案, 按表取名 } from '../texts';
 import { 后台调用 } from '../token';
@@ -107,7 +107,7 @@ const 渲染其他列表 = ({ total, items }: 其他原文答复, 页码: number
               双语('原文', 'Text'),
             ],
             items.map(({ answeredAt, language: lang, country, text }) => [
-              中文时间(answeredAt),
+              完整时间(answeredAt),
               创建元素('span', { lang, children: lang === 'zh-CN' ? '中文' : 'English' }),
               店面地区名(country),
               块('ds-wrap', text),

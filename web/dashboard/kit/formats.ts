@@ -60,7 +60,6 @@ export function 格式化时区时间(时刻: string | number, 时区: string, �
 
 export const 完整时间 = (时刻: string | number): string => 格式化时区时间(时刻, 北京时区);
 export const 短时间 = (时刻: string | number): string => 格式化时区时间(时刻, 北京时区, '日期时间');
-export const 中文时间 = (时刻: string): string => new Date(时刻).toLocaleString('zh-CN', { timeZone: 北京时区 });
 export const 缩短编号 = (编号: string): string => (编号.length > 28 ? `${编号.slice(0, 19)}…${编号.slice(-8)}` : 编号);
 
 export const 错误文案 = (错误: unknown, 没有时 = 双语('读取失败', 'Failed to load')): string =>

@@ -23,9 +23,10 @@ import { 创建说明行, 创建面板网格 } from '../kit/blocks';
 import { 创建按钮, 块, 字, 换内容, 每页条数, 状态行, 粗体 } from '../kit/controls';
 import { 人数单位 } from '../kit/formats';
 import { 翻译固定文案 } from '../texts';
+import { 离开前做 } from '../token';
 import { 公告用户选择器 } from './picker';
 import { 公告手机预览 } from './preview';
-import { type 公告结果, 公告请求, 离开前做, 范围文案 } from './shared';
+import { type 公告结果, 公告请求, 范围文案 } from './shared';
 import { 不留公告, type 没存下的公告, 留下公告 } from './unsaved';
 
 const 名单每页 = 200;
@@ -357,6 +358,7 @@ export class 公告编辑抽屉 {
     const id = 存下的?.id ?? (是新的 ? this.id : null);
     if (id === null) return undefined;
     [this.id, this.保存过, this.有改动] = [id, true, false];
+    不留公告();
     return id;
   }
 

@@ -9,21 +9,13 @@ import { 双语 } from '../../toolkit/texts/pair';
 import { 创建状态标签 } from '../kit/blocks';
 import { 创建分段选择 } from '../kit/controls';
 import { 完整时间 } from '../kit/formats';
-import { 去登录页, 后台安静调用, 清除后台专用token } from '../token';
+import { 后台安静调用 } from '../token';
 
 /** 没等到回答的，服务也许已经办了。 */
 export type 公告结果<数据> = { 成功: true; 数据: 数据 } | { 成功: false; 消息: string; 没回音: boolean };
 
-/** 登录过期、页面就要离开时，先做的事。 */
-export const 离开前做 = new Set<() => void>();
-
 function 解读公告响应<约 extends 契约>(响应: 调用结果<约>): 公告结果<回答<约>> {
   if (响应.status === 'success') return { 成功: true, 数据: 响应.data };
-  if (响应.status === 'fail' && 响应.data === '未登录') {
-    for (const 做 of 离开前做) 做();
-    清除后台专用token();
-    去登录页();
-  }
   return { 成功: false, 消息: 获得接口错误提示(响应 as 标准接口响应), 没回音: 响应.status === 'unexpected' };
 }
 

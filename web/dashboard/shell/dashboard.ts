@@ -27,7 +27,7 @@ import { 埋点事件查询页 } from '../system/events';
 import { 创建上报情况页 } from '../system/health';
 import { 查看记录页 } from '../system/view-log';
 import { 取文字, 后台文案, 翻译固定文案 } from '../texts';
-import { 令牌不管用, 去登录页, 后台安静调用, 清除后台专用token, 退出后台登录 } from '../token';
+import { 令牌不管用, 去登录页, 后台安静调用, 退出后台登录 } from '../token';
 import { 创建使用视图组 } from '../usage/pages';
 import { 用户每日状态页 } from '../users/daily-state';
 import { 用户列表页 } from '../users/list';
@@ -101,11 +101,7 @@ export class 运营后台组件 extends 组件基类 {
   protected override async 当加载时(): Promise<void> {
     const 信号 = this.渲染信号;
     const 会话 = await 后台安静调用(后台会话契约, {});
-    if (信号.aborted) return;
-    if (令牌不管用(会话)) {
-      清除后台专用token();
-      return 去登录页();
-    }
+    if (信号.aborted || 令牌不管用(会话)) return;
     if (会话.status !== 'success') {
       const children = [
         双语('后台会话检查失败：', 'Admin session check failed: ') + 获得接口错误提示(会话),

@@ -14,7 +14,7 @@ import {
   换选项,
   每页条数,
 } from '../kit/controls';
-import { 中文时间, 秒数时长文案, 请求区间, 错误文案 } from '../kit/formats';
+import { 完整时间, 秒数时长文案, 请求区间, 错误文案 } from '../kit/formats';
 import { type 后台嵌入视图, 最新加载, type 读取日期 } from '../kit/view';
 import { 按表取名, 翻译固定文案 } from '../texts';
 import { 后台调用 } from '../token';
@@ -93,7 +93,7 @@ export function 用户使用表({ users }: { users: 用户行[] }, 排序: 排�
       [
         创建链接按钮(他.nickname || 他.id.slice(0, 8), () => 打开用户(他)),
         手机号查看按钮(他.id, 他.phone),
-        排序 === 'lastActive' && 字('ds-sub', 他.lastActiveAt ? 中文时间(他.lastActiveAt) : '尚无记录'),
+        排序 === 'lastActive' && 字('ds-sub', 他.lastActiveAt ? 完整时间(他.lastActiveAt) : '尚无记录'),
       ],
       创建元素('div', {
         title: 地区来源名称[他.regionSource],

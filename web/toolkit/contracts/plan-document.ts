@@ -16,6 +16,24 @@ const 运动记录模式 = z.object({
 });
 export const 记录值模式 = z.discriminatedUnion('kind', [睡眠记录模式, 运动记录模式]);
 export type 记录值 = z.infer<typeof 记录值模式>;
+export type 各种记录 = { [值 in 记录值 as 值['kind']]: 值 };
+
+/**
+ * 要写下内容的任务怎么认：先看类别，它也是图标的名字；认不出时看内容里的字眼，先写的先认。
+ * 饮食记在饮食页，计划里没有它的值。
+ */
+export const 记录认法 = {
+  sleep: { 类别: '睡眠', 字眼: /睡|\bsleep|bedtime/ },
+  exercise: { 类别: '运动', 字眼: /动|散步|\bwalk|exercise|workout/ },
+  diet: { 类别: '饮食', 字眼: /饭|吃|餐|\b(?:meal|eat|food)/ },
+} as const satisfies Record<keyof 各种记录 | 'diet', { 类别: string; 字眼: RegExp }>;
+export type 记录类型 = keyof typeof 记录认法;
+
+/** 最近一次记下的入睡时间；同时记下的以靠前的为准。 */
+export function 最近入睡时间(记录们: readonly 记录值[]): string | null {
+  const 睡眠们 = 记录们.filter((记录) => 记录.kind === 'sleep');
+  return 睡眠们.sort((甲, 乙) => 乙.savedAt - 甲.savedAt)[0]?.bedtime ?? null;
+}
 
 /** 服务没有值的字段应当不在；旧的回答里会是 null，读的时候两样都收。 */
 export const 可缺 = <T extends z.ZodType>(模式: T) =>
@@ -79,7 +97,9 @@ export type 协议离线变更 = {
   completed: boolean;
 };
 
-export type 任务组 = '早' | '晚' | '约定' | '记录' | '补剂';
+/** 页面上从早到晚的顺序。 */
+export const 任务组们 = ['早', '晚', '约定', '记录', '补剂'] as const;
+export type 任务组 = (typeof 任务组们)[number];
 export type 任务说明 = {
   group?: 任务组 | undefined;
   slot?: '早' | '晚' | '全天' | undefined;

@@ -21,6 +21,6 @@ export class 登录检查组件 extends 组件基类 {
       return;
     }
     this.正去登录 = true;
-    location.assign(`/login.html?redirect=${encodeURIComponent(location.pathname + location.search)}`);
+    location.replace(`/login.html?redirect=${encodeURIComponent(location.pathname + location.search)}`);
   }
 }

@@ -24,6 +24,7 @@ import { web请求 } from './http-transport';
 import { 脱敏请求头, 获得请求体摘要, 获得错误摘要 } from './log-summary';
 import { 记录网络请求失败, 记录网络请求成功 } from './network-state';
 import type { 推送选项 } from './push-channel';
+import { 服务说过会儿再来 } from './retry-pace';
 
 export { 暂停接口失败提示, 监听重试失败请求 } from './failure-toasts';
 
@@ -41,6 +42,8 @@ export type 请求选项 = {
   授权token?: string | null | undefined;
   /** 另一个服务的来源：总是走远程，也不带令牌。 */
   远程地址前缀?: string | undefined;
+  /** 没有人等的请求断了，不算断网。 */
+  没人等?: boolean | undefined;
 };
 type 推送参数 = [
   信息?: ws信息回调 | undefined,
@@ -56,12 +59,32 @@ export const 盲盒状态已读取事件 = 'vorbel-collection-status-loaded';
 
 const token存储键 = `${项目标识}-api-token`;
 const 版本头 = 'X-Vorbel-App-Version';
+/** 维护要几分钟只是估计：提早好了，也要看得见。 */
+const 维护时再看 = 20_000;
 
 const 是纯前端 = () => 环境变量.BUILD_TARGET === 'pure-frontend';
 const 加载本地路 = () => import('./local-road');
 
 class 接口管理器 {
   private token = localStorage.getItem(token存储键);
+
+  constructor() {
+    window.addEventListener('storage', ({ key, newValue }) => {
+      // 整个存储清掉时没有键。
+      if (key === token存储键 || key === null) this.别处换了token(newValue);
+    });
+  }
+
+  /** 别的标签页退出了或换了人：这一页还摆着原来那个人的东西，马上收起来，从头打开。 */
+  private 别处换了token(token: string | null): void {
+    if (token === this.token) return;
+    if (this.token === null) {
+      this.token = token;
+      return;
+    }
+    document.documentElement.hidden = true;
+    location.reload();
+  }
 
   设置token(token: string): void {
     if (token !== this.token) 清理授权图片缓存();
@@ -138,7 +161,12 @@ class 接口管理器 {
         ws关闭回调: 关闭,
         ws错误回调: 错误回调,
       });
-      return 解析响应文本(await 计入网络状态(等待可取消任务(任务, 信号), 信号));
+      // 别的服务连不连得上，说明不了这一个。
+      const 有人等 = !选项.没人等 && 远程地址前缀 === undefined;
+      const 响应 = 解析响应文本(await 计入网络状态(等待可取消任务(任务, 信号), 信号, 有人等));
+      if (响应.status === 'success') 服务说过会儿再来(0);
+      else if (解析服务升级标记(响应.data)?.预计恢复分钟) 服务说过会儿再来(维护时再看);
+      return 响应;
     } catch (错误) {
       if (是中止错误(错误, 信号)) throw 错误;
       console.error(
@@ -245,13 +273,13 @@ export function 添加云函数语言(原文: string): string {
 }
 
 /** 有回答就算连得上，不论状态码；自己取消的不算断网。 */
-async function 计入网络状态<T>(任务: Promise<T>, 信号?: AbortSignal): Promise<T> {
+async function 计入网络状态<T>(任务: Promise<T>, 信号?: AbortSignal, 有人等 = true): Promise<T> {
   try {
     const 结果 = await 任务;
     记录网络请求成功();
     return 结果;
   } catch (错误) {
-    if (!是中止错误(错误, 信号)) 记录网络请求失败();
+    if (有人等 && !是中止错误(错误, 信号)) 记录网络请求失败();
     throw 错误;
   }
 }

@@ -4,6 +4,7 @@ import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../..
 import { 删除账号契约, 建档完成契约 } from '../contracts/api/account';
 import { 宽读 } from '../contracts/api/contract';
 import { 添加记忆契约, 记忆数契约 } from '../contracts/api/memory';
+import { 通知智能体契约 } from '../contracts/api/voice-call';
 import { 创建调用者, 安静取得, 安静调用, 换了人码, 认定用户, 调用 } from './call';
 import { 手动离线码, 超时码 } from './failure-texts';
 
@@ -16,6 +17,8 @@ vi.mock('../contracts/settings', async (原来的) => ({
     return 设置.有远端服务;
   },
 }));
+
+const 一句话 = { roomId: '一', taskId: '一', text: '在吗', reply: false };
 
 beforeEach(() => {
   重来();
@@ -82,22 +85,36 @@ test('过了时限是网络问题；自己取消的照原样抛出', async () =>
 test('连接断在半路：再做一遍也一样的，照原样再问一次；别的不问', async () => {
   世界.丢回答 = 1;
   expect(await 安静调用(记忆数契约, {})).toEqual(成功({ count: 3 }));
-  世界.路径表.set('memory/add', () => 成功());
+  世界.路径表.set('voice-action/notify', () => 成功());
   世界.丢回答 = 1;
-  const 记忆 = { content: '怕晒', category: '护肤', source: '手动' };
-  expect((await 安静调用(添加记忆契约, 记忆)).status).toBe('unexpected');
-  expect(世界.收到的.map(({ 路径 }) => 路径.replace(/.*memory/, ''))).toEqual(['/count', '/count', '/add']);
+  expect((await 安静调用(通知智能体契约, 一句话)).status).toBe('unexpected');
+  expect(世界.收到的.map(({ 路径 }) => 路径.replace(/.*\//, ''))).toEqual(['count', 'count', 'notify']);
 });
 
-test('悬着的过几秒再问一次，谁先答用谁的；做一遍和两遍不一样的不问', async () => {
+test('只能办一次的事：重问的还是那个编号，下一件的更大；调用方也可以给它自己的', async () => {
+  世界.路径表.set('memory/add', () => 成功());
+  const 记忆 = { content: '怕晒', category: '护肤', source: '手动' };
+  世界.丢回答 = 1;
+  expect((await 安静调用(添加记忆契约, 记忆)).status).toBe('success');
+  vi.resetModules();
+  const 刷新以后 = await import('./call');
+  await 刷新以后.安静调用(添加记忆契约, 记忆);
+  await 安静调用(添加记忆契约, { ...记忆, operationId: '排着的' });
+  const 编号们 = 世界.收到的.map(({ 体 }) => String(体.operationId));
+  const [设备, 号, , , 同一台, 更大的] = 编号们.flatMap((编号) => 编号.split('.'));
+  expect([编号们[1], 编号们[3], 同一台]).toEqual([编号们[0], '排着的', 设备]);
+  expect(Number(更大的)).toBeGreaterThan(Number(号));
+});
+
+test('别的都答了，悬着的过几秒再问一次；做一遍和两遍不一样的不问', async () => {
   vi.useFakeTimers();
   世界.停在 = '去';
-  const 记忆 = { content: '怕晒', category: '护肤', source: '手动' };
-  const [数, 加] = [安静调用(记忆数契约, {}), 安静调用(添加记忆契约, 记忆)];
+  const [数, 加] = [安静调用(记忆数契约, {}), 安静调用(通知智能体契约, 一句话)];
   await vi.advanceTimersByTimeAsync(6000);
   世界.停在 = null;
+  await 安静调用(记忆数契约, {});
   await vi.advanceTimersByTimeAsync(2000);
-  expect([await 数, 世界.收到的.length]).toEqual([成功({ count: 3 }), 1]);
+  expect([await 数, 世界.收到的.length]).toEqual([成功({ count: 3 }), 2]);
   await vi.advanceTimersByTimeAsync(12_000);
   expect(await 加).toEqual({ status: 'unexpected', data: 超时码 });
 });

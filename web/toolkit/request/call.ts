@@ -6,11 +6,14 @@ import { API管理器, type ws关闭回调, type ws连接回调, type 请求选�
 import { 一般时限, 问到有回答 } from './exchange';
 import { 手动离线码, 接口请求错误, 网络请求错误, 获得接口错误提示 } from './failure-texts';
 import { 强制离线中 } from './network-state';
+import { 新操作编号 } from './operation-id';
 
 /** 这种 "unexpected" 也是页面自己答的；服务也许已经办了。 */
 export const 换了人码 = '已经换了人';
 
 const 上传时限 = 60_000;
+/** 这么久没有回答，才疑心连接死了；本来就要做很久的，更有耐心。 */
+const 最少耐心 = 7000;
 
 /** 给了 `授权token`，回答就属于那个令牌，换了人也照样交回：离线队列要靠它销账。 */
 export type 调用选项<约 = 契约> = 请求选项 & {
@@ -52,8 +55,16 @@ type 推送回调们 = [
   ws关闭回调 | undefined,
 ];
 
-const 可以重问 = ({ 可重问 }: 契约, 体: unknown): boolean =>
-  typeof 可重问 === 'function' ? 可重问(体 as never) : 可重问 === true;
+const 可以重问 = ({ 可重问, 办一次 }: 契约, 体: unknown): boolean =>
+  typeof 可重问 === 'function' ? 可重问(体 as never) : Boolean(可重问 || 办一次);
+
+/** 一次调用一个编号，重问的也是它。 */
+function 编上号(约: 契约, 体: unknown): [契约, unknown] {
+  if (!约.办一次) return [约, 体];
+  const { operationId = 新操作编号(), ...其余 } = 体 as { operationId?: string };
+  if (约.办一次 === true) return [约, { ...其余, operationId }];
+  return [{ ...约, 路径: `${约.路径}?${new URLSearchParams({ operationId })}` }, 其余];
+}
 
 /** 三种形式只差在怎样对待失败。 */
 class 调用者 {
@@ -125,15 +136,22 @@ class 调用者 {
         const 读出 = 约.推送?.safeParse(消息);
         return 读出?.success ? 当推送(读出.data as 推送消息<约>) : undefined;
       });
+    const 要送的 = 编上号(约, 体);
+    const 时限 = 选项.时限 ?? 约.时限 ?? (约.文件 ? 上传时限 : undefined);
     let 响应: 标准接口响应;
     try {
       响应 = await 问到有回答({
         送出: (来回信号) =>
-          送出(约, 体, { 信号: 本次.signal, 来回信号, 授权token, 远程地址前缀 }, [转交, 当连上, 当断开]),
+          送出(...要送的, { 信号: 本次.signal, 来回信号, 授权token, 远程地址前缀, 没人等: 约.没人等 }, [
+            转交,
+            当连上,
+            当断开,
+          ]),
         本次,
         信号,
-        时限: 选项.时限 ?? 约.时限 ?? (约.文件 ? 上传时限 : 一般时限),
+        时限,
         可重问: !当推送 && 可以重问(约, 体),
+        耐心: 约.文件 ? Number.POSITIVE_INFINITY : Math.max(最少耐心, (时限 ?? 一般时限) / 6),
       });
     } finally {
       if (!当推送) 信号?.removeEventListener('abort', 取消);

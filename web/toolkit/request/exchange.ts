@@ -6,79 +6,164 @@ import { 当前网络不可用 } from './network-state';
 export const 一般时限 = 20_000;
 /** 网络闪断常常一眨眼就好。 */
 const 断了再问 = 500;
-/** 这么久没有回答，多半是那条连接死了。 */
-const 悬着再问 = 7000;
-/** 浏览器对一个服务只开六条连接：快占满了，再问之前先放开悬着的那条。 */
-const 连接快满了 = 5;
+/** 浏览器对一个服务只开六条连接。 */
+const 连接数 = 6;
 
-let 在路上 = 0;
-
-const 停 = (毫秒: number) => new Promise<void>((到了) => setTimeout(到了, 毫秒));
-
-export type 问法 = {
+export type 一次询问 = {
   /** 每叫一次就送出一次；`来回信号` 触发时连来回本身也断开。 */
   送出: (来回信号: AbortSignal) => Promise<标准接口响应>;
   /** 不再等待：调用方取消、换了人、过了时限。 */
   本次: AbortController;
   /** 其中调用方自己的取消，照原样抛出。 */
   信号: AbortSignal | undefined;
-  时限: number;
+  /** 不给就是 20 秒；别的回答还来着、只是慢的话，再等 20 秒。 */
+  时限: number | undefined;
   可重问: boolean;
+  /** 多久没有回答才疑心连接死了；上传的不疑心。 */
+  耐心: number;
 };
 
-/** 每个请求都有终点，过了时限和丢了回答一样。再问一次也无妨的，断在半路或悬着时再问一次。 */
-export async function 问到有回答(问: 问法): Promise<标准接口响应> {
-  const 原来就断着 = 当前网络不可用();
-  // 本来就要做很久的事，等着就是。
-  const 响应 = await (问.可重问 && 问.时限 <= 一般时限 ? 谁先答(问) : 问一次(问));
-  if (!问.可重问 || 原来就断着 || 响应.status !== 'unexpected' || !是断线(响应.data)) return 响应;
-  await 等待可取消任务(停(断了再问), 问.本次.signal);
-  return 问一次(问);
+/**
+ * 服务是慢还是不在，由别的回答说，不由秒表说：后送出的先有了回答，先送的那条连接多半死了；
+ * 谁都没有回答，就由一个请求替整页去看，别的等它的消息。
+ */
+const 路况 = {
+  送到第几个: 0,
+  答到第几个: 0,
+  上次回答: Number.NEGATIVE_INFINITY,
+  在路上: 0,
+  有人去看了: false,
+  /** 看了也没有回答，别人就不必马上再去。 */
+  上次看完: Number.NEGATIVE_INFINITY,
+  等消息的: new Set<() => void>(),
+};
+
+const 停 = (毫秒: number) => new Promise<void>((到了) => setTimeout(到了, 毫秒));
+const 下个消息 = () => new Promise<void>((到了) => 路况.等消息的.add(到了));
+
+function 有消息了(): void {
+  for (const 叫醒 of 路况.等消息的) 叫醒();
+  路况.等消息的.clear();
 }
 
-async function 答了话(一次: Promise<标准接口响应>): Promise<标准接口响应> {
-  const 响应 = await 一次;
-  if (是网络错误码(响应.data)) throw 响应;
-  return 响应;
-}
-
-/** 没有回答就隔一会儿再问，谁先答用谁的；都没成，就是最后一次的结果。 */
-async function 谁先答(问: 问法): Promise<标准接口响应> {
-  const 来回们: AbortController[] = [];
-  const 各次: Promise<标准接口响应>[] = [];
-  const 截止 = performance.now() + 问.时限;
-  for (;;) {
-    if (在路上 >= 连接快满了) 来回们.at(-1)?.abort();
-    const 来回 = new AbortController();
-    // 时限是从头一次算起的：不然放开一次、再问一次，就没有完了。
-    const 这次 = 问一次({ ...问, 时限: Math.max(0, 截止 - performance.now()) }, 来回);
-    来回们.push(来回);
-    各次.push(这次);
-    const 答的 = Promise.any(各次.map(答了话)).catch(() => 这次);
-    const 响应 = await Promise.race([答的, 停(悬着再问)]);
-    if (!响应) continue;
-    // 别的还悬着，别让它们占着连接。
-    for (const 一个 of 来回们) 一个.abort();
-    return 响应;
-  }
-}
-
-async function 问一次({ 送出, 本次, 信号, 时限 }: 问法, 来回 = new AbortController()): Promise<标准接口响应> {
-  // 调用方不等了，来回照常跑完；但它也有自己的终点，不会一直占着连接。
-  const 计时 = setTimeout(() => {
-    来回.abort();
-    本次.abort();
-  }, 时限);
-  在路上 += 1;
+/** 每个请求都有终点，过了时限和丢了回答一样。可重问的，断在半路或悬着时再问一次，也只有一次。 */
+export async function 问到有回答(问: 一次询问): Promise<标准接口响应> {
+  const { 本次, 信号 } = 问;
+  const 这一问 = new 一问(问);
   try {
-    return await 等待可取消任务(送出(来回.signal), 本次.signal);
+    return await 等待可取消任务(这一问.答案(), 本次.signal);
   } catch (错误) {
     if (信号?.aborted || !本次.signal.aborted) throw 错误;
-    // 也许是另一次先到了时限：这一次也不能再占着连接。
-    来回.abort();
     return { status: 'unexpected', data: 超时码 };
   } finally {
-    在路上 -= 1;
-    if (!信号?.aborted) clearTimeout(计时);
+    // 调用方不等了，来回照常跑完；但它也有自己的终点，不会一直占着连接。
+    这一问.收尾(信号?.aborted === true);
   }
+}
+
+class 一问 {
+  private readonly 问: 一次询问;
+  private readonly 开始于 = performance.now();
+  private readonly 来回们: AbortController[] = [];
+  private 末号 = 0;
+  private 完了 = false;
+  private 我去看了 = false;
+  private 计时: ReturnType<typeof setTimeout>;
+
+  constructor(问: 一次询问) {
+    this.问 = 问;
+    this.计时 = setTimeout(
+      () => (问.时限 === undefined && this.只是慢() ? this.再宽限() : this.到头()),
+      问.时限 ?? 一般时限,
+    );
+  }
+
+  async 答案(): Promise<标准接口响应> {
+    const { 可重问, 耐心 } = this.问;
+    const 原来就断着 = 当前网络不可用();
+    const 头次 = this.送一次();
+    const 先来的 = await (可重问 && 耐心 < Infinity ? Promise.race([头次, this.悬着了()]) : 头次);
+    if (!先来的) return this.完了 ? 头次 : 谁先答(头次, this.送一次());
+    if (!可重问 || 原来就断着 || !是断线(先来的.data)) return 先来的;
+    await 停(断了再问);
+    return this.完了 ? 先来的 : this.送一次();
+  }
+
+  收尾(来回照跑: boolean): void {
+    this.完了 = true;
+    if (this.我去看了) {
+      路况.有人去看了 = false;
+      路况.上次看完 = performance.now();
+      有消息了();
+    }
+    if (来回照跑) return;
+    clearTimeout(this.计时);
+    // 有了回答，另一次别再占着连接。
+    if (this.来回们.length > 1) this.断开();
+  }
+
+  private async 送一次(): Promise<标准接口响应> {
+    const 来回 = new AbortController();
+    this.来回们.push(来回);
+    路况.送到第几个 += 1;
+    const 号 = 路况.送到第几个;
+    this.末号 = 号;
+    路况.在路上 += 1;
+    try {
+      const 响应 = await this.问.送出(来回.signal);
+      if (!是网络错误码(响应.data)) {
+        路况.答到第几个 = Math.max(路况.答到第几个, 号);
+        路况.上次回答 = performance.now();
+        有消息了();
+      }
+      return 响应;
+    } finally {
+      路况.在路上 -= 1;
+    }
+  }
+
+  /** 等到该再问的时候：后来的赶过了它，或者整页静了这么久，轮到它去看。 */
+  private async 悬着了(): Promise<undefined> {
+    const { 耐心 } = this.问;
+    const 静了 = () => performance.now() - Math.max(路况.上次回答, 路况.上次看完, this.开始于);
+    await 停(耐心);
+    while (!this.完了 && 路况.答到第几个 < this.末号) {
+      if (路况.有人去看了) await 下个消息();
+      else if (静了() < 耐心) await Promise.race([停(耐心 - 静了()), 下个消息()]);
+      else {
+        this.我去看了 = 路况.有人去看了 = true;
+        // 连接全占着，去看的也出不了门：再静这么久，就腾出自己原来那条。
+        void 停(耐心).then(() => 静了() >= 耐心 && 路况.在路上 >= 连接数 && this.来回们[0]?.abort());
+        return;
+      }
+    }
+  }
+
+  /** 别的回答还在来，也没有后来的赶过它。 */
+  private 只是慢(): boolean {
+    return 路况.上次回答 > this.开始于 && 路况.答到第几个 < this.末号;
+  }
+
+  private 再宽限(): void {
+    this.计时 = setTimeout(() => this.到头(), 一般时限);
+  }
+
+  private 到头(): void {
+    this.断开();
+    this.问.本次.abort();
+  }
+
+  private 断开(): void {
+    for (const 来回 of this.来回们) 来回.abort();
+  }
+}
+
+/** 都没有答话，就是后一次的结果。 */
+function 谁先答(头次: Promise<标准接口响应>, 再次: Promise<标准接口响应>): Promise<标准接口响应> {
+  const 答了话 = async (一次: Promise<标准接口响应>) => {
+    const 响应 = await 一次;
+    if (是网络错误码(响应.data)) throw 响应;
+    return 响应;
+  };
+  return Promise.any([头次, 再次].map(答了话)).catch(() => 再次);
 }

@@ -1,6 +1,6 @@
 import { type JSON值, 服务不可用码, 服务维护原文, 服务维护码, type 标准接口响应 } from '../contracts/envelope';
 import { 双语, 选择语言文案 } from '../texts/pair';
-import { 前缀英文, 原因英文 } from '../texts/tables/reasons';
+import { 前缀英文, 原因词条 } from '../texts/tables/reasons';
 
 class 带错误码的错误 extends Error {
   readonly 错误码: JSON值;
@@ -32,7 +32,7 @@ export const 是网络错误码 = (数据: JSON值): boolean => 数据 === 超�
 /** 浏览器把一切连不上都报成 TypeError。 */
 export const 是断线 = (数据: JSON值): boolean => typeof 数据 === 'string' && 数据.startsWith('TypeError: ');
 
-const 逐字对照 = new Map(Object.entries(原因英文));
+const 逐字对照 = new Map(Object.entries(原因词条));
 
 /** 中文原样返回；英文先认前缀，再查逐字对照表，都没有就保留原文。 */
 export function 翻译错误码(文本: string): string {

@@ -1,4 +1,5 @@
 import { 打开推送连接, type 推送选项 } from './push-channel';
+import { 服务说过会儿再来 } from './retry-pace';
 
 export { 构建WebSocket地址 } from './push-channel';
 
@@ -58,5 +59,7 @@ export async function web请求(配置: 请求配置): Promise<string> {
     ...(正在离开 && { keepalive: true }),
     ...(配置.信号 && { signal: 配置.信号 }),
   });
+  const 秒 = Number(响应.headers.get('Retry-After'));
+  if (秒 > 0) 服务说过会儿再来(秒 * 1000);
   return 响应.text();
 }

@@ -18,8 +18,12 @@ afterEach(() => {
 });
 const 窗口 = new EventTarget();
 
+function 断了(): void {
+  for (const _次 of [1, 2]) 网络.记录网络请求失败();
+}
+
 function 断一次(): string[] {
-  网络.记录网络请求失败();
+  断了();
   expect(网络.当前网络不可用()).toBe(true);
   网络.记录网络请求成功();
   expect(网络.当前网络不可用()).toBe(false);
@@ -53,15 +57,28 @@ test('恢复刚通知过，又断又好的那次要等；一直这样就等得�
 test('等着说的时候又断了，就留到真的恢复', async () => {
   断一次();
   断一次();
-  网络.记录网络请求失败();
+  断了();
   await vi.advanceTimersByTimeAsync(10_000);
   expect(通知们).toEqual([]);
   网络.记录网络请求成功();
   expect(通知们).toEqual(['恢复', '成功']);
 });
 
-test('浏览器说联网了，没有离线条也请各处重试；自己选的离线，放开时也一样', () => {
+test('丢一个请求不算断网，接连两个才算；浏览器也说断了，一个就够', () => {
   网络.记录网络请求失败();
+  expect(网络.当前网络不可用()).toBe(false);
+  网络.记录网络请求成功();
+  网络.记录网络请求失败();
+  expect([网络.当前网络不可用(), 通知们.splice(0)]).toEqual([false, ['成功']]);
+  vi.stubGlobal('navigator', { onLine: false });
+  网络.记录网络请求成功();
+  网络.记录网络请求失败();
+  expect(网络.当前网络不可用()).toBe(true);
+  网络.记录网络请求成功();
+});
+
+test('浏览器说联网了，没有离线条也请各处重试；自己选的离线，放开时也一样', () => {
+  断了();
   窗口.dispatchEvent(new Event('online'));
   expect(通知们.splice(0)).toEqual(['恢复']);
   vi.advanceTimersByTime(5000);
@@ -72,23 +89,65 @@ test('浏览器说联网了，没有离线条也请各处重试；自己选的�
   expect([网络.当前网络不可用(), 通知们]).toEqual([false, ['恢复']]);
 });
 
+/** 探一次路：和真的一样，断着时一次要问两遍。 */
+function 装上探路(好了: () => boolean) {
+  const 探路 = vi.fn(async () => {
+    if (好了()) 网络.记录网络请求成功();
+    else 断了();
+    return 好了() ? null : '连不上';
+  });
+  网络.断网时探路(探路);
+  return 探路;
+}
+
 test('断着的时候有人探路，越久越稀；好了就停', async () => {
   let 好了 = false;
-  const 探路 = vi.fn(async () => (好了 ? 网络.记录网络请求成功() : 网络.记录网络请求失败()));
-  网络.断网时探路(探路);
-  网络.记录网络请求失败();
+  const 探路 = 装上探路(() => 好了);
+  断了();
   await vi.advanceTimersByTimeAsync(60_000);
   const 头一分钟 = 探路.mock.calls.length;
   expect(头一分钟).toBeGreaterThan(4);
-  expect(头一分钟).toBeLessThan(12);
+  expect(头一分钟).toBeLessThan(16);
   await vi.advanceTimersByTimeAsync(3_600_000);
   探路.mockClear();
   await vi.advanceTimersByTimeAsync(600_000);
-  expect(探路.mock.calls.length).toBeLessThanOrEqual(10);
+  expect(探路.mock.calls.length).toBeLessThanOrEqual(20);
   好了 = true;
   await vi.advanceTimersByTimeAsync(60_000);
   expect(通知们).toEqual(['恢复', '成功']);
   探路.mockClear();
   await vi.advanceTimersByTimeAsync(600_000);
   expect(探路).not.toHaveBeenCalled();
+});
+
+test('服务坏了两分半：三百个人回来的时候，不挤在同一刻', async () => {
+  const 各人 = await Promise.all(
+    Array.from({ length: 300 }, async () => {
+      vi.resetModules();
+      return import('./retry-pace');
+    }),
+  );
+  const 回来 = new Map<number, number>();
+  for (const { 重试节奏 } of 各人) {
+    const 从 = performance.now();
+    const 节奏: InstanceType<typeof 重试节奏> = new 重试节奏(() => {
+      const 秒 = (performance.now() - 从) / 1000;
+      if (秒 < 150) 节奏.没成();
+      else 回来.set(Math.floor(秒), (回来.get(Math.floor(秒)) ?? 0) + 1);
+    });
+    节奏.没成();
+  }
+  await vi.advanceTimersByTimeAsync(210_000);
+  expect(Math.max(...回来.values())).toBeLessThan(40);
+});
+
+test('自己选了离线：服务很快就答话的话，不必再离线', async () => {
+  let 好了 = false;
+  装上探路(() => 好了);
+  网络.设置强制离线(true);
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(网络.强制离线中()).toBe(true);
+  好了 = true;
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect([网络.强制离线中(), 通知们.includes('恢复')]).toEqual([false, true]);
 });

@@ -1,20 +1,28 @@
 import { 重试节奏 } from './retry-pace';
 
 type 监听器 = () => void;
+/** 服务好着答 null，不然是它不答话的原因。 */
+type 问服务 = (时限?: number) => Promise<unknown>;
 
 const 最短恢复间隔 = 3000;
 const 最长恢复间隔 = 60_000;
 const 成功通知间隔 = 5000;
+/** 丢一个请求是常事：接连两个有人等的都没成，才算断了。 */
+const 几次算断 = 2;
+/** 人自己选了离线，多半是嫌慢：答得这么快，才算好了。 */
+const 答得快 = 5000;
 
 /** 由请求的结果决定，不看浏览器的联网标志：设备连着网，服务也可能够不着。 */
 let 网络状态: '未知' | '在线' | '离线' = '未知';
+let 接连没成 = 0;
 let 强制离线 = false;
 let 待通知恢复 = false;
 let 恢复计时: ReturnType<typeof setTimeout> | undefined;
 let 上次恢复通知 = Number.NEGATIVE_INFINITY;
 let 恢复间隔 = 最短恢复间隔;
 let 上次成功通知 = Number.NEGATIVE_INFINITY;
-let 探路: (() => Promise<unknown>) | undefined;
+let 探路: 问服务 | undefined;
+let 正在看: Promise<boolean> | undefined;
 const 恢复监听器们 = new Set<监听器>();
 const 成功监听器们 = new Set<监听器>();
 const 变化监听器们 = new Set<监听器>();
@@ -34,6 +42,7 @@ export function 设置强制离线(离线: boolean): void {
   const 放开了 = 强制离线 && !离线;
   强制离线 = 离线;
   通知(变化监听器们);
+  if (离线) 探路节奏.没成();
   if (!放开了) return;
   待通知恢复 = true;
   // 这是人自己放开的，不是网络在闪。
@@ -48,7 +57,8 @@ export const 强制离线中 = (): boolean => 强制离线;
 
 export function 记录网络请求成功(): void {
   网络状态 = '在线';
-  探路节奏.成了();
+  接连没成 = 0;
+  if (!强制离线) 探路节奏.成了();
   通知(变化监听器们);
   通知恢复();
   if (现在() - 上次成功通知 < 成功通知间隔) return;
@@ -57,6 +67,10 @@ export function 记录网络请求成功(): void {
 }
 
 export function 记录网络请求失败(): void {
+  接连没成 += 1;
+  if (探路) 探路节奏.没成();
+  const 浏览器也说断了 = globalThis.navigator?.onLine === false;
+  if (网络状态 !== '离线' && 接连没成 < 几次算断 && !浏览器也说断了) return;
   // 一恢复就又断，多半是只有一条路径坏着：每次都请各处重读，就是自己给自己添乱。
   if (!待通知恢复) {
     const 又断了 = 现在() - 上次恢复通知 < 2 * 恢复间隔;
@@ -65,7 +79,6 @@ export function 记录网络请求失败(): void {
   网络状态 = '离线';
   待通知恢复 = true;
   通知(变化监听器们);
-  if (探路) 探路节奏.没成();
 }
 
 const 监听 =
@@ -81,7 +94,7 @@ export const 监听请求成功 = 监听(成功监听器们);
 export const 监听网络变化 = 监听(变化监听器们);
 
 /** 断了以后没有人再问，就不会知道它好了：给一个便宜的请求，断着的时候隔一会儿问一次。 */
-export function 断网时探路(问: () => Promise<unknown>): () => void {
+export function 断网时探路(问: 问服务): () => void {
   探路 = 问;
   if (网络状态 === '离线') 探路节奏.没成();
   return () => {
@@ -90,10 +103,24 @@ export function 断网时探路(问: () => Promise<unknown>): () => void {
 }
 
 async function 去探路(): Promise<void> {
-  if (网络状态 === '在线' || !探路) return;
-  if (!强制离线) await 探路().catch(() => undefined);
+  if (!探路) return;
   // 问的时候它自己会记下结果；还断着就再约下一次。
+  const 好了 = await 服务好着(强制离线 ? 答得快 : undefined);
+  if (强制离线 && 好了) 设置强制离线(false);
   if (当前网络不可用()) 探路节奏.没成();
+}
+
+/** 一页要读好几样：没读成的，先用一个便宜的请求看看服务好了没有。几处一起来，看的是同一次。 */
+export function 服务好着(时限?: number): Promise<boolean> {
+  正在看 ??= (探路?.(时限) ?? Promise.resolve(null))
+    .then(
+      (原因) => 原因 === null,
+      () => false,
+    )
+    .finally(() => {
+      正在看 = undefined;
+    });
+  return 正在看;
 }
 
 /** 设备说连上了，先请各处重试；真断没断，由随后的请求说。 */

@@ -9,10 +9,10 @@ import { 安装离线提示 } from './offline-bar';
 test('断着时留一条，请求成功才收；被面板盖着时，失败自己说', async () => {
   保存已选语言('zh-CN');
   const 卸下 = 安装离线提示('没有网络');
-  记录网络请求失败();
+  for (const _次 of [1, 2]) 记录网络请求失败();
   window.dispatchEvent(new Event('online'));
   expect(document.body.textContent).toContain('没有网络');
-  记录网络请求失败();
+  for (const _次 of [1, 2]) 记录网络请求失败();
   提示接口失败('存不了');
   expect(document.body.textContent).not.toMatch(/存不了|网络断开了/);
 

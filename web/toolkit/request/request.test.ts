@@ -601,6 +601,7 @@ test('离线条在断网时出现，请求成功后收起，恢复只通知一�
   });
   const 离线条 = 页.getByRole('status');
   await 请求();
+  await 请求();
   await 离线条.getByText('没有网络').waitFor();
   回答们.set('/api/x', JSON回答({ status: 'success', data: {} }));
   await 请求();

@@ -1,6 +1,14 @@
 const 最短 = 5000;
 const 最长 = 60_000;
 
+/** 服务说的回来的时候，`performance.now()` 的一刻。 */
+let 服务回来于 = 0;
+
+/** 服务自己说了多久以后再来：在那之前谁也不自动再问。0 是它已经好了。 */
+export function 服务说过会儿再来(毫秒: number): void {
+  服务回来于 = 毫秒 && performance.now() + 毫秒;
+}
+
 /**
  * 没成的事隔一会儿再做：故障越久，问得越稀；页面看不见时不问。
  * 每次没成都说一声 `没成`，成了说 `成了`；已经约好的不再约一次。
@@ -19,7 +27,9 @@ export class 重试节奏 {
     const 现在 = performance.now();
     this.起点 ??= 现在;
     const 停顿 = Math.min(最长, Math.max(最短, (现在 - this.起点) / 3));
-    this.计时 = setTimeout(() => this.到点(), 停顿);
+    // 一半到全部：大家不在同一刻再来，服务才站得起来。
+    const 错开 = 停顿 * (0.5 + Math.random() / 2);
+    this.计时 = setTimeout(() => this.到点(), Math.max(0, 服务回来于 - 现在) + 错开);
   }
 
   成了(): void {

@@ -2,10 +2,10 @@ import { 填入文案, 是英文, 格式化数字 } from './pair';
 import { 固定词条 } from './tables/general';
 import { 项目词条 } from './tables/project';
 import { 原因词条 } from './tables/reasons';
-import type { 词条表 } from './tables/row';
+import { 两种语言, type 词条表 } from './tables/row';
 
 type 各表的键<表> = 表 extends unknown ? keyof 表 & string : never;
-export type 固定词条键 = 各表的键<typeof 固定词条 | ReturnType<typeof 原因词条>>;
+export type 固定词条键 = 各表的键<typeof 固定词条 | typeof 原因词条>;
 export type 项目词条键 = 各表的键<typeof 项目词条>;
 
 type 查 = (键: string) => string | undefined;
@@ -13,10 +13,13 @@ type 查 = (键: string) => string | undefined;
 /** 同一个键出现在几张表里时，后面的表说了算；都没有再问底下那一层。 */
 function 叠上(表们: 词条表[], 底下?: 查): 查 {
   const 行们 = new Map(表们.flatMap((表) => Object.entries(表)));
-  return (键) => 行们.get(键)?.[是英文() ? 1 : 0] ?? 底下?.(键);
+  return (键) => {
+    const 行 = 行们.get(键);
+    return 行 === undefined ? 底下?.(键) : 两种语言(键, 行)[是英文() ? 1 : 0];
+  };
 }
 
-const 查共用固定 = 叠上([原因词条(), 固定词条]);
+const 查共用固定 = 叠上([原因词条, 固定词条]);
 const 查共用项目 = 叠上([项目词条]);
 
 /** 认得共用词条和这几张表的固定文案函数。表跟着调用者一起下载，类型里也只有它们的键。 */

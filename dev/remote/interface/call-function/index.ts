@@ -6,6 +6,7 @@ import { JSON参数解析插件 } from '../../../../service/framework/plugins';
 import { Left, Right } from '../../../../service/framework/result';
 import { 常用接口返回器 } from '../../../../service/framework/returner';
 import { jwt插件 } from '../../../../service/global/plugin';
+import { 令牌有效, type 登录声明 } from '../../../../service/interface-logic/user/login-claims';
 import { 云函数路径 } from '../../../../web/toolkit/contracts/api/contract';
 import { type JSON对象, JSON对象模式 } from '../../../../web/toolkit/contracts/envelope';
 import { 服务函数表 } from '../../functions';
@@ -13,12 +14,25 @@ import { 是删除的重试 } from '../../functions/delete-account';
 import { 远端句柄 } from '../../model/schema';
 import { 临时替换 } from '../../overrides';
 
-const 参数 = new JSON参数解析插件(z.strictObject({ name: z.string(), data: JSON对象模式 }));
+/** 照片写成数据地址，也从这里来。 */
+const 参数 = new JSON参数解析插件(z.strictObject({ name: z.string(), data: JSON对象模式 }), { limit: '10mb' });
+
+/** 账号可能刚刚删掉了，所以先只看令牌。 */
+const 检查令牌 = 接口逻辑.构造([jwt插件.解析器], async ({ userId, generation, iat }, _上游: object) =>
+  userId === undefined ? new Left('未登录') : new Right({ userId, generation, iat }),
+);
 
 /** 一条路径，许多函数：按名字找到它，照它自己的模式查参数。 */
-const 调用函数 = 接口逻辑.构造([jwt插件.解析器, 参数], async ({ json: { name, data }, userId }) => {
-  if (userId === undefined) return new Left('未登录');
-  if (!(await 远端句柄().selectFrom('user').select('id').where('id', '=', userId).executeTakeFirst())) {
+const 调用函数 = 接口逻辑.构造([参数], async ({ json: { name, data } }, 声明: 登录声明 & { userId: string }) => {
+  const { userId } = 声明;
+  if (
+    !(await 远端句柄()
+      .selectFrom('user')
+      .select('id')
+      .where('id', '=', userId)
+      .where(令牌有效(声明))
+      .executeTakeFirst())
+  ) {
     const 删过了 = await 是删除的重试(userId, name, data.operationId);
     return 删过了 ? new Right({ result: { success: true } as JSON对象 }) : new Left('未登录');
   }
@@ -31,6 +45,6 @@ const 调用函数 = 接口逻辑.构造([jwt插件.解析器, 参数], async ({
 export default new 接口(
   云函数路径,
   'post',
-  调用函数,
+  检查令牌.绑定(调用函数),
   new 常用接口返回器(z.enum(['未登录', '功能未开启', '请求无效']), z.object({ result: JSON对象模式 }), Vorbel跨域头),
 );

@@ -14,7 +14,7 @@ export const 档案 = {
   baumannType: 'OSNT',
   baumannLabel: 文('露水草地', 'Dewy Meadow'),
   baumannScores: { od: 7, sr: 6.5, pn: 4, wt: 3 },
-  baumannDescription: 文('油性 · 敏感 · 非色素 · 紧致', 'Oily · Sensitive · Non-pigmented · Tight'),
+  baumannDescription: 文('油性 · 敏感 · 非色素 · 紧致', 'Oily · Sensitive · Non-pigmented · Firm'),
   baumannAdvice: [
     文('温和控油，不追求洗得干干净净', 'Keep oil down gently; squeaky clean is not the aim'),
     文('少用刺激的产品', 'Go easy on harsh products'),

@@ -3,6 +3,8 @@ import { 文 } from './bilingual';
 const 晨屿 = 文('晨屿', 'Morning Isle');
 const 苔石 = 文('苔石', 'Mossbank');
 const 日常 = 文('日常小铺', 'Everyday Pantry');
+const 甘油 = 文('甘油', 'Glycerin');
+const 泛醇 = 文('泛醇', 'Panthenol');
 
 /** 示例用户的架子：够做完整的早晚流程，也有不能天天用的。 */
 export const 产品们 = {
@@ -15,7 +17,7 @@ export const 产品们 = {
       '取一粒黄豆大小，揉出泡沫，半分钟后冲净。',
       'Lather a pea-sized amount for half a minute, then rinse.',
     ),
-    ingredients: ['椰油酰甘氨酸钾', '甘油', '泛醇'],
+    ingredients: [文('椰油酰甘氨酸钾', 'Potassium Cocoyl Glycinate'), 甘油, 泛醇],
   },
   精华: {
     type: 'skincare',
@@ -23,7 +25,7 @@ export const 产品们 = {
     brand: 苔石,
     role: '精华',
     instructions: 文('早晚各两滴，避开眼周。', 'Two drops, morning and evening, away from the eyes.'),
-    ingredients: ['烟酰胺', '泛醇', '透明质酸钠'],
+    ingredients: [文('烟酰胺', 'Niacinamide'), 泛醇, 文('透明质酸钠', 'Sodium Hyaluronate')],
   },
   酸: {
     type: 'skincare',
@@ -31,7 +33,7 @@ export const 产品们 = {
     brand: 苔石,
     role: '功效',
     instructions: 文('每周两晚，薄薄一层，只涂出油的地方。', 'Two evenings a week, a thin layer on oily areas only.'),
-    ingredients: ['水杨酸', '甘油', '尿囊素'],
+    ingredients: [文('水杨酸', 'Salicylic Acid'), 甘油, 文('尿囊素', 'Allantoin')],
   },
   面膜: {
     type: 'skincare',
@@ -39,7 +41,7 @@ export const 产品们 = {
     brand: 晨屿,
     role: '面膜',
     instructions: 文('每周一次，十五分钟后揭下。', 'Once a week. Take it off after fifteen minutes.'),
-    ingredients: ['燕麦仁提取物', '甘油', '甜菜碱'],
+    ingredients: [文('燕麦仁提取物', 'Avena Sativa Kernel Extract'), 甘油, 文('甜菜碱', 'Betaine')],
   },
   乳霜: {
     type: 'skincare',
@@ -47,7 +49,7 @@ export const 产品们 = {
     brand: 晨屿,
     role: '乳霜',
     instructions: 文('护肤的最后一步，干的地方多按一层。', 'The last step. Press a second layer onto dry spots.'),
-    ingredients: ['神经酰胺 NP', '角鲨烷', '甘油'],
+    ingredients: [文('神经酰胺 NP', 'Ceramide NP'), 文('角鲨烷', 'Squalane'), 甘油],
   },
   防晒: {
     type: 'skincare',
@@ -55,7 +57,10 @@ export const 产品们 = {
     brand: 苔石,
     role: '防晒',
     instructions: 文('出门前一刻钟涂，两指长的量。', 'Two finger lengths, a quarter of an hour before going out.'),
-    ingredients: ['二乙氨羟苯甲酰基苯甲酸己酯', '氧化锌'],
+    ingredients: [
+      文('二乙氨羟苯甲酰基苯甲酸己酯', 'Diethylamino Hydroxybenzoyl Hexyl Benzoate'),
+      文('氧化锌', 'Zinc Oxide'),
+    ],
   },
   维生素: {
     type: 'supplement',
@@ -63,7 +68,7 @@ export const 产品们 = {
     brand: 日常,
     role: '补剂',
     instructions: 文('每天一粒。', 'One softgel a day.'),
-    ingredients: ['维生素 D3'],
+    ingredients: [文('维生素 D3', 'Vitamin D3')],
   },
   鱼油: {
     type: 'supplement',

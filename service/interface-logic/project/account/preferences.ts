@@ -1,32 +1,18 @@
-import type { 账号偏好 } from '../../../../web/toolkit/contracts/account';
+import { 偏好开关们, 偏好开关表, 每个开关, type 账号偏好 } from '../../../../web/toolkit/contracts/account';
 import type { 偏好修改 } from '../../../../web/toolkit/contracts/api/account';
 import type { 查询者 } from '../normalized/own-rows';
 import { 读数据库时间文本, 转数据库时间文本 } from './database-time';
-
-const 开关列们 = [
-  ['soundEnabled', 'sound_enabled'],
-  ['hapticsEnabled', 'haptics_enabled'],
-  ['optionalAnalyticsEnabled', 'optional_analytics_enabled'],
-] as const;
 
 const 读开关 = (值: 0 | 1 | null): boolean | null => (值 === null ? null : 值 === 1);
 
 export async function 读取账号偏好(db: 查询者, userId: string): Promise<账号偏好> {
   const 行 = await db
     .selectFrom('user')
-    .select([
-      'sound_enabled',
-      'haptics_enabled',
-      'optional_analytics_enabled',
-      'ai_consent_version',
-      'ai_consent_agreed_at',
-    ])
+    .select([...偏好开关们.map((开关) => 偏好开关表[开关].列), 'ai_consent_version', 'ai_consent_agreed_at'])
     .where('id', '=', userId)
     .executeTakeFirstOrThrow();
   return {
-    soundEnabled: 读开关(行.sound_enabled),
-    hapticsEnabled: 读开关(行.haptics_enabled),
-    optionalAnalyticsEnabled: 读开关(行.optional_analytics_enabled),
+    ...每个开关((开关) => 读开关(行[偏好开关表[开关].列])),
     aiConsent:
       行.ai_consent_version === null || 行.ai_consent_agreed_at === null
         ? null
@@ -37,8 +23,9 @@ export async function 读取账号偏好(db: 查询者, userId: string): Promise
 export async function 写入账号偏好(db: 查询者, userId: string, 修改: 偏好修改): Promise<账号偏好> {
   const 只填空 = 修改.fillOnly === true;
   const 更新 = db.updateTable('user').where('id', '=', userId);
-  for (const [成员, 列] of 开关列们) {
-    const 值 = 修改[成员];
+  for (const 开关 of 偏好开关们) {
+    const { 列 } = 偏好开关表[开关];
+    const 值 = 修改[开关];
     if (值 === undefined) continue;
     const 语句 = 更新.set({ [列]: 值 ? 1 : 0 });
     await (只填空 ? 语句.where(列, 'is', null) : 语句).execute();

@@ -9,7 +9,6 @@ import { 迁移到最新 } from '../../../model/database/migrate';
 import { 浏览器迁移列表 } from '../../../model/project/migrations';
 import { 装备内容指纹 } from '../../../model/project/vorbel-prescription/asset-analysis';
 import { 规整AI输出 } from '../../../model/project/vorbel-prescription/attribute-analysis-rule';
-import { 最近入睡时间 } from '../../../model/project/vorbel-protocol-record';
 import { 编码成分列 } from '../asset/vorbel-asset-analysis-codec';
 import { Vorbel文档服务, 应用增量更新 } from '../vorbel-document-service';
 import { 规整写入业务日期, 读取用户日历 } from '../vorbel-user-calendar-service';
@@ -32,9 +31,6 @@ test('列和文档之间的换算', () => {
   expect(文件编号(`https://x/api/file/${编号}.jpg?v=1`)).toBe(编号);
   expect(文件编号(`/file/${编号.slice(1)}.jpg`)).toBeNull();
   expect(文件编号(`/file/${编号.toUpperCase()}.jpg`)).toBeNull();
-
-  const 睡眠 = (bedtime: string, savedAt: number) => ({ kind: 'sleep', bedtime, quality: 'ok', savedAt }) as const;
-  expect(最近入睡时间([睡眠('22:00', 1), 睡眠('23:00', 2), 睡眠('21:00', 2)])).toBe('23:00');
 });
 
 test('增量按样子认出，其余整个换掉', () => {

@@ -6,6 +6,7 @@ import { 语言模式 } from '../../../../web/toolkit/contracts/language';
 import { 协议时段模式, 协议装备动作模式 } from '../../../../web/toolkit/contracts/plan-document';
 import { 可存标识模式 } from '../../../../web/toolkit/contracts/storable-id';
 import type { 存着的聊天消息 } from '../../../../web/toolkit/contracts/stored/documents';
+import { 列表上限 } from '../../../../web/toolkit/contracts/stored/list-limits';
 import type { 写入 } from '../../../model/project/schema';
 import { 编码记录值列 } from '../../../model/project/vorbel-protocol-record';
 import { 规整写入业务日期 } from '../vorbel-user-calendar-service';
@@ -87,7 +88,12 @@ export async function 保存会话(
       updated_at: 时间文本(文档.updatedAt),
     },
   ]);
-  const 消息们 = 对象数组(文档.messages).map(
+  const 存着的 = await db
+    .selectFrom('vorbel_chat_message')
+    .select(['image_id', 'retry_image_id'])
+    .where('conversation_id', '=', documentId)
+    .execute();
+  const 消息们 = 对象数组(文档.messages, 列表上限.聊天消息, 存着的.length).map(
     (消息: 有成员<keyof 存着的聊天消息>, position): 写入<'vorbel_chat_message'> => {
       const 引导目标 = 消息.guideCard;
       return {
@@ -109,15 +115,7 @@ export async function 保存会话(
     },
   );
   // 早先查过的照片后来可能删掉了，对话还要能接着存。
-  const 存过的 = new Set(
-    (
-      await db
-        .selectFrom('vorbel_chat_message')
-        .select(['image_id', 'retry_image_id'])
-        .where('conversation_id', '=', documentId)
-        .execute()
-    ).flatMap(取图片编号),
-  );
+  const 存过的 = new Set(存着的.flatMap(取图片编号));
   await 确认用户文件(db, userId, ...消息们.flatMap(取图片编号).filter((编号) => !存过的.has(编号)));
   await db.deleteFrom('vorbel_chat_message').where('conversation_id', '=', documentId).execute();
   for (const 一批 of 分批(消息们)) await db.insertInto('vorbel_chat_message').values(一批).execute();
@@ -205,7 +203,7 @@ export async function 保存协议(
   const 打卡们: 写入<'vorbel_protocol_checkin'>[] = [];
   for (const [天, 当天] of 各天.entries()) {
     const business_date = 业务日期偏移(开始日期, 天);
-    for (const 任务 of 对象数组(当天)) {
+    for (const 任务 of 对象数组(当天, 列表上限.一天的任务)) {
       const source_task_id = 可存标识模式.parse(必填字符串(任务, 'id'));
       const id = `${documentId}:${business_date}:${source_task_id}`;
       任务们.push({

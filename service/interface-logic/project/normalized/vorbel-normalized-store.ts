@@ -1,5 +1,5 @@
 import type { 查询者 } from './own-rows';
-import { 忘掉修订, 换修订 } from './revisions';
+import { 换修订, 记住删了 } from './revisions';
 import { Vorbel规范读取, type 读取选项 } from './vorbel-normalized-read';
 import type { 业务集合, 文档 } from './vorbel-normalized-tools';
 import { Vorbel规范写入 } from './vorbel-normalized-write';
@@ -31,6 +31,6 @@ export class Vorbel规范存储 {
 
   async 删除(userId: string, 集合: 业务集合, documentId: string): Promise<void> {
     await this.写入者.删除(userId, 集合, documentId);
-    await 忘掉修订(this.db, userId, 集合, documentId);
+    await 记住删了(this.db, userId, 集合, documentId);
   }
 }

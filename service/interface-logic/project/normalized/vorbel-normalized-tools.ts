@@ -8,6 +8,7 @@ import {
 } from '../../../../web/toolkit/contracts/envelope';
 import { 限长文本 } from '../../../../web/toolkit/contracts/limited-text';
 import type { 成员名, 集合名 } from '../../../../web/toolkit/contracts/stored/documents';
+import { 列表上限 } from '../../../../web/toolkit/contracts/stored/list-limits';
 
 export type { 集合名 as 业务集合 } from '../../../../web/toolkit/contracts/stored/documents';
 
@@ -89,11 +90,18 @@ export function 布尔<某文档 extends Readonly<Record<string, JSON值 | undef
 
 export const 开关 = (值: unknown): 0 | 1 => (值 === true ? 1 : 0);
 
-export const 字符串数组 = (值: unknown): string[] => (值 === undefined ? [] : 文本列表.parse(值));
+export const 字符串数组 = (值: unknown): string[] => (值 === undefined ? [] : 文本列表.max(列表上限.文字).parse(值));
 
-export function 对象数组(值: unknown): 文档[] {
+/** `原有`是存着的有几项：早先的列表可能更长。 */
+export function 查列表长度(长度: number, 上限: number, 原有 = 0): void {
+  if (长度 > Math.max(上限, 原有)) throw new Error(`列表超过 ${上限} 项`);
+}
+
+export function 对象数组(值: unknown, 上限: number, 原有?: number): 文档[] {
   if (值 === undefined) return [];
-  if (!Array.isArray(值) || !值.every(是记录)) throw new Error('必须是记录的列表');
+  if (!Array.isArray(值)) throw new Error('必须是记录的列表');
+  查列表长度(值.length, 上限, 原有);
+  if (!值.every(是记录)) throw new Error('必须是记录的列表');
   return 值.map((项) =>
     Object.fromEntries(Object.entries(项).filter((成员): 成员 is [string, JSON值] => 是JSON值(成员[1]))),
   );

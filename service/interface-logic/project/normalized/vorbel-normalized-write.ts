@@ -4,6 +4,7 @@ import type { 装备 } from '../../../../web/toolkit/contracts/api/products';
 import { 昵称最多字数 } from '../../../../web/toolkit/contracts/api/profile';
 import { type JSON值, 是记录 } from '../../../../web/toolkit/contracts/envelope';
 import { 可存标识模式 } from '../../../../web/toolkit/contracts/storable-id';
+import { 列表上限 } from '../../../../web/toolkit/contracts/stored/list-limits';
 import type { 写入 } from '../../../model/project/schema';
 import { 装备在用状态Schema } from '../../../model/project/vorbel-asset-usage';
 import { 装备内容指纹 } from '../../../model/project/vorbel-prescription/asset-analysis';
@@ -30,6 +31,7 @@ import {
   type 文档,
   时间文本,
   type 有成员,
+  查列表长度,
   type 送来的,
 } from './vorbel-normalized-tools';
 
@@ -115,11 +117,14 @@ export class Vorbel规范写入 {
 
   async 保存档案(userId: string, 文档: 送来的<'user_profiles'>): Promise<void> {
     const 现在 = new Date().toISOString();
+    const nickname = 字符串(文档, 'nickname');
+    // 早先存下的可能更长：主人还要能改别的。
+    if ((nickname?.length ?? 0) > 昵称最多字数 && nickname !== (await this.读取昵称(userId)))
+      throw new Error('昵称太长');
     await this.db
       .updateTable('user')
       .set({
-        // 早先存下的可能更长：截短而不拒绝，主人还要能改别的。
-        nickname: 字符串(文档, 'nickname')?.slice(0, 昵称最多字数) ?? null,
+        nickname,
         avatar_url: 字符串(文档, 'avatarUrl', 短文本),
         gender: 字符串(文档, 'gender', 短文本),
         birthday: 字符串(文档, 'birthday', 短文本),
@@ -171,6 +176,11 @@ export class Vorbel规范写入 {
     await this.保存经期偏好(userId, 文档.menstrual, 现在);
   }
 
+  private async 读取昵称(userId: string): Promise<string | null | undefined> {
+    const 用户 = await this.db.selectFrom('user').select('nickname').where('id', '=', userId).executeTakeFirst();
+    return 用户?.nickname;
+  }
+
   private async 保存经期偏好(userId: string, 值: JSON值 | undefined, 现在: string): Promise<void> {
     if (!是记录(值)) {
       await this.db.deleteFrom('vorbel_menstrual_preferences').where('user_id', '=', userId).execute();
@@ -203,7 +213,7 @@ export class Vorbel规范写入 {
       .where('user_id', '=', userId)
       .execute();
     const 旧行们 = new Map(已有.map((行) => [行.id, 行]));
-    const 产品们 = 对象数组(文档.assets).map((产品, 位置) => {
+    const 产品们 = 对象数组(文档.assets, 列表上限.产品, 已有.length).map((产品, 位置) => {
       const id = 可存标识模式.parse(字符串(产品, 'id') ?? randomUUID());
       const 行 = 拼装备行(产品, id, 旧行们.get(id));
       return {
@@ -220,7 +230,9 @@ export class Vorbel规范写入 {
 
     const 编号们 = new Set(产品们.map(({ 行 }) => 行.id));
     if (编号们.size !== 产品们.length) throw new Error('有编号相同的产品');
-    const 不要的 = 已有.filter(({ id, status }) => status !== 'used_up' && !编号们.has(id)).map(({ id }) => id);
+    const 没带上的 = 已有.filter(({ id }) => !编号们.has(id));
+    const 不要的 = 没带上的.filter(({ status }) => status !== 'used_up').map(({ id }) => id);
+    查列表长度(产品们.length + 没带上的.length - 不要的.length, 列表上限.产品, 已有.length);
     if (不要的.length > 0) await this.db.deleteFrom('vorbel_asset').where('id', 'in', 不要的).execute();
     if (产品们.length === 0) return;
     await 写入自己的行(

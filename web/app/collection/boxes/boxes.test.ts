@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../../tests/fake-service';
-import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 重置会话数据 } from '../../shell/session/signals';
 import { 删除私人存储 } from '../../shell/storage-keys';
 import { 保存拆层进度, 取走断签提示, 排队提交拆层进度, 补交拆层进度 } from './layer-progress';
@@ -23,6 +23,7 @@ const 玩偶 = {
   obtainedAt: '2026-03-01T00:00:00Z',
   revealedAt: null,
 };
+const 断了: 标准接口响应 = { status: 'unexpected', data: 'TypeError: 断了' };
 let 盒子: typeof 空盒子;
 
 beforeEach(() => {
@@ -101,9 +102,9 @@ describe('对账', () => {
 describe('拆掉的层不会长回来', () => {
   beforeEach(async () => void (await 读({ displayProgress: 3 })));
 
-  test('服务不收：先算上，重新登录以后补交', async () => {
+  test('没有送到：先算上，重新登录以后补交', async () => {
     const 收下 = 世界.路径表.get('collection/layers');
-    世界.路径表.set('collection/layers', () => 拒绝('坏了'));
+    世界.路径表.set('collection/layers', () => 断了);
     拆到(1, 3);
     拆到(2, 3);
     expect((await 读()).状态).toMatchObject({ 已拆层数: 2, 可拆层数: 1 });
@@ -125,12 +126,15 @@ describe('拆掉的层不会长回来', () => {
     expect((await 读()).进度.已拆层数).toBe(1);
   });
 
-  test.each(['听到了', '没听到'])('%s开盒的回答，然后断了网：首页不再拿出这个盒子', async (回答) => {
+  test.each([
+    ['开了', false],
+    ['没开成', true],
+  ])('%s盒子，然后断着网看首页：还拿得出它 %s', async (_, 还在) => {
     await 读({ displayProgress: 5, openedLayers: 4 });
-    世界.丢回答 = 回答 === '听到了' ? 0 : 2;
+    世界.断网 = 还在;
     await 请求开盒接口('甲', 5);
     世界.断网 = true;
-    expect(await 读取首页盲盒状态('甲', false)).toBeNull();
+    expect((await 读取首页盲盒状态('甲', false)) !== null).toBe(还在);
     世界.断网 = false;
     expect((await 读取首页盲盒状态('甲', false))?.层状态.可拆层数).toBe(1);
   });
@@ -174,15 +178,41 @@ describe('开盒', () => {
     await 请求开盒接口('甲', 5);
     expect(new Set(编号们()).size).toBe(1);
     expect(await 请求揭晓接口('甲', 5, '记录')).toBe(true);
+    世界.路径表.set('collection/open', () => 成功({ figure: { ...玩偶, id: '下一只' } }));
     await 请求开盒接口('甲', 5);
     expect(new Set(编号们()).size).toBe(2);
   });
 
   test('先补交没送到的层；补交不成也照样去开', async () => {
-    世界.路径表.set('collection/layers', () => 拒绝('请求无效'));
+    世界.路径表.set('collection/layers', () => 断了);
     拆到(4, 5);
     expect((await 请求开盒接口('甲', 5)).类型).toBe('成功');
     expect(世界.收到的.map(({ 路径 }) => 路径.split('/').at(-1))).toEqual(['layers', 'layers', 'open']);
+  });
+
+  test('上一层还在路上就拆了下一层、去开盒：两层都先送到', async () => {
+    世界.停在 = '去';
+    拆到(3, 5);
+    await 走完();
+    拆到(4, 5);
+    const 开 = 请求开盒接口('甲', 5);
+    await 走完();
+    放行();
+    await 开;
+    expect(世界.收到的.map(({ 体 }) => 体.openedLayers)).toEqual([3, 4, undefined]);
+  });
+
+  test('存储满了，最后一层没能先记下：也等它送到才去开盒', async () => {
+    vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
+      throw new DOMException('满了', 'QuotaExceededError');
+    });
+    世界.停在 = '回';
+    拆到(4, 5);
+    const 开 = 请求开盒接口('甲', 5);
+    await 走完();
+    expect([送到('/layers').length, 送到('/open').length]).toEqual([1, 0]);
+    放行();
+    expect((await 开).类型).toBe('成功');
   });
 
   test('换了人：上一个人的场景不开他的盒子，也不以他的名义揭晓', async () => {
@@ -197,6 +227,19 @@ describe('开盒', () => {
     世界.路径表.set('collection/open-bonus', () => 成功({ figure: 回答们.shift() ?? null }));
     expect(await 请求拆送的盒子接口('甲', 0)).toEqual({ 类型: '成功', 绒豆: 玩偶 });
     expect(new Set(编号们('/open-bonus')).size).toBe(2);
+  });
+
+  test('上一只的揭晓还在路上就去拆下一个：不会又是它', async () => {
+    const 抽过 = new Map<unknown, string>();
+    世界.路径表.set('collection/open-bonus', ({ operationId }) => {
+      const id = 抽过.get(operationId) ?? `第 ${抽过.size + 1} 只`;
+      抽过.set(operationId, id);
+      return 成功({ figure: { ...玩偶, id } });
+    });
+    世界.路径表.set('collection/reveal', () => new Promise(() => undefined));
+    await 请求拆送的盒子接口('甲', 0);
+    void 请求揭晓接口('甲', 0, '第 1 只');
+    expect(await 请求拆送的盒子接口('甲', 0)).toMatchObject({ 绒豆: { id: '第 2 只' } });
   });
 
   test.each([

@@ -13,7 +13,8 @@ import { 翻译固定文案 } from './texts';
 export type { 拆盒参数, 拆盒结局 };
 
 type 宿主 = HTMLElement | ShadowRoot;
-type 关上 = (立即: boolean, 关闭后?: () => void) => void;
+/** 答是不是这一次关上的。 */
+type 关上 = (立即: boolean, 关闭后?: () => void) => boolean;
 type 导航 = Pick<页面上下文, '打开'> & Partial<Pick<页面上下文, '切换主栏'>>;
 
 /** 拆完一个盒子、场景也关上以后。 */
@@ -23,7 +24,9 @@ export function 拆盒后续(): void {
 
 let 正在打开 = false;
 
-/** 答有没有打开；代码还在下载时的第二下不算。`结束时` 只叫一次，由它来关上。 */
+/**
+ * 答有没有打开；代码还在下载时的第二下不算。`结束时` 来关上；“完成”以后还没关上，人又要走，就再叫一次。
+ */
 export async function 打开拆盒层(
   宿主: 宿主,
   参数: 拆盒参数,
@@ -35,15 +38,19 @@ export async function 打开拆盒层(
     const { 拆盒组件 } = await import('../unbox/unbox');
     if (!宿主.isConnected || 获得当前用户id() !== 参数.用户id) return false;
     const 场景 = new 拆盒组件(参数);
-    let 已结束 = false;
+    let 关了 = false;
+    const 关上: 关上 = (立即, 关闭后) => {
+      if (关了) return false;
+      关了 = true;
+      关闭交互层(场景, 立即, 关闭后);
+      return true;
+    };
     for (const 类型 of ['完成', '关闭'] as const) {
       场景.监听发出事件<object>(类型, ({ detail }) => {
-        if (已结束) return;
-        已结束 = true;
-        结束时({ 类型, ...detail } as 拆盒结局, (立即, 关闭后) => 关闭交互层(场景, 立即, 关闭后));
+        if (!关了) 结束时({ 类型, ...detail } as 拆盒结局, 关上);
       });
     }
-    打开交互层(宿主, 场景, 场景, 'detail', 场景.请求关闭, 场景.允许关闭);
+    打开交互层(宿主, 场景, 场景, 'detail', 场景.请求关闭);
     return 场景.isConnected;
   } catch (错误) {
     void 获得网页日志().warn('打开拆盒失败', 错误);
@@ -78,16 +85,15 @@ export function 打开连续拆盒(导航: 导航, 宿主: 宿主, 用户id: str
     return 参数 !== null && 打开拆盒层(宿主, 参数, (结局, 关上) => void 收尾(结局, 关上));
   };
   const 收尾 = async (结局: 拆盒结局, 关上: 关上): Promise<void> => {
-    if (结局.类型 === '关闭') return 关上(false, 关闭后);
+    if (结局.类型 === '关闭') return void 关上(false, 关闭后);
     if (!结局.继续) {
       关上(false, 拆完后);
       return 结局.穿上 && 导航.切换主栏 ? 导航.切换主栏('memory') : 导航.打开('cabinet');
     }
     const 最新的 = await 读取首页盲盒状态(用户id, 盲盒.仅送的盒子);
-    if (!最新的 || !盒子可拆(最新的)) return 关上(false, 拆完后);
-    // 先关再开：导航不让关压在下面的一层。
-    关上(true);
-    if (!(await 拆(最新的))) 拆完后();
+    if (!最新的 || !盒子可拆(最新的)) return void 关上(false, 拆完后);
+    // 先关再开：导航不让关压在下面的一层。读的时候人走了，就不再开。
+    if (关上(true) && !(await 拆(最新的))) 拆完后();
   };
   void 拆(盲盒);
 }

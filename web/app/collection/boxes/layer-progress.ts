@@ -2,9 +2,9 @@ import * as z from 'zod';
 import { 拆层契约 } from '../../../toolkit/contracts/api/collection';
 import type { 层配置 } from '../../../toolkit/contracts/box-layers';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 安静取得 } from '../../../toolkit/request/call';
+import { 安静调用 } from '../../../toolkit/request/call';
+import { 发件箱 } from '../../shell/data/outbox';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 监听会话重置 } from '../../shell/session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取存储JSON } from '../../shell/storage-keys';
 
 const 待交模式 = z.object({ 盒号: z.int(), 已拆层数: z.int().min(0) });
@@ -20,7 +20,6 @@ export type 层参数 = { 配置: 层配置; 进度: 拆层进度 | null };
 export const 送盒层参数 = (): 层参数 => ({ 配置: { 序列: ['丝带', '盒盖'], 已拆层数: 0, 可拆层数: 2 }, 进度: null });
 
 const 进度键 = (用户id: string) => 用户键(每用户存储键.拆层进度, 用户id);
-const 待交键 = (用户id: string) => 用户键(每用户存储键.待交拆层进度, 用户id);
 export const 断签提示键 = (用户id: string): string => 用户键(每用户存储键.断签提示, 用户id);
 
 /** 存不下也照样能拆：服务那边记着。 */
@@ -49,9 +48,6 @@ export function 取走断签提示(用户id: string): 断签提示 | null {
   }
 }
 
-let 提交链: Promise<void> = Promise.resolve();
-/** 存储关着时，待交的进度只在这里。 */
-const 内存里的待交 = new Map<string, 待交进度>();
 let 号 = 0;
 let 最近改动 = 0;
 
@@ -65,14 +61,6 @@ export function 认下最新(问时的号: number): boolean {
   return true;
 }
 
-监听会话重置(() => {
-  提交链 = Promise.resolve();
-  内存里的待交.clear();
-});
-
-export const 读取待交进度 = (用户id: string): 待交进度 | null =>
-  内存里的待交.get(用户id) ?? 读取存储JSON(待交键(用户id), 待交模式);
-
 /** 盒子开了，就没有层了：之后断了网，旧的副本里它还满着。 */
 export function 记下开了(用户id: string, 盒号: number): void {
   const 记着的 = 读取拆层进度(用户id);
@@ -80,38 +68,38 @@ export function 记下开了(用户id: string, 盒号: number): void {
   if (记着的?.盒号 === 盒号) 保存拆层进度(用户id, { ...记着的, 已拆层数: 记着的.上次进度 });
 }
 
-function 记待交(用户id: string, 进度: 待交进度 | null): void {
-  最近改动 = 取号();
-  if (进度) 内存里的待交.set(用户id, 进度);
-  else 内存里的待交.delete(用户id);
-  存(待交键(用户id), 进度, '保存拆层进度失败');
-}
+/** 只要最后拆到的那一层：前面的都在它里面。 */
+export const 拆层发件箱 = new 发件箱<待交进度>({
+  键: 每用户存储键.待交拆层进度,
+  模式: 待交模式,
+  同一样: ({ 盒号, 已拆层数 }) => `${盒号} ${已拆层数}`,
+  合入: (_, 新的) => [新的],
+  async 送出({ 盒号, 已拆层数 }, { 问 }) {
+    await 问(拆层契约, { boxNumber: 盒号, openedLayers: 已拆层数 });
+    最近改动 = 取号();
+  },
+});
 
-async function 提交(用户id: string, { 盒号, 已拆层数 }: 待交进度, 失败说明: string): Promise<void> {
-  if (获得当前用户id() !== 用户id) return;
-  try {
-    await 安静取得(拆层契约, { boxNumber: 盒号, openedLayers: 已拆层数 });
-    const 待交 = 读取待交进度(用户id);
-    if (待交?.盒号 === 盒号 && 待交.已拆层数 <= 已拆层数) 记待交(用户id, null);
-  } catch (错误) {
-    void 获得网页日志().warn(失败说明, 错误);
-  }
-}
+/** 存储满了，没能先记下就送出的一层：开盒也要等它。 */
+let 直接送的: Promise<unknown> | undefined;
 
-/** 先记成待交再送：送到一半关了页面，这一层也不会长回来。 */
+/** 先记下再送：送到一半关了页面，这一层也不会长回来。 */
 export function 排队提交拆层进度({ 盒号, 已拆层数 }: 拆层进度): void {
   const 用户id = 获得当前用户id();
   if (!用户id) return;
-  记待交(用户id, { 盒号, 已拆层数 });
-  提交链 = 提交链.then(() => 提交(用户id, { 盒号, 已拆层数 }, '提交拆层进度失败'));
+  最近改动 = 取号();
+  try {
+    拆层发件箱.记下(用户id, { 盒号, 已拆层数 });
+    void 补交拆层进度();
+  } catch (错误) {
+    void 获得网页日志().warn('保存拆层进度失败', 错误);
+    直接送的 = 安静调用(拆层契约, { boxNumber: 盒号, openedLayers: 已拆层数 });
+  }
 }
 
-/** 等排着的都送完，再把没送到的送一次；从不抛出。 */
-export function 补交拆层进度(): Promise<void> {
+/** 把没送到的送一次；从不抛出。 */
+export async function 补交拆层进度(): Promise<void> {
   const 用户id = 获得当前用户id();
-  提交链 = 提交链.then(async () => {
-    const 待交 = 用户id && 读取待交进度(用户id);
-    if (用户id && 待交) await 提交(用户id, 待交, '补交拆层进度失败');
-  });
-  return 提交链;
+  await 直接送的;
+  if (用户id) await 拆层发件箱.送出排着的(用户id);
 }

@@ -8,8 +8,8 @@ const 存不下的编号 = new Map<string, string>();
 
 const 留着的 = (键: string) => 读取存储(键) ?? 存不下的编号.get(键);
 
-/** 去开过这个盒子，还没看到揭晓：回答也许丢了，盒子也许已经开了。 */
-export const 去开过 = (用户id: string, 盒号: number): boolean => 留着的(编号键(用户id, 盒号)) !== undefined;
+/** 有就是去开过这个盒子，还没看到揭晓：回答也许丢了，盒子也许已经开了。 */
+export const 留着的编号 = (用户id: string, 盒号: number): string | undefined => 留着的(编号键(用户id, 盒号));
 
 /** 从第一次请求留到揭晓：回答丢了再问，得到的还是那一只。 */
 export function 取操作编号(用户id: string, 盒号: number): string {
@@ -20,8 +20,10 @@ export function 取操作编号(用户id: string, 盒号: number): string {
   return 编号;
 }
 
-export function 丢掉操作编号(用户id: string, 盒号: number): void {
+/** `编号` 已经不是留着的那个，就是下一个盒子的了：不动它。 */
+export function 丢掉操作编号(用户id: string, 盒号: number, 编号: string | undefined): void {
   const 键 = 编号键(用户id, 盒号);
+  if (留着的(键) !== 编号) return;
   存不下的编号.delete(键);
   try {
     写入存储(键, null);

@@ -5,18 +5,17 @@ import {
   保存拆层进度,
   保存断签提示,
   type 层参数,
+  拆层发件箱,
   type 拆层进度,
   认下最新,
-  读取待交进度,
   读取拆层进度,
 } from './layer-progress';
-import { 去开过 } from './operation-id';
 
 export type 断签事件 =
   | { 类型: '无' }
   | { 类型: '少了机会'; 次数: number }
   | { 类型: '重新包回去'; 层数: number; 少了机会: number; 起始层号: number };
-/** `开过了`：这份离线的副本说的盒子，在这台设备上已经开过，也许开过。下一个要联了网才知道。 */
+/** `开过了`：这份离线的副本说的盒子，在这台设备上已经开过。下一个要联了网才知道。 */
 export type 层视图 = { 状态: 拆层状态; 进度: 拆层进度; 事件: 断签事件; 开过了?: boolean };
 
 const 无事: 断签事件 = { 类型: '无' };
@@ -56,14 +55,13 @@ export function 对账拆层进度(用户id: string, 状态: 盲盒状态, 问�
   const 同一盒 = 记着的?.盒号 === 盒号 ? 记着的 : null;
   const 最新 = 问时的号 !== null && 认下最新(问时的号);
   if (!最新 && 同一盒) {
-    const 开过了 = 问时的号 === null && (同一盒.已拆层数 >= 总层数 || 去开过(用户id, 盒号));
-    return { ...视图(同一盒, 无事), 开过了 };
+    return { ...视图(同一盒, 无事), 开过了: 问时的号 === null && 同一盒.已拆层数 >= 总层数 };
   }
 
   // 今天拆掉的层，不因为又取消了一个勾就包回去。
   const 攒下的 = openedToday ? Math.max(displayProgress, openedLayers) : displayProgress;
   const 上次进度 = Math.min(Math.max(0, Math.floor(攒下的)), 总层数);
-  const 待交 = 读取待交进度(用户id);
+  const [待交] = 拆层发件箱.排着的(用户id);
   const 没送到的 = 待交?.盒号 === 盒号 ? Math.min(待交.已拆层数, 上次进度) : 0;
   const 进度 = { 盒号, 已拆层数: Math.min(Math.max(openedLayers, 没送到的), 总层数), 上次进度 };
   if (!最新) return 视图(进度, 无事);

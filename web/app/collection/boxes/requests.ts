@@ -3,12 +3,17 @@ import { 支持的系列ids } from '../../../toolkit/contracts/collectibles';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静调用, 认定用户 } from '../../../toolkit/request/call';
 import { 获得当前用户id } from '../../shell/session/current-user';
+import { 监听会话重置 } from '../../shell/session/signals';
 import { 补交拆层进度, 记下开了 } from './layer-progress';
-import { 丢掉操作编号, 取操作编号 } from './operation-id';
+import { 丢掉操作编号, 取操作编号, 留着的编号 } from './operation-id';
 
 export type 拆盒失败原因 = '盒子没攒满' | '已集齐' | '其他';
 export type 拆盒结果 =
   { 类型: '成功'; 绒豆: 绒豆记录 } | { 类型: '业务失败'; 原因: 拆盒失败原因 } | { 类型: '网络失败' };
+
+/** 人已经看过的：揭晓还在路上，离线的副本也不知道，都不必再演。没送到的不算。 */
+export const 看过的绒豆 = new Set<string>();
+监听会话重置(() => 看过的绒豆.clear());
 
 type 拆法 = {
   契约: typeof 开盒契约 | typeof 拆送的盒子契约;
@@ -20,14 +25,15 @@ type 拆法 = {
 async function 请求({ 契约, 名, 先做, 原因表 }: 拆法, 用户id: string, 盒号: number): Promise<拆盒结果> {
   if (获得当前用户id() !== 用户id) return { 类型: '网络失败' };
   const 我 = 认定用户();
-  const 问 = () => 我.安静调用(契约, { operationId: 取操作编号(用户id, 盒号), supportedSeriesIds: 支持的系列ids() });
+  const 问 = (operationId: string) => 我.安静调用(契约, { operationId, supportedSeriesIds: 支持的系列ids() });
   try {
     await 先做?.();
-    let 响应 = await 问();
-    // 这个编号开出的那只已经在别处揭晓了：它不属于眼前的盒子。
-    if (响应.status === 'success' && 响应.data.figure.revealedAt) {
-      丢掉操作编号(用户id, 盒号);
-      响应 = await 问();
+    const 编号 = 取操作编号(用户id, 盒号);
+    let 响应 = await 问(编号);
+    // 这个编号开出的那只已经揭晓了，或者揭晓还在路上：它不属于眼前的盒子。
+    if (响应.status === 'success' && (响应.data.figure.revealedAt || 看过的绒豆.has(响应.data.figure.id))) {
+      丢掉操作编号(用户id, 盒号, 编号);
+      响应 = await 问(取操作编号(用户id, 盒号));
     }
     if (响应.status === 'success') {
       记下开了(用户id, 盒号);
@@ -67,15 +73,18 @@ export const 请求拆送的盒子接口 = (用户id: string, 盒号: number): P
 export async function 请求揭晓接口(用户id: string, 盒号: number, 记录id: string): Promise<boolean> {
   // 退出登录时场景被收走，也会走到这里。
   if (获得当前用户id() !== 用户id) return false;
+  看过的绒豆.add(记录id);
+  const 编号 = 留着的编号(用户id, 盒号);
   try {
     const 响应 = await 安静调用(揭晓契约, { figureRecordId: 记录id });
     if (响应.status === 'success') {
-      丢掉操作编号(用户id, 盒号);
+      丢掉操作编号(用户id, 盒号, 编号);
       return true;
     }
     void 获得网页日志().warn('揭晓请求失败', 响应.status, 响应.data);
   } catch (错误) {
     void 获得网页日志().warn('揭晓请求异常', 错误);
   }
+  看过的绒豆.delete(记录id);
   return false;
 }

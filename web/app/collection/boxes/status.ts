@@ -5,7 +5,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 读取如实记录标记, 通知盲盒状态已读取 } from '../../shell/data/honest-marks';
-import { 离线读缓存读取 } from '../../shell/data/read-cache';
+import { 离线用户id, 离线读缓存读取, 读取缓存值 } from '../../shell/data/read-cache';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 取号, type 拆层进度, 补交拆层进度 } from './layer-progress';
 import { 对账拆层进度, type 层视图 } from './reconcile';
@@ -29,13 +29,22 @@ function 等补交(): Promise<void> {
   });
 }
 
+const 接口 = 'collection/status';
+
+/** 手机里存着的上一次：回答还在路上时先看着它。 */
+export function 上次的盲盒状态(): 盲盒读取结果 | null {
+  const 用户id = 离线用户id();
+  const 状态 = 用户id && 读取缓存值(用户id, 接口, 盲盒状态契约.成功);
+  return 状态 ? { 类型: '正常', 状态, 层视图: 对账拆层进度(用户id, 状态, null) } : null;
+}
+
 /** 读到的状态已经和本机的拆层进度对过账。服务和离线副本都不答时抛出；`安静` 时不提示用户。 */
 export async function 读取盲盒状态({ 安静 = false } = {}): Promise<盲盒读取结果> {
   const 用户id = 获得当前用户id();
   const 我 = 认定用户();
   let 问时的号: number | null = null;
   const 状态 = await 离线读缓存读取({
-    接口: 'collection/status',
+    接口,
     校验: 盲盒状态契约.成功,
     async 加载() {
       await 等补交();

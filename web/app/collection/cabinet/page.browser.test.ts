@@ -5,6 +5,7 @@ import { 计算拆层状态 } from '../../../toolkit/contracts/box-layers';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { 打开拆盒层 } from '../boxes/chain';
 import type { 断签事件 } from '../boxes/reconcile';
+import { 看过的绒豆 } from '../boxes/requests';
 import { type 盲盒读取结果, 读取盲盒状态 } from '../boxes/status';
 import { 翻译固定文案 } from '../boxes/texts';
 import { 取剪影提示 } from '../catalogue';
@@ -72,7 +73,11 @@ function 再答(结果: 盲盒读取结果): Promise<void> {
 }
 
 async function 拆盒结束(结局: Parameters<Parameters<typeof 打开拆盒层>[2]>[0]): Promise<void> {
-  拆盒.mock.lastCall?.[2](结局, (_, 关闭后) => 关闭后?.());
+  if (结局.类型 === '完成') 看过的绒豆.add(拆盒.mock.lastCall?.[1].补播绒豆?.id ?? '');
+  拆盒.mock.lastCall?.[2](结局, (_, 关闭后) => {
+    关闭后?.();
+    return true;
+  });
   await new Promise((完成) => setTimeout(完成));
 }
 
@@ -91,6 +96,14 @@ test.each<[Partial<盲盒状态>, string, boolean, number | undefined]>([
   栏.click();
   栏.click();
   expect(拆盒.mock.calls.map(([, 参数]) => 参数.盒号)).toEqual(盒号 === undefined ? [] : [盒号]);
+});
+
+test('断了网的提示停在盒子上面；离开这一页就不管了', async () => {
+  const 让到 = () => Number.parseFloat(document.documentElement.style.getPropertyValue('--页面底栏到')) || 0;
+  await 打开(回答());
+  await expect.poll(让到).toBeGreaterThan(找('.盲盒栏').offsetHeight + 26);
+  页.当页面停用();
+  expect(让到()).toBe(0);
 });
 
 test('离线的副本里，已经开过的盒子不再拿出来拆', async () => {

@@ -1,6 +1,7 @@
 import { 创建元素, 应用样式, 组件基类 } from '../../../toolkit/base';
 import { 全部系列, type 系列目录 } from '../../../toolkit/contracts/collectibles';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 提示停在上面 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts';
 import { 读取记忆列表 } from '../../shell/data/memories';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
@@ -14,29 +15,28 @@ import { 显示用到才教气泡 } from '../../shell/practice/tips';
 import { 打开拆盒层, type 拆盒参数, 拆盒后续, type 拆盒结局 } from '../boxes/chain';
 import { 送盒层参数 } from '../boxes/layer-progress';
 import { type 层视图, 当前盒层参数 } from '../boxes/reconcile';
-import { 取可拆送盒数, 读取盲盒状态 } from '../boxes/status';
+import { 看过的绒豆 } from '../boxes/requests';
+import { 上次的盲盒状态, 取可拆送盒数, 读取盲盒状态 } from '../boxes/status';
 import { 翻译固定文案 } from '../boxes/texts';
 import { 夹 } from '../scene/math';
 import { 绒豆台词样式, 绒豆台词气泡 } from '../unbox/speech-bubble';
 import { 展柜操作栏 } from './action-bar';
-import { 展柜记忆气泡, 气泡样式 } from './bubbles/bubbles';
-import type { 气泡记忆 } from './bubbles/lines';
+import { 气泡样式 } from './bubbles/bubbles';
 import { 创建滑动指示 } from './indicator';
 import { 正中画框, 计算布局 } from './layout';
 import { 展柜动效 } from './motion';
 import { 展柜没协议提示 } from './no-plan-hint';
 import { 取展柜图层, 展厅图 } from './pictures';
+import { 展柜三维 } from './scene-life';
 import { 展柜系列同步器 } from './series-sync';
-import { 柜宽 } from './stage/frame';
-import type { 展柜渲染器 } from './stage/renderer';
 import { 找补播绒豆, 排显示顺序, 最新开出, 系列已收集, type 页面盲盒状态 } from './state';
 import { 展柜样式 } from './style';
 import { 展柜舞台视图 } from './view';
 
 const 断签台词 = { 少了机会: '绒豆台词少了机会', 重新包回去: '绒豆台词重新包回去' } as const;
-const 默认气泡 = ['展柜默认气泡一', '展柜默认气泡二', '展柜默认气泡三'] as const;
-/** 气泡不高过画框里的这个高度。 */
-const 气泡顶 = 345;
+
+/** 页脚下面留的空，加上提示和盒子之间的缝。 */
+const 操作栏离底 = 26 + 8;
 
 const 一层 = (类名: string) => 创建元素('div', { className: 类名 });
 
@@ -51,7 +51,6 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   private 层视图: 层视图 | null = null;
   private 协议状态: '有' | '无' | undefined;
   private 协议状态序号 = 0;
-  private 记忆们: 气泡记忆[] = [];
   private 显示顺序: readonly 系列目录[] = 全部系列;
   private 当前序号 = 0;
   private 已见最新开出 = 0;
@@ -62,10 +61,8 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   private 拆盒中 = false;
   /** 关掉了的，等人离开过再回来才又演：没读全时隔几秒就重读，不能每次都弹出来。 */
   private 允许补播 = true;
-  private readonly 补播过的 = new Set<string>();
-  private 场景: 展柜渲染器 | undefined;
   private 换场景: Promise<void> | undefined;
-  private 气泡: 展柜记忆气泡 | undefined;
+  private 不再让开: (() => void) | undefined;
 
   private readonly 页面 = 一层('展柜页');
   private readonly 标题栏 = 创建元素('header', { className: '标题栏' });
@@ -86,6 +83,19 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   private readonly 指示 = 创建滑动指示(全部系列.length, (方向) => this.切换系列(this.当前序号 + 方向));
   private readonly 操作栏 = new 展柜操作栏({ 重试: () => void this.刷新状态(), 去拆盒: () => this.点击去拆盒() });
   private readonly 没协议提示 = new 展柜没协议提示(() => this.导航.打开('protocol'));
+  private readonly 三维 = new 展柜三维({
+    气泡层: this.气泡层,
+    没协议提示: this.没协议提示,
+    减少动态: this.减少动态,
+    取柜缩放: () => this.柜缩放,
+    没有协议: () => this.没有协议(),
+    起来了: (场景) => {
+      场景.跳转.设置下一跳来源((系列id) => this.下一跳(系列id));
+      场景.跳转.设置结束回调(() => this.同步场景系列());
+      场景.监听低配变化((低配) => this.页面.toggleAttribute('data-低配', 低配));
+      this.同步场景系列();
+    },
+  });
   private readonly 延后任务: 展柜系列同步器 = new 展柜系列同步器({
     取当前系列id: () => this.当前系列id(),
     已停稳: () => this.动效.已停稳,
@@ -130,6 +140,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     const 刚回来 = !this.已激活;
     this.已激活 = true;
     this.同步运行状态();
+    this.让开操作栏();
     if (刚回来) {
       this.允许补播 = true;
       this.动效.开始开场();
@@ -140,10 +151,17 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   当页面停用(): void {
     this.已激活 = false;
     this.同步运行状态();
+    this.让开操作栏();
+  }
+
+  /** 断了网也看得到盒子：底部的提示停在它上面。 */
+  private 让开操作栏(): void {
+    this.不再让开?.();
+    this.不再让开 = this.已激活 && this.isConnected ? 提示停在上面(this.操作栏.元素, -操作栏离底) : undefined;
   }
 
   async 后台刷新(): Promise<void> {
-    await Promise.all([this.刷新状态(true), this.刷新记忆(), this.刷新协议状态()]);
+    await Promise.all([this.刷新状态(true), this.刷新记忆(), this.刷新协议状态(), this.三维.启动三维(this.渲染信号)]);
     await this.换场景;
   }
 
@@ -168,15 +186,17 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     document.addEventListener('visibilitychange', 前后台变了, { signal: this.渲染信号 });
     this.注册清理(() => {
       this.延后任务.取消全部();
-      this.销毁场景();
+      this.三维.销毁场景();
       this.台词.清理();
       this.动效.停止帧();
+      this.不再让开?.();
     });
+    this.让开操作栏();
     this.更新布局();
     this.同步指示();
     this.动效.开始开场();
     // 不等它们：柜子先出来。
-    void Promise.all([this.刷新状态(), this.启动三维(), this.刷新协议状态()])
+    void Promise.all([this.刷新状态(), this.三维.启动三维(this.渲染信号), this.刷新协议状态()])
       .then(() => this.刷新记忆())
       .then(() => this.展柜教学());
   }
@@ -238,6 +258,12 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   private async 刷新状态(后台 = false): Promise<void> {
     if (!有远端服务) return this.应用状态();
     const 序号 = ++this.状态序号;
+    const 上次的 = this.状态.类型 === '读取中' && 上次的盲盒状态();
+    if (上次的) {
+      this.状态 = 上次的;
+      this.层视图 = 上次的.层视图;
+      this.应用状态();
+    }
     try {
       const { 层视图, ...状态 } = await 读取盲盒状态({ 安静: 后台 });
       // 断签只在对账的那一次有，哪怕这个回答已经过时。
@@ -254,6 +280,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
       说没读全(this);
     }
     this.应用状态();
+    this.检查补播();
   }
 
   private async 刷新协议状态(): Promise<void> {
@@ -274,8 +301,8 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   private async 刷新记忆(): Promise<void> {
     if (!有远端服务 || !this.isConnected) return;
     try {
-      this.记忆们 = (await 读取记忆列表()).map(({ content, category }) => ({ 内容: content, 分类: category ?? '' }));
-      this.气泡?.设置记忆(this.记忆们);
+      const 记忆们 = await 读取记忆列表();
+      this.三维.设置记忆(记忆们.map(({ content, category }) => ({ 内容: content, 分类: category ?? '' })));
     } catch (错误) {
       void this.log.warn('展柜记忆气泡读取失败', 错误);
     }
@@ -294,7 +321,6 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     this.没协议提示.同步兜底(没有协议);
     this.页面.toggleAttribute('data-没协议', 没有协议);
     this.更新布局();
-    this.检查补播();
     this.动效.不在滑时(() => {
       this.更新显示顺序();
       this.同步指示();
@@ -320,9 +346,9 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     for (const 视图 of this.舞台视图组) 视图.设置排版缩放(布局.柜缩放);
     for (const 层 of [this.气泡层, this.没协议提示.层]) 应用样式(层, 正中画框(布局));
     应用样式(this.展厅图, { width: `${布局.背景宽}px`, height: `${高}px` });
-    this.场景?.设置画面比例(布局.柜缩放);
+    this.三维.场景?.设置画面比例(布局.柜缩放);
     this.动效.设置布局(布局);
-    this.气泡?.更新位置();
+    this.三维.气泡?.更新位置();
   }
 
   /** 拖着的时候指的是离得最近的柜子，不是当前的。 */
@@ -349,50 +375,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     this.当前序号 = 序号;
     this.同步指示();
     this.延后任务.目标定了();
-    if (this.没有协议()) this.场景?.跳转.请求();
-  }
-
-  private async 启动三维(): Promise<void> {
-    const { 渲染信号 } = this;
-    try {
-      const { 展柜渲染器 } = await import('./stage/renderer');
-      if (渲染信号.aborted) return;
-      const 场景 = await 展柜渲染器.创建(this.减少动态);
-      if (渲染信号.aborted) return 场景.销毁();
-      this.场景 = 场景;
-      场景.获得画布().addEventListener('webglcontextlost', this.上下文丢了);
-      const 布局 = { 比例: () => this.柜缩放, 层宽: () => 柜宽 * this.柜缩放, 顶部限位: () => 气泡顶 * this.柜缩放 };
-      const 默认文字 = 默认气泡.map((键) => 翻译固定文案(键));
-      this.气泡 = new 展柜记忆气泡(this.气泡层, 布局, () => 场景.获得头顶列表(), 默认文字, this.减少动态);
-      this.气泡.设置记忆(this.记忆们);
-      场景.添加帧回调(() => this.气泡?.更新位置());
-      this.没协议提示.接入场景(场景, 布局.比例);
-      场景.跳转.设置下一跳来源((系列id) => this.下一跳(系列id));
-      场景.跳转.设置结束回调(() => this.同步场景系列());
-      场景.监听低配变化((低配) => this.页面.toggleAttribute('data-低配', 低配));
-      场景.设置画面比例(this.柜缩放);
-      this.同步场景系列();
-    } catch (错误) {
-      void this.log.warn('展柜三维场景启动失败，改用静态展示', 错误);
-      this.销毁场景();
-    }
-  }
-
-  private readonly 上下文丢了 = (事件: Event): void => {
-    事件.preventDefault();
-    void this.log.warn('展柜 WebGL 上下文丢失，改用静态展示');
-    this.销毁场景();
-  };
-
-  private 销毁场景(): void {
-    const { 场景 } = this;
-    this.没协议提示.三维不可用(this.没有协议());
-    this.气泡?.暂停();
-    this.气泡 = undefined;
-    this.场景 = undefined;
-    // 销毁时交还上下文，也会来一次“丢失”。
-    场景?.获得画布().removeEventListener('webglcontextlost', this.上下文丢了);
-    场景?.销毁();
+    if (this.没有协议()) this.三维.场景?.跳转.请求();
   }
 
   /** 白绒豆从这个柜子朝当前的柜子再跳一个。 */
@@ -403,12 +386,12 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   }
 
   private 同步场景系列(): void {
-    const { 场景 } = this;
+    const { 场景 } = this.三维;
     if (!场景) return;
     const id = this.当前系列id();
     const 已收集 = 系列已收集(this.状态, id);
     // 上一个柜子里的话不带过来。
-    if (id !== this.延后任务.已同步系列id) this.气泡?.暂停();
+    if (id !== this.延后任务.已同步系列id) this.三维.气泡?.暂停();
     this.延后任务.已同步(id);
     this.画布显示中 = 已收集.length > 0 || this.当前序号 === 0 || this.没有协议();
     if (this.画布显示中) {
@@ -416,7 +399,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
       场景.设置没有协议(this.没有协议());
       this.换场景 = 场景.准备后切换(id, 已收集, this.系列视图(id).画布容器).then(
         () => {
-          if (this.场景 !== 场景) return;
+          if (this.三维.场景 !== 场景) return;
           if (场景.缺模型) 说没读全(this);
           this.同步气泡层();
           this.延后任务.安排预载();
@@ -435,28 +418,25 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     if (!this.翻过柜子) return;
     const 离得 = (系列: 系列目录) => Math.abs(this.显示顺序.indexOf(系列) - this.当前序号);
     const 从近到远 = this.显示顺序.toSorted((甲, 乙) => 离得(甲) - 离得(乙)).slice(1);
-    this.场景?.预载(从近到远.map(({ id }) => [id, 系列已收集(this.状态, id)]));
+    this.三维.场景?.预载(从近到远.map(({ id }) => [id, 系列已收集(this.状态, id)]));
   }
 
   private 同步运行状态(): void {
     const 运行 = this.已激活 && !this.拆盒中 && this.画布显示中 && !document.hidden;
     if (this.已激活) this.动效.请求帧();
     else this.动效.停止帧();
-    if (运行) this.场景?.开始();
-    else this.场景?.暂停();
-    if (运行 && !this.没有协议()) this.气泡?.开始();
-    else this.气泡?.暂停();
+    this.三维.运行(运行, !this.没有协议());
   }
 
   /** 画布还留在上一个柜子里的时候，这里也没有人说话。 */
   private 气泡应隐藏(): boolean {
-    const 画布在眼前 = this.场景?.获得画布().parentElement === this.系列视图(this.当前系列id()).画布容器;
+    const 画布在眼前 = this.三维.场景?.获得画布().parentElement === this.系列视图(this.当前系列id()).画布容器;
     return !画布在眼前 || !this.动效.已停稳 || this.动效.滑动.拖动中;
   }
 
   private 同步气泡层(): void {
     this.气泡层.hidden = this.气泡应隐藏();
-    this.气泡?.更新位置();
+    this.三维.气泡?.更新位置();
   }
 
   private 点击去拆盒(): void {
@@ -468,7 +448,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   }
 
   private 检查补播(): void {
-    const 绒豆 = this.允许补播 && this.已激活 && !this.拆盒中 && 找补播绒豆(this.状态, this.补播过的);
+    const 绒豆 = this.允许补播 && this.已激活 && !this.拆盒中 && 找补播绒豆(this.状态, 看过的绒豆);
     if (!绒豆) return;
     this.允许补播 = false;
     void this.打开拆盒({ 盒号: 绒豆.boxNumber ?? 0, 补播绒豆: 绒豆 });
@@ -480,7 +460,6 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     const 参数 = { 用户id: this.用户id, 补播绒豆: null, 层: null, 送的盒子: null, ...哪个 };
     const 打开了 = await 打开拆盒层(this.shadow, 参数, (结局, 关上) => {
       this.允许补播 = 结局.类型 === '完成';
-      if (结局.类型 === '完成' && 参数.补播绒豆) this.补播过的.add(参数.补播绒豆.id);
       关上(false, () => void this.拆盒关上了(结局).catch((错误: unknown) => this.log.warn('拆盒后刷新展柜失败', 错误)));
     });
     if (!打开了) this.设置拆盒中(false);

@@ -27,6 +27,6 @@ export const 最新开出 = (状态: 页面盲盒状态): number =>
 const 认得 = ({ seriesId, figureId }: 绒豆记录) =>
   全部系列.some((系列) => 系列.id === seriesId && 系列.绒豆.some(({ id }) => id === figureId));
 
-/** 这个版本不认得的玩偶演不出来；刚演完的，离线的副本里还写着没揭晓。 */
-export const 找补播绒豆 = (状态: 页面盲盒状态, 演完的: ReadonlySet<string>): 绒豆记录 | undefined =>
-  取绒豆们(状态).find((绒豆) => !绒豆.revealedAt && 认得(绒豆) && !演完的.has(绒豆.id));
+/** 这个版本不认得的玩偶演不出来；刚看过的，读到的也许还写着没揭晓。 */
+export const 找补播绒豆 = (状态: 页面盲盒状态, 看过的: ReadonlySet<string>): 绒豆记录 | undefined =>
+  取绒豆们(状态).find((绒豆) => !绒豆.revealedAt && 认得(绒豆) && !看过的.has(绒豆.id));

@@ -94,9 +94,8 @@ test('没有三维：一层层点开，最后一层不报；收进失败了还�
 
   下一次.reveal = 坏了;
   await 按('.收藏:not(.继续)');
-  expect(场景.允许关闭()).toBe(false);
   await 写着('.状态条').toBe('没有收好，请再试一次');
-  expect([事件们, 场景.允许关闭()]).toEqual([[], true]);
+  expect(事件们).toEqual([]);
   await 按('.收藏:not(.继续)');
   await expect.poll(() => 事件们).toEqual([['完成', { 继续: false }]]);
 });
@@ -112,18 +111,20 @@ test('机会用完了就只提示；什么也没抽就走', async () => {
   expect(事件们).toEqual([['关闭', { 已拆: false }]]);
 });
 
-test('平面里重试也摆出卡片；揭晓不成，要走的人照样走得了', async () => {
+test('平面里重试也摆出卡片；揭晓没有回音，要走的人照样走得了', async () => {
   下一次['open-bonus'] = 坏了;
   await 打开({ 盒号: 0, 层: 送盒层参数(), 送的盒子: { 剩余: 3 }, 继续拆: { 剩余: 2 } });
   await 按('.降级拆开');
   await 按('.错误卡 button');
   await 按('.降级卡');
   await 写着('.继续').toBe('继续拆（还有 2 个）');
-  下一次.reveal = 坏了;
-  场景.请求关闭();
-  场景.请求关闭();
-  await expect.poll(() => 事件们).toEqual([['关闭', { 已拆: true }]]);
-  expect(问过).toEqual(['open-bonus', 'open-bonus', 'reveal']);
+  let 答 = (_: object) => {};
+  下一次.reveal = new Promise((完成) => (答 = 完成));
+  await 按('.继续');
+  await 写着('.状态条').toBe('正在收好…');
+  await 按('.关闭');
+  expect([事件们, 问过]).toEqual([[['关闭', { 已拆: true }]], ['open-bonus', 'open-bonus', 'reveal']]);
+  答(坏了);
 });
 
 test('不认识的玩偶：报错，按钮不会一直灰着', async () => {

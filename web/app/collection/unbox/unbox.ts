@@ -61,7 +61,7 @@ export class 拆盒组件 extends 组件基类 {
     this.层界面 = new 层状态界面(用户id, 层, 补播绒豆 !== null, 送的盒子);
     const 先收好 = this.按下('收进展柜失败', () => this.收进(false));
     this.穿搭 = new 穿搭面板(this.视图.根, {
-      穿上: this.按下('收进展柜并穿上失败', () => this.收进(false, false, true)),
+      穿上: this.按下('收进展柜并穿上失败', () => this.收进(false, true)),
       先放进展柜: 先收好,
     });
 
@@ -106,13 +106,11 @@ export class 拆盒组件 extends 组件基类 {
     void this.启动(signal);
   }
 
+  /** 等着什么都走得了：看到了就算收下，揭晓在背后接着送；没送到的那只，展柜会再演一遍。 */
   readonly 请求关闭 = (): void => {
-    if (this.收进中) return;
-    if (this.结果已展示) this.按下('关闭拆盒结果失败', () => this.收进(false, true))();
-    else this.派发事件('关闭', { 已拆: this.已请求 });
+    if (this.结果已展示 && !this.收进中) void this.揭晓();
+    this.派发事件('关闭', { 已拆: this.已请求 });
   };
-
-  readonly 允许关闭 = (): boolean => !this.收进中;
 
   获得调试状态() {
     return { ...this.导演?.获得状态(), 降级: this.降级 !== null, 记录: this.记录?.figureId ?? null };
@@ -238,24 +236,25 @@ export class 拆盒组件 extends 组件基类 {
     this.视图.显示错误(文字, this.请求关闭, 重试 && this.按下('拆盒重试失败', 再来));
   }
 
-  private async 收进(继续: boolean, 随后关闭 = false, 穿上 = false): Promise<void> {
+  private async 收进(继续: boolean, 穿上 = false): Promise<void> {
     if (!this.记录 || this.收进中) return;
-    this.设置收进中(true);
     this.导演?.获得音效().点击();
     轻触反馈();
-    const 揭晓了 = await 请求揭晓接口(this.参数.用户id, this.参数.盒号, this.记录.id);
-    // 要走的人不能被网络困在这里；没揭晓的玩偶，展柜会再演一遍。
-    if (随后关闭) return this.派发事件('关闭', { 已拆: true });
-    if (!揭晓了) {
-      this.设置收进中(false);
-      return this.视图.显示短提示(翻译固定文案('拆盒收进失败'));
-    }
+    if (!(await this.揭晓())) return this.视图.显示短提示(翻译固定文案('拆盒收进失败'));
     if (!穿上) return this.派发事件('完成', { 继续 });
     const 穿上了 = await this.穿搭.穿上().catch((错误: unknown) => {
       void this.log.warn('收进展柜并穿上失败', 错误);
       return false;
     });
     this.派发事件('完成', { 继续, 穿上: 穿上了 });
+  }
+
+  private async 揭晓(): Promise<boolean> {
+    const { 用户id, 盒号 } = this.参数;
+    this.设置收进中(true);
+    const 成了 = this.记录 !== null && (await 请求揭晓接口(用户id, 盒号, this.记录.id));
+    if (!成了) this.设置收进中(false);
+    return 成了;
   }
 
   private 设置收进中(收进中: boolean): void {

@@ -93,6 +93,32 @@ test('自己给的撤销失败了要改口；窗口过了就不能再按', async
   expect(槽.querySelector('.action-card:not([inert])')).toBeNull();
 });
 
+test.each([
+  ['办了', 过期, '已确认', '已完成 0 件事'],
+  ['没办', { status: 'success', data: { description: '' } }, '已取消', undefined],
+  ['还是没听到', { status: 'unexpected', data: '请求超时' }, '没听到', expect.stringContaining('不知道办好了没有')],
+] as const)('没听到确认的回答，取消前先问明白：%s', async (_, 取消的回答, 类型, 说的) => {
+  const 显示文字 = vi.fn();
+  const 队列 = new 待确认队列(槽, { 获得语言: () => 'zh-CN', 显示文字, 当改了数据: () => undefined });
+  队列.加入待确认(提议('1'));
+  回答 = () => ({ status: 'unexpected', data: '请求超时' });
+  await 队列.确认当前();
+  expect(写着()).toContain('不知道办好了没有');
+  回答 = () =>
+    问过.length === 2 ? 取消的回答 : { status: 'success', data: { description: '', result: '', items: [] } };
+  expect(await 队列.取消当前()).toMatchObject({ 类型 });
+  expect([写着(), 显示文字.mock.lastCall?.[0]]).toEqual(['', 说的]);
+});
+
+test('没听到过确认的回答，结局后来也不在了：不说过期，免得人再做一遍', async () => {
+  const 队列 = new 待确认队列(槽, { 获得语言: () => 'zh-CN', 显示文字: vi.fn(), 当改了数据: vi.fn() });
+  队列.加入待确认(提议('1'));
+  回答 = () => ({ status: 'unexpected', data: '请求超时' });
+  await 队列.确认当前();
+  回答 = () => 过期;
+  expect([await 队列.确认当前(), 写着()]).toEqual([{ 类型: '没听到' }, expect.stringContaining('不知道办好了没有')]);
+});
+
 test('队列：重复的不排，过期的留在原处，取消不看服务怎么答，清空后晚到的回答不算', async () => {
   const [显示文字, 当改了数据] = [vi.fn(), vi.fn()];
   const 队列 = new 待确认队列(槽, { 获得语言: () => 'zh-CN', 显示文字, 当改了数据 });
@@ -100,7 +126,7 @@ test('队列：重复的不排，过期的留在原处，取消不看服务怎�
   回答 = () => 过期;
   expect(await Promise.all([队列.确认当前(), 队列.确认当前()])).toEqual([{ 类型: '已过期' }, { 类型: '失败' }]);
   expect([问过, 写着()]).toEqual([['1'], expect.stringContaining('已经过期了')]);
-  expect(await 队列.取消当前()).toBe('已取消');
+  expect(await 队列.取消当前()).toEqual({ 类型: '已取消' });
   expect(写着()).toContain('提议2');
 
   回答 = () => ({ status: 'success', data: { description: '', result: '', items: [] } });

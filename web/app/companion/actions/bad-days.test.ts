@@ -44,11 +44,13 @@ const 一件 = (写到: string, 做: (问: 问替身) => Promise<void>) => ({
 走遍坏日子({
   说吃了什么: 一件('chat', async () => {
     const 参数 = { ...一问, 内容: '我中午吃了一碗米饭', requestId: 新编号() };
-    const 问一次 = (是找回: boolean) => new 轮次找回器().请求(参数, 是找回);
-    await 问一次(false).catch((错误: unknown) => {
-      if (错误 instanceof 没等到错误) return 问一次(true);
+    const 找回器 = new 轮次找回器();
+    const 关页面 = setTimeout(() => 找回器.停止(), 10_000);
+    const 等到 = 找回器.请求(参数, false).catch((错误: unknown) => {
+      if (错误 instanceof 没等到错误) return 找回器.请求(参数, true);
       throw 错误;
     });
+    await 等到.finally(() => clearTimeout(关页面));
   }),
   确认删一餐: 一件('chat-action/confirm', async (问) => {
     const pendingId = await 提议(问);

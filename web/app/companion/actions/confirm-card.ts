@@ -73,7 +73,7 @@ const 确认卡样式 = css`
   }
 `;
 
-export type 确认状态 = { 处理中?: '确认' | '取消'; 失败?: 动作失败 };
+export type 确认状态 = { 处理中?: true; 失败?: 动作失败 };
 type 按钮回调 = { 确认: () => void; 取消: () => void };
 
 const 排一行 = (文本: string) =>

@@ -5,15 +5,17 @@ import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 保存当前用户, 获得当前用户 } from '../../shell/session/current-user';
-import { 通知数据已变 } from '../../shell/session/signals';
-import type { 确认结果 } from './rules';
+import { 标记饮食数据已更新 } from '../../shell/session/signals';
+import type { 取消结果, 确认结果 } from './rules';
+
+const 没有了 = '操作不存在或已过期';
 
 export async function 确认聊天动作(pendingId: string): Promise<确认结果> {
   const 回答 = await 安静调用(确认动作契约, { pendingId });
-  if (回答.status !== 'success') {
-    return { 类型: 回答.status === 'fail' && 回答.data === '操作不存在或已过期' ? '已过期' : '失败' };
-  }
-  通知数据已变();
+  // 没听到的也许办了，办的也许是记一餐。
+  if (回答.status !== 'fail') 标记饮食数据已更新();
+  if (回答.status === 'unexpected') return { 类型: '没听到' };
+  if (回答.status === 'fail') return { 类型: 回答.data === 没有了 ? '已过期' : '失败' };
   return { 类型: '完成', 项组: 回答.data.items };
 }
 
@@ -21,12 +23,25 @@ export async function 确认聊天动作(pendingId: string): Promise<确认结�
 export async function 撤销聊天动作(operationId: string): Promise<boolean> {
   const { status, data } = await 安静调用(撤销动作契约, { operationId });
   if (status === 'unexpected') throw new 网络请求错误('没听到撤销的回答', data);
-  if (status === 'success') 通知数据已变();
+  if (status === 'success') 标记饮食数据已更新();
   return status === 'success';
 }
 
 export async function 取消聊天动作(pendingId: string): Promise<boolean> {
   return (await 安静调用(取消动作契约, { pendingId })).status === 'success';
+}
+
+/**
+ * 确认过、却没听到回答的，取消之前先问明白：取消得掉，就是还没办；取消不掉，再问一次确认，
+ * 答的是那一次的结局，不会再办。
+ */
+export async function 取消或问明(pendingId: string): Promise<取消结果> {
+  const { status, data } = await 安静调用(取消动作契约, { pendingId });
+  if (status === 'success') return { 类型: '已取消' };
+  if (data !== 没有了) return { 类型: '没听到' };
+  const 结果 = await 确认聊天动作(pendingId);
+  // 结局也只留一阵子：这时说不出办没办。
+  return 结果.类型 === '完成' ? 结果 : { 类型: '没听到' };
 }
 
 /** 伙伴可能改了昵称，也可能刚改回去。 */

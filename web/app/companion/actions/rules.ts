@@ -3,8 +3,11 @@ import type { 语言 } from '../../../toolkit/contracts/language';
 import { type 文案对, 英文单复数 } from '../../../toolkit/texts/pair';
 
 export type 确认结果项 = { description: string; ok: boolean; message: string };
-export type 动作失败 = '已过期' | '失败';
-export type 确认结果 = { 类型: '完成'; 项组: 确认结果项[] } | { 类型: 动作失败 };
+/** “没听到”：也许办好了。 */
+export type 动作失败 = '已过期' | '失败' | '没听到';
+type 办完了 = { 类型: '完成'; 项组: 确认结果项[] };
+export type 确认结果 = 办完了 | { 类型: 动作失败 };
+export type 取消结果 = 办完了 | { 类型: '已取消' | '没听到' };
 export type 动作结果提示 = { 成功: boolean; 文案: string };
 export type 撤销结局 = '全部成功' | '部分成功' | '全部失败';
 export type 倒计时读数 = { 剩余秒数: number; 剩余比例: number; 已结束: boolean };
@@ -68,6 +71,10 @@ export function 汇总动作结果(动作: 待确认动作, 项组: readonly 确
 const 失败文案表: Record<动作失败, 文案对> = {
   已过期: ['这件事已经过期了，请重新告诉 Mirvo', 'This has expired, please tell Mirvo again'],
   失败: ['没能完成，请检查网络后再试一次', 'That did not go through. Check your connection and try again'],
+  没听到: [
+    '网络断了一下，不知道办好了没有，看一眼记录就知道',
+    'The connection dropped, so this may or may not be done. Check your records',
+  ],
 };
 export const 动作失败文案 = (失败: 动作失败, 语言: 语言): string => 按语言(语言, 失败文案表[失败]);
 

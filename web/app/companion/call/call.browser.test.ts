@@ -2,9 +2,10 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 设置当前用户 } from '../../shell/session/current-user';
+import { 删除用户的本机数据 } from '../../shell/storage-keys';
 import { 截断工具结果内容 } from '../../shell/voice/rtc-frame';
 import { 工具结果文本, 通话动作控制器 } from './tool-calls';
-import { 保存通话记录, 分批, 补整理通话记忆 } from './transcript';
+import { 保存通话记录, 分批, 补整理通话记忆, 通话记录箱 } from './transcript';
 
 vi.mock('../../../toolkit/contracts/settings', async (原样) => ({ ...(await 原样<object>()), 有远端服务: true }));
 vi.mock('../../shell/consent/ai-consent', () => ({ 已有AI同意: () => true, 确保AI同意: async () => undefined }));
@@ -76,22 +77,26 @@ describe('工具调用', () => {
     ]);
   });
 
-  test('回答一时听不到：拿同一个编号再问；一直听不到，就不说它没做', async () => {
-    const 好的 = 回答表.run;
-    let 坏几次 = 2;
-    const 问过: unknown[] = [];
-    回答表.run = (体, 令牌) => {
-      问过.push(体.toolCallId);
-      坏几次 -= 1;
-      return 坏几次 < 0 ? 好的?.(体, 令牌) : { status: 'unexpected', data: '请求超时' };
-    };
+  test('一直听不到回答，就不说它没做', async () => {
+    回答表.run = () => ({ status: 'unexpected', data: 'TypeError: Failed to fetch' });
     调('一');
     await 过(5000);
-    expect([问过, 经过]).toEqual([['一', '一', '一'], ['一 屏上0']]);
-    坏几次 = 100;
-    调('二');
-    await 过(30_000);
-    expect(经过[1]).toContain('不知道做成了没有');
+    expect(经过).toEqual([expect.stringContaining('不知道做成了没有')]);
+  });
+
+  test('确认的事要做很久：先说还在做，下一个愿望照样听得见，做好了再说结果', async () => {
+    let 做好 = (_回答: unknown) => {};
+    回答表.confirm = () => new Promise((完成) => (做好 = 完成));
+    调('排', 'ask');
+    调('1', 'pending_confirm');
+    调('一');
+    调('2', 'pending_confirm');
+    await 过(9000);
+    const 在做 = expect.stringMatching(/"success":true.*还在做/);
+    expect(经过.slice(1)).toEqual([在做, expect.stringMatching(/^一 /), 在做]);
+    做好(成功({ description: '', result: '', items: [{ description: '排', ok: true, message: '' }] }));
+    await 过(10);
+    expect(经过.at(-1)).toMatch(/^结果：.* true$/);
   });
 
   test('后来的动作让窗口从头走；撤销成没成，都告诉智能体', async () => {
@@ -138,7 +143,7 @@ describe('通话记录', () => {
     字数们.map((字数, 序) => ({ role: 'user' as const, content: '话'.repeat(字数), timestamp: 序 + 1 }));
   const 四十五句 = 说了(...Array<number>(45).fill(10));
   const 保存 = (清空 = () => undefined) =>
-    保存通话记录('甲', 四十五句, 0, 清空, { 授权token: '甲的', 新文档id: '文档' });
+    保存通话记录('甲', { 文档id: '文档', 开始时间: 0, 消息组: 四十五句 }, 清空, '甲的');
   let 送了: string[];
   let 存给: string[];
   let 坏在: string;
@@ -180,11 +185,32 @@ describe('通话记录', () => {
     expect(送了).toEqual(['20行到20', '20行到40', '5行到45']);
   });
 
-  test('存不下就不清空，也不整理', async () => {
-    回答表.database = () => 拒绝;
+  test('断着网挂断：记录留在设备上，下一通从空的开始；连上网以后存好，整理一遍', async () => {
+    const { database } = 回答表;
+    回答表.database = () => ({ status: 'unexpected', data: 'TypeError: Failed to fetch' });
     const 清空 = vi.fn();
-    await expect(保存(清空)).rejects.toThrow();
-    expect([清空.mock.calls, 送了]).toEqual([[], []]);
+    const 保存了 = expect(保存(清空)).rejects.toThrow();
+    await 过(60_000);
+    await 保存了;
+    expect([清空.mock.calls.length, 送了, 通话记录箱.排着的('甲').length]).toEqual([1, [], 1]);
+
+    // 还没存上，就先打开了聊天。
+    回答表.database = () => 成功({ data: [] });
+    await 补整理通话记忆('甲');
+    if (database) 回答表.database = database;
+    await 通话记录箱.送出排着的('甲');
+    await 过();
+    expect([送了, 通话记录箱.排着的('甲')]).toEqual([['20行到20', '20行到40', '5行到45'], []]);
+  });
+
+  test('通话收起来时删掉了账号：说过的话不再留在设备上', async () => {
+    设置当前用户(null);
+    删除用户的本机数据('注销的');
+    回答表.database = () => 拒绝;
+    await expect(
+      保存通话记录('注销的', { 文档id: '文档', 开始时间: 0, 消息组: 四十五句 }, () => undefined, '旧的'),
+    ).rejects.toThrow();
+    expect(Object.keys(localStorage).filter((键) => 键.includes('注销的'))).toEqual([]);
   });
 
   test('换了人：记录存给拨号的人，话不记到下一个人头上', async () => {

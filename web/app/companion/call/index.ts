@@ -22,7 +22,7 @@ async function 恢复现有通话(): Promise<boolean> {
 
 export async function 打开语音通话(用户id: string, 通话结束?: () => unknown): Promise<void> {
   if (!有远端服务)
-    return void 警告提示(双语('连上服务以后，才能和 Mirvo 通话', 'Mirvo needs its service to take calls'));
+    return void 警告提示(双语('这个版本里还不能和 Mirvo 通话', 'Calls are not available in this version'));
   if (await 恢复现有通话()) return;
   try {
     if (!(await 征求AI同意('voice'))) {

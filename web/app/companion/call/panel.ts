@@ -10,7 +10,7 @@ import { 关闭模态, 打开模态, 挡住连点, 接管关闭请求, 浮层挂
 import { 失败反馈, 轻触反馈, 重触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 显示用到才教气泡 } from '../../shell/practice/tips';
-import { 监听会话重置 } from '../../shell/session/signals';
+import { 监听会话重置, 监听收回AI同意 } from '../../shell/session/signals';
 import { 音效仲裁 } from '../../shell/sound/effects';
 import type { 字幕, 语音事件处理器 } from '../../shell/voice/rtc-frame';
 import {
@@ -122,6 +122,7 @@ export class 语音通话面板 extends 组件基类 {
       void this.关闭();
     });
     void this.已让出.then(不再听);
+    void this.已让出.then(监听收回AI同意(() => void this.关闭()));
     this.展开();
     this.开始拨号();
   }
@@ -412,8 +413,8 @@ export class 语音通话面板 extends 组件基类 {
       this.通话字幕.清空();
       this.记录id = 新编号();
     };
-    const { 授权token, 记录id: 新文档id } = this;
-    await 保存通话记录(this.用户id, 消息组, this.进展.开始时间, 清空, { 授权token, 新文档id });
+    const 通话 = { 文档id: this.记录id, 开始时间: this.进展.开始时间, 消息组 };
+    await 保存通话记录(this.用户id, 通话, 清空, this.授权token);
   }
 
   private async 执行关闭(): Promise<void> {

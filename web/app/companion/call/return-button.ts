@@ -6,7 +6,8 @@ import { 翻译固定文案 } from './texts';
 const 外观 = {
   position: 'fixed',
   right: '16px',
-  bottom: 'calc(96px + var(--安全区底部))',
+  // 页面的底栏长高了（聊天里能撤销的那一条），就停在它上面。
+  bottom: 'max(96px + var(--安全区底部), var(--页面底栏到) + 16px)',
   zIndex: 'var(--浮层起始层级)',
   width: 'auto',
   minHeight: '44px',

@@ -5,13 +5,13 @@ import { 是网络错误码, 网络请求错误 } from '../../../toolkit/request
 import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { type 工具调用, 截断工具结果内容 } from '../../shell/voice/rtc-frame';
 import { 发送工具结果, type 语音会话 } from '../../shell/voice/voice-call';
-import type { 确认结局 } from '../actions/confirm-queue';
+import type { 取消结局 } from '../actions/confirm-queue';
 import { 通话动作卡区, 通话里改了数据 } from './action-area';
+import { 最多等 } from './time-limit';
 
 const 等会话毫秒 = 5000;
-/** 智能体在等，电话那头也静着：不能一直问下去。 */
-const 最多问多久 = 15_000;
-const 再问之前 = 2000;
+/** 重新安排计划要一两分钟：电话那头不能一直静着，先说还在做。 */
+const 确认最多等 = 8000;
 const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
 
 /** 太长就从话的末尾减：截断以后也还是一段完整的 JSON。 */
@@ -22,34 +22,31 @@ export function 工具结果文本(success: boolean, 话: string): string {
   }
 }
 
-export function 描述确认结果(结局: 确认结局, 描述: string): string {
+const 不知道成没成 = () =>
+  双语(
+    '网络断了，不知道做成了没有。请用户先看一眼记录，别急着再做一遍',
+    'The connection was lost, so it may or may not be done. Ask the user to check before doing it again',
+  );
+
+export function 描述确认结果(结局: 取消结局, 描述: string): string {
   if (结局.类型 === '已确认') return 加说明(双语('结果', 'Result'), 结局.提示.文案);
-  const 话 =
-    结局.类型 === '已过期'
-      ? 双语('这件事已经过期了，没有执行', 'It has expired and was not done')
-      : 双语('但没有成功，可能是网络问题', 'It did not go through, maybe a network problem');
+  const 话 = {
+    已取消: () => 双语('没有执行', 'Nothing was done'),
+    已过期: () => 双语('这件事已经过期了，没有执行', 'It has expired and was not done'),
+    失败: () => 双语('但没有成功，可能是网络问题', 'It did not go through, maybe a network problem'),
+    没听到: 不知道成没成,
+  }[结局.类型]();
   return 描述 ? 加说明(话, 描述) : 话;
 }
 
+const 还在做 = () =>
+  工具结果文本(true, 双语('还在做，有了结果会再告诉你', 'Still working on it. You’ll hear when it’s done'));
 const 没有要确认的 = () =>
   工具结果文本(false, 双语('现在没有等待确认的事', 'There is nothing waiting for confirmation right now'));
 
 type 答复 = { content: string; 然后?: () => void };
 
 const 没听到 = (错误: unknown) => 错误 instanceof 网络请求错误 && 是网络错误码(错误.错误码);
-
-/** 同一个调用编号，服务只做一遍，问几次答的都是那一次。 */
-async function 问到听见<结果>(问: () => Promise<结果>): Promise<结果> {
-  const 期限 = performance.now() + 最多问多久;
-  for (;;) {
-    try {
-      return await 问();
-    } catch (错误) {
-      if (!没听到(错误) || performance.now() > 期限) throw 错误;
-      await new Promise((好) => setTimeout(好, 再问之前));
-    }
-  }
-}
 
 /** 智能体的工具调用一个接一个做：先回答它，再给人看。 */
 export class 通话动作控制器 {
@@ -60,6 +57,8 @@ export class 通话动作控制器 {
   private 已关闭 = false;
   /** 重置一次加一：上一通排着的调用不落到重拨的这一通里。 */
   private 第几通 = 0;
+  /** 对智能体说过“还在做”，还没有结果。 */
+  private 有事在做 = false;
 
   constructor(获得会话: () => 语音会话 | null, 当确认卡显示变化: (显示着: boolean) => void) {
     this.获得会话 = 获得会话;
@@ -73,11 +72,13 @@ export class 通话动作控制器 {
       },
       当按钮确认: ({ description }, 结局) =>
         this.告诉Mirvo(双语('用户点了确认，', 'The user tapped Confirm. ') + 描述确认结果(结局, description), true),
-      当按钮取消: ({ description }) =>
-        this.告诉Mirvo(
-          双语('用户点了再想想，没有执行：', 'The user tapped Not now, nothing was done: ') + description,
-          true,
-        ),
+      当按钮取消: ({ description }, 结局) => {
+        const 点了 =
+          结局.类型 === '已取消'
+            ? 双语('用户点了再想想，没有执行：', 'The user tapped Not now, nothing was done: ') + description
+            : 双语('用户点了再想想，', 'The user tapped Not now. ') + 描述确认结果(结局, description);
+        this.告诉Mirvo(点了, true);
+      },
     });
   }
 
@@ -91,6 +92,7 @@ export class 通话动作控制器 {
 
   重置(): void {
     this.第几通 += 1;
+    this.有事在做 = false;
     this.队列 = Promise.resolve();
     this.工具调用去重.clear();
     this.视图.清空();
@@ -123,9 +125,7 @@ export class 通话动作控制器 {
     if (调用.name === 确认工具名) return { content: await this.语音确认() };
     if (调用.name === 取消工具名) return { content: await this.语音取消() };
     try {
-      const { content, actions, pendingActions } = await 问到听见(() =>
-        安静取得(执行通话动作契约, { taskId, ...调用 }),
-      );
+      const { content, actions, pendingActions } = await 安静取得(执行通话动作契约, { taskId, ...调用 });
       const 然后 = () => {
         this.视图.显示动作(actions);
         for (const 动作 of pendingActions) this.视图.待确认.加入待确认(动作);
@@ -134,11 +134,7 @@ export class 通话动作控制器 {
     } catch (错误) {
       记下('电话动作执行失败')(错误);
       if (没听到(错误)) {
-        const 话 = 双语(
-          '网络断了，不知道做成了没有。请用户先看一眼记录，别急着再做一遍',
-          'The connection was lost, so it may or may not be done. Ask the user to check before doing it again',
-        );
-        return { content: 工具结果文本(false, 话), 然后: 通话里改了数据 };
+        return { content: 工具结果文本(false, 不知道成没成()), 然后: 通话里改了数据 };
       }
       const 话 = 双语(
         '没能执行这个操作，可能是网络不稳，请告诉用户稍后再试',
@@ -148,14 +144,34 @@ export class 通话动作控制器 {
     }
   }
 
-  private async 语音确认(): Promise<string> {
-    const 结局 = await this.视图.待确认.确认当前();
-    return 结局 ? 工具结果文本(结局.类型 === '已确认' && 结局.提示.成功, 描述确认结果(结局, '')) : 没有要确认的();
+  private 语音确认(): Promise<string> {
+    return this.等结局(() => this.视图.待确认.确认当前());
   }
 
-  private async 语音取消(): Promise<string> {
-    if (!(await this.视图.待确认.取消当前())) return 没有要确认的();
-    return 工具结果文本(true, 双语('用户取消了，没有执行', 'The user cancelled, nothing was done'));
+  private 语音取消(): Promise<string> {
+    return this.等结局(() => this.视图.待确认.取消当前());
+  }
+
+  /** 太久就先说还在做，有了结果再告诉智能体。 */
+  private async 等结局(做: () => Promise<取消结局 | undefined> | undefined): Promise<string> {
+    if (this.有事在做) return 还在做();
+    const { 第几通 } = this;
+    const { description = '' } = this.视图.待确认.当前待确认() ?? {};
+    const 在做 = Promise.resolve(做());
+    const 结局 = await 最多等(在做, 确认最多等);
+    if (结局 === '超时') {
+      this.有事在做 = true;
+      void 在做.then((后来) => {
+        if (this.第几通 !== 第几通) return;
+        this.有事在做 = false;
+        if (后来) this.告诉Mirvo(描述确认结果(后来, description), true);
+      });
+      return 还在做();
+    }
+    if (!结局) return 没有要确认的();
+    if (结局.类型 === '已取消')
+      return 工具结果文本(true, 双语('用户取消了，没有执行', 'The user cancelled, nothing was done'));
+    return 工具结果文本(结局.类型 === '已确认' && 结局.提示.成功, 描述确认结果(结局, ''));
   }
 
   private 告诉Mirvo(原话: string, reply: boolean): void {

@@ -1,10 +1,12 @@
 import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
+import { 双语 } from '../../../toolkit/texts/pair';
 import { 已有AI同意 } from '../../shell/consent/ai-consent';
+import { 发件箱 } from '../../shell/data/outbox';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 尽量写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
-import { 聊天会话存储, type 聊天消息 } from '../chat/store';
+import { 写入存储, 尽量写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
+import { 聊天会话存储, type 聊天消息, 聊天消息模式 } from '../chat/store';
 import { 提取聊天记忆 } from '../memory-changes';
 import { 翻译固定文案 } from './texts';
 
@@ -53,9 +55,13 @@ export async function 分批整理通话记忆(
 /** 还没整理完的通话：文档编号 → 整理到了哪个时间。不存说过的话。 */
 const 待整理键 = (用户id: string) => 用户键(每用户存储键.待整理通话, 用户id);
 const 读取待整理 = (用户id: string) => 读取存储JSON(待整理键(用户id), z.record(z.string(), z.number())) ?? {};
-const 记下进度 = (用户id: string, 文档id: string, 送到: number | undefined) =>
-  尽量写入存储(待整理键(用户id), JSON.stringify({ ...读取待整理(用户id), [文档id]: 送到 }));
+function 记下进度(用户id: string, 文档id: string, 送到: number | undefined): void {
+  const 还有的 = JSON.stringify({ ...读取待整理(用户id), [文档id]: 送到 });
+  if (还有的 === '{}') 写入存储(待整理键(用户id), null);
+  else 尽量写入存储(待整理键(用户id), 还有的);
+}
 
+const 记下没整理完 = (错误: unknown) => void 获得网页日志().warn('语音通话记忆整理失败', 错误);
 const 正在整理 = new Set<string>();
 
 async function 整理(用户id: string, 文档id: string, 消息组: readonly 聊天消息[], 之后: number): Promise<void> {
@@ -75,27 +81,57 @@ async function 整理(用户id: string, 文档id: string, 消息组: readonly �
   }
 }
 
-/** `新文档id` 不变，回答丢了再存一次也还是那一份。 */
+const 通话模式 = z.object({ 文档id: z.string(), 开始时间: z.number(), 消息组: z.array(聊天消息模式) });
+/** `文档id` 不变：回答丢了再存一次，也还是那一份。 */
+export type 一通记录 = z.infer<typeof 通话模式>;
+
+/** 收回了同意才挂断的：记录是自己的，话不再交给 AI。 */
+async function 整理存好的(用户id: string, { 文档id, 消息组 }: 一通记录): Promise<void> {
+  if (获得当前用户id() !== 用户id || 已有AI同意()) await 整理(用户id, 文档id, 消息组, 0);
+}
+
+/** 挂断时没有网，说过的话先留在设备上。 */
+export const 通话记录箱 = new 发件箱<一通记录>({
+  键: 每用户存储键.待存通话,
+  模式: 通话模式,
+  同一样: ({ 文档id }) => 文档id,
+  async 送出(通话, { 用户id, token, 补传 }) {
+    const { 文档id, 开始时间: createdAt, 消息组 } = 通话;
+    await new 聊天会话存储(用户id, token).新建(文档id, { conversationId: '', 消息组, createdAt });
+    if (补传) 整理存好的(用户id, 通话).catch(记下没整理完);
+  },
+});
+
+/** 通话自己的 `授权token`：退出登录才挂断的，也存给拨号的人。 */
 export async function 保存通话记录(
   用户id: string,
-  消息组: readonly 聊天消息[],
-  开始时间: number,
+  通话: 一通记录,
   清空字幕: () => void,
-  { 授权token, 新文档id }: { 授权token: string | null; 新文档id: string },
+  授权token: string | null,
 ): Promise<void> {
-  const 说一声 =
-    (文字: string) =>
-    (错误: unknown): never => {
-      if (获得当前用户id() === 用户id) 警告提示(文字);
-      throw 错误;
-    };
-  // 页面正在离开的话，等不到回答：下次打开聊天时再整理。
-  记下进度(用户id, 新文档id, 0);
-  const 文档id = await new 聊天会话存储(用户id, 授权token)
-    .新建(新文档id, { conversationId: '', 消息组, createdAt: 开始时间 })
-    .catch(说一声(翻译固定文案('通话记录保存失败，本次内容无法自动补写记忆')));
-  清空字幕();
-  await 整理(用户id, 文档id, 消息组, 0).catch(说一声(翻译固定文案('通话已保存，记忆整理失败；稍后打开聊天可重试')));
+  const 说一声 = (文字: string) => 获得当前用户id() === 用户id && 警告提示(文字);
+  try {
+    await 通话记录箱.做(用户id, 通话, 授权token);
+    清空字幕();
+  } catch (错误) {
+    const 留住了 = 通话记录箱.记着(用户id, 通话);
+    if (留住了) 清空字幕();
+    说一声(
+      留住了
+        ? 双语(
+            '通话记录先留在这台设备上，连上网会自动保存',
+            'Your call is kept on this device and will be saved once you’re back online',
+          )
+        : 翻译固定文案('通话记录保存失败，本次内容无法自动补写记忆'),
+    );
+    throw 错误;
+  }
+  try {
+    await 整理存好的(用户id, 通话);
+  } catch (错误) {
+    说一声(翻译固定文案('通话已保存，记忆整理失败；稍后打开聊天可重试'));
+    throw 错误;
+  }
 }
 
 /** 打开聊天时接着整理；对话已经删了的就算了。 */
@@ -106,7 +142,7 @@ export async function 补整理通话记忆(用户id: string): Promise<void> {
       const 会话 = await new 聊天会话存储(用户id).加载指定(文档id);
       await 整理(用户id, 文档id, 会话?.messages ?? [], 之后);
     } catch (错误) {
-      void 获得网页日志().warn('语音通话记忆整理失败', 错误);
+      记下没整理完(错误);
     }
   }
 }

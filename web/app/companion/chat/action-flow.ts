@@ -23,20 +23,21 @@ export class 聊天动作流程 {
     this.提示条 = new 行动提示条(条槽, 获得当前语言);
     this.队列 = new 待确认队列(卡槽, {
       获得语言: 获得当前语言,
-      当改了数据: 标记饮食数据已更新,
       显示文字: (...参数) => this.提示条.显示文字(...参数),
       当按钮确认: (_动作, { 类型 }) => 类型 === '已确认' && 刷新昵称(),
     });
   }
 
-  处理({ actions, pendingActions }: Pick<聊天回复结果, 'actions' | 'pendingActions'>): void {
+  /** 答给没给人看。 */
+  处理({ actions, pendingActions }: Pick<聊天回复结果, 'actions' | 'pendingActions'>): boolean {
     if (actions.length > 0) {
       标记饮食数据已更新();
       刷新昵称();
     }
-    if (!this.可以显示()) return;
+    if (!this.可以显示()) return actions.length + pendingActions.length === 0;
     this.提示条.显示动作(actions);
     for (const 动作 of pendingActions) this.队列.加入待确认(动作);
+    return true;
   }
 
   关闭(): void {

@@ -1,8 +1,11 @@
+import { v4 as 新编号 } from 'uuid';
 import { vi } from 'vitest';
 import { 走遍坏日子, type 问替身 } from '../../../../tests/bad-days';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 打开的对话 } from './conversation';
+import { 记录待找回轮次, 轮次箱 } from './pending-round';
 import { 聊天会话存储 } from './store';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
@@ -31,7 +34,22 @@ async function 在手机上说(documentId?: string): Promise<void> {
   await 开着的.保存();
 }
 
+/** 问完就关掉了页面：回答由发件箱取回来。 */
+async function 问完就走(问: 问替身): Promise<void> {
+  const [用户id, requestId, 内容] = [获得当前用户id() ?? '', 新编号(), '我喜欢下班后散步'];
+  const 哪段 = { 会话id: '', 历史文档id: null, 新文档id: 哪一段.documentId };
+  记录待找回轮次({ 用户id, requestId, 内容, ...哪段, 发送时间: Date.now(), 业务日期: 取用户业务日期() });
+  const 其余 = { conversationId: '', locale: 'zh-CN', tone: '温柔', navigateTargets: [] };
+  await 问('call-function', { name: 'chat', data: { message: 内容, requestId, ...其余 } });
+  await 送完();
+}
+async function 送完(): Promise<void> {
+  for (let 次 = 0; 次 < 3; 次 += 1) if (!(await 轮次箱.送出排着的(获得当前用户id() ?? '')).还有) return;
+  throw new Error('还排着');
+}
+
 走遍坏日子({
+  问完就走: { 做: 问完就走, 重开: 送完, 别处: 在电脑上说, 看: 各段说了什么 },
   接着聊: {
     做: async (问) => {
       const data = { _id: 哪一段.documentId, createdAt: 1, messages: [] };
@@ -41,5 +59,13 @@ async function 在手机上说(documentId?: string): Promise<void> {
     别处: 在电脑上说,
     看: async (问) => (await 各段说了什么(问)).flat(),
   },
-  头一句: { 做: () => 在手机上说(), 别处: 在电脑上说, 看: 各段说了什么 },
+  头一句: {
+    做: () => 在手机上说(),
+    async 再改() {
+      const 存储 = new 聊天会话存储(获得当前用户id() ?? '');
+      for (const { _id } of await 存储.加载历史()) await 存储.删除(_id);
+    },
+    别处: 在电脑上说,
+    看: 各段说了什么,
+  },
 });

@@ -34,21 +34,23 @@ import { 聊天图标按钮 } from './icon-button';
 import { 聊天消息列表 } from './message-list';
 import { 创建开场白, 创建日期时间标签 } from './messages';
 import { 页面样式 } from './page-style';
-import { 清除待找回轮次记录, 记录待找回轮次 } from './pending-round';
-import { 找回本机待发轮次, 接续进行中轮次 } from './recovery';
+import { 哪一份, 看过了, 记录待找回轮次, 走完一半, 轮次箱, 还能接着等, 页面接手的 } from './pending-round';
+import { 找回本机待发轮次, 接续进行中轮次, 补看动作, type 要接续的 } from './recovery';
 import { 展开恢复方案, type 恢复方案动作 } from './recovery-plans';
-import { type 回复流程宿主, 聊天回复流程 } from './reply-flow';
-import { 是这一问的重试, 获得待找回, 轮次找回器 } from './retrieval';
+import { type 一轮回复, type 回复流程宿主, 聊天回复流程 } from './reply-flow';
+import { 获得待找回, 轮次找回器 } from './retrieval';
+import { 是这一问的重试 } from './round';
 import { 聊天轮次控制器 } from './round-controller';
 import { 没有答完, type 聊天会话, 聊天会话存储, type 聊天消息 } from './store';
 import { 聊天页样式 } from './style';
 import { 翻译固定文案, 翻译项目词条 } from './texts';
 import { 会话语气表 } from './tones';
+import { 对话保管, 最多让人等 } from './unsaved';
 import { 等待三点 } from './wait-dots';
 
 const 历史最多显示 = 100;
-/** 再久，人会以为返回坏了。 */
-const 离开前最多等 = 2500;
+const 没存上的话 = () =>
+  双语('最后几句还没存好，过一会儿会自己再存', 'The last messages are not saved yet. Still trying.');
 
 type 照片引用 = { id: string; url?: string };
 type 一问 = { 内容: string; 照片?: 照片引用 | undefined; 是重试?: boolean; 引导回报?: 带路目标 };
@@ -61,8 +63,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
   private readonly 聊天存储: 聊天会话存储;
   private readonly 语气表: 会话语气表;
   private 对话: 打开的对话;
-  /** 人换了一段接着聊，没存上的那几段还要再存。 */
-  private readonly 没存上的 = new Set<打开的对话>();
+  private readonly 保管: 对话保管;
   private readonly 标志: Record<标志, boolean> = {
     ...{ 发送中: false, 正在退出: false, 正在切换: false, 带路流程进行中: false },
     ...{ 正在加载: true, 页面激活: true },
@@ -112,28 +113,15 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
 
   private readonly 回复流程宿主: 回复流程宿主 = {
     进度: this.进度,
-    对话: () => this.对话,
-    设置会话id: (对话, id) => {
-      this.语气表.记下(id, this.语气表.获得会话语气(对话.conversationId));
-      对话.conversationId = id || 对话.conversationId;
-    },
-    切换到空对话: (id, 新文档id) => this.切换到空对话(id, 新文档id),
-    保存对话: async (对话, requestId) => {
-      await this.存下(对话);
-      清除待找回轮次记录(this.用户id, requestId);
-    },
     渲染消息: () => this.渲染消息(),
     重绘: (消息) => this.消息区域.重绘(消息),
-    处理动作结果: (结果) => this.动作流程.处理(结果),
+    存下: async (对话, 答完的) => {
+      await this.保管.存下(对话);
+      if (答完的) 走完一半(this.用户id, 答完的, '存好了');
+    },
     应直接显示全文: () =>
       减弱动效中() || document.visibilityState !== 'visible' || !this.在眼前 || this.消息区域.用户滑动过,
-    重置用户滑动: () => {
-      this.消息区域.用户滑动过 = false;
-    },
     已卸载: () => !this.isConnected,
-    页面可接着等: () => this.空闲,
-    设置发送中: (发送中) => this.设置发送中(发送中),
-    只找回: (requestId) => this.找回器.只找回({ requestId }),
   };
 
   static {
@@ -147,6 +135,20 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.聊天存储 = new 聊天会话存储(this.用户id);
     this.语气表 = new 会话语气表(this.用户id);
     this.对话 = new 打开的对话(this.聊天存储);
+    this.保管 = new 对话保管({
+      用户id: this.用户id,
+      开着的: () => this.对话,
+      存好了: (对话) => {
+        this.输入栏.收回(没存上的话());
+        // 存的时候，也读到了别的设备说的。
+        if (对话 === this.对话 && !this.没读到) this.渲染消息();
+      },
+      没存上: (对话) => {
+        // 没答成的那一条已经说了出什么事。
+        if (!没有答完(对话.消息组.at(-1))) this.输入栏.提示(没存上的话());
+        说没读全(this);
+      },
+    });
     this.历史控制器 = new 聊天历史面板({
       ...{ 导航: this.导航, 根: this.shadow, 底下: this.主体 },
       加载: () => this.聊天存储.加载历史(),
@@ -194,8 +196,8 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
   protected override 当卸载时(): void {
     this.标志.正在退出 = true;
     // 换主栏和从第一页退出去都不问离开许可；问过的，也再存一次试试。
-    const 问 = 认定用户().安静取得;
-    for (const 对话 of this.没存的) 对话.保存(问).catch((错误: unknown) => this.log.warn('离开时保存失败', 错误));
+    const 存过了 = this.保管.最后存一次(认定用户().安静取得);
+    存过了.catch((错误: unknown) => this.log.warn('离开时保存失败', 错误));
     this.找回器.停止();
     this.进度.停止();
     this.当页面停用();
@@ -214,7 +216,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.找回器.立即查一次();
     const { 对话 } = this;
     const 说过话 = 对话.消息组.length > 0;
-    for (const 一段 of new Set([对话, ...this.没存上的])) await this.存下(一段, 问);
+    await this.保管.重读各段(问);
     if (!this.isConnected || this.对话 !== 对话) return;
     // 在别处删掉了。
     if (说过话 && 对话.消息组.length === 0) {
@@ -222,16 +224,16 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
       this.渲染消息();
     }
     void this.安全执行(() => this.启动进度观察());
+    void this.安全执行(() => this.补看动作());
   }
 
-  /** 存不下、存得太慢，都不把人关在里面：问一句，由人决定。 */
+  /** 会丢的话存不下、存得太慢，也不把人关在里面：问一句，由人决定。 */
   async 允许离开聊天(): Promise<boolean> {
     // 盖在上面的流程每退一步也来问这里：那不是离开聊天。
     if (有活动流程() || this.没读到) return true;
     if (this.标志.正在退出) return false;
     this.设置({ 正在退出: true });
-    const 存好了 = Promise.all(this.没存的.map((对话) => this.存下(对话))).then(() => true);
-    let 可以走 = (await 最多等(存好了, 离开前最多等).catch(() => false)) === true;
+    let 可以走 = await this.保管.走得放心();
     可以走 ||= await 显示应用确认框(
       this.shadow,
       翻译固定文案('不保存就离开？'),
@@ -283,7 +285,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
       return 显示短提示(this.shadow, 翻译项目词条('已经是新对话'));
     try {
       await this.切换(async () => {
-        await this.对话.保存();
+        await this.保管.放下这一段();
         this.切换到空对话();
       });
       if (消息组.length > 0) 显示短提示(this.shadow, 翻译项目词条('已开始新对话'));
@@ -296,7 +298,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     // 列表里的那一份可能比开着的旧。
     if (this.标志.正在切换 || 会话._id === this.对话.文档id) return;
     await this.切换(async () => {
-      await this.对话.保存();
+      await this.保管.放下这一段();
       this.换成(new 打开的对话(this.聊天存储, 会话, { 最多显示: 历史最多显示 }));
       this.翻开旧对话时的语气 = 当前对话语气();
     });
@@ -304,11 +306,13 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
 
   async 删除历史对话({ _id }: 聊天会话): Promise<void> {
     if (this.标志.正在切换) throw new Error('正在切换对话，无法删除');
-    await this.切换(async () => {
+    const 删 = async () => {
       await this.聊天存储.删除(_id);
-      for (const 对话 of new Set([this.对话, ...this.没存上的])) if (_id === 对话.文档id) 对话.删掉();
+      this.保管.删掉(_id);
       if (_id === this.对话.文档id) this.切换到空对话();
-    });
+    };
+    // 删的是别的一段，开着的照样能聊。
+    await (_id === this.对话.文档id ? this.切换(删) : 删());
   }
 
   async 处理带路点击(目标: 带路目标): Promise<void> {
@@ -316,7 +320,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     记下带路(目标);
     轻触反馈();
     // 换主栏不问离开许可，没存的要在这里存。
-    this.存下(this.对话).catch((错误: unknown) => this.log.warn('带路前保存失败', 错误));
+    this.保管.存下(this.对话).catch((错误: unknown) => this.log.warn('带路前保存失败', 错误));
     const 在本页上 = 目标 === 'new_protocol';
     this.标志.带路流程进行中 = 在本页上;
     try {
@@ -356,10 +360,6 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     return this.在眼前 && !this.锁住 && !this.没读到 && !this.标志.发送中;
   }
 
-  private get 没存的(): 打开的对话[] {
-    return [...new Set([this.对话, ...this.没存上的])].filter(({ 有没存的 }) => 有没存的);
-  }
-
   private get 会话语气(): 对话语气 {
     return this.语气表.获得会话语气(this.对话.conversationId);
   }
@@ -380,25 +380,6 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.停止监听布局 ??= this.消息区域.监听聊天布局尺寸(this.底栏);
   }
 
-  private async 存下(对话: 打开的对话, 问?: 问法): Promise<void> {
-    const 没存上 = 双语('最后几句还没存好，过一会儿会自己再存', 'The last messages are not saved yet. Still trying.');
-    try {
-      await (问 ? 对话.重读(问) : 对话.保存());
-      this.没存上的.delete(对话);
-      this.输入栏.收回(没存上);
-      // 存的时候，也读到了别的设备说的。
-      if (对话 === this.对话 && !this.没读到) this.渲染消息();
-    } catch (错误) {
-      if (对话.有没存的) {
-        this.没存上的.add(对话);
-        // 没答成的那一条已经说了出什么事。
-        if (!没有答完(对话.消息组.at(-1))) this.输入栏.提示(没存上);
-        说没读全(this);
-      }
-      throw 错误;
-    }
-  }
-
   private async 加载聊天内容(问?: 问法): Promise<void> {
     this.加载序号 += 1;
     const 序号 = this.加载序号;
@@ -407,15 +388,18 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
       this.设置({ 正在加载: true });
       this.渲染消息();
     }
-    const [会话, 档案] = await Promise.allSettled([this.聊天存储.加载当日最近(问), 读取用户档案()]);
+    // 称呼来得慢就后到，不让对话等它。
+    const 称呼 = 读取用户档案().then((档案) => {
+      this.昵称 = 档案?.nickname;
+      if (this.isConnected) this.渲染消息();
+    });
+    const [对话, 有称呼] = await Promise.allSettled([this.读要打开的(问), 最多等(称呼, 最多让人等)]);
     if (!this.isConnected || 序号 !== this.加载序号) return;
-    if (档案.status === 'fulfilled') this.昵称 = 档案.value?.nickname;
-    const 错误 = [会话, 档案].find((结果) => 结果.status === 'rejected')?.reason;
-    const 读到的 = 会话.status === 'fulfilled' ? 会话.value : undefined;
+    const 错误 = [对话, 有称呼].find((结果) => 结果.status === 'rejected')?.reason;
     // 缺一样就还要再读一遍；先换上的话，下一遍会把它当成急事接在后面。
-    if (错误 === undefined && 读到的 && !this.语气表.语气已切换(读到的.conversationId)) {
+    if (错误 === undefined && 对话.status === 'fulfilled' && 对话.value) {
       const 先说的急事 = this.对话.消息组;
-      this.对话 = new 打开的对话(this.聊天存储, 读到的);
+      this.对话 = 对话.value;
       this.对话.消息组.push(...先说的急事);
     }
     // 已经摆着的失败画面不重画：人可能正按着上面的按钮。
@@ -425,27 +409,78 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.渲染消息();
     if (this.加载错误 !== undefined) return;
     // 刚才说的急事；没存上，过一会儿还会再存。
-    this.存下(this.对话).catch(() => undefined);
+    this.保管.存下(this.对话).catch(() => undefined);
     void this.安全执行(() => this.接上没完的事());
+  }
+
+  /** 有一问还没等到回答，就回到那一段；不然是今天最近聊的。 */
+  private async 读要打开的(问?: 问法): Promise<打开的对话 | undefined> {
+    const { 聊天存储, 语气表 } = this;
+    const 记录 = 轮次箱.排着的(this.用户id).findLast(还能接着等);
+    const [那一段, 最近的] = await Promise.all([
+      记录 && 聊天存储.加载指定(哪一份(记录), 问),
+      聊天存储.加载当日最近(问),
+    ]);
+    if (那一段) this.翻开旧对话时的语气 = 当前对话语气();
+    else if (记录?.历史文档id === null)
+      return new 打开的对话(聊天存储, { conversationId: 记录.会话id }, { 新文档id: 哪一份(记录) });
+    const 打开 = 那一段 ?? (最近的 && !语气表.语气已切换(最近的.conversationId) ? 最近的 : undefined);
+    return 打开 && new 打开的对话(聊天存储, 打开);
   }
 
   /** 本机的记录先认领，服务报来的在后；都完了，再说带路回来的事。 */
   private async 接上没完的事(): Promise<void> {
-    await Promise.all([this.启动进度观察(), 找回本机待发轮次(this.回复流程宿主, this.用户id)]);
+    const 找回 = this.接续待找回轮次(() => 找回本机待发轮次(this.对话, this.用户id));
+    await Promise.all([找回, this.启动进度观察(), this.补看动作()]);
     await this.回报引导();
+  }
+
+  private 补看动作(): Promise<void> {
+    return 补看动作(this.动作流程, this.找回器, this.用户id);
   }
 
   private async 启动进度观察(): Promise<void> {
     await this.进度.启动();
     const 状态 = this.进度.读取状态();
-    if (状态) await 接续进行中轮次(this.回复流程宿主, 状态);
+    if (状态) await this.接续待找回轮次(() => 接续进行中轮次(this.对话, 状态));
+  }
+
+  /** 只等结果，不再发问。 */
+  private async 接续待找回轮次(找: () => 要接续的 | undefined): Promise<void> {
+    const 轮 = this.空闲 && !this.进度.有当前轮() ? 找() : undefined;
+    if (!轮) return;
+    this.设置发送中(true);
+    try {
+      await this.跟一轮({ ...轮, 取结果: () => this.找回器.只找回(轮) });
+    } finally {
+      this.设置发送中(false);
+    }
+  }
+
+  /** 新问的、重试的、接着等的，都从这里走。 */
+  private async 跟一轮(轮: 一轮回复): Promise<void> {
+    const { 用户id, 对话, 会话语气 } = this;
+    const { requestId } = 轮;
+    const 取结果 = async () => {
+      const 结果 = await 轮.取结果();
+      this.语气表.记下(结果.conversationId, 会话语气);
+      return 结果;
+    };
+    this.消息区域.用户滑动过 = false;
+    页面接手的.add(requestId);
+    try {
+      const 结果 = await 聊天回复流程(对话, { ...轮, 取结果 }, this.回复流程宿主);
+      if (结果 && !看过了(用户id, requestId) && this.动作流程.处理(结果)) 走完一半(用户id, requestId, '看过了');
+    } finally {
+      页面接手的.delete(requestId);
+    }
   }
 
   private 渲染消息(): void {
     const { 创建时间, 消息组 } = this.对话;
     const { 加载错误, 会话语气 } = this;
     显示毒舌徽章(this.毒舌标注, 会话语气 === '毒舌');
-    const 依据 = this.标志.正在加载 || (加载错误 ?? `${创建时间} ${会话语气} ${取用户业务日期()}`);
+    const 依据 = this.标志.正在加载 || (加载错误 ?? `${创建时间} ${会话语气} ${取用户业务日期()} ${this.昵称}`);
     if (this.开头?.依据 !== 依据) this.开头 = { 依据, 元素们: this.创建开头() };
     this.消息区域.显示消息(this.开头.元素们, 消息组);
   }
@@ -464,7 +499,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
 
   private async 聊天发送前检查(): Promise<boolean> {
     if (!有远端服务) {
-      this.输入栏.提示(双语('连上服务以后，才能和 Mirvo 聊天', 'Mirvo needs its service to chat'));
+      this.输入栏.提示(双语('这个版本里还不能和 Mirvo 聊天', 'Chat is not available in this version'));
       return false;
     }
     if (await 征求AI同意('chat')) return true;
@@ -514,7 +549,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.消息区域.自动跟随最新 = true;
     if (!引导回报) {
       播放音效('发送消息');
-      if (是重试) 对话.消息组 = 对话.消息组.filter((消息) => !(没有答完(消息) && 是这一问的重试(消息, 内容, 图片id)));
+      if (是重试) this.去掉气泡(内容, 图片id, requestId);
       else this.添加问题(内容, 照片, requestId);
       记录待找回轮次({
         ...{ 用户id, requestId, 内容, 图片id, 图片地址: 照片?.url, 会话id: conversationId },
@@ -524,7 +559,16 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     }
     const 参数 = { 内容, requestId, conversationId, 语言, 语气: this.会话语气, 图片id, 引导回报 };
     const 取结果 = () => this.找回器.请求(参数, 旧编号 !== undefined);
-    await 聊天回复流程(this.回复流程宿主, { requestId, 内容, 图片id, 取结果 });
+    await this.跟一轮({ requestId, 内容, 图片id, 取结果 });
+  }
+
+  /** 换了编号再问的，问题也跟着换：页面关了再打开，还认得是同一问。 */
+  private 去掉气泡(内容: string, 图片id: string | undefined, requestId: string): void {
+    const 是气泡 = (消息: 聊天消息) => 没有答完(消息) && 是这一问的重试(消息, 内容, 图片id);
+    const 原来的编号 = this.对话.消息组.findLast(是气泡)?.requestId;
+    const 换编号 = (消息: 聊天消息) =>
+      原来的编号 && 原来的编号 !== requestId && 消息.requestId === 原来的编号 ? { ...消息, requestId } : 消息;
+    this.对话.消息组 = this.对话.消息组.filter((消息) => !是气泡(消息)).map(换编号);
   }
 
   private async 回报引导(): Promise<void> {
@@ -552,10 +596,9 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     }
   }
 
-  private 切换到空对话(conversationId = '', 新文档id?: string): void {
-    // 接着等上一问的时候，人也许已经在写下一句。
-    if (!新文档id) this.输入栏.拿走文字();
-    this.换成(new 打开的对话(this.聊天存储, { conversationId }, 新文档id ? { 新文档id } : {}));
+  private 切换到空对话(): void {
+    this.输入栏.拿走文字();
+    this.换成(new 打开的对话(this.聊天存储));
     if (减弱动效中()) return;
     const 帧们 = { opacity: [0, 1], transform: ['translateY(6px)', 'none'] };
     this.消息区域.元素.animate(帧们, { duration: 220, easing: 'ease-out' });

@@ -10,7 +10,6 @@ import { 聊天页 } from './chat-page';
 import { 打开的对话 } from './conversation';
 import { 取走带路记录, 记下带路 } from './guide-links';
 import { 列表样式, 聊天消息列表 } from './message-list';
-import { 判定待找回轮次, type 待找回轮次记录 } from './pending-round';
 import { 聊天选图器 } from './photo-picker';
 import { 聊天过程卡 } from './progress-card';
 import { type 回复流程宿主, 聊天回复流程 } from './reply-flow';
@@ -86,33 +85,6 @@ test('标题不留半个表情；换了人就一个请求也不送', async () =>
   expect(请求们).toHaveLength(2);
 });
 
-const 记录 = {
-  用户id: '甲',
-  requestId: 'r',
-  内容: '问',
-  会话id: '',
-  历史文档id: '文档',
-  发送时间: 1e7,
-  业务日期: '今天',
-};
-test.each<[string, Partial<待找回轮次记录>, 聊天消息[]]>([
-  ['忽略', { 用户id: '乙' }, []],
-  ['丢弃', { 业务日期: '昨天' }, []],
-  ['丢弃', { 发送时间: 1e7 + 1 }, []],
-  ['丢弃', { 发送时间: 1e7 - 7_200_001 }, []],
-  ['补消息找回', { 发送时间: 1e7 - 7_200_000 }, []],
-  ['丢弃', {}, [{ ...问('答'), role: 'assistant', requestId: 'r' }]],
-  ['丢弃', { 历史文档id: '别的' }, [问('问', 1e7)]],
-  ['直接找回', { 历史文档id: null }, [问('问', 1e7 - 60_000)]],
-  ['补消息找回', {}, [问('问', 1e7 - 61_000)]],
-  ['新对话找回', { 历史文档id: null }, [问('别的', 1e7)]],
-  ['补消息找回', { 历史文档id: null, 新文档id: '文档' }, [问('别的', 1e7)]],
-  ['直接找回', {}, [{ ...问('问', 1), requestId: 'r' }, 问('电脑上又问的', 1e7)]],
-])('待找回的记录：%s %j', (决定, 不同, 消息组) => {
-  const 现状 = { 用户id: '甲', 今天: '今天', 现在: 1e7, 历史文档id: '文档', 消息组 };
-  expect(判定待找回轮次({ ...记录, ...不同 }, 现状)).toBe(决定);
-});
-
 describe('找回', () => {
   test('结局不明的才沿用编号', () => {
     const 没成 = (status: 'failed' | 'incomplete') => [{ ...问(''), status, requestId: 'r', retryContent: '问' }];
@@ -134,32 +106,20 @@ describe('找回', () => {
   });
 });
 
-test('等着回答时翻开了别的对话：答案和会话编号都写在原来那一段里', async () => {
-  const [问着的, 翻开的] = [1, 2].map(() => new 打开的对话(new 聊天会话存储('甲'))) as [打开的对话, 打开的对话];
-  let 开着的 = 问着的;
+test('答案和会话编号写在问的那一段里，存的也是它', async () => {
+  const 对话 = new 打开的对话(new 聊天会话存储('甲'));
   const 存了: unknown[] = [];
   const 不做事 = () => undefined;
   const 宿主 = {
     进度: { 开始一轮: 不做事, 转交给回复: 不做事, 丢弃: 不做事 },
-    对话: () => 开着的,
-    设置会话id: (对话: 打开的对话, id: string) => Object.assign(对话, { conversationId: id }),
-    保存对话: async (对话: 打开的对话) => 存了.push(对话),
+    存下: async (...存的: unknown[]) => void 存了.push(存的),
     应直接显示全文: () => true,
-    ...{ 渲染消息: 不做事, 重绘: 不做事, 处理动作结果: 不做事, 重置用户滑动: 不做事, 已卸载: () => false },
+    ...{ 渲染消息: 不做事, 重绘: 不做事, 已卸载: () => false },
   } as unknown as 回复流程宿主;
-  await 聊天回复流程(宿主, {
-    ...{ requestId: 'r', 内容: '问' },
-    async 取结果() {
-      开着的 = 翻开的;
-      const 空的 = { actions: [], pendingActions: [] };
-      return { status: 'success', conversationId: 'c', attemptId: '', messages: ['答'], ...空的 };
-    },
-  });
-  expect([问着的, 翻开的].map(({ conversationId, 消息组 }) => [conversationId, 消息组.length])).toEqual([
-    ['c', 1],
-    ['', 0],
-  ]);
-  expect(存了).toEqual([问着的]);
+  const 结果 = { conversationId: 'c', attemptId: '', messages: ['答'], actions: [], pendingActions: [] };
+  const 取结果 = async () => ({ ...结果, status: 'success' as const });
+  expect(await 聊天回复流程(对话, { requestId: 'r', 内容: '问', 取结果 }, 宿主)).toMatchObject(结果);
+  expect([对话.conversationId, 对话.消息组.map(({ content }) => content), 存了]).toEqual(['c', ['答'], [[对话, 'r']]]);
 });
 
 test('手机睡过一觉，长请求再也等不到回答：醒来凭编号取，只取一次', async () => {
@@ -184,11 +144,12 @@ test('手机睡过一觉，长请求再也等不到回答：醒来凭编号取�
 describe('进度观察', () => {
   let 观察器: 聊天进度观察器;
   let 收到: number[];
-  beforeEach(() => {
-    观察器 = new 聊天进度观察器();
+  beforeEach(async () => {
+    观察器 = new 聊天进度观察器(() => false);
     收到 = [];
     观察器.订阅(({ revision }) => 收到.push(revision));
     void 观察器.启动();
+    await 过();
   });
   afterEach(() => 观察器.停止());
 
@@ -198,33 +159,41 @@ describe('进度观察', () => {
     await 过();
     const 重启后 = 在做(1, { 服务id: 甲服务.replace(/a$/, 'b') });
     最近的().推(重启后);
-    expect(观察器.是否已连接()).toBe(false);
     await 过(5000);
     最近的().答({ 进度: 重启后 });
     await 过();
-    expect(收到).toEqual([3, 5, 1]);
+    expect([收到, 请求们.length]).toEqual([[3, 5, 1], 2]);
   });
 
-  test('回答得了、推送却总是马上断：越试越稀；重新启动会换一条连接', async () => {
-    for (let 次 = 0; 次 < 60; 次 += 1) {
-      最近的().答({ 进度: 在做(1) });
-      await 过();
-      最近的().断开();
+  test('回答得了、推送却总是马上断：越试越稀；闲着就不再试，下一轮开始时才补连', async () => {
+    for (let 次 = 0, 几条 = 0; 次 < 60; 次 += 1) {
+      if (请求们.length > 几条) {
+        几条 = 请求们.length;
+        最近的().答({ 进度: 在做(1) });
+        await 过();
+        最近的().断开();
+      }
       await 过(10_000);
     }
     expect(请求们.length).toBeGreaterThan(10);
     expect(请求们.length).toBeLessThan(30);
 
-    最近的().答({ 进度: 在做(1) });
+    const 做完了 = 在做(2, { 状态: 'done', 结束时间: Date.now(), 结局: 'success' });
+    void 观察器.启动();
     await 过();
+    最近的().答({ 进度: 做完了 });
+    await 过();
+    最近的().断开();
     const 原来 = 请求们.length;
-    for (const 次 of [1, 2]) {
-      void 观察器.启动();
-      最近的().答({ 进度: 在做(次) });
+    await 过(120_000);
+    expect(请求们.length).toBe(原来);
+    for (const _ of [1, 2]) {
+      观察器.尝试补连();
+      await 过();
+      最近的().答({ 进度: 做完了 });
       await 过();
     }
-    await 过(120_000);
-    expect([请求们.length, 收到.at(-1)]).toEqual([原来 + 2, 2]);
+    expect([请求们.length, 收到.at(-1)]).toEqual([原来 + 1, 2]);
   });
 });
 
@@ -328,7 +297,16 @@ test('头一次只读到对话、没读到档案：再读一次，每句话还�
 });
 
 test('打开时接着等上一问，人已经在写下一句：写着的还在', async () => {
-  const 上一问 = { ...记录, 历史文档id: null, 新文档id: '新的', 发送时间: Date.now(), 业务日期: 取用户业务日期() };
+  const 哪段 = { 会话id: '', 历史文档id: null, 新文档id: '新的' };
+  const 上一问 = {
+    用户id: '甲',
+    requestId: 'r',
+    内容: '问',
+    发送时间: Date.now(),
+    业务日期: 取用户业务日期(),
+    ...哪段,
+  };
+  // 以前一个人只记一问，不是列表。
   写入存储(用户键(每用户存储键.待找回轮次, '甲'), JSON.stringify(上一问));
   vi.mocked(API管理器.请求postJson).mockImplementation(async () => {
     await new Promise((好) => setTimeout(好, 50));

@@ -21,6 +21,7 @@ const 存储: Pick<聊天会话存储, '保存'> = {
   async 保存(_id, 改) {
     await 存之前();
     const 要存的 = 改(structuredClone(各段.get(_id)) ?? null);
+    if (!要存的) return _id;
     const messages = structuredClone(要存的.消息组.filter(({ status }) => status !== 'typing'));
     各段.set(_id, { _id, locale: 'zh-CN', title: '', updatedAt: 0, ...要存的, messages });
     await 存之后();
@@ -68,6 +69,17 @@ test('在别处删掉了：旧的不再存回去，新说的另存一份', async
   expect(存着的()).toEqual([]);
 });
 
+test('问过、存过以后整段在别处删掉了：晚到的回答不会自己另成一段', async () => {
+  const 对话 = 打开();
+  const 占位 = 答('', '4', 'typing');
+  对话.消息组.push(问('早', { requestId: '4' }), 占位);
+  await 对话.保存();
+  各段.clear();
+  对话.消息组 = 对话.消息组.map((消息) => (消息 === 占位 ? 答('到了', '4') : 消息));
+  await 对话.保存();
+  expect([存着的(), 话们(对话.消息组)]).toEqual([[], '']);
+});
+
 test('两个标签页等着同一轮头一问：存成一份，一问一答', async () => {
   const 标签页们 = [1, 2].map(() => new 打开的对话(存储, {}, { 新文档id: '新的一段' }));
   各段.clear();
@@ -77,6 +89,15 @@ test('两个标签页等着同一轮头一问：存成一份，一问一答', as
   二?.消息组.push(答('等到了', 'r'));
   await Promise.all(标签页们.map((页) => 页.保存()));
   expect(存着的()).toEqual(['问 等到了']);
+});
+
+test('同一问没答成，两处说的原因不一样：还是一条', async () => {
+  const [这边, 那边] = [打开(), 打开()];
+  这边.消息组.push(问('早', { requestId: '4' }), 答('没有网络', '4', 'incomplete'));
+  那边.消息组.push(问('早', { requestId: '4' }), 答('没等到', '4', 'incomplete'));
+  await 那边.保存();
+  await 这边.保存();
+  expect(存着的()).toEqual(['甲 乙 丙 没答成 早 没有网络']);
 });
 
 test('存的时候又说了一句：正在打的字留在原处，那一句下回再存', async () => {

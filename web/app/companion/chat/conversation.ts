@@ -5,12 +5,12 @@ import { 没有答完, type 聊天会话, type 聊天会话存储, type 聊天�
 
 const 在打字 = ({ status }: 聊天消息) => status === 'typing';
 
-/** 同一条消息，在每台设备、每个标签页上都叫同一个名字。 */
+/** 同一条消息，在每台设备、每个标签页上都叫同一个名字；没答成的那一条，各处写的原因可以不同。 */
 function 起名(消息们: readonly 聊天消息[]): Map<string, 聊天消息> {
   const 各条 = new Map<string, 聊天消息>();
   for (const 消息 of 消息们) {
     const { role, requestId, timestamp, content } = 消息;
-    const 名 = JSON.stringify([role, requestId || timestamp, content]);
+    const 名 = JSON.stringify([role, requestId || timestamp, requestId && 没有答完(消息) ? null : content]);
     let 第几条 = 0;
     while (各条.has(`${名}${第几条}`)) 第几条 += 1;
     各条.set(`${名}${第几条}`, 消息);
@@ -40,8 +40,6 @@ export function 并入(底: readonly 聊天消息[], 我的: readonly 聊天消�
   const 答完的 = new Set(全部.filter(是答完的).map(({ requestId }) => requestId));
   return 全部.filter((消息) => !((没有答完(消息) || 在打字(消息)) && 消息.requestId && 答完的.has(消息.requestId)));
 }
-
-class 在别处删掉了 extends Error {}
 
 /** 页面上开着的那一段对话。换一段就换一个对象，所以晚到的保存写不到别的对话上。 */
 export class 打开的对话 {
@@ -88,6 +86,11 @@ export class 打开的对话 {
     return !this.不要了 && this.快照(this.全部) !== this.存过的;
   }
 
+  /** 服务还没有的几句；改过的不算。 */
+  get 新说的(): 聊天消息[] {
+    return this.不要了 ? [] : this.消息组.filter((消息) => !在打字(消息) && !this.上次见到的.includes(消息));
+  }
+
   保存(问?: 问法): Promise<void> {
     return this.排队(async () => void (this.有没存的 && (await this.对齐(问))));
   }
@@ -115,30 +118,31 @@ export class 打开的对话 {
   private async 对齐(问?: 问法): Promise<void> {
     if (this.不要了) return;
     let 送出的: 聊天消息[] = [];
-    let 合好的: 聊天消息[] = [];
-    try {
-      this.历史文档id = await this.存储.保存(
-        this.文档id,
-        (现在的) => {
-          if (!现在的 && this.历史文档id) throw new 在别处删掉了();
-          送出的 = this.全部;
-          合好的 = 并入(this.上次见到的, 送出的, 现在的?.messages ?? []);
-          this.conversationId ||= 现在的?.conversationId ?? '';
-          const { conversationId, 创建时间: createdAt, 会话语言: 语言 } = this;
-          return { conversationId, 消息组: 合好的, createdAt, 语言 };
-        },
-        问,
-      );
-    } catch (错误) {
-      if (!(错误 instanceof 在别处删掉了)) throw 错误;
-      // 删掉的不再存回去；之后说的，另存一份。
-      this.收下(this.上次见到的, []);
-      this.历史文档id = undefined;
-      this.新文档id = 新编号();
-      if (this.有没存的) await this.对齐(问);
-      return;
+    let 合好的 = null as 聊天消息[] | null;
+    const 编号 = await this.存储.保存(
+      this.文档id,
+      (现在的) => {
+        合好的 = null;
+        if (!现在的 && this.历史文档id) return null;
+        送出的 = this.全部;
+        合好的 = 并入(this.上次见到的, 送出的, 现在的?.messages ?? []);
+        this.conversationId ||= 现在的?.conversationId ?? '';
+        const { conversationId, 创建时间: createdAt, 会话语言: 语言 } = this;
+        return { conversationId, 消息组: 合好的, createdAt, 语言 };
+      },
+      问,
+    );
+    if (合好的) {
+      this.历史文档id = 编号;
+      return this.收下(送出的, 合好的);
     }
-    this.收下(送出的, 合好的);
+    // 在别处删掉了：不再存回去，删掉的问题后来才有的回答也不留。之后说的，另存一份。
+    const 删掉的 = new Set(this.上次见到的.map(({ requestId }) => requestId || null));
+    this.收下(this.上次见到的, []);
+    this.消息组 = this.消息组.filter(({ requestId }) => !删掉的.has(requestId ?? ''));
+    this.历史文档id = undefined;
+    this.新文档id = 新编号();
+    if (this.有没存的) await this.对齐(问);
   }
 
   /** 等回答的工夫，这边也许又说了几句。 */

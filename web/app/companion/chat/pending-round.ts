@@ -1,8 +1,12 @@
 import * as z from 'zod';
-import { 轮次保留毫秒 } from '../../../toolkit/contracts/api/chat';
+import { type 聊天回复结果, 聊天结果契约, 轮次保留毫秒 } from '../../../toolkit/contracts/api/chat';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
-import type { 聊天消息 } from './store';
+import { 发件箱 } from '../../shell/data/outbox';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 通知别处改动 } from '../../shell/session/signals';
+import { 每用户存储键 } from '../../shell/storage-keys';
+import { 写成回复, 写成没答成, 没等到, 补进一轮 } from './round';
+import { 聊天会话存储, type 聊天消息 } from './store';
 
 const 记录模式 = z.object({
   用户id: z.string(),
@@ -16,42 +20,91 @@ const 记录模式 = z.object({
   新文档id: z.string().optional(),
   发送时间: z.number(),
   业务日期: z.string(),
+  /** 存好了，动作也给人看过了，这一轮才算完；先到的那一半记在这里。 */
+  做完的一半: z.enum(['存好了', '看过了']).optional(),
 });
-/** 发问之前写下，这一轮存好之后删掉：页面半路关了，下次打开靠它接着等。 */
+/** 发问之前写下：页面半路关了，问题和回答也会回到那段对话里。 */
 export type 待找回轮次记录 = z.infer<typeof 记录模式>;
 
-const 待找回记录键 = (用户id: string) => 用户键(每用户存储键.待找回轮次, 用户id);
+/** 问题也许还在另一个标签页的路上：这么久以内，服务说“没有”不算数。 */
+const 还在路上毫秒 = 60_000;
 
-export const 读取待找回轮次记录 = (用户id: string): 待找回轮次记录 | null =>
-  读取存储JSON(待找回记录键(用户id), 记录模式);
+/** 聊天页正等着的，由它来存。 */
+export const 页面接手的 = new Set<string>();
 
-function 写入(用户id: string, 值: string | null): void {
+/** 服务把结果留着，所以照着编号去取，不再问一遍。 */
+export const 轮次箱 = new 发件箱<待找回轮次记录>({
+  键: 每用户存储键.待找回轮次,
+  模式: 记录模式,
+  同一样: ({ requestId }) => requestId,
+  合入: (排着的, 新的) =>
+    [...排着的.filter(({ requestId }) => requestId !== 新的.requestId), 新的].sort(
+      (甲, 乙) => 甲.发送时间 - 乙.发送时间,
+    ),
+  async 送出(记录, { 用户id, token, 问 }) {
+    const { requestId, 发送时间, 做完的一半 } = 记录;
+    const 过了 = Date.now() - 发送时间;
+    if (页面接手的.has(requestId)) return [];
+    // 等人来看；结果都不在了，也就没有什么可以反悔。
+    if (做完的一半 === '存好了') return 过了 > 轮次保留毫秒 ? [记录] : [];
+    const 回答 = await 问(聊天结果契约, { requestId });
+    const 结果 = 'messages' in 回答 ? 回答 : undefined;
+    if (回答.status === 'running' || (!结果 && 过了 >= 0 && 过了 < 还在路上毫秒)) return [];
+    await 存进对话(new 聊天会话存储(用户id, token), 记录, 结果);
+    const 有动作 = 结果 && 结果.actions.length + 结果.pendingActions.length > 0;
+    走完一半(用户id, requestId, '存好了');
+    if (!有动作) 走完一半(用户id, requestId, '看过了');
+    通知别处改动();
+    return [];
+  },
+});
+
+/** 这一问在哪一份对话里。最早的记录没有写，就按轮次定一份。 */
+export const 哪一份 = ({ 历史文档id, 新文档id, requestId }: 待找回轮次记录): string =>
+  历史文档id ?? 新文档id ?? requestId;
+
+export const 写成问题 = ({ 内容, 发送时间, requestId, 图片id, 图片地址 }: 待找回轮次记录): 聊天消息 => ({
+  ...{ role: 'user', content: 内容, timestamp: 发送时间, status: 'read', requestId },
+  ...{ imageId: 图片id, imageUrl: 图片地址 },
+});
+
+async function 存进对话(存储: 聊天会话存储, 记录: 待找回轮次记录, 结果?: 聊天回复结果): Promise<void> {
+  const 问题 = 写成问题(记录);
+  const 回复们 = 结果 ? 写成回复(记录, 结果) : [写成没答成(记录, 'incomplete', 没等到())];
+  await 存储.保存(哪一份(记录), (现在的) => {
+    // 在别处删掉的，不让它回来。
+    if (!现在的 && 记录.历史文档id !== null) return null;
+    const { messages = [], conversationId = 记录.会话id, createdAt = 记录.发送时间, locale } = 现在的 ?? {};
+    return {
+      conversationId: 结果?.conversationId || conversationId,
+      消息组: 补进一轮(messages, 问题, 回复们),
+      createdAt,
+      ...(locale && { 语言: locale }),
+    };
+  });
+}
+
+export function 记录待找回轮次(记录: 待找回轮次记录): void {
   try {
-    写入存储(待找回记录键(用户id), 值);
+    轮次箱.记下(记录.用户id, 记录);
   } catch (错误) {
     void 获得网页日志().warn('记录待找回轮次失败', 错误);
   }
 }
 
-export const 记录待找回轮次 = (记录: 待找回轮次记录): void => 写入(记录.用户id, JSON.stringify(记录));
-
-/** 别的标签页可能已经写上了更新的一轮，那一条不动。 */
-export function 清除待找回轮次记录(用户id: string, requestId: string): void {
-  if (读取待找回轮次记录(用户id)?.requestId === requestId) 写入(用户id, null);
+export function 走完一半(用户id: string, 编号: string, 哪一半: '存好了' | '看过了'): void {
+  const 记录 = 轮次箱.排着的(用户id).find(({ requestId }) => requestId === 编号);
+  if (!记录 || 记录.做完的一半 === 哪一半) return;
+  if (记录.做完的一半) 轮次箱.划掉(用户id, [记录]);
+  else 记录待找回轮次({ ...记录, 做完的一半: 哪一半 });
 }
 
-export type 找回决定 = '忽略' | '丢弃' | '直接找回' | '新对话找回' | '补消息找回';
-type 现状 = { 用户id: string; 今天: string; 现在: number; 历史文档id: string | undefined; 消息组: readonly 聊天消息[] };
+/** 还没存好就刷新过：动作给人看过，也许已经撤销了。 */
+export const 看过了 = (用户id: string, 编号: string): boolean =>
+  轮次箱.排着的(用户id).some(({ requestId, 做完的一半 }) => requestId === 编号 && 做完的一半 === '看过了');
 
-export function 判定待找回轮次(记录: 待找回轮次记录, { 用户id, 今天, 现在, 历史文档id, 消息组 }: 现状): 找回决定 {
-  if (记录.用户id !== 用户id) return '忽略';
-  const 过了 = 现在 - 记录.发送时间;
-  const 答过了 = 消息组.some(({ role, requestId }) => role === 'assistant' && requestId === 记录.requestId);
-  if (记录.业务日期 !== 今天 || 过了 < 0 || 过了 > 轮次保留毫秒 || 答过了) return '丢弃';
-  const 是这一段 = 历史文档id !== undefined && [记录.历史文档id, 记录.新文档id].includes(历史文档id);
-  if (记录.历史文档id !== null && !是这一段) return '丢弃';
-  const 最后 = 消息组.at(-1);
-  const 就是这一问 = 最后?.role === 'user' && 最后.content === 记录.内容 && 最后.timestamp >= 记录.发送时间 - 60_000;
-  if (就是这一问 || 消息组.some(({ requestId }) => requestId === 记录.requestId)) return '直接找回';
-  return 是这一段 ? '补消息找回' : '新对话找回';
+/** 页面能接着等的：今天问的，结果也还留着。别的在背后存好。 */
+export function 还能接着等(记录: 待找回轮次记录): boolean {
+  const 过了 = Date.now() - 记录.发送时间;
+  return 记录.做完的一半 !== '存好了' && 记录.业务日期 === 取用户业务日期() && 过了 >= 0 && 过了 <= 轮次保留毫秒;
 }

@@ -1,47 +1,53 @@
 import type { 聊天进度状态 } from '../../../toolkit/contracts/api/chat';
-import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 判定待找回轮次, 清除待找回轮次记录, 读取待找回轮次记录 } from './pending-round';
-import { type 一轮回复, type 回复流程宿主, 聊天回复流程 } from './reply-flow';
+import type { 聊天动作流程 } from './action-flow';
+import type { 打开的对话 } from './conversation';
+import { 写成问题, 哪一份, 走完一半, 轮次箱, 还能接着等, 页面接手的 } from './pending-round';
+import type { 轮次找回器 } from './retrieval';
+import { type 一问, 答过了, 补进一轮 } from './round';
 import { 没有答完 } from './store';
 
-const 可以接 = (宿主: 回复流程宿主) => 宿主.页面可接着等() && !宿主.进度.有当前轮();
+/** 要接着等的一轮：只等结果，不再发问。 */
+export type 要接续的 = 一问 & { 初始进度?: 聊天进度状态 };
 
-/** 只等结果，不再发问。 */
-async function 接续待找回轮次(宿主: 回复流程宿主, 轮: Omit<一轮回复, '取结果'>): Promise<void> {
-  宿主.设置发送中(true);
-  try {
-    await 聊天回复流程(宿主, { ...轮, 取结果: () => 宿主.只找回(轮.requestId) });
-  } finally {
-    宿主.设置发送中(false);
-  }
-}
-
-/** 上次发了问没等到回答就关了页面：把问题放回来，接着等。 */
-export async function 找回本机待发轮次(宿主: 回复流程宿主, 用户id: string): Promise<void> {
-  const 记录 = 读取待找回轮次记录(用户id);
-  if (!记录 || !可以接(宿主)) return;
-  const { 历史文档id, 消息组 } = 宿主.对话();
-  const { requestId, 内容, 图片id, 图片地址, 发送时间 } = 记录;
-  const 决定 = 判定待找回轮次(记录, { 用户id, 今天: 取用户业务日期(), 现在: Date.now(), 历史文档id, 消息组 });
-  if (决定 === '忽略') return;
-  if (决定 === '丢弃') return 清除待找回轮次记录(用户id, requestId);
-  if (决定 === '新对话找回') 宿主.切换到空对话(记录.会话id, 记录.新文档id);
-  if (决定 !== '直接找回') {
-    const 照片 = { imageId: 图片id, imageUrl: 图片地址 };
-    宿主.对话().消息组.push({ role: 'user', content: 内容, timestamp: 发送时间, status: 'read', requestId, ...照片 });
-  }
-  await 接续待找回轮次(宿主, { requestId, 内容, 图片id });
+/** 上次没等到回答就关了页面：这一段里没存上的问题都放回来，答的是最后一问；其余的在背后存好。 */
+export function 找回本机待发轮次(对话: 打开的对话, 用户id: string): 要接续的 | undefined {
+  const 没答的 = 轮次箱.排着的(用户id).filter((记录) => {
+    if (哪一份(记录) !== 对话.文档id || !还能接着等(记录)) return false;
+    if (!答过了(对话.消息组, 记录.requestId)) return true;
+    走完一半(用户id, 记录.requestId, '存好了');
+    return false;
+  });
+  for (const 记录 of 没答的) 对话.消息组 = 补进一轮(对话.消息组, 写成问题(记录));
+  return 没答的.at(-1);
 }
 
 /** 服务说有一轮还在做，或者页面以为没成的那一轮其实成了。 */
-export async function 接续进行中轮次(宿主: 回复流程宿主, 状态: 聊天进度状态): Promise<void> {
-  const { 消息组 } = 宿主.对话();
+export function 接续进行中轮次({ 消息组 }: 打开的对话, 状态: 聊天进度状态): 要接续的 | undefined {
   const 最后 = 消息组.at(-1);
-  if (!可以接(宿主) || 状态.状态 === 'idle' || !最后) return;
+  if (状态.状态 === 'idle' || !最后) return undefined;
   const 有失败气泡 = 没有答完(最后) && 最后.requestId === 状态.轮次id;
-  if (状态.状态 === 'done' && !(有失败气泡 && 状态.结局 === 'success')) return;
+  if (状态.状态 === 'done' && !(有失败气泡 && 状态.结局 === 'success')) return undefined;
   const 问题 = 有失败气泡 ? 消息组.findLast(({ role }) => role === 'user') : 最后;
-  if (问题?.role !== 'user') return;
+  if (问题?.role !== 'user') return undefined;
   if (有失败气泡) 消息组.pop();
-  await 接续待找回轮次(宿主, { requestId: 状态.轮次id, 内容: 问题.content, 图片id: 问题.imageId, 初始进度: 状态 });
+  return { requestId: 状态.轮次id, 内容: 问题.content, 图片id: 问题.imageId, 初始进度: 状态 };
+}
+
+/** 页面不在的时候做完的事，也要给人看，还来得及反悔。 */
+export async function 补看动作(动作流程: 聊天动作流程, 找回器: 轮次找回器, 用户id: string): Promise<void> {
+  const 没看的 = 轮次箱
+    .排着的(用户id)
+    .flatMap(({ requestId, 做完的一半 }) => (做完的一半 === '存好了' && !页面接手的.has(requestId) ? requestId : []));
+  if (没看的.length === 0) return;
+  // 问得慢的时候又来看一遍的，不再给人看一遍。
+  for (const 编号 of 没看的) 页面接手的.add(编号);
+  const 结果们 = await Promise.all(没看的.map((编号) => 找回器.看一眼(编号)));
+  for (const 编号 of 没看的) 页面接手的.delete(编号);
+  const 有的 = 结果们.filter((结果) => typeof 结果 === 'object');
+  const 合起来 = {
+    actions: 有的.flatMap(({ actions }) => actions),
+    pendingActions: 有的.flatMap(({ pendingActions }) => pendingActions),
+  };
+  if (!动作流程.处理(合起来)) return;
+  for (const [序, 编号] of 没看的.entries()) if (结果们[序]) 走完一半(用户id, 编号, '看过了');
 }

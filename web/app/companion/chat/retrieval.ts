@@ -13,6 +13,7 @@ import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
 import type { 对话语气 } from '../../shell/session/tone';
+import { 是这一问的重试, 没等到 } from './round';
 import type { 聊天消息 } from './store';
 
 const 查询间隔毫秒 = 2000;
@@ -54,9 +55,6 @@ export async function 取回轮次结果(requestId: string, 信号: AbortSignal)
   return 回答.data.status === 'unknown' ? '没有' : undefined;
 }
 
-export const 是这一问的重试 = (消息: 聊天消息, 内容: string, 图片id: string | undefined): boolean =>
-  消息.retryContent === 内容 && (消息.retryImageId || undefined) === 图片id;
-
 /** 结局不明的那一轮的编号。从消息里找，所以重新打开页面之后也还认得。 */
 export const 获得待找回 = (消息组: readonly 聊天消息[], 内容: string, 图片id: string | undefined): string | undefined =>
   消息组.findLast((消息) => 消息.status === 'incomplete' && 是这一问的重试(消息, 内容, 图片id))?.requestId || undefined;
@@ -95,9 +93,13 @@ export class 轮次找回器 {
       if (typeof 结果 === 'object') return 结果;
       没有几次 = 结果 === '没有' ? 没有几次 + 1 : 0;
       if (没有几次 >= 没有几次算数 || Date.now() >= 截止) {
-        throw new 没等到错误(双语('没等到这次的回答，再试一次吧。', 'The answer did not arrive. Please try again.'));
+        throw new 没等到错误(没等到());
       }
     }
+  }
+
+  看一眼(requestId: string): ReturnType<typeof 取回轮次结果> {
+    return 取回轮次结果(requestId, this.控制.signal);
   }
 
   立即查一次(): void {

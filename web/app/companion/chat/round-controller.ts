@@ -7,6 +7,8 @@ import { 再打一步, 去掉半个字, 打字间隔毫秒 } from './typing';
 import { 聊天进度观察器 } from './watcher';
 
 const 本机服务id = '00000000-0000-4000-8000-000000000000';
+/** 服务说做完了，回答却这么久还没到：那条连接多半死了。 */
+const 回答该到了 = 1500;
 
 type 一轮 = {
   requestId: string;
@@ -26,7 +28,7 @@ export class 聊天轮次控制器 {
   private readonly 重绘: (消息: 聊天消息) => void;
   private readonly 立即取回复: () => void;
   private readonly 取语气: () => 对话语气;
-  private readonly 观察器 = new 聊天进度观察器();
+  private readonly 观察器 = new 聊天进度观察器(() => this.当前轮?.已收尾 === false);
   private readonly 卡映射 = new WeakMap<聊天消息, 聊天过程卡>();
   private 退订: (() => void) | undefined;
   private 当前轮: 一轮 | undefined;
@@ -79,7 +81,10 @@ export class 聊天轮次控制器 {
     轮.偏移 ??= 状态.状态 === 'running' && 本机发送时间 !== undefined ? 状态.开始时间 - 本机发送时间 : 0;
     轮.卡.更新(状态, 轮.偏移);
     if (状态.状态 === 'running' && !轮.已收尾) this.跟上正文(轮, 去掉半个字(状态.正文 ?? ''));
-    if (状态.状态 === 'done' && 本机发送时间 === undefined) this.立即取回复();
+    if (状态.状态 !== 'done') return;
+    const 还没等到 = () => this.当前轮 === 轮 && !轮.已收尾;
+    if (本机发送时间 === undefined) this.立即取回复();
+    else setTimeout(() => 还没等到() && this.立即取回复(), 回答该到了);
   }
 
   转交给回复(占位: 聊天消息, 回复: 聊天消息): void {

@@ -15,7 +15,7 @@ import { 去掉半个字 } from './typing';
 const 时间 = z.union([z.number(), z.string().transform(Date.parse).pipe(z.number())]);
 const 可缺文本 = z.string().optional();
 
-const 聊天消息模式 = z.object({
+export const 聊天消息模式 = z.object({
   role: z.enum(['user', 'assistant']),
   content: z.string(),
   timestamp: 时间,
@@ -87,8 +87,8 @@ export class 聊天会话存储 {
     this.问 = 授权token ? 用令牌问(授权token) : undefined;
   }
 
-  async 加载指定(documentId: string): Promise<聊天会话 | undefined> {
-    return (await this.读取({ documentId }))[0];
+  async 加载指定(documentId: string, 问?: 问法): Promise<聊天会话 | undefined> {
+    return (await this.读取({ documentId }, 问))[0];
   }
 
   async 加载当日最近(问?: 问法): Promise<聊天会话 | undefined> {
@@ -116,14 +116,15 @@ export class 聊天会话存储 {
 
   /**
    * 照着现在存着的那一份改：别的设备这中间说的话都还在。还没有这一份，或者在别处删掉了，`改` 拿到的是 null。
-   * 答文档的编号。
+   * `改` 答 null，就什么也不写。答文档的编号。
    */
-  async 保存(documentId: string, 改: (现在的: 聊天会话 | null) => 要存的会话, 问 = this.问): Promise<string> {
+  async 保存(documentId: string, 改: (现在的: 聊天会话 | null) => 要存的会话 | null, 问 = this.问): Promise<string> {
     this.要求没换人();
     const { 编号 } = await 改写文档({
       ...{ 集合: 'user_chat_conversations', 查询: { documentId }, 校验: 聊天会话模式, 问, 用户id: this.用户id },
       改: (现在的: 聊天会话 | null) => {
         const 要存的 = 改(现在的);
+        if (!要存的) return null;
         const data = this.写成文档(要存的);
         const 没变 =
           现在的?.conversationId === 要存的.conversationId &&

@@ -1,7 +1,9 @@
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import type { 长期记忆 } from '../../shell/data/memories';
 import { 创建按钮 } from '../../shell/kit/controls';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 失败反馈, 轻触反馈 } from '../../shell/native/haptics';
 import { 带轻触 } from './blocks';
@@ -51,6 +53,7 @@ export function 创建星球记忆弹层(
         关闭();
       } catch {
         失败反馈();
+        if (!按钮.isConnected) 显示短提示(document.body, 翻译项目词条('动作执行失败'));
         按钮.disabled = false;
         按钮.textContent = 翻译固定文案('重试');
         按钮.focus();

@@ -6,6 +6,7 @@ import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 保存错误文字 } from '../../shell/kit/error-text';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 关闭交互层 } from '../../shell/layers/interaction-layer';
 import { 失败反馈, 成功反馈, 轻触反馈, 重触反馈 } from '../../shell/native/haptics';
 import { 创建记忆正文, 打开记忆对话框 } from './dialogs';
@@ -17,13 +18,15 @@ function 创建消息行() {
   const 元素 = 创建元素('p', { className: 'memory-note', 'aria-live': 'polite' });
   function 说(文字: string, 出错了 = false): void {
     if (出错了) 失败反馈();
+    // 没等到结果就关了对话框的人，在别处也要听到。
+    if (出错了 && !元素.isConnected) 显示短提示(document.body, 文字);
     元素.toggleAttribute('data-error', 出错了);
     元素.textContent = 文字;
   }
   return { 元素, 说 };
 }
 
-/** 跟着页面一直在：没保存的字和上次的分类，下回打开还在。 */
+/** 跟着页面一直在：没保存的字、上次的分类和还在路上的保存，下回打开还在。 */
 export class 新增记忆表单 {
   private 当前分类 = '最近';
   private readonly 记忆输入 = 创建元素('input', {
@@ -32,23 +35,27 @@ export class 新增记忆表单 {
     placeholder: 翻译固定文案('记录一件值得记住的事'),
     ariaLabel: 翻译固定文案('记忆内容'),
   });
+  private readonly 消息 = 创建消息行();
+  private readonly 按钮 = 创建按钮(翻译固定文案('保存记忆'), { type: 'submit', 通栏: true });
 
-  打开(根: ShadowRoot, 记忆组: readonly 长期记忆[], 保存后: () => Promise<void>): void {
+  打开(根: ShadowRoot, 记忆组: readonly 长期记忆[], 保存后: () => unknown): void {
+    const { 消息, 按钮 } = this;
+    消息.说('');
     const 分类选择 = 创建元素('select', {
       ariaLabel: 翻译固定文案('记忆分类'),
       children: [...new Set([...记忆分类组, ...记忆组.map(取分类)])].map((value) =>
         创建元素('option', { value, selected: value === this.当前分类, children: 记忆分类文案(value) }),
       ),
     });
-    const 消息 = 创建消息行();
-    const 按钮 = 创建按钮(翻译固定文案('保存记忆'), { type: 'submit', 通栏: true });
     const 保存 = async (内容: string, 分类: string) => {
-      await 手动添加记忆(内容, 分类);
+      await 手动添加记忆(内容, 分类, 记忆组);
       this.当前分类 = 分类;
-      this.记忆输入.value = '';
-      await 保存后();
+      // 等着的时候，也许已经在写下一条。
+      if (this.记忆输入.value.trim() === 内容) this.记忆输入.value = '';
+      保存后();
       成功反馈();
-      关闭交互层(对话框);
+      const 开着的 = 按钮.closest('dialog');
+      if (开着的 && this.记忆输入.value === '') 关闭交互层(开着的);
     };
     const onsubmit = (事件: Event) => {
       事件.preventDefault();
@@ -63,7 +70,7 @@ export class 新增记忆表单 {
       );
     };
     const 表单 = 创建元素('form', { onsubmit, children: [this.记忆输入, 分类选择, 消息.元素, 按钮] });
-    const 对话框 = 打开记忆对话框(根, 翻译固定文案('添加记忆'), 表单);
+    打开记忆对话框(根, 翻译固定文案('添加记忆'), 表单);
     this.记忆输入.focus();
   }
 }

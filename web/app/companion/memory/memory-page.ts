@@ -2,7 +2,7 @@ import { 创建元素, 组件基类, 要求组件构造参数 } from '../../../t
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 读取记忆列表, 重点记住记忆, type 长期记忆 } from '../../shell/data/memories';
+import { 读取上次的记忆, 读取记忆列表, 重点记住记忆, type 长期记忆 } from '../../shell/data/memories';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import type { 页面生命周期 } from '../../shell/frame/page-element';
 import { 新版页面样式 } from '../../shell/kit/card-page-style';
@@ -15,6 +15,7 @@ import { 页面基类 } from '../../shell/kit/page-base';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 最多等 } from '../call/time-limit';
 import { 订阅记忆变化 } from '../memory-changes';
 import { 创建撤销提示, 创建记忆陪伴区, 创建记忆页眉, type 记忆视图, 设置记忆页布局 } from './blocks';
 import { 记忆删除 } from './deletions';
@@ -26,6 +27,8 @@ import { 翻译固定文案 } from './texts';
 import { 创建思绪视图 } from './thoughts';
 import { 创建记忆宇宙视图, type 记忆槽位 } from './universe';
 
+const 头像最多等 = 500;
+
 /** Mirvo 记得的事：看得到，也删得掉。 */
 export class 记忆页 extends 页面基类 implements 页面生命周期 {
   private readonly 导航: 页面上下文;
@@ -34,9 +37,7 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
   /** 还没读到过，就是 undefined。 */
   private 记忆组: 长期记忆[] | undefined;
   private 头像地址: string | null | undefined;
-  private 提示 = 有远端服务
-    ? ''
-    : 双语('连上服务以后，Mirvo 才能记住事情', 'Mirvo needs its service to remember things');
+  private 提示 = 有远端服务 ? '' : 双语('这个版本里还用不了记忆', 'Memories are not available in this version');
   private 加载序号 = 0;
   private 页面激活 = true;
 
@@ -78,14 +79,18 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
     for (const 动画 of this.星球的动画()) 动画.pause();
   }
 
-  /** 读不到就留着已经显示的，并且抛出。 */
+  /** 读不到就留着已经显示的，并且抛出。头像来得慢就后到，不让记忆等它。 */
   async 后台刷新(): Promise<void> {
     const 序号 = ++this.加载序号;
+    const 头像到了 = 读取用户档案().then((档案) => {
+      if (序号 === this.加载序号) this.头像地址 = 档案?.avatarUrl;
+    });
+    头像到了.catch(() => undefined);
     try {
-      const [记忆组, 档案] = await Promise.all([有远端服务 ? 读取记忆列表() : [], 读取用户档案()]);
+      const 记忆组 = 有远端服务 ? await 读取记忆列表() : [];
+      await 最多等(头像到了, 头像最多等).catch(() => undefined);
       if (序号 !== this.加载序号) return;
       this.记忆组 = 记忆组;
-      this.头像地址 = 档案?.avatarUrl;
     } catch (错误) {
       if (序号 !== this.加载序号) return;
       if (this.记忆组) void this.log.warn('记忆页刷新失败，保留已显示内容', 错误);
@@ -95,15 +100,16 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
       }
       throw 错误;
     }
-    const 首次 = this.等待处.isConnected;
-    if (首次) this.搭好主列();
-    this.渲染();
-    if (首次 && this.用户id && this.页面激活) 邀请记忆练习(this.shadow, this.用户id);
+    this.显示();
+    await 头像到了;
+    if (序号 === this.加载序号) this.渲染();
   }
 
   protected override 当加载时(): void {
     this.shadow.append(创建页面通用样式(), 新版页面样式(), this.等待处, 记忆页样式());
-    this.显示等待(创建加载中视图(翻译固定文案('正在整理长期记忆')));
+    this.记忆组 = 读取上次的记忆() ?? undefined;
+    if (this.记忆组) this.显示();
+    else this.显示等待(创建加载中视图(翻译固定文案('正在整理长期记忆')));
     this.注册清理(
       订阅记忆变化(() => {
         if (this.页面激活 && this.style.visibility !== 'hidden') void this.刷新一下();
@@ -135,6 +141,13 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
       创建返回按钮(() => this.导航.返回()),
       内容,
     );
+  }
+
+  private 显示(): void {
+    const 首次 = this.等待处.isConnected;
+    if (首次) this.搭好主列();
+    this.渲染();
+    if (首次 && this.用户id && this.页面激活) 邀请记忆练习(this.shadow, this.用户id);
   }
 
   private 搭好主列(): void {
@@ -178,8 +191,12 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
       this.画(this.视图处, [视图, 全部, 头像地址], () => 创建思绪视图(全部, 头像地址, (记忆) => this.看详情(记忆)));
       this.视图处.firstElementChild?.scrollTo(0, 滚到了);
     }
-    const 添加 = () =>
-      有远端服务 ? this.新增表单.打开(this.shadow, this.记忆组 ?? [], () => this.刷新一下()) : 警告提示(提示);
+    const 添加 = () => {
+      if (!有远端服务) return 警告提示(提示);
+      // 刚删掉的不算已经有了。
+      const 已有的 = (this.记忆组 ?? []).filter(删除.看得见);
+      return this.新增表单.打开(this.shadow, 已有的, () => this.刷新一下());
+    };
     this.画(this.陪伴处, 看得见的.length, () => 创建记忆陪伴区(看得见的.length, 添加));
     this.画(this.提示处, [删除.提示, 删除.能撤销], () =>
       删除.提示 ? 创建撤销提示(删除.提示, 删除.能撤销, () => 删除.撤销()).页面 : '',
@@ -203,9 +220,9 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
 
   private 创建记忆宇宙(记忆组: 长期记忆[]): HTMLElement {
     const 重点记住 = async (记忆: 长期记忆) => {
-      await 重点记住记忆(记忆);
+      await this.重点记住(记忆);
       this.提示 = 翻译固定文案('已重点记住');
-      await this.刷新一下();
+      this.渲染();
     };
     return 创建记忆宇宙视图(记忆组, this.提示, 重点记住, this.头像地址, this.记忆槽位, (星球, 记忆) =>
       this.拖删?.绑定(星球, 记忆),
@@ -214,12 +231,14 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
 
   private 看详情(记忆: 长期记忆): void {
     打开记忆详情(this.shadow, 记忆, {
-      重点记住: async () => {
-        await 重点记住记忆(记忆);
-        记忆.weight = (记忆.weight ?? 1) + 1;
-        this.渲染();
-      },
+      重点记住: () => this.重点记住(记忆),
       删除: () => this.删除.立即删除(记忆._id),
     });
+  }
+
+  private async 重点记住(记忆: 长期记忆): Promise<void> {
+    await 重点记住记忆(记忆);
+    记忆.weight = (记忆.weight ?? 1) + 1;
+    this.渲染();
   }
 }

@@ -33,24 +33,28 @@ const 页面 = css`
   .memory-page .design-heading > .kit-icon-button {
     margin-left: -10px;
   }
+  /* 字大、屏窄时，标签自己占一行。 */
   .memory-title {
-    display: grid;
+    display: flex;
     flex: 1;
-    grid-template-columns: auto minmax(0, 1fr);
+    flex-wrap: wrap;
     align-items: center;
     column-gap: var(--间距-2);
     min-width: 0;
   }
+  .memory-title h1 {
+    flex: 1 0 auto;
+  }
   .memory-page .memory-title p {
-    grid-column: 1 / -1;
+    flex: 1 0 100%;
     margin: 0;
     color: var(--记忆页面次要文字);
   }
   .memory-tabs {
     position: relative;
     display: grid;
+    flex: none;
     grid-template-columns: 1fr 1fr;
-    justify-self: end;
     margin: 3px 0;
     border-radius: 999px;
     background: var(--记忆标签背景);

@@ -63,14 +63,7 @@ export class 食物相机 extends 组件基类 {
 
   打开(根: HTMLElement | ShadowRoot, 形式: 'detail' | 'fade' = 'detail'): void {
     this.ariaLabel = 双语(`拍${this.配置.餐次名称}`, `Camera: ${this.配置.餐次名称}`);
-    打开交互层(
-      根,
-      this,
-      this,
-      形式,
-      () => this.关闭(),
-      () => this.允许关闭(),
-    );
+    打开交互层(根, this, this, 形式, () => this.关闭());
   }
 
   protected override 当加载时(): void {
@@ -99,14 +92,10 @@ export class 食物相机 extends 组件基类 {
     return this.shadow;
   }
 
-  允许关闭(): boolean {
-    return !this.确认界面?.正在保存();
-  }
-
+  /** 还在保存也关得掉：借来的表单还回去，在那里接着存。 */
   关闭(关闭后?: () => void): void {
     // 上一次可能被压在上面的层挡住了。
     if (this.已收起) return 关闭交互层(this);
-    if (!this.允许关闭()) return;
     this.已收起 = true;
     this.放下手头的事();
     关闭交互层(this, false, 关闭后);
@@ -270,7 +259,7 @@ export class 食物相机 extends 组件基类 {
 
   /** 识别命令也可以在半路叫它：那一次的回答就不算了。 */
   重新取景(面?: 产品的面): void {
-    if (this.已收起 || !this.允许关闭()) return;
+    if (this.已收起 || this.确认界面?.正在保存()) return;
     const { 根, 相片 } = this.视图;
     this.放下手头的事();
     this.文件组 = [];

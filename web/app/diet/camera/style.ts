@@ -432,6 +432,46 @@ export const 相机样式 = css`
       width: min(45vw, 165px);
     }
   }
+  /* 手机横着拿：取景框占满高度，说的话在左边，按钮在右边。 */
+  @media (orientation: landscape) and (max-height: 519px) {
+    .food-camera {
+      --取景边长: min(100vh - 24px - var(--安全区顶部) - var(--安全区底部), 100vw - 300px);
+      --取景旁边: calc(50% - var(--取景边长) / 2 - 24px);
+    }
+    .food-camera[data-state="capture"] {
+      padding-top: var(--安全区顶部);
+    }
+    [data-state="capture"] .camera-header {
+      right: auto;
+      width: calc(var(--取景旁边) - 12px);
+      grid-template-columns: 44px 1fr;
+      gap: var(--间距-2);
+      text-align: start;
+    }
+    .camera-hint {
+      position: absolute;
+      bottom: calc(var(--安全区底部) + 24px);
+      left: 24px;
+      width: calc(var(--取景旁边) - 24px);
+      height: auto;
+      margin: 0;
+      text-align: start;
+    }
+    .camera-controls {
+      position: absolute;
+      inset: var(--安全区顶部) 0 var(--安全区底部) auto;
+      grid-template: 1fr auto 1fr / 1fr;
+      width: var(--取景旁边);
+      margin: 0;
+      padding: 12px 0;
+    }
+    .camera-shutter {
+      grid-area: 2 / 1;
+    }
+    .camera-result-photo :is(.camera-polaroid, .camera-polaroid[data-dual="true"]) {
+      width: 96px;
+    }
+  }
   @keyframes camera-arrive {
     from {
       opacity: 0;

@@ -61,6 +61,20 @@ export const 创建资料提示 = (缺的: readonly string[], 去补充: () => v
     ],
   });
 
+/** 手机上没读到过的一天：没有数，不等于零。 */
+export const 创建没读到提示 = (): HTMLElement =>
+  创建元素('div', {
+    className: 'diet-hint',
+    role: 'status',
+    children: 字(
+      'p',
+      双语(
+        '这一天记过什么还没读到，连上网就会补上。',
+        'This day’s log hasn’t loaded yet. It will appear once you’re connected.',
+      ),
+    ),
+  });
+
 function 创建环(百分比: number, 颜色: string, 里面: HTMLElement[]): HTMLElement {
   const 圆 = (属性: Record<string, string>) => {
     const 元素 = document.createElementNS('http://www.w3.org/2000/svg', 'circle');
@@ -74,24 +88,23 @@ function 创建环(百分比: number, 颜色: string, 里面: HTMLElement[]): HT
   return 创建元素('div', { className: 'diet-ring', children: [图, 里面] });
 }
 
-export function 创建热量卡(记录组: readonly 饮食记录[], 目标: number | null): HTMLElement {
-  const 吃了 = Math.round(合计(记录组, 'calories'));
-  const 超了 = 目标 !== null && 吃了 > 目标;
+/** `记录组` 是 null：不知道吃了什么。 */
+export function 创建热量卡(记录组: readonly 饮食记录[] | null, 目标: number | null): HTMLElement {
+  const 吃了 = 记录组 && Math.round(合计(记录组, 'calories'));
+  const 还差 = 吃了 === null || 目标 === null ? null : 目标 - 吃了;
+  const 超了 = 还差 !== null && 还差 < 0;
   const 一项 = (名称: string, 值: number | null) => [字('dt', 名称), 字('dd', [值 ?? '—', 字('small', ' kcal')])];
   return 创建元素('section', {
     className: 'diet-calories',
     ariaLabel: 翻译固定文案('热量'),
     children: [
-      创建环(环的百分比(吃了, 目标), 'var(--热量环颜色)', [
-        字('b', 吃了),
+      创建环(环的百分比(吃了 ?? 0, 目标), 'var(--热量环颜色)', [
+        字('b', 吃了 ?? '—'),
         字('small', 双语('已摄入 kcal', 'kcal eaten')),
       ]),
       创建元素('dl', {
         children: [
-          一项(
-            超了 ? 双语('比目标多', 'Over target') : 双语('还可以吃', 'Left'),
-            目标 === null ? null : Math.abs(目标 - 吃了),
-          ),
+          一项(超了 ? 双语('比目标多', 'Over target') : 双语('还可以吃', 'Left'), 还差 && Math.abs(还差)),
           一项(双语('每日目标', 'Daily target'), 目标),
         ],
       }),
@@ -99,17 +112,15 @@ export function 创建热量卡(记录组: readonly 饮食记录[], 目标: numb
   });
 }
 
-export function 创建营养环(记录组: readonly 饮食记录[], 每日热量: number | null): HTMLElement {
-  const 缺的 = 缺营养的条数(记录组);
+export function 创建营养环(记录组: readonly 饮食记录[] | null, 每日热量: number | null): HTMLElement {
+  const 缺的 = 缺营养的条数(记录组 ?? []);
   const 环们 = 营养环们.map(([字段, 词条, 颜色]) => {
-    const [名称, 吃了, 目标] = [翻译项目词条(词条), 合计(记录组, 字段), 营养目标(字段, 每日热量)];
+    const [名称, 吃了, 目标] = [翻译项目词条(词条), 合计(记录组 ?? [], 字段), 营养目标(字段, 每日热量)];
+    const 数 = 记录组 ? Math.round(吃了) : '—';
     return 创建元素('div', {
       role: 'img',
-      ariaLabel: `${名称} ${Math.round(吃了)} / ${目标 ?? 翻译项目词条('未计算')}g`,
-      children: [
-        创建环(环的百分比(吃了, 目标), 颜色, [字('b', Math.round(吃了)), 字('small', `/${目标 ?? '—'}g`)]),
-        名称,
-      ],
+      ariaLabel: `${名称} ${数} / ${目标 ?? 翻译项目词条('未计算')}g`,
+      children: [创建环(环的百分比(吃了, 目标), 颜色, [字('b', 数), 字('small', `/${目标 ?? '—'}g`)]), 名称],
     });
   });
   return 创建元素('section', {

@@ -25,13 +25,21 @@ import { 打开身体数据编辑 } from '../../shell/profile/body-data';
 import { 列出缺失档案项, 计算每日热量目标 } from '../../shell/profile/calorie-target';
 import { 取用户业务日期, 当前日历标记 } from '../../shell/session/business-day';
 import { 业务日期标签 } from '../../shell/session/date-label';
-import { 标记饮食数据已更新 } from '../../shell/session/signals';
 import { 取走拍照预约, 拍照预约进行中, 查看拍照预约, 监听拍照预约, 结束拍照预约 } from '../hand-over';
 import { 餐次面板 } from '../meal/meal-panel';
 import { type 一天的餐, 取出一餐, 读取一天的餐 } from '../meal-data';
 import type { 练习饮食数据, 饮食教学钩子 } from '../practice';
 import { 翻译固定文案, 翻译项目词条 } from '../texts';
-import { 创建日期切换, 创建标题, 创建热量卡, 创建营养环, 创建装备入口, 创建资料提示, 创建页脚 } from './cards';
+import {
+  创建日期切换,
+  创建标题,
+  创建没读到提示,
+  创建热量卡,
+  创建营养环,
+  创建装备入口,
+  创建资料提示,
+  创建页脚,
+} from './cards';
 import { 创建餐次格 } from './meal-tile';
 import { 饮食页样式 } from './style';
 
@@ -63,6 +71,8 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   private 已知的今天 = this.日期;
   private 激活中 = true;
   private 面板: 餐次面板 | null = null;
+  /** 关上时还没存完的：再打开是同一个，没存上的也还在里面。 */
+  private readonly 没存完的 = new Map<string, 餐次面板>();
 
   static {
     组件基类.注册组件('vorbel-diet-page', 饮食页);
@@ -155,7 +165,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       if (没吃标记 !== '晚了') this.没吃标记 = 没吃标记;
       if (!仅在变化时 || this.签名() !== this.上次渲染签名) this.渲染(头一回);
       this.面板?.显示(这一天);
-      if (这一天.缺餐照) 说没读全(this);
+      if (这一天.缺餐照 || 这一天.缺记录) 说没读全(this);
       if (没吃标记 === '晚了') void Promise.resolve(等着的标记).then((标记) => 过时了() || this.补上标记(标记));
     } catch (错误) {
       if (过时了() || 是中止错误(错误)) return;
@@ -191,7 +201,6 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     this.正在标记.add(键);
     try {
       await 提交没吃标记(餐次, 日期, 标记);
-      标记饮食数据已更新();
       this.没吃标记?.[标记 ? 'add' : 'delete'](键);
       this.写过以后();
     } catch (错误) {
@@ -239,9 +248,20 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   }
 
   private 打开餐次(餐次: 餐次, 拍照?: { 拍完回宠物页: boolean }): void {
-    if (!this.这一天 || this.面板) return;
-    this.面板 = new 餐次面板({
-      这一天: this.这一天,
+    const { 这一天, 没存完的 } = this;
+    if (!这一天 || this.面板) return;
+    const 这一餐 = `${这一天.日期} ${餐次}`;
+    const 面板 = 没存完的.get(这一餐) ?? this.创建面板(这一天, 餐次);
+    没存完的.delete(这一餐);
+    面板.显示(这一天);
+    this.面板 = 面板;
+    if (!面板.打开()) this.面板 = null;
+    else if (拍照) void 面板.餐照条.打开相机([], 拍照.拍完回宠物页);
+  }
+
+  private 创建面板(这一天: 一天的餐, 餐次: 餐次): 餐次面板 {
+    const 面板 = new 餐次面板({
+      这一天,
       餐次,
       练习: this.练习,
       教学: this.教学,
@@ -257,11 +277,11 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       },
       关闭后: () => {
         this.面板 = null;
+        if (面板.正在保存()) this.没存完的.set(`${这一天.日期} ${餐次}`, 面板);
         this.焦点.还给();
       },
     });
-    if (!this.面板.打开()) this.面板 = null;
-    else if (拍照) void this.面板.餐照条.打开相机([], 拍照.拍完回宠物页);
+    return 面板;
   }
 
   /** 三点刚过、巡看还没轮到时按下的，也记在新的一天。 */
@@ -329,7 +349,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       // 标过没吃、后来又记了的，以记下的为准。
       const 没吃 = !有食物 && !!this.没吃标记?.has(标记键('餐次', 这一天.日期, 餐次));
       return 创建餐次格(
-        { 餐次, ...这一餐, 没吃 },
+        { 餐次, ...这一餐, 没吃, 没读到: !!这一天.缺记录 },
         {
           打开: () => void this.点了餐次(餐次, false),
           拍照: () => void this.点了餐次(餐次, !练习),
@@ -337,9 +357,11 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
         },
       );
     });
+    const 知道的 = 这一天.缺记录 ? null : 这一天.记录组;
     const 主列 = this.主列([
+      这一天.缺记录 && 创建没读到提示(),
       缺的.length > 0 && 创建资料提示(缺的, () => this.编辑身体数据()),
-      创建卡片([创建热量卡(这一天.记录组, 目标), 创建营养环(这一天.记录组, 目标)], {
+      创建卡片([创建热量卡(知道的, 目标), 创建营养环(知道的, 目标)], {
         className: 'diet-summary',
         'data-enter': 1,
         'data-enter-kind': 'card',

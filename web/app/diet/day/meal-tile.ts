@@ -13,7 +13,13 @@ import { 合计 } from '../totals';
 
 const 图标 = { breakfast: 'sunrise', lunch: 'sun', dinner: 'moon', snack: 'apple' } as const;
 
-type 餐次格状态 = { 餐次: 餐次; 记录组: readonly 饮食记录[]; 照片们: readonly string[]; 没吃: boolean };
+type 餐次格状态 = {
+  餐次: 餐次;
+  记录组: readonly 饮食记录[];
+  照片们: readonly string[];
+  没吃: boolean;
+  没读到: boolean;
+};
 type 餐次格动作 = { 打开(): void; 拍照(): void; 长按(): void };
 
 function 封面(地址: string): HTMLElement {
@@ -23,11 +29,15 @@ function 封面(地址: string): HTMLElement {
 }
 
 /** 点一下打开这一餐，点相机直接拍，按住相机是“这顿没吃”。 */
-export function 创建餐次格({ 餐次, 记录组, 照片们, 没吃 }: 餐次格状态, { 打开, 拍照, 长按 }: 餐次格动作) {
+export function 创建餐次格({ 餐次, 记录组, 照片们, 没吃, 没读到 }: 餐次格状态, { 打开, 拍照, 长按 }: 餐次格动作) {
   const 名称 = 餐次名称(餐次);
   const 照片 = 照片们.find((地址) => !是历史餐照(地址));
   const 有食物 = 记录组.length > 0;
-  const 没记的话 = 照片 ? 双语('还没记食物', 'No foods yet') : 双语('还没记', 'Not logged');
+  const 没记的话 = 没读到
+    ? 双语('还没读到', 'Not loaded yet')
+    : 照片
+      ? 双语('还没记食物', 'No foods yet')
+      : 双语('还没记', 'Not logged');
   const 按钮 = 创建元素('button', {
     type: 'button',
     className: 'meal-open',

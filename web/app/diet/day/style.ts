@@ -79,8 +79,9 @@ export const 饮食页样式 = css`
     display: grid;
     flex: none;
     place-content: center;
-    width: 64px;
-    height: 64px;
+    min-width: 64px;
+    padding: 0 14px;
+    aspect-ratio: 1;
     line-height: 1.15;
     text-align: center;
   }
@@ -111,8 +112,8 @@ export const 饮食页样式 = css`
     gap: var(--间距-4);
   }
   .diet-calories .diet-ring {
-    width: 128px;
-    height: 128px;
+    min-width: 128px;
+    padding: 0 20px;
   }
   .diet-calories .diet-ring svg {
     stroke-width: 12px;
@@ -169,6 +170,7 @@ export const 饮食页样式 = css`
   }
   .meal-card {
     position: relative;
+    display: grid;
     overflow: hidden;
     border-radius: var(--圆角-大);
     background: var(--实色卡片背景);
@@ -183,7 +185,7 @@ export const 饮食页样式 = css`
     align-items: flex-start;
     gap: 6px;
     width: 100%;
-    height: 146px;
+    min-height: 146px;
     padding: 14px 14px 10px;
     border: 0;
     border-radius: inherit;
@@ -209,6 +211,8 @@ export const 饮食页样式 = css`
   }
   .meal-foods {
     display: -webkit-box;
+    flex: none;
+    max-width: 100%;
     overflow: hidden;
     -webkit-box-orient: vertical;
     -webkit-line-clamp: 2;

@@ -4,13 +4,14 @@ import type { 食物项 } from '../../../toolkit/contracts/api/food';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语, 英文单复数 } from '../../../toolkit/texts';
-import { 添加饮食记录, 读取饮食记录 } from '../../shell/data/diet-records';
+import { 添加饮食记录 } from '../../shell/data/diet-records';
 import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建按钮, 创建胶囊 } from '../../shell/kit/controls';
 import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 失败反馈, 成功反馈, 选中反馈 } from '../../shell/native/haptics';
 import type { 确认界面 } from '../camera/options';
+import { 要再存一次 } from '../left-behind';
 import { 餐次名称 } from '../meals';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
@@ -19,10 +20,11 @@ import { type 一次拍照, type 候选来源, 写成饮食输入, 合并候选 
 import type { 面板环境 } from './context';
 import { 创建消息行 } from './fields';
 import { 清单样式 } from './style';
+import { 创建预览图 } from './thumbnail';
 
 const 几个人分 = [1, 2, 3, 4];
 const 分食文字 = (人数: number) =>
-  人数 === 1 ? 双语('不分食', 'Share: all') : 双语(`1/${人数}分食`, `Share: 1/${人数}`);
+  人数 === 1 ? 双语('不分食', 'Not shared') : 双语(`1/${人数}分食`, `Share: 1/${人数}`);
 const 几项 = (数: number) => `${数} ${英文单复数(数, 'item', 'items')}`;
 
 const 清单头 = (分食入口: HTMLElement) =>
@@ -37,6 +39,7 @@ export class 候选清单 {
   readonly 保存区域: HTMLElement;
   正在保存 = false;
   private readonly 环境: 面板环境;
+  private readonly 状态行: HTMLElement;
   private readonly 保存后: (最大单条热量: number) => void;
   private readonly 面板编号 = 新编号();
   private readonly 元素 = 创建元素('fieldset', { className: 'diet-food-rows' });
@@ -60,12 +63,15 @@ export class 候选清单 {
     ),
   });
   private 行们: 候选行[] = [];
+  private 最近一次 = 0;
   private 食用比例 = 1;
   private 照片模式 = false;
   private 保存完成处理: (() => void) | null = null;
 
-  constructor(环境: 面板环境, 保存后: (最大单条热量: number) => void) {
+  /** `状态行` 是面板的，一起借给相机。 */
+  constructor(环境: 面板环境, 状态行: HTMLElement, 保存后: (最大单条热量: number) => void) {
     this.环境 = 环境;
+    this.状态行 = 状态行;
     this.保存后 = 保存后;
     this.根 = 创建元素('section', {
       className: 'diet-candidates',
@@ -84,7 +90,11 @@ export class 候选清单 {
     }
     const 新的 = 候选们.map((食物) => new 候选行(食物, this.食用比例, () => this.更新小结(), 这一次));
     this.行们.push(...新的);
-    this.元素.append(...新的.map(({ 根 }) => 根));
+    const 新行们 = 新的.map(({ 根 }) => 根);
+    const 早先的 = this.元素.querySelector('.diet-earlier');
+    if (早先的) 早先的.before(...新行们);
+    else this.元素.append(...新行们);
+    if (这一次 && 新的.length > 0) this.分开各次(这一次);
     const 没加入 = 双语(
       `${无效数} 项因缺少每100克口径未加入`,
       `${几项(无效数)} ${英文单复数(无效数, 'was', 'were')} not added because per-100 g nutrition data was missing`,
@@ -94,6 +104,21 @@ export class 候选清单 {
     if (这一次 || 新的.length === 0) return;
     新的.at(-1)?.根.scrollIntoView({ block: 'nearest' });
     this.提示核对();
+  }
+
+  /** 又拍了一次的，多半还是那一盘：早先认出的（也许这时才到）站到自己的照片下面，不替人勾上。 */
+  private 分开各次(刚到的: 一次拍照): void {
+    if (刚到的.第几次 > this.最近一次) this.最近一次 = 刚到的.第几次;
+    const 早先的 = this.行们.filter(({ 这一次, 根 }) => {
+      return 这一次 && 这一次.第几次 < this.最近一次 && 根.parentElement === this.元素;
+    });
+    for (const 这一次 of new Set(早先的.map((行) => 行.这一次))) {
+      const 它的 = 早先的.filter((行) => 行.这一次 === 这一次);
+      for (const 行 of 它的) 行.不选();
+      const 说明 = 双语('先前拍的这张，也吃了就勾上', 'From your earlier photo. Check what you also ate');
+      const 页头 = 创建元素('p', { children: [这一次?.照片 && 创建预览图(这一次.照片), 说明] });
+      this.元素.append(创建元素('div', { className: 'diet-earlier', children: [页头, 它的.map(({ 根 }) => 根)] }));
+    }
   }
 
   /** 说过没存上的，后来看见已经在了：不再请人重试。 */
@@ -110,8 +135,8 @@ export class 候选清单 {
     this.环境.教学?.核对(this.元素, this.保存按钮);
   }
 
-  /** `状态行` 是面板的，一起借出去。 */
-  借用确认界面(状态行: HTMLElement): 确认界面 {
+  借用确认界面(): 确认界面 {
+    const { 状态行 } = this;
     const 座位们 = [this.分食入口, this.分食菜单, 状态行, this.消息, this.元素, this.保存区域].map((节点) => {
       const 座位 = 创建元素('span', { hidden: true });
       节点.before(座位);
@@ -189,12 +214,17 @@ export class 候选清单 {
     if (教学 && !((await 教学.操作前退场()) && this.保存按钮.isConnected)) return;
     const 选的 = this.行们.filter(({ 已选 }) => 已选);
     if (this.正在保存 || 选的.length === 0) return;
+    // 等的工夫里相机也许关了，又为另一盘打开。
+    const { 保存完成处理 } = this;
     this.正在保存 = true;
+    this.状态行.textContent = '';
     this.更新小结();
-    const 存好的: 候选行[] = [];
-    for (const 行 of 选的) if (await this.保存一行(行)) 存好的.push(行);
-    存好的.push(...(await this.去看存下的(选的.filter(({ 没回音的 }) => 没回音的))));
+    // 一起存：几样先都记在设备上，页面这时没了也一样不少。
+    const 各行 = await Promise.all(选的.map(async (行) => ((await this.保存一行(行)) ? [行] : [])));
+    const 存好的 = 各行.flat();
     const [成, 败] = [存好的.length, 选的.length - 存好的.length];
+    // 还在路上的，过一会儿也许就到了。
+    if (选的.some(({ 没回音的 }) => 没回音的)) 说没读全(this.环境.宿主.host);
     this.去掉(存好的);
     // 往后再拍到同名的就是另一份了。
     if (败 === 0) for (const { 这一次, 食物 } of 选的) 这一次?.送出过的.delete(食物.name);
@@ -209,11 +239,10 @@ export class 候选清单 {
     // 分食说的是这几样；下一样不该悄悄只算一半。
     if (this.行们.length === 0) this.分食(1);
     this.更新小结();
-    if (败 > 0) this.消息.scrollIntoView({ block: 'nearest' });
+    if (看得到了) this.保存后(Math.max(...存好的.map(({ 份量 }) => 份量.热量)));
+    if (败 > 0) return this.说没存上(败);
     if (!看得到了) return;
-    this.保存后(Math.max(...存好的.map(({ 份量 }) => 份量.热量)));
-    if (败 > 0) return;
-    this.保存完成处理?.();
+    if (this.保存完成处理 === 保存完成处理) 保存完成处理?.();
     教学?.保存成功();
   }
 
@@ -235,15 +264,11 @@ export class 候选清单 {
     }
   }
 
-  /** 丢的也许只是回答：重读一遍就知道，不用让人为已经存下的再试一次。 */
-  private async 去看存下的(没回音的: readonly 候选行[]): Promise<候选行[]> {
-    const { 日期, 宿主, 还是这个人 } = this.环境;
-    if (没回音的.length === 0 || !还是这个人()) return [];
-    const 记录组 = await 读取饮食记录(日期).catch(() => []);
-    const 存下的 = 没回音的.filter((行) => 行.其实存下了(记录组));
-    // 还在路上的，过一会儿也许就到了。
-    if (存下的.length < 没回音的.length) 说没读全(宿主.host);
-    return 存下的;
+  private async 说没存上(几样: number): Promise<void> {
+    if (this.保存按钮.isConnected) return this.消息.scrollIntoView({ block: 'nearest' });
+    const 餐 = 餐次名称(this.环境.餐次);
+    const 文字 = 双语(`${餐}有 ${几样} 样没存上`, `${餐}: ${几项(几样)} not saved`);
+    if (this.环境.还是这个人() && (await 要再存一次(文字))) await this.保存();
   }
 
   private async 存后刷新(成: number, 败: number): Promise<boolean> {

@@ -77,6 +77,11 @@ export class 候选行 {
     return 克数可用(this.份量.克数) && 热量可用(this.份量.热量);
   }
 
+  不选(): void {
+    this.选中.checked = false;
+    this.根.dataset.unchecked = 'true';
+  }
+
   改比例(食用比例: number): void {
     this.没回音的 = null;
     const { 热量 } = this.份量;

@@ -94,8 +94,7 @@ export class 餐次面板 implements 面板句柄 {
         return !练习 && 当前网络不可用();
       },
     };
-    this.清单 = new 候选清单(this.环境, (最大单条热量) => {
-      this.状态行.textContent = '';
+    this.清单 = new 候选清单(this.环境, this.状态行, (最大单条热量) => {
       if (!练习) 提示喂食({ 日期, 餐次, 最大单条热量 }, 宿主, 去小窝);
     });
     this.文字 = new 文字输入(this.环境, this.状态行, (文字) => void this.解析(文字));
@@ -126,7 +125,6 @@ export class 餐次面板 implements 面板句柄 {
         children: [this.文字.根, this.餐照条.根, this.手动.表单, this.状态行, this.清单.根, this.已记区],
       }),
       底栏: this.清单.保存区域,
-      可以关: () => !this.清单.正在保存,
       关闭后: () => {
         不再跟着键盘();
         不再听网络();
@@ -167,7 +165,8 @@ export class 餐次面板 implements 面板句柄 {
     for (const [序, 行] of 行们.entries()) {
       if (this.已记.children[序] !== 行) this.已记.insertBefore(行, this.已记.children[序] ?? null);
     }
-    this.总热量.textContent = `${Math.round(合计(记录组, 'calories'))} kcal`;
+    const 不知道 = 这一天.缺记录 && 记录组.length === 0;
+    this.总热量.textContent = `${不知道 ? '—' : Math.round(合计(记录组, 'calories'))} kcal`;
     this.营养行.textContent = 营养小结(记录组);
     this.已记区.hidden = 记录组.length === 0;
     this.餐照条.更新(照片们);
@@ -175,7 +174,12 @@ export class 餐次面板 implements 面板句柄 {
   }
 
   正忙(): boolean {
-    return this.正在解析 || this.清单.正在保存;
+    return this.正在解析;
+  }
+
+  /** 关上了也接着存：再打开这一餐，还要用这一个。 */
+  正在保存(): boolean {
+    return this.清单.正在保存;
   }
 
   显示手动输入(): void {
@@ -183,13 +187,14 @@ export class 餐次面板 implements 面板句柄 {
   }
 
   借用确认界面(): 确认界面 {
-    return this.清单.借用确认界面(this.状态行);
+    return this.清单.借用确认界面();
   }
 
   async 识别照片(照片们: File[], 这一次: 一次拍照): Promise<一批照片的结果> {
     // 先问：不同意不是哪一张照片的失败，相机要直接收起。
     if (!this.环境.练习) await 确保AI同意('food');
     const 第几张 = ++这一次.第几张;
+    这一次.照片 = 照片们[0];
     this.文字.输入.placeholder = 翻译固定文案('可补充文字(回车识别)');
     const 结果 = await this.忙着(翻译固定文案('正在识别餐照中的食物…'), () => this.识别.识别(照片们));
     if (第几张 !== 这一次.第几张) return 结果;

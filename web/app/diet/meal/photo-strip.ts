@@ -1,20 +1,21 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 错误提示 } from '../../../toolkit/overlay/toast';
 import { 轻触反馈 } from '../../shell/native/haptics';
+import { 获得当前用户id } from '../../shell/session/current-user';
 import type { 确认界面, 识别结局 } from '../camera/options';
 import { 餐次名称 } from '../meals';
 import { 翻译固定文案, 翻译项目词条 } from '../texts';
 import { 一次拍照 } from './candidates';
 import type { 面板环境 } from './context';
 import type { 一批照片的结果 } from './photo-batches';
-import { 待加入的餐照 } from './photo-list';
+import { 加入餐照 } from './photo-list';
 import { 上传中缩略图, type 上传预览, 餐照缩略图 } from './thumbnail';
 
 export type 面板句柄 = {
   识别照片(照片们: File[], 这一次: 一次拍照): Promise<一批照片的结果>;
   借用确认界面(): 确认界面;
   显示手动输入(): void;
-  /** 正在解析或保存：清单这时不能借出去。 */
+  /** 正在解析：清单这时不能借出去。 */
   正忙(): boolean;
 };
 
@@ -30,7 +31,7 @@ export class 餐照条 {
     children: 翻译固定文案('餐照上传和AI识别需要联网，当前可以手动记录食物。'),
   });
   private readonly 传完的 = new Map<string, 上传预览>();
-  private readonly 待加入: 待加入的餐照;
+  private readonly 谁的 = 获得当前用户id() ?? '';
   private 画着的: string | null = null;
   private 相机开着 = false;
 
@@ -38,7 +39,6 @@ export class 餐照条 {
     const { 教学 } = 环境;
     this.环境 = 环境;
     this.面板 = 面板;
-    this.待加入 = new 待加入的餐照(环境);
     const 文件输入 = 创建元素('input', {
       type: 'file',
       accept: 'image/jpeg,image/png,image/webp',
@@ -105,7 +105,6 @@ export class 餐照条 {
     });
     相机.监听发出事件('已关闭', () => {
       this.相机开着 = false;
-      void this.待加入.写();
       if (存过 && 拍完回宠物页) 去小窝();
     });
     相机.打开(宿主);
@@ -120,7 +119,11 @@ export class 餐照条 {
       const { 结果组, 食物数, 失败说明 } = await this.面板.识别照片(照片们, 这一次);
       const 存下的 = this.环境.练习 ? [] : 结果组;
       for (const { 文件, 原文件 } of 存下的) this.传完的.set(文件.url, 预览们.get(原文件) as 上传预览);
-      void this.待加入.写(存下的.map(({ 文件 }) => 文件.url));
+      void 加入餐照(
+        this.环境,
+        this.谁的,
+        存下的.map(({ 文件 }) => 文件.url),
+      );
       return { 成功: 食物数 > 0, 说明: 失败说明 ?? '' };
     } finally {
       for (const { 按钮 } of 预览们.values()) if (按钮.disabled) 按钮.remove();

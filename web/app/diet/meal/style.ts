@@ -76,6 +76,27 @@ export const 清单样式 = css`
   .diet-food-row .diet-message {
     padding-top: var(--间距-1);
   }
+  .diet-earlier {
+    display: grid;
+    gap: var(--间距-2);
+  }
+  .diet-earlier:not(:has(.diet-food-row)) {
+    display: none;
+  }
+  .diet-earlier p {
+    display: flex;
+    align-items: center;
+    gap: var(--间距-3);
+    margin: var(--间距-2) 0 0;
+    color: var(--次要文字颜色);
+    font-size: var(--字号-说明);
+  }
+  .diet-earlier img {
+    width: 56px;
+    height: 56px;
+    border-radius: 12px;
+    object-fit: cover;
+  }
   .diet-food-heading {
     display: flex;
     grid-column: 1 / -1;

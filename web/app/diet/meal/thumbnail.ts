@@ -18,7 +18,7 @@ export type 上传预览 = { 按钮: HTMLButtonElement; 图片: HTMLImageElement
 const 创建格子 = (内容: Node | string) =>
   创建元素('button', { type: 'button', className: 'meal-thumb', children: 内容 });
 
-export function 上传中缩略图(文件: File): 上传预览 {
+export function 创建预览图(文件: File): HTMLImageElement {
   const 图片 = 创建元素('img', { src: URL.createObjectURL(文件), alt: 翻译固定文案('餐照') });
   const 释放 = () => {
     clearTimeout(计时);
@@ -26,6 +26,11 @@ export function 上传中缩略图(文件: File): 上传预览 {
   };
   const 计时 = setTimeout(释放, 预览最长毫秒);
   图片.onload = 图片.onerror = 释放;
+  return 图片;
+}
+
+export function 上传中缩略图(文件: File): 上传预览 {
+  const 图片 = 创建预览图(文件);
   const 按钮 = Object.assign(创建格子(图片), { disabled: true, ariaLabel: 翻译固定文案('餐照正在上传') });
   return { 按钮, 图片 };
 }

@@ -2,8 +2,10 @@ import { vi } from 'vitest';
 import { 走遍坏日子, type 问替身 } from '../../../../tests/bad-days';
 import type { 装备, 装备文档 } from '../../../toolkit/contracts/api/products';
 import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
-import { 同步今日装备打卡 } from '../../shell/data/product-links';
+import { 认定用户 } from '../../../toolkit/request/call';
 import { 修改装备们 } from '../../shell/data/products';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 写成后续, 后续箱, 改装备们 } from './look-again';
 import { 改资料 } from './rules';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
@@ -37,10 +39,14 @@ const 架上和计划 = async (问: 问替身) => [
   await 架上的(问),
   (await 任务们(问)).filter(({ completed }) => completed).map(({ id }) => id),
 ];
+const 我 = () => 获得当前用户id() ?? '';
+const 接着做 = () => 后续箱.送出排着的(我());
 const 今天用了 = async (问: 问替身) => {
   const id = await 今天该用的(问);
-  await 修改装备们(改资料(id, { usedToday: true }));
-  await 同步今日装备打卡(id, true);
+  const [谁, 后续] = [我(), 写成后续('打卡', id, { usedToday: true })];
+  await 改装备们(改资料(id, { usedToday: true }), [后续], 谁, 认定用户().安静取得);
+  // 断在半路的，过一会儿再做一遍。
+  await 后续箱.做(谁, 后续).catch(接着做);
 };
 
 走遍坏日子({
@@ -49,6 +55,9 @@ const 今天用了 = async (问: 问替身) => {
     别处: 在别处补成分,
     看: 架上的,
   },
-  今天用了一件: { 做: 今天用了, 别处: 在别处补成分, 看: 架上和计划 },
-  计划里的那一项也要勾上: { 写到: 'protocol/toggle', 做: 今天用了, 别处: 在别处补成分, 看: 架上和计划 },
+  今天用了一件: { 做: 今天用了, 重开: 接着做, 别处: 在别处补成分, 看: 架上和计划 },
+  计划里的那一项也要勾上: {
+    ...{ 写到: 'protocol/toggle', 做: 今天用了, 重开: 接着做 },
+    ...{ 别处: 在别处补成分, 看: 架上和计划 },
+  },
 });

@@ -1,16 +1,16 @@
 import { v4 as 新编号 } from 'uuid';
 import type { 装备, 装备类型 } from '../../../toolkit/contracts/api/products';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 信息提示, 成功提示, 显示吐司, 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
-import { 同步今日装备打卡, 查找今日禁用说明, 标记协议装备已变 } from '../../shell/data/product-links';
+import { 查找今日禁用说明 } from '../../shell/data/product-links';
 import type { 问法 } from '../../shell/data/products';
-import { 删除上传文件, 文件链接编号 } from '../../shell/data/uploads';
+import { 文件链接编号 } from '../../shell/data/uploads';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 失败反馈, 警示反馈, 轻触反馈 } from '../../shell/native/haptics';
 import { 提示装备保存失败, 是换了人 } from './failure';
+import { 写成后续, type 后续 } from './look-again';
 import { 读取成分表照片 } from './recognition';
 import { 丢掉临时的, 入库, 删除, 恢复, type 改动, 改资料, 用完, 缺成分表 } from './rules';
 import { 成分表已存文案, 没读到成分文案, 翻译固定文案, 翻译项目词条 } from './texts';
@@ -22,16 +22,30 @@ export type 装备现场 = {
   /** 认定了打开这一页的人，失败不提示。 */
   readonly 问: 问法;
   /**
-   * 存好就画出来；没存上就抛出。`随后` 是存下以后还要做的（计划跟着改、照片跟着删），它的失败只提示；
-   * 断在半路、后来才知道存下了的，也会做它。
+   * 存好就画出来；没存上就抛出。`后续们` 是存下以后还要做的（计划跟着改、照片跟着删），它们的失败只提示；
+   * 断在半路、后来才知道存下了的，也会做。
    */
-  保存(改: 改动, 随后?: () => Promise<void>): Promise<void>;
+  保存(改: 改动, 后续们?: readonly 后续[]): Promise<void>;
   说(状态: string): void;
   切到类别(类型: 装备类型): void;
   离开详情(id: string): void;
 };
 
-const 标记计划 = (现场: 装备现场, id: string) => () => 标记协议装备已变(id, 现场.问);
+/** 表单可以先关上，也看得见还在存：快的时候不闪这一下。 */
+export async function 说着存(现场: Pick<装备现场, '说'>, 名: string, 存好: Promise<void>): Promise<void> {
+  const 计时 = setTimeout(() => 现场.说(双语(`正在保存“${名}”…`, `Saving “${名}”…`)), 1000);
+  try {
+    await 存好;
+  } finally {
+    clearTimeout(计时);
+    现场.说('');
+  }
+}
+
+const 删照片 = ({ id, imageUrl }: 装备, 该是: Partial<装备> | null): 后续[] => {
+  const 编号 = 文件链接编号(imageUrl);
+  return 编号 ? [写成后续('照片', id, 该是, 编号)] : [];
+};
 
 export async function 保存使用状态(现场: 装备现场, { id, name }: 装备, 用了: boolean): Promise<void> {
   try {
@@ -44,7 +58,7 @@ export async function 保存使用状态(现场: 装备现场, { id, name }: 装
       );
       if (!(await 显示应用确认框(现场.宿主, 翻译项目词条('今日禁用'), 问题))) return;
     }
-    await 现场.保存(改资料(id, { usedToday: 用了 }), () => 同步今日装备打卡(id, 用了, 现场.问));
+    await 现场.保存(改资料(id, { usedToday: 用了 }), [写成后续('打卡', id, { usedToday: 用了 })]);
     轻触反馈();
     if (禁用说明 === null) return;
     现场.说(
@@ -60,11 +74,8 @@ export async function 保存使用状态(现场: 装备现场, { id, name }: 装
 
 export async function 标记装备用完(现场: 装备现场, 一件: 装备): Promise<void> {
   try {
-    await 现场.保存(用完(一件.id), () => {
-      // 等计划改完再离开的话，详情会先变成用完了的样子。
-      现场.离开详情(一件.id);
-      return 标记协议装备已变(一件.id, 现场.问);
-    });
+    await 现场.保存(用完(一件.id), [写成后续('计划', 一件.id, { status: 'used_up' })]);
+    现场.离开详情(一件.id);
   } catch (错误) {
     return 提示装备保存失败(错误);
   }
@@ -84,16 +95,6 @@ export async function 恢复用完装备(现场: 装备现场, { id, type }: 装
   现场.切到类别(type);
 }
 
-/** 记录已经改好了，照片删不掉只是说一声。 */
-async function 清理照片(现场: 装备现场, { imageUrl }: 装备, 失败说明: string): Promise<void> {
-  const 编号 = 文件链接编号(imageUrl);
-  if (!编号) return;
-  await 删除上传文件(编号).catch((错误: unknown) => {
-    void 获得网页日志().warn('清理装备照片失败', 错误);
-    现场.说(失败说明);
-  });
-}
-
 export async function 确认删除装备(现场: 装备现场, 一件: 装备): Promise<void> {
   const 同意 = await 显示应用确认框(
     现场.宿主,
@@ -105,10 +106,8 @@ export async function 确认删除装备(现场: 装备现场, 一件: 装备): 
   );
   if (!同意) return;
   try {
-    await 现场.保存(删除(一件.id), async () => {
-      await 清理照片(现场, 一件, 翻译项目词条('装备已删除图片清理失败'));
-      await 标记协议装备已变(一件.id, 现场.问);
-    });
+    const 该是 = { status: 'deleted' } as const;
+    await 现场.保存(删除(一件.id), [...删照片(一件, 该是), 写成后续('计划', 一件.id, 该是)]);
   } catch (错误) {
     提示装备保存失败(错误, 翻译固定文案('删除失败，请重试'));
   }
@@ -116,20 +115,9 @@ export async function 确认删除装备(现场: 装备现场, 一件: 装备): 
 
 /** 答是否取消掉了。 */
 export async function 取消临时装备(现场: 装备现场, 记录: 装备): Promise<boolean> {
-  const 没清掉 = 双语(
-    '临时护肤品已取消，图片清理失败。',
-    'The temporary item was cancelled, but its photo could not be cleaned up.',
-  );
-  let 丢掉了 = false;
-  const 丢掉: 改动 = (现有) => {
-    const 剩下的 = 丢掉临时的(记录.id)(现有);
-    丢掉了 = 剩下的 !== null;
-    return 剩下的;
-  };
   try {
-    await 现场.保存(丢掉, async () => {
-      if (丢掉了) await 清理照片(现场, 记录, 没清掉);
-    });
+    // 在别处已经确认入库的，留着它的照片。
+    await 现场.保存(丢掉临时的(记录.id), 删照片(记录, null));
     return true;
   } catch (错误) {
     提示装备保存失败(错误);
@@ -141,10 +129,10 @@ export async function 显示编辑面板(现场: 装备现场, 一件: 装备, �
   const { 装备资料面板 } = await import('./form');
   // 下载的工夫里可能又点了一下。
   if (现场.宿主.querySelector('.gear-form')) return;
-  const { 成分 } = 装备资料面板(现场.宿主, 翻译固定文案('编辑装备'), 一件, async (_资料, 改过的) => {
+  const { 成分, 保存 } = 装备资料面板(现场.宿主, 翻译固定文案('编辑装备'), 一件, async ({ name }, 改过的) => {
     if (Object.keys(改过的).length === 0) return;
-    await 现场.保存(改资料(一件.id, 改过的), 标记计划(现场, 一件.id));
-    if (改过的.type) 现场.切到类别(改过的.type);
+    await 说着存(现场, name, 现场.保存(改资料(一件.id, 改过的), [写成后续('计划', 一件.id, 改过的)]));
+    if (改过的.type && 保存.isConnected) 现场.切到类别(改过的.type);
     if (缺成分表(一件) && 改过的.ingredients?.length) 成功提示(成分表已存文案());
   });
   if (聚焦成分) 成分.focus();
@@ -152,13 +140,13 @@ export async function 显示编辑面板(现场: 装备现场, 一件: 装备, �
 
 export async function 显示识别确认(现场: 装备现场, 记录: 装备, 手动的 = false): Promise<void> {
   const { 装备资料面板 } = await import('./form');
-  装备资料面板(
+  const { 保存 } = 装备资料面板(
     现场.宿主,
     手动的 ? 双语('手动添加护肤品', 'Add a product by hand') : 翻译固定文案('确认识别结果'),
     记录,
     async (资料) => {
-      await 现场.保存(入库(记录.id, 资料));
-      现场.切到类别(资料.type);
+      await 说着存(现场, 资料.name, 现场.保存(入库(记录.id, 资料)));
+      if (保存.isConnected) 现场.切到类别(资料.type);
       现场.说(双语(`已入库：${资料.brand} ${资料.name}`, `Added: ${资料.brand} ${资料.name}`).trim());
       void 记录漏斗事件(现场.用户id, 'gear_saved', { type: 资料.type });
     },
@@ -179,7 +167,8 @@ export async function 补读装备成分表(现场: 装备现场, { id }: 装备
     });
     if (结果.状态 === '没读到') 警告提示(没读到成分文案());
     if (结果.状态 !== '读到') return;
-    await 现场.保存(改资料(id, { ingredients: 结果.成分 }), 标记计划(现场, id));
+    const 改过的 = { ingredients: 结果.成分 };
+    await 现场.保存(改资料(id, 改过的), [写成后续('计划', id, 改过的)]);
     成功提示(成分表已存文案());
   } catch (错误) {
     if (是换了人(错误)) return;

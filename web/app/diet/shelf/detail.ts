@@ -192,7 +192,7 @@ export function 创建详情在用(一件: 装备, 操作: 详情操作): HTMLEl
 }
 
 export function 创建详情底栏(一件: 装备, 操作: 详情操作): HTMLElement {
-  const 恢复: HTMLButtonElement = 创建按钮(双语('放回装备库', 'Put it back on the shelf'), {
+  const 恢复: HTMLButtonElement = 创建按钮(双语('放回护肤架', 'Put it back on the shelf'), {
     大小: '大',
     onclick: 轻触再(() => 以忙碌状态执行(恢复, 翻译固定文案('保存中…'), 操作.恢复, () => undefined)),
   });

@@ -11,7 +11,8 @@ import { 教学进行中 } from '../../shell/layers/teaching';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import { 内部节点表 } from '../../shell/navigation/page-kinds';
 import type { 确认界面 } from '../camera/options';
-import { 保存失败文字 } from './failure';
+import { 要再存一次 } from '../left-behind';
+import { 保存失败文字, 是换了人 } from './failure';
 import { 拆开成分 } from './rules';
 import { 功效原文, 功效文案, 翻译固定文案, 翻译项目词条 } from './texts';
 import { 创建在用选择 } from './usage-switch';
@@ -27,12 +28,12 @@ const 表单样式 = css`
     align-content: start;
     gap: 8px;
     min-width: 0;
-    font-size: 14px;
+    font-size: var(--字号-正文);
     font-weight: 700;
   }
   .gear-field small {
     color: var(--次要文字颜色);
-    font-size: 12px;
+    font-size: var(--字号-小);
     font-weight: 400;
     line-height: 1.6;
   }
@@ -63,7 +64,7 @@ const 表单样式 = css`
     gap: var(--间距-3);
   }
   .gear-form-buttons {
-    grid-template-columns: 1fr 2fr;
+    grid-template-columns: minmax(max-content, 1fr) 2fr;
   }
   .gear-form-error {
     margin: 0 0 var(--间距-2);
@@ -121,7 +122,7 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
         className: 'gear-field-pair',
         children: [创建标签字段(双语('品牌', 'Brand'), 品牌), 创建标签字段(双语('类别', 'Type'), 类型)],
       }),
-      创建标签字段(双语('功效', 'Role in your routine'), 功效),
+      创建标签字段(双语('用在哪一步', 'Role in your routine'), 功效),
       创建标签字段(翻译固定文案('用法'), 用法),
       创建标签字段(
         翻译固定文案('成分'),
@@ -153,15 +154,21 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
     return { 资料, 改过的: Object.fromEntries(动过的) };
   }
 
-  /** 存的时候不能再改；失败了，写好的都还在。 */
+  /** 存的时候不能再改，可以离开；失败了，写好的都还在，在哪里都能再存一次。 */
   async function 存(按钮: HTMLButtonElement, 做: () => Promise<unknown>): Promise<boolean> {
     if (按钮.disabled) return false;
+    let 换了人 = false;
     错误行.textContent = '';
     元素.inert = true;
     const 成了 = await 以忙碌状态执行(按钮, 翻译固定文案('保存中…'), 做, (错误) => {
+      换了人 = 是换了人(错误);
       错误行.textContent = 保存失败文字(错误, 翻译固定文案('保存失败，请重试'));
     });
     元素.inert = false;
+    if (!成了 && !按钮.isConnected) {
+      const 名 = 名称.value.trim();
+      return !换了人 && (await 要再存一次(双语(`“${名}”没存上`, `“${名}” was not saved`))) && 存(按钮, 做);
+    }
     (成了 ? 成功反馈 : 失败反馈)();
     if (!成了) 按钮.focus();
     return 成了;
@@ -184,18 +191,16 @@ export function 装备资料面板(
   const 字段 = 创建资料字段(初值);
   const 保存 = 创建面板按钮('主要', 翻译固定文案('保存'), async () => {
     const 值 = 字段.取值();
-    if (值 && (await 字段.存(保存, () => 提交(值.资料, 值.改过的)))) 关闭();
+    if (值 && (await 字段.存(保存, () => 提交(值.资料, 值.改过的))) && 保存.isConnected) 关闭();
   });
   const 不要了 = 创建面板按钮('次要', 翻译固定文案('取消'), () => {
-    if (保存.disabled) return;
     关闭();
-    取消?.();
+    if (!保存.disabled) 取消?.();
   });
   const 关闭 = 升起面板(根, {
     标题,
     内容: 字段.元素,
     底栏: [字段.错误行, 创建元素('div', { className: 'gear-form-buttons', children: [不要了, 保存] })],
-    可以关: () => !保存.disabled,
     关闭后() {
       不再守着();
       埋点页面栈.移除页面层('装备编辑');
@@ -213,6 +218,8 @@ export type 装备确认界面 = 确认界面 & {
   在用: HTMLElement;
   在用选定(值: 使用阶段): void;
   聚焦成分(): void;
+  /** 按过的那次保存有了结果，连同离开以后再存的。 */
+  存完(): Promise<void>;
   教学钩子: { 提示在用: (() => void) | null };
 };
 
@@ -228,6 +235,7 @@ export function 装备确认表单(
   );
   const 字段 = 创建资料字段(产品, 产品.ingredients.length > 0 ? '' : 没有成分);
   let 存好了 = false;
+  let 这次保存 = Promise.resolve();
   let 保存完成: (() => void) | undefined;
   const 在用 = 创建在用选择(undefined, () => {
     字段.错误行.textContent = '';
@@ -235,7 +243,10 @@ export function 装备确认表单(
   });
   字段.元素.prepend(在用.元素);
   const 保存 = 创建按钮(翻译固定文案('确认入库'), { 大小: '大', 通栏: true });
-  保存.onclick = async () => {
+  保存.onclick = () => {
+    这次保存 = 存一次();
+  };
+  const 存一次 = async () => {
     const [值, usage] = [字段.取值(), 在用.取值()];
     if (!值 || 存好了) return;
     if (!usage) {
@@ -259,6 +270,7 @@ export function 装备确认表单(
     在用: 在用.元素,
     在用选定: 在用.选定,
     聚焦成分: () => 字段.成分.focus(),
+    存完: () => 这次保存,
     正在保存: () => 保存.disabled,
     提示核对: () => undefined,
     设置保存完成处理(处理) {

@@ -1,44 +1,54 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
 import { type 装备, 装备模式 } from '../../../toolkit/contracts/api/products';
-import { 认定用户 } from '../../../toolkit/request/call';
-import { 回头再看 } from './look-again';
-import { 丢掉临时的, 删除, 改资料 } from './rules';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 写成后续, type 后续, 后续箱 } from './look-again';
+import { 丢掉临时的, 删除, type 改动, 改资料 } from './rules';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+const 做过的: string[] = [];
+vi.mock('../../shell/data/product-links', () => ({
+  同步今日装备打卡: async (id: string, 用了: boolean) => void 做过的.push(`打卡 ${id} ${用了}`),
+  标记协议装备已变: async (id: string) => void 做过的.push(`计划 ${id}`),
+}));
 
-const 原来 = ['甲', '乙'].map((id): 装备 => 装备模式.parse({ id, name: id, type: 'skincare' }));
-const 临时的 = 装备模式.parse({ id: '丙', name: '丙', type: 'skincare', status: 'pending' });
+const 全部 = ['甲', '乙'].map((id): 装备 => 装备模式.parse({ id, name: id, type: 'skincare' }));
+全部.push(装备模式.parse({ id: '丙', name: '丙', type: 'skincare', status: 'pending' }));
 let 架上: unknown;
 
 beforeEach(() => {
   重来();
   登录('我');
   vi.useFakeTimers();
+  做过的.length = 0;
   世界.路径表.set('database', () => 成功({ data: [{ _id: 'a', assets: JSON.parse(JSON.stringify(架上)) }] }));
+  世界.路径表.set('file/delete', ({ id }: JSON对象) => {
+    做过的.push(`照片 ${id}`);
+    return 成功({ deleted: true });
+  });
 });
 
-test.each([
-  ['用了', 改资料('甲', { usedToday: true })],
-  ['删掉', 删除('甲')],
-  ['取消临时的', 丢掉临时的('丙')],
-])('断网时不知道%s成没成：网回来看见成了才接着做，没成就不做', async (_名字, 改) => {
-  const 全部 = [...原来, 临时的];
-  const 新的 = 改(全部) ?? [];
-  const 随后 = vi.fn(async () => undefined);
-  for (const [留下的, 次数] of [
-    [全部, 0],
-    [新的, 1],
-  ] as const) {
-    架上 = 留下的;
-    世界.断网 = true;
-    回头再看({ 原来: 全部, 新的 }, 认定用户().安静取得, 随后);
-    await vi.advanceTimersByTimeAsync(20_000);
-    expect(随后).not.toHaveBeenCalled();
-    世界.断网 = false;
-    await vi.advanceTimersByTimeAsync(60_000);
-    expect(随后).toHaveBeenCalledTimes(次数);
-  }
+test.each<[string, 改动, () => 后续, string]>([
+  ['用了', 改资料('甲', { usedToday: true }), () => 写成后续('打卡', '甲', { usedToday: true }), '打卡 甲 true'],
+  ['改了成分', 改资料('甲', { ingredients: ['水'] }), () => 写成后续('计划', '甲', { ingredients: ['水'] }), '计划 甲'],
+  ['删掉', 删除('甲'), () => 写成后续('计划', '甲', { status: 'deleted' }), '计划 甲'],
+  ['取消临时的', 丢掉临时的('丙'), () => 写成后续('照片', '丙', null, 'p'), '照片 p'],
+])('页面没了，不知道%s存没存下：看见存下了才接着做，只做一次；没存下就不做', async (_名字, 改, 写, 该做的) => {
+  const 再打开 = () => 后续箱.送出排着的('我');
+  架上 = 全部;
+  后续箱.记下('我', 写());
+  await 再打开();
+  // 还在路上的那次到了。
+  架上 = 改(全部);
+  await 再打开();
+  await 再打开();
+  expect(做过的).toEqual([该做的]);
+
+  架上 = 全部;
+  后续箱.记下('我', 写());
+  vi.advanceTimersByTime(180_000);
+  await 再打开();
+  expect([做过的, 后续箱.排着的('我')]).toEqual([[该做的], []]);
 });

@@ -1,44 +1,70 @@
+import * as z from 'zod';
+import { 删除文件契约 } from '../../../toolkit/contracts/api/files';
 import type { 装备 } from '../../../toolkit/contracts/api/products';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
-import { 重试节奏 } from '../../../toolkit/request/retry-pace';
-import { 读取装备文档, type 问法 } from '../../shell/data/products';
+import { 发件箱 } from '../../shell/data/outbox';
+import { 同步今日装备打卡, 标记协议装备已变 } from '../../shell/data/product-links';
+import { 修改装备们, 读取装备文档, type 问法 } from '../../shell/data/products';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 每用户存储键 } from '../../shell/storage-keys';
+import type { 改动 } from './rules';
 
-export type 写过的 = { 原来: readonly 装备[]; 新的: readonly 装备[] };
+/** 那次保存也许还在路上：这么久以内，架上还没有不算没存成。 */
+const 还在路上 = 120_000;
 
-/** 每次写入都会变、却不是人改的那些不算。 */
-export const 样子 = ({ version: _版本, updatedAt: _改于, createdAt: _建于, prohibitedToday: _禁用, ...其余 }: 装备) =>
-  其余;
-const 一样 = (甲: 装备, 乙: 装备 | undefined) => 乙 !== undefined && 排好(甲) === 排好(乙);
-const 排好 = (一件: 装备) =>
-  JSON.stringify(
-    Object.entries(样子(一件))
-      .filter(([, 值]) => 值 !== undefined)
-      .sort(),
-  );
+const 后续模式 = z.object({
+  id: z.string(),
+  /** 计划里的任务跟着它的勾走，在计划里标出它变了，或者删掉它的照片。 */
+  事: z.enum(['打卡', '计划', '照片']),
+  /** 存成以后它在架上的样子；null 是不在了。 */
+  该是: z.record(z.string(), z.unknown()).nullable(),
+  照片: z.string().exactOptional(),
+  日期: z.string(),
+  记于: z.number(),
+});
+/** 一件产品存下以后还要做的。 */
+export type 后续 = z.infer<typeof 后续模式>;
 
-/** 架上现在是不是那次写下的样子：只看那次动过的几件。 */
-export function 写成了({ 原来, 新的 }: 写过的, 现在的: readonly 装备[]): boolean {
-  const 找 = (装备们: readonly 装备[], id: string) => 装备们.find((一件) => 一件.id === id);
-  return (
-    新的.every((一件) => 原来.includes(一件) || 一样(一件, 找(现在的, 一件.id))) &&
-    原来.every(({ id }) => 找(新的, id) || !找(现在的, id))
-  );
+export const 写成后续 = (事: 后续['事'], id: string, 该是: Partial<装备> | null, 照片?: string | null): 后续 => ({
+  id,
+  事,
+  该是,
+  ...(照片 && { 照片 }),
+  日期: 取用户业务日期(),
+  记于: Date.now(),
+});
+
+const 同一样 = ({ 事, id }: 后续) => `${事} ${id}`;
+
+/** 架子存没存下说不准，或者页面没了：过一会儿去看，存下了才接着做。 */
+export const 后续箱 = new 发件箱<后续>({
+  键: 每用户存储键.待跟上的装备,
+  模式: 后续模式,
+  同一样,
+  合入: (排着的, 新的) => [...排着的.filter((旧的) => 同一样(旧的) !== 同一样(新的)), 新的],
+  async 送出({ id, 事, 该是, 照片, 日期, 记于 }, { 问, 补传 }) {
+    if ((补传 || !该是) && !存成了(id, 该是, (await 读取装备文档(true, 问))?.assets ?? []))
+      return Date.now() - 记于 < 还在路上 ? [] : undefined;
+    if (照片) await 问(删除文件契约, { id: 照片 });
+    else if (事 === '计划') await 标记协议装备已变(id, 问);
+    // 昨天的勾，今天已经不算。
+    else if (日期 === 取用户业务日期()) await 同步今日装备打卡(id, 该是?.usedToday === true, 问);
+  },
+});
+
+/** 改架上的产品。`后续们` 先记下：断在半路的也许存下了，过一会儿去看。 */
+export async function 改装备们(改: 改动, 后续们: readonly 后续[], 用户id: string, 问: 问法): Promise<装备[]> {
+  for (const 一件事 of 后续们) 后续箱.试着记下(用户id, 一件事);
+  try {
+    return await 修改装备们(改, 问);
+  } catch (错误) {
+    if (!(错误 instanceof 网络请求错误 || 错误 instanceof DOMException)) 后续箱.划掉(用户id, 后续们);
+    throw 错误;
+  }
 }
 
-/**
- * 断了网，看不到存没存下：过一会儿再去看。已经存下了，就把随后的事做完。
- * `问` 认定了原来那个人：换了人就不再看。
- */
-export function 回头再看(那次: 写过的, 问: 问法, 随后: () => Promise<void>): void {
-  const 节奏 = new 重试节奏(() => void 去看());
-  async function 去看(): Promise<void> {
-    try {
-      if (写成了(那次, (await 读取装备文档(true, 问))?.assets ?? [])) await 随后();
-    } catch (错误) {
-      if (错误 instanceof 网络请求错误) 节奏.没成();
-      else void 获得网页日志().warn('没能接着做完装备的事', 错误);
-    }
-  }
-  节奏.没成();
+function 存成了(id: string, 该是: 后续['该是'], 架上的: readonly 装备[]): boolean {
+  const 那件: Record<string, unknown> | undefined = 架上的.find((一件) => 一件.id === id);
+  if (!那件 || !该是) return !那件 && (!该是 || 该是.status === 'deleted');
+  return Object.entries(该是).every(([名, 值]) => JSON.stringify(那件[名]) === JSON.stringify(值));
 }

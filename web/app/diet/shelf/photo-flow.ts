@@ -4,11 +4,13 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语, 格式化日期 } from '../../../toolkit/texts';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
+import { AI同意被拒错误 } from '../../shell/consent/ai-consent';
 import { 读取装备文档 } from '../../shell/data/products';
 import { 删除上传文件 } from '../../shell/data/uploads';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 食物相机 } from '../camera/food-camera';
 import type { 识别结局 } from '../camera/options';
+import { 是换了人 } from './failure';
 import { type 装备确认界面, 装备确认表单 } from './form';
 import { 打开识别确认弹层 } from './outcome-sheet';
 import { 是没认出产品, type 装备识别结果, 请求装备识别, 读取成分表 } from './recognition';
@@ -60,6 +62,7 @@ export class 装备拍照会话 {
   private 当前识别: 识别 | null = null;
   private 识别结果: 装备识别结果 | null = null;
   private 要聚焦成分 = false;
+  private 表单: 装备确认界面 | null = null;
   private 送出过 = false;
   private 已保存 = false;
   private 已关闭 = false;
@@ -109,11 +112,22 @@ export class 装备拍照会话 {
       if (去向 === '取消') this.相机.关闭();
       throw 错误;
     }
-    const 成分 = 背面 && !过时了() ? (await 读取成分表(背面, this.我)).ingredients : null;
+    const 成分 = 背面 && !过时了() ? await this.读背面(背面) : null;
     if (过时了()) return { 成功: false, 说明: '' };
     this.识别结果 = 成分?.length ? { ...产品, ingredients: 成分 } : 产品;
     this.要聚焦成分 = 成分?.length === 0;
     return { 成功: true, 说明: '' };
+  }
+
+  /** 背面读不出来，认好的正面照样留着：成分可以手填，也可以重拍背面。 */
+  private async 读背面(背面: File): Promise<string[]> {
+    try {
+      return (await 读取成分表(背面, this.我)).ingredients;
+    } catch (错误) {
+      if (错误 instanceof AI同意被拒错误 || 是换了人(错误)) throw 错误;
+      void 获得网页日志().warn('背面的成分表没读成', 错误);
+      return [];
+    }
   }
 
   private 借用确认界面(): 装备确认界面 {
@@ -125,6 +139,7 @@ export class 装备拍照会话 {
       this.已保存 = true;
       void 记录漏斗事件(this.现场.用户id, 'gear_saved', { type: 资料.type });
     });
+    this.表单 = 表单;
     表单.提示核对 = () => (this.要聚焦成分 ? 表单.聚焦成分() : 提示核对结果(this.相机.获得弹层宿主(), 表单.在用));
     return 表单;
   }
@@ -139,6 +154,8 @@ export class 装备拍照会话 {
 
   private async 收尾(): Promise<string> {
     this.已关闭 = true;
+    // 还在存的那件要用这张照片。
+    await this.表单?.存完();
     if (this.已保存) return 翻译固定文案('装备已收好');
     try {
       if (this.当前识别) await this.删掉照片(this.当前识别);

@@ -79,7 +79,7 @@ export const 装备练习: 练习脚本 = async (练习) => {
   await 练习.等操作(
     创建首页练习画面(练习, 读取首页教学数据()).装备,
     双语('你的护肤品，收在这里。', 'Your products live here.'),
-    双语('点这张卡片，打开装备库。', 'Tap this card to open your shelf.'),
+    双语('点这张卡片，打开护肤架。', 'Tap this card to open your shelf.'),
   );
 
   const 示例 = 创建示例();
@@ -97,15 +97,15 @@ export const 装备练习: 练习脚本 = async (练习) => {
   画卡片();
   await 练习.等操作(
     找('.gear-check'),
-    双语('今天用过了，就打个勾。', 'Used it today? Tick it.'),
-    双语('计划里今天要用它的任务，会一起勾上。', 'Today’s tasks that call for it are ticked too.'),
+    双语('今天用过了，就打个勾。', 'Used it today? Check it off.'),
+    双语('计划里今天要用它的任务，会一起勾上。', 'Today’s tasks that call for it are checked off too.'),
     2,
   );
   示例.usedToday = true;
   画卡片();
   await 练习.等操作(
     找('.gear-card-open'),
-    双语('勾上了。再点开看看。', 'Ticked. Now open it.'),
+    双语('勾上了。再点开看看。', 'Checked off. Now open it.'),
     双语('成分、用法和搭配提醒都在里面。', 'Its ingredients, directions and pairing reminders are inside.'),
     2,
   );

@@ -6,6 +6,10 @@ import { 取用户业务日期 } from '../../shell/session/business-day';
 /** 对刚读到的整份列表做一件事；null 是不用改。 */
 export type 改动 = (现有: 装备[]) => 装备[] | null;
 
+/** 每次写入都会变、却不是人改的那些不算。 */
+export const 样子 = ({ version: _版本, updatedAt: _改于, createdAt: _建于, prohibitedToday: _禁用, ...其余 }: 装备) =>
+  其余;
+
 const 识别最久 = 120_000;
 
 const 改过 = (一件: 装备, 变化: Partial<装备>): 装备 => ({

@@ -3,7 +3,6 @@ import type { 装备, 装备类型 } from '../../../toolkit/contracts/api/produc
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 认定用户 } from '../../../toolkit/request/call';
-import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts';
 import { 取走选定装备 } from '../../protocol/page/handover';
 import { 保存装备使用阶段, 修改装备们, 读取装备文档 } from '../../shell/data/products';
@@ -15,17 +14,17 @@ import { 变了才画, 就地更新, 忘记原样 } from '../../shell/kit/patch'
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 在手机上 } from '../../shell/native/plugins';
 import type { 内部节点句柄, 页面上下文 } from '../../shell/navigation/page-context';
-import { 通知别处改动, 通知数据已变 } from '../../shell/session/signals';
+import { 通知别处改动 } from '../../shell/session/signals';
 import type { 食物相机 } from '../camera/food-camera';
 import { 创建已用完区域, 创建待确认装备卡, 创建装备卡片 } from './cards';
 import * as 事 from './deeds';
 import { 创建详情在用, 创建详情底栏, 创建详情正文, 创建详情顶栏, type 详情操作 } from './detail';
 import { 提示装备保存失败, 是换了人 } from './failure';
-import { type 写过的, 回头再看, 样子 } from './look-again';
+import { type 后续, 后续箱, 改装备们 } from './look-again';
 import { 查找搭配提醒 } from './pairing';
 import { 创建协议按钮 } from './plan-button';
 import { 选一张照片 } from './recognition';
-import { 已用完的, type 改动, 清理中断识别, 缺成分表, 识别中断了, 还没确认 } from './rules';
+import { 已用完的, type 改动, 样子, 清理中断识别, 缺成分表, 识别中断了, 还没确认 } from './rules';
 import { 装备滚动记忆 } from './scroll-keeper';
 import { 装备页样式 } from './style';
 import { 翻译项目数量, 翻译项目词条 } from './texts';
@@ -34,11 +33,14 @@ import { 创建加载错误, 创建缺成分表提示, 创建装备分类页签,
 /** 页面上的一块：`依据` 没变就留着屏幕上的那个。 */
 type 画块 = (名: string, 依据: unknown, 画: () => HTMLElement) => HTMLElement;
 
-/** 眼前的这一页自己会重读，不论是架子，还是人已经回到了的计划页。 */
-function 写过了(): void {
-  通知数据已变();
-  通知别处改动();
-}
+/** 记录已经改好了，照片删不掉只是说一声。 */
+const 没删掉照片 = ({ 该是 }: 后续) =>
+  该是
+    ? 翻译项目词条('装备已删除图片清理失败')
+    : 双语(
+        '临时护肤品已取消，图片清理失败。',
+        'The temporary item was cancelled, but its photo could not be cleaned up.',
+      );
 
 /** 手上的护肤品和补剂。屏幕上的列表只用来看；每次改动都另读一份再写。 */
 export class 装备库页 extends 组件基类 implements 事.装备现场 {
@@ -81,6 +83,10 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     return this.全部?.filter(({ status }) => status === 'active') ?? [];
   }
 
+  private get 看着的(): 装备 | undefined {
+    return this.全部?.find(({ id, status }) => id === this.详情装备id && status !== 'deleted');
+  }
+
   protected override async 当加载时(): Promise<void> {
     this.注册清理(this.导航.恢复内容(() => this.显示详情(null)));
     this.主体 = 创建加载中视图(翻译项目词条('正在打开装备库'));
@@ -108,7 +114,13 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
         this.说(翻译项目数量('识别任务中断', 中断数));
       }
       if (序号 !== this.读取序号) return;
+      const 看着的 = this.看着的;
       [this.全部, this.加载错误] = [全部, null];
+      // 在别处删掉了：它的详情和正在改的表单都要关，得说一声。
+      if (看着的 && !this.看着的) {
+        const { name } = 看着的;
+        警告提示(双语(`“${name}”已经不在架上了`, `“${name}” is no longer on your shelf`), 5000);
+      }
     } catch (错误) {
       if (序号 !== this.读取序号 || 是换了人(错误)) return;
       void this.log.warn('读取装备失败', 错误);
@@ -129,33 +141,35 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     this.渲染();
   }
 
-  async 保存(改: 改动, 随后?: () => Promise<void>): Promise<void> {
-    let 那次: 写过的 | null = null;
-    const 记着改: 改动 = (原来) => {
-      const 新的 = 改(原来);
-      那次 = 新的 && { 原来, 新的 };
-      return 新的;
-    };
+  async 保存(改: 改动, 后续们: readonly 后续[] = []): Promise<void> {
     try {
-      this.全部 = await 修改装备们(记着改, this.问);
+      this.全部 = await 改装备们(改, 后续们, this.用户id, this.问);
       // 还在路上的那次读取比这份旧。
       this.读取序号 += 1;
       this.渲染();
     } catch (错误) {
-      if (随后 && 那次 && 错误 instanceof 网络请求错误) 回头再看(那次, this.问, 随后);
-      写过了();
+      // 也许存下了：眼前的去看一眼。
+      通知别处改动();
       throw 错误;
     }
-    try {
-      await 随后?.();
-    } catch (错误) {
-      if (是换了人(错误)) return;
-      void this.log.warn('标记计划资料变化失败', 错误);
-      警告提示(双语('装备已保存，但这周的计划没能跟着更新', 'Saved, but this week’s plan could not be updated.'));
-      if (随后 && 那次 && 错误 instanceof 网络请求错误) 回头再看(那次, this.问, 随后);
-    } finally {
-      写过了();
+    void this.接着做(后续们);
+  }
+
+  /** 产品已经存下了，不让人等计划和照片。 */
+  private async 接着做(后续们: readonly 后续[]): Promise<void> {
+    for (const 一件事 of 后续们) {
+      try {
+        await 后续箱.做(this.用户id, 一件事);
+      } catch (错误) {
+        if (是换了人(错误)) return;
+        void this.log.warn('产品存下以后的事没做完', 一件事.事, 错误);
+        if (一件事.事 === '照片') this.说(没删掉照片(一件事));
+        else
+          警告提示(双语('装备已保存，但这周的计划没能跟着更新', 'Saved, but this week’s plan could not be updated.'));
+      }
     }
+    // 眼前的也许是架子，也许是人已经回到了的计划页。
+    通知别处改动();
   }
 
   说(状态: string): void {
@@ -206,7 +220,10 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     const { 相机 } = new 装备拍照会话({
       用户id: this.用户id,
       初始文件组: 照片 ? [照片] : [],
-      保存: (改, { type }) => this.保存(改).then(() => this.切到类别(type)),
+      保存: async (改, { name, type }) => {
+        await 事.说着存(this, name, this.保存(改));
+        if (相机.isConnected) this.切到类别(type);
+      },
       手动录入: () => this.做(() => 事.显示手动新增(this, this.当前类型)),
       结束: (消息) => {
         if (this.相机 === 相机) this.相机 = null;
@@ -245,7 +262,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
 
   private 渲染(): void {
     if ((!this.全部 && this.加载错误 === null) || !this.isConnected) return;
-    const 那件 = this.全部?.find(({ id, status }) => id === this.详情装备id && status !== 'deleted');
+    const 那件 = this.看着的;
     const 画 = (屏幕上的?: HTMLElement) => {
       const 旧块们 = new Map(
         [...(屏幕上的?.querySelectorAll<HTMLElement>('[data-card-id]') ?? [])].map((旧) => [旧.dataset.cardId, 旧]),
@@ -347,7 +364,6 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
         // 没存上时，开关要回到原处。
         const 开关 = this.主体.querySelector('[data-card-id="在用"]');
         if (开关) 忘记原样(开关);
-        通知数据已变();
         await this.刷新数据();
       },
       编辑: (聚焦成分) => this.做(() => 事.显示编辑面板(this, 它(), 聚焦成分)),

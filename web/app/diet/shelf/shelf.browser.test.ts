@@ -14,7 +14,7 @@ import { 更新账号偏好 } from '../../shell/session/preferences';
 import { 重置会话数据 } from '../../shell/session/signals';
 import { 读取示例照片 } from '../camera/capture';
 import type { 食物相机 } from '../camera/food-camera';
-import { 保存使用状态, 显示编辑面板, 标记装备用完 } from './deeds';
+import { 保存使用状态, 显示手动新增, 显示编辑面板, 标记装备用完 } from './deeds';
 import { 装备拍照练习 } from './photo-practice';
 import { 拆开成分, 用了几天 } from './rules';
 import { 装备库页 } from './shelf-page';
@@ -45,6 +45,14 @@ function 回答(名: string, 体: { id?: string; data?: { assets: 装备[] } }):
   if (名 === 'asset/analyze-ingredients') return { ingredients: [] };
   const id = `photo${问过.filter((问) => 问 === 名).length}`;
   return 名 === 'asset/analyze' ? { type: 'skincare', name: '新的', image: { id, url: 照片地址(id) } } : { data: [] };
+}
+
+function 扣住() {
+  let 放行: (值: unknown) => void = () => undefined;
+  const 回答 = new Promise((完成) => {
+    放行 = 完成;
+  });
+  return { 回答, 放行 };
 }
 
 const 登录 = (userId: string) => API管理器.设置token(`头.${btoa(JSON.stringify({ userId }))}.签名`);
@@ -80,7 +88,13 @@ afterEach(() => {
 
 async function 打开(...装备们: 装备[]): Promise<void> {
   架上 = 装备们;
-  页面 = new 装备库页({ 有效: () => true, 恢复内容: () => () => undefined } as unknown as 页面上下文, 'u1');
+  const 状态节点 = (_名: string, 状态: unknown, { 激活, 结束 }: { 激活(状态: unknown): void; 结束(): void }) => ({
+    有效: () => true,
+    进入: () => 激活(状态),
+    完成: () => 结束(),
+  });
+  const 导航 = { 有效: () => true, 恢复内容: () => () => undefined, 状态节点 };
+  页面 = new 装备库页(导航 as unknown as 页面上下文, 'u1');
   document.body.append(页面);
   保持新鲜(() => 页面.后台刷新(), 外壳.signal);
   await 页面.等待初始化();
@@ -134,6 +148,17 @@ test('别处已经删掉的存不上；中途换了人，什么也不写', async
   expect(问过).not.toContain('update user_assets');
 });
 
+test('正改着的一件在别处删掉了：回到架子，也说一声', async () => {
+  await 打开(产品('甲'), 产品('乙'));
+  页面.打开装备详情(产品('甲'));
+  await 显示编辑面板(页面, 产品('甲'));
+  架上 = [产品('甲', { status: 'deleted' }), 产品('乙')];
+  await page.getByLabelText('名称').fill('晚霜');
+  await 按('保存');
+  await 说了('“甲”已经不在架上了');
+  expect(卡们()).toHaveLength(1);
+});
+
 test('编辑只存改过的几样：开着表单时，别处刚读到的成分还在', async () => {
   await 打开(产品('甲', { ingredients: [] }));
   await 显示编辑面板(页面, 产品('甲', { ingredients: [] }));
@@ -178,6 +203,23 @@ test('没确认的记录：中断的清掉，取消的连照片一起删，确�
   expect(概况()).toEqual(['新 recognizing', '待 active']);
 });
 
+test('还在存就关上表单：架子说着它；没存上的在别处听到，再存一次，只有一件', async () => {
+  await 打开(产品('甲'));
+  await 显示手动新增(页面, 'skincare');
+  await page.getByLabelText('名称').fill('面霜');
+  const { 回答, 放行 } = 扣住();
+  路上 = (名) => 名 === 'update user_assets' && 回答;
+  await 按('保存');
+  await 按('取消');
+  await 说了('正在保存“面霜”…');
+  放行('拒绝');
+  await 说了('“面霜”没存上');
+  路上 = () => undefined;
+  await 按('再存一次');
+  await 说了('已入库： 面霜');
+  expect(概况()).toHaveLength(2);
+});
+
 async function 开相机(): Promise<{ 相机: 食物相机; 拍: () => Promise<void> }> {
   await 打开();
   await 页面.打开相机();
@@ -186,17 +228,32 @@ async function 开相机(): Promise<{ 相机: 食物相机; 拍: () => Promise<v
   return { 相机, 拍: async () => 相机.收到照片([await 读取示例照片('装备')]) };
 }
 
-test('正面失败以后，再识别真的再问；读不到成分就请人自己填', async () => {
+test('正面失败以后，再识别真的再问；背面读不出来，正面照样留着，成分请人自己填', async () => {
   const { 相机, 拍 } = await 开相机();
   路上 = (名) => 名 === 'asset/analyze' && '拒绝';
   await 拍();
   await 拍();
   await 说了('不行');
-  路上 = () => undefined;
+  路上 = (名) => 名 === 'asset/analyze-ingredients' && '拒绝';
   相机.视图.再识别.click();
   await 等到(() => 相机.shadowRoot?.activeElement?.getAttribute('name')).toBe('ingredients');
   相机.关闭();
   await 等到(() => 删掉的文件).toEqual(['photo2']);
+});
+
+test('还在入库就关掉相机：照样上架，照片留着', async () => {
+  const { 相机, 拍 } = await 开相机();
+  await 拍();
+  await 拍();
+  await 按('这件你是：刚开始用');
+  const { 回答, 放行 } = 扣住();
+  路上 = (名) => 名 === 'get user_assets' && 回答;
+  await 按('确认入库');
+  相机.关闭();
+  await 等到(() => 相机.isConnected).toBe(false);
+  放行('好');
+  await 说了('装备已收好');
+  expect([架上.map(({ imageUrl }) => imageUrl), 删掉的文件]).toEqual([[照片地址('photo1')], []]);
 });
 
 test.each(['再存一次', '关掉'])('入库的回答丢了，然后%s：架上只有一件，照片还在', async (然后) => {

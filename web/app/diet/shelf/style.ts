@@ -191,6 +191,7 @@ export const 装备页样式 = css`
     line-height: var(--行高-紧凑);
   }
   .gear-card-title {
+    -webkit-line-clamp: 3;
     margin: 10px 0 3px;
     font-size: var(--字号-正文);
     font-weight: 700;
@@ -417,6 +418,10 @@ export const 装备页样式 = css`
     position: relative;
     margin: 0 -12px;
   }
+  .gear-detail-bar .kit-button {
+    padding-inline: 8px;
+    white-space: nowrap;
+  }
   .gear-manage-scrim {
     position: fixed;
     inset: 0;
@@ -490,7 +495,7 @@ export const 装备页样式 = css`
   }
   .gear-section h3,
   .gear-section .gear-field {
-    font-size: 14px;
+    font-size: var(--字号-正文);
     font-weight: 700;
   }
   .gear-section > p {

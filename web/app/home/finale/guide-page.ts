@@ -12,6 +12,7 @@ const 引导页样式 = css`
     display: flex;
     flex-direction: column;
     padding: var(--安全区顶部) 0 calc(8px + var(--安全区底部) / 5);
+    overflow-y: auto;
     background: var(--引导页面背景);
     color: var(--文字颜色);
   }
@@ -62,27 +63,36 @@ const 引导页样式 = css`
   .finale-card {
     position: relative;
     display: flex;
-    flex: 1 1 500px;
+    flex: 0 1 500px;
     flex-direction: column;
     gap: 12px;
-    min-height: 0;
-    max-height: 500px;
+    min-height: min-content;
     margin: 0 16px;
     padding: 38px 20px 14px;
   }
   .finale-stage {
     position: relative;
+    display: grid;
     flex: 1;
-    min-height: 0;
+    min-height: 180px;
   }
   .finale-stage > * {
-    position: absolute;
-    inset: 0;
     display: grid;
+    grid-area: 1 / 1;
     place-content: center;
     justify-items: center;
     gap: 14px;
     text-align: center;
+  }
+  /* 示意图多大都不撑开卡片，只跟着剩下的地方缩。 */
+  .finale-stage > [aria-hidden] {
+    position: absolute;
+    inset: 0;
+    container-type: size;
+  }
+  .finale-stage > div > img {
+    width: auto;
+    height: clamp(56px, 30dvh - 130px, 96px);
   }
   .finale-stage p {
     margin: 0;
@@ -92,6 +102,22 @@ const 引导页样式 = css`
   }
   .finale-stage .wgi-phone {
     scale: 0.9;
+    transition: scale 200ms;
+  }
+  @container (max-height: 302px) {
+    .finale-stage .wgi-phone {
+      scale: 0.78;
+    }
+  }
+  @container (max-height: 262px) {
+    .finale-stage .wgi-phone {
+      scale: 0.66;
+    }
+  }
+  @container (max-height: 222px) {
+    .finale-stage .wgi-phone {
+      scale: 0.53;
+    }
   }
   .finale-buttons {
     display: grid;
@@ -102,23 +128,14 @@ const 引导页样式 = css`
     font-weight: 800;
   }
   .finale-hint {
-    position: absolute;
-    bottom: 124px;
-    left: 50%;
-    width: max-content;
-    max-width: 80%;
     margin: 0;
-    padding: 8px 14px;
-    border-radius: 14px;
-    background: rgb(255 255 255 / 94%);
-    box-shadow: var(--浅阴影);
-    color: #3a2432;
     font-size: var(--字号-说明);
     font-weight: 700;
     text-align: center;
-    opacity: 0;
-    transform: translateX(-50%);
-    transition: opacity 200ms;
+    text-wrap: balance;
+  }
+  .finale-hint:empty {
+    display: none;
   }
   .finale-notice {
     display: flex;
@@ -138,11 +155,6 @@ const 引导页样式 = css`
   }
   .finale-notice b {
     display: block;
-  }
-  @media (max-height: 660px) {
-    .finale-stage .wgi-phone {
-      scale: 0.84;
-    }
   }
 `;
 

@@ -42,10 +42,10 @@ export function 通知引导页(宿主: HTMLElement, 用户id: string): Promise<
     ],
   });
   const 说明 = 在手机上()
-    ? 双语('晚上九点还没打完卡，我才会来叫你。', "I'll only nudge you at 9\u00a0pm if your day isn't done.")
+    ? 双语('早晚护肤、该喂食和没打完卡时，我会提醒你。', 'I’ll remind you about skincare, feeding and unfinished days.')
     : 双语(
-        '在手机应用里，晚上九点还没打完卡，我会来叫你。',
-        "In the phone app, I'll nudge you at 9\u00a0pm if your day isn't done.",
+        '在手机应用里，早晚护肤、该喂食和没打完卡时，我会提醒你。',
+        'In the phone app, I’ll remind you about skincare, feeding and unfinished days.',
       );
   return new Promise((答) => {
     const 按钮们 = 在手机上()

@@ -16,11 +16,15 @@ const 承诺样式 = css`
   .promise-signed {
     position: absolute;
     inset: 0;
+    z-index: 50;
     overflow: hidden;
   }
   .promise-page {
-    z-index: 50;
-    padding: calc(var(--安全区顶部) + 12vh) 16px 0;
+    display: flex;
+    flex-direction: column;
+    gap: 12px;
+    padding: var(--安全区顶部) 16px var(--安全区底部);
+    overflow-y: auto;
     color: #fff;
     background:
       radial-gradient(circle at 14% 8%, #fff 1px, transparent 2px),
@@ -31,10 +35,16 @@ const 承诺样式 = css`
       radial-gradient(circle at 31% 60%, #fffa 1px, transparent 2px),
       radial-gradient(ellipse 120% 46% at 50% 104%, #a565d8, #5a2fae 52%, transparent), #2b1670;
   }
+  /* 字大的人，先让出上下的空，按钮不压着字。 */
+  .promise-page::before,
+  .promise-page::after {
+    content: "";
+    flex: 0 1 11vh;
+  }
   .promise-line {
     margin: 0;
     font-weight: 900;
-    line-height: 1.5;
+    line-height: 1.35;
     text-align: center;
     text-wrap: balance;
   }
@@ -46,18 +56,17 @@ const 承诺样式 = css`
   .promise-line .promise-digit {
     color: #f6b8ff;
     font-size: 1.5em;
+    line-height: 1;
   }
   .promise-hold {
     --主色调: #f6b8ff;
     --轨道颜色: #ffffff40;
     --卡片背景颜色: #4a2699;
     --强调背景颜色: #35197f;
-    position: absolute;
-    top: calc(76% - min(21.15vw, 90px));
-    right: 0;
-    left: 0;
     display: grid;
+    flex: none;
     justify-items: center;
+    margin-top: auto;
     gap: 6px;
     color: #e6d9ff;
     font-size: var(--字号-标题);
@@ -79,6 +88,7 @@ const 承诺样式 = css`
     font-weight: 900;
     line-height: 1.35;
     text-align: center;
+    text-wrap: balance;
     transform: translateY(-50%);
   }
   .promise-mascot {
@@ -154,7 +164,7 @@ async function 逐字显示(字组: HTMLElement[]): Promise<void> {
   }
 }
 
-function 显示签好了页(承诺页: HTMLElement): Promise<void> {
+function 显示签好了页(宿主: HTMLElement): Promise<void> {
   return new Promise((答) => {
     const 继续 = 创建按钮(翻译固定文案('继续'), {
       onclick: () => {
@@ -173,7 +183,7 @@ function 显示签好了页(承诺页: HTMLElement): Promise<void> {
         继续,
       ],
     });
-    void 盖上(承诺页, 块);
+    void 盖上(宿主, 块);
     void 带减弱动效的动画(
       块,
       [
@@ -200,7 +210,14 @@ export async function 显示承诺签名页(宿主: HTMLElement, 用户id: strin
     className: 'promise-page',
     children: [
       创建元素('style', { textContent: 承诺样式 }),
-      创建元素('div', { 'data-enter': '2', children: 各行.map(({ 行 }) => 行) }),
+      // 一个字一个元素：读屏会一个字一个字地念，所以整句话另给它。
+      创建元素('div', {
+        role: 'heading',
+        'aria-level': 1,
+        ariaLabel: 各行.map(({ 行 }) => 行.textContent).join(双语('', ' ')),
+        'data-enter': '2',
+        children: 创建元素('div', { 'aria-hidden': 'true', children: 各行.map(({ 行 }) => 行) }),
+      }),
       按住区,
     ],
   });
@@ -218,5 +235,5 @@ export async function 显示承诺签名页(宿主: HTMLElement, 用户id: strin
   承诺标记.写入(用户id);
   标签.replaceWith(创建元素('span', { role: 'status', children: 翻译固定文案('已签下') }));
   await 等待毫秒(减弱动效中() ? 900 : 1600);
-  await 显示签好了页(页);
+  await 显示签好了页(宿主);
 }

@@ -121,10 +121,7 @@ export function 运行组件引导步骤页(
       }
     }
 
-    function 提示(文字: string): void {
-      提示行.textContent = 文字;
-      提示行.style.opacity = '1';
-    }
+    const 提示 = (文字: string) => 提示行.replaceChildren(文字);
 
     async function 执行去桌面(): Promise<void> {
       [已点去桌面, 已离开过] = [true, false];
@@ -157,7 +154,7 @@ export function 运行组件引导步骤页(
       当前 = 步;
       const [图, 中文, 英文] = { ...组件引导步骤文案[系统], ...回来以后 }[步];
       准备组件教学(系统, 步);
-      提示行.style.opacity = '0';
+      提示行.replaceChildren();
       void 换字(文字节点, 双语(中文, 英文), 动画);
       切换示意图(图区, 图, 动画);
       const 有焦点 = 按钮区.matches(':focus-within');

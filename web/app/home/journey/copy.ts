@@ -37,7 +37,7 @@ const 候选表: Record<方向, Record<候选种类, readonly 文案对[]>> = {
       ['步骤少了，心里稳了', 'Fewer steps. More calm.'],
     ],
     less: [
-      ['挑剔自己\n跟风囤货\n带妆入睡', 'Picking at myself\nImpulse buys\nSleeping in makeup'],
+      ['挑剔自己\n跟风囤货\n带妆入睡', 'Criticizing myself\nImpulse buys\nSleeping in makeup'],
       ['用手摸脸\n频繁换产品\n和别人比', 'Touching my face\nSwitching products\nComparing'],
     ],
     more: [
@@ -48,7 +48,7 @@ const 候选表: Record<方向, Record<候选种类, readonly 文案对[]>> = {
   rest: {
     before: [
       ['明明很累，却舍不得睡。', 'So tired, and still not going to bed.'],
-      ['早上醒来，像没睡过一样。', 'I wake up feeling I never slept.'],
+      ['早上醒来，像没睡过一样。', 'I wake up feeling like I never slept.'],
       ['想给自己留一点安静的时间。', 'I want a little quiet time for myself.'],
     ],
     after: [

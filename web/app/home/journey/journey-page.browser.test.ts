@@ -4,6 +4,9 @@ import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 旅程页 } from './journey-page';
+import { 旅程照片字段 } from './photo-field';
+import { 默认旅程内容 } from './rules';
+import { 旅程存放 } from './saving';
 
 vi.mock('../../../toolkit/contracts/settings', async (原样) => ({ ...(await 原样<object>()), 有远端服务: true }));
 
@@ -32,14 +35,18 @@ beforeEach(() => {
     }
     const { request } = 路径 === 'journey' ? JSON.parse(String(选项.body)) : {};
     if (request?.operation === 'save') {
-      const { milestone, content, photoId } = request;
-      列表.entries = [{ milestone, version: 1, content, photoId, photoUrl: null, createdAt: 1 }];
+      const { milestone, expectedVersion, content, photoId } = request;
+      const 别的 = 列表.entries.filter((记录) => 记录.milestone !== milestone);
+      if ((列表.entries.find((记录) => !别的.includes(记录))?.version ?? 0) !== expectedVersion)
+        return Response.json({ status: 'fail', data: '这条记录已在别处修改，请重新打开' });
+      const 记录 = { milestone, version: expectedVersion + 1, content, photoId, photoUrl: null, createdAt: 1 };
+      列表.entries = [...别的, 记录];
     }
     return 答(路径 === 'journey' ? 列表 : {});
   });
 });
 afterEach(() => {
-  页.remove();
+  页?.remove();
   vi.unstubAllGlobals();
 });
 
@@ -53,17 +60,21 @@ async function 写好再按保存(): Promise<void> {
   const 输入 = 找<HTMLTextAreaElement>('textarea');
   输入.value = '有点累';
   输入.dispatchEvent(new Event('input'));
+  await 选照片(页.shadow);
+  await expect.poll(() => 找('.has-photo')).not.toBeNull();
+  找<HTMLButtonElement>('.journey-foot button').click();
+  await new Promise((完成) => setTimeout(完成, 100));
+}
+
+async function 选照片(根: ParentNode): Promise<void> {
   const 画布 = Object.assign(document.createElement('canvas'), { width: 40, height: 40 });
   画布.getContext('2d')?.fillRect(0, 0, 40, 40);
   const 图 = await new Promise<Blob | null>((完成) => 画布.toBlob(完成, 'image/jpeg'));
   const 袋子 = new DataTransfer();
   袋子.items.add(new File([图 as Blob], 'a.jpg', { type: 'image/jpeg' }));
-  const 选图 = 找<HTMLInputElement>('input[type="file"]:not([capture])');
+  const 选图 = 根.querySelector('input[type="file"]:not([capture])') as HTMLInputElement;
   选图.files = 袋子.files;
   选图.dispatchEvent(new Event('change'));
-  await expect.poll(() => 找('.has-photo')).not.toBeNull();
-  找<HTMLButtonElement>('.journey-foot button').click();
-  await new Promise((完成) => setTimeout(完成, 100));
 }
 
 test.each([
@@ -76,4 +87,28 @@ test.each([
   放行();
   await new Promise((完成) => setTimeout(完成, 200));
   expect(列表.entries[0]?.content.words).toBe(存下的);
+});
+
+test('照片还在传，人已经去写另一站：各存各的照片和版本', async () => {
+  const 记录 = { content: { ...默认旅程内容(), words: '以前' }, photoId: null, photoUrl: null, createdAt: 1 };
+  列表.entries = [{ ...记录, milestone: 0, version: 3 }];
+  const 照片 = new 旅程照片字段(() => undefined);
+  const 挑 = vi.fn(async () => null);
+  const 存放 = new 旅程存放(照片, 挑);
+  存放.列表 = structuredClone(列表);
+  存放.打开(0);
+  await 选照片(照片.元素);
+  await expect.poll(() => 照片.元素.querySelector('.has-photo')).not.toBeNull();
+  const 起点 = 存放.保存(0, { ...记录.content, words: '起点' });
+  await new Promise((完成) => setTimeout(完成, 50));
+  存放.打开(7);
+  照片.设置(null, null);
+  放行();
+  await 起点;
+  await 存放.保存(7, { ...记录.content, words: '第七天' });
+  expect(挑).not.toHaveBeenCalled();
+  expect(列表.entries.map(({ milestone, version, photoId }) => [milestone, version, photoId])).toEqual([
+    [0, 4, '照片'],
+    [7, 1, null],
+  ]);
 });

@@ -5,18 +5,14 @@ import {
   type 旅程内容,
   旅程内容模式,
   type 旅程列表,
-  旅程契约,
   type 旅程节点,
   旅程节点们,
   type 旅程记录,
   标题最多字数,
 } from '../../../toolkit/contracts/api/journey';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
-import { 安静取得, 认定用户, type 调用者 } from '../../../toolkit/request/call';
 import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
 import { 第几天文案 } from '../../protocol/preview/texts';
-import { 丢了就去看 } from '../../shell/data/lost-answer';
-import { 等久了 } from '../../shell/kit/busy-button';
 import { 创建卡片, 创建按钮, 创建顶栏, type 按钮选项 } from '../../shell/kit/controls';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 焦点保管 } from '../../shell/kit/focus-keeper';
@@ -24,19 +20,21 @@ import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 创建分段 } from '../../shell/kit/segments';
-import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 提示离开后没成 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import type { 内部节点种类 } from '../../shell/navigation/page-kinds';
-import { 获得当前用户id } from '../../shell/session/current-user';
+import { 获得路由影子 } from '../../shell/navigation/router';
 import { 翻译固定文案 } from '../texts';
 import { 创建勾选, 创建引用与精力条, 创建感受输入框, 创建旅程图标, 创建结尾卡, 创建阶段头, 块, 小标题 } from './blocks';
 import { 取候选句, type 方向, 方向们, 节点文案, 说 } from './copy';
 import { 旅程错误文字 } from './errors';
 import { 旅程照片字段 } from './photo-field';
 import { 取记录, 计算到期旅程节点, 起点以来天数, 默认旅程内容 } from './rules';
+import { 旅程存放, 读列表 } from './saving';
 import { 旅程分享卡 } from './share-card';
 import { 旅程样式 } from './style';
+import { 挑一版 } from './version-choice';
 
 const 阶段节点 = {
   起点: '回访起点',
@@ -49,30 +47,29 @@ const 阶段节点 = {
 type 旅程阶段 = keyof typeof 阶段节点;
 /** 一步的正文，和底下的按钮。 */
 type 画面 = [正文: 子内容, 按钮们?: 子内容];
-/** 动作可以答下一步；那一步等动作结束、能离开了才走。人先去了别的步骤，信号就触发。 */
-type 动作 = (信号: AbortSignal) => Promise<(() => void) | undefined> | (() => void);
+/** 动作可以答下一步；人先去了别处，动作照样做完，下一步就不走了。 */
+type 动作 = () => Promise<(() => void) | undefined> | (() => void);
 
 const 页名 = () => 翻译固定文案('我的小小变化');
-const 读列表 = () => 安静取得(旅程契约, { request: { operation: 'list' } });
 
 /** 记下一个起点，第 7、14、21 天回来看看。 */
 export class 旅程页 extends 组件基类 {
   private readonly 导航: 页面上下文;
   private readonly 内容 = 块('journey-content', null);
   private readonly 状态 = 创建元素('p', { role: 'status', className: 'error' });
-  private 列表: 旅程列表 = { entries: [], serverTime: 0, timeZone: 'UTC' };
   private 节点: 旅程节点 = 0;
   private 阶段: 旅程阶段 = '起点';
   private 草稿 = 默认旅程内容();
-  private 正在做: { 信号: AbortController; 开始于: number } | null = null;
-  /** 人可以先走开，存着的那一次照样存完；下一次等它，版本才对得上。 */
-  private 在存: Promise<unknown> = Promise.resolve();
+  private 正在做: 动作 | null = null;
+  /** 这一站写了还没存的：退出去再打开，还在。 */
+  private 写着: { 节点: 旅程节点 } | null = null;
   private 读过 = false;
   private readonly 焦点 = new 焦点保管(this.shadow);
   private 已确认 = false;
-  private readonly 照片 = new 旅程照片字段(() => {
-    this.已确认 = false;
-  });
+  private readonly 照片 = new 旅程照片字段(() => this.改({}));
+  private readonly 存放 = new 旅程存放(this.照片, (别处的, 我的) =>
+    挑一版(this.isConnected ? this.shadow : 获得路由影子(), 别处的, 我的),
+  );
   private 分享: 旅程分享卡 | null = null;
 
   static {
@@ -94,7 +91,6 @@ export class 旅程页 extends 组件基类 {
       }),
     );
     if (!有远端服务) return this.没有服务();
-    this.注册清理(this.导航.离开许可(() => this.允许离开()));
     this.注册清理(this.导航.恢复内容(() => this.读过 && this.回到开头()));
     void this.加载();
   }
@@ -110,18 +106,13 @@ export class 旅程页 extends 组件基类 {
   protected override 当卸载时(): void {
     this.照片.清理();
     this.分享?.关闭();
-    // 还在存的那一次也许要用这张照片。
-    void this.在存.catch(() => undefined).then(() => this.照片.丢掉没用上的());
+    this.存放.收尾();
   }
 
   private 没有服务(): void {
-    const 话 = 双语('连上服务以后，才能记下小小变化', 'My little shift needs the Mirvo service');
+    const 话 = 双语('这个版本里还用不了小小变化', 'My little shift is not available in this version');
     const 回去 = 创建按钮(翻译固定文案('返回'), { 通栏: true, onclick: () => this.导航.返回() });
     this.内容.replaceChildren(创建结尾卡('思考', [创建元素('p', { children: 话 }), 回去]));
-  }
-
-  private 允许离开(): boolean {
-    return (!this.正在做 || 等久了(this.正在做.开始于)) && (this.分享?.允许离开() ?? true);
   }
 
   private async 加载(): Promise<void> {
@@ -136,6 +127,10 @@ export class 旅程页 extends 组件基类 {
     }
   }
 
+  private get 列表(): 旅程列表 {
+    return this.存放.列表;
+  }
+
   private 没在写(): boolean {
     return this.阶段 === '邀请' || (this.阶段 === '起点' && !this.草稿.words && !this.照片.有照片());
   }
@@ -144,7 +139,7 @@ export class 旅程页 extends 组件基类 {
     const 写成 = (一份: 旅程列表) => JSON.stringify([一份.entries, 起点以来天数(一份)]);
     const 一样 = this.读过 && 写成(列表) === 写成(this.列表);
     const 刚有起点 = !取记录(this.列表, 0) && 取记录(列表, 0);
-    this.列表 = 列表;
+    this.存放.列表 = 列表;
     if (一样) return;
     const 接着看 = this.读过 && !刚有起点;
     this.读过 = true;
@@ -173,13 +168,11 @@ export class 旅程页 extends 组件基类 {
           this.恢复阶段(阶段);
         },
         结束: () => undefined,
-        允许离开: () => this.允许离开(),
       })
       .进入();
   }
 
   private 放下正在做的(): void {
-    this.正在做?.信号.abort();
     this.正在做 = null;
     this.内容.inert = false;
   }
@@ -212,23 +205,22 @@ export class 旅程页 extends 组件基类 {
     按钮.dataset.focus = 按钮.textContent ?? '';
     按钮.onclick = async () => {
       if (this.正在做) return;
-      const 信号 = new AbortController();
-      this.正在做 = { 信号, 开始于: performance.now() };
+      this.正在做 = 动作;
+      const 还在 = () => this.isConnected && this.正在做 === 动作;
       this.内容.inert = true;
       this.状态.textContent = '';
       按钮.ariaBusy = 'true';
       let 然后: (() => void) | undefined;
       try {
-        然后 = await 动作(信号.signal);
+        然后 = await 动作();
       } catch (错误) {
-        if (信号.signal.aborted || 是中止错误(错误)) return;
-        失败反馈();
-        // 人先走了：没存上也要说一声。
-        if (!this.isConnected) return 显示短提示(this.shadow, 旅程错误文字(错误));
-        this.状态.textContent = 旅程错误文字(错误);
-        this.状态.scrollIntoView({ block: 'nearest' });
+        const 话 = 是中止错误(错误) ? '' : 旅程错误文字(错误);
+        if (话) 失败反馈();
+        if (话 && !还在()) return 提示离开后没成(this.shadow, 按钮.textContent ?? '', 话);
+        this.状态.textContent = 话;
+        if (话) this.状态.scrollIntoView({ block: 'nearest' });
       }
-      if (信号.signal.aborted || !this.isConnected) return;
+      if (!还在()) return;
       this.正在做 = null;
       this.内容.inert = false;
       按钮.ariaBusy = null;
@@ -278,13 +270,17 @@ export class 旅程页 extends 组件基类 {
     return 创建元素('nav', { className: 'journey-nav', ariaLabel: 页名(), children: 各站 });
   }
 
-  /** 打开一站来写：有记录就接着改。 */
-  private 去写(节点: 旅程节点): () => void {
-    const 记录 = 取记录(this.列表, 节点);
-    this.节点 = 节点;
+  private 摆上(记录: 旅程记录 | undefined): void {
     this.草稿 = 记录 ? structuredClone(记录.content) : { ...默认旅程内容(), direction: this.记录(0).content.direction };
     this.照片.设置(记录?.photoId ?? null, 记录?.photoUrl ?? null);
+    this.写着 = null;
     this.已确认 = false;
+  }
+
+  /** 打开一站来写：有记录就接着改。 */
+  private 去写(节点: 旅程节点): () => void {
+    this.节点 = 节点;
+    if (this.写着?.节点 !== 节点) this.摆上(this.存放.打开(节点));
     return () => this.进入阶段(节点 === 0 ? '起点' : '今天');
   }
 
@@ -336,6 +332,7 @@ export class 旅程页 extends 组件基类 {
 
   private 改(改动: Partial<旅程内容>): void {
     Object.assign(this.草稿, 改动);
+    this.写着 = { 节点: this.节点 };
     this.已确认 = false;
   }
 
@@ -381,8 +378,8 @@ export class 旅程页 extends 组件基类 {
     ];
     if (是起点) {
       const 是第一次 = 取记录(this.列表, 0) === undefined;
-      const 存起点 = async (信号: AbortSignal) => {
-        await this.保存(草稿, 信号);
+      const 存起点 = async () => {
+        await this.保存(草稿);
         成功反馈();
         return () => (是第一次 ? this.回到开头() : this.导航.返回());
       };
@@ -397,8 +394,8 @@ export class 旅程页 extends 组件基类 {
   }
 
   private 确认(): 画面 {
-    const 存了再去 = (阶段: 旅程阶段) => async (信号: AbortSignal) => {
-      await this.保存(this.草稿, 信号);
+    const 存了再去 = (阶段: 旅程阶段) => async () => {
+      await this.保存(this.草稿);
       if (阶段 === '私留') 成功反馈();
       return () => this.进入阶段(阶段);
     };
@@ -410,7 +407,7 @@ export class 旅程页 extends 组件基类 {
     const 勾选 = 创建勾选(双语('这些文字准确表达了我的感受', 'These words feel true to me'), false, 确认了);
     确认了(this.已确认);
     const 改标题 = (title: string) => {
-      this.草稿.title = title;
+      this.改({ title });
       确认了(false);
     };
     return [
@@ -436,30 +433,19 @@ export class 旅程页 extends 组件基类 {
   }
 
   /** 合格的草稿才采用：一份存不了的不该挡住前面几步。 */
-  private async 保存(草稿: 旅程内容, 信号?: AbortSignal): Promise<void> {
+  private async 保存(草稿: 旅程内容): Promise<void> {
     const content = 旅程内容模式.parse(草稿);
     this.草稿 = 草稿;
-    const [{ 节点 }, 我, 用户id] = [this, 认定用户(), 获得当前用户id()];
-    const 上一次 = this.在存.catch(() => undefined);
-    this.在存 = 上一次.then(() => {
-      // 照片不能传到下一个人名下。
-      if (获得当前用户id() !== 用户id) throw new DOMException('已经换了人', 'AbortError');
-      return this.存(我, 节点, content, 信号);
-    });
-    await this.在存;
-  }
-
-  private async 存(我: 调用者, milestone: 旅程节点, content: 旅程内容, 信号?: AbortSignal): Promise<void> {
-    const photoId = await this.照片.保存(信号);
-    信号?.throwIfAborted();
-    const expectedVersion = 取记录(this.列表, milestone)?.version ?? 0;
-    const 存 = 我.安静取得(旅程契约, { request: { operation: 'save', milestone, expectedVersion, content, photoId } });
-    // 已经存下的不认，再改几个字就会被当成别处来的改动。
-    this.列表 = await 丢了就去看(存, async () => {
-      const 列表 = await 读列表();
-      const 存下的 = 取记录(列表, milestone);
-      return 存下的?.photoId === photoId && JSON.stringify(存下的.content) === JSON.stringify(content) ? 列表 : null;
-    });
+    const { 节点 } = this;
+    const 这一份 = { 节点 };
+    this.写着 = 这一份;
+    const 别处的 = await this.存放.保存(节点, content);
+    // 存着的时候又改过的，还没有存。
+    if (this.写着 === 这一份) this.写着 = null;
+    if (!别处的 || this.节点 !== 节点) return;
+    this.摆上(别处的);
+    // 卡上画的还是没留下的那一份。
+    if (this.阶段 === '分享') this.渲染();
   }
 
   private 分享页(): 画面 {

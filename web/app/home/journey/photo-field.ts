@@ -11,6 +11,8 @@ import { 块, 小标题 } from './blocks';
 
 const 上传说明 = () => 双语('保存记录时上传，不用于 AI 分析。', 'Uploaded when you save. Not sent for AI analysis.');
 
+type 一张 = { 文件: File | null; id: string | null };
+
 /** 照片留在手机上，直到记录保存。 */
 export class 旅程照片字段 {
   readonly 元素: HTMLElement;
@@ -20,8 +22,7 @@ export class 旅程照片字段 {
   private readonly 框: HTMLElement;
   private 请求序号 = 0;
   private 处理中 = false;
-  private 文件: File | null = null;
-  private 照片id: string | null = null;
+  private 这张: 一张 = { 文件: null, id: null };
   /** 这里传上去的；最后没有哪条记录用它，就不该留在服务上。 */
   private 传过的: string[] = [];
   private 临时地址 = '';
@@ -64,8 +65,7 @@ export class 旅程照片字段 {
 
   设置(照片id: string | null, 地址: string | null): void {
     this.清理();
-    this.文件 = null;
-    this.照片id = 照片id;
+    this.这张 = { 文件: null, id: 照片id };
     this.显示(null);
     this.说明.textContent = 照片id ? 上传说明() : '';
     const 序号 = this.请求序号;
@@ -78,20 +78,25 @@ export class 旅程照片字段 {
   }
 
   有照片(): boolean {
-    return this.处理中 || this.文件 !== null || this.照片id !== null;
+    return this.处理中 || this.这张.文件 !== null || this.这张.id !== null;
   }
 
-  async 保存(信号?: AbortSignal): Promise<string | null> {
+  /** 按下保存时的那一张：还没传完，人也许就去写别的了。 */
+  拿着(): 一张 {
     if (this.处理中)
       throw new Error(
         双语('照片还在处理，请稍后再保存。', 'Photo is still processing. Please try saving in a moment.'),
       );
-    if (this.文件) {
-      this.照片id = (await 上传图片文件(this.文件, 'journey', 信号, true)).id;
-      this.传过的.push(this.照片id);
-      this.文件 = null;
+    return this.这张;
+  }
+
+  async 上传(这张: 一张): Promise<string | null> {
+    if (这张.文件) {
+      这张.id = (await 上传图片文件(这张.文件, 'journey', undefined, true)).id;
+      this.传过的.push(这张.id);
+      这张.文件 = null;
     }
-    return this.照片id;
+    return 这张.id;
   }
 
   /** 有记录在用的，服务会留着。 */
@@ -112,7 +117,7 @@ export class 旅程照片字段 {
       const 文件 = await 压缩照片(图片, 'journey.jpg');
       if (序号 !== this.请求序号) return;
       this.清理();
-      this.文件 = 文件;
+      this.这张 = { 文件, id: null };
       this.临时地址 = URL.createObjectURL(文件);
       this.显示(this.临时地址);
       this.变了();

@@ -1,11 +1,12 @@
 import { 创建元素 } from '../../../toolkit/base';
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { type 旅程内容, type 旅程记录, 标题最多字数 } from '../../../toolkit/contracts/api/journey';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 获得授权资源Blob地址 } from '../../../toolkit/request/authorized-images';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 等久了 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建分段 } from '../../shell/kit/segments';
+import { 提示离开后没成 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import { 翻译固定文案 } from '../texts';
 import { 创建勾选, 创建感受输入框, 块 } from './blocks';
@@ -54,7 +55,6 @@ export class 旅程分享卡 {
   private 资源 = 加载分享卡资源();
   private 渲染序号 = 0;
   private 正在保存 = false;
-  private 开始保存 = 0;
   private 已关闭 = false;
 
   constructor(
@@ -110,10 +110,6 @@ export class 旅程分享卡 {
     });
     this.渲染编辑();
     void this.更新();
-  }
-
-  允许离开(): boolean {
-    return !this.正在保存 || 等久了(this.开始保存);
   }
 
   关闭(): void {
@@ -177,8 +173,11 @@ export class 旅程分享卡 {
       if (!图片) throw new Error('PNG export failed');
       放掉(this.预览.src);
       this.预览.src = URL.createObjectURL(图片);
-      this.状态.textContent = '';
-      this.确认.方框.disabled = false;
+      const 清单空着 = 草稿.template === 'list' && 草稿.less.length + 草稿.more.length === 0;
+      this.状态.textContent = 清单空着
+        ? 双语('清单里先写上一项，就能保存。', 'Add one line to a list to save this card.')
+        : '';
+      this.确认.方框.disabled = 清单空着;
     } catch (错误) {
       if (序号 === this.渲染序号) this.说(旅程错误文字(错误));
     }
@@ -207,11 +206,10 @@ export class 旅程分享卡 {
     });
   }
 
-  /** 先存下这次回顾；`然后` 答的那一步等能离开了才做。 */
+  /** 先存下这次回顾，再做 `然后`，最后走它答的那一步。 */
   private async 保存后(然后: () => Promise<() => void>): Promise<void> {
     if (this.正在保存) return;
     this.正在保存 = this.元素.inert = this.保存.disabled = true;
-    this.开始保存 = performance.now();
     let 最后: () => void;
     try {
       await this.保存命令(structuredClone(this.草稿));
@@ -219,8 +217,10 @@ export class 旅程分享卡 {
       最后 = await 然后();
       成功反馈();
     } catch (错误) {
-      失败反馈();
-      最后 = () => this.说(旅程错误文字(错误));
+      const 原因 = 是中止错误(错误) ? '' : 旅程错误文字(错误);
+      if (原因) 失败反馈();
+      if (原因 && this.已关闭) return 提示离开后没成(this.元素, 双语('保存分享卡', 'Save the share card'), 原因);
+      最后 = () => this.说(原因);
     }
     this.正在保存 = this.元素.inert = false;
     this.保存.disabled = !this.确认.方框.checked;

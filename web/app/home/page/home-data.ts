@@ -3,10 +3,18 @@ import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 组装首页盲盒, 读取盲盒状态, type 首页盲盒 } from '../../collection/boxes/status';
 import { 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
-import { 保存离线护肤计划, 读取当前护肤计划 } from '../../shell/data/plans';
+import { 保存离线护肤计划, 读取当前护肤计划, 读取离线护肤计划 } from '../../shell/data/plans';
+import { 取存着的摘要 } from '../summary';
 import type { 首页生成状态 } from './plan-state';
 
 export const 问得到服务 = (): boolean => 有远端服务 && !当前网络不可用();
+
+/** 手机上留着的马上就有，人不用对着空卡等网。`协议` 是 undefined：有没有计划还不知道。 */
+export function 取存着的首页(用户id: string) {
+  const 概况 = 取存着的摘要();
+  const 协议 = 读取离线护肤计划(用户id, null) ?? (概况?.摘要.协议数 === 0 ? null : undefined);
+  return { 协议, 摘要: 概况?.摘要 ?? null, 吃的: 概况?.吃的 ?? null };
+}
 
 /** 还没送到的勾也算，和计划页上一样。已经在读的交给 `现成的`，就不再问；它没读成，照常去读。 */
 export async function 读取首页协议(

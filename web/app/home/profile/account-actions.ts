@@ -1,8 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 已有AI同意 } from '../../shell/consent/ai-consent';
-import { 删除用户的本机数据, 清理本机业务数据, 清除本机数据 } from '../../shell/data/local-data';
+import { 清理本机业务数据, 清除本机数据 } from '../../shell/data/local-data';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
@@ -11,8 +10,8 @@ import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction
 import { 清理归因凭据 } from '../../shell/native/attribution';
 import { 退出应用 } from '../../shell/native/device';
 import { 取消全部本地通知 } from '../../shell/reminders/streak-reminders';
-import { 同步账号偏好, 更新账号偏好 } from '../../shell/session/preferences';
-import { 监听会话重置 } from '../../shell/session/signals';
+import { 同步账号偏好, 更新账号偏好, 读取本机偏好 } from '../../shell/session/preferences';
+import { 删除用户的本机数据 } from '../../shell/storage-keys';
 import type { 个人页面 } from './kit';
 import { 删除云端账号 } from './requests';
 import { 翻译固定文案 } from './texts';
@@ -79,8 +78,9 @@ const 问了再撤回 = 问了再做(
   },
 );
 
+/** 以前版本的同意也还记在账号上，一样收得回。 */
 export const 撤回AI同意 = async (页: 账号页面): Promise<void> =>
-  已有AI同意() ? 问了再撤回(页) : 说(页, '下次使用 AI 功能时会再次向你说明并征求同意。');
+  读取本机偏好(页.用户.id).aiConsent ? 问了再撤回(页) : 说(页, '下次使用 AI 功能时会再次向你说明并征求同意。');
 
 export const 清除缓存 = 问了再做(
   '确认清除本机缓存？',
@@ -103,11 +103,7 @@ export const 删除账号 = 问了再做(
     const { id } = 页.用户;
     await 盖着等(页.根, () => 删除云端账号(id, 页.删除操作id));
     清理归因凭据();
-    // 退出的路上，使用分析还会写最后一笔：等会话结束再删。
-    const 不再听 = 监听会话重置(() => {
-      不再听();
-      删除用户的本机数据(id);
-    });
+    删除用户的本机数据(id);
     await 页.退出登录();
   },
   true,

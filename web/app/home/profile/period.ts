@@ -1,15 +1,17 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 双语, 格式化日期 } from '../../../toolkit/texts/pair';
-import type { 生理期记录 } from '../../shell/data/periods';
-import type { 用户档案 } from '../../shell/data/profiles';
+import { 认定用户 } from '../../../toolkit/request/call';
+import { 双语 } from '../../../toolkit/texts/pair';
+import { 写下上次生理期, type 生理期记录 } from '../../shell/data/periods';
+import { 旧回答让路, type 用户档案 } from '../../shell/data/profiles';
 import { 取经期规律选项 } from '../../shell/kit/checklist';
 import { 创建列表行, 创建卡片 } from '../../shell/kit/controls';
 import { 包装日期输入 } from '../../shell/kit/date-input';
 import { 打开表单底部弹层 } from '../../shell/kit/sheets/form-sheet';
 import { 估算周期阶段, type 周期阶段 } from '../../shell/profile/cycle-phase';
+import { 写日期, 问清上次生理期 } from '../../shell/profile/last-period';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 个人页面, 创建卡头, 创建字段, 创建小按钮, 创建输入框, 块, 小字 } from './kit';
-import { 保存上次生理期, 保存档案字段 } from './requests';
+import { 保存档案字段 } from './requests';
 import { 不记周期, 写成周期资料, type 周期表单, 改进周期资料, 检查周期表单 } from './rules';
 import { 翻译固定文案, 翻译已登记原文 } from './texts';
 
@@ -34,9 +36,6 @@ const 阶段名: Record<Exclude<周期阶段, 'unknown'>, [string, string]> = {
   ovulation: ['排卵期', 'Ovulation'],
   luteal: ['黄体期', 'Luteal phase'],
 };
-
-export const 写日期 = (日期: string): string =>
-  格式化日期(new Date(`${日期}T00:00:00Z`), { year: 'numeric', month: 'short', day: 'numeric', timeZone: 'UTC' });
 
 function 创建下拉(各项: 选项[], 当前?: string | null): HTMLSelectElement {
   const 全部 = [一项('unknown', '请选择', 'Select'), ...各项];
@@ -109,9 +108,16 @@ function 编辑周期(页: 个人页面, 档案: 用户档案, 记录们: readon
       程度: { dysmenorrheaLevel: 痛经.value, moodFluctuationLevel: 情绪.value, periodAcneLevel: 长痘.value },
       帮助: 帮助.filter(({ 方框 }) => 方框.checked).map(({ 方框 }) => 方框.value),
     };
-    const 问题 = 检查周期表单(表单, 取用户业务日期());
+    // 在别的时区记的那天，没动过就不用查。
+    const 今天 = 表单.开始日期 === 记录们[0]?.startDate ? 表单.开始日期 : 取用户业务日期();
+    const 问题 = 检查周期表单(表单, 今天);
     if (问题) throw new Error(翻译固定文案(问题));
-    if (!不记周期(表单.规律性)) await 保存上次生理期(表单.开始日期, 记录们);
+    const 我 = 认定用户();
+    const 改动 = 不记周期(表单.规律性) ? null : await 问清上次生理期(页.根, 表单.开始日期, 记录们);
+    if (改动) {
+      await 写下上次生理期(改动, 我.安静取得);
+      旧回答让路(档案._id, { 经期: true });
+    }
     const 新的 = 写成周期资料(表单);
     await 保存档案字段(档案._id, (现在的) => ({
       menstrual: 改进周期资料(新的, 原来, 现在的?.menstrual),
@@ -140,15 +146,13 @@ export function 创建周期卡(页: 个人页面, 档案: 用户档案, 记录�
       翻译固定文案('生理期'),
       创建小按钮(动作, () => 编辑周期(页, 档案, 记录们), 双语(`${动作}生理期`, `${动作} period`)),
     ),
-    小字(
-      规律?.文字 ?? 双语('记下周期，计划会照顾到那几天。', 'Add your cycle and your plan can allow for those days.'),
-    ),
+    小字(规律?.文字 ?? 双语('记下周期，排计划时会参考。', 'Add your cycle and your plan can keep it in mind.')),
     在记 && 创建列表行({ 标题: 双语('上次开始', 'Last started'), 结尾: 写日期(上一次.startDate) }),
     在记 &&
       阶段 !== 'unknown' &&
       创建列表行({
         标题: 双语('现在大约是', 'Roughly now'),
-        说明: 翻译已登记原文(说明),
+        说明: 翻译已登记原文(说明) + 双语('不能用来避孕。', ' Not for contraception.'),
         结尾: 双语(...阶段名[阶段]),
       }),
   ]);

@@ -20,15 +20,15 @@ import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 写日期 } from '../../shell/profile/last-period';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 保存当前用户, type 当前用户, 获得当前用户 } from '../../shell/session/current-user';
-import { 通知数据已变 } from '../../shell/session/signals';
 import { 选择头像 } from './avatar';
 import { 性别们, 显示反馈表单, 显示昵称编辑, 编辑性别, 编辑生日, 编辑身体数值 } from './editors';
 import { 创建习惯卡 } from './habits';
 import { 健康数据卡 } from './health-card';
 import { type 个人页面, 创建设置行, 块, 小字 } from './kit';
-import { 写日期, 创建周期卡 } from './period';
+import { 创建周期卡 } from './period';
 import { 计算BMI } from './rules';
 import { 打开账户与设置 } from './settings';
 import { 创建肤质卡, 创建肤质变化提示 } from './skin-card';
@@ -99,7 +99,6 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
     const 外壳的 = 获得当前用户();
     if (外壳的?.id !== this.用户.id) return;
     保存当前用户(Object.assign(外壳的, 改动));
-    通知数据已变();
     if (this.上次渲染签名) this.渲染();
   }
 

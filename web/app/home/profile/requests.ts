@@ -1,15 +1,13 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import { 体验优化契约, 删除账号契约, 账号契约 } from '../../../toolkit/contracts/api/account';
-import { 文档写入契约 } from '../../../toolkit/contracts/api/documents';
 import { 改头像契约, 改昵称契约, 绑定手机号契约 } from '../../../toolkit/contracts/api/profile';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 翻译固定文案 } from '../../../toolkit/texts';
-import { 写入请求体, 改写文档 } from '../../shell/data/document-store';
+import { 改写文档 } from '../../shell/data/document-store';
 import { 丢了就去看 } from '../../shell/data/lost-answer';
-import { 添加生理期开始日期, type 生理期记录 } from '../../shell/data/periods';
-import { 改写用户档案, type 档案字段, type 用户档案 } from '../../shell/data/profiles';
+import { 改写用户档案, 旧回答让路, type 档案字段, type 用户档案 } from '../../shell/data/profiles';
 import { 上传图片文件, 删除上传文件, 文件链接编号 } from '../../shell/data/uploads';
 import { 通知数据已变 } from '../../shell/session/signals';
 
@@ -17,17 +15,6 @@ import { 通知数据已变 } from '../../shell/session/signals';
 export async function 保存档案字段(用户id: string, 改: (现在的: 用户档案 | null) => 档案字段): Promise<void> {
   const 版本加一 = { profileVersion: { operator: 'increment', amount: 1 } } as const;
   await 改写用户档案(用户id, (现在的): 档案字段 => ({ ...改(现在的), ...版本加一 }), { 问: 认定用户().安静取得 });
-  通知数据已变();
-}
-
-/** 表单问的是最近的一次。改早了，人看着的那几次更晚的就是填错的；别处后来记下的不动。 */
-export async function 保存上次生理期(开始日期: string, 看着的: readonly 生理期记录[]): Promise<void> {
-  const 我 = 认定用户();
-  await 添加生理期开始日期(开始日期, 我.安静取得);
-  for (const { _id, startDate } of 看着的) {
-    if (startDate <= 开始日期) continue;
-    await 我.安静取得(文档写入契约, 写入请求体('user_menstrual_cycles', { operation: 'remove', documentId: _id }));
-  }
 }
 
 export async function 保存昵称(用户id: string, nickname: string): Promise<string> {
@@ -36,8 +23,10 @@ export async function 保存昵称(用户id: string, nickname: string): Promise<
     await 改写用户档案(用户id, () => ({ nickname }), { 问: 我.安静取得 });
     return nickname;
   }
-  const 存 = () => 我.安静取得(改昵称契约, { nickname });
-  return (await 丢了就去看(存(), 存)).nickname;
+  const 存下的 = await 我.安静取得(改昵称契约, { nickname });
+  旧回答让路(用户id, 存下的);
+  通知数据已变();
+  return 存下的.nickname;
 }
 
 /** 答服务手里现在是开是关：回答丢了就去看，不能让人以为关着。看不到才抛出。 */
@@ -59,9 +48,9 @@ export async function 保存头像(图片: File, 原来的: string | null): Prom
   const 我 = 认定用户();
   const { url } = await 上传图片文件(图片, 'avatar', undefined, true);
   try {
-    const 存 = () => 我.安静取得(改头像契约, { avatarUrl: url });
-    const { avatarUrl } = await 丢了就去看(存(), 存);
+    const { avatarUrl } = await 我.安静取得(改头像契约, { avatarUrl: url });
     丢掉(原来的);
+    通知数据已变();
     return avatarUrl;
   } catch (错误) {
     丢掉(url);
@@ -123,7 +112,6 @@ export async function 确认绑定手机号(phone: string, code: string, verific
 
 /** 服务没有亲口说删了，就抛出；同一个操作号问几次都只删一次。 */
 export async function 删除云端账号(userId: string, operationId: string): Promise<void> {
-  const 删 = () => 安静取得(删除账号契约, { userId, operationId });
-  const { success } = await 丢了就去看(删(), 删);
+  const { success } = await 安静取得(删除账号契约, { userId, operationId });
   if (!success) throw new Error(翻译固定文案('账号删除失败'));
 }

@@ -1,6 +1,8 @@
 import { 创建元素 } from '../../../toolkit/base';
+import type { 偏好开关 } from '../../../toolkit/contracts/account';
 import { 有远端服务, 环境变量 } from '../../../toolkit/contracts/settings';
 import type { 开关组件 } from '../../../toolkit/form/switch';
+import type { 图标名 } from '../../../toolkit/icons';
 import { 获得当前语言, 设置当前语言 } from '../../../toolkit/language';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 要统计广告效果 } from '../../shell/consent/ad-effect';
@@ -56,33 +58,38 @@ function 选择语言(根: ShadowRoot): void {
   打开交互层(根, 层, 卡, 'confirm');
 }
 
-function 打开声音与震动({ 根, 用户 }: 个人页面): void {
-  const { soundEnabled, hapticsEnabled } = 读取本机偏好(用户.id);
-  const 保存声音震动偏好 = (字段: 'soundEnabled' | 'hapticsEnabled', 试一下: () => void) => (开: boolean) => {
-    更新账号偏好(用户.id, { [字段]: 开 });
-    if (开) 试一下();
+type 偏好行 = { 标题: string; 说明: string; 图标?: 图标名; 试一下?: () => void };
+const 偏好行们 = (): Record<偏好开关, 偏好行> => ({
+  soundEnabled: {
+    标题: 翻译固定文案('音效'),
+    说明: 翻译固定文案('遵守手机静音键，不会打断你正在听的音乐。'),
+    试一下: () => 播放音效('成功'),
+  },
+  hapticsEnabled: {
+    标题: 翻译固定文案('震动'),
+    说明: 翻译固定文案('点击和完成任务时的触感反馈。'),
+    试一下: 轻触反馈,
+  },
+  optionalAnalyticsEnabled: {
+    标题: 双语('使用分析', 'Usage analytics'),
+    说明: 双语('统计打开了哪些页面，不含你写的和拍的', 'Counts the pages you open, never what you write or photograph'),
+    图标: 'bars',
+  },
+});
+
+/** 没选过的当作开着。 */
+function 创建偏好行({ 用户 }: 个人页面, 开关: 偏好开关): HTMLElement {
+  const { 标题, 说明, 图标, 试一下 } = 偏好行们()[开关];
+  const 变了 = (开: boolean) => {
+    更新账号偏好(用户.id, { [开关]: 开 });
+    if (开) 试一下?.();
   };
-  打开资料详情页(
-    根,
-    翻译固定文案('声音与震动'),
-    创建卡片(
-      [
-        创建开关行(
-          翻译固定文案('音效'),
-          翻译固定文案('遵守手机静音键，不会打断你正在听的音乐。'),
-          soundEnabled !== false,
-          保存声音震动偏好('soundEnabled', () => 播放音效('成功')),
-        ),
-        创建开关行(
-          翻译固定文案('震动'),
-          翻译固定文案('点击和完成任务时的触感反馈。'),
-          hapticsEnabled !== false,
-          保存声音震动偏好('hapticsEnabled', 轻触反馈),
-        ),
-      ],
-      { className: 'profile-rows' },
-    ),
-  );
+  return 创建开关行(标题, 说明, 读取本机偏好(用户.id)[开关] !== false, 变了, 图标);
+}
+
+function 打开声音与震动(页: 个人页面): void {
+  const 行们 = [创建偏好行(页, 'soundEnabled'), 创建偏好行(页, 'hapticsEnabled')];
+  打开资料详情页(页.根, 翻译固定文案('声音与震动'), 创建卡片(行们, { className: 'profile-rows' }));
 }
 
 async function 重看组件引导(根: ShadowRoot): Promise<void> {
@@ -216,13 +223,7 @@ function 创建账户与服务区(页: 个人页面, 重画: () => void, 关上:
         尾部: 体验,
         点击: () => 打开体验优化页(页, 写尾部),
       }),
-      创建开关行(
-        双语('使用分析', 'Usage analytics'),
-        双语('统计打开了哪些页面，不含你写的和拍的', 'Counts the pages you open, never what you write or photograph'),
-        读取本机偏好(用户.id).optionalAnalyticsEnabled !== false,
-        (optionalAnalyticsEnabled) => 更新账号偏好(用户.id, { optionalAnalyticsEnabled }),
-        'bars',
-      ),
+      创建偏好行(页, 'optionalAnalyticsEnabled'),
       创建广告效果行(),
     ],
     [

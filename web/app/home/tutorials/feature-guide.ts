@@ -109,7 +109,7 @@ const 列出各屏 = (称呼: string, 女生: boolean) => [
     标题: 双语('一份七天的护肤计划', 'A plan for seven days'),
     说明: 双语(
       '按你的肤质和手上的护肤品来排。做完一项打个勾，没做也可以如实记下。',
-      'Made from your skin and the products you own. Tick what you did, and it’s fine to note what you skipped.',
+      'Made from your skin and the products you own. Check off what you did, and it’s fine to note what you skipped.',
     ),
   },
   {
@@ -117,7 +117,7 @@ const 列出各屏 = (称呼: string, 女生: boolean) => [
     标题: 双语('拍一张，记一餐', 'One photo logs a meal'),
     说明: 双语(
       '写一句话也行。记下的饭菜，还能带回小窝喂绒豆。',
-      'A sentence works too. What you log can be fed to your bean in the nest.',
+      'A sentence works too. What you log can be fed to Vorbel in the nest.',
     ),
   },
   {

@@ -138,8 +138,8 @@ export async function 首页与护肤计划练习(练习: 练习会话, 起点: 
     找('.protocol-summary'),
     双语('进度在这里。', 'Your progress is here.'),
     双语(
-      '每一项都有了交代，再记好三餐，盲盒就攒一格。',
-      'Account for every task and log your three meals, and the box fills one step.',
+      '每一项都有了交代，再记好三餐，盲盒就攒一层。',
+      'Account for every task and log your three meals, and your box earns one layer.',
     ),
     双语('看看别的日子', 'See other days'),
     '指引',
@@ -156,6 +156,9 @@ export async function 首页与护肤计划练习(练习: 练习会话, 起点: 
   await 练习.完成(
     找('.protocol-days'),
     双语('就是这样。', 'That’s all there is to it.'),
-    双语('后面的日子可以先看，前面忘了勾的可以补上。', 'Look ahead any time, and go back to tick what you forgot.'),
+    双语(
+      '后面的日子可以先看，前面忘了勾的可以补上。',
+      'Look ahead any time, and go back to check off what you forgot.',
+    ),
   );
 }

@@ -4,6 +4,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语, 是英文, 格式化日期 } from '../../../toolkit/texts/pair';
 import { 读取饮食记录 } from '../../shell/data/diet-records';
+import { 读取最近护肤计划 } from '../../shell/data/plans';
 import { 创建图标按钮 } from '../../shell/kit/controls';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 带减弱动效的动画 } from '../../shell/layers/motion';
@@ -12,9 +13,14 @@ import { 获得当前用户 } from '../../shell/session/current-user';
 import { 打过卡 } from '../pet/rules';
 import { 今日喝水总量, 取宠物状态, 喝水目标, 宠物业务日 } from '../pet/state';
 import { 翻译固定文案 } from '../texts';
-import { 写日记 } from './entry';
+import { 写日记, 看护肤 } from './entry';
 
 const 翻页距离 = 40;
+/** 七天最多跨两份计划。 */
+const 几份计划 = 2;
+
+/** 晚上十点，睡前护肤的提醒也响过了；零点到三点还是同一天。 */
+const 夜深了 = (时 = new Date().getHours()): boolean => 时 >= 22 || 时 < 3;
 const 贴纸们 = {
   今天: { 图: '记笔记', 字: ['今天还在写', 'Still writing today'] },
   做到: { 图: '捧星', 字: ['闪闪发光的一天', 'A shining day'] },
@@ -29,6 +35,8 @@ export class 小窝日记 {
   private 往前几天 = 0;
   /** 一天的菜名，分量大的在前；null 是没读到。每次打开重新读。 */
   private 菜们 = new Map<string, string[] | null | '在读'>();
+  private 计划们: ReturnType<typeof 读取最近护肤计划> | undefined;
+  private 护肤们 = new Map<string, ReturnType<typeof 看护肤>>();
   private 按下: { x: number; 在遮罩上: boolean } | null = null;
   private readonly 左页 = 创建元素('div', { className: '日记左页', ariaLive: 'polite', tabIndex: 0 });
   private readonly 右页 = 创建元素('div', { className: '日记右页' });
@@ -39,7 +47,7 @@ export class 小窝日记 {
   readonly 元素 = 创建元素('div', {
     className: '日记遮罩',
     role: 'dialog',
-    ariaLabel: 双语('绒豆的日记', 'The bean’s diary'),
+    ariaLabel: 双语('绒豆的日记', 'Vorbel’s diary'),
     children: [
       this.本体,
       创建元素('p', {
@@ -78,6 +86,8 @@ export class 小窝日记 {
     this.开着 = true;
     this.往前几天 = 0;
     this.菜们 = new Map();
+    this.护肤们 = new Map();
+    this.计划们 = undefined;
     this.重绘();
     打开交互层(this.根, this.元素, this.本体, 'detail', () => this.关闭());
   }
@@ -93,7 +103,7 @@ export class 小窝日记 {
     const 日子们 = this.日子们();
     const 序 = Math.max(0, 日子们.length - 1 - this.往前几天);
     const { date = 宠物业务日(), status = '没计划' } = 日子们[序] ?? {};
-    for (const 天 of [date, 日子们[序 - 1]?.date]) if (天 && !this.菜们.has(天)) void this.读菜(天);
+    for (const 天 of [date, 日子们[序 - 1]?.date]) if (天 && !this.菜们.has(天)) void this.读一天(天);
     const 是今天 = date === 宠物业务日();
     const 日期 = new Date(`${date}T12:00:00`);
     this.左页.replaceChildren(
@@ -101,7 +111,7 @@ export class 小窝日记 {
       创建元素('span', { className: '日记周几', children: 格式化日期(日期, { weekday: 'short' }) }),
       this.创建正文(date, status, 是今天),
     );
-    const { 图, 字 } = 贴纸们[是今天 ? '今天' : 打过卡(status) ? '做到' : '平常'];
+    const { 图, 字 } = 贴纸们[是今天 ? '今天' : 打过卡(status) && this.护肤们.get(date) !== '没做' ? '做到' : '平常'];
     const 绒豆 = 创建元素('img', { src: 素材地址('绒豆', 图), alt: '', draggable: false });
     this.右页.replaceChildren(
       创建元素('div', { className: '日记贴纸', children: 创建元素('div', { className: '贴纸绒豆', children: 绒豆 }) }),
@@ -121,15 +131,23 @@ export class 小窝日记 {
     if (菜们 === '在读') return 创建元素('div', { className: '日记正文' });
     const 水 = 是今天 && 取宠物状态().已载入 && { 水: { 毫升: 今日喝水总量(), 目标: 喝水目标 } };
     const 名字 = 获得当前用户()?.nickname?.trim() || 双语('你', 'my friend');
-    const 句子们 = 写日记({ 日期, 是今天, status, 菜们: 菜们 ?? undefined, ...水 }, 名字, 是英文() ? '英' : '中');
+    const 护肤 = this.护肤们.get(日期);
+    const 过完了 = !是今天 || 夜深了();
+    const 事 = { 日期, 是今天, 过完了, status, 护肤, 菜们: 菜们 ?? undefined, ...水 };
+    const 句子们 = 写日记(事, 名字, 是英文() ? '英' : '中');
     return 句子们.length > 0
       ? 创建元素('div', { className: '日记正文', children: 句子们.map((句) => 创建元素('p', { children: 句 })) })
       : 创建元素('div', { className: '日记空', children: 双语('这一页还空着', 'This page is still blank') });
   }
 
-  private async 读菜(日期: string): Promise<void> {
-    const { 菜们 } = this;
+  private async 读一天(日期: string): Promise<void> {
+    const { 菜们, 护肤们 } = this;
     菜们.set(日期, '在读');
+    this.计划们 ??= 读取最近护肤计划(几份计划).catch((错误: unknown) => {
+      void 获得网页日志().warn('小窝日记读取护肤计划失败', 错误);
+      return [];
+    });
+    护肤们.set(日期, 看护肤(await this.计划们, 日期));
     try {
       const 记录们 = [...(await 读取饮食记录(日期))].sort((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0));
       菜们.set(

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { type 一天的事, 写日记, 挑日记句 } from './entry';
+import { 协议文档模式 } from '../../../toolkit/contracts/plan-document';
+import { type 一天的事, 写日记, 挑日记句, 看护肤 } from './entry';
 import { 日记句库 } from './lines';
 
 test('种子里每个字的编码加起来，挑出那一句', () => {
@@ -11,21 +12,45 @@ const 出自 = (句: string) =>
   Object.entries(日记句库).find(([, { 中 }]) => 中.some((原句) => 原句.replace('{cups}', '8') === 句))?.[0];
 
 test.each<[Partial<一天的事>, string[]]>([
-  [{ 是今天: true, 菜们: [], 水: { 毫升: 2000, 目标: 2100 } }, ['开头', '没拍饭', '水少', '没护肤']],
-  [{ 是今天: true, status: '完成', 水: { 毫升: 2000, 目标: 2000 } }, ['开头', '拍了饭', '水够', '护肤了']],
-  [{ status: '完成', 菜们: undefined }, ['开头', '护肤了']],
+  [{ 是今天: true, 菜们: [], 水: { 毫升: 2000, 目标: 2100 }, 护肤: '没做' }, ['开头', '没拍饭', '水少', '没护肤']],
+  [{ 是今天: true, 过完了: false, 菜们: [], 水: { 毫升: 0, 目标: 2100 }, 护肤: '没做' }, ['开头']],
+  [{ 是今天: true, 过完了: false, 水: { 毫升: 2000, 目标: 2000 }, 护肤: '做了' }, ['开头', '拍了饭', '水够', '护肤了']],
+  [{ status: '完成', 菜们: undefined, 护肤: '没做' }, ['开头']],
+  [{ 护肤: undefined }, ['开头', '拍了饭']],
   [{ status: '没计划' }, ['开头', '拍了饭']],
   [{ 菜们: [] }, ['没打卡', '没拍饭']],
   [{ status: '没计划', 菜们: [] }, []],
 ])('只写知道的事：%j', (事, 句组们) => {
-  const 这天 = { 日期: '2026-12-26', 是今天: false, status: '未完成', 菜们: ['{food}'], ...事 };
+  const 这天 = { 日期: '2026-12-26', 是今天: false, 过完了: true, status: '未完成', 菜们: ['{food}'], ...事 };
   expect(写日记(这天, '{name}', '中').map(出自)).toEqual(句组们);
+});
+
+test('早晚的每一步都勾了才算护肤了；约定、没有计划的日子和做了一些的都不算', () => {
+  const 步 = (id: string, slot: string, completed: boolean) => ({ id, category: '护肤', slot, content: id, completed });
+  const 约定 = 步('约定', '全天', false);
+  const days = [
+    [步('早', '早', true), 步('晚', '晚', true), 约定],
+    [步('早', '早', true), 步('晚', '晚', false)],
+    [步('早', '早', false), { ...约定, completed: true }],
+    ...[[], [], [], []],
+  ];
+  const 周 = { startDate: '2026-12-21', generatedAt: 0, days };
+  const 计划 = 协议文档模式.parse({ _id: 'p', userId: 'u', generatedAt: 0, weeklyProtocol: 周 });
+  const 各天 = ['2026-12-20', '2026-12-21', '2026-12-22', '2026-12-23', '2026-12-24', '2026-12-28'];
+  expect(各天.map((日期) => 看护肤([计划], 日期))).toEqual([
+    undefined,
+    '做了',
+    undefined,
+    '没做',
+    undefined,
+    undefined,
+  ]);
 });
 
 test('英文里句首大写，句中的菜名小写，一杯不用复数', () => {
   const 四天 = ['2026-12-23', '2026-12-24', '2026-12-25', '2026-12-26'].flatMap((日期) =>
     写日记(
-      { 日期, 是今天: true, status: '没计划', 菜们: ['Beef rice'], 水: { 毫升: 250, 目标: 2000 } },
+      { 日期, 是今天: true, 过完了: true, status: '没计划', 菜们: ['Beef rice'], 水: { 毫升: 250, 目标: 2000 } },
       'my friend',
       '英',
     ),

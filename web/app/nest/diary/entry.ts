@@ -1,3 +1,5 @@
+import { 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
+import { type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 填入文案 } from '../../../toolkit/texts/pair';
 import { 打过卡 } from '../pet/rules';
 import { 日记句库 } from './lines';
@@ -14,12 +16,32 @@ export function 挑日记句(句子们: Record<语言键, readonly string[]>, �
 export type 一天的事 = {
   日期: string;
   是今天: boolean;
+  /** 还没过完的一天，只说做到了的。 */
+  过完了: boolean;
   status: string;
+  护肤?: 护肤情况;
   /** 没读到就不写吃饭的事，而不是说没吃。 */
   菜们: readonly string[] | undefined;
   /** 只有今天的水是知道的。 */
   水?: { 毫升: number; 目标: number };
 };
+
+type 护肤情况 = '做了' | '没做' | undefined;
+
+/** 早晚的护肤全勾了才是做了，一步也没勾才是没做；做了一些的、没有计划的，就不说。 */
+export function 看护肤(计划们: readonly 协议文档[], 日期: string): 护肤情况 {
+  for (const 计划 of 计划们) {
+    const 日序号 = 计划.weeklyProtocol ? 计算日期字符串差(计划.weeklyProtocol.startDate, 日期) : -1;
+    const 步骤们 = 计划.weeklyProtocol?.days[日序号]?.filter(
+      ({ category, slot }) => category === '护肤' && (slot === '早' || slot === '晚'),
+    );
+    if (!步骤们?.length) continue;
+    const 做了 = 步骤们.filter(({ id }) => 读取任务完成(计划, 日序号, id)).length;
+    if (做了 === 步骤们.length) return '做了';
+    return 做了 === 0 ? '没做' : undefined;
+  }
+  return undefined;
+}
 
 const 一杯毫升 = 250;
 
@@ -31,16 +53,18 @@ function 填英文(句: string, 值们: { name: string; food: string; cups: numb
 }
 
 /** 什么也没发生的日子是空的。 */
-export function 写日记({ 日期, 是今天, status, 菜们, 水 }: 一天的事, name: string, 语言: 语言键): string[] {
+export function 写日记(事: 一天的事, name: string, 语言: 语言键): string[] {
+  const { 日期, 是今天, 过完了, status, 护肤, 菜们, 水 } = 事;
   const 没来 = !是今天 && !打过卡(status) && !菜们?.length;
   if (没来 && status === '没计划') return [];
   const 句组们: (句组 | false | undefined)[] = 没来
     ? ['没打卡', 菜们 && '没拍饭']
     : [
         '开头',
-        菜们 && (菜们.length > 0 ? '拍了饭' : '没拍饭'),
-        水 && (水.毫升 >= 水.目标 ? '水够' : '水少'),
-        status !== '没计划' && (status === '完成' ? '护肤了' : '没护肤'),
+        菜们 && (菜们.length > 0 ? '拍了饭' : 过完了 && '没拍饭'),
+        水 && (水.毫升 >= 水.目标 ? '水够' : 过完了 && '水少'),
+        // 如实说了没做的一天，不再说它。
+        护肤 === '做了' ? '护肤了' : 过完了 && 护肤 === '没做' && !打过卡(status) && '没护肤',
       ];
   const 值们 = { name, food: 菜们?.[0] ?? '', cups: Math.round((水?.毫升 ?? 0) / 一杯毫升) };
   const 填 = 语言 === '英' ? 填英文 : 填入文案;

@@ -77,7 +77,7 @@ export class 小窝组件 extends 组件基类 {
 
   private readonly 页面 = 创建元素('main', { className: '页面' });
   private readonly 舞台层 = 创建元素('div', { className: '舞台', onclick: (事件: MouseEvent) => this.处理点击(事件) });
-  private readonly 背景图 = 创建元素('img', { className: '背景图', alt: '', draggable: false });
+  private readonly 背景图 = 创建元素('img', { className: '背景图', alt: '', draggable: false, fetchPriority: 'high' });
   private readonly 光环层 = 创建光环层((名) => this.点击家具(名));
   private readonly 气泡文字 = 创建元素('span', { className: '气泡文字' });
   private readonly 气泡 = 创建元素('div', { className: '气泡', hidden: true });
@@ -201,6 +201,8 @@ export class 小窝组件 extends 组件基类 {
   }
 
   async 后台刷新(): Promise<void> {
+    // 舞台的代码上回也许没有下载成。
+    this.前后台变了();
     const 气色 = 刷新气色().catch((错误: unknown) => {
       void 获得网页日志().warn('宠物页读取护肤计划失败', 错误);
       说没读全(this);
@@ -551,19 +553,17 @@ export class 小窝组件 extends 组件基类 {
     };
     const { id } = 添加喝水记录(毫升, 补记时间, 收回前言);
     const 数 = { n: 毫升, ml: 今日喝水总量(), total: 喝水目标 };
+    const { 已载入, 今日喝水记录 } = 取宠物状态();
     this.看守.舞台?.主角开心跳();
-    this.话.说(
-      填入文案(翻译固定文案(喝水话键(之前, 数.ml, 喝水目标, 取宠物状态().今日喝水记录.length)), 数),
-      档位.回应,
-      3000,
-    );
+    // 还没读到今天喝过多少，就不说总数。
+    const 话键 = 已载入 ? 喝水话键(之前, 数.ml, 喝水目标, 今日喝水记录.length) : '小窝气泡开心';
+    this.话.说(填入文案(翻译固定文案(话键), 数), 档位.回应, 3000);
     if (!快捷) return;
     if (!减弱动效中()) {
       const transform = [1, 0.94, 1.03, 1].map((倍) => `scale(${倍})`);
       this.状态卡.取水分卡()?.animate({ transform }, { duration: 320, easing: 'ease-out' });
     }
-    this.提示条.显示可撤销文字(填入文案(翻译固定文案('小窝记水提示'), 数), 翻译固定文案('已撤销'), () =>
-      删除喝水记录(id, 收回前言),
-    );
+    const 记上了 = 已载入 ? 填入文案(翻译固定文案('小窝记水提示'), 数) : `+${毫升} ml`;
+    this.提示条.显示可撤销文字(记上了, 翻译固定文案('已撤销'), () => 删除喝水记录(id, 收回前言));
   }
 }

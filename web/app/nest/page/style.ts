@@ -295,6 +295,26 @@ export const 小窝样式 = css`
     color: var(--信息文字);
   }
 
+  /* 手机横着：头部只留两行，状态卡才不盖着绒豆的话。 */
+  @media (max-height: 480px) {
+    .头部 {
+      padding-top: calc(8px + var(--安全区顶部));
+    }
+    .标题 {
+      position: absolute;
+      clip-path: inset(50%);
+    }
+    .顶右 {
+      grid-area: 1 / 2;
+    }
+    .连续行 {
+      grid-area: 1 / 1;
+    }
+    .进度轨 {
+      display: none;
+    }
+  }
+
   .提示条区域,
   .同步失败条 {
     position: absolute;

@@ -29,7 +29,7 @@ function 连续说明(状态: 宠物状态): string {
   if (还差 > 0) return 双语(`再打卡 ${还差} 天，小窝就暖回来`, `${还差} more ${天(还差)} and the nest is warm again`);
   if (状态.今天已打卡) return 双语('今天已经打卡啦', 'Today is done');
   return 状态.打卡?.todayHasPlan
-    ? 双语('做完今天的协议，就再加一天', 'Finish today’s plan to add a day')
+    ? 双语('做完今天的护肤计划，就再加一天', 'Finish today’s plan to add a day')
     : 双语('今天没有计划，不算断签', 'No plan today, so nothing is missed');
 }
 
@@ -142,8 +142,8 @@ export class 顶部抽屉 {
   private 打开连续(): void {
     const 状态 = 取宠物状态();
     const 规则 = 双语(
-      '当天的协议都有了交代，就算打卡。断签以后小窝会变冷，连着打卡就能暖回来。',
-      'A day counts once every task of its plan is answered. Miss one and the nest turns cold; keep going and it warms up again.',
+      '当天的计划都有了交代，就算打卡。断签以后小窝会变冷，连着打卡就能暖回来。',
+      'A day counts once every task in its plan is accounted for. Miss one and the nest turns cold; keep going and it warms up again.',
     );
     this.打开(创建线条图标('flame', 24), 双语('连续打卡', 'Your streak'), [
       块('连续大字', [String(状态.连续天数), 创建元素('small', { children: 双语('天', 天(状态.连续天数)) })]),

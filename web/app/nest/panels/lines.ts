@@ -25,7 +25,7 @@ const 喂食话: 文案对[] = [
 const 分组话: Partial<Record<食物分组, 文案对>> = {
   主食: ['主食给我力气，掺点粗粮更耐饿', 'Staples keep me going. Whole grains last longer'],
   肉类: ['有蛋白质，皮肤才有材料修补自己', 'Protein is what skin repairs itself with'],
-  水产: ['鱼虾里的好脂肪，皮肤很喜欢', 'Skin loves the good fats in seafood'],
+  水产: ['鱼虾真鲜', 'So fresh!'],
   蛋奶: ['蛋和奶，蛋白质和钙都有啦', 'Eggs and dairy bring protein and calcium'],
   豆类: ['是豆子亲戚！植物蛋白满满', 'A fellow bean! Full of plant protein'],
   蔬菜: ['蔬菜的颜色越多，营养越全', 'The more colors of veg, the better'],

@@ -36,7 +36,14 @@ const 一件 = (写到: string, 做: (问: 问替身) => Promise<unknown>) => ({
 });
 
 走遍坏日子({
-  记一杯水: 一件('water/add', () => 水成((没成) => 添加喝水记录(250, null, 没成))),
+  记一杯水: {
+    ...一件('water/add', () => 水成((没成) => 添加喝水记录(250, null, 没成))),
+    async 再改(问) {
+      const { water } = await 读(问);
+      更新宠物状态(应用喝水(water));
+      await 水成((没成) => 删除喝水记录(water.find(({ amountMl }) => amountMl === 250)?.id ?? '', 没成));
+    },
+  },
   删两杯里的一杯: 一件('water/delete', async (问) => {
     const { id } = await 问('pet/water/add', { amountMl: 300 });
     const { water } = await 问('pet/water/add', { amountMl: 200 });

@@ -3,14 +3,17 @@ import { 宠物状态契约, type 服务端宠物, 来看宠物契约 } from '..
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 列出全部造型, 原味造型id } from '../../../toolkit/contracts/looks';
 import { 认定用户, type 调用者 } from '../../../toolkit/request/call';
+import { 是网络错误码 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
-import { 监听会话重置 } from '../../shell/session/signals';
+import { 监听会话重置, 通知数据已变 } from '../../shell/session/signals';
 import { 刷新喂食视图, 读取今日饮食, 跟上业务日 } from './feeding';
 import { type 宠物失败原因, 是宠物失败原因 } from './messages';
 import { 取宠物状态, 应用喝水, 应用打卡, 更新宠物状态, 转处理名单, 转摆放 } from './state';
 
 export type 宠物接口结果<数据> = { 成功: true; 数据: 数据 } | { 成功: false; 原因: 宠物失败原因 };
 export type 写分组 = '喝水' | '已喂' | '团币' | '装饰' | '造型' | '余额' | '打卡';
+/** 提醒也看着这几组：写成了要告诉它们。 */
+const 提醒看着的: readonly 写分组[] = ['喝水', '已喂', '打卡'];
 /** 这一组里没有更晚的写操作在等。 */
 type 分组空闲 = (分组: 写分组) => boolean;
 export type 宠物写操作<数据> = {
@@ -33,19 +36,12 @@ let 当前链 = 新的链();
   当前链 = 新的链();
 });
 
-/** 写之前、写之后看的那一眼，不值得让人等满一个请求的时限。 */
-const 看一眼 = { 时限: 8000 };
-
-async function 问宠物<约 extends 契约>(
-  我: 调用者,
-  约: 约,
-  体: 正文<约>,
-  选项?: typeof 看一眼,
-): Promise<宠物接口结果<回答<约>>> {
+async function 问宠物<约 extends 契约>(我: 调用者, 约: 约, 体: 正文<约>): Promise<宠物接口结果<回答<约>>> {
   try {
-    const 结果 = await 我.安静调用(约, 体, 选项);
+    const 结果 = await 我.安静调用(约, 体);
     if (结果.status === 'success') return { 成功: true, 数据: 结果.data };
     if (结果.status === 'fail') return { 成功: false, 原因: 是宠物失败原因(结果.data) ? 结果.data : '未知' };
+    if (是网络错误码(结果.data)) return { 成功: false, 原因: '没回音' };
   } catch (错误) {
     void 获得网页日志().warn('宠物接口请求异常', 错误);
   }
@@ -54,23 +50,11 @@ async function 问宠物<约 extends 契约>(
 
 export const 读取宠物状态 = (): Promise<宠物接口结果<服务端宠物>> => 问宠物(认定用户(), 宠物状态契约, {});
 
-/**
- * 写一次。以为没网时先读一眼：丢过一个回答，不等于网还断着。
- * 这一次的回答丢了，事情也许已经办成，又不能再办一遍：`看` 在状态里找到它，就算成了。
- */
-export async function 写宠物<约 extends 契约>(
-  约: 约,
-  体: 正文<约>,
-  看: (状态: 服务端宠物) => 回答<约> | null,
-): Promise<宠物接口结果<回答<约>>> {
+/** 以为没网时先读一眼：丢过一个回答，不等于网还断着。 */
+export async function 写宠物<约 extends 契约>(约: 约, 体: 正文<约>): Promise<宠物接口结果<回答<约>>> {
   const 我 = 认定用户();
-  if (当前网络不可用() && !(await 问宠物(我, 宠物状态契约, {}, 看一眼)).成功) return { 成功: false, 原因: '离线' };
-  const 结果 = await 问宠物(我, 约, 体);
-  if (结果.成功 || 结果.原因 !== '网络') return 结果;
-  const 现在 = await 问宠物(我, 宠物状态契约, {}, 看一眼);
-  if (!现在.成功) return { 成功: false, 原因: '没回音' };
-  const 办成的 = 看(现在.数据);
-  return 办成的 ? { 成功: true, 数据: 办成的 } : 结果;
+  if (当前网络不可用() && !(await 问宠物(我, 宠物状态契约, {})).成功) return { 成功: false, 原因: '离线' };
+  return 问宠物(我, 约, 体);
 }
 
 /** 一个答完再发下一个；有没成的，等都答完了向服务问一次实情。 */
@@ -94,6 +78,7 @@ export function 排队宠物写操作<数据>(操作: 宠物写操作<数据>): 
     } catch (错误) {
       void 获得网页日志().error('宠物写操作收尾失败', 错误);
     }
+    if (结果.成功 && 操作.分组.some((组) => 提醒看着的.includes(组))) 通知数据已变();
     if (链.待写.size === 0 && 链.要重读) {
       链.要重读 = false;
       重读宠物状态().catch((错误: unknown) => 获得网页日志().warn('宠物写操作失败后重新读取状态失败', 错误));
@@ -157,12 +142,20 @@ export function 重读宠物状态(): Promise<boolean> {
   return 链.重读;
 }
 
+/** 菜等宠物的状态，只等这么久；都一起问，屋子的图又挤不进来。 */
+const 菜最多等 = 2000;
+
 export async function 宠物同步(用户id: string): Promise<'成功' | '失败'> {
   const 链 = 当前链;
-  await 问宠物(认定用户(), 来看宠物契约, {});
-  // 早就在路上的那次读取，还不知道刚才来看过。
-  await 链.重读;
-  if (链 !== 当前链 || !(await 重读宠物状态())) return '失败';
-  await 读取今日饮食(用户id);
+  const 来看过 = 问宠物(认定用户(), 来看宠物契约, {});
+  const 状态 = 重读宠物状态();
+  const 不等了 = new Promise<true>((到了) => setTimeout(到了, 菜最多等, true));
+  const 饮食 = Promise.race([状态, 不等了]).then(async (读) => {
+    if (读 && 链 === 当前链) await 读取今日饮食(用户id);
+  });
+  if (!(await 状态)) return '失败';
+  // 读到的还不知道刚才来看过：地上也许多了一枚团币。
+  if (!取宠物状态().来看过今天 && (await 来看过).成功 && !(await 重读宠物状态())) return '失败';
+  await 饮食;
   return '成功';
 }

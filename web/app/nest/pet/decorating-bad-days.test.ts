@@ -28,14 +28,21 @@ const 一件 = (写到: string, 做: (问: 问替身) => Promise<unknown>) => ({
 });
 
 走遍坏日子({
-  摆一件装饰: 一件('decoration/place', async (问) => {
-    const { shop, coins } = await 读(问);
-    const id = shop.find(({ price }) => price <= coins.balance)?.id ?? '';
-    await 问('pet/shop/buy', { itemId: id });
-    await 成(摆放装饰(装饰位.find((位) => 装饰放得下(id, 位.id))?.id ?? '', id));
-  }),
+  摆一件装饰: {
+    ...一件('decoration/place', async (问) => {
+      const { shop, coins } = await 读(问);
+      const id = shop.find(({ price }) => price <= coins.balance)?.id ?? '';
+      await 问('pet/shop/buy', { itemId: id });
+      await 成(摆放装饰(装饰位.find((位) => 装饰放得下(id, 位.id))?.id ?? '', id));
+    }),
+    再改: async (问) => {
+      const 摆着的 = (await 读(问)).decorations.find(({ slotId }) => slotId);
+      await 成(摆放装饰(摆着的?.slotId ?? '', null));
+    },
+  },
   换一身造型: {
     ...一件('costume/set', () => 成(换造型(列出全部造型().at(-1)?.id ?? ''))),
+    再改: () => 成(换造型(列出全部造型()[0]?.id ?? '')),
     种子: 'all-figures',
   },
   补签昨天: 一件('checkin/makeup', async (问) => {

@@ -1,19 +1,22 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import type { 服务端宠物 } from '../../../toolkit/contracts/api/pet';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
+import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
+import { 排入离线打卡 } from '../../shell/data/checkin-queue';
+import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 重置会话数据 } from '../../shell/session/signals';
+import { 通知数据已变, 重置会话数据 } from '../../shell/session/signals';
 import { 翻译固定文案 } from '../texts';
 import { 宠物同步, 重读宠物状态 } from './chain';
-import { 列出宠物提醒 } from './reminder-plan';
+import { 列出宠物提醒, 宠物提醒文案表 } from './reminder-plan';
 import { 启动宠物提醒 } from './reminders';
 import { 取宠物状态 } from './state';
 import { 买装饰, 删除喝水记录, 处理菜, 收团币, 添加喝水记录 } from './writes';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
-const { 以为, 手机 } = vi.hoisted(() => ({ 以为: { 断网: false }, 手机: { 排着: [] as { id: number }[] } }));
+const { 以为, 手机 } = vi.hoisted(() => ({ 以为: { 断网: false }, 手机: { 排着: [] as { id: number }[], 坏几次: 0 } }));
 vi.mock('../../../toolkit/request/network-state', async () => ({
   ...(await import('../../../../tests/fake-service')),
   当前网络不可用: () => 以为.断网,
@@ -23,7 +26,10 @@ vi.mock('@capacitor/local-notifications', () => ({
     checkPermissions: async () => ({ display: 'granted' }),
     getPending: async () => ({ notifications: 手机.排着 }),
     getDeliveredNotifications: async () => ({ notifications: [] }),
-    schedule: async ({ notifications }: { notifications: { id: number }[] }) => void 手机.排着.push(...notifications),
+    schedule: async ({ notifications }: { notifications: { id: number }[] }) => {
+      if (手机.坏几次-- > 0) throw new Error('系统没收下');
+      手机.排着.push(...notifications);
+    },
     cancel: async ({ notifications }: { notifications: { id: number }[] }) => {
       手机.排着 = 手机.排着.filter((排着的) => !notifications.some(({ id }) => id === 排着的.id));
     },
@@ -49,6 +55,7 @@ let 杯号 = 0;
 const 问过的 = () => 世界.收到的.map(({ 路径 }) => 路径.split('/pet/')[1]);
 const 水量们 = () => 取宠物状态().今日喝水记录.map(({ 毫升 }) => 毫升);
 
+afterEach(() => vi.useRealTimers());
 beforeEach(() => {
   重来();
   以为.断网 = false;
@@ -76,30 +83,36 @@ beforeEach(() => {
     decorations: [],
     costumeId: '不认识的',
   };
-  世界.路径表
-    .set('pet/visit', () => 成功())
-    .set('pet/state', () => 成功(服务 as never))
-    .set('pet/water/add', ({ amountMl }) => {
-      if (amountMl === 0) return 拒绝('参数不合法');
-      const id = `杯${++杯号}`;
-      服务.water.push({ id, amountMl: Number(amountMl), drankAt: new Date().toISOString() });
-      return 成功({ id, water: 服务.water });
-    })
-    .set('pet/water/delete', ({ id }) => {
-      服务.water = 服务.water.filter((杯) => 杯.id !== id);
-      return 成功({ water: 服务.water });
-    })
-    .set('pet/feed', ({ dietRecordId }) => {
-      服务.feeds.push({
-        businessDate: 服务.businessDate,
-        action: '喂',
-        dietRecordId: String(dietRecordId),
-        calories: 200,
-      });
-      return 成功({ feeds: 服务.feeds });
-    })
-    .set('pet/coin/collect', () => 成功({ balance: ++服务.coins.balance }))
-    .set('pet/shop/buy', () => 成功({ balance: --服务.coins.balance, decorations: [{ id: 'candle' }] }));
+  const 办过的 = new Map<unknown, 标准接口响应>();
+  /** 和真的服务一样，照编号只办一次。 */
+  const 写 = (路径: string, 办: (体: JSON对象) => 标准接口响应) =>
+    世界.路径表.set(路径, (体) => {
+      const 结局 = 办过的.get(体.operationId) ?? structuredClone(办(体));
+      办过的.set(体.operationId, 结局);
+      return 结局;
+    });
+  世界.路径表.set('pet/visit', () => 成功()).set('pet/state', () => 成功(服务 as never));
+  写('pet/water/add', ({ amountMl }) => {
+    if (amountMl === 0) return 拒绝('参数不合法');
+    const id = `杯${++杯号}`;
+    服务.water.push({ id, amountMl: Number(amountMl), drankAt: new Date().toISOString() });
+    return 成功({ id, water: 服务.water });
+  });
+  写('pet/water/delete', ({ id }) => {
+    服务.water = 服务.water.filter((杯) => 杯.id !== id);
+    return 成功({ water: 服务.water });
+  });
+  写('pet/feed', ({ dietRecordId }) => {
+    const 喂的 = { businessDate: 服务.businessDate, action: '喂', dietRecordId: String(dietRecordId), calories: 200 };
+    服务.feeds.push(喂的 as (typeof 服务.feeds)[number]);
+    return 成功({ feeds: 服务.feeds });
+  });
+  写('pet/coin/collect', () => 成功({ balance: ++服务.coins.balance }));
+  写('pet/shop/buy', () => {
+    if (服务.decorations.length > 0) return 拒绝('已经拥有');
+    服务.decorations.push({ id: 'candle' });
+    return 成功({ balance: --服务.coins.balance, decorations: [{ id: 'candle' }] });
+  });
 });
 
 test('三杯水，第二杯没成：先都显示，按次序发，最后只重读一次', async () => {
@@ -120,15 +133,25 @@ test('还没答就撤销：删的是自己那一杯，不是别的设备上一�
   expect([服务.water.map(({ id }) => id), 水量们()]).toEqual([['别处的'], [250]]);
 });
 
-test('回答丢了、其实记上了的一杯不算失败，也撤销得掉', async () => {
+test('回答丢了：一下还是一杯，也撤销得掉；买成了的不说已经有了', async () => {
   世界.丢回答 = 1;
   const 没成 = vi.fn();
   const { id } = 添加喝水记录(250, null, 没成);
-  await 走完();
-  expect([水量们(), 没成.mock.calls]).toEqual([[250], []]);
+  await 重读宠物状态();
+  expect([水量们(), 服务.water.length, 没成.mock.calls]).toEqual([[250], 1, []]);
   删除喝水记录(id);
-  await 走完();
+  await 重读宠物状态();
   expect([服务.water, 水量们()]).toEqual([[], []]);
+  世界.丢回答 = 1;
+  expect([await 买装饰({ id: 'candle', 价格: 1 }), 服务.coins.balance]).toEqual([true, 4]);
+});
+
+test('重问的回答也丢了：不说没成，读到实情为止', async () => {
+  世界.丢回答 = 2;
+  添加喝水记录(250);
+  await vi.waitFor(() => expect(取宠物状态().已载入).toBe(true), 5000);
+  expect(水量们()).toEqual([250]);
+  expect(vi.mocked(显示短提示).mock.lastCall?.[1]).toBe(翻译固定文案('小窝没有回音'));
 });
 
 test('以为断了网：先看一眼，网好着就照样记上；真断了才说要联网', async () => {
@@ -150,6 +173,41 @@ test('计划过完了，手机上每天的两条护肤提醒就撤掉', async ()
   服务.checkin.todayHasPlan = false;
   await 重读宠物状态();
   await vi.waitFor(() => expect(每天的()).toEqual([]), 30_000);
+});
+
+test('系统没收下提醒：撤掉了旧的，下一次读到状态再排', async () => {
+  手机.坏几次 = 2;
+  启动宠物提醒();
+  await 重读宠物状态();
+  await vi.waitFor(() => expect(手机.坏几次).toBe(0), 30_000);
+  await 走完();
+  await 重读宠物状态();
+  const 排着的 = () => 手机.排着.map(({ id }) => id);
+  await vi.waitFor(() => expect(排着的()).toEqual(expect.arrayContaining([21001, 22004])), 5000);
+});
+
+test.each(['在别的设备上', '没网时'])('今天的护肤%s做完了，晚上不再来催；明天的还在', async (哪里) => {
+  const 今天 = 服务.businessDate;
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(`${今天}T10:00`) });
+  启动宠物提醒();
+  const 宠物的 = () => 手机.排着.map(({ id }) => id).filter((id) => id >= 22000);
+  服务.feeds.push({ businessDate: 今天, action: '喂', dietRecordId: '饭', calories: 200 });
+  await 重读宠物状态();
+  await vi.waitFor(() => expect(宠物的()).toEqual([22002, 22004]), 30_000);
+  if (哪里 === '没网时') {
+    const 任务 = { id: '洁面', category: '护肤', content: '', optional: false, isNew: false, assetDataChanged: false };
+    const days = Array.from({ length: 7 }, () => [{ ...任务, completed: false }]);
+    const weeklyProtocol = { startDate: 今天, generatedAt: 1, days };
+    保存离线护肤计划('甲', { _id: '计划', userId: '甲', generatedAt: 1, weeklyProtocol });
+    世界.断网 = true;
+    const 勾上 = { itemId: '洁面', businessDate: 今天, baseVersion: 1, baseCompleted: false, completed: true };
+    排入离线打卡('甲', { protocolId: '计划', ...勾上 });
+    通知数据已变();
+  } else {
+    服务.checkin.todayChecked = true;
+    await 重读宠物状态();
+  }
+  await vi.waitFor(() => expect(宠物的()).toEqual([22004]), 30_000);
 });
 
 test('第一次读的时候记了一杯：那份回答不用，写完再读', async () => {
@@ -209,6 +267,10 @@ test('团币还在飞就买了东西：余额不跳回买之前', async () => {
   放行();
   await 买;
   expect(取宠物状态().代币).toBe(服务.coins.balance);
+});
+
+test('明天的护肤提醒今天就排好了，那时计划也许过完了：不说计划在等', () => {
+  expect(JSON.stringify(宠物提醒文案表.护肤)).not.toMatch(/计划|\bplan\b/);
 });
 
 test.each([

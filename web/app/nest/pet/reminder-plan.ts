@@ -21,12 +21,13 @@ export const 宠物提醒时刻: Record<提醒种类, { 时: number; 分: number
   护肤: { 时: 20, 分: 0 },
 };
 
+/** 明天的那条今天就排好了，那时计划也许已经过完：这里不提计划。 */
 export const 宠物提醒文案表: Record<提醒种类, Record<对话语气, Record<语言, readonly string[]>>> = {
   护肤: {
     温柔: {
       'zh-CN': [
         '{名字}洗好脸在等你啦，一起护肤吧',
-        '只要几分钟，{名字}陪你把今天做完',
+        '只要几分钟，{名字}陪你一起护肤',
         '忙了一天辛苦了，{名字}想和你一起香香地睡',
       ],
       'en-US': [
@@ -38,12 +39,12 @@ export const 宠物提醒文案表: Record<提醒种类, Record<对话语气, Re
     毒舌: {
       'zh-CN': [
         '护肤品不会自己上脸，{名字}试过了',
-        '{名字}看着呢，今天的计划还空着',
+        '{名字}看着呢，脸洗了吗就想躺下？',
         '手机刷得挺勤，脸呢？{名字}替它问的',
       ],
       'en-US': [
         'Skincare doesn’t apply itself. {名字} checked',
-        '{名字} is watching, and today’s plan is still open',
+        '{名字} is watching. Washed your face before lying down?',
         'Plenty of time for your phone. And your face? {名字} is asking',
       ],
     },

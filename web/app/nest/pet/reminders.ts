@@ -1,7 +1,9 @@
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 读取离线打卡队列 } from '../../shell/data/checkin-queue';
 import { 读取绒豆名字 } from '../../shell/data/mascot-name';
+import { 读取离线护肤计划 } from '../../shell/data/plans';
 import { 在手机上 } from '../../shell/native/plugins';
 import {
   取消待发,
@@ -12,12 +14,14 @@ import {
   请求显示通知权限,
   通知库,
 } from '../../shell/reminders/streak-reminders';
+import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置, 监听数据已变 } from '../../shell/session/signals';
 import { 当前对话语气 } from '../../shell/session/tone';
 import { 等闲下来 } from '../../shell/session/user-tasks';
-import { 读取宠物状态, 重读宠物状态 } from './chain';
-import { 列出宠物提醒, type 宠物提醒状态 } from './reminder-plan';
+import { 计算气色 } from '../page/complexion';
+import { 重读宠物状态 } from './chain';
+import { 列出宠物提醒, type 宠物提醒状态, type 排期输入 } from './reminder-plan';
 import { 取宠物状态, 订阅宠物状态 } from './state';
 
 export async function 排每日护肤提醒(): Promise<boolean> {
@@ -43,37 +47,35 @@ export async function 排每日护肤提醒(): Promise<boolean> {
   return true;
 }
 
-export async function 读取宠物提醒状态(): Promise<宠物提醒状态 | null> {
-  const 结果 = await 读取宠物状态();
-  if (!结果.成功) return null;
-  const { businessDate, feeds, checkin } = 结果.数据;
+/** 没网时打的勾还排着，服务不知道今天已经做完了。 */
+function 没网时做完了(用户id: string, 今天: string): boolean {
+  if (读取离线打卡队列(用户id).length === 0) return false;
+  return 计算气色(读取离线护肤计划(用户id, null) ?? undefined, 今天).气色 === 100;
+}
+
+export function 读取宠物提醒状态(用户id: string): 宠物提醒状态 | null {
+  const { 已载入, 业务日, 处理名单, 打卡 } = 取宠物状态();
+  const 今天 = 取用户业务日期();
+  const 做完了 = 没网时做完了(用户id, 今天);
+  const 业务日期 = 做完了 ? 今天 : 业务日;
+  if (!业务日期) return null;
   return {
-    业务日期: businessDate,
-    今天没喂: !feeds.some((项) => 项.businessDate === businessDate && 项.action === '喂'),
-    今天护肤没做完: checkin.todayHasPlan && !checkin.todayChecked,
+    业务日期,
+    今天没喂: 已载入 && !处理名单.some((项) => 项.业务日 === 业务日期 && 项.动作 === '喂'),
+    今天护肤没做完: 打卡?.todayHasPlan === true && !打卡.todayChecked && !做完了,
   };
 }
 
-/** 只看许可，不去问；读不到状态时，排着的留在原处。 */
-async function 排宠物提醒(): Promise<void> {
-  const 用户id = 获得当前用户id();
-  if (!在手机上() || !用户id) return;
+/** 只看许可，不去问。答有没有排成。 */
+async function 排宠物提醒(用户id: string, 输入: Omit<排期输入, '现在'>): Promise<boolean> {
+  if (!在手机上()) return false;
   const { LocalNotifications } = await 通知库();
-  if ((await LocalNotifications.checkPermissions()).display !== 'granted') return;
-  const 今天 = await 读取宠物提醒状态();
-  if (!今天) return;
-  const 提醒们 = 列出宠物提醒({
-    现在: new Date(),
-    今天,
-    语气: 当前对话语气(),
-    语言: 获得当前语言(),
-    名字: 读取绒豆名字(用户id),
-  });
+  if ((await LocalNotifications.checkPermissions()).display !== 'granted') return false;
   await 取消待发(是宠物提醒id);
   await 收走已弹出(是宠物提醒id);
-  if (获得当前用户id() !== 用户id) return;
+  if (获得当前用户id() !== 用户id) return false;
   await LocalNotifications.schedule({
-    notifications: 提醒们.map(({ id, title, body, 触发时间 }) => ({
+    notifications: 列出宠物提醒({ ...输入, 现在: new Date() }).map(({ id, title, body, 触发时间 }) => ({
       id,
       title,
       body,
@@ -81,42 +83,66 @@ async function 排宠物提醒(): Promise<void> {
       sound: 'default',
     })),
   });
+  return true;
 }
 
-let 队尾: Promise<unknown> = Promise.resolve();
-function 排队(排期: () => Promise<unknown>): void {
-  队尾 = 队尾.then(排期).catch((错误: unknown) => 获得网页日志().warn('宠物提醒排期失败', 错误));
-}
-
-export const 刷新宠物提醒 = (): void => 排队(排宠物提醒);
-
-/** 手机上现在排着的那两条；还没看过就是 null。 */
-let 每日的排着: boolean | null = null;
+/** 手机上现在排着的，照的是什么；还没排成就是 null。 */
+const 排着的 = { 每日: null as boolean | null, 宠物: null as string | null };
 监听会话重置(() => {
-  每日的排着 = null;
+  Object.assign(排着的, { 每日: null, 宠物: null });
 });
 
+let 队尾 = Promise.resolve();
+/** 没排成的，下次有了新的状态再排。 */
+function 排队(哪种: keyof typeof 排着的, 排期: () => Promise<boolean>): void {
+  队尾 = 队尾
+    .then(排期)
+    .catch((错误: unknown) => {
+      void 获得网页日志().warn('宠物提醒排期失败', 错误);
+      return false;
+    })
+    .then((成了) => {
+      if (!成了) 排着的[哪种] = null;
+    });
+}
+
 /** 今天有计划就排上；计划过完了，手机不该再说它在等。 */
-function 看看计划(): void {
+function 刷新每日护肤提醒(): void {
   const 该排 = 取宠物状态().打卡?.todayHasPlan;
-  if (该排 === undefined || 该排 === 每日的排着) return;
-  每日的排着 = 该排;
-  排队(async () => {
-    if (该排) 每日的排着 = (await 排每日护肤提醒()) || null;
-    else if (在手机上()) await 取消待发(是每日护肤提醒);
+  if (该排 === undefined || 该排 === 排着的.每日) return;
+  排着的.每日 = 该排;
+  排队('每日', async () => {
+    if (该排) return 排每日护肤提醒();
+    if (在手机上()) await 取消待发(是每日护肤提醒);
+    return true;
   });
 }
 
-/** 进来以后，或者刚收下一份计划：不等红点的下一次轮询，人可能很快就走了。 */
-function 问问有没有计划(): void {
-  if (获得当前用户id() && !取宠物状态().打卡?.todayHasPlan) void 重读宠物状态();
+/** 也许是没网时、在别的设备上做完的：说法一变就重排。读不到状态时，排着的留在原处。 */
+export function 刷新宠物提醒(): void {
+  const 用户id = 获得当前用户id();
+  const 今天 = 用户id && 读取宠物提醒状态(用户id);
+  if (!今天) return;
+  const 输入 = { 今天, 语气: 当前对话语气(), 语言: 获得当前语言(), 名字: 读取绒豆名字(用户id) };
+  const 照着 = JSON.stringify(输入);
+  if (照着 === 排着的.宠物) return;
+  排着的.宠物 = 照着;
+  排队('宠物', () => 排宠物提醒(用户id, 输入));
 }
 
-/** 打卡、喂食之后重排宠物提醒；每天的两条跟着今天有没有计划走。每次进入应用都可以调用，监听不会重复。 */
+function 跟上改动(): void {
+  if (获得当前用户id()) void 重读宠物状态().then(刷新宠物提醒);
+}
+
+/** 两种提醒都跟着宠物的状态走。每次进入应用都可以调用，监听不会重复。 */
 export function 启动宠物提醒(): void {
-  监听数据已变(刷新宠物提醒);
-  监听数据已变(问问有没有计划);
-  订阅宠物状态(看看计划);
-  看看计划();
-  void 等闲下来().then(问问有没有计划);
+  监听数据已变(跟上改动);
+  for (const 刷新 of [刷新每日护肤提醒, 刷新宠物提醒]) {
+    订阅宠物状态(刷新);
+    刷新();
+  }
+  // 不等红点的下一次轮询，人可能很快就走了。
+  void 等闲下来().then(() => {
+    if (!取宠物状态().打卡?.todayHasPlan) 跟上改动();
+  });
 }

@@ -10,7 +10,7 @@ import {
 } from '../../../toolkit/contracts/api/pet';
 import { 业务日期偏移, 计算用户业务日起始时间 } from '../../../toolkit/contracts/business-date';
 import { 取用户业务日期, 账号时区 } from '../../shell/session/business-day';
-import { 监听会话重置, 通知数据已变 } from '../../shell/session/signals';
+import { 监听会话重置 } from '../../shell/session/signals';
 import { 写宠物, type 宠物接口结果, 排队宠物写操作 } from './chain';
 import { 刷新喂食视图 } from './feeding';
 import { 显示宠物失败, 显示小窝提示 } from './messages';
@@ -66,13 +66,6 @@ function 猜新的一杯(water: 服务端水, 毫升: number): string | undefine
   return water.find((杯) => !认得的.has(杯.id) && 杯.amountMl === 毫升)?.id;
 }
 
-/** 其实记上了的那一杯要认得出来，才撤销得掉。 */
-function 找回(water: 服务端水, { 时刻, 毫升 }: 喝水记录项): { water: 服务端水; id: string } | null {
-  const 差不多那时的 = water.filter(({ drankAt }) => Math.abs(Date.parse(drankAt) - 时刻) < 5 * 60_000);
-  const id = 猜新的一杯(差不多那时的, 毫升);
-  return id ? { water, id } : null;
-}
-
 /** `没成` 在退回改动之后调用。 */
 export function 添加喝水记录(毫升: number, 补记时间: string | null = null, 没成?: () => void): 喝水记录项 {
   const { 今日喝水记录, 喝水记录所属日 } = 取今日宠物状态();
@@ -83,12 +76,11 @@ export function 添加喝水记录(毫升: number, 补记时间: string | null =
     分组: ['喝水'],
     请求() {
       const drankAt = 补记时间 ? { drankAt: new Date(时刻).toISOString() } : {};
-      return 写宠物(记水契约, { amountMl: 毫升, ...drankAt }, ({ water }) => 找回(water, 记录));
+      return 写宠物(记水契约, { amountMl: 毫升, ...drankAt });
     },
     成功({ water, id }, 空闲) {
       const 新id = id ?? 猜新的一杯(water, 毫升);
       if (新id) 喝水临时id表.set(记录.id, 新id);
-      通知数据已变();
       if (空闲('喝水')) 更新宠物状态(应用喝水(water));
     },
     失败(原因) {
@@ -111,13 +103,10 @@ export function 删除喝水记录(id: string, 没成?: () => void): void {
     async 请求(): Promise<宠物接口结果<{ water: 服务端水 } | null>> {
       const 服务端id = 记录.id.startsWith('tmp-') ? 喝水临时id表.get(记录.id) : 记录.id;
       if (!服务端id) return { 成功: true, 数据: null };
-      return 写宠物(删水契约, { id: 服务端id }, ({ water }) =>
-        water.some(({ id }) => id === 服务端id) ? null : { water },
-      );
+      return 写宠物(删水契约, { id: 服务端id });
     },
     成功(数据, 空闲) {
       if (!数据) return;
-      通知数据已变();
       if (空闲('喝水')) 更新宠物状态(应用喝水(数据.water));
     },
     失败(原因) {
@@ -139,13 +128,8 @@ export function 处理菜(菜: 今日菜项, 动作: '喂' | '扔'): Promise<boo
   换处理名单([...别的菜(), { 饮食记录id: 菜.id, 业务日, 动作, 热量: 菜.热量 }]);
   return 排队宠物写操作({
     分组: ['已喂'],
-    请求: () =>
-      写宠物(喂食契约, { dietRecordId: 菜.id, action: 动作 }, ({ feeds }) =>
-        feeds.some(({ dietRecordId, action }) => dietRecordId === 菜.id && action === 动作) ? { feeds } : null,
-      ),
+    请求: () => 写宠物(喂食契约, { dietRecordId: 菜.id, action: 动作 }),
     成功({ feeds }, 空闲) {
-      // 宠物提醒也听着它。
-      通知数据已变();
       if (空闲('已喂')) 换处理名单(转处理名单(feeds));
     },
     失败(原因) {
@@ -162,10 +146,7 @@ export async function 收团币(币: 待收团币项, 等: Promise<unknown>): Pr
   const 收到: { 余额?: number | undefined; 版本?: number } = {};
   await 排队宠物写操作({
     分组: ['团币'],
-    请求: () =>
-      写宠物(收团币契约, { coinId: 币.id }, ({ coins: { balance, pending } }) =>
-        pending.some(({ id }) => id === 币.id) ? null : { balance },
-      ),
+    请求: () => 写宠物(收团币契约, { coinId: 币.id }),
     成功({ balance }) {
       收到.余额 = balance;
       收到.版本 = ++余额版本;
@@ -188,10 +169,7 @@ export function 摆放装饰(位id: string, 装饰id: string | null): Promise<bo
   更新宠物状态({ 已摆放: Object.fromEntries(装饰id ? [...其余, [位id, 装饰id]] : 其余) });
   return 排队宠物写操作({
     分组: ['装饰'],
-    请求: () =>
-      写宠物(摆放装饰契约, { slotId: 位id, decorationId: 装饰id }, ({ decorations }) =>
-        (转摆放(decorations)[位id] ?? null) === 装饰id ? { decorations } : null,
-      ),
+    请求: () => 写宠物(摆放装饰契约, { slotId: 位id, decorationId: 装饰id }),
     成功({ decorations }, 空闲) {
       if (空闲('装饰')) 更新宠物状态({ 已摆放: 转摆放(decorations) });
     },
@@ -235,10 +213,7 @@ export async function 买装饰({ id, 价格 }: Pick<商店项, 'id' | '价格'>
   更新宠物状态(拥有([...已拥有装饰, id]));
   return 排队宠物写操作({
     分组: ['余额', '装饰'],
-    请求: () =>
-      写宠物(买装饰契约, { itemId: id }, ({ coins: { balance }, decorations }) =>
-        decorations.some((件) => 件.id === id) ? { balance, decorations } : null,
-      ),
+    请求: () => 写宠物(买装饰契约, { itemId: id }),
     成功({ balance, decorations }, 空闲) {
       这一笔.结清(balance, 空闲('余额'));
       if (空闲('装饰')) 更新宠物状态({ ...拥有(decorations.map((件) => 件.id)), 已摆放: 转摆放(decorations) });
@@ -267,12 +242,10 @@ export async function 提交补签(): Promise<boolean> {
   更新宠物状态({ ...应用打卡({ ...打卡, ...补签之后 }), 痘痘调整: 2 });
   return 排队宠物写操作({
     分组: ['余额', '打卡'],
-    请求: () =>
-      写宠物(补签契约, {}, ({ coins: { balance }, checkin }) => (checkin.madeupThisWeek ? { balance, checkin } : null)),
+    请求: () => 写宠物(补签契约, {}),
     成功({ balance, checkin }, 空闲) {
       这一笔.结清(balance, 空闲('余额'));
       if (空闲('打卡')) 更新宠物状态(应用打卡(checkin));
-      通知数据已变();
     },
     失败(原因) {
       这一笔.退回();
@@ -287,8 +260,7 @@ export function 换造型(造型id: string): Promise<boolean> {
   更新宠物状态({ 当前造型: 造型id });
   return 排队宠物写操作({
     分组: ['造型'],
-    请求: () =>
-      写宠物(换造型契约, { costumeId: 造型id }, ({ costumeId }) => (costumeId === 造型id ? { costumeId } : null)),
+    请求: () => 写宠物(换造型契约, { costumeId: 造型id }),
     成功({ costumeId }, 空闲) {
       if (空闲('造型')) 更新宠物状态({ 当前造型: costumeId });
     },

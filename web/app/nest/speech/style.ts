@@ -29,6 +29,11 @@ export const 说话样式 = css`
       margin-top: calc(22px - var(--帽高, 0%));
     }
   }
+  @media (max-height: 480px) {
+    .气泡 {
+      margin-top: calc(14px - var(--帽高, 0%));
+    }
+  }
   .气泡[data-讲解] {
     max-width: 76%;
     padding: 12px 16px 8px;

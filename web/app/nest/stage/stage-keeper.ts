@@ -1,6 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 代码没下来 } from '../../shell/three/late-code';
 import { 按设计矩形放置 } from '../design-units';
 import { 主角矩形 } from '../room-layout';
 import type { 小窝舞台 } from './stage';
@@ -12,14 +13,16 @@ export class 舞台看守 {
   有结果 = false;
   private readonly 舞台层: HTMLElement;
   private readonly 有了结果: () => void;
+  private readonly 载入: () => Promise<typeof import('./stage')>;
   private 替身: HTMLElement | null = null;
   private 要播放 = false;
   /** 正在建或已经建好的那一个；销毁以后晚到的不要。 */
   private 这一个: object | null = null;
 
-  constructor(舞台层: HTMLElement, 有了结果: () => void) {
+  constructor(舞台层: HTMLElement, 有了结果: () => void, 载入: typeof this.载入 = () => import('./stage')) {
     this.舞台层 = 舞台层;
     this.有了结果 = 有了结果;
+    this.载入 = 载入;
   }
 
   开始(): void {
@@ -44,7 +47,7 @@ export class 舞台看守 {
     const 这一个 = {};
     this.这一个 = 这一个;
     try {
-      const { 小窝舞台 } = await import('./stage');
+      const { 小窝舞台 } = await this.载入();
       if (this.这一个 !== 这一个) return;
       const 舞台 = new 小窝舞台(this.舞台层);
       this.舞台 = 舞台;
@@ -60,6 +63,7 @@ export class 舞台看守 {
       if (this.这一个 !== 这一个) return;
       void 获得网页日志().warn('小窝三维舞台创建失败', 错误);
       this.摆上替身();
+      if (代码没下来(this.舞台层, 错误)) this.这一个 = null;
     }
     this.有结果 = true;
     this.有了结果();

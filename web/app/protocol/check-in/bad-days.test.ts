@@ -33,21 +33,24 @@ const 看勾 = async (问: 问替身) => {
     marks.map(({ targetId }: { targetId: string }) => targetId),
   ];
 };
-const 一件 = (做: (问: 问替身) => Promise<unknown>, 写到 = 'protocol/toggle') => ({
+const 一件 = (做: () => Promise<unknown>, 再改: () => Promise<unknown>, 写到 = 'protocol/toggle') => ({
   做,
+  再改,
   写到,
+  迟到算没成: true as const,
   看: 看勾,
   别处: async (问: 问替身) =>
     问('protocol/toggle', { documentId: (await 服务的计划(问))._id, itemId: 'd1-am-cleanse', completed: false }),
 });
 
+const 勾 = (id: string, 完成: boolean) => async () => 成(打卡({ ...(await 找(3, id)), 完成 }));
+const 记运动 = (level: 'walk' | 'over30') => async () =>
+  成(打卡({ ...(await 找(3, 'd4-exercise')), 完成: true, 值: { kind: 'exercise', level, activities: [] } }));
+const 说没做 = (没做: boolean) => async () => 成(保存没做标记(await 找(3, 'd4-fish-oil'), 没做));
+
 走遍坏日子({
-  勾上一项: 一件(async () => 成(打卡({ ...(await 找(3, 'd4-pm-cleanse')), 完成: true }))),
-  取消一项: 一件(async () => 成(打卡({ ...(await 找(3, 'd4-am-serum')), 完成: false }))),
-  记下散步: 一件(async () => {
-    await 成(
-      打卡({ ...(await 找(3, 'd4-exercise')), 完成: true, 值: { kind: 'exercise', level: 'walk', activities: [] } }),
-    );
-  }),
-  说没做: 一件(async () => 成(保存没做标记(await 找(3, 'd4-fish-oil'), true)), 'collection/mark'),
+  勾上一项: 一件(勾('d4-pm-cleanse', true), 勾('d4-pm-cleanse', false)),
+  取消一项: 一件(勾('d4-am-serum', false), 勾('d4-am-serum', true)),
+  记下散步: 一件(记运动('walk'), 记运动('over30')),
+  说没做: 一件(说没做(true), 说没做(false), 'collection/mark'),
 });

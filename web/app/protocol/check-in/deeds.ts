@@ -3,18 +3,23 @@ import { type 协议任务项, type 协议文档, type 记录值, 设置任务�
 import { 认定用户, type 调用者 } from '../../../toolkit/request/call';
 import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 排入离线打卡, 撤下离线打卡 } from '../../shell/data/checkin-queue';
-import { 提交没做标记, 标记键 } from '../../shell/data/honest-marks';
-import { 丢了就去看 } from '../../shell/data/lost-answer';
+import { type 如实标记集, 提交没做标记, 标记键 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 等计划写完 } from '../../shell/data/product-links';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 取计划状态, 在途键, 手机离线中, 更新计划状态, type 计划状态 } from '../plan/state';
+import { 通知数据已变 } from '../../shell/session/signals';
+import { 先记在手机上, 取计划状态, 在途键, 手机断网中, 更新计划状态, type 计划状态 } from '../plan/state';
 import { 任务日期 } from './day-complete';
 import { 取出记录值, 打卡接口, 打卡请求体, type 新记录, 记录需要联网 } from './request';
 
 /** 日子跟着任务走：面板开着时过了三点，记的仍是打开它的那一天。 */
 export type 计划的一项 = { 任务: 协议任务项; 日序号: number };
-export type 一次打卡 = 计划的一项 & { 完成: boolean; 值?: 新记录 | undefined };
+export type 一次打卡 = 计划的一项 & {
+  完成: boolean;
+  值?: 新记录 | undefined;
+  /** 顺带勾上的：刚问来的标记里说了今天没做，就照它的，不勾。 */
+  让着标记?: Promise<如实标记集 | null> | undefined;
+};
 
 type 改法 = (现在: 计划状态) => Partial<计划状态>;
 
@@ -70,32 +75,42 @@ function 改标记(标记: ReadonlySet<string>, 协议: 协议文档, { 任务, 
 export function 跟上打卡(用户id: string, 计划id: string, 打卡: 一次打卡, 值?: 记录值): void {
   撤下离线打卡(用户id, 计划id, 打卡.任务.id);
   更新计划状态(改好(计划id, 打好勾(打卡, 值)));
+  通知数据已变();
 }
 
 /** 勾上或取消一项，或者改它的记录。 */
-export const 打卡 = (项: 一次打卡): Promise<boolean> =>
-  送一项(项, 项.完成, async (协议, 我, 用户id) => 打好勾(项, await 送出打卡(协议, 项, 我, 用户id)));
+export async function 打卡(项: 一次打卡): Promise<boolean> {
+  let 说了没做 = false;
+  const 送了 = await 送一项(项, 项.完成, async (协议, 我, 用户id) => {
+    const 标记 = await 项.让着标记;
+    if (标记?.has(标记键('协议任务', 任务日期(协议, 项.日序号), 项.任务.id))) {
+      说了没做 = true;
+      return ({ 没做标记 }) => ({ 没做标记: 改标记(没做标记 ?? 标记, 协议, 项, true) });
+    }
+    return 打好勾(项, await 送出打卡(协议, 项, 我, 用户id));
+  });
+  if (!送了 || 说了没做) return false;
+  通知数据已变();
+  return true;
+}
 
 /** 答服务存下的记录值。手机上够不着服务就排队，算是成了；写好的内容排不了队。 */
 async function 送出打卡(协议: 协议文档, 项: 一次打卡, 我: 调用者, 用户id: string): Promise<记录值 | undefined> {
   const 能排队 = Capacitor.isNativePlatform() && !项.值;
-  if (手机离线中()) {
-    if (!能排队) throw new 接口请求错误(记录需要联网());
+  if (能排队 && 先记在手机上()) {
     排队(用户id, 协议, 项, false);
     return undefined;
   }
+  if (手机断网中()) throw new 接口请求错误(记录需要联网());
   const 请求体 = 打卡请求体(协议._id, 项.任务.id, 项.完成, 项.值);
-  const 送 = () => 我.安静调用(打卡接口, 请求体);
-  let 响应 = await 送();
-  // 打两遍和打一遍一样。
-  if (响应.status === 'unexpected' && !能排队) 响应 = await 送();
+  const 响应 = await 我.安静调用(打卡接口, 请求体);
   if (响应.status === 'success') {
     撤下离线打卡(用户id, 协议._id, 项.任务.id);
     return 取出记录值(响应.data) ?? 请求体.value;
   }
   if (响应.status === 'fail') throw new 接口请求错误(获得接口错误提示(响应), 响应.data);
   if (!能排队) {
-    if (手机离线中()) throw new 接口请求错误(记录需要联网());
+    if (手机断网中()) throw new 接口请求错误(记录需要联网());
     throw new 网络请求错误(获得接口错误提示(响应), 响应.data);
   }
   // 回答丢了，服务也许已经改过。
@@ -120,10 +135,6 @@ function 排队(用户id: string, 协议: 协议文档, { 任务, 日序号, 完
 /** 记下或撤回“今天没做”。 */
 export const 保存没做标记 = (项: 计划的一项, 没做: boolean): Promise<boolean> =>
   送一项(项, null, async (协议, 我) => {
-    const 送 = async () => {
-      await 提交没做标记(协议._id, 项.任务.id, 任务日期(协议, 项.日序号), 没做, 我.安静取得);
-      return true;
-    };
-    await 丢了就去看(送(), 送);
+    await 提交没做标记(协议._id, 项.任务.id, 任务日期(协议, 项.日序号), 没做, 我.安静取得);
     return ({ 没做标记 }) => ({ 没做标记: 没做标记 && 改标记(没做标记, 协议, 项, 没做) });
   });

@@ -5,8 +5,8 @@ import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 取计划状态, 手机离线中 } from '../plan/state';
-import { 记录摘要 } from '../records/record-kind';
+import { 取计划状态, 手机断网中 } from '../plan/state';
+import { 记录摘要 } from '../records/record-forms';
 import { 翻译固定文案 } from '../texts';
 import { 保存没做标记, type 计划的一项 } from './deeds';
 import { 尝试今日庆祝, type 打卡场所 } from './feedback';
@@ -16,7 +16,7 @@ import { 切换任务, 确认取消打卡, 要问再取消, 说明打卡失败 }
 export async function 切换没做(场所: 打卡场所, 项: 计划的一项, 没做: boolean): Promise<void> {
   const { 协议, 没做标记, 用户id } = 取计划状态();
   if (!协议 || !没做标记) return;
-  if (手机离线中()) return 显示短提示(场所.宿主, 翻译固定文案('没做需要联网'));
+  if (手机断网中()) return 显示短提示(场所.宿主, 翻译固定文案('没做需要联网'));
   const 勾着 = 没做 && 读取任务完成(协议, 项.日序号, 项.任务.id);
   if (勾着 && !(await 确认改成没做(场所, 项))) return;
   try {

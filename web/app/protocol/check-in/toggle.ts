@@ -9,7 +9,7 @@ import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈, 轻触反馈 } from '../../shell/native/haptics';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 通知别处改动, 通知数据已变 } from '../../shell/session/signals';
+import { 通知别处改动 } from '../../shell/session/signals';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 取计划状态 } from '../plan/state';
 import { 翻译项目姓名, 翻译项目词条 } from '../texts';
@@ -44,7 +44,6 @@ export async function 切换任务(场所: 打卡场所, 方式: 切换方式): 
     播放音效('错误');
     return false;
   }
-  通知数据已变();
   if (!场所.页面激活) 通知别处改动();
   if (!完成) {
     轻触反馈();

@@ -1,10 +1,13 @@
-import { 任务分组, type 任务组, type 任务说明, type 协议任务项 } from '../../../toolkit/contracts/plan-document';
+import {
+  任务分组,
+  type 任务组,
+  任务组们,
+  type 任务说明,
+  type 协议任务项,
+} from '../../../toolkit/contracts/plan-document';
 import type { 约定, 说明书概要 } from '../guide-records';
 
 export type 任务说明表 = Readonly<Record<string, 任务说明>>;
-
-/** 页面上从早到晚的顺序。 */
-export const 组们: readonly 任务组[] = ['早', '晚', '约定', '记录', '补剂'];
 
 export type 一组任务 = { 组: 任务组; 任务们: 协议任务项[]; 占位们: readonly string[] };
 
@@ -15,7 +18,7 @@ export function 排成组(
   每周约定们: readonly string[] = [],
 ): 一组任务[] {
   const 步骤 = ({ id }: 协议任务项) => 元数据[id]?.step ?? 0;
-  return 组们
+  return 任务组们
     .map((组) => ({
       组,
       任务们: 任务们.filter(({ id }) => 任务分组(元数据[id]) === 组).sort((甲, 乙) => 步骤(甲) - 步骤(乙)),

@@ -4,6 +4,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 创建简单流程页 } from '../guide/blocks';
+import { 没等到回答, 生成错误文案 } from '../preview/texts';
 import type { 步骤宿主 } from './layer';
 import { 翻译固定文案 } from './texts';
 
@@ -44,6 +45,11 @@ export function 显示生成错误页(宿主: 步骤宿主, 文案: string, 标�
   );
 }
 
+export function 显示没做成(宿主: 步骤宿主, 错误: unknown, 兜底: string) {
+  const 标题 = 没等到回答(错误) ? 双语('还没等到回答', 'No answer yet') : undefined;
+  return 显示生成错误页(宿主, 生成错误文案(错误, 兜底), 标题);
+}
+
 export const 显示草稿过期页 = (宿主: 步骤宿主, 标题: string, 说明: string) =>
   显示两条路<'regenerate' | 'back'>(
     宿主,
@@ -70,7 +76,7 @@ export const 显示不用AI页 = (宿主: 步骤宿主) =>
     双语('先不用 AI', 'Without AI for now'),
     双语(
       '护肤计划要由 AI 来写，先不做也没关系。饮食记录、护肤架和小窝照样能用；想好了，从首页的卡片随时回来。',
-      'Your plan is written by AI, so it can wait. Your food log, shelf and nest work without it. Whenever you are ready, come back from the card on Home.',
+      'Your plan is written by AI. You can skip it for now: your food log, shelf and nest still work. Start any time from Home.',
     ),
     ['home', 双语('先去首页', 'Go to Home')],
     ['back', 双语('再想想', 'Back')],

@@ -19,9 +19,9 @@ import { 已收尾等待页 } from '../guide/effects';
 import type { 说明书草稿 } from '../guide/lookups';
 import { 创建说明书视图 } from '../guide/viewer';
 import { 签署过渡动画 } from '../preview/sign-transition';
-import { 生成错误文案, 草稿过期说明 } from '../preview/texts';
+import { 草稿过期说明 } from '../preview/texts';
 import { 后台采纳说明书, 说明书过期错误 } from './adoption';
-import { 显示生成错误页, 显示草稿过期页, 显示还在处理页 } from './error-pages';
+import { 显示没做成, 显示草稿过期页, 显示还在处理页 } from './error-pages';
 import type { 步骤宿主 } from './layer';
 import { 创建待定, 是中止 } from './state';
 import { 翻译固定文案 } from './texts';
@@ -41,6 +41,8 @@ export type 说明书页选项 = {
 };
 
 const 采纳最长等待 = 180_000;
+/** 平常几秒就排好；再久，过场就让给等待页：上面说得出在等什么，也走得开。 */
+const 过场最久 = 8000;
 
 export function 创建签署式说明书外框(视图: HTMLElement, 确认: () => void, 背景?: HTMLElement) {
   const 按钮 = 创建按钮(双语('就按这份说明书来，去生成计划', 'Use this guide to build my plan'), {
@@ -106,15 +108,22 @@ export async function 显示说明书页(
   const 显示 = () => 容器.replaceChildren(外框?.根 ?? 视图);
 
   async function 采纳(点的: boolean): Promise<说明书页回答 | 'back' | 'retry'> {
-    const 过渡 = 点的 && 签署模式 && !承诺标记.已写(用户id) ? 签署过渡动画(容器, 视图, 用户id) : null;
+    let 过渡 = 点的 && 签署模式 && !承诺标记.已写(用户id) ? 签署过渡动画(容器, 视图, 用户id) : null;
     // 过渡时屏幕上没有可点的东西；等待页上的“先退出”要留给人。
     if (过渡) 容器.style.pointerEvents = 'none';
     try {
       const 任务 = 后台采纳说明书(报告id);
       const 配置 = 签署模式 ? 首次计划等待配置() : 计划等待配置();
-      const { 状态 } = await 显示生成等待页(宿主, 任务, 配置, 采纳最长等待, 过渡 !== null).finally(() => {
-        容器.style.pointerEvents = '';
-      });
+      const 等 = (最久: number) =>
+        显示生成等待页(宿主, 任务, 配置, 最久, 过渡 !== null).finally(() => {
+          容器.style.pointerEvents = '';
+        });
+      let { 状态 } = await 等(过渡 ? 过场最久 : 采纳最长等待);
+      if (状态 === 'timeout' && 过渡 && 还在()) {
+        过渡.取消();
+        过渡 = null;
+        ({ 状态 } = await 等(采纳最长等待));
+      }
       if (状态 === 'done' && 还在()) {
         记录('verdict_adopted');
         await 过渡?.采用完成();
@@ -127,11 +136,8 @@ export async function 显示说明书页(
       if (!还在() || 是中止(错误)) return 'close';
       if (错误 instanceof 说明书过期错误) return 过期了(错误);
       void 获得网页日志().warn('采用说明书失败', 错误);
-      const 文案 = 生成错误文案(
-        错误,
-        双语('没能生成护肤计划，请稍后再试。', 'Could not create your plan. Please try again.'),
-      );
-      return (await 显示生成错误页(宿主, 文案)) === 'retry' ? 'retry' : 'close';
+      const 兜底 = 双语('没能生成护肤计划，请稍后再试。', 'Could not create your plan. Please try again.');
+      return (await 显示没做成(宿主, 错误, 兜底)) === 'retry' ? 'retry' : 'close';
     }
   }
 

@@ -8,11 +8,11 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 信息提示, 警告提示 } from '../../../toolkit/overlay/toast';
 import { 安静取得 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 跟随 } from '../../../toolkit/request/following';
 import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
-import { 跟随 } from './following';
 import { 读取生成预检 } from './precheck';
 import { 创建待定, 换了人错误, 生成现场, 通知生成状态变化 } from './state';
 

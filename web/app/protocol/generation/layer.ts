@@ -1,4 +1,5 @@
 import { css, 创建元素 } from '../../../toolkit/base';
+import { 模态对话框变化事件 } from '../../../toolkit/overlay/modal-registry';
 import { 保留强制底层, 显示强制底层, 移除强制底层 } from '../../shell/frame/forced-layer';
 import { 创建流程出口 } from '../../shell/kit/flow-page';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
@@ -32,23 +33,25 @@ export const 层样式 = css`
       background-color 150ms,
       border-color 150ms;
   }
-  /* 标题在进度条下面；等着的那一页还没有页头，出口已经在它该在的地方。 */
+  /* 标题在进度条下面；等着的那一页还没有页头，出口已经在它该在的地方。盖在上面的面板不算一页。 */
   .flow-layer:has(
       .flow-stage > [data-flow-waiting],
-      .flow-stage > :last-child header > [role="img"] + [data-flow-title]
+      .flow-stage > :nth-last-child(1 of :not(dialog)) header > [role="img"] + [data-flow-title]
     )
     > [data-flow-exit] {
     top: calc(var(--安全区顶部) + 38px) !important;
   }
   /* 没有页头的几页，右上角是绒豆说的话，底色也各不相同；自己有返回的，不用再给一个。 */
-  .flow-layer:not(:has(.flow-stage > [data-flow-waiting], .flow-stage > :last-child [data-flow-title])) {
+  .flow-layer:not(
+    :has(.flow-stage > [data-flow-waiting], .flow-stage > :nth-last-child(1 of :not(dialog)) [data-flow-title])
+  ) {
     > [data-flow-exit] {
       right: auto !important;
       left: max(12px, 50% - 228px);
       background: var(--实色卡片背景);
       box-shadow: var(--浅阴影);
     }
-    &:has(.flow-stage > :last-child [data-focus="back"]) > [data-flow-exit] {
+    &:has(.flow-stage > :nth-last-child(1 of :not(dialog)) [data-focus="back"]) > [data-flow-exit] {
       display: none;
     }
   }
@@ -62,6 +65,9 @@ export const 层样式 = css`
   .flow-stage[data-fresh] {
     pointer-events: none;
     user-select: none;
+  }
+  .flow-stage :is(h1, h2, [role="heading"], [role="status"]):focus-visible {
+    box-shadow: none !important;
   }
 `;
 
@@ -79,6 +85,45 @@ export function 防连点(容器: HTMLElement): void {
   }).observe(容器, { childList: true });
 }
 
+/** 卡片里问的那句话，不然是页名，再不然是绒豆说的话。 */
+const 找题目们 = (页: Element) =>
+  ['.guided-card h2', 'h1, h2, [role="heading"]', '[role="status"]'].flatMap((选择器) => [
+    ...页.querySelectorAll<HTMLElement>(选择器),
+  ]);
+
+/** 换了一页，焦点就到它的题目上：按键和读屏从那里接着走。还是那一页，就回到他刚才的地方。 */
+export function 焦点跟着页走(容器: HTMLElement, signal: AbortSignal): void {
+  let 刚才: HTMLElement | null = null;
+  const 对准 = () => {
+    const 页 = [...容器.querySelectorAll(':scope > :not(dialog, [inert])')]
+      .reverse()
+      .find((页) => 找题目们(页).length > 0);
+    if (!页) return;
+    const 接得住 = (元素: HTMLElement) => {
+      元素.focus({ preventScroll: true });
+      return 页.matches(':focus-within');
+    };
+    if (页.matches(':focus-within') || (刚才 && 页.contains(刚才) && 接得住(刚才))) return;
+    // 藏着的、下面垫着的接不住。
+    找题目们(页).some((题目) => {
+      题目.tabIndex = -1;
+      return 接得住(题目);
+    });
+  };
+  const 观察 = new MutationObserver((变化们) => {
+    // 有的页先藏着，或者先不让碰。
+    for (const 页 of 变化们.flatMap(({ addedNodes }) => [...addedNodes]))
+      观察.observe(页, { attributes: true, attributeFilter: ['inert', 'style'] });
+    对准();
+  });
+  观察.observe(容器, { childList: true });
+  容器.addEventListener('focusin', ({ target }) => {
+    刚才 = target as HTMLElement;
+  });
+  // 盖在上面的对话框关了，或者这一层又回到眼前。
+  window.addEventListener(模态对话框变化事件, 对准, { signal });
+}
+
 /** 开在应用的根上：流程里会打开别的页面，做完了要回首页，哪一页都装不下它。 */
 export function 打开生成流程层(引导样式 = false): 生成流程层 {
   const 容器 = 创建元素('div', { className: 'flow-stage' });
@@ -90,7 +135,9 @@ export function 打开生成流程层(引导样式 = false): 生成流程层 {
   });
   // 排在各页后面，才不会抢了它们的焦点。
   根.append(创建流程出口(() => 取消()));
+  const 监听 = new AbortController();
   防连点(容器);
+  焦点跟着页走(容器, 监听.signal);
   const 取消了 = 创建待定<'cancel'>();
   let 已取消 = false;
   const 取消 = () => {
@@ -99,6 +146,7 @@ export function 打开生成流程层(引导样式 = false): 生成流程层 {
   };
   const 关闭 = () => {
     取消();
+    监听.abort();
     移除强制底层();
     关闭交互层(根, true, undefined, true);
   };

@@ -115,7 +115,7 @@ export async function 介绍绒豆并起名(
           className: 'ob-card-sub',
           children: 双语(
             '这是你的绒豆。你照顾好自己，它也跟着精神。',
-            'This is your velvet bean. It thrives when you look after yourself.',
+            'This is your Vorbel. It thrives when you look after yourself.',
           ),
         }),
       ],

@@ -9,6 +9,7 @@ import { 创建引导页框, 吉祥物姿势图 } from '../../shell/kit/guided-p
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 轻触反馈, 选中反馈 } from '../../shell/native/haptics';
 import { 计划类别图标 } from '../guide-records';
+import { 列出名称 } from '../preview/texts';
 import type { 资料步骤 } from './step-names';
 import { 翻译固定文案 } from './texts';
 
@@ -120,7 +121,7 @@ export function 显示类别多选(
 
 export function 显示护肤品建议(
   容器: HTMLElement,
-  { activeSkincare: 件数, pendingAssets: 待确认 }: 生成预检,
+  { activeSkincare: 件数, lackingIngredients: 缺成分表的 = [], pendingAssets: 待确认 }: 生成预检,
 ): Promise<'add' | 'next' | 'close'> {
   return new Promise((答) => {
     const 添加 = (种类?: '安静') =>
@@ -136,14 +137,27 @@ export function 显示护肤品建议(
       标题: 翻译固定文案('你的护肤品'),
       姿势: 件数 > 0 ? '比耶' : '招手',
       气泡:
-        件数 > 0
-          ? 双语(
-              `架上有 ${件数} 件护肤品，我按它们来排。`,
-              `I'll plan around the ${件数 === 1 ? 'one' : 件数} on your shelf.`,
-            )
-          : 双语('加上在用的护肤品，计划会更准。', 'Add what you use and your plan will fit better.'),
+        件数 === 0
+          ? 双语('加上在用的护肤品，计划会更准。', 'Add what you use and your plan will fit better.')
+          : 缺成分表的.length > 0
+            ? 双语(
+                `架上有 ${件数} 件护肤品，${缺成分表的.length} 件还差成分表。`,
+                `${件数} on your shelf, ${缺成分表的.length} without an ingredient list.`,
+              )
+            : 双语(
+                `架上有 ${件数} 件护肤品，我按它们来排。`,
+                `I'll plan around the ${件数 === 1 ? 'one' : 件数} on your shelf.`,
+              ),
       内容: [
         架子,
+        缺成分表的.length > 0 &&
+          创建元素('p', {
+            className: 'flow-note',
+            children: 双语(
+              `${列出名称(缺成分表的)}还没有成分表，补上才排得进计划。`,
+              `No ingredient list yet: ${列出名称(缺成分表的)}. Add it and the plan can include it.`,
+            ),
+          }),
         待确认 > 0 &&
           创建元素('p', {
             className: 'flow-note',

@@ -34,7 +34,7 @@ import { 说明书等待配置, 首次说明书等待配置 } from './waiting-co
 import { 收进进度卡 } from './waiting-motion';
 
 /** 消息就是给人看的话。 */
-export class 步骤没做成 extends Error {}
+class 步骤没做成 extends Error {}
 
 const 默认类别: 计划类别[] = ['护肤', '饮食', '睡眠'];
 const 最长等待毫秒 = 600_000;

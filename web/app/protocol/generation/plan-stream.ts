@@ -1,8 +1,8 @@
 import { type 协议生成推送, 协议生成推送模式, 跟随协议契约 } from '../../../toolkit/contracts/api/guide';
+import { 跟随 } from '../../../toolkit/request/following';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取存储JSON } from '../../shell/storage-keys';
-import { 跟随 } from './following';
 import { 通知生成状态变化 } from './state';
 
 const 空观察 = () => ({

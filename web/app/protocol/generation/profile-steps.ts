@@ -3,7 +3,6 @@ import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建整理中页 } from '../../questions/skin/controls';
-import { 测肤模式 } from '../../questions/skin/marks';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
@@ -57,10 +56,7 @@ export const 首轮页 =
 
 export const 肤质测试: 步骤 = async (场) => {
   场.层.容器.replaceChildren(创建流程占位背景(1, 翻译固定文案('肤质测试')));
-  Object.assign(测肤模式, { 生成流程禁止退出: 场.强制引导, 测肤在生成流程中: true, 测肤完成后直接返回: true });
-  const 结果 = await 场.控制.等(去别的页面('skin-test')).finally(() => {
-    Object.assign(测肤模式, { 生成流程禁止退出: false, 测肤在生成流程中: false, 测肤完成后直接返回: false });
-  });
+  const 结果 = await 场.控制.等(去别的页面('skin-test', { 不能退出: 场.强制引导, 做完就回来: true }));
   if (结果 !== '完成') return 场.控制.返回();
   场.层.容器.replaceChildren(创建整理中页());
   return 答完了(场, '肤质测试');
@@ -90,7 +86,8 @@ export async function 检查生成资料(场: 流程现场): Promise<boolean> {
   const { 控制, 层 } = 场;
   if (场.资料变过 || 场.预检.needsOnboarding) {
     // 档案每次写下，`场` 里就是新的：记下和预检谁也不用等谁。
-    const { 记下转入生成 } = await 控制.等(载入下一步());
+    const { 记下转入生成, 存好回答 } = await 控制.等(载入下一步());
+    await 控制.等(存好回答(场.用户id));
     [场.预检] = await 控制.等(Promise.all([读取生成预检(), 记下转入生成(场.档案)]));
     // 说还缺的，也许是在别处改过，也许问得比写下早：都重新看一眼。
     if (场.预检.needsOnboarding) [场.预检] = await 控制.等(Promise.all([读取生成预检(), 重读档案(场)]));

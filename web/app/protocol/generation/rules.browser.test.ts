@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { 创建元素 } from '../../../toolkit/base';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import type { 用户档案 } from '../../shell/data/profiles';
-import { 层样式, 防连点 } from './layer';
+import { 层样式, 焦点跟着页走, 防连点 } from './layer';
 import { 预估百分比 } from './progress-bar';
 import { 保存生成流程续接, 读取生成流程续接 } from './resume';
 import { 决定生成起始步骤, type 本机进展 } from './start-step';
@@ -73,6 +73,33 @@ test('连点两下：第二下不会落在刚换上来的那一页', async () =>
   expect(点得到()).toBe(false);
   await expect.poll(点得到).toBe(true);
   for (const 元素 of [容器, 样式]) 元素.remove();
+});
+
+test('每换一页，焦点到它的题目上；存的时候整页不让碰，没存上就回到原来的按钮；面板不算一页', async () => {
+  const 容器 = document.body.appendChild(创建元素('div'));
+  const 监听 = new AbortController();
+  const 页 = (题: string, ...其余: HTMLElement[]) =>
+    创建元素('section', { children: [创建元素('h1', { children: 题 }), ...其余] });
+  const 焦点 = () => expect.poll(() => document.activeElement?.textContent);
+  焦点跟着页走(容器, 监听.signal);
+  容器.replaceChildren(页('你哪年出生？'));
+  await 焦点().toBe('你哪年出生？');
+  const 按钮 = 创建元素('button', { children: '下一步' });
+  const 第二页 = 页('身高体重', 按钮);
+  第二页.style.visibility = 'hidden';
+  容器.replaceChildren(第二页);
+  第二页.style.visibility = '';
+  await 焦点().toBe('身高体重');
+  按钮.focus();
+  第二页.inert = true;
+  await expect.poll(() => document.activeElement).toBe(document.body);
+  第二页.inert = false;
+  await 焦点().toBe('下一步');
+  容器.append(创建元素('dialog', { children: 页('还没有护肤品') }));
+  await Promise.resolve();
+  await 焦点().toBe('下一步');
+  监听.abort();
+  容器.remove();
 });
 
 test('两百秒前开始的生成：接着同一个钟；它失败了，不说写好了', async () => {

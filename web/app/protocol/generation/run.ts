@@ -3,7 +3,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 监听档案写下 } from '../../questions/skin/answers';
+import { 带上没存的, 监听档案变化 } from '../../questions/skin/answer-box';
 import { 读取测肤存档, 读取首轮记号 } from '../../questions/skin/marks';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取强制引导标记 } from '../../shell/data/first-run';
@@ -12,12 +12,11 @@ import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 进度布局 } from '../../shell/kit/progress';
 import { 有活动流程 } from '../../shell/navigation/router';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 生成错误文案 } from '../preview/texts';
 import { 创建生成步骤控制, 步骤已取消错误, 流程已取消错误 } from './controller';
-import { 显示生成错误页 } from './error-pages';
+import { 显示没做成 } from './error-pages';
 import { 交接到首页 } from './hand-off';
 import { 打开生成流程层, type 生成流程层 } from './layer';
-import { 复盘, 安全确认, 推荐加护肤品, 步骤没做成, 生成, 类别多选, 说明书 } from './plan-steps';
+import { 复盘, 安全确认, 推荐加护肤品, 生成, 类别多选, 说明书 } from './plan-steps';
 import { 读取生成预检 } from './precheck';
 import { 再次生成起始, 准备清单, 肤质测试, 肤质结果, 首轮页 } from './profile-steps';
 import {
@@ -88,11 +87,8 @@ async function 做一步(场: 流程现场): Promise<void> {
       throw new 流程已取消错误();
     }
     void 获得网页日志().warn('生成流程的一步没做成', 这一步, 错误);
-    const 文案 =
-      错误 instanceof 步骤没做成
-        ? 错误.message
-        : 生成错误文案(错误, 双语('没能继续，请再试一次。', 'Could not continue. Please try again.'));
-    if ((await 控制.等(显示生成错误页(场.层, 文案))) !== 'retry') throw new 流程已取消错误();
+    const 兜底 = 双语('没能继续，请再试一次。', 'Could not continue. Please try again.');
+    if ((await 控制.等(显示没做成(场.层, 错误, 兜底))) !== 'retry') throw new 流程已取消错误();
   }
 }
 
@@ -107,8 +103,8 @@ async function 运行流程(层: 生成流程层, 起点: 续接位置, 现成�
   if (从头开始 && !(await 介绍计划(层, 现成的))) return;
   const 控制 = 创建生成步骤控制(层, 起点, (位置) => 保存生成流程续接(现成的.用户id, 位置, 现成的.回答));
   const 场 = { ...现成的, 层, 控制 };
-  const 不听了 = 监听档案写下((档案) => {
-    场.档案 = 档案;
+  const 不听了 = 监听档案变化((换) => {
+    场.档案 = 换(场.档案);
   });
   try {
     while (!控制.已结束()) {
@@ -127,7 +123,8 @@ function 读取本机进展(): 本机进展 {
 
 /** 服务和档案都说了现在到哪一步，流程才知道从哪里走起。 */
 async function 看看到哪了(用户id: string, 强制引导: boolean, 选项: 生成流程选项) {
-  const [预检, 档案] = await Promise.all([读取生成预检(), 读取用户档案()]);
+  const [预检, 存着的] = await Promise.all([读取生成预检(), 读取用户档案()]);
+  const 档案 = 带上没存的(用户id, 存着的);
   const 再次生成 = 预检.firstGenerationDone && !强制引导;
   const 起点: 续接位置 = (await 决定续接位置(预检, 选项)) ??
     (指定了起点(选项) ? null : 读取生成流程续接(用户id)) ?? {
@@ -147,8 +144,8 @@ async function 备好起点(层: 生成流程层, 马上: boolean, 看: () => Re
     } catch (错误) {
       if (是中止(错误) || !层.还在()) return null;
       void 获得网页日志().warn('开始生成协议失败', 错误);
-      const 文案 = 生成错误文案(错误, 双语('没能开始生成，请稍后再试。', 'Could not start. Please try again later.'));
-      if ((await 显示生成错误页(层, 文案)) !== 'retry') return null;
+      const 兜底 = 双语('没能开始生成，请稍后再试。', 'Could not start. Please try again later.');
+      if ((await 显示没做成(层, 错误, 兜底)) !== 'retry') return null;
     }
   }
 }

@@ -1,7 +1,7 @@
 import type { 生成预检 } from '../../../toolkit/contracts/api/guide';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 移除强制底层 } from '../../shell/frame/forced-layer';
-import { type 子任务结果, type 子任务页面, 打开子任务 } from '../../shell/navigation/router';
+import { type 子任务场合, type 子任务结果, type 子任务页面, 打开子任务 } from '../../shell/navigation/router';
 import type { 生成步骤控制 } from './controller';
 import type { 生成流程层 } from './layer';
 import type { 流程回答 } from './resume';
@@ -33,7 +33,7 @@ export type 流程现场 = {
 export type 步骤 = (场: 流程现场) => Promise<void>;
 
 /** 打开别的页面，等人回来。强制底层会让那一页点不了，先撤掉。 */
-export function 去别的页面(页面: 子任务页面): Promise<子任务结果 | undefined> {
+export function 去别的页面(页面: 子任务页面, 场合?: 子任务场合): Promise<子任务结果 | undefined> {
   移除强制底层();
-  return new Promise((答) => 打开子任务(页面, 答));
+  return new Promise((答) => 打开子任务(页面, 答, 场合));
 }

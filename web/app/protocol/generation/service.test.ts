@@ -23,10 +23,10 @@ const 页面 = vi.hoisted(() => {
   return 页面;
 });
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
-const 网络回来时 = vi.hoisted((): (() => void)[] => []);
+const 网络回来时 = vi.hoisted(() => new Set<() => void>());
 vi.mock('../../../toolkit/request/network-state', async () => ({
   ...(await import('../../../../tests/fake-service')),
-  监听网络恢复: (做: () => void) => 网络回来时.push(做),
+  监听网络恢复: (做: () => void) => 网络回来时.add(做) && (() => 网络回来时.delete(做)),
 }));
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 const 提示们 = vi.hoisted((): string[] => []);

@@ -115,6 +115,20 @@ export class 协议后台跟踪器 {
     if (this.草稿 && 原有草稿 !== undefined && 原有草稿 !== 报告id) 说明书生成.最近生成失败 = null;
   }
 
+  /** 草稿也许在别的设备上采纳了。屏幕上的提醒留着，问到了再换。 */
+  async 再问(): Promise<void> {
+    const { 代次 } = this;
+    await this.问服务(() => 代次 === this.代次);
+    this.同步内存();
+  }
+
+  /** 刚才没问到的，照手上的打开。 */
+  private async 看看还在不在(): Promise<void> {
+    await Promise.race([this.再问().catch(记下('没问到草稿还在不在')), 等待毫秒(最多等重排)]);
+    if (this.草稿) await this.查看草稿();
+    else await this.参数.刷新协议();
+  }
+
   激活(): void {
     this.同步内存();
     if (!this.用得上()) return;
@@ -242,7 +256,7 @@ export class 协议后台跟踪器 {
       const 重试 = async () => (await import('./run')).开始生成流程(this.参数.宿主, { ...失败, 直接生成: true });
       yield ['生成失败', 重试, 失败.哪一次];
     }
-    if (草稿) yield ['草稿就绪', () => this.查看草稿(), 草稿.报告id];
+    if (草稿) yield ['草稿就绪', () => this.看看还在不在(), 草稿.报告id];
   }
 
   private 该显示的(): 面板 | null {

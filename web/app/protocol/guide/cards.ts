@@ -281,7 +281,7 @@ function 创建成分区({ 说明书, 术语 }: 卡片环境): 子内容 {
     const 名字们 = [...说明书.assetVerdicts, ...说明书.supplements]
       .filter(({ assetId }) => relatedAssetIds.includes(assetId))
       .map((产品) => 产品.name);
-    const 相关 = 名字们.length > 0 && 段(加说明(双语('和你的', 'Related to'), 并列(名字们)), 'guide-muted');
+    const 相关 = 名字们.length > 0 && 段(加说明(双语('和你的这些产品有关', 'Related to'), 并列(名字们)), 'guide-muted');
     return 块('guide-tile', 粗(name), 段(术语('ingredientNotes')(note)), 相关);
   });
 }

@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 样式 } from '../../../toolkit/base';
+import { 可在标点后断行 } from '../../shell/kit/guided-page';
 import { 带减弱动效的动画 } from '../../shell/layers/motion';
 import { 成功反馈 } from '../../shell/native/haptics';
 import { 翻译固定文案 } from '../generation/texts';
@@ -23,7 +24,7 @@ export function 播放说明书写好动画(
 ): void {
   const 首段 = 根.querySelector('main p');
   if (首段) {
-    首段.textContent = 文字;
+    首段.replaceChildren(...可在标点后断行(文字));
     void 带减弱动效的动画(
       首段,
       [

@@ -127,7 +127,7 @@ test('预览页没签就跟着层没了：下一次收尾不会一直等它', as
   expect([await 点击, 待签计划预览.值]).toEqual([null, null]);
 });
 
-test('按住签署：点一下不算，松开会退回去；按住空格签一次', async () => {
+test('按住签署：手指点一下不算，松开会退回去；按住空格签一次；读屏的点按没有指针，点一下就签', async () => {
   const [签好, 进度] = [vi.fn(), vi.fn()];
   const 按钮 = document.body.appendChild(创建按住签署({ 名称: '签', 签好, 进度, 时长: 1200 }));
   按钮.dispatchEvent(new PointerEvent('pointerdown'));
@@ -140,6 +140,14 @@ test('按住签署：点一下不算，松开会退回去；按住空格签一�
   await expect.poll(() => 签好.mock.calls.length).toBe(1);
   await userEvent.keyboard('{/Space}{Enter}');
   expect(签好).toHaveBeenCalledOnce();
+
+  const 另签 = vi.fn();
+  const 读屏的 = document.body.appendChild(创建按住签署({ 名称: '签', 签好: 另签 }));
+  读屏的.dispatchEvent(new MouseEvent('click', { detail: 1 }));
+  expect(另签).not.toHaveBeenCalled();
+  读屏的.click();
+  读屏的.click();
+  expect(另签).toHaveBeenCalledOnce();
 });
 
 test('句子里的日期、小数点和术语', () => {

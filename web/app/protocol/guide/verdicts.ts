@@ -91,7 +91,7 @@ const 可选判决: [判决, 中文: string, 英文: string][] = [
   ['主力', '排进流程，照常用', 'Part of your routine'],
   ['减频', '排进流程，少用几天', 'In your routine, on fewer days'],
   ['备用', '先不排，需要时再用', 'Off the plan until you need it'],
-  ['暂停', '这一期不用', 'Not this cycle'],
+  ['暂停', '这一期不用', 'Not this week'],
 ];
 const 拒绝的话 = new Map<string, [string, string]>([
   [

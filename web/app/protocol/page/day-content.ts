@@ -1,6 +1,6 @@
 import { type 协议任务项, type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
-import { 标记键 } from '../../shell/data/honest-marks';
+import { 标记键, 读取如实记录标记 } from '../../shell/data/honest-marks';
 import { 变了才画 } from '../../shell/kit/patch';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 取用户业务日期 } from '../../shell/session/business-day';
@@ -14,7 +14,8 @@ import { 每周约定 } from '../day/groups';
 import { 创建任务卡 } from '../day/task-card';
 import { 打开用法卡 } from '../day/usage-card';
 import type { 说明书概要 } from '../guide-records';
-import { 取计划状态, 在途键, 更新计划状态 } from '../plan/state';
+import { 先记在手机上, 取计划状态, 在途键, 更新计划状态 } from '../plan/state';
+import { 等待毫秒 } from '../preview/motion';
 import { 读取已记餐数 } from '../records/diet-check';
 import { 打开记录面板 } from '../records/log-panel';
 import { 创建产品建议 } from '../records/product-chip';
@@ -23,6 +24,8 @@ import { 创建记录任务行, type 记录环境 } from '../records/record-task
 import { 找肤质记录任务, type 第七天肤质记录 } from '../week/skin-log/day-seven';
 import { 打开说明书 } from './guide-link';
 import { 选定装备 } from './handover';
+
+const 最多等标记 = 4000;
 
 /** 画在哪一页上。 */
 export type 画布 = 打卡场所 & {
@@ -58,13 +61,20 @@ export function 画当天(画布: 画布, 协议: 协议文档, 日序号: numbe
   });
 }
 
+/** 别处也许刚说了哪一项没做：勾先画着，问到了再送。迟迟问不到，就照眼前的。 */
+const 问标记 = () =>
+  先记在手机上() ? undefined : Promise.race([读取如实记录标记(), 等待毫秒(最多等标记).then(() => null)]);
+
 /** 一项接一项，屏幕上也一项接一项地打勾；有一项没成就停下。说了没做的、正在路上的不动。 */
 export async function 整组完成(场所: 打卡场所, 任务们: readonly 协议任务项[], 日序号: number): Promise<void> {
+  const 让着标记 = 问标记();
+  const 说了没做 = (协议: 协议文档, { id }: 协议任务项) =>
+    取计划状态().没做标记?.has(标记键('协议任务', 任务日期(协议, 日序号), id));
   for (const 任务 of 任务们) {
-    const { 协议, 没做标记, 在途 } = 取计划状态();
+    const { 协议, 在途 } = 取计划状态();
     if (!协议 || 在途.has(在途键(日序号, 任务)) || 读取任务完成(协议, 日序号, 任务.id)) continue;
-    if (没做标记?.has(标记键('协议任务', 任务日期(协议, 日序号), 任务.id))) continue;
-    if (!(await 切换任务(场所, { 任务, 日序号, 完成: true }))) return;
+    if (说了没做(协议, 任务)) continue;
+    if (!(await 切换任务(场所, { 任务, 日序号, 完成: true, 让着标记 })) && !说了没做(协议, 任务)) return;
   }
 }
 

@@ -37,7 +37,7 @@ export const 创建到期说明 = ({ 已完成, 总数 }: 协议到期, 生成�
       创建元素('p', {
         children: 双语(
           `这七天走完了，${总数} 件小事做到了 ${已完成} 件。`,
-          `Seven days done. You kept ${已完成} of ${总数} small promises.`,
+          `Seven days done. You did ${已完成} of ${总数} small things.`,
         ),
       }),
       生成按钮,

@@ -132,7 +132,7 @@ async function 请开着的重读(): Promise<void> {
   for (const 页 of [...document.body.children] as 应用页面[]) await 页.后台刷新?.(用户);
 }
 function 网络恢复了(): void {
-  记录网络请求失败();
+  for (let 次 = 0; 次 < 2; 次 += 1) 记录网络请求失败();
   window.dispatchEvent(new Event('online'));
 }
 const 存完 = () => expect.poll(() => 取计划状态().在途.size, { interval: 5 }).toBe(0);
@@ -249,7 +249,7 @@ test('离线的修改作废了：说一声，照服务的样子显示', async ()
   await 点(id);
   Object.assign(服务, { 断网: false, 作废: true });
   window.dispatchEvent(new Event('online'));
-  await expect.poll(说的话).toBe('离线时的部分打卡已经失效，请核对最新的协议');
+  await expect.poll(说的话).toBe('离线时的部分打卡已经失效，请核对最新的护肤计划');
   await expect.poll(() => 做了(id)).toBe(false);
 });
 
@@ -553,18 +553,20 @@ test.each(['merge-checkins', 'user_protocols', 'user_weekly_reports', 'user_asse
   },
 );
 
-test('整组完成：如实说了没做的不改成做了，其余都勾上；走完的计划，件数跟着后来的勾走', async () => {
-  const [没做的, ...其余] = [0, 2, 4].map((项) => 任务id(2, 项));
+test('整组完成：如实说了没做的不改成做了，别的设备刚说的也算，其余都勾上；走完的计划，件数跟着后来的勾走', async () => {
+  const [没做的 = '', 刚说没做的 = '', 没说的 = ''] = [0, 2, 4].map((项) => 任务id(2, 项));
+  const 标记 = (targetId: string) => ({ kind: '协议任务', businessDate: 业务日期偏移(开始日期, 2), targetId });
   for (let 项 = 6; 项 < 每天几项; 项 += 2) 服务.计划 = 设置任务完成(服务.计划, 2, 任务id(2, 项), true);
-  服务.标记们 = [{ kind: '协议任务', businessDate: 业务日期偏移(开始日期, 2), targetId: 没做的 ?? '' }];
+  服务.标记们 = [标记(没做的)];
   vi.setSystemTime(new Date(2026, 2, 12, 12));
   sessionStorage.setItem('vorbel_selected_protocol_day', '2');
   await 打开();
+  服务.标记们 = [标记(没做的), 标记(刚说没做的)];
   const 整组 = () => 页面.shadow.querySelector<HTMLElement>('[data-focus="all-早"]');
   整组()?.click();
   await expect.poll(() => 整组()?.textContent).toBe('都有交代了');
-  expect([没做的, ...其余].map((id = '') => 服务上做了(id))).toEqual([false, true, true]);
-  expect(页面.shadow.querySelector('.protocol-ended')?.textContent).toContain('做到了 11 件');
+  expect([没做的, 刚说没做的, 没说的].map(服务上做了)).toEqual([false, false, true]);
+  expect(页面.shadow.querySelector('.protocol-ended')?.textContent).toContain('做到了 10 件');
 });
 
 test('刚勾的一项还在路上，就按了整组完成：其余的照样勾上', async () => {
@@ -584,14 +586,14 @@ test('整组完成到一半换了人：剩下的不再送', async () => {
   const 任务们 = 取计划状态().协议?.weeklyProtocol?.days[2]?.slice(0, 3) as 协议任务项[];
   const 照常 = window.fetch;
   vi.stubGlobal('fetch', (地址: RequestInfo | URL, 选项?: RequestInit) => {
-    API管理器.设置token(`头.${btoa('{"userId":"u2"}')}.签名`);
+    if (String(地址).endsWith('toggle')) API管理器.设置token(`头.${btoa('{"userId":"u2"}')}.签名`);
     return 照常(地址, 选项);
   });
   问过 = [];
   await 整组完成(页面, 任务们, 2);
   await 整组完成(页面, 任务们, 2);
   await 切换没做(页面, { 任务: 任务们[2] as 协议任务项, 日序号: 2 }, true);
-  expect(问过).toEqual(['protocol/toggle']);
+  expect(问过.filter((路径) => /toggle|mark/.test(路径))).toEqual(['protocol/toggle']);
 });
 
 test.each([

@@ -13,13 +13,13 @@ import { 就地更新, 忘记原样 } from '../../shell/kit/patch';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 通知别处改动, 通知数据已变 } from '../../shell/session/signals';
+import { 通知别处改动 } from '../../shell/session/signals';
 import { 打卡反馈 } from '../check-in/feedback';
 import { 切换任务 } from '../check-in/toggle';
 import { 先打上勾 } from '../day/task-card';
 import type { 协议后台跟踪器 } from '../generation/tracker';
 import { 先送离线修改, 放上副本, 载入计划 } from '../plan/load';
-import { 取计划状态, 手机离线中, 眼前有计划, type 计划状态, 订阅计划状态 } from '../plan/state';
+import { 先记在手机上, 取计划状态, 手机断网中, 眼前有计划, type 计划状态, 订阅计划状态 } from '../plan/state';
 import { 执行饮食打卡同步 } from '../records/diet-check';
 import { 记录样式 } from '../records/record-style';
 import { 翻译项目词条 } from '../texts';
@@ -35,8 +35,6 @@ import { 协议页样式 } from './page-style';
 import { 邀请护肤计划教学 } from './tutorial';
 
 const 数餐间隔 = 30_000;
-/** 服务这么久没答，就先看手机上留着的那一份。 */
-const 等不及了 = 2500;
 
 /** 这七天的计划：一次看一天，点一下就是做了。计划本身在 `plan/state.ts`，这里只画它。 */
 export class 协议页面 extends 组件基类 implements 画布, 页面生命周期 {
@@ -90,17 +88,16 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
     const 画出来了 = new Promise<void>((完成) => {
       this.画出来了 = 完成;
     });
+    // 刚才还看过的、手机上留着的，马上就能看；同时去问有没有新的。
+    const 有得看 = !新计划未看(用户id) && (放上副本(用户id, 读取选定计划()) || 眼前有计划(用户id, 读取选定计划()));
     this.注册清理(订阅计划状态((之前) => this.跟上(之前)));
     const 数餐 = setInterval(() => !document.hidden && this.页面激活 && void this.同步饮食打卡(), 数餐间隔);
-    const 等着 = setTimeout(() => this.页面已加载 || 放上副本(用户id, 读取选定计划()), 等不及了);
     this.注册清理(() => {
       clearInterval(数餐);
-      clearTimeout(等着);
       this.后台?.清理();
       Object.assign(this, { 后台: null, 后台问过了: false, 页面已加载: false, 主体: null });
     });
-    // 刚才还看过的，马上就能看；同时去问有没有新的。
-    if (眼前有计划(用户id, 读取选定计划()) && !新计划未看(用户id)) this.展开();
+    if (有得看) this.展开();
     const 读完 = this.后台刷新().catch((错误: unknown) => {
       if (渲染信号.aborted) return;
       void this.log.warn('协议页面加载失败', 错误);
@@ -170,7 +167,8 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
 
   /** 计划画出来以后才开始：它慢了、失败了，都不耽误打卡。没问到的，下次重读时再问。 */
   private async 跟踪后台(信号: AbortSignal): Promise<void> {
-    if (!有远端服务 || this.后台问过了) return;
+    if (!有远端服务) return;
+    if (this.后台问过了) return this.后台?.再问();
     this.后台问过了 = true;
     try {
       const { 协议后台跟踪器 } = await import('../generation/tracker');
@@ -178,8 +176,8 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
       this.后台 ??= new 协议后台跟踪器({
         宿主: this.shadow,
         活动: () => this.页面激活 && this.isConnected,
-        可联网: () => !手机离线中(),
-        可用离线协议: () => 取计划状态().协议 !== null && 手机离线中(),
+        可联网: () => !手机断网中(),
+        可用离线协议: () => 取计划状态().协议 !== null && 先记在手机上(),
         已有协议: () => 取计划状态().协议 !== null,
         更新: () => this.渲染(),
         刷新协议: () => this.重读(),
@@ -196,7 +194,7 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
   private readonly 重读 = (): Promise<void> => this.后台刷新().catch(() => 说没读全(this));
 
   private async 生成协议(): Promise<void> {
-    if (this.正在生成 || 手机离线中()) return;
+    if (this.正在生成 || 手机断网中()) return;
     const { 页内生成协议 } = await import('../generation/on-page');
     const 提示 = await 页内生成协议({
       开始: (面板) => {
@@ -214,7 +212,7 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
     const 已到期 = this.协议已到期() !== null;
     const 点击 = async () => (await import('../generation/tracker')).确认重新生成(this.shadow, 重新生成, 已到期);
     const 忙碌 = this.正在生成 !== null || this.后台?.忙碌 === true;
-    return 创建生成按钮(重新生成, { 离线: 手机离线中(), 忙碌, 已到期, 点击 });
+    return 创建生成按钮(重新生成, { 离线: 手机断网中(), 忙碌, 已到期, 点击 });
   }
 
   private 跟上今天(): void {
@@ -236,7 +234,6 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
 
   private 肤质已变化(): void {
     if (!this.肤质.应用完成()) return;
-    通知数据已变();
     if (!this.页面激活) 通知别处改动();
     打卡反馈(this, this.肤质.日序号, false);
   }
@@ -289,9 +286,9 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
 
   /** 这些变了，那一天以外的东西也跟着变，例如过了三点计划到期。 */
   private 版面(): string {
-    const { 协议, 离线模式 } = 取计划状态();
+    const { 协议 } = 取计划状态();
     const 到期 = this.协议已到期();
-    return [协议?._id, this.当前日, 取用户业务日期(), this.提示, 离线模式, 到期?.已完成].join('|');
+    return [协议?._id, this.当前日, 取用户业务日期(), this.提示, 手机断网中(), 到期?.已完成].join('|');
   }
 
   private 渲染(): void {

@@ -3,7 +3,7 @@ import { 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 查询请求体 } from '../../shell/data/document-store';
-import { 离线用户id } from '../../shell/data/read-cache';
+import { 留离线数据 } from '../../shell/data/read-cache';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { type 说明书概要, 说明书概要模式 } from '../guide-records';
 
@@ -12,7 +12,7 @@ const 副本模式 = z.object({ userId: z.string(), reportId: z.string(), prescr
 
 /** 手机上留着的那一份，不问服务。 */
 export function 读取说明书副本(用户id: string, 报告id: string | null | undefined): 说明书概要 | null {
-  const 副本 = 离线用户id() === 用户id ? 读取存储JSON(用户键(每用户存储键.离线说明书, 用户id), 副本模式) : null;
+  const 副本 = 留离线数据(用户id) ? 读取存储JSON(用户键(每用户存储键.离线说明书, 用户id), 副本模式) : null;
   return 副本?.userId === 用户id && 副本.reportId === 报告id ? 副本.prescription : null;
 }
 
@@ -23,7 +23,6 @@ export async function 读取说明书(
 ): Promise<说明书概要 | null | undefined> {
   if (!报告id) return null;
   const 键 = 用户键(每用户存储键.离线说明书, 用户id);
-  const 在手机上 = () => 离线用户id() === 用户id;
   const 响应 = await 安静调用(文档契约, 查询请求体('user_weekly_reports', { filters: { _id: 报告id } }));
   if (响应.status === 'fail') {
     void 获得网页日志().warn('说明书读取失败', 响应.data);
@@ -33,7 +32,7 @@ export async function 读取说明书(
   const 周报们 = 周报们模式.safeParse(响应.data.data);
   if (周报们.error) void 获得网页日志().warn('说明书读不懂', 周报们.error);
   const 说明书 = 周报们.data?.[0]?.prescription ?? null;
-  if (说明书 && 在手机上()) 留副本(键, { userId: 用户id, reportId: 报告id, prescription: 说明书 });
+  if (说明书 && 留离线数据(用户id)) 留副本(键, { userId: 用户id, reportId: 报告id, prescription: 说明书 });
   return 说明书;
 }
 

@@ -70,4 +70,6 @@ export const 眼前有计划 = (用户id: string, 计划id: string | null): bool
 export const 在途键 = (日序号: number, { id }: 协议任务项): string => `${日序号}:${id}`;
 
 /** 浏览器里没有“离线”：请求照样送，失败就是失败。 */
-export const 手机离线中 = (): boolean => Capacitor.isNativePlatform() && (快照.离线模式 || 当前网络不可用());
+export const 手机断网中 = (): boolean => Capacitor.isNativePlatform() && 当前网络不可用();
+/** 勾先记在手机上：断着网，或者服务还没答话。只是慢的话，别的照样去问，也不说没有网。 */
+export const 先记在手机上 = (): boolean => Capacitor.isNativePlatform() && (快照.离线模式 || 当前网络不可用());

@@ -51,7 +51,7 @@ const 功效标签: [认: (文字: string) => boolean, 中文: string, 英文: s
   [(文字) => /壬二酸|azelaic/i.test(文字), '壬二酸', 'Azelaic'],
   [(文字) => /维\s?A|视黄|A\s?醇|retino|adapalene|阿达帕林|维甲酸/i.test(文字), '维A', 'Retinol'],
   [(文字) => /酸|acid|\b[BAP]HA\b/i.test(文字.replace(维C, '')), '酸类', 'Acid'],
-  [(文字) => /烟酰胺|niacinamide/i.test(文字), '烟酰胺', 'Niacin'],
+  [(文字) => /烟酰胺|niacinamide/i.test(文字), '烟酰胺', 'Vit B3'],
   [(文字) => 文字.search(维C) >= 0, '维C', 'Vit C'],
   [(文字) => /过氧化苯甲酰|benzoyl|痘|acne/i.test(文字), '祛痘', 'Acne'],
 ];

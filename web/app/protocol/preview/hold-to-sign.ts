@@ -69,6 +69,13 @@ export function 创建按住签署({ 名称, 签好, 进度, 直径 = 132, 时�
   }
 
   const 松开 = () => 设按着(false);
+  // 读屏软件和开关的点按没有指针，也按不住。
+  const 点一下 = ({ detail }: MouseEvent) => {
+    if (detail > 0 || 比例 === 1) return;
+    [按着, 上一刻] = [true, Number.NEGATIVE_INFINITY];
+    cancelAnimationFrame(帧);
+    走一步();
+  };
   const 按键 = (事件: KeyboardEvent) => {
     if (事件.key !== ' ' && 事件.key !== 'Enter') return;
     事件.preventDefault();
@@ -81,6 +88,7 @@ export function 创建按住签署({ 名称, 签好, 进度, 直径 = 132, 时�
     style: { width: `${直径}px`, height: `${直径}px`, '--进度': 0 },
     children: [创建元素('style', { textContent: 按住样式 }), 中间],
     onpointerdown: ({ button }: PointerEvent) => 设按着(button === 0),
+    onclick: 点一下,
     ...{ onpointerup: 松开, onpointercancel: 松开, onpointerleave: 松开, onblur: 松开, onkeydown: 按键, onkeyup: 按键 },
     oncontextmenu: (事件: Event) => 事件.preventDefault(),
   });

@@ -27,6 +27,7 @@ const 预览样式 = css`
     padding: calc(var(--安全区顶部) + 16px) max(16px, 50% - 264px) calc(var(--安全区底部) + 16px);
     background: var(--背景颜色);
     color: var(--文字颜色);
+    overflow-y: auto;
     font-size: var(--字号-正文);
     line-height: var(--行高-紧凑);
   }
@@ -38,6 +39,7 @@ const 预览样式 = css`
     margin: 0;
   }
   .preview h1 {
+    padding: 0 36px;
     font-size: var(--字号-强调);
     text-align: center;
   }
@@ -59,8 +61,7 @@ const 预览样式 = css`
   }
   .preview-holder {
     position: relative;
-    flex: 1;
-    min-height: 0;
+    flex: 1 0 auto;
   }
   .preview-card {
     display: flex;
@@ -85,9 +86,9 @@ const 预览样式 = css`
     color: var(--次要文字颜色);
     font-size: var(--字号-说明);
   }
+  /* 字再大，也看得见两三步。 */
   .preview-scroll {
-    flex: 1;
-    min-height: 0;
+    flex: 1 0 108px;
     overflow-y: auto;
     border-radius: 18px;
     container-type: size;
@@ -168,7 +169,9 @@ const 预览样式 = css`
   .preview-week {
     position: relative;
     display: grid;
-    grid-template-columns: repeat(7, minmax(0, 1fr));
+    grid-template-columns: repeat(7, minmax(min-content, 1fr));
+    column-gap: 2px;
+    overflow: auto hidden;
   }
   .preview-week button {
     position: relative;
@@ -177,7 +180,7 @@ const 预览样式 = css`
     align-items: center;
     gap: 2px;
     min-height: 72px;
-    padding: 7px 0;
+    padding: 7px 1px;
     border: 0;
     background: none;
     color: inherit;
@@ -185,6 +188,9 @@ const 预览样式 = css`
     font-size: var(--字号-微);
     line-height: 1.2;
     cursor: pointer;
+  }
+  .preview-week span {
+    overflow-wrap: normal;
   }
   .preview-week strong {
     font-size: var(--字号-强调);

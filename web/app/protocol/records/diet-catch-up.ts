@@ -7,7 +7,6 @@ import type { 如实标记集 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 等计划写完 } from '../../shell/data/product-links';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 通知数据已变 } from '../../shell/session/signals';
 import { 跟上打卡 } from '../check-in/deeds';
 import { 取出记录值, 打卡接口, 打卡请求体 } from '../check-in/request';
 import type { 任务说明表 } from '../day/groups';
@@ -39,6 +38,5 @@ export async function 补勾饮食任务(
     跟上打卡(用户id, 协议._id, { 任务: 项目, 日序号, 完成: true }, 值);
     void 记录任务完成事件(用户id, `${协议._id}:${项目.id}`);
   }
-  if (现在 !== 协议) 通知数据已变();
   return 现在;
 }

@@ -1,4 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
+import { type 记录类型, 记录认法 } from '../../../toolkit/contracts/plan-document';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 import { 加说明 } from '../../../toolkit/texts/pair';
 import { 显示长按菜单 } from '../../shell/kit/long-press/bubble-menu';
@@ -6,7 +7,6 @@ import { 安装长按手势 } from '../../shell/kit/long-press/gesture';
 import { 状态文字 } from '../day/task-status';
 import { 计划类别图标 } from '../guide-records';
 import { 翻译固定文案 } from '../texts';
-import type { 记录类型 } from './record-kind';
 
 export type 记录行状态 = {
   内容: string;
@@ -28,8 +28,6 @@ export type 记录行状态 = {
 };
 export type 记录行 = { 元素: HTMLElement; 按钮: HTMLButtonElement; 状态: HTMLElement };
 
-const 类型插图 = { sleep: '睡眠', exercise: '运动', diet: '饮食' } as const;
-
 function 创建行图({ 缩略图, 插图, 类型 }: 记录行状态): HTMLImageElement {
   const 图 = 创建元素('img', { alt: '', draggable: false, className: 'record-picture' });
   if (缩略图) {
@@ -38,7 +36,7 @@ function 创建行图({ 缩略图, 插图, 类型 }: 记录行状态): HTMLImage
     return 图;
   }
   if (!插图 && !类型) throw new Error('记录行缺少插画');
-  图.src = 插图 || 计划类别图标[类型插图[类型 as 记录类型]];
+  图.src = 插图 || 计划类别图标[记录认法[类型 as 记录类型].类别];
   return 图;
 }
 

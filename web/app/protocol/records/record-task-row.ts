@@ -1,7 +1,7 @@
-import type { 协议任务项, 记录值 } from '../../../toolkit/contracts/plan-document';
+import type { 协议任务项, 各种记录, 记录值, 记录类型 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../../shell/native/haptics';
-import { 记录摘要, type 记录类型 } from './record-kind';
+import { 记录摘要 } from './record-forms';
 import { 创建记录行, type 记录行 } from './record-row';
 
 /** 页面交给记录任务的东西。 */
@@ -9,7 +9,7 @@ export type 记录环境 = {
   读取记录: (任务id: string) => 记录值 | null | undefined;
   /** 显示的那一天记了几顿；不知道时为 null。 */
   读取饮食进度: () => number | null;
-  打开面板: (任务: 协议任务项, 类型: Exclude<记录类型, 'diet'>) => void;
+  打开面板: (任务: 协议任务项, 类型: keyof 各种记录) => void;
   去饮食拍照: () => void;
 };
 

@@ -1,4 +1,4 @@
-import { type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
+import { 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import type { 计划的一项 } from '../check-in/deeds';
 import type { 打卡场所 } from '../check-in/feedback';
 import type { 新记录 } from '../check-in/request';
@@ -13,12 +13,4 @@ export async function 清除了(场所: 打卡场所, 项: 计划的一项): Pro
   const { 协议 } = 取计划状态();
   if (协议 && 读取任务完成(协议, 项.日序号, 项.任务.id)) await 切换任务(场所, { ...项, 完成: false });
   else 更新计划状态({});
-}
-
-/** 这份计划里最后一次记下的就寝时间。 */
-export function 读取最近就寝(协议: 协议文档): string | null {
-  const 睡眠们 = (协议.weeklyProtocol?.days.flat() ?? []).flatMap(({ value }) =>
-    value?.kind === 'sleep' ? [value] : [],
-  );
-  return 睡眠们.sort((甲, 乙) => 乙.savedAt - 甲.savedAt)[0]?.bedtime ?? null;
 }

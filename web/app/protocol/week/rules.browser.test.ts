@@ -88,7 +88,7 @@ test('点一下跳到最后的数；头 400 毫秒和按钮上的点击不算', 
     expect([卡上()[0] === 'Skincare60/60 steps', 继续.mock.calls.length]).toEqual([false, 0]);
     点('h1');
     点('.cheer-foot button');
-    expect([卡上(), 继续.mock.calls.length]).toEqual([['Skincare60/60 steps', 'Promises0/4 kept'], 1]);
+    expect([卡上(), 继续.mock.calls.length]).toEqual([['Skincare60/60 steps', 'Agreements0/4 kept'], 1]);
   } finally {
     vi.useRealTimers();
     层?.关闭();

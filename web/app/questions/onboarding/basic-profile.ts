@@ -10,7 +10,7 @@ import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 先接返回 } from '../../shell/layers/back-first';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
-import { 带上记号, 改档案 } from '../skin/answers';
+import { 带上没存的, 记下回答 } from '../skin/answer-box';
 import { 块 } from '../skin/controls';
 import { 创建欢迎页, 创建称呼性别页, 创建身高体重页, type 基础资料草稿, 定称呼, 起草 } from './meet-pages';
 import { 需要来源问卷 } from './next-step';
@@ -100,7 +100,7 @@ export class 基础档案引导 extends 组件基类 {
     const 出口 = 创建流程出口(() => this.完成回调({ nickname: '', gender: '' }), 双语('以后再填', 'Fill in later'));
     this.shadow.append(创建页面通用样式(), this.容器, 出口);
     try {
-      const 档案 = await 读取用户档案();
+      const 档案 = 带上没存的(this.用户id, await 读取用户档案());
       const { basicProfileStep, basicProfileComplete } = 档案?.onboardingStages ?? {};
       const 草稿 = 起草(档案);
       const 齐了 = Boolean(定称呼(草稿.nickname) && 草稿.gender);
@@ -131,11 +131,8 @@ export class 基础档案引导 extends 组件基类 {
   }
 
   private 保存档案(字段: object, basicProfileStep: number, basicProfileComplete: boolean): Promise<void> {
-    return 改档案(this.用户id, (现在) => ({
-      ...字段,
-      ...带上记号(现在, { info: false }),
-      onboardingStages: { ...现在?.onboardingStages, basicProfileStep, basicProfileComplete },
-    }));
+    const 并入 = { onboardTasks: { info: false }, onboardingStages: { basicProfileStep, basicProfileComplete } };
+    return 记下回答({ _id: this.用户id }, { 字段, 并入 });
   }
 
   private async 问下去(草稿: 基础资料草稿, 页码: number, 错误 = ''): Promise<void> {

@@ -1,14 +1,18 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 改过以后, type 生理期记录 } from '../../shell/data/periods';
 import { 紫外线等级文案, 读取今日天气 } from '../../shell/data/weather';
 import { 取经期规律选项 } from '../../shell/kit/checklist';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 申请位置权限, 读取位置权限状态 } from '../../shell/native/location';
+import { 问清上次生理期 } from '../../shell/profile/last-period';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
+import { 监听会话重置 } from '../../shell/session/signals';
 import { 播放音效 } from '../../shell/sound/effects';
+import { 读取答过的经期 } from '../skin/answer-box';
 import { 保存新手档案回答, 保存生理期选择, 睡眠回答, 过敏前缀, 运动回答 } from '../skin/answers';
 import { 块, 小字, 小标题 } from '../skin/controls';
 import { 写入首轮记号 } from '../skin/marks';
@@ -16,12 +20,34 @@ import { 解析过敏摘要 } from './allergy-summary';
 import { 创建单选, 创建图文行, 创建填空, 创建标题块, type 步骤页, 问一页 } from './parts';
 import { 翻译固定文案, 翻译已登记原文 } from './texts';
 
+/** 退回来的人看到的是刚答的，不必等它存好。 */
+let 记过的: 生理期记录[] | null = null;
+监听会话重置(() => {
+  记过的 = null;
+});
+
 export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => {
   const 答过 = 档案?.onboardTasks?.menstrual ? 档案.menstrual : null;
   let 使用 = 答过?.enabled ?? undefined;
   let 规律 = (使用 && 答过?.cycleRegularity) || undefined;
   const 日期名 = 双语('上次开始的日子（可不填）', 'When your last one began (optional)');
   const 日期 = 创建元素('input', { type: 'date', max: 取用户业务日期(), ariaLabel: 日期名 });
+  let 动过 = false;
+  日期.addEventListener('input', () => {
+    动过 = true;
+  });
+  const 摆上 = (记录们: 生理期记录[]) => {
+    // 他已经填了，就没看到过以前的：那几次不该跟着改。
+    if (动过) return;
+    记过的 = 记录们;
+    日期.value = 记录们[0]?.startDate ?? '';
+  };
+  if (记过的) 摆上(记过的);
+  else
+    读取答过的经期().then(
+      (记录们) => 摆上(记过的 ?? 记录们),
+      () => undefined,
+    );
   const 细问 = 块(
     'skin-stack',
     小标题(双语('平时规律吗？', 'Is it usually regular?')),
@@ -45,8 +71,8 @@ export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => 
       创建标题块(
         双语('要把生理期考虑进去吗？', 'Should I plan around your period?'),
         双语(
-          '皮肤会跟着周期变，那几天我会安排得轻一些。',
-          'Skin changes with your cycle, so I can go easier on those days.',
+          '皮肤会跟着周期变，排计划时我会参考。',
+          'Skin changes with your cycle, so I’ll keep it in mind when I plan.',
         ),
         22,
       ),
@@ -67,7 +93,11 @@ export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => 
       细问,
     ],
     答好了: () => 使用 === false || 规律 !== undefined,
-    保存: () => 保存生理期选择(档案, { 使用: 使用 === true, 规律, 日期: 日期.value }),
+    async 保存() {
+      const 经期 = 使用 && 日期.value ? await 问清上次生理期(容器, 日期.value, 记过的 ?? []) : null;
+      await 保存生理期选择(档案, { 使用: 使用 === true, 规律, 经期 });
+      if (经期) 记过的 = 改过以后(经期, 记过的 ?? []);
+    },
   });
 };
 
@@ -78,6 +108,8 @@ const 存着的回答 = (表: Record<string, string>, 值: string | null | undef
   Object.keys(表).find((回答) => 表[回答] === 值);
 
 export const 显示基本信息页: 步骤页 = (容器, { 档案, 可返回 }) => {
+  // 下一步问不问位置要看它：趁人答着先下载好。
+  void 读取位置权限状态();
   // 三样是一起写的：过敏还空着，另外两样就只是默认值。
   const 答过 = 档案?.allergies ? 档案 : null;
   const 答 = {
@@ -104,7 +136,7 @@ export const 显示基本信息页: 步骤页 = (容器, { 档案, 可返回 }) 
     步骤: 2,
     标题: 双语('生活习惯', 'Daily habits'),
     姿势: 吉祥物姿势图.竖食指,
-    气泡: 双语('三个小问题，照实说就好。', 'Three quick questions. Just as it is.'),
+    气泡: 双语('三个小问题，照实说就好。', 'Three quick questions. Just be honest.'),
     卡内容: [
       一问(双语('平时运动吗？', 'How often do you exercise?'), 运动回答, 'exercise'),
       一问(翻译固定文案('一般几点睡？'), 睡眠回答, 'sleep'),
@@ -154,7 +186,7 @@ export const 显示定位引导页: 步骤页 = (容器, { 可返回 }) =>
       双语('让我知道你那里的天气', 'Let me check your weather'),
       双语(
         '接下来系统会询问定位。大致位置就够，用来查紫外线；不允许也能照常使用。',
-        'Your phone will ask about location next. A rough one is enough to check the UV, and everything else works without it.',
+        'Your phone will ask about location next. An approximate location is enough to check the UV, and everything else works without it.',
       ),
       22,
     ),

@@ -2,7 +2,7 @@ import type { 用户档案 } from '../../shell/data/profiles';
 import { 读取位置权限状态 } from '../../shell/native/location';
 import { 获得当前用户 } from '../../shell/session/current-user';
 import { 读取来源问卷答案 } from '../../shell/session/signup-source';
-import { 带上记号, 改档案 } from '../skin/answers';
+import { 带上记号, 改档案 } from '../skin/answer-box';
 import { 肤质后台状态 } from '../skin/background';
 import { 读取首轮记号 } from '../skin/marks';
 import { 肤质结果可用 } from '../skin/types';
@@ -34,6 +34,8 @@ export async function 决定下一步骤(
 /** 只在手机上、系统还没问过、我们也没问过的时候。 */
 export const 需要定位引导 = async (): Promise<boolean> =>
   !读取首轮记号().已问定位 && (await 读取位置权限状态()) === '还没问过';
+
+export { 存好回答 } from '../skin/answer-box';
 
 export const 需要来源问卷 = async (用户id: string): Promise<boolean> =>
   !获得当前用户()?.signupSourceAnswered && !读取来源问卷答案(用户id);

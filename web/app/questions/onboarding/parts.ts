@@ -1,4 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import type { 用户档案 } from '../../shell/data/profiles';
@@ -71,7 +72,7 @@ type 问答配置 = Omit<引导页配置, '主按钮' | '次按钮' | '返回'> 
   保存?(): unknown;
 };
 
-/** 一页问答：答好了按钮才亮；保存时整页不动，存不上就留在原地说原因，填过的都在。 */
+/** 一页问答：答好了按钮才亮；记下了就往下走，记不下就留在原地说原因，填过的都在。 */
 export function 问一页(
   容器: HTMLElement,
   可返回: boolean,
@@ -90,10 +91,12 @@ export function 问一页(
         // 下一页画出来之前，按钮一直忙着。
         答复('next');
       } catch (错误) {
-        void 获得网页日志().warn('保存答案失败', 错误);
-        失败反馈();
         页.inert = false;
         按钮.ariaBusy = null;
+        // 人要再看看。
+        if (是中止错误(错误)) return;
+        void 获得网页日志().warn('保存答案失败', 错误);
+        失败反馈();
         错误位.textContent = 保存错误文字(错误);
       }
     };

@@ -32,8 +32,9 @@ const 认识你样式 = css`
   }
   .meet-grid {
     display: grid;
-    grid-template-columns: 1fr 1fr;
+    grid-template-columns: repeat(auto-fit, minmax(7.9em, 1fr));
     gap: 8px;
+    font-size: var(--字号-强调);
   }
   .meet-field {
     display: flex;

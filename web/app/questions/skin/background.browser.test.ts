@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { 重置会话数据 } from '../../shell/session/signals';
+import { 送出回答 } from './answer-box';
 import { 保存新手档案回答 } from './answers';
 import { 开始肤质后台分析, 移交肤质分析, 肤质后台状态 } from './background';
 import { 肤质后台分析画面 } from './report';
@@ -18,10 +19,14 @@ vi.mock('../../shell/session/current-user', async (原样) => ({
 }));
 vi.mock('../../shell/consent/ai-consent', () => ({ 确保AI同意: async () => undefined }));
 vi.mock('../../shell/data/compress-photo', () => ({ 压缩照片: async (文件: File) => 文件 }));
-vi.mock('../../shell/data/memories', () => ({ 读取记忆列表: async () => 世界.记忆们 }));
+vi.mock('../../shell/navigation/router', async (原样) => ({
+  ...(await 原样<object>()),
+  获得路由影子: () => document.body,
+}));
 vi.mock('../../shell/data/profiles', async (原样) => {
   const { 用户档案模式 } = await 原样<typeof import('../../shell/data/profiles')>();
   return {
+    读取用户档案: async () => null,
     用户档案模式,
     改写用户档案: async (id: string, 改: (现在的: object) => object) =>
       Object.assign(世界.档案们[id] ?? {}, 改(用户档案模式.parse(世界.档案们[世界.用户]))),
@@ -30,7 +35,8 @@ vi.mock('../../shell/data/profiles', async (原样) => {
 vi.mock('../../../toolkit/request/call', async (原样) => ({
   ...(await 原样<object>()),
   安静调用: 世界.分析,
-  认定用户: () => ({ 安静取得: 世界.加记忆 }),
+  安静取得: async ({ 路径 }: { 路径: string }, 正文: object) =>
+    路径.endsWith('memory/list') ? { memories: 世界.记忆们 } : 世界.加记忆(正文),
 }));
 
 beforeEach(() => {
@@ -39,7 +45,8 @@ beforeEach(() => {
   世界.档案们 = { 甲: { _id: '甲', skinConcerns: ['出油', '其他困扰：晒伤', '暂时没大问题'] }, 乙: { _id: '乙' } };
   世界.分析.mockReset();
   世界.记忆们 = [];
-  世界.加记忆.mockReset().mockImplementation(async (_, 记忆) => 世界.记忆们.push(记忆));
+  世界.加记忆.mockReset().mockImplementation(async (记忆) => 世界.记忆们.push(记忆));
+  localStorage.clear();
 });
 
 /** 答一个让分析结束的函数。 */
@@ -69,22 +76,23 @@ test.each([true, false])('分析期间换了人（会话已重置：%s），谁�
 test('后台保存和习惯回答同时写，两个记号都留下', async () => {
   (await 移交一张照片())();
   await 保存新手档案回答(null, {}, true);
+  await 送出回答('甲');
   await vi.waitUntil(() => 肤质后台状态() === '已保存', 30_000);
   expect(世界.档案们.甲).toMatchObject({ baumannType: 'OSNT', onboardTasks: { info: true, skinTest: true } });
 });
 
 test('记忆没加上，info 不算完成；换了语言再来一次，也只补缺的', async () => {
-  const 保存 = () => 保存新手档案回答(null, { sleep: '11 点前', allergy: '有过敏： 花生 ' }, true);
   // 头一条加上了却没听到回答，最后一条根本没送到。
-  世界.加记忆.mockImplementation(async (_, 记忆) => {
+  世界.加记忆.mockImplementation(async (记忆) => {
     if (!记忆.content.includes('过敏')) 世界.记忆们.push(记忆);
     if (记忆.content !== '晒伤') throw new Error('断网');
   });
-  await expect(保存()).rejects.toThrow('断网');
+  await 保存新手档案回答(null, { sleep: '11 点前', allergy: '有过敏： 花生 ' }, true);
+  expect(await 送出回答('甲')).toBe(true);
   expect(世界.档案们.甲).toMatchObject({ bedtime: '23:00', allergies: '花生', onboardTasks: { info: false } });
   记住当前语言('en-US');
-  世界.加记忆.mockImplementation(async (_, 记忆) => 世界.记忆们.push(记忆));
-  await 保存();
+  世界.加记忆.mockImplementation(async (记忆) => 世界.记忆们.push(记忆));
+  await 送出回答('甲');
   expect(世界.记忆们.map(({ content }) => content)).toEqual(['出油', '晒伤', 'Allergic to 花生']);
   expect(世界.档案们.甲).toMatchObject({ onboardTasks: { info: true } });
 });

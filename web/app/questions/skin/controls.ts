@@ -6,7 +6,6 @@ import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
-import { 测肤模式 } from './marks';
 import { 翻译固定文案 } from './texts';
 
 const 控件样式 = css`
@@ -199,14 +198,14 @@ export const 创建勾选项按钮 = (文字: string, 选中: boolean, 动作: (
     }),
   });
 
+/** 给了 `返回` 就只有返回，没有关闭。 */
 export function 创建测肤流程头(标题: string, 说明: string, 关闭: () => void, 返回?: () => void): HTMLElement {
-  const 只能返回 = 测肤模式.测肤在生成流程中 && 返回;
   return 创建元素('header', {
     className: 'skin-flow-header',
     children: [
-      只能返回 && 创建返回按钮(只能返回),
+      返回 && 创建返回按钮(返回),
       创建元素('div', { children: [创建元素('h1', { children: 标题 }), 创建元素('p', { children: 说明 })] }),
-      !只能返回 &&
+      !返回 &&
         创建图标按钮('close', 翻译固定文案('关闭肤质测试'), {
           有底: true,
           className: 'skin-flow-close',

@@ -4,8 +4,8 @@ import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建引导页框, 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
+import type { 子任务场合 } from '../../shell/navigation/router';
 import { 创建测肤流程头, 小字, 插图, 轻触后 } from './controls';
-import { 测肤模式 } from './marks';
 import { 创建问题气泡, 预取图片组 } from './question-pages';
 import { 翻译固定文案 } from './texts';
 
@@ -76,6 +76,7 @@ export const 入口样式 = css`
 `;
 
 type 入口配置 = {
+  场合: 子任务场合 | null;
   现有类型: string | null | undefined;
   /** 三个小问题答过，只是照片没有了。 */
   答过了: boolean;
@@ -84,7 +85,7 @@ type 入口配置 = {
   关闭(): void;
 };
 
-export function 创建选择方式页({ 现有类型, 答过了, 拍照, 对比, 关闭 }: 入口配置): HTMLElement {
+export function 创建选择方式页({ 场合, 现有类型, 答过了, 拍照, 对比, 关闭 }: 入口配置): HTMLElement {
   预取图片组(0);
   const 卡 = (图: string, 标题: string, 说明: string, 动作: () => unknown) =>
     创建元素('button', {
@@ -121,14 +122,13 @@ export function 创建选择方式页({ 现有类型, 答过了, 拍照, 对比,
       ),
   ];
   const 标题 = 翻译固定文案('肤质测试');
-  const 平常问 = 测肤模式.生成流程禁止退出
+  const 平常问 = 场合?.不能退出
     ? 双语('选一种方式测肤质，测完给你报告', 'Pick a way to test, and I will give you a skin report')
     : 翻译固定文案('想用哪种方式了解肤质？');
   const 气泡 = 答过了
     ? 双语('你的回答我都留着，选一种方式接着来。', 'I kept your answers. Pick a way to carry on.')
     : 平常问;
-  if (测肤模式.测肤在生成流程中)
-    return 创建引导页框({ 步骤: 1, 返回: 关闭, 标题, 姿势: 吉祥物姿势图.竖食指, 气泡, 卡内容 });
+  if (场合) return 创建引导页框({ 步骤: 1, 返回: 关闭, 标题, 姿势: 吉祥物姿势图.竖食指, 气泡, 卡内容 });
   return 创建元素('main', {
     className: 'skin-flow-page',
     children: [

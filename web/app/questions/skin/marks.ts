@@ -1,13 +1,7 @@
 import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 监听会话重置 } from '../../shell/session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
-
-const 平常 = { 生成流程禁止退出: false, 测肤在生成流程中: false, 测肤完成后直接返回: false };
-/** 生成流程打开肤质测试之前，在这里说好要它怎么做。 */
-export const 测肤模式 = { ...平常 };
-监听会话重置(() => void Object.assign(测肤模式, 平常));
 
 const 回答们 = z.array(z.tuple([z.int(), z.number()]));
 const 三维 = z.object({ sr: z.number(), pn: z.number(), wt: z.number() });

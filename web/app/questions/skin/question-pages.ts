@@ -15,7 +15,6 @@ import {
   插图,
   type 进度请求,
 } from './controls';
-import { 测肤模式 } from './marks';
 import { 肤质图片题组, 补充问卷题组, type 题目 } from './questions';
 import { 翻译固定文案 } from './texts';
 import { type 维度, 说 } from './types';
@@ -184,6 +183,7 @@ export function 预取图片组(序号: number): void {
 }
 
 type 题页 = {
+  在流程中: boolean;
   标题: string;
   说明: string;
   气泡: string;
@@ -196,8 +196,8 @@ type 题页 = {
 };
 
 /** 同一道题，在生成流程里是一张卡，单独打开时是一整页。 */
-function 创建题页({ 标题, 说明, 气泡, 问题, 进度, 内容, 底部, 关闭, 返回 }: 题页): HTMLElement {
-  if (测肤模式.测肤在生成流程中) {
+function 创建题页({ 在流程中, 标题, 说明, 气泡, 问题, 进度, 内容, 底部, 关闭, 返回 }: 题页): HTMLElement {
+  if (在流程中) {
     const 题头 = Object.assign(小标题(问题), { id: 'skin-current-question', tabIndex: -1 });
     return 创建引导页框({ 步骤: 1, 标题, 姿势: 吉祥物姿势图.托腮, 气泡, 返回, 卡内容: [进度, 题头, 内容] });
   }
@@ -233,6 +233,7 @@ export function 渲染图片对比题(
   返回: (() => void) | null,
   已选分数?: number,
   记录选项?: { 标题: string; 说明: string; 底部提示: string },
+  在流程中 = false,
 ): HTMLElement {
   const 组 = 肤质图片题组[序号];
   if (!组) throw new Error('肤质图片题号越界');
@@ -263,6 +264,7 @@ export function 渲染图片对比题(
     }),
   );
   return 创建题页({
+    在流程中,
     标题: 记录选项?.标题 ?? 翻译固定文案('肤质快测'),
     说明: 记录选项?.说明 ?? 翻译固定文案('不用拍照，也能了解你的肤感'),
     气泡: 说(组.气泡),
@@ -278,7 +280,7 @@ export function 渲染图片对比题(
   });
 }
 
-type 问题配置 = Pick<题页, '说明' | '关闭' | '返回'> & {
+type 问题配置 = Pick<题页, '在流程中' | '说明' | '关闭' | '返回'> & {
   /** 没有题目，就是答完了在等照片。 */
   题目: 题目 | null;
   进度: 进度请求;

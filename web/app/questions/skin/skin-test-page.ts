@@ -3,23 +3,24 @@ import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
-import { 保存错误文字, 取错误文字 } from '../../shell/kit/error-text';
+import { 保存错误文字 } from '../../shell/kit/error-text';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 创建四段进度条 } from '../../shell/kit/progress';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
-import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
+import { 成功反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
+import type { 子任务场合 } from '../../shell/navigation/router';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 播放音效 } from '../../shell/sound/effects';
-import { type 分析状态, 分析状态样式, 创建分析状态 } from './analysis-status';
-import { 保存肤质档案 } from './answers';
-import { 丢弃肤质后台分析, 久等以后, 开始肤质后台分析, 照片质量错误, 移交肤质分析 } from './background';
+import { 分析状态样式 } from './analysis-status';
+import { 保存肤质档案, 记下肤质档案 } from './answers';
+import { 丢弃肤质后台分析, 移交肤质分析 } from './background';
 import { 相机弹层, 相机样式 } from './camera';
-import { 创建整理中页, 创建测肤流程头, 创建肤质流程样式, 块, 宽按钮 } from './controls';
+import { 创建整理中页, 创建测肤流程头, 创建肤质流程样式, 块 } from './controls';
 import { 入口样式, 创建选择方式页 } from './entry-page';
-import { 写入测肤存档, 写入首轮记号, 测肤模式, 读取测肤存档 } from './marks';
+import { 写入测肤存档, 写入首轮记号, 读取测肤存档 } from './marks';
+import { 照片分析, 说失败了 } from './photo-analysis';
 import { 创建问题页, 渲染图片对比题, 题页样式 } from './question-pages';
 import { 基础问卷题组, 肤质图片题组, 补充问卷题组 } from './questions';
 import { type 保存状态, 创建肤质档案页, 肤质档案样式 } from './result-page';
@@ -48,12 +49,7 @@ const 新作答 = () => ({
   图片回答: new Map<number, number>(),
   补充回答: new Map<number, number>(),
   基础分数: 补齐分数(),
-  /** 和对比图的分数分开放：退回去换一条路，谁也盖不掉谁。 */
-  照片分数: 补齐分数(),
   补充分数: { sr: 5, pn: 5, wt: 5 },
-  分析状态: '未开始' as 分析状态,
-  分析错误: null as unknown,
-  久等: false,
   结果: null as 肤质结果 | null,
   保存: { 状态: '未开始' } as 保存状态,
   保存任务: null as Promise<boolean> | null,
@@ -72,12 +68,11 @@ export class 肤质测试页 extends 组件基类 {
   private 步骤 = 入口;
   private 起点 = 入口;
   private 展示代次 = 0;
-  private 分析请求号 = 0;
-  private 照片: { 文件: File; 预览: string } | null = null;
-  private 测肤结束显示报告 = false;
+  /** 生成流程打开的，是它的一步。 */
+  private readonly 场合: 子任务场合 | null;
+  private readonly 测肤结束显示报告: boolean;
   private 没读到 = false;
   private readonly 屏 = 块('skin-screen');
-  private readonly 问答状态区 = 块('skin-question-status-slot');
   private readonly 图片输入 = 创建元素('input', {
     type: 'file',
     accept: 'image/jpeg,image/png,image/webp',
@@ -88,11 +83,24 @@ export class 肤质测试页 extends 组件基类 {
     () => this.图片输入.click(),
     () => this.进入图片对比(),
   );
+  /** 照片和对比图的分数分开放：退回去换一条路，谁也盖不掉谁。 */
+  private readonly 分析 = new 照片分析({
+    有效: () => this.导航.有效(),
+    答完了: () => this.步骤.阶段 === '分析',
+    分析: (照片) => this.开始分析(照片),
+    重新拍照: () => this.打开相机(),
+    重选照片: () => this.图片输入.click(),
+    改用对比图: () => this.进入图片对比(),
+  });
   private readonly 导航: 页面上下文;
+  private readonly 庆祝: (根: ShadowRoot) => Promise<unknown>;
 
-  constructor(导航: 页面上下文) {
+  constructor(导航: 页面上下文, 庆祝: (根: ShadowRoot) => Promise<unknown>) {
     super();
     this.导航 = 导航;
+    this.庆祝 = 庆祝;
+    this.场合 = 导航.子任务场合();
+    this.测肤结束显示报告 = this.场合 !== null && !this.场合.做完就回来 && !this.场合.不能退出;
     this.图片输入.addEventListener('change', () => {
       const [照片] = this.图片输入.files ?? [];
       this.图片输入.value = '';
@@ -105,8 +113,6 @@ export class 肤质测试页 extends 组件基类 {
     this.style.display = 'block';
     this.注册清理(this.导航.恢复内容(() => this.展示(this.起点)));
     this.注册清理(this.导航.离开许可(() => this.可以离开()));
-    this.测肤结束显示报告 = !测肤模式.测肤完成后直接返回 && !测肤模式.生成流程禁止退出;
-    测肤模式.测肤完成后直接返回 = false;
     丢弃肤质后台分析();
     this.shadow.append(
       创建页面通用样式(),
@@ -114,12 +120,14 @@ export class 肤质测试页 extends 组件基类 {
       this.屏,
       this.图片输入,
     );
+    // 答完接着就是报告：趁人答着先下载好。
+    if (this.场合) import('./report').catch(() => undefined);
     // 不等它读完：页头和里面的出口现在就在了。
     void this.载入();
   }
 
   protected override 当卸载时(): void {
-    this.作废分析();
+    this.分析.作废();
     this.相机.关闭();
   }
 
@@ -127,13 +135,10 @@ export class 肤质测试页 extends 组件基类 {
     if (this.步骤.阶段 === '相机') void this.相机.打开();
   }
 
-  /** 被别的页面盖住，这一次分析就不作数了。照片留着，回来的人可以重试，不必干等。 */
+  /** 被别的页面盖住，这一次分析就不作数了。 */
   当页面停用(): void {
     this.相机.关闭();
-    if (!this.照片 || this.答.分析状态 !== '分析中') return;
-    this.分析请求号 += 1;
-    Object.assign(this.答, { 分析状态: '失败', 分析错误: null });
-    this.更新分析状态();
+    this.分析.停下();
   }
 
   /** 网络回来了：没读到的再读，答着的不动。 */
@@ -143,7 +148,7 @@ export class 肤质测试页 extends 组件基类 {
 
   private async 载入(): Promise<void> {
     // 流程刚读过档案，这里也用不着它。
-    if (!测肤模式.测肤在生成流程中) {
+    if (!this.场合) {
       const 画 = (内容: HTMLElement) => this.屏.replaceChildren(块('skin-flow-page', this.页头(), 内容));
       画(创建加载中视图(翻译固定文案('正在准备肤质测试'), undefined, true));
       this.没读到 = false;
@@ -155,12 +160,12 @@ export class 肤质测试页 extends 组件基类 {
       }
       if (!this.导航.有效()) return;
     }
-    const 存档 = 测肤模式.生成流程禁止退出 ? 读取测肤存档() : null;
+    const 存档 = this.场合?.不能退出 ? 读取测肤存档() : null;
     if (存档) {
       const { 阶段, 当前题号, 当前图片组, 图片回答, 补充回答, ...其余 } = 存档;
       this.答 = { ...新作答(), ...其余, 图片回答: new Map(图片回答), 补充回答: new Map(补充回答) };
       // 照片没有了，当作没分析成：重新拍一张，答过的还在。
-      if (阶段 === '选择') this.答.分析状态 = '失败';
+      if (阶段 === '选择') this.分析.没成();
       else this.起点 = { 阶段, 题号: 当前题号, 图片组: 当前图片组 };
     }
     this.展示(this.起点);
@@ -211,11 +216,11 @@ export class 肤质测试页 extends 组件基类 {
   }
 
   private 渲染(): void {
-    if (测肤模式.生成流程禁止退出) this.更新存档();
+    if (this.场合?.不能退出) this.更新存档();
     if (this.答.报告中) return void this.渲染重测报告();
     const 页 = this.当前页();
     if (!页) return;
-    if (测肤模式.生成流程禁止退出 && 页.matches('.skin-flow-page')) 页.prepend(创建四段进度条(1));
+    if (this.场合?.不能退出 && 页.matches('.skin-flow-page')) 页.prepend(创建四段进度条(1));
     this.屏.replaceChildren(页);
     页.querySelector<HTMLElement>('#skin-current-question')?.focus({ preventScroll: true });
   }
@@ -244,6 +249,7 @@ export class 肤质测试页 extends 组件基类 {
     switch (阶段) {
       case '选择':
         return 创建选择方式页({
+          场合: this.场合,
           现有类型: this.档案?.baumannType,
           答过了: this.答.补充回答.size > 0,
           拍照: () => this.打开相机(),
@@ -253,17 +259,24 @@ export class 肤质测试页 extends 组件基类 {
       case '相机':
         return 块(
           'skin-flow-page',
-          创建测肤流程头(翻译固定文案('拍照测肤'), 翻译固定文案('让 Mirvo 看看今天的你'), 关闭, this.上一步),
+          创建测肤流程头(
+            翻译固定文案('拍照测肤'),
+            翻译固定文案('让 Mirvo 看看今天的你'),
+            关闭,
+            this.场合 ? this.上一步 : undefined,
+          ),
           this.相机.获得内容(),
         );
       case '图片对比': {
-        const 返回 = 图片组 > 0 || 测肤模式.测肤在生成流程中 ? this.上一步 : null;
+        const 返回 = 图片组 > 0 || this.场合 ? this.上一步 : null;
         return 渲染图片对比题(
           图片组,
           (维度, 分数) => this.回答图片对比(维度, 分数),
           关闭,
           返回,
           this.答.图片回答.get(图片组),
+          undefined,
+          this.场合 !== null,
         );
       }
       case '结果':
@@ -279,8 +292,9 @@ export class 肤质测试页 extends 组件基类 {
     const 题组 = 是基础 ? 基础问卷题组 : 补充问卷题组;
     const 题目 = 阶段 === '分析' ? null : 题组[题号];
     if (题目 === undefined) throw new Error('肤质问题编号越界');
-    this.更新分析状态();
+    this.分析.重画();
     return 创建问题页({
+      在流程中: this.场合 !== null,
       题目,
       说明: this.答.AI模式 ? 翻译固定文案('AI 结果校准') : 翻译固定文案('补充判断'),
       进度: {
@@ -289,8 +303,8 @@ export class 肤质测试页 extends 组件基类 {
         当前: { 组: '补充', 序号: 题号 },
       },
       已选分数: 是基础 ? undefined : this.答.补充回答.get(题号),
-      状态区: this.问答状态区,
-      没分析成: this.答.分析状态 === '失败',
+      状态区: this.分析.状态区,
+      没分析成: this.分析.状态 === '失败',
       关闭,
       返回: this.上一步,
       回答: (分数) => 题目 && this.回答问题(题目.维度, 分数),
@@ -308,74 +322,22 @@ export class 肤质测试页 extends 组件基类 {
     if (this.步骤.阶段 !== '相机') this.前进('相机');
   }
 
-  private 作废分析(): void {
-    this.分析请求号 += 1;
-    if (this.照片) URL.revokeObjectURL(this.照片.预览);
-    this.照片 = null;
-  }
-
   private async 开始分析(文件: File): Promise<void> {
     const { 答 } = this;
-    const 保留回答 = 答.分析状态 === '失败';
+    const 保留回答 = this.分析.状态 === '失败';
     this.相机.关闭();
-    this.作废分析();
-    const 请求号 = this.分析请求号;
-    this.照片 = { 文件, 预览: URL.createObjectURL(文件) };
-    Object.assign(答, { AI模式: true, 图片对比模式: false, 分析状态: '分析中', 久等: false });
+    Object.assign(答, { AI模式: true, 图片对比模式: false });
     if (!保留回答) 答.补充回答.clear();
-    const 分析 = 开始肤质后台分析(文件);
+    const 有结果了 = this.分析.开始(文件);
     this.完成或继续问答(答.补充回答.size, this.步骤.阶段 !== '相机');
-    const 还是这次 = () => 请求号 === this.分析请求号 && this.导航.有效();
-    const 不等 = 久等以后(() => {
-      if (!还是这次()) return;
-      答.久等 = true;
-      this.更新分析状态();
-    });
-    const 结局 = await 分析.then(
-      (所见) => ({ 分析状态: '完成', 照片分数: 补齐分数(所见) }),
-      (分析错误: unknown) => ({ 分析状态: '失败', 分析错误 }),
-    );
-    不等();
-    if (!还是这次()) return;
-    Object.assign(答, 结局);
-    if (答.分析状态 === '完成') 成功反馈();
-    else this.说失败了();
-    if (this.步骤.阶段 !== '分析') this.更新分析状态();
+    if (!(await 有结果了)) return;
+    if (this.步骤.阶段 !== '分析') this.分析.重画();
     else if (this.在等照片()) this.渲染();
     else this.完成或继续问答(补充问卷题组.length, true);
   }
 
-  private 说失败了(): void {
-    失败反馈();
-    播放音效('错误');
-  }
-
   private 在等照片(): boolean {
-    return this.答.AI模式 && this.答.分析状态 !== '完成';
-  }
-
-  private 更新分析状态(): void {
-    const { 分析状态: 状态, 分析错误, 久等 } = this.答;
-    const 是质量问题 = 状态 === '失败' && 分析错误 instanceof 照片质量错误;
-    const 重试 = 是质量问题
-      ? 宽按钮(翻译固定文案('重新拍照'), () => this.打开相机())
-      : 宽按钮(翻译固定文案('重试分析'), () => this.照片 && this.开始分析(this.照片.文件));
-    const 按钮们 = [
-      ...(状态 === '失败' ? [重试] : []),
-      宽按钮(翻译固定文案('重选照片'), () => this.图片输入.click(), { 种类: '次要' }),
-      宽按钮(翻译固定文案('改用图片对比'), () => this.进入图片对比(), { 种类: '安静' }),
-    ];
-    const 错误 = 取错误文字(分析错误, 翻译固定文案('分析失败，请重试'));
-    this.问答状态区.replaceChildren(
-      创建分析状态({
-        状态,
-        答完了: this.步骤.阶段 === '分析',
-        预览: this.照片?.预览 ?? null,
-        错误,
-        是质量问题,
-        按钮们: 状态 === '失败' || (状态 === '分析中' && 久等) ? 按钮们 : [],
-      }),
-    );
+    return this.答.AI模式 && this.分析.状态 !== '完成';
   }
 
   private 进入图片对比(): void {
@@ -384,9 +346,8 @@ export class 肤质测试页 extends 组件基类 {
   }
 
   private 改用图片(): void {
-    this.作废分析();
-    丢弃肤质后台分析();
-    Object.assign(this.答, { AI模式: false, 图片对比模式: true, 分析状态: '未开始' });
+    this.分析.放弃();
+    Object.assign(this.答, { AI模式: false, 图片对比模式: true });
   }
 
   private 回答图片对比(维度: 维度, 分数: number): void {
@@ -414,9 +375,9 @@ export class 肤质测试页 extends 组件基类 {
     const { 答 } = this;
     if (题号 < 补充问卷题组.length) return this.前进('补充问卷', { 题号 }, 替换);
     if (this.在等照片()) {
-      if (!测肤模式.测肤在生成流程中 || 答.分析状态 !== '分析中') return this.前进('分析', { 题号 }, 替换);
+      if (!this.场合 || this.分析.状态 !== '分析中') return this.前进('分析', { 题号 }, 替换);
       移交肤质分析(答.补充分数);
-      if (测肤模式.生成流程禁止退出) {
+      if (this.场合?.不能退出) {
         this.更新存档();
         写入首轮记号({ 报告未看: true });
       }
@@ -426,20 +387,17 @@ export class 肤质测试页 extends 组件基类 {
     }
     // 历史里还留着照片那条路的问题；从那里答完的人，对比图还没选全。
     if (!答.AI模式 && 答.图片对比模式 && 答.图片回答.size < 肤质图片题组.length) return this.进入图片对比();
-    答.结果 = 计算肤质类型(答.AI模式 ? 答.照片分数 : 答.基础分数, 答.补充分数, 答.AI模式);
+    答.结果 = 计算肤质类型(答.AI模式 ? this.分析.分数 : 答.基础分数, 答.补充分数, 答.AI模式);
     答.保存 = { 状态: '未开始' };
     答.保存任务 = null;
-    if (!测肤模式.测肤在生成流程中)
-      import('../../protocol/week/celebration/mascot')
-        .then(({ 播放伙伴庆祝 }) => 播放伙伴庆祝(this.shadow, 'wow'))
-        .catch((错误: unknown) => this.log.warn('伙伴庆祝失败', 错误));
-    this.作废分析();
+    if (!this.场合) this.庆祝(this.shadow).catch((错误: unknown) => this.log.warn('伙伴庆祝失败', 错误));
+    this.分析.作废();
     this.前进('结果', { 题号 }, 替换);
   }
 
   private 记下测完(): void {
     写入测肤存档(null);
-    if (测肤模式.生成流程禁止退出) 写入首轮记号({ 报告未看: true });
+    if (this.场合?.不能退出) 写入首轮记号({ 报告未看: true });
   }
 
   /** 生成流程里自动保存，接着就是报告；存不上才给人看结果页。 */
@@ -447,7 +405,7 @@ export class 肤质测试页 extends 组件基类 {
     const { 答 } = this;
     if (!答.结果) return null;
     if (答.保存.状态 === '未开始') this.保存结果(答.结果);
-    if (测肤模式.测肤在生成流程中 && !答.自动保存失败) return 创建整理中页(() => this.返回来源页面());
+    if (this.场合 && !答.自动保存失败) return 创建整理中页(() => this.返回来源页面());
     const 来源 = 答.AI模式 ? 'ai' : 答.图片对比模式 ? 'comparison' : 'questionnaire';
     return 创建肤质档案页(答.结果, 来源, {
       返回: () => this.返回来源页面(),
@@ -459,7 +417,7 @@ export class 肤质测试页 extends 组件基类 {
   private 保存结果(结果: 肤质结果): void {
     const { 答 } = this;
     const 还在 = this.捕获当前步骤();
-    const 在流程中 = 测肤模式.测肤在生成流程中;
+    const 在流程中 = this.场合 !== null;
     答.保存 = { 状态: '保存中' };
     const 存上了 = () => {
       答.保存 = { 状态: '已保存' };
@@ -484,19 +442,20 @@ export class 肤质测试页 extends 组件基类 {
       };
       答.自动保存失败 = true;
       if (还在()) {
-        this.说失败了();
+        说失败了();
         this.渲染();
       }
       return false;
     };
     const 图片回答 = 答.图片对比模式 ? new Map(答.图片回答) : null;
-    答.保存任务 = 保存肤质档案(this.用户id, 结果, 图片回答).then(存上了, 没存上);
+    const 存 = 在流程中 ? 记下肤质档案(结果, 图片回答) : 保存肤质档案(this.用户id, 结果, 图片回答);
+    答.保存任务 = 存.then(存上了, 没存上);
   }
 
   /** 没存上的结果不能悄悄丢了，也不能把人关在这里：等一会儿，还没好就问他。 */
   private async 可以离开(): Promise<boolean> {
     const { 保存任务 } = this.答;
-    if (!保存任务 || 测肤模式.生成流程禁止退出) return true;
+    if (!保存任务 || this.场合?.不能退出) return true;
     const 等够了 = new Promise<false>((到了) => setTimeout(到了, 等保存, false));
     if (await Promise.race([保存任务, 等够了])) return true;
     return 显示应用确认框(
@@ -533,14 +492,14 @@ export class 肤质测试页 extends 组件基类 {
   }
 
   private 离开(测完了: boolean): void {
-    this.作废分析();
+    this.分析.作废();
     this.相机.关闭();
     if (测完了) this.导航.完成();
     else this.导航.退出();
   }
 
   private 重新测试(): void {
-    this.作废分析();
+    this.分析.放弃();
     this.答 = 新作答();
     this.起点 = 入口;
     this.导航.重新开始();

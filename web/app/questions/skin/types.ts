@@ -104,7 +104,7 @@ const 迹象: Record<字母, 中英> & Record<string, 中英> = {
   OW: 对('到了下午就泛油光', 'shine builds by the afternoon'),
   R: 对('换护肤品很少不舒服', 'new products rarely bother it'),
   S: 对('冷、热和干燥都容易让它泛红', 'heat, cold and dry air make it flush'),
-  SO: 对('换新产品容易泛红或冒痘', 'new products can bring redness or spots'),
+  SO: 对('换新产品容易泛红或冒痘', 'new products can bring redness or pimples'),
   N: 对('印子和晒黑都退得快', 'marks and tans do not linger'),
   P: 对('晒过以后颜色退得慢', 'a tan or spot is slow to fade'),
   PO: 对('痘印会待上好几周', 'acne marks stay for weeks'),
@@ -113,7 +113,7 @@ const 迹象: Record<字母, 中英> & Record<string, 中英> = {
 };
 const 注意们: Record<Exclude<字母, 'T' | 'W'>, 中英> = {
   D: 对('用温水洗脸，洗完马上涂保湿。', 'Wash with lukewarm water and moisturize right after.'),
-  O: 对('一天洗脸不超过两次，别挤痘痘。', 'Wash no more than twice a day, and do not squeeze spots.'),
+  O: 对('一天洗脸不超过两次，别挤痘痘。', 'Wash no more than twice a day, and do not squeeze pimples.'),
   R: 对(
     '新产品一次只加一样，酸类每周不超过两次。',
     'Add one new product at a time, and use acids twice a week at most.',

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { 创建元素 } from '../../../toolkit/base';
+import { 每个开关 } from '../../../toolkit/contracts/account';
 import { 当前政策版本 } from '../../../toolkit/contracts/identity';
 import { 保存已选语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
@@ -24,7 +25,7 @@ const 用户: 当前用户 = {
   privacyPolicyVersion: 当前政策版本,
   seenMarks: [],
   seenSets: {},
-  preferences: { soundEnabled: false, hapticsEnabled: false, optionalAnalyticsEnabled: false, aiConsent: null },
+  preferences: { ...每个开关(() => false), aiConsent: null },
   signupSourceAnswered: true,
   calendar: { businessDate: '2026-01-10', weekStartDate: '2026-01-05' },
 };
@@ -172,7 +173,7 @@ test.each(['人按了重试', '网络好了'])('下载不了的页面说清楚�
   打开页面('gear');
   await 安定();
   const 页面 = 影子().querySelector('vorbel-lazy-page')?.shadowRoot as ShadowRoot;
-  expect(页面.querySelector('h2')?.textContent).toBe('页面加载失败');
+  await expect.poll(() => 页面.querySelector('h2')?.textContent).toBe('页面加载失败');
   if (由头 === '网络好了') {
     记录网络请求失败();
     记录网络请求成功();

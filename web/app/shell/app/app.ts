@@ -6,12 +6,10 @@ import { API管理器, 监听重试失败请求 } from '../../../toolkit/request
 import { 当前网络不可用, 断网时探路, 监听网络恢复, 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 安装离线提示 } from '../../../toolkit/request/offline-bar';
 import { 重试节奏 } from '../../../toolkit/request/retry-pace';
-import { 翻译固定文案, 翻译项目词条 } from '../../../toolkit/texts';
+import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 使用分析服务 } from '../analytics/usage-service';
 import { 核对隐私政策同意 } from '../consent/policy-check';
-import { 合并离线打卡, 读取离线打卡队列 } from '../data/checkin-queue';
-import { 读取饮食队列 } from '../data/diet-queue';
 import { 写入强制引导标记, 本机引导已完成, 补写强制引导标记, 记录建档完成, 读取强制引导标记 } from '../data/first-run';
 import { 应用布局 } from '../frame/app-layout';
 import { 底部导航栏 } from '../frame/bottom-bar';
@@ -19,7 +17,7 @@ import { 保持新鲜, type 保鲜员 } from '../frame/freshness';
 import { 空首页摘要, type 首页摘要 } from '../frame/home-summary';
 import { 生成错误详情文本 } from '../kit/failure/error-details';
 import { 没读全事件 } from '../kit/failure/incomplete';
-import { 显示短提示 } from '../kit/toasts/short-toast';
+import { 显示顶部行动提示 } from '../kit/toasts/action-toast';
 import { 获得最上层交互层 } from '../layers/layer-records';
 import { 按钮按压反馈, 结束按压反馈 } from '../layers/press-feedback';
 import { 教学进行中 } from '../layers/teaching';
@@ -35,30 +33,38 @@ import { 同步教程标记, 启动教程标记同步 } from '../session/mark-sy
 import { 判断网络错误, 取服务状态, 是下载失败, 服务怎么了 } from '../session/service-status';
 import {
   先问账号,
+  再问账号,
   加载登录会话,
   回到前台刷新账号,
   type 登录会话,
   载入缓存用户,
   退出登录清理,
 } from '../session/session';
-import { 监听别处改动, 监听数据已变, 监听答了旧的, 订阅饮食变更 } from '../session/signals';
+import { 监听别处改动, 监听有排着的, 监听答了旧的, 订阅饮食变更 } from '../session/signals';
 import { 等闲下来 } from '../session/user-tasks';
 import { 应用更新控制器 } from '../update/controller';
-import { 补传离线饮食记录 } from './diet-flush';
+import { type 发件行, 排着的行 } from './outbox-table';
 import { 页面宿主 } from './page-host';
 import { 应用页面表, type 页面表 } from './page-table';
+import { 刚重新载入过, 看看页面, 重新载入 } from './reload';
 import type { 建档页 } from './sign-in';
 import { 启动页面 } from './startup-screen';
 import { 点空白收键盘 } from './tap-to-dismiss';
 import { 监听组件链接, type 跳转时机 } from './widget-links';
 
-const 有待传的 = (用户id: string): boolean => 读取饮食队列(用户id).length > 0 || 读取离线打卡队列(用户id).length > 0;
+const 有待传的 = (用户id: string): boolean => 排着的行(用户id).length > 0;
 
 const 载入摘要模块 = () => import('../../home/summary');
 const 读取摘要 = async (只要存着的 = false) => (await 载入摘要模块()).读取首页摘要缓存(undefined, 只要存着的);
 
-/** 只有账号能拖住启动。别的都一起问着；这时还没来的概况，由首页自己等。 */
+/** 只有账号能拖住启动。别的都一起问着；这时还没来的概况和没走完的引导，由首页自己等。 */
 const 等概况 = 1500;
+const 等引导 = 3000;
+const 说更新多久 = 10_000;
+const 等短提示走 = 1750;
+const 停 = (毫秒: number) => new Promise<null>((到了) => setTimeout(到了, 毫秒, null));
+const 没有概况 = Promise.resolve(null);
+const 最多等 = <T>(事: Promise<T>, 毫秒: number): Promise<T | null> => Promise.race([事, 停(毫秒)]);
 const 要概况的 = new Set<页面名>(['home', 'guide']);
 
 /** 没能把账号记为建档完成：不进应用，先问基础档案。 */
@@ -86,6 +92,9 @@ export class 应用根组件 extends 组件基类 {
   private 问过档案的人: string | null = null;
   private 完成检查计时: ReturnType<typeof setTimeout> | undefined;
   private 刚做了事 = false;
+  /** 停在启动页上，是因为有代码没下载成。 */
+  private 没下载成 = false;
+  private 说着更新 = false;
   private 保鲜: 保鲜员 | undefined;
   /** 停在出错的启动页上：服务答话了就自己再启动。 */
   private readonly 启动节奏 = new 重试节奏(() => void this.好了就启动());
@@ -159,16 +168,17 @@ export class 应用根组件 extends 组件基类 {
         .启动()
         .catch((错误: unknown) => this.log.error('启动更新检查失败', 错误));
       信号.throwIfAborted();
-      const { 用户, 来源 } = await 加载登录会话();
+      const { 用户, 来源 } = await 加载登录会话(信号);
       // 人已经离线进去了，服务这才说不认他：没有令牌，什么也记不到他名下。
       if (this.用户 && !API管理器.已设置token()) return await this.退出登录并回到登录页();
       信号.throwIfAborted();
       if (来源 === 'cache') return await this.离线进入();
       if (!用户) return await this.显示登录();
       await this.准备账号(用户, 来源, false, 信号);
-      const 摘要 = 要概况的.has(选择第一页(用户, null)) ? await this.等摘要() : null;
+      const 概况 = 要概况的.has(选择第一页(用户, null)) ? this.读概况() : 没有概况;
+      const 摘要 = await 最多等(概况, 等概况);
       const 页面 = 选择第一页(用户, 摘要);
-      if (页面 === 'home' && 摘要) await 补写强制引导标记(用户, 摘要.协议数);
+      if (页面 === 'home') await this.补上引导(用户, 概况, 摘要);
       信号.throwIfAborted();
       this.画出应用(用户, 摘要, 页面);
       this.已进入(用户);
@@ -189,11 +199,23 @@ export class 应用根组件 extends 组件基类 {
     void Promise.allSettled([问摘要(), this.页面表[页面].载入()]);
   }
 
-  /** 没来的、没读到的都是 null：人照样进得去。 */
-  private async 等摘要(): Promise<首页摘要 | null> {
-    const 没读到 = (错误: unknown) => void this.log.warn('启动时没读到首页的概况', 错误);
-    const 不等了 = new Promise<void>((到了) => setTimeout(到了, 等概况));
-    return (await Promise.race([读取摘要().catch(没读到), 不等了])) ?? null;
+  /** 没读到就是 null：人照样进得去。 */
+  private 读概况(): Promise<首页摘要 | null> {
+    return 读取摘要().catch((错误: unknown) => {
+      void this.log.warn('启动时没读到首页的概况', 错误);
+      return null;
+    });
+  }
+
+  /** 在别处没走完的第一次引导：问得到就从首页的第一帧接上；人已经进来了才知道的，请首页接上。 */
+  private async 补上引导(用户: 当前用户, 概况: Promise<首页摘要 | null>, 来了的: 首页摘要 | null): Promise<void> {
+    let 晚了 = false;
+    const 补写 = 概况.then(async (摘要) => {
+      if (摘要) await 补写强制引导标记(用户, 摘要.协议数);
+      if (晚了 && this.用户?.id === 用户.id && 读取强制引导标记(用户.id) === 'flow') this.保鲜?.旧了();
+    });
+    if (来了的) await 最多等(补写, 等引导);
+    晚了 = true;
   }
 
   /** 登录着的人进应用之前要做的。每一步都可能等很久，所以每一步之后都看看还作不作数。 */
@@ -250,8 +272,9 @@ export class 应用根组件 extends 组件基类 {
         登录了: () => this.先问着('home'),
         准备首页: async (用户, 来源) => {
           await this.准备账号(用户, 来源, true, 信号);
-          const 摘要 = await this.等摘要();
-          if (摘要) await 补写强制引导标记(用户, 摘要.协议数);
+          const 概况 = this.读概况();
+          const 摘要 = await 最多等(概况, 等概况);
+          await this.补上引导(用户, 概况, 摘要);
           // 新来的人一到首页就接着走流程：先下载好，别让他看见一闪而过的空首页。
           if (读取强制引导标记(用户.id) === 'flow') import('../../protocol/generation/run').catch(() => undefined);
           return () => this.画出应用(用户, 摘要, 'home');
@@ -301,13 +324,21 @@ export class 应用根组件 extends 组件基类 {
     if (是网络错误 && 可以自动离线 && 有离线数据()) return void this.离线进入();
     const 信息 = { 是网络错误, 详情文本: 生成错误详情文本(错误), 服务状态: 取服务状态(错误) };
     if (是网络错误 || 信息.服务状态) this.启动节奏.没成();
-    this.显示启动页(new 启动页面('error', null, this.离线出路(), 信息), 是下载失败(错误));
+    this.显示启动页(new 启动页面('error', null, this.离线出路(), 信息));
+    this.没下载成 = 是下载失败(错误);
   }
 
-  /** 重试不重新载入页面：没有网的时候，那会连这一屏也丢掉。只有没下载成的代码，浏览器不肯再取。 */
-  private 显示启动页(启动页: 启动页面, 要重新下载 = false): void {
-    启动页.addEventListener('重试', () => (要重新下载 && navigator.onLine ? location.reload() : void this.启动()));
+  private 显示启动页(启动页: 启动页面): void {
+    启动页.addEventListener('重试', () => void this.重来());
+    this.没下载成 = false;
     this.只显示(启动页);
+  }
+
+  /** 没下载成的代码，浏览器不肯再取：页面取得到就重新载入它。别的只要再启动一次。 */
+  private async 重来(): Promise<void> {
+    if (this.没下载成 && (await 看看页面()) !== '取不到') return location.reload();
+    再问账号();
+    await this.启动();
   }
 
   private 离线出路(): (() => void) | undefined {
@@ -324,6 +355,7 @@ export class 应用根组件 extends 组件基类 {
   }
 
   private 只显示(页面: HTMLElement): void {
+    if (!(页面 instanceof 启动页面)) this.启动节奏.成了();
     this.框架.内容区域.replaceChildren(页面);
     this.框架.导航区域.replaceChildren();
   }
@@ -342,6 +374,7 @@ export class 应用根组件 extends 组件基类 {
 
   private 已进入(用户: 当前用户): void {
     this.用户 = 用户;
+    this.启动节奏.成了();
     if (!有远端服务 || !在手机上()) return;
     import('../../nest/pet/reminders')
       .then(({ 启动宠物提醒 }) => 启动宠物提醒())
@@ -357,28 +390,17 @@ export class 应用根组件 extends 组件基类 {
     this.广告归因.设置用户(用户.id);
   }
 
-  /** 人进来以后才送，谁也不等它们。服务没收下的还排着，不算失效；原因在计划页上看得到。 */
-  private async 送出离线的(用户: 当前用户): Promise<void> {
-    void this.补传饮食(用户);
-    // 计划页开着的话，它自己合并，自己说。
-    if (this.宿主.当前页面 === 'protocol') return;
-    try {
-      const { 已同步数量, 已失效数量 } = await 合并离线打卡(用户.id);
-      if (this.用户 !== 用户 || 已同步数量 + 已失效数量 === 0) return;
-      this.保鲜?.旧了();
-      if (已失效数量 > 0) 显示短提示(this.shadow, 翻译项目词条('协议离线修改已失效'));
-    } catch (错误) {
-      void this.log.warn('合并离线打卡失败', 错误);
-    }
-  }
-
-  private async 补传饮食(用户: 当前用户): Promise<void> {
-    try {
-      await 补传离线饮食记录(this.shadow, 用户.id, () => this.保鲜?.旧了());
-    } catch (错误) {
-      void this.log.warn('补传离线饮食记录失败', 错误);
-    }
-    if (有待传的(用户.id)) this.补传节奏.没成();
+  /** 人进来以后才送，谁也不等它们。没送成的还排着，过一会儿再来。 */
+  private async 送出离线的({ id }: 当前用户): Promise<void> {
+    const 送到后 = () => void (this.用户?.id === id && this.保鲜?.旧了());
+    const 送一种 = ({ 键, 送出 }: 发件行) =>
+      送出(this.shadow, id, 送到后).catch((错误: unknown) => this.log.warn('排着的没能送出', 键, 错误));
+    await Promise.all(
+      排着的行(id)
+        .filter(({ 归页面 }) => 归页面 !== this.宿主.当前页面)
+        .map(送一种),
+    );
+    if (有待传的(id)) this.补传节奏.没成();
     else this.补传节奏.成了();
   }
 
@@ -398,10 +420,8 @@ export class 应用根组件 extends 组件基类 {
     const 原因 = await 服务怎么了();
     const 眼前的 = this.停在错误页();
     if (!眼前的) return this.启动节奏.成了();
-    if (原因 === null) {
-      this.启动节奏.成了();
-      return this.启动();
-    }
+    // 重新载入了还是没下载成，就只隔一会儿再试：页面不能转个不停。
+    if (原因 === null) return 刚重新载入过() ? this.启动() : this.重来();
     // 从连不上变成在维护，屏幕上也改口。
     const 现在 = 取服务状态(原因);
     if (现在 && JSON.stringify(现在) !== JSON.stringify(眼前的.服务状态)) this.显示错误(原因, false);
@@ -433,12 +453,13 @@ export class 应用根组件 extends 组件基类 {
     // 自己选的离线只是为了躲开一时的慢。放开它，各处就像网络恢复了一样重读。
     window.addEventListener('online', () => 设置强制离线(false), { signal });
     window.addEventListener('online', () => this.记着补传(), { signal });
-    this.注册清理(监听数据已变(() => this.记着补传()));
+    this.注册清理(监听有排着的(() => this.记着补传()));
     this.注册清理(监听网络恢复(() => this.网络回来了()));
     this.注册清理(断网时探路(服务怎么了));
     this.注册清理(安装离线提示(双语('网络断开了，连上后会自动更新', 'Offline. Updates when you’re back')));
     const 保鲜 = 保持新鲜(() => (this.用户 ? this.宿主.重读眼前的() : undefined), signal);
     this.保鲜 = 保鲜;
+    window.addEventListener('vite:preloadError', () => void this.说更新了(), { signal });
     this.shadow.addEventListener(没读全事件, () => 保鲜.没读全(), { signal });
     this.注册清理(监听答了旧的(() => 保鲜.没读全()));
     this.注册清理(订阅饮食变更(() => this.检查今日完成(true)));
@@ -453,6 +474,21 @@ export class 应用根组件 extends 组件基类 {
         else if (页面 !== this.宿主.当前页面) 打开页面(页面);
       },
     });
+  }
+
+  /** 发布过新的一版，旧页面里没打开过的东西就都打不开了：说一声，什么时候换由人挑。打不开的页面自己会说。 */
+  private async 说更新了(): Promise<void> {
+    if (this.说着更新) return;
+    this.说着更新 = true;
+    // 按的那一下没成，当场已经说了一句：等它走了再说原因。
+    const [页面] = await Promise.all([看看页面(), 停(等短提示走)]);
+    if (this.用户 && 页面 === '换了' && !this.宿主.没打开()) {
+      const 点击 = () => void 重新载入(this.shadow);
+      const 文字 = 双语('应用更新了', 'The app was updated');
+      显示顶部行动提示(this.shadow, { 文字, 动作文字: 翻译固定文案('重新加载'), 停留毫秒: 说更新多久, 点击 });
+      await 停(说更新多久);
+    }
+    this.说着更新 = false;
   }
 
   /** 走到一半的流程和练习、填着的表和等回答的问题，不能被一个链接冲掉。 */

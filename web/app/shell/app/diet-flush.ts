@@ -1,16 +1,15 @@
 import { 上传离线饮食队列, 读取饮食队列 } from '../data/diet-queue';
 import { 刷新饮食记录缓存, 离线饮食被拒说明 } from '../data/diet-records';
-import { 离线用户id } from '../data/read-cache';
 import { 显示短提示 } from '../kit/toasts/short-toast';
 import { 获得当前用户id } from '../session/current-user';
 
-/** 联网后把离线时记的饮食送到服务；至少送到一条才请页面重读。 */
+/** 把排着的饮食送到服务：手机上离线时记的，和没等到回答页面就没了的；至少送到一条才请页面重读。 */
 export async function 补传离线饮食记录(
   宿主: HTMLElement | ShadowRoot,
   用户id: string,
   送到后: () => void | Promise<void>,
 ): Promise<void> {
-  if (离线用户id() !== 用户id || 读取饮食队列(用户id).length === 0) return;
+  if (读取饮食队列(用户id).length === 0) return;
   const { 已同步数量, 被拒绝, 涉及日期 } = await 上传离线饮食队列(用户id);
   // 换了人：上一个人的结果不给这个人看。
   if (获得当前用户id() !== 用户id) return;

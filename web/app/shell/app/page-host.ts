@@ -138,10 +138,19 @@ export class 页面宿主 {
 
   /** 请正看着的那一页悄悄重读，不论是主页还是流程页；没读到就抛出。 */
   async 重读眼前的(): Promise<void> {
+    if (this.环境) await this.眼前的()?.后台刷新(this.环境.用户);
+  }
+
+  /** 眼前的一页没打开，它自己在说为什么。 */
+  没打开(): boolean {
+    return this.眼前的()?.没打开 ?? false;
+  }
+
+  private 眼前的(): 按需页面 | null {
     const 页面 = this.当前缓存页面
       ? this.主页面缓存.get(this.当前缓存页面)
       : this.流程页面过渡.获得页面(获得当前记录().页面标识);
-    if (this.环境 && 页面 instanceof 按需页面) await 页面.后台刷新(this.环境.用户);
+    return 页面 instanceof 按需页面 ? 页面 : null;
   }
 
   private async 刷新缓存页面(元素: 按需页面): Promise<void> {

@@ -11,7 +11,7 @@ import { 创建品牌字标 } from '../kit/wordmark';
 import { 轻触反馈 } from '../native/haptics';
 import { type 服务状态, 服务状态说明 } from '../session/service-status';
 
-/** 比更新检查的时限长：它一个人慢，还不算慢。 */
+/** 慢一点的日子也这就进来了；等到这时，才给人别的路。 */
 const 算慢的时间 = 10_000;
 
 export type 启动状态 = 'loading' | 'error';
@@ -118,8 +118,8 @@ const 启动样式 = css`
   [data-state="loading"] {
     animation: startup-appear 0.24s 0.12s backwards;
   }
-  [data-state="loading"] .startup-recovery {
-    animation: startup-appear 0.24s 1s backwards;
+  [data-state="slow"] .startup-recovery {
+    animation: startup-appear 0.24s backwards;
   }
   @media (prefers-reduced-motion: no-preference) {
     .startup-dots span {
@@ -153,7 +153,7 @@ const 启动样式 = css`
 const 状态文案: Record<像素场景状态, () => 启动文案> = {
   loading: () => ({
     标签: 双语('正在启动', 'Starting'),
-    标题: 双语('绒豆正在赶来', 'Your bean is on its way'),
+    标题: 双语('绒豆正在赶来', 'Vorbel is on its way'),
     说明: 翻译固定文案('马上就好。'),
   }),
   slow: () => ({
@@ -245,10 +245,10 @@ export class 启动页面 extends 组件基类 {
     if (状态 !== 'error') {
       this.主体.append(创建元素('div', { className: 'startup-dots', 'aria-hidden': 'true', children: 三个点 }));
     }
-    if (文案.重试 || this.离线进入) this.主体.append(this.创建恢复区(文案));
+    if (文案.重试) this.主体.append(this.创建恢复区(文案.重试, 文案.提示));
   }
 
-  private 创建恢复区({ 提示, 重试 }: 启动文案): HTMLElement {
+  private 创建恢复区(重试: string, 提示?: string): HTMLElement {
     const { 离线进入, 错误信息 } = this;
     const 按钮 = (文字: string, 动作: () => void, className = '') =>
       创建按钮(文字, {
@@ -262,7 +262,7 @@ export class 启动页面 extends 组件基类 {
       className: 'startup-recovery',
       children: [
         提示 && 创建元素('p', { className: 'startup-hint', children: 提示 }),
-        重试 && 按钮(重试, () => this.派发事件('重试', null)),
+        按钮(重试, () => this.派发事件('重试', null)),
         离线进入 && 按钮(翻译固定文案('离线进入'), 离线进入, 'startup-offline'),
         错误信息 && !错误信息.服务状态 && 创建报错详情(错误信息.详情文本),
       ],

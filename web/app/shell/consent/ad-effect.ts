@@ -12,7 +12,7 @@ export function 询问广告效果统计(根: HTMLElement | ShadowRoot): Promise
   const 请求 = 选择语言文案(
     () => '想用设备的广告标识（OAID），以及应用的激活和注册，来了解小红书广告有没有效果。',
     () =>
-      'We would like to use the device advertising identifier (OAID) and the app’s activation and sign-up events to see whether our ads on 小红书 work.',
+      'We would like to use the device advertising identifier (OAID) and the app’s activation and sign-up events to see whether our ads on Xiaohongshu work.',
   );
   return 询问必选(根, {
     标题: 翻译固定文案('允许广告效果统计？'),

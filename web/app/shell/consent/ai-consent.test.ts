@@ -22,5 +22,5 @@ test('拒绝时“确保”抛出，“征求”答 false；同意过就不再�
   await 确保AI同意('chat');
   await expect(征求AI同意('chat')).resolves.toBe(true);
   expect(回答).toHaveBeenCalledTimes(3);
-  for (const [, , 消息] of 回答.mock.calls) expect(消息).toMatch(/面部照片.*档案.*食物.*聊天.*通话/s);
+  for (const [, , 消息] of 回答.mock.calls) expect(消息).toMatch(/面部、食物和产品照片.*档案.*聊天和通话/s);
 });

@@ -18,12 +18,6 @@ const 会发送 = {
   voice: ['通话的声音和文字', 'the sound and text of the call'],
   report: ['这一周的打卡和记录', 'this week’s check-ins and records'],
 } as const;
-const 都算上 = [
-  ['面部照片和肤质问卷', 'Face photos and skin answers'],
-  ['档案、产品和记录', 'Profile, products and records'],
-  ['食物和产品的照片', 'Food and product photos'],
-  ['聊天和通话', 'Chats and calls'],
-] as const;
 export type AI用途 = keyof typeof 会发送;
 
 export function 已有AI同意(): boolean {
@@ -50,15 +44,12 @@ async function 询问(用途: AI用途): Promise<boolean> {
     获得路由影子(),
     双语('让 AI 帮你看看？', 'Let the AI help?'),
     [
-      双语(`接下来会把${中文}发给 AI 服务处理。`, `Next, ${英文} will be sent to an AI service.`),
-      [
-        双语('同意一次，用到别的 AI 功能时也算：', 'Your yes also covers the other AI features, when you use them:'),
-        ...都算上.map(([中, 英]) => 双语(中, 英)),
-      ].join('\n'),
+      双语(`接下来会把${中文}发给 AI 服务处理。`, `Next, ${英文} will go to an AI service.`),
       双语(
-        '只用来完成你要的功能，随时可以在设置里收回。',
-        'Only for what you ask. You can withdraw it in Settings at any time.',
+        '也适用于其他 AI 功能，用到时会发送面部、食物和产品照片，以及肤质问卷、档案、记录、聊天和通话。',
+        'This also covers other AI features: photos of your face, food and products, skin answers, profile, records, chats and calls.',
       ),
+      双语('只用来完成你要的功能，随时可以在设置里收回。', 'Only for what you ask. Withdraw any time in Settings.'),
     ].join('\n\n'),
     翻译固定文案('同意并继续'),
     双语('先不用', 'Not now'),

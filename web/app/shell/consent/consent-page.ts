@@ -138,6 +138,12 @@ const 同意页样式 = css`
       margin-bottom: 6px;
     }
   }
+  /* 字比画要紧：两个按钮都得看得见。 */
+  @media (max-height: 600px) {
+    .bean {
+      display: none;
+    }
+  }
   @media (prefers-reduced-motion: no-preference) {
     main {
       animation: vorbel-page-in 320ms ease-out;
@@ -151,7 +157,8 @@ const 获得文字 = () =>
       标题: '先和你约定一下',
       开头: '要照顾好你的皮肤和每一天，我得记住一些关于你的事。',
       要点: [
-        '你写下的档案、照片和记录，只用来给你看到的功能。',
+        '你写下的档案、照片和记录，用来提供你看到的功能。',
+        '为了改进回答，授权人员可能查看聊天，这可以随时关闭。',
         '交给 AI 处理之前，会再单独问你一次。',
         '随时可以查看、更正，或者连账号一起删掉。',
       ],
@@ -163,9 +170,10 @@ const 获得文字 = () =>
       标题: 'First, a promise',
       开头: 'To look after your skin and your days, I need to remember a few things about you.',
       要点: [
-        'Your profile, photos and notes are used only for the features you see.',
-        'Before anything goes to an AI service, we ask you separately.',
-        'You can view, correct or delete everything at any time.',
+        'Your profile, photos and notes are used for the features you see.',
+        'Authorized team members may read chats to improve the answers. You can turn that off.',
+        'We ask before anything goes to an AI.',
+        'View, correct or delete it at any time.',
       ],
       同意: 'Agree and continue',
       不同意: 'Not now',

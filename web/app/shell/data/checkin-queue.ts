@@ -7,9 +7,10 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 接口请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 获得当前用户id } from '../session/current-user';
+import { 通知有排着的 } from '../session/signals';
 import { 创建独跑任务 } from '../session/user-tasks';
-import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
-import { 离线用户id } from './read-cache';
+import { 写入存储, 尽量写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
+import { 留离线数据 } from './read-cache';
 
 const 排队打卡模式 = z.object({
   operationId: z.string(),
@@ -56,13 +57,14 @@ export function 排入离线打卡(用户id: string, 变更: Omit<排队打卡, 
   if (旧的 && !旧的.送出过) return 写入离线打卡队列(用户id, 其余);
   const 沿用 = 旧的 ? { baseVersion: 旧的.baseVersion, baseCompleted: 旧的.completed, 送出过: true as const } : {};
   写入离线打卡队列(用户id, [...其余, { ...变更, ...沿用, operationId: 新编号() }]);
+  通知有排着的();
 }
 
 export type 打卡合并结果 = { 已同步数量: number; 已失效数量: number; 网络不可用: boolean };
 
 /** 计划已经没有了的算作失效。别的拒绝抛出原因，修改留在队列里；一份计划被拒绝，不耽误别的计划。 */
 export async function 合并离线打卡(用户id: string): Promise<打卡合并结果> {
-  if (离线用户id() !== 用户id) return { 已同步数量: 0, 已失效数量: 0, 网络不可用: false };
+  if (!留离线数据(用户id)) return { 已同步数量: 0, 已失效数量: 0, 网络不可用: false };
   return 合并全部计划(用户id);
 }
 
@@ -116,6 +118,8 @@ function 记下送出(用户id: string, 计划id: string): 排队打卡[] {
   const 队列 = 读取离线打卡队列(用户id).map(
     (项): 排队打卡 => (项.protocolId === 计划id ? { ...项, 送出过: true } : 项),
   );
-  写入离线打卡队列(用户id, 队列);
-  return 队列.filter(({ protocolId }) => protocolId === 计划id);
+  const 这份的 = 队列.filter(({ protocolId }) => protocolId === 计划id);
+  // 存储满了也照样送：送掉了，才腾得出地方。
+  if (这份的.length > 0) 尽量写入存储(队列键(用户id), JSON.stringify(队列));
+  return 这份的;
 }

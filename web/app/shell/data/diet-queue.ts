@@ -1,13 +1,9 @@
 import * as z from 'zod';
 import { 文档写入契约 } from '../../../toolkit/contracts/api/documents';
-import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
-import { 获得当前用户id } from '../session/current-user';
-import { 取服务状态 } from '../session/service-status';
-import { 创建独跑任务 } from '../session/user-tasks';
-import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
+import { 每用户存储键 } from '../storage-keys';
 import { type 饮食记录, 饮食记录模式 } from './diet-shape';
-import { 写入请求体, 改写文档, 用令牌问, type 问法 } from './document-store';
+import { 写入请求体, 改写文档, type 问法 } from './document-store';
+import { 发件箱 } from './outbox';
 import { 列出缓存条件, 改缓存 } from './read-cache';
 
 const 集合 = 'diet_records';
@@ -25,21 +21,21 @@ const 饮食队列项模式 = z.discriminatedUnion('类型', [
 ]);
 export type 饮食队列项 = z.infer<typeof 饮食队列项模式>;
 
-const 队列键 = (用户id: string) => 用户键(每用户存储键.饮食队列, 用户id);
-
-export const 读取饮食队列 = (用户id: string): 饮食队列项[] => 读取存储列表(队列键(用户id), 饮食队列项模式);
-
-const 写入饮食队列 = (用户id: string, 队列: 饮食队列项[]) =>
-  写入存储(队列键(用户id), 队列.length === 0 ? null : JSON.stringify(队列));
-
 const 所属记录 = (项: 饮食队列项): string => (项.类型 === 'add' ? 项.记录._id : 项.记录id);
 
-export const 有待传修改 = (用户id: string, 记录id: string): boolean =>
-  读取饮食队列(用户id).some((项) => 所属记录(项) === 记录id);
+export const 饮食箱 = new 发件箱<饮食队列项>({
+  键: 每用户存储键.饮食队列,
+  模式: 饮食队列项模式,
+  同一样: 所属记录,
+  合入,
+  送出前: (项) => (项.类型 === 'add' ? { ...项, 送出过: true } : 项),
+  async 送出(项, { 用户id, 问, 补传 }) {
+    await 送出饮食修改(项, 问, 用户id, 补传);
+    记进饮食缓存(用户id, 项);
+  },
+});
 
-export function 排入饮食队列(用户id: string, 项: 饮食队列项): void {
-  写入饮食队列(用户id, 合入(读取饮食队列(用户id), 项));
-}
+export const 读取饮食队列 = (用户id: string): 饮食队列项[] => 饮食箱.排着的(用户id);
 
 /** 同一条记录的几次修改并成最少的几步。 */
 function 合入(队列: 饮食队列项[], 项: 饮食队列项): 饮食队列项[] {
@@ -86,7 +82,7 @@ export function 应用饮食队列(记录们: 饮食记录[], 队列: readonly �
 }
 
 /** 送到了，就不在队里了：下次读到服务之前，它留在缓存里。 */
-export function 记进饮食缓存(用户id: string, 项: 饮食队列项): void {
+function 记进饮食缓存(用户id: string, 项: 饮食队列项): void {
   for (const 条件 of 列出缓存条件(用户id, 集合)) {
     const 日期 = typeof 条件 === 'string' ? 条件 : null;
     改缓存(用户id, 集合, z.array(饮食记录模式), (记录们) => 应用饮食队列(记录们, [项], 日期), 条件);
@@ -104,7 +100,7 @@ export type 饮食上传结果 = {
  * 补传的是早先改的：之后在别处又改过，就留下别处的。记录已经删了，就没有可改的。
  * 每一种都可以照样再送一次。
  */
-export async function 送出饮食修改(项: 饮食队列项, 问: 问法, 用户id?: string, 是补传 = false): Promise<void> {
+async function 送出饮食修改(项: 饮食队列项, 问: 问法, 用户id: string, 是补传: boolean): Promise<void> {
   if (项.类型 === 'add') {
     await 问(文档写入契约, 写入请求体(集合, { operation: 'add', data: 项.记录 }));
   } else if (项.类型 === 'remove') {
@@ -118,50 +114,14 @@ export async function 送出饮食修改(项: 饮食队列项, 问: 问法, 用�
   }
 }
 
-/** 没登录、在维护，都不是对这条修改的拒绝：留着下次再送。 */
-const 是拒绝 = (错误: unknown): 错误 is 接口请求错误 =>
-  错误 instanceof 接口请求错误 && 错误.错误码 !== '未登录' && !取服务状态(错误);
-
-/**
- * 一条一条按次序送出。每次都重新看队列的头一条：等回答的时候，后面的可能又改过或撤掉了。
- * 换了人就停下，剩下的等这个人回来。
- */
-export const 上传离线饮食队列 = 创建独跑任务(async (用户id, token): Promise<饮食上传结果> => {
-  const 结果: 饮食上传结果 = { 已同步数量: 0, 被拒绝: [], 网络不可用: false, 涉及日期: [] };
-  while (API管理器.获得token() === token && 获得当前用户id() === 用户id) {
-    const 项 = 取出头一条(用户id);
-    if (!项) break;
-    try {
-      await 送出饮食修改(项, 用令牌问(token), 用户id, true);
-      结果.已同步数量 += 1;
-      const 日期 = 项.类型 === 'add' ? 项.记录.date : 项.类型 === 'update' ? 项.字段.date : undefined;
-      if (日期) 结果.涉及日期.push(日期);
-      记进饮食缓存(用户id, 项);
-      移出队列(用户id, 项, false);
-    } catch (错误) {
-      if (!是拒绝(错误)) {
-        结果.网络不可用 = true;
-        break;
-      }
-      结果.被拒绝.push({ 名称: 项.类型 === 'add' ? 项.记录.foodName : '', 原因: 错误.message });
-      移出队列(用户id, 项, 项.类型 === 'add');
-    }
-  }
-  return 结果;
-});
-
-/** 添加先记下“送出过”再送：应用这时被关掉，也不会忘。 */
-function 取出头一条(用户id: string): 饮食队列项 | undefined {
-  const [首项, ...其余] = 读取饮食队列(用户id);
-  if (首项?.类型 !== 'add' || 首项.送出过) return 首项;
-  const 标过的: 饮食队列项 = { ...首项, 送出过: true };
-  写入饮食队列(用户id, [标过的, ...其余]);
-  return 标过的;
-}
-
-/** 等回答时又改过的不算送到；添加被拒绝的记录，后面的修改也没有着落了。 */
-function 移出队列(用户id: string, 项: 饮食队列项, 连同后续: boolean): void {
-  const 原文 = JSON.stringify(项);
-  const 留下 = (旧项: 饮食队列项) => (连同后续 ? 所属记录(旧项) !== 所属记录(项) : JSON.stringify(旧项) !== 原文);
-  写入饮食队列(用户id, 读取饮食队列(用户id).filter(留下));
+export async function 上传离线饮食队列(用户id: string): Promise<饮食上传结果> {
+  const { 送到的, 不收的, 没人答: 网络不可用 } = await 饮食箱.送出排着的(用户id);
+  return {
+    已同步数量: 送到的.length,
+    被拒绝: 不收的.map(({ 项, 错误 }) => ({ 名称: 项.类型 === 'add' ? 项.记录.foodName : '', 原因: 错误.message })),
+    网络不可用,
+    涉及日期: 送到的.flatMap(
+      (项) => (项.类型 === 'add' ? 项.记录.date : 项.类型 === 'update' ? 项.字段.date : null) ?? [],
+    ),
+  };
 }

@@ -28,10 +28,18 @@ export type 饮食输入 = {
 const 有值的 = (字段: { [键 in keyof 饮食记录]?: 饮食记录[键] | undefined }) =>
   Object.fromEntries(Object.entries(字段).filter(([, 值]) => 值 !== undefined)) as Partial<饮食记录>;
 
+let 上一刻 = 0;
+/** 一餐的几样是同时存的，列出来也要有先后。 */
+function 下一刻(): number {
+  const 现在 = Date.now();
+  上一刻 = Math.abs(现在 - 上一刻) < 100 ? 上一刻 + 1 : 现在;
+  return 上一刻;
+}
+
 export function 创建饮食记录(输入: 饮食输入): 饮食记录 & { operationId: string } {
   const { 热量, 克数, 食用比例 = 1 } = 输入;
   const 全份热量 = 输入.全份热量 ?? 热量 / (食用比例 || 1);
-  const 现在 = Date.now();
+  const 现在 = 下一刻();
   return {
     _id: 新编号(),
     foodName: 输入.名称,

@@ -9,6 +9,7 @@ import { 安静取得, 认定用户, 调用 } from '../../../toolkit/request/cal
 import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 获得当前用户id } from '../session/current-user';
+import { 标记饮食数据已更新, 通知数据已变 } from '../session/signals';
 import { 创建用户队列 } from '../session/user-tasks';
 
 export type { 集合名 } from '../../../toolkit/contracts/stored/documents';
@@ -75,6 +76,22 @@ export type 改写选项<名 extends 集合名, 文档, 新的 extends 要存的
 
 export type 改写结果 = { 编号: string | null; 写了: boolean };
 
+/** 谁写谁说：写成了由这里告诉别处。null 的没有别处在看，或者写它的模块自己说得更准。 */
+const 写成以后: Record<集合名, (() => void) | null> = {
+  // 没送到、先记在手机上的也算改了：见 `diet-records.ts`。
+  diet_records: null,
+  events: null,
+  meal_photos: 标记饮食数据已更新,
+  user_assets: 通知数据已变,
+  user_chat_conversations: null,
+  user_feedback: null,
+  user_menstrual_cycles: 通知数据已变,
+  // 一题接一题的回答不算：见 `profiles.ts`。
+  user_profiles: null,
+  user_protocols: 通知数据已变,
+  user_weekly_reports: null,
+};
+
 const 最多写几次 = 5;
 const 排队 = 创建用户队列();
 
@@ -89,7 +106,9 @@ export async function 改写文档<名 extends 集合名, 文档, 新的 extends
   // 排着队的时候也可能换了人。
   const 安静地问 = 问 ?? 认定用户().安静取得;
   try {
-    return await 排队(`${用户id} ${集合} ${查询?.documentId ?? ''}`, () => 读改写(选项, 安静地问));
+    const 结果 = await 排队(`${用户id} ${集合} ${查询?.documentId ?? ''}`, () => 读改写(选项, 安静地问));
+    if (结果.写了) 写成以后[集合]?.();
+    return 结果;
   } catch (错误) {
     if (提示) await 提示失败(错误);
     throw 错误;
@@ -118,7 +137,9 @@ async function 读改写<名 extends 集合名, 文档, 新的 extends 要存的
       丢过回答 = true;
     }
     if (次 >= 最多写几次)
-      throw new 接口请求错误(双语('别处也在改，请再试一次。', 'Also being changed elsewhere. Please try again.'));
+      throw new 接口请求错误(
+        双语('这条记录别处也在改，请再试一次。', 'This was also being changed elsewhere. Please try again.'),
+      );
   }
 }
 

@@ -79,13 +79,9 @@ export async function 记录建档完成(用户: 当前用户): Promise<boolean>
   return true;
 }
 
-/** 第一份计划还没走完就换了设备，或者重新登录过：引导接着来。从不抛出。 */
+/** 第一份计划还没走完就换了设备，或者重新登录过：引导接着来。从不抛出；服务答得慢，它就慢。 */
 export async function 补写强制引导标记(用户: 当前用户, 协议数: number): Promise<void> {
   if (读取强制引导标记(用户.id) !== null || 协议数 > 0 || !有远端服务) return;
-  await Promise.race([补写(用户), 等到打开()]);
-}
-
-async function 补写(用户: 当前用户): Promise<void> {
   const token = API管理器.获得token();
   try {
     const 阶段 = (await 读取用户档案())?.onboardingStages;

@@ -7,6 +7,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 盲盒状态已读取事件 } from '../../../toolkit/request/api-manager';
 import { 安静调用, 调用 } from '../../../toolkit/request/call';
+import { 标记饮食数据已更新, 通知数据已变 } from '../session/signals';
 import type { 餐次 } from './diet-shape';
 
 /** 如实说了“今天没做”的计划项目，和“这顿没吃”的餐次。 */
@@ -57,9 +58,11 @@ export async function 提交没做标记(
   问 = 调用,
 ): Promise<void> {
   await 问(如实标记契约, { kind: '协议任务', targetId, protocolId, businessDate, marked });
+  通知数据已变();
 }
 
 /** 失败时已经提示过用户，并且抛出。 */
 export async function 提交没吃标记(餐次: 餐次, businessDate: string, marked: boolean): Promise<void> {
   await 调用(如实标记契约, { kind: '餐次', targetId: 餐次, businessDate, marked });
+  标记饮食数据已更新();
 }

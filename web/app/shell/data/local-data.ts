@@ -1,10 +1,11 @@
+import { 偏好开关们 } from '../../../toolkit/contracts/account';
 import { 项目标识 } from '../../../toolkit/contracts/identity';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 清理授权图片缓存 } from '../../../toolkit/request/authorized-images';
 import { 终止纯前端Worker } from '../../../toolkit/request/local-road';
-import { 删除存储, 存储键, 每用户存储键 } from '../storage-keys';
+import { 偏好开关键, 删除存储, 存储键, 每用户存储键, 没送到的 } from '../storage-keys';
 
-/** 清缓存时留下的：还登录着的凭据，人自己做过的选择，和没送到的饮食、名字。 */
+/** 清缓存时留下的：还登录着的凭据，人自己做过的选择，和没送到的。 */
 const 登录着就留下 = [
   `${项目标识}-api-token`,
   `${项目标识}-language`,
@@ -12,13 +13,11 @@ const 登录着就留下 = [
   存储键.隐私同意,
   存储键.使用分析同意,
   存储键.归因安装记录,
-  存储键.声音开关,
-  存储键.触感开关,
+  ...偏好开关们.map((开关) => 偏好开关键(开关, '')),
   ...[
-    每用户存储键.使用分析,
     每用户存储键.待同步偏好,
     每用户存储键.毒舌模式,
-    每用户存储键.饮食队列,
+    ...没送到的,
     每用户存储键.绒豆名字,
     每用户存储键.绒豆名字待同步,
   ].map((键) => `${键}:`),
@@ -39,6 +38,3 @@ export async function 清除本机数据(保留登录: boolean): Promise<void> {
   删除存储((键) => !保留登录 || !登录着就留下.some((前缀) => 键.startsWith(前缀)));
   sessionStorage.clear();
 }
-
-/** 账号删掉了：平时退出也留着的队列和标记，这回一起走。 */
-export const 删除用户的本机数据 = (用户id: string): void => 删除存储((键) => 键.includes(用户id));

@@ -2,6 +2,7 @@ import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 通知有排着的 } from '../session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../storage-keys';
 import { 改写文档, 用令牌问 } from './document-store';
 
@@ -11,11 +12,11 @@ export const 绒豆名字键 = (用户id: string): string => 用户键(每用户
 export const 绒豆名字待同步键 = (用户id: string): string => 用户键(每用户存储键.绒豆名字待同步, 用户id);
 export const 绒豆名字已同步键 = (用户id: string): string => 用户键(每用户存储键.绒豆名字已同步, 用户id);
 
-function 写入引导本机值(键: string, 值: string | null): void {
+function 写入本机(键: string, 值: string | null): void {
   try {
     写入存储(键, 值);
   } catch (错误) {
-    void 获得网页日志().warn('写入新手引导本机状态失败', 错误);
+    void 获得网页日志().warn('绒豆名字没能存在本机', 错误);
   }
 }
 
@@ -26,7 +27,7 @@ const 本机名字 = (用户id: string) => 读取存储(绒豆名字键(用户id
 export const 读取绒豆名字 = (用户id: string): string => 本机名字(用户id) || 默认绒豆名字();
 
 function 写入本机名字(用户id: string, 名字: string | null): void {
-  写入引导本机值(绒豆名字键(用户id), 名字);
+  写入本机(绒豆名字键(用户id), 名字);
   window.dispatchEvent(new Event(绒豆名字变化事件));
 }
 
@@ -70,8 +71,8 @@ async function 保存绒豆名字(用户id: string, 名字: string, 待同步标
   });
   // 写的时候又改了名，就不算写完。
   if (定下的 === null || 读取存储(绒豆名字待同步键(用户id)) !== 待同步标记) return;
-  写入引导本机值(绒豆名字待同步键(用户id), null);
-  写入引导本机值(绒豆名字已同步键(用户id), 'true');
+  写入本机(绒豆名字待同步键(用户id), null);
+  写入本机(绒豆名字已同步键(用户id), 'true');
   if (定下的 !== 名字) 写入本机名字(用户id, 定下的 || null);
 }
 
@@ -81,13 +82,20 @@ function 送到服务(用户id: string, 名字: string, 待同步标记: string)
   );
 }
 
-/** 本机马上生效；没送到服务的，下次读到档案时再送。 */
+/** 本机马上生效；没送到服务的，过一会儿、下次读到档案时再送。 */
 export function 设置绒豆名字(用户id: string, 名字: string): void {
   const 还没送的 = 读取存储(绒豆名字待同步键(用户id));
   const 标记 = 写成标记([...((还没送的 && 读出标记(还没送的).从前的) || []), 本机名字(用户id)]);
-  写入引导本机值(绒豆名字待同步键(用户id), 标记);
+  写入本机(绒豆名字待同步键(用户id), 标记);
+  通知有排着的();
   写入本机名字(用户id, 名字);
   送到服务(用户id, 名字, 标记);
+}
+
+/** 没送到的名字再送一次。 */
+export async function 补送绒豆名字(用户id: string): Promise<void> {
+  const 待同步 = 读取存储(绒豆名字待同步键(用户id));
+  if (待同步 !== null) await 保存绒豆名字(用户id, 本机名字(用户id), 待同步);
 }
 
 /** 刚读到服务的档案：没送到的本机名字优先，其次以服务的为准。 */
@@ -98,13 +106,13 @@ export function 同步绒豆名字(用户id: string, 档案名字: string | null
   const 服务端 = 档案名字?.trim() ?? '';
   if (服务端) {
     if (服务端 !== 本机) 写入本机名字(用户id, 服务端);
-    写入引导本机值(绒豆名字已同步键(用户id), 'true');
+    写入本机(绒豆名字已同步键(用户id), 'true');
     return;
   }
   if (!本机) return;
   // 同步过、现在服务没有了：在别的设备上清掉了。
   if (读取存储(绒豆名字已同步键(用户id)) === 'true') return 写入本机名字(用户id, null);
   const 标记 = 写成标记(['']);
-  写入引导本机值(绒豆名字待同步键(用户id), 标记);
+  写入本机(绒豆名字待同步键(用户id), 标记);
   送到服务(用户id, 本机, 标记);
 }

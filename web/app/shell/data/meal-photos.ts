@@ -2,7 +2,6 @@ import * as z from 'zod';
 import type { 餐次 } from '../../../toolkit/contracts/stored/diet-record';
 import { type 餐照记录, 餐照记录模式 } from '../../../toolkit/contracts/stored/meal-photos';
 import { 安静取得 } from '../../../toolkit/request/call';
-import { 标记饮食数据已更新 } from '../session/signals';
 import { 改写文档, 读取集合, type 问法 } from './document-store';
 import { 离线读缓存读取 } from './read-cache';
 
@@ -24,7 +23,7 @@ export function 读取餐照记录(日期: string): Promise<餐照记录[]> {
  * 别处刚加了照片时 `改` 会再跑一遍，所以加照片之前不必看有没有。
  */
 export async function 改写餐照(date: string, meal: 餐次, 改: (照片们: string[]) => string[], 问?: 问法): Promise<void> {
-  const { 写了 } = await 改写文档({
+  await 改写文档({
     集合: 'meal_photos',
     查询: { filters: { date, meal } },
     校验: 餐照记录模式,
@@ -36,5 +35,4 @@ export async function 改写餐照(date: string, meal: 餐次, 改: (照片们: 
       return { ...(!现在的 && { date, meal, createdAt: Date.now() }), photos, updatedAt: Date.now() };
     },
   });
-  if (写了) 标记饮食数据已更新();
 }

@@ -1,10 +1,11 @@
 import * as z from 'zod';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 删除记忆契约, 添加记忆契约, 记忆列表契约, 重点记住契约 } from '../../../toolkit/contracts/api/memory';
-import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
+import { 安静取得 } from '../../../toolkit/request/call';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 新操作编号 } from '../../../toolkit/request/operation-id';
 import { 监听会话重置 } from '../session/signals';
-import { 丢了就去看 } from './lost-answer';
-import { 离线读缓存读取 } from './read-cache';
+import { 离线用户id, 离线读缓存读取, 读取缓存值 } from './read-cache';
 
 const 时间 = z.union([z.number(), z.string()]).nullish();
 const 长期记忆模式 = z.looseObject({
@@ -45,37 +46,38 @@ export function 读取记忆列表(): Promise<长期记忆[]> {
   });
 }
 
-/** 送出过、没听到回答的：已经在了就是那一次存下的，不是重复。 */
-const 没听到回答 = new Set<string>();
-监听会话重置(() => 没听到回答.clear());
-
-export async function 手动添加记忆(内容: string, category: string): Promise<void> {
-  const 我 = 认定用户();
-  const content = 内容.trim();
-  const 有了 = async () =>
-    (await 我.安静取得(记忆列表契约, {})).memories.some((记忆) => 记忆.content.trim() === content);
-  if (await 有了()) {
-    if (没听到回答.delete(content)) return;
-    throw new Error('这条记忆已经存在，请编辑原记忆的分类。');
-  }
-  没听到回答.add(content);
-  const 添加 = 我.安静取得(添加记忆契约, { content, category, source: 'manual' });
-  await 丢了就去看(添加, async () => ((await 有了()) ? {} : null));
-  没听到回答.delete(content);
+/** 手机上留着的那一份，等回答的时候先给人看。 */
+export function 读取上次的记忆(): 长期记忆[] | null {
+  const 用户id = 离线用户id();
+  return 用户id === null ? null : 读取缓存值(用户id, 'memory/list', z.array(长期记忆模式));
 }
 
-/** 每次加一分：回答丢了先看分量变了没有，不能再加一次。 */
-export async function 重点记住记忆({ _id, weight }: 长期记忆): Promise<void> {
-  const 我 = 认定用户();
-  await 丢了就去看(我.安静取得(重点记住契约, { id: _id }), async () => {
-    const { memories } = await 我.安静取得(记忆列表契约, {});
-    const 现在的 = memories.find((记忆) => 记忆._id === _id);
-    return 现在的 && 现在的.weight > (weight ?? 1) ? {} : null;
-  });
+/** 送出过、没听到回答的：再来还是同一件事，不是重复。 */
+const 没听到回答 = new Map<string, string>();
+监听会话重置(() => 没听到回答.clear());
+
+/** 重不重复，照页面手上的 `已有的` 看：不为这个先问一遍服务。 */
+export async function 手动添加记忆(内容: string, category: string, 已有的: readonly 长期记忆[]): Promise<void> {
+  const content = 内容.trim();
+  const 上次的 = 没听到回答.get(content);
+  if (!上次的 && 已有的.some((记忆) => 记忆.content.trim() === content))
+    throw new Error('这条记忆已经存在，请编辑原记忆的分类。');
+  const operationId = 上次的 ?? 新操作编号();
+  没听到回答.delete(content);
+  try {
+    await 安静取得(添加记忆契约, { content, category, source: 'manual', operationId });
+  } catch (错误) {
+    if (错误 instanceof 网络请求错误) 没听到回答.set(content, operationId);
+    throw 错误;
+  }
+}
+
+export async function 重点记住记忆({ _id }: 长期记忆): Promise<void> {
+  await 安静取得(重点记住契约, { id: _id });
 }
 
 export async function 删除记忆条目(id: string): Promise<void> {
-  const 我 = 认定用户();
-  const 删 = () => 我.安静取得(删除记忆契约, { id });
-  await 丢了就去看(删(), 删);
+  // 存下过的删掉了，再记一遍就是新的一件。
+  没听到回答.clear();
+  await 安静取得(删除记忆契约, { id });
 }

@@ -3,6 +3,7 @@ import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../..
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 补传离线饮食记录 } from '../app/diet-flush';
+import { 排着的行 } from '../app/outbox-table';
 import { 合并离线打卡, 排入离线打卡, 读取离线打卡队列 } from './checkin-queue';
 import { 上传离线饮食队列, 读取饮食队列 } from './diet-queue';
 import { 修改饮食记录份量, 删除饮食记录, 添加饮食记录, 读取饮食记录 } from './diet-records';
@@ -63,6 +64,15 @@ const 送出 = () => void 上传离线饮食队列('甲');
 const 看 = () => 读取饮食记录(日期);
 const 手动离线 = () => 设置强制离线(true);
 const 换成 = (谁: string) => () => 登录(谁);
+
+/** 满了的存储：换成短一些的还行。 */
+function 存满(): void {
+  const 存 = localStorage.setItem.bind(localStorage);
+  vi.spyOn(localStorage, 'setItem').mockImplementation((键, 值) => {
+    if (值.length > (localStorage.getItem(键)?.length ?? 0)) throw new DOMException('满了', 'QuotaExceededError');
+    存(键, 值);
+  });
+}
 
 type 步骤 = () => unknown;
 const 情形: [名字: string, 步骤们: 步骤[], 结果: Record<string, number>][] = [
@@ -174,6 +184,50 @@ test('被拒绝的报一次就丢掉；没登录和断网的留着', async () =>
   expect(读取饮食队列('甲')).toMatchObject([{ 类型: 'add', 记录: { foodName: '蛋' } }]);
 });
 
+test('服务说不清为什么的一条，不挡着后面的；它自己留着再送', async () => {
+  断网();
+  for (const 名称 of ['粥', '怪的', '蛋']) await 加(名称)();
+  联网();
+  const 照常 = 世界.路径表.get('database');
+  let 怪 = true;
+  世界.路径表.set('database', (体, ...其余) =>
+    怪 && (体.data as JSON对象 | undefined)?.foodName === '怪的'
+      ? { status: 'unexpected', data: '服务器内部错误' }
+      : (照常?.(体, ...其余) ?? 拒绝('')),
+  );
+  const 名字们 = () => 饮食库.甲?.map(({ foodName }) => foodName);
+  await 上传离线饮食队列('甲');
+  expect([名字们(), 读取饮食队列('甲').length]).toEqual([['粥', '蛋'], 1]);
+  // 这时再记的，也不用排在它后面。
+  await 加('茶')();
+  expect(名字们()).toEqual(['粥', '蛋', '茶']);
+  怪 = false;
+  await 上传离线饮食队列('甲');
+  expect([名字们(), 读取饮食队列('甲')]).toEqual([['粥', '蛋', '茶', '怪的'], []]);
+});
+
+test.each([
+  ['手机', true],
+  ['浏览器', false],
+])('%s上正在存一餐，还没送到页面就没了：下次打开补上，只有一条', async (_名字, 在手机上) => {
+  世界.在手机上 = 在手机上;
+  停在('去')();
+  const 没人等了 = Promise.allSettled([加('粥')(), 加('蛋')()]);
+  await 走完();
+  const 留在设备上 = { ...localStorage };
+  const 照常 = 世界.路径表.get('database');
+  世界.路径表.delete('database');
+  放行();
+  await 没人等了;
+  for (const 键 of Object.keys(localStorage)) localStorage.removeItem(键);
+  Object.assign(localStorage, 留在设备上);
+  if (照常) 世界.路径表.set('database', 照常);
+  expect(饮食库.甲).toEqual([]);
+  const 重读 = vi.fn();
+  for (let 次 = 1; 次 <= 2; 次 += 1) await 补传离线饮食记录({} as HTMLElement, '甲', 重读);
+  expect([饮食库.甲?.map(({ foodName }) => foodName), 重读.mock.calls.length]).toEqual([['粥', '蛋'], 1]);
+});
+
 test('补传以后请页面重读一次，被拒绝的说一次；换了人就都不说', async () => {
   const 宿主 = {} as HTMLElement;
   const 补传两次 = async () => {
@@ -199,6 +253,14 @@ test('补传以后请页面重读一次，被拒绝的说一次；换了人就�
   放行();
   await Promise.all(换人.两次);
   expect([换人.重读.mock.calls, 提示.mock.calls]).toEqual([[], []]);
+});
+
+test('留在设备上的餐照，服务后来不收：说一声，不再送', async () => {
+  提示.mockClear();
+  localStorage.setItem('vorbel_meal_photos_pending:甲', JSON.stringify([{ 日期, 餐次: 'lunch', 照片们: ['图'] }]));
+  世界.路径表.set('database', () => 拒绝('不收'));
+  for (const { 送出 } of 排着的行('甲')) await 送出({} as HTMLElement, '甲', () => undefined);
+  expect([提示.mock.calls.map(([, 文字]) => 文字), 排着的行('甲')]).toEqual([['有餐照没能加进那一餐。'], []]);
 });
 
 test('浏览器里没有队列：断网就是失败', async () => {
@@ -254,6 +316,7 @@ describe('离线打卡：最后服务手里的状态', () => {
 
   test.each<[string, 步骤[], Record<string, boolean>]>([
     ['勾上', [点()], 完成],
+    ['勾上，存储满了', [点(), 存满], 完成],
     ['勾上又取消，什么也不送', [点(), 点()], {}],
     ['合并在去的路上时取消', [点(), 停在('去'), 合并, 走完, 点()], 没完成],
     ['合并的回答在路上时取消', [点(), 停在('回'), 合并, 走完, 点()], 没完成],
@@ -299,4 +362,23 @@ test('没写克数的、存坏了的一条，都不连累队列里别的', async
   联网();
   await 上传离线饮食队列('甲');
   expect(饮食库.甲?.map(({ foodName }) => foodName)).toEqual(['蛋', '茶']);
+});
+
+test('存储满了，又没等到回答：没记住的不说存好了', async () => {
+  存满();
+  世界.路径表.delete('database');
+  await expect(加('粥')()).rejects.toThrow();
+});
+
+test('以前的版本留在手机上的队列，照样送到', async () => {
+  饮食库.甲 = [{ _id: '旧', foodName: '面', amount: 100 }];
+  const 记录 = { foodName: '粥', _id: '新', date: 日期, amount: 200, operationId: '粥', createdAt: 1, updatedAt: 1 };
+  const 存着的 = [
+    { 记录, 操作编号: '粥', 类型: 'add' },
+    { 字段: { updatedAt: 2, amount: 50 }, 记录id: '旧', 类型: 'update' },
+  ];
+  localStorage.setItem('vorbel_diet_pending:甲', JSON.stringify(存着的));
+  await 上传离线饮食队列('甲');
+  expect(饮食库.甲).toMatchObject([{ foodName: '面', amount: 50 }, 记录]);
+  expect(读取饮食队列('甲')).toEqual([]);
 });

@@ -4,13 +4,12 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { type 协议文档, 协议文档模式, 应用离线变更, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
-import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 是网络错误码, 网络请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 取用户业务日期 } from '../session/business-day';
-import { 取服务状态 } from '../session/service-status';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 读取离线打卡队列 } from './checkin-queue';
 import { 查询请求体, 读取集合 } from './document-store';
-import { 离线用户id, 离线读缓存读取 } from './read-cache';
+import { 留离线数据, 离线用户id, 离线读缓存读取 } from './read-cache';
 
 const 最新在前 = { field: 'generatedAt', direction: 'desc' } as const;
 const 副本模式 = z.object({ userId: z.string(), protocol: 协议文档模式 });
@@ -22,7 +21,7 @@ const 护肤计划仍有效 = (协议: 协议文档): boolean =>
 
 /** 浏览器里不留；存不下也不耽误眼前的计划。 */
 export function 保存离线护肤计划(用户id: string, protocol: 协议文档): void {
-  if (离线用户id() !== 用户id) return;
+  if (!留离线数据(用户id)) return;
   try {
     写入存储(副本键(用户id), JSON.stringify({ userId: 用户id, protocol }));
   } catch (错误) {
@@ -31,7 +30,7 @@ export function 保存离线护肤计划(用户id: string, protocol: 协议文�
 }
 
 export function 读取离线护肤计划(用户id: string, 计划id: string | null): 协议文档 | null {
-  if (离线用户id() !== 用户id) return null;
+  if (!留离线数据(用户id)) return null;
   const 副本 = 读取存储JSON(副本键(用户id), 副本模式);
   if (副本?.userId !== 用户id || (计划id !== null && 副本.protocol._id !== 计划id)) return null;
   if (!护肤计划仍有效(副本.protocol)) {
@@ -47,7 +46,6 @@ export async function 读取当前护肤计划(
   计划id: string | null = null,
 ): Promise<{ 协议: 协议文档 | null; 来源: 'remote' | 'cache' }> {
   const token = API管理器.获得token();
-  let 没有副本时: Error = new Error('当前设备没有可离线打开的护肤计划缓存');
   const 请求体 = 查询请求体('user_protocols', { filters: 计划id === null ? {} : { _id: 计划id }, orderBy: 最新在前 });
   const 响应 = await 安静调用(文档契约, 请求体, { 授权token: token });
   if (响应.status === 'fail') throw new 接口请求错误(获得接口错误提示(响应), 响应.data);
@@ -56,12 +54,11 @@ export async function 读取当前护肤计划(
     if (协议 && 计划id === null && API管理器.获得token() === token) 保存离线护肤计划(用户id, 协议);
     return { 协议, 来源: 'remote' };
   }
-  // 服务自己出了问题就这么说：页面会等它好了再试。
-  const 失败 = new 网络请求错误(获得接口错误提示(响应), 响应.data);
-  if (取服务状态(失败)) 没有副本时 = 失败;
   const 协议 = 读取离线护肤计划(用户id, 计划id);
-  if (!协议) throw 没有副本时;
-  return { 协议, 来源: 'cache' };
+  if (协议) return { 协议, 来源: 'cache' };
+  // 带着原因：没等到回答，还是服务自己出了问题，页面照它说。
+  const 说明 = 是网络错误码(响应.data) ? '当前设备没有可离线打开的护肤计划缓存' : 获得接口错误提示(响应);
+  throw new 网络请求错误(说明, 响应.data);
 }
 
 export async function 按id读取护肤计划(计划id: string): Promise<协议文档 | null> {

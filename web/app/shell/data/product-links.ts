@@ -7,10 +7,10 @@ import { type 协议任务项, type 协议文档, 协议文档模式, type 周�
 import { 认定用户, 调用 } from '../../../toolkit/request/call';
 import { 取用户业务日期 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
+import { 通知数据已变 } from '../session/signals';
 import { 创建用户队列 } from '../session/user-tasks';
 import { 撤下离线打卡 } from './checkin-queue';
 import { 改写文档, 查询请求体, type 问法 } from './document-store';
-import { 丢了就去看 } from './lost-answer';
 
 type 本周协议 = 协议文档 & { weeklyProtocol: 周计划 };
 
@@ -47,9 +47,9 @@ export function 同步今日装备打卡(产品id: string, 用了: boolean, 问:
     for (const { id, linkedAssetAction: 动作 } of 今天提到它的(协议, 产品id)) {
       if (!动作 || (动作 === '今日禁用' && !用了)) continue;
       const completed = 动作 === '建议使用' && 用了;
-      const 打上 = () => 问(只管打卡, { documentId: 协议._id, itemId: id, completed });
-      await 丢了就去看(打上(), 打上);
+      await 问(只管打卡, { documentId: 协议._id, itemId: id, completed });
       撤下离线打卡(用户id, 协议._id, id);
+      通知数据已变();
     }
   });
 }

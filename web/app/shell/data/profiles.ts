@@ -1,6 +1,8 @@
 import * as z from 'zod';
 import type { 没有多余, 要存的成员 } from '../../../toolkit/contracts/stored/documents';
 import { type 用户档案, 用户档案模式 } from '../../../toolkit/contracts/stored/profile';
+import { 通知数据已变 } from '../session/signals';
+import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
 import { 改写文档, type 改写结果, 用令牌问, 读取集合, type 问法 } from './document-store';
 import { 同步绒豆名字 } from './mascot-name';
 import { 改缓存, 离线读缓存读取 } from './read-cache';
@@ -22,6 +24,20 @@ export function 读取用户档案(): Promise<用户档案 | null> {
 
 export type 档案字段 = 要存的成员<'user_profiles'>;
 
+const 一组字段 = z.record(z.string(), z.unknown()).optional();
+/** 首次引导里答过、还没存好的，晚到了也不能盖掉后来改的：这几样不再写。 */
+export function 旧回答让路(用户id: string, 后来改的: 档案字段 | { 经期: true }): void {
+  const 键 = 用户键(每用户存储键.待存回答, 用户id);
+  const 排着的 = 读取存储列表(键, z.looseObject({ 字段: 一组字段, 并入: 一组字段 }));
+  if (排着的.length === 0) return;
+  const 让开 = (字段: object = {}, 让的 = Object.keys(后来改的)) =>
+    Object.fromEntries(Object.entries(字段).filter(([名]) => !让的.includes(名)));
+  // 别的几组是一个一个记号，并得进去。
+  const 周期 = 'menstrual' in 后来改的 && 后来改的.menstrual ? ['menstrual'] : [];
+  const 剩下的 = 排着的.map(({ 字段, 并入, ...其余 }) => ({ ...让开(其余), 字段: 让开(字段), 并入: 让开(并入, 周期) }));
+  写入存储(键, JSON.stringify(剩下的));
+}
+
 /**
  * 要看着现在的档案才能改的，从这里进：`改` 拿到的是刚读的，不是离线留下的。
  * 只答改了的成员；还没有档案时它拿到 null，答出来的就是新档案。读不到就不写，并且抛出。
@@ -29,9 +45,10 @@ export type 档案字段 = 要存的成员<'user_profiles'>;
 export async function 改写用户档案<新的 extends 档案字段>(
   用户id: string,
   改: (现在的: 用户档案 | null) => 没有多余<新的, 档案字段> | null,
-  { 问, 提示 = !问 }: { 问?: 问法 | undefined; 提示?: boolean } = {},
+  { 问, 提示 = !问, 是回答 = false }: { 问?: 问法 | undefined; 提示?: boolean; 是回答?: boolean } = {},
 ): Promise<改写结果> {
   let 写下的: object = {};
+  let 动过的: 档案字段 = {};
   const 结果 = await 改写文档({
     集合: 'user_profiles',
     校验: 用户档案模式,
@@ -41,6 +58,7 @@ export async function 改写用户档案<新的 extends 档案字段>(
     改: (现在的) => {
       const 字段: 档案字段 | null = 改(现在的);
       if (!字段 || (现在的 && Object.values(字段).every((值) => 值 === undefined))) return null;
+      动过的 = 字段;
       // 版本号送去的是增量，只有服务加得准。
       写下的 = { ...现在的, ...字段, _id: 用户id, profileVersion: 现在的?.profileVersion };
       return { ...(!现在的 && { _id: 用户id }), ...字段, updatedAt: Date.now() };
@@ -48,6 +66,10 @@ export async function 改写用户档案<新的 extends 档案字段>(
   });
   const 新档案 = 用户档案模式.safeParse(写下的);
   if (结果.写了 && 新档案.success) 改缓存(用户id, 'user_profiles', 用户档案模式.nullable(), () => 新档案.data);
+  if (结果.写了 && !是回答) {
+    旧回答让路(用户id, 动过的);
+    通知数据已变();
+  }
   return 结果;
 }
 

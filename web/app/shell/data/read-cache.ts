@@ -20,6 +20,8 @@ export function 拒绝手动离线(): void {
 
 /** 只有手机外壳里存离线数据；浏览器里答 null，什么也不留。 */
 export const 离线用户id = (): string | null => (Capacitor.isNativePlatform() ? 获得当前用户id() : null);
+/** 眼前还是这个人，这里也留他的离线数据。 */
+export const 留离线数据 = (用户id: string): boolean => 离线用户id() === 用户id;
 
 const 索引键 = (用户id: string) => 用户键(每用户存储键.离线读缓存索引, 用户id);
 const 前缀 = (用户id: string, 接口: string) => `${用户键(每用户存储键.离线读缓存, 用户id)}:${接口}`;

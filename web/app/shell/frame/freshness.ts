@@ -1,15 +1,15 @@
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 监听重试失败请求 } from '../../../toolkit/request/failure-toasts';
-import { 监听网络恢复 } from '../../../toolkit/request/network-state';
+import { 当前网络不可用, 服务好着, 监听网络恢复 } from '../../../toolkit/request/network-state';
 import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 取用户业务日期 } from '../session/business-day';
 import { 监听别处改动 } from '../session/signals';
 
 const 巡看间隔 = 30_000;
 /** 读了这么久还没读到的，多半悬着：有了新的由头就另读一次，不等它。 */
-const 算是悬着 = 3000;
+const 算是悬着 = 12_000;
 /** 请求到时限都会结束；还没读完的，等的是别的，例如下载。 */
-const 最多等它 = 25_000;
+const 最多等它 = 45_000;
 
 export type 保鲜员 = {
   /** 也许旧了：看得见就重读，几个由头一起来也只读一次。 */
@@ -25,10 +25,13 @@ export type 保鲜员 = {
  */
 export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜员 {
   // 没有新的由头，就等正在读的那一次：叠着读，网只会更慢，先到的回答也用不上。
-  const 节奏 = new 重试节奏(() => {
-    if (开始于 === null || performance.now() - 开始于 > 最多等它) 旧了();
-    else 节奏.没成();
-  });
+  const 节奏 = new 重试节奏(() => void 再读());
+  async function 再读(): Promise<void> {
+    const 在读 = 开始于 !== null && performance.now() - 开始于 < 最多等它;
+    // 断着的时候有人在探路，恢复了自会叫到。
+    if (在读 || 当前网络不可用() || !(await 服务好着())) 节奏.没成();
+    else 旧了();
+  }
   let 读的是哪天 = 取用户业务日期();
   let 开始于: number | null = null;
   let 约好了 = false;

@@ -1,6 +1,3 @@
-/** 网不好时一步会悬着：从 `performance.now()` 的这一刻起等了这么久，就许人先离开。 */
-export const 等久了 = (开始于: number): boolean => performance.now() - 开始于 > 3000;
-
 /** 动作进行时按钮显示忙碌；已经在忙就答 false，什么也不做。 */
 export async function 以忙碌状态执行(
   按钮: HTMLButtonElement,

@@ -7,11 +7,14 @@ export const 吉祥物姿势图 = Object.fromEntries(列出素材('姿势').map(
   string
 >;
 
-/** 样式不许拆开词（`keep-all`）的中文：WebKit 连标点后面也不断行，得给它指出来。没有标点的长句用 `\u200b` 指。 */
-export const 可在标点后断行 = (文字: string): 子内容[] =>
-  文字
-    .split(/([，；。！？][”）]?|\u200b)/)
-    .map((段, 序) => (序 % 2 ? [段.replace('\u200b', ''), 创建元素('wbr')] : 段));
+/** 一句话尽量在标点后面换行；一段比一行还长，才在里面断，标点也不会落到行首。没有标点的长句用 `\u200b` 指。 */
+export const 可在标点后断行 = (文字: string): HTMLElement[] =>
+  (文字.match(/[^，；。！？\u200b]*(?:[，；。！？]+[”）]?|\u200b|$)/g) ?? []).filter(Boolean).map((段) =>
+    创建元素('span', {
+      style: { display: 'inline-block', wordBreak: 'normal', textWrap: 'balance' },
+      children: 段.replace('\u200b', ''),
+    }),
+  );
 
 export type 引导页配置 = {
   步骤: number;

@@ -6,7 +6,7 @@ async function 加载(): Promise<void> {
   const 自己的 = {
     dracoDecoderLocation: './',
     ktx2TranscoderLocation: './',
-    meshoptDecoderLocation: 'data:text/javascript,',
+    meshoptDecoderLocation: new URL('./empty-script.js?no-inline', import.meta.url).href,
   };
   Object.assign(globalThis, { ModelViewerElement: 自己的 });
   try {

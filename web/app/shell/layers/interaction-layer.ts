@@ -3,7 +3,7 @@ import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 播放交互层动画, 暂不模糊, 淡化 } from './layer-animation';
 import { 交互层列表, type 交互层形式, 交互层接口, 交互层表, type 交互层记录, type 交互层钩子 } from './layer-records';
-import { 全屏对话框外观, 关闭模态, 打开模态, 挡住连点, 接管关闭请求 } from './modal';
+import { 全屏对话框外观, 关闭模态, 打开模态, 挡住连点, 接管关闭请求, 看得见 } from './modal';
 import { 减弱动效中, 等待动画 } from './motion';
 
 const 层规则 = css`
@@ -46,12 +46,6 @@ const 层规则 = css`
   }
 `;
 
-/** 藏起来的主栏页面里开出的对话框看不见，却让整个屏幕都点不了。 */
-function 看得见(节点: Node | null): boolean {
-  if (节点 === null || (节点 instanceof HTMLElement && 节点.hidden)) return false;
-  return 节点 === document || 看得见(节点 instanceof ShadowRoot ? 节点.host : 节点.parentNode);
-}
-
 /** 有自己对话框的层直接用它，其余的包上一个铺满屏幕的。 */
 function 取得对话框(层: HTMLElement, 内容: HTMLElement, 形式: 交互层形式): HTMLDialogElement {
   if (层 instanceof HTMLDialogElement) return 层;
@@ -78,6 +72,7 @@ export function 打开交互层(
   请求关闭: () => void = () => 关闭交互层(层),
   允许关闭: () => boolean = () => true,
 ): void {
+  // 藏起来的主栏页面里开出的对话框看不见，却让整个屏幕都点不了。
   if (交互层表.has(层) || !看得见(根)) return;
   清扫交互层();
   const 对话框 = 取得对话框(层, 内容, 形式);

@@ -39,9 +39,15 @@ export function 关闭模态(对话框: HTMLDialogElement): void {
   通知模态对话框关闭();
 }
 
-/** 挂在这里的东西盖过这个根里的一切：模态对话框以外的内容都在它下面。 */
+/** 在文档里，也没有跟着哪一页藏起来。 */
+export function 看得见(节点: Node | null): boolean {
+  if (节点 === null || (节点 instanceof HTMLElement && 节点.hidden)) return false;
+  return 节点 === document || 看得见(节点 instanceof ShadowRoot ? 节点.host : 节点.parentNode);
+}
+
+/** 挂在这里的东西盖过这个根里的一切：模态对话框以外的内容都在它下面。人已经去了别处，就跟到那里。 */
 export function 浮层挂载点(根: HTMLElement | ShadowRoot): HTMLElement | ShadowRoot {
-  return 获得最上层模态对话框() ?? (根.isConnected ? 根 : document.body);
+  return 获得最上层模态对话框() ?? (看得见(根) ? 根 : document.body);
 }
 
 /**

@@ -3,7 +3,7 @@ import type { 协议全文 } from './document';
 export const 隐私政策: 协议全文 = {
   标题: ['绒豆协议隐私政策', 'Mirvo Privacy Policy'],
   开头: [
-    '版本 2026-11-24。这里写明绒豆协议（Mirvo）会收集什么、为什么收集，以及你能怎样管住它们。',
+    '版本 2026-11-24。这里写明绒豆协议（Mirvo）会收集什么、为什么收集，以及你可以怎样管理这些信息。',
     'Version 2026-11-24. This page says what Mirvo collects, why, and how you stay in control.',
   ],
   各节: [
@@ -11,7 +11,7 @@ export const 隐私政策: 协议全文 = {
       标题: ['我们保存什么', 'What we store'],
       段落: [
         [
-          '账号：手机号或 Apple 账号的编号、昵称、头像、时区、你的各项设置，你说的从哪里知道我们（连同应用商店的国家），以及你写的反馈。登录时还会收到设备编号。',
+          '账号：手机号或 Apple 账号的编号、昵称、头像、时区、你的各项设置、你从哪里知道我们（连同应用商店的国家），以及你写的反馈。登录时还会收到设备编号。',
           'Account: your phone number or Apple account id, nickname, picture, time zone and settings, where you heard about us (with your app store’s country), and the feedback you write. When you sign in we also receive a device id.',
         ],
         [
@@ -19,8 +19,8 @@ export const 隐私政策: 协议全文 = {
           'Body and skin: gender, birthday, height, weight, daily rhythm, allergies, periods, skin test results and photos, and your products and supplements. This is sensitive. You can leave it out and still use the features that do not need it.',
         ],
         [
-          '每天的记录：计划和打卡、饮食和餐照、睡眠、运动、喝水，以及和绒豆的聊天、通话文字和它记住的事。',
-          'Daily life: plans and check-ins, meals and meal photos, sleep, exercise, water, and your chats, call transcripts and what the companion remembers.',
+          '每天的记录：计划和打卡、饮食和餐照、睡眠、运动、喝水，以及和 Mirvo 的聊天、通话文字和它记住的事。',
+          'Daily life: plans and check-ins, meals and meal photos, sleep, exercise, water, and your chats with Mirvo, call transcripts and what it remembers.',
         ],
       ],
     },
@@ -28,8 +28,8 @@ export const 隐私政策: 协议全文 = {
       标题: ['我们用它们做什么', 'What we use it for'],
       段落: [
         [
-          '只用来提供你看到的功能：生成计划、估算营养、回答你的问题、按时提醒你，以及在换手机后找回记录。发验证码时，手机号会交给短信服务。',
-          'Only to give you the features you see: making plans, estimating nutrition, answering you, reminding you on time, and bringing your records back on a new phone. To send you a code, your number is passed to a text-message service.',
+          '用来提供你看到的功能：生成计划、估算营养、回答你的问题、按时提醒你，以及在换手机后找回记录。此外只用于下文写明的改进回答、使用统计和广告效果统计：前两项可以随时关闭，最后一项只在你同意后进行。发验证码时，手机号会交给短信服务。',
+          'To give you the features you see: making plans, estimating nutrition, answering you, reminding you on time, and bringing your records back on a new phone. Beyond that, only as described below: to improve the answers and for usage statistics, both of which you can turn off at any time, and for ad measurement if you agree. To send you a code, your number is passed to a text-message service.',
         ],
       ],
     },
@@ -38,7 +38,7 @@ export const 隐私政策: 协议全文 = {
       段落: [
         [
           '聊天、通话、看肤质照片、识别食物、认产品和写计划时，会把所需的文字、声音、照片和档案摘要发给第三方 AI 服务。第一次使用前会单独征求你的同意，同意一次就包括以上各项；你可以在设置里撤回，手动记录不受影响。',
-          'For chats, calls, skin photos, food and product recognition and writing plans, the texts, sound, photos and profile summary needed are sent to a third-party AI service. We ask for your consent before the first use; one yes covers all of these. You can withdraw it in the settings; logging by hand keeps working.',
+          'For chats, calls, skin photos, food and product recognition and writing plans, the text, sound, photos and profile summary needed are sent to a third-party AI service. We ask for your consent before the first use; one yes covers all of these. You can withdraw it in the settings; logging by hand keeps working.',
         ],
         [
           '语音通话的声音经第三方实时通信服务传送。在浏览器里拨打时，它的客户端会向其提供方发送设备、网络和运行日志；不拨打就不会载入。',
@@ -86,8 +86,8 @@ export const 隐私政策: 协议全文 = {
       标题: ['留在你设备上的', 'What stays on your device'],
       段落: [
         [
-          '登录状态、语言和主题存在设备上。手机应用还会留一份最近看过的记录，好在没有网时打开；退出登录会删掉它。断网时写下、还没送到的修改会留着，等你再登录时只送到你的账号。',
-          'Your sign-in, language and theme are kept on the device. The phone app also keeps a copy of what you viewed recently, so that it opens without a network; signing out deletes it. Changes made offline and not yet sent are kept, and go only to your account when you next sign in.',
+          '登录状态、语言和主题存在设备上。手机应用还会留一份最近看过的记录，好在没有网时打开；退出登录会删掉它。断网时写下、还没送到的修改，和还没存好的聊天、通话文字会留着，等你再登录时只送到你的账号。',
+          'Your sign-in, language and theme are kept on the device. The phone app also keeps a copy of what you viewed recently, so that it opens without a network; signing out deletes it. Changes made offline and not yet sent, and chat or call text not yet saved, are kept, and go only to your account when you next sign in.',
         ],
       ],
     },

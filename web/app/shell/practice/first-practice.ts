@@ -12,7 +12,7 @@ export type 首次练习页 = 'home' | 'diet' | 'memory';
 
 const 邀请的话: Record<Exclude<首次练习页, 'home'>, 文案对> = {
   diet: ['第一次记饮食？', 'First time logging food?'],
-  memory: ['第一次来看记忆？', 'First time with memories?'],
+  memory: ['第一次来看记忆？', 'First time viewing your memories?'],
 };
 
 export const 首次练习待办 = (用户id: string, 页: 首次练习页): boolean =>

@@ -29,8 +29,8 @@ const 滚动要用的 = new Set(['touchstart', 'pointerdown', 'pointerup']);
 const 是浏览器快捷键 = ({ altKey, ctrlKey, metaKey, key }: KeyboardEvent) =>
   altKey || ctrlKey || metaKey || /^(F\d+|Browser\w+)$/.test(key);
 
-/** 一段流程或练习自己的出口，什么时候都按得动。 */
-const 是出口 = (处: EventTarget) => 处 instanceof Element && 处.hasAttribute('data-flow-exit');
+/** 一段流程或练习自己的出口，什么时候都按得动；真页面的底栏也是，练习里画的那条本来就按不到。 */
+const 是出口 = (处: EventTarget) => 处 instanceof Element && 处.matches('[data-flow-exit], vorbel-bottom-bar');
 
 /** 没有能用的卡片时，锁只拦一小会儿：谁也不会被关在里面。 */
 export class 教学锁保底 {

@@ -1,10 +1,11 @@
 import { 教学卡片 } from './card';
 import { 教学交互锁 } from './lock';
-import { type 卡片操作, 有布局, type 练习指引画面 } from './scene';
+import { 包含, type 卡片操作, 有布局, type 练习指引画面 } from './scene';
 
 export type 卡片结局 = '知道了' | '关闭';
 
-const 巡看间隔 = 500;
+/** 切走以后，新的一页马上就要按得动。 */
+const 巡看间隔 = 100;
 let 当前: { 卡片: 教学卡片; 结束(结局: 卡片结局): void } | null = null;
 
 export const 提示锁 = new 教学交互锁(() => 当前?.卡片 ?? null);
@@ -22,9 +23,12 @@ export function 展示单张卡片(
       if (当前?.卡片 !== 卡片) return;
       当前 = null;
       clearInterval(巡看);
+      const 现在的焦点 = 最里面的焦点(document);
+      // 按了底栏的人，焦点已经在底栏上。
+      const 没去别处 = !现在的焦点 || 现在的焦点 === document.body || 包含(卡片, 现在的焦点);
       卡片.remove();
       提示锁.停用();
-      if (原焦点?.isConnected) 原焦点.focus({ preventScroll: true });
+      if (没去别处 && 原焦点?.isConnected) 原焦点.focus({ preventScroll: true });
       完成(结局);
     };
     // 切走的主栏页面还在文档里，只是藏着。

@@ -4,6 +4,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { 记录漏斗事件 } from '../analytics/funnel';
 import { 写入强制引导标记 } from '../data/first-run';
+import { 底部导航栏 } from '../frame/bottom-bar';
 import { 关闭交互层, 打开交互层, 结束全部交互层 } from '../layers/interaction-layer';
 import { 获得最上层交互层 } from '../layers/layer-records';
 import { 教学进行中 } from '../layers/teaching';
@@ -330,6 +331,22 @@ describe('真页面上的卡片', () => {
     邀请首次练习(根, '我', 'memory', 打开);
     await 按卡片('第一次来看记忆？');
     await 等到(() => 打开.mock.calls.length).toBe(1);
+  });
+
+  test('邀请在眼前，底栏照样按得动，别处不行；走开的人焦点不被拉回来', async () => {
+    const 底栏 = 根.appendChild(new 底部导航栏((页) => void 按过.push(页)));
+    await 底栏.等待初始化();
+    const 我的 = [...底栏.shadow.querySelectorAll('button')].at(-1) as HTMLElement;
+    甲.focus();
+    邀请首次练习(根, '我', 'diet', vi.fn());
+    await 卡片('第一次记饮食？');
+    甲.click();
+    我的.focus();
+    我的.click();
+    expect(按过).toEqual(['profile']);
+    卡片们()[0]?.remove();
+    await 等到(教学进行中).toBe(false);
+    expect(底栏.shadow.activeElement).toBe(我的);
   });
 
   test('排队：同一个键只排一次，等不到或者不必了就算了', () => {

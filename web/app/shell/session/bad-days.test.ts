@@ -36,11 +36,18 @@ const 一件 = (写到: string, 记下: () => void, 进入应用: (用户: 当�
 });
 
 走遍坏日子({
-  关掉声音: 一件(
-    'me/preferences',
-    () => 更新账号偏好(我(), { soundEnabled: false }),
-    () => 同步账号偏好(我(), 世界.token, null),
-  ),
+  关掉声音: {
+    ...一件(
+      'me/preferences',
+      () => 更新账号偏好(我(), { soundEnabled: false }),
+      () => 同步账号偏好(我(), 世界.token, null),
+    ),
+    async 再改() {
+      更新账号偏好(我(), { soundEnabled: true });
+      await 同步账号偏好(我(), 世界.token, null);
+    },
+    重开: () => 同步账号偏好(我(), 世界.token, null),
+  },
   说从哪里来: {
     ...一件(
       'me/signup-source',

@@ -1,40 +1,24 @@
 import * as z from 'zod';
-import { type 账号偏好, 账号偏好模式 } from '../../../toolkit/contracts/account';
-import { 偏好契约 } from '../../../toolkit/contracts/api/account';
+import { 偏好开关们, 每个开关, type 账号偏好 } from '../../../toolkit/contracts/account';
+import { 偏好修改Schema, 偏好契约 } from '../../../toolkit/contracts/api/account';
 import type { 正文 } from '../../../toolkit/contracts/api/contract';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
-import { 写入存储, 存储键, 每用户存储键, 用户键, 读取存储, 读取存储JSON, 读取存储开关 } from '../storage-keys';
-import { 刷新声音开关 } from './signals';
+import { 偏好开关键, 写入存储, 每用户存储键, 用户键, 读取存储, 读取存储JSON, 读取存储开关 } from '../storage-keys';
+import { 刷新声音开关, 通知收回AI同意, 通知有排着的 } from './signals';
 import { 创建用户队列 } from './user-tasks';
 
 export const 使用分析变化事件 = 'vorbel-optional-analytics-change';
 
 const 上传时限 = 10_000;
-const 偏好字段们 = ['soundEnabled', 'hapticsEnabled', 'optionalAnalyticsEnabled', 'aiConsent'] as const;
+const 偏好字段们 = [...偏好开关们, 'aiConsent'] as const;
 
 /** 设置页和同意页改的：开关只有是与否，同意可以收回。 */
-export type 偏好修改 = {
-  soundEnabled?: boolean;
-  hapticsEnabled?: boolean;
-  optionalAnalyticsEnabled?: boolean;
-  aiConsent?: 账号偏好['aiConsent'];
-};
-const 偏好修改模式 = z.object({
-  soundEnabled: z.boolean().exactOptional(),
-  hapticsEnabled: z.boolean().exactOptional(),
-  optionalAnalyticsEnabled: z.boolean().exactOptional(),
-  aiConsent: 账号偏好模式.shape.aiConsent.exactOptional(),
-});
+const 偏好修改模式 = 偏好修改Schema.omit({ fillOnly: true }).strip();
+export type 偏好修改 = z.infer<typeof 偏好修改模式>;
 
 const 本机同意模式 = z.object({ userId: z.string(), agreedAt: z.number(), policyVersion: z.string() });
-
-const 开关键 = (用户id: string) => ({
-  soundEnabled: 存储键.声音开关,
-  hapticsEnabled: 存储键.触感开关,
-  optionalAnalyticsEnabled: 用户键(每用户存储键.使用分析, 用户id),
-});
 
 function 读取本机同意(用户id: string): 账号偏好['aiConsent'] {
   const 键 = 用户键(每用户存储键.AI同意, 用户id);
@@ -48,20 +32,15 @@ function 读取本机同意(用户id: string): 账号偏好['aiConsent'] {
 }
 
 export function 读取本机偏好(用户id: string): 账号偏好 {
-  const 键们 = 开关键(用户id);
-  return {
-    soundEnabled: 读取存储开关(键们.soundEnabled),
-    hapticsEnabled: 读取存储开关(键们.hapticsEnabled),
-    optionalAnalyticsEnabled: 读取存储开关(键们.optionalAnalyticsEnabled),
-    aiConsent: 读取本机同意(用户id),
-  };
+  return { ...每个开关((开关) => 读取存储开关(偏好开关键(开关, 用户id))), aiConsent: 读取本机同意(用户id) };
 }
 
 /** 只写变了的，所以没变的不会惊动任何人。 */
 export function 写入本机偏好(用户id: string, 偏好: 账号偏好): void {
   const 原来 = 读取本机偏好(用户id);
-  for (const [字段, 键] of Object.entries(开关键(用户id)) as [keyof ReturnType<typeof 开关键>, string][]) {
-    if (偏好[字段] !== 原来[字段]) 写入存储(键, 偏好[字段] === null ? null : String(偏好[字段]));
+  for (const 开关 of 偏好开关们) {
+    const 值 = 偏好[开关];
+    if (值 !== 原来[开关]) 写入存储(偏好开关键(开关, 用户id), 值 === null ? null : String(值));
   }
   if (偏好.soundEnabled !== 原来.soundEnabled) 刷新声音开关();
   if (偏好.optionalAnalyticsEnabled !== 原来.optionalAnalyticsEnabled)
@@ -72,6 +51,7 @@ export function 写入本机偏好(用户id: string, 偏好: 账号偏好): void
     用户键(每用户存储键.AI同意, 用户id),
     同意 && JSON.stringify({ userId: 用户id, agreedAt: Date.parse(同意.agreedAt), policyVersion: 同意.version }),
   );
+  if (!同意) 通知收回AI同意();
 }
 
 const 待同步键 = (用户id: string) => 用户键(每用户存储键.待同步偏好, 用户id);
@@ -80,10 +60,11 @@ const 写入待同步 = (用户id: string, 修改: 偏好修改) =>
   写入存储(待同步键(用户id), Object.keys(修改).length === 0 ? null : JSON.stringify(修改));
 const 已迁移 = (用户id: string) => 读取存储开关(用户键(每用户存储键.偏好迁移标记, 用户id)) === true;
 
-/** 界面马上用新的；服务随后知道，断网时等下次。 */
+/** 界面马上用新的；服务随后知道，断网时网络回来再送。 */
 export function 更新账号偏好(用户id: string, 修改: 偏好修改): void {
   写入本机偏好(用户id, { ...读取本机偏好(用户id), ...修改 });
   写入待同步(用户id, { ...读取待同步(用户id), ...修改 });
+  通知有排着的();
   const token = API管理器.获得token();
   if (token !== null) void 同步账号偏好(用户id, token, null);
 }

@@ -35,9 +35,9 @@ export const 是下载失败 = (错误: unknown): boolean =>
   错误 instanceof TypeError && /dynamically imported|module script|fetch/i.test(错误.message);
 
 /** 服务不答话的原因；拒绝也是答话，维护中不是。答话就是 null。 */
-export async function 服务怎么了(): Promise<unknown> {
+export async function 服务怎么了(时限?: number): Promise<unknown> {
   try {
-    await 安静取得(宽读(账号契约, z.unknown()), {}, { 离线也问: true });
+    await 安静取得(宽读(账号契约, z.unknown()), {}, { 离线也问: true, 时限 });
     return null;
   } catch (错误) {
     return 错误 instanceof 接口请求错误 && !取服务状态(错误) ? null : 错误;

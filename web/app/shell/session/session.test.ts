@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 放行, 登录, 窗口, 走完, 重来 } from '../../../../tests/fake-service';
+import { 每个开关 } from '../../../toolkit/contracts/account';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 取用户业务日期 } from './business-day';
 import { type 当前用户, 有离线数据, 获得当前用户, 获得当前用户id } from './current-user';
@@ -11,7 +12,7 @@ vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 
-const 没选过 = { soundEnabled: null, hapticsEnabled: null, optionalAnalyticsEnabled: null, aiConsent: null };
+const 没选过 = { ...每个开关(() => null), aiConsent: null };
 const 时区 = Intl.DateTimeFormat().resolvedOptions().timeZone;
 const 账号 = (id: string): 当前用户 => ({
   id,

@@ -33,19 +33,33 @@ const 问账号 = (token: string | null) => 安静调用(读账号, {}, { 授权
 const 先问的账号 = new 先问的<Awaited<ReturnType<typeof 问账号>>>();
 /** 启动时还有别的要等：先问着，`加载登录会话` 再采用。 */
 export const 先问账号 = (): void => 先问的账号.先问(() => 问账号(API管理器.获得token()));
+/** 等不及的人按了重新连接：再问一次；原来那次也许正要答，谁先答用谁的。 */
+export function 再问账号(): void {
+  const 原来的 = 先问的账号.取();
+  先问的账号.放下();
+  先问的账号.先问(() => {
+    const 这次 = 问账号(API管理器.获得token());
+    const 答了话 = async (一次: typeof 这次) => {
+      const 响应 = await 一次;
+      return 响应.status === 'unexpected' ? Promise.reject(响应) : 响应;
+    };
+    return 原来的 ? Promise.any([原来的, 这次].map(答了话)).catch(() => 这次) : 这次;
+  });
+}
 const 连不上 = (原因: JSON值) => new 网络请求错误('暂时无法连接服务，请检查网络后重试。', 原因);
 
 /** 服务自己说它在升级或出了问题，用哪种状态说的都不作数成拒绝。 */
 const 服务不在 = (数据: JSON值) => 解析服务升级标记(数据) !== null || 解析服务不可用标记(数据);
 const 令牌换了 = (token: string | null) => API管理器.获得token() !== token;
 
-/** 没有人登录时用户为 null。手机上够不着服务，就用上次留下的用户。 */
-export async function 加载登录会话(): Promise<登录会话> {
+/** 没有人登录时用户为 null。手机上够不着服务，就用上次留下的用户；`信号` 触发了就不动他。 */
+export async function 加载登录会话(信号?: AbortSignal): Promise<登录会话> {
   删除过时存储();
   try {
     const 用户 = (await 读取当前账号()) ?? (环境变量.LOCAL_MODE ? await 本地登录() : null);
     return { 用户, 来源: 'remote' };
   } catch (错误) {
+    信号?.throwIfAborted();
     if (取服务状态(错误) || !Capacitor.isNativePlatform() || !读取缓存用户()) throw 错误;
     return 载入缓存用户();
   }

@@ -27,6 +27,8 @@ export type 原生播放器 = {
 export const 播放器 = registerPlugin<原生播放器>('NativeAudio');
 
 const 淡出秒 = 0.06;
+/** 下载一个用了多久，就歇它的几倍：慢网上把路让给页面，快的网上一会儿也就都有了。 */
+const 歇几倍 = 4;
 const 日志 = () => 获得网页日志();
 const 两位 = (值: number) => String(值).padStart(2, '0');
 
@@ -70,7 +72,7 @@ export function 播放音效(名: 音效名, { 音高序号 }: { 音高序号?: 
 }
 
 function 在手机上播放(资源: string, 音量: number): void {
-  if (!已预载.has(资源)) return;
+  if (!已预载.has(资源)) return void 预载一个(资源);
   上个资源 = 资源;
   播放器
     .play({ assetId: 资源, volume: Math.min(1, Math.max(0.1, 音量)) })
@@ -79,7 +81,9 @@ function 在手机上播放(资源: string, 音量: number): void {
 
 function 在网页里播放(资源: string, 音量: number): void {
   const 缓冲 = 缓冲表.get(资源);
-  if (环境?.state !== 'running' || !缓冲) return;
+  // 用到了的不再排队；这一次来不及响。
+  if (!缓冲) return void 预载一个(资源);
+  if (环境?.state !== 'running') return;
   const 声源 = 环境.createBufferSource();
   const 增益 = 环境.createGain();
   增益.gain.value = Math.min(1, 音量);
@@ -127,22 +131,37 @@ function 准备环境(): AudioContext {
   return 新环境;
 }
 
-async function 预载一个(资源: string): Promise<void> {
+const 预载们 = new Map<string, Promise<void>>();
+
+/** 没成的，用到时再来一次。 */
+function 预载一个(资源: string): Promise<void> {
+  const 没成 = (错误: unknown) => {
+    预载们.delete(资源);
+    void 日志().warn('音效预加载失败', 资源, 错误);
+  };
+  const 这次 = 预载们.get(资源) ?? 取来(资源).catch(没成);
+  预载们.set(资源, 这次);
+  return 这次;
+}
+
+async function 取来(资源: string): Promise<void> {
   if (在手机上()) {
     await 播放器.preload({ assetId: 资源, assetPath: `sounds/${资源}`, audioChannelNum: 1, isUrl: false });
     已预载.add(资源);
     return;
   }
-  const 回答 = await fetch(new URL(`sounds/${资源}`, document.baseURI));
+  const 回答 = await fetch(new URL(`sounds/${资源}`, document.baseURI), { priority: 'low' });
   if (!回答.ok) throw new Error(`音效下载失败 ${资源}: ${回答.status}`);
   缓冲表.set(资源, await 准备环境().decodeAudioData(await 回答.arrayBuffer()));
 }
 
 export async function 预加载音效(): Promise<void> {
-  const 资源们 = new Set(音效们.flatMap((名) => 读取音效(名).文件));
-  await Promise.all(
-    [...资源们].map((资源) => 预载一个(资源).catch((错误: unknown) => 日志().warn('音效预加载失败', 资源, 错误))),
-  );
+  for (const 资源 of new Set(音效们.flatMap((名) => 读取音效(名).文件))) {
+    const 开始 = performance.now();
+    await 预载一个(资源);
+    const 用了 = performance.now() - 开始;
+    await new Promise((歇够了) => setTimeout(歇够了, 用了 * 歇几倍));
+  }
 }
 
 export function 安排音效预加载(): void {

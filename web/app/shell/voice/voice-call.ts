@@ -16,6 +16,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 获得API资源地址 } from '../../../toolkit/request/authorized-images';
 import { 安静取得, 安静调用 } from '../../../toolkit/request/call';
+import { 一般时限 } from '../../../toolkit/request/exchange';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 双语 } from '../../../toolkit/texts/pair';
@@ -228,9 +229,13 @@ function 开始模拟(用户id: string): void {
   const 本次: NonNullable<typeof 模拟> = { 序号: 0, 停: new AbortController() };
   模拟 = 本次;
   const 轮询 = async () => {
+    // 一条死连接不该让这通电话从此听不见。
+    本次.停 = new AbortController();
+    const 到点 = setTimeout(() => 本次.停.abort(), 一般时限);
     await 拉取模拟语音事件(处理器, 用户id).catch((错误: unknown) => {
       if (!是中止错误(错误)) void 获得网页日志().warn('模拟 RTC 拉取消息失败', 错误);
     });
+    clearTimeout(到点);
     if (模拟 === 本次) 本次.计时 = setTimeout(() => void 轮询(), 轮询间隔);
   };
   本次.计时 = setTimeout(() => void 轮询());

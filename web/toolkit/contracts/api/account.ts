@@ -1,5 +1,5 @@
 import * as z from 'zod';
-import { 来源选项们, 账号偏好模式 } from '../account';
+import { 来源选项们, 每个开关, 账号偏好模式 } from '../account';
 import { IANA时区Schema, 业务日期Schema } from '../business-date';
 import { 语言模式 } from '../language';
 import { 编号文本, 限长文本 } from '../limited-text';
@@ -7,11 +7,9 @@ import { 定函数契约, 定契约, 应用前缀 } from './contract';
 
 /** 没给的不动；`aiConsent` 给空的是收回同意；`fillOnly` 只填账号上还空着的。 */
 export const 偏好修改Schema = z.strictObject({
-  soundEnabled: z.boolean().optional(),
-  hapticsEnabled: z.boolean().optional(),
-  optionalAnalyticsEnabled: z.boolean().optional(),
-  aiConsent: 账号偏好模式.shape.aiConsent.optional(),
-  fillOnly: z.boolean().optional(),
+  ...每个开关(() => z.boolean().exactOptional()),
+  aiConsent: 账号偏好模式.shape.aiConsent.exactOptional(),
+  fillOnly: z.boolean().exactOptional(),
 });
 
 export type 偏好修改 = z.infer<typeof 偏好修改Schema>;
@@ -105,14 +103,16 @@ export const 时区契约 = 定契约({
   路径: `${应用前缀}me/time-zone`,
   正文: z.strictObject({ timeZone: IANA时区Schema }),
   成功: z.object({ timeZone: z.string(), businessDate: 业务日期Schema, weekStartDate: 业务日期Schema }),
-  可重问: true,
+  办一次: '编号在地址里',
+  同一样: () => '时区',
 });
 
 export const 体验优化契约 = 定契约({
   路径: `${应用前缀}me/experience-improvement`,
   正文: z.strictObject({ enabled: z.boolean() }),
   成功: z.object({ enabled: z.boolean(), updatedAt: z.string() }),
-  可重问: true,
+  办一次: '编号在地址里',
+  同一样: () => '体验优化',
 });
 
 export const 已看契约 = 定契约({
@@ -149,7 +149,8 @@ export const 偏好契约 = 定契约({
   路径: `${应用前缀}me/preferences`,
   正文: 偏好修改Schema,
   成功: z.object({ preferences: 账号偏好模式 }),
-  可重问: true,
+  办一次: '编号在地址里',
+  同一样: () => '偏好',
 });
 
 export const 建档完成契约 = 定契约({

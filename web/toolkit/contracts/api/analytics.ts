@@ -9,6 +9,7 @@ const 短文本 = 限长文本(200);
 export const 使用记录契约 = 定契约({
   路径: `${应用前缀}analytics/report`,
   仅远端: true,
+  没人等: true,
   正文: z.object({
     records: z
       .array(
@@ -35,6 +36,7 @@ export const 使用记录契约 = 定契约({
 export const 埋点契约 = 定契约({
   路径: `${应用前缀}analytics/track`,
   仅远端: true,
+  没人等: true,
   正文: z.object({ attempt: z.int().min(1).max(1000), events: z.array(z.unknown()).max(最多事件数) }),
   成功: z.object({}),
 });

@@ -14,7 +14,8 @@ export const 打卡契约 = 定契约({
   }),
   失败: ['协议不存在', '协议项目不存在', '未来日期不可打卡'],
   成功: z.object({ completed: z.boolean(), value: 记录值模式.optional() }),
-  可重问: true,
+  办一次: true,
+  同一样: ({ documentId, itemId }: { documentId: string; itemId: string }) => `${documentId} ${itemId}`,
 });
 
 export const 合并打卡契约 = 定契约({
@@ -22,6 +23,7 @@ export const 合并打卡契约 = 定契约({
   仅远端: true,
   正文: z.object({
     documentId: 编号文本,
+    operationId: 编号文本.optional(),
     baseVersion: z.number(),
     changes: z
       .array(
@@ -40,5 +42,5 @@ export const 合并打卡契约 = 定契约({
     appliedOperationIds: z.array(z.string()),
     discardedOperations: z.array(z.object({ operationId: z.string() })),
   }),
-  可重问: true,
+  办一次: true,
 });

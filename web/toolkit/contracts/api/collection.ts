@@ -13,7 +13,9 @@ export const 如实标记契约 = 定契约({
     z.object({ ...共有, kind: z.literal('餐次') }),
   ]),
   成功: z.object({}),
-  可重问: true,
+  办一次: true,
+  同一样: ({ kind, businessDate, targetId }: { kind: string; businessDate: string; targetId: string }) =>
+    `${kind} ${businessDate} ${targetId}`,
 });
 
 const 绒豆记录模式 = z.object({

@@ -20,6 +20,8 @@ export type 契约 = {
   /** 推送通道上的一条消息。 */
   推送?: z.ZodType;
   函数名?: string;
+  /** 顺带报的数，谁也不等它的回答；被内容拦截器挡下，也不说明断了网。 */
+  没人等?: true;
   /** 最多等多少毫秒；不写就是 20 秒，带文件的 60 秒。只有真要做这么久的事才写。 */
   时限?: number;
   /**
@@ -27,6 +29,13 @@ export type 契约 = {
    * 连接断在半路时，页面照原样再问一次。同一个契约有读有写时，由正文说了算。
    */
   可重问?: true | ((正文: never) => boolean);
+  /**
+   * 再做一遍就不对了：请求客户端给正文加上 `operationId`，服务记得它和那次的结局，照样再来，只答那一次的。
+   * 所以也可以重问。排着队的事，由调用方给它自己的编号。正文多一个成员就不收的接口，编号写在地址的查询串里。
+   */
+  办一次?: true | '编号在地址里';
+  /** 改的是不是同一样东西。同一台设备早先送出、后来才到的，不再改它，答现在的样子。 */
+  同一样?: (正文: never) => string;
 };
 
 export const 定契约 = <const 约 extends 契约>(约: 约): 约 => 约;
@@ -40,7 +49,9 @@ type 文件们<约> = 约 extends { 文件: readonly (infer 名 extends string)[
   ? Record<名, Blob | readonly Blob[]>
   : unknown;
 
-export type 正文<约 extends 契约> = z.input<约['正文']> & 文件们<约>;
+type 编号<约> = 约 extends { 办一次: true | string } ? { operationId?: string | undefined } : unknown;
+
+export type 正文<约 extends 契约> = z.input<约['正文']> & 文件们<约> & 编号<约>;
 export type 回答<约 extends 契约> = z.output<约['成功']>;
 export type 失败文字<约> = 约 extends { 失败: readonly (infer 文字 extends string)[] } ? 文字 : never;
 export type 推送消息<约> = 约 extends { 推送: infer 模式 extends z.ZodType } ? z.output<模式> : never;

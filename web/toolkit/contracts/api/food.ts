@@ -2,7 +2,7 @@ import * as z from 'zod';
 import { 语言模式 } from '../language';
 import { 限长文本 } from '../limited-text';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
-import { 上传编号, 带着上传编号 } from './files';
+import { 上传编号, 带着上传编号, 照片太多了 } from './files';
 
 /** 认出的一样食物；`per100g` 为真时，热量和三大营养都是每 100 克的。 */
 export const 食物项模式 = z.object({
@@ -44,7 +44,7 @@ export const 餐照识别契约 = 定契约({
   仅远端: true,
   正文: z.object({ locale: 语言模式, operationId: 上传编号 }),
   文件: ['files'],
-  失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片'],
+  失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片', 照片太多了],
   成功: z.object({
     图片: z.object({ id: z.string(), url: z.string(), mimeType: z.string(), size: z.number() }),
     食物组: z.array(食物项模式),

@@ -104,6 +104,8 @@ export const 生成预检契约 = 定函数契约({
       .nullable(),
     firstGenerationDone: z.boolean(),
     activeSkincare: z.number(),
+    /** 其中还没有成分表的那几件的名字：它们先不排进计划。 */
+    lackingIngredients: z.array(z.string()).optional(),
     pendingAssets: z.number(),
     lastCategories: z.array(计划类别模式),
     lastSafetyScreen: 安全回答模式.nullable(),
@@ -137,10 +139,12 @@ export const 改判决契约 = 定函数契约({
   可重问: true,
 });
 
+/** 已经没有的再删一次也算成功。 */
 export const 删约定契约 = 定函数契约({
   函数名: 'removeAgreement',
   正文: z.object({ reportId: 编号文本, agreementId: 编号文本 }),
   成功: 改过的说明书,
+  可重问: true,
 });
 
 /** 不经过草稿，直接排一份计划；同一个 requestId 只排一次。 */

@@ -12,6 +12,7 @@ export const 添加记忆契约 = 定契约({
     source: 限长文本(50).min(1),
   }),
   成功: z.object({}),
+  办一次: true,
 });
 
 export const 记忆数契约 = 定契约({
@@ -50,6 +51,7 @@ export const 重点记住契约 = 定契约({
   正文: z.object({ id: 限长文本(100).min(1) }),
   失败: ['记忆不存在'],
   成功: z.object({}),
+  办一次: true,
 });
 
 /** 已经没有的再删一次也算成功。 */

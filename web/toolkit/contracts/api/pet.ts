@@ -62,6 +62,7 @@ export const 记水契约 = 定契约({
   正文: z.object({ amountMl: z.int(), drankAt: 编号.optional() }),
   成功: z.object({ water, id: z.string().optional() }),
   失败: ['参数不合法', '喝水时间不合法'],
+  办一次: true,
 });
 
 export const 删水契约 = 定契约({
@@ -69,6 +70,7 @@ export const 删水契约 = 定契约({
   正文: z.object({ id: 编号 }),
   成功: z.object({ water }),
   失败: ['喝水记录不存在'],
+  办一次: true,
 });
 
 export const 喂食契约 = 定契约({
@@ -76,6 +78,7 @@ export const 喂食契约 = 定契约({
   正文: z.object({ dietRecordId: 编号, action: 动作 }),
   成功: z.object({ feeds }),
   失败: ['饮食记录不存在', '只能喂今天的', '只能扔昨天的', '已经处理过'],
+  办一次: true,
 });
 
 export const 收团币契约 = 定契约({
@@ -83,6 +86,7 @@ export const 收团币契约 = 定契约({
   正文: z.object({ coinId: 编号 }),
   成功: z.object({ balance: balance.optional() }),
   失败: ['团币不存在'],
+  办一次: true,
 });
 
 export const 摆放装饰契约 = 定契约({
@@ -90,7 +94,9 @@ export const 摆放装饰契约 = 定契约({
   正文: z.object({ slotId: 编号, decorationId: 编号.nullish() }),
   成功: z.object({ decorations }),
   失败: ['还没有这件装饰', '装饰位不合法', '这件装饰放不了这个位置'],
-  可重问: true,
+  办一次: true,
+  /** 一件换了位置，原来的位置也变了：整间屋子算一样。 */
+  同一样: () => '屋子',
 });
 
 export const 买装饰契约 = 定契约({
@@ -98,6 +104,7 @@ export const 买装饰契约 = 定契约({
   正文: z.object({ itemId: 编号 }),
   成功: z.object({ balance, decorations }),
   失败: ['今天没有这件商品', '已经拥有', '团币不足'],
+  办一次: true,
 });
 
 export const 换造型契约 = 定契约({
@@ -105,7 +112,8 @@ export const 换造型契约 = 定契约({
   正文: z.object({ costumeId: 编号 }),
   成功: z.object({ costumeId: z.string() }),
   失败: ['造型不存在', '还没有解锁这个造型'],
-  可重问: true,
+  办一次: true,
+  同一样: () => '造型',
 });
 
 export const 补签契约 = 定契约({
@@ -113,4 +121,5 @@ export const 补签契约 = 定契约({
   正文: 空,
   成功: z.object({ balance, checkin }),
   失败: ['本周已补签', '昨天不用补签', '团币不足'],
+  办一次: true,
 });

@@ -2,7 +2,7 @@ import * as z from 'zod';
 import { 语言模式 } from '../language';
 import { 可缺 } from '../plan-document';
 import { 定契约, 应用前缀 } from './contract';
-import { 上传编号, 带着上传编号 } from './files';
+import { 上传编号, 带着上传编号, 照片太多了 } from './files';
 
 const 装备类型模式 = z.enum(['skincare', 'supplement']);
 export type 装备类型 = z.infer<typeof 装备类型模式>;
@@ -56,7 +56,7 @@ export const 装备识别契约 = 定契约({
   仅远端: true,
   正文: z.object({ locale: 语言模式, operationId: 上传编号 }),
   文件: ['files'],
-  失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片', 没认出产品],
+  失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片', 照片太多了, 没认出产品],
   成功: 装备资料模式.extend({ image: z.object({ id: z.string(), url: z.string() }) }),
   可重问: 带着上传编号,
 });

@@ -14,7 +14,12 @@ export const 验证信息模式 = z.object({
   testCode: z.string(),
 });
 
-export const 验证码错误 = ['验证码已失效，请重新获取', '验证码不正确', '验证码错误次数太多，请重新获取'] as const;
+export const 验证码错误 = [
+  '验证码已失效，请重新获取',
+  '验证码不正确',
+  '验证码错误次数太多，请重新获取',
+  '尝试次数太多，请稍后再试',
+] as const;
 
 export const 手机登录契约 = 定契约({
   路径: `${应用前缀}auth/phone`,

@@ -31,5 +31,6 @@ export const 保存肤质记录契约 = 定契约({
   正文: z.union([z.object({ reportId: 编号, fileId: 编号 }), z.object({ reportId: 编号, choices: 每个维度一项 })]),
   失败: ['协议不存在', '协议项目不存在', '未来日期不可打卡', '肤质记录保存失败'],
   成功: z.object({}),
-  可重问: true,
+  办一次: true,
+  同一样: ({ reportId }: { reportId: string }) => reportId,
 });

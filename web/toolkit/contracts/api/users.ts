@@ -11,7 +11,7 @@ export const 密码登录契约 = 定契约({
   路径: '/api/project/login',
   身份: '公开',
   正文: z.strictObject({ userName: 限长文本(1000), userPassword: 限长文本(1000) }),
-  失败: ['用户不存在或密码错误'],
+  失败: ['用户不存在或密码错误', '尝试次数太多，请稍后再试'],
   成功: z.object({ token: z.string() }),
 });
 

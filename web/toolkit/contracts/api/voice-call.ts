@@ -26,8 +26,11 @@ export const 通话令牌契约 = 定函数契约({
   函数名: 'mintRtcToken',
   正文: z.object({ userId: 编号文本.optional() }),
   成功: 函数结果(房间模式.shape),
+  /** 每次给一个新房间；没有人进去的那个，自己过期。 */
+  可重问: true,
 });
 
+/** 一个房间只开始一次：再来答的还是那个智能体。 */
 export const 开始通话契约 = 定函数契约({
   函数名: 'startVoiceChat',
   正文: z.looseObject({ roomId: 编号文本.min(1), tone: z.enum(['温柔', '毒舌']), locale: 语言模式.default('zh-CN') }),

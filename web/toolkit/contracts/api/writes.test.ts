@@ -11,8 +11,6 @@ const 不必走的: Record<string, string> = {
   装备识别契约: '页面总带着编号，只存一份',
   肤质分析契约: '什么也不存',
   生成说明书契约: '没听到就问预检：protocol/generation/service.test.ts',
-  删约定契约: '没听到就看草稿：protocol/guide/edits.test.ts',
-  通话令牌契约: '什么也不存',
   开始通话契约: '没听到就按房间停掉：tests/call/call.test.ts',
   通知智能体契约: '只是告诉它一声',
   模拟通话回传契约: '只有替身里的通话用它',
@@ -26,8 +24,8 @@ test('做两遍和做一遍不一样的，丢了回答、迟到、别处先写�
   // `问('…')` 是直接问替身，不是那一行要走的；没写名字的走的是文档库。
   const 写明的 = 行们.flatMap((文) => [...文.matchAll(/(?<!问\()'([\w/-]+)'/g)].map(([, 名]) => 名));
   const 走过的 = new Set([...写明的, 'database']);
-  const 没走的 = (await 读出契约们()).flatMap(([名, { 路径, 函数名, 身份, 推送, 可重问 }]) => {
-    if (身份 || 推送 || 可重问 === true || !/^\/api\/(project|user)\//.test(路径)) return [];
+  const 没走的 = (await 读出契约们()).flatMap(([名, { 路径, 函数名, 身份, 推送, 可重问, 办一次 }]) => {
+    if (身份 || 推送 || (可重问 === true && !办一次) || !/^\/api\/(project|user)\//.test(路径)) return [];
     const 叫法们 = 函数名 ? [函数名] : 路径.split('/').map((_段, 序, 段们) => 段们.slice(序).join('/'));
     return 叫法们.some((叫法) => 走过的.has(叫法)) ? [] : 名;
   });

@@ -10,7 +10,7 @@ export const 过程状态词条 = {
   过程状态温柔6: ['打了个哈欠', 'Just yawned'],
   过程状态温柔7: ['刚刚伸完懒腰', 'Just finished stretching'],
   过程状态温柔8: ['正在查阅参考资料', 'Looking up references'],
-  过程状态温柔9: ['打了个喷嚏，请稍后', 'Sneezed, one sec'],
+  过程状态温柔9: ['打了个喷嚏，请稍候', 'Sneezed, one sec'],
   过程状态毒舌1: ['正在阅读阴阳百科全书', 'Reading the Encyclopedia of Sarcasm'],
   过程状态毒舌2: ['在思考如何损你', 'Thinking how to roast you'],
   过程状态毒舌3: ['很不耐烦地打字中', 'Typing very impatiently'],

@@ -3,11 +3,11 @@ import type { 词条表 } from './row';
 /** 宠物小窝；占位由调用者填。 */
 export const 小窝词条 = {
   // 小窝
-  小窝标题: ['绒豆的小窝', 'The bean’s nest'],
+  小窝标题: ['绒豆的小窝', 'Vorbel’s nest'],
   小窝帮助钮: ['再看一遍小窝讲解', 'Show the nest tour again'],
   小窝同步失败条: ['小窝没有同步上', 'The nest did not sync'],
   小窝同步重试: ['重试', 'Retry'],
-  小窝离线不能操作: ['联网后才能和绒豆互动哦', 'Go online to play with your bean'],
+  小窝离线不能操作: ['联网后才能和绒豆互动哦', 'Go online to play with Vorbel'],
   小窝操作没成功: ['没有成功，请再试一次', 'That did not work. Please try again.'],
   小窝没有回音: ['网络断了，连上后再看看有没有成', 'Connection lost. Check again once you’re back online.'],
   小窝这道菜处理不了: ['这道菜现在处理不了', 'This dish cannot be used right now'],
@@ -18,7 +18,7 @@ export const 小窝词条 = {
   小窝气色: ['气色', 'Glow'],
   小窝护肤计划结束: ['这周结束啦', 'Week over'],
   小窝无护肤计划: ['还没有计划', 'No plan yet'],
-  小窝记水按钮: ['记一杯水', 'Log a drink'],
+  小窝记水按钮: ['记一杯水', 'Log water'],
   小窝气泡正常: ['今天也要好好照顾自己呀', 'Take good care of yourself today'],
   小窝气泡开心: ['嘿嘿，最喜欢你了', 'Hehe, you’re my favorite'],
   小窝气泡饿: ['肚子有点饿了……', 'I’m getting a bit hungry…'],
@@ -59,10 +59,11 @@ export const 小窝词条 = {
   小窝家具卡钮商店: ['去逛商店', 'Go to the shop'],
 
   // 喂食
-  小窝喂食标题: ['喂绒豆', 'Feed the bean'],
+  小窝喂食标题: ['喂绒豆', 'Feed Vorbel'],
   小窝喂食右上: ['拖给它，或点一下', 'Drag or tap to feed'],
   小窝喂食菜卡标签: ['喂{name}', 'Feed {name}'],
-  小窝喂食空文案: ['今天还没记录吃了什么', 'Nothing logged to eat today'],
+  小窝还没读到: ['还没读到，稍等一下', 'Not loaded yet. One moment.'],
+  小窝喂食空文案: ['今天还没记录吃了什么', 'No meals logged today'],
   小窝去记一餐: ['去记一餐', 'Log a meal'],
   小窝喂食吃光文案: ['今天拍的都吃光啦', 'Everything you snapped today is eaten'],
   小窝再拍一张: ['再拍一张', 'Snap another'],
@@ -110,7 +111,7 @@ export const 小窝词条 = {
   小窝补签成功: ['补签成功，连续天数保住了', 'Done! Your streak is safe'],
 
   // 衣柜
-  小窝原味: ['原味绒豆', 'Plain bean'],
+  小窝原味: ['原味绒豆', 'Plain Vorbel'],
   小窝原味来源: ['一开始的样子', 'The way it all began'],
   小窝来自系列: ['来自{name}', 'From the {name} series'],
   小窝穿着中: ['正在穿', 'Wearing it'],
@@ -147,5 +148,5 @@ export const 小窝词条 = {
   喝水换算250: ['大约一杯', 'About one glass'],
   喝水换算500: ['大约一瓶矿泉水', 'About one small bottle'],
   喝水换算800: ['大约一个大水壶', 'About one large bottle'],
-  团币: ['团币', 'Coins'],
+  团币: 'Coins',
 } satisfies 词条表;

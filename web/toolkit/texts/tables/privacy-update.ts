@@ -5,7 +5,7 @@ export const 隐私更新词条 = {
   隐私更新标题: ['隐私政策有了新版本', 'Our Privacy Policy has been updated'],
   隐私首次同意标题: ['请阅读隐私政策', 'Please read our Privacy Policy'],
   隐私更新说明: [
-    '里面写明我们保存什么、为什么保存，以及你能怎样管住它们。',
+    '里面写明我们保存什么、为什么保存，以及你可以怎样管理这些信息。',
     'It says what we store, why, and how you stay in control.',
   ],
   隐私更新不同意说明: [

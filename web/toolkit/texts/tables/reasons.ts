@@ -13,8 +13,11 @@ export const 前缀英文: [前缀: string, 英文: string][] = [
   ['不支持的 Health Connect 数据类型：', 'This Health Connect data type is not supported.'],
 ];
 
-/** 服务和各处操作给出的原因，逐字对照。每一页的请求都用它，所以不和别的表放在一起。 */
-export const 原因英文 = {
+/**
+ * 服务和各处操作给出的原因，逐字对照；页面自己说出同一句话时，英文也是这一句。
+ * 每一页的请求都用它，所以不和别的表放在一起。
+ */
+export const 原因词条 = {
   '需要先同意使用 AI 服务。': 'This needs your consent to use the AI service.',
   // 账号
   未登录: 'Please sign in first.',
@@ -42,6 +45,7 @@ export const 原因英文 = {
   验证码不正确: 'That code is not right.',
   '验证码已失效，请重新获取': 'This code has expired. Please request a new one.',
   '验证码错误次数太多，请重新获取': 'Too many wrong codes. Please request a new one.',
+  '尝试次数太多，请稍后再试': 'Too many tries. Please wait a moment and try again.',
   'Apple 登录验证失败，请重试': 'Could not verify your Apple sign-in. Please try again.',
   '请先获取短信验证码。': 'Request a code first.',
   '请输入正确的 6 位验证码。': 'Enter the correct 6-digit code.',
@@ -83,6 +87,7 @@ export const 原因英文 = {
   图片不属于当前用户: 'This picture belongs to another account.',
   请选择一张图片: 'Please choose one picture.',
   '只支持 JPEG、PNG 或 WebP 图片': 'Only JPEG, PNG and WebP pictures can be used.',
+  '存的照片太多了，先删掉一些再传': 'You have too many photos stored. Delete some first.',
   没有识别出有效的产品名称和品牌: 'No product name and brand could be read.',
   没有找到装备: 'This product could not be found.',
   请登录后再保存: 'Please sign in to save.',
@@ -188,10 +193,3 @@ export const 原因英文 = {
   记忆id与线索id不能同时指定: 'A memory id and a clue id cannot be given together.',
   日期区间无效: 'That date range is not valid.',
 };
-
-/** 同一句话由页面自己说出时，英文也是这一句。 */
-export const 原因词条 = () =>
-  Object.fromEntries(Object.entries(原因英文).map((行) => [行[0], 行])) as Record<
-    keyof typeof 原因英文,
-    [中文: string, English: string]
-  >;

@@ -4,4 +4,7 @@ import { 运行日志契约 } from '../../../../../web/toolkit/contracts/api/adm
 import { 造管理接口 } from '../../admin-endpoint';
 import { 读取并跟随日志 } from '../../follow-log';
 
-export default 造管理接口(运行日志契约, async (_正文, 推送通道) => new Right(读取并跟随日志(日志模型实例, 推送通道)));
+export default 造管理接口(
+  运行日志契约,
+  async (_正文, 推送通道, 管理员id) => new Right(await 读取并跟随日志(日志模型实例, 推送通道, 管理员id)),
+);

@@ -7,8 +7,11 @@ import { 检查系统用户登录 } from '../../../../interface-logic/check/chec
 import { 实现契约 } from '../../../../interface-logic/project/app-interface';
 import { Vorbel文档服务 } from '../../../../interface-logic/project/vorbel-document-service';
 
+/** 一份文档里可以有很长的文字。 */
+const 参数 = new JSON参数解析插件(文档契约.正文, { limit: '10mb' });
+
 const 执行文档请求 = 接口逻辑.构造(
-  [new JSON参数解析插件(文档契约.正文), 数据库插件],
+  [参数, 数据库插件],
   async ({ json, 数据库 }, { userId }: { userId: string }, { log }) => {
     try {
       return await 数据库.执行事务Either<'请求无效', 文档结果>(

@@ -36,7 +36,7 @@ const 私事 =
 
 const 通用气泡台词: Record<语言, string[]> = {
   zh: ['这里好暖和呀', '喝口水再走吧', '今天过得怎么样？', '嘘，有人在打盹', '见到你真开心'],
-  en: ['It’s so cosy in here', 'Have some water', 'How was your day?', 'Shh, someone’s napping', 'So glad to see you'],
+  en: ['It’s so cozy in here', 'Have some water', 'How was your day?', 'Shh, someone’s napping', 'So glad to see you'],
 };
 
 /** 卡片上说给刚开出它的人听的话，天天在柜子里说就不对时辰了。 */

@@ -128,6 +128,11 @@ const 庆祝样式 = css`
     border-radius: 999px;
     font-size: var(--字号-说明);
   }
+  @media (max-width: 359px) {
+    .cheer-pill {
+      padding-inline: 3px;
+    }
+  }
   .cheer-count {
     font-size: var(--字号-特大);
     line-height: 1;

@@ -156,7 +156,7 @@ const 创建约定卡 = (约定们: readonly 约定守住项[]): HTMLElement =>
 export function 创建复盘内容(选项: 复盘内容选项): 子内容 {
   const { 目标组, 圆环比例, 圆环标签, 肤质记录, 自查卡, 下期建议, 小结, 约定守住组 } = 选项;
   return [
-    创建元素('h2', { children: 双语('这期做得怎么样', 'How did this period go') }),
+    创建元素('h2', { children: 双语('这期做得怎么样', 'How this plan went') }),
     创建完成圆环(圆环比例, 圆环标签),
     肤质记录 && 创建肤质对比(肤质记录),
     自查卡,

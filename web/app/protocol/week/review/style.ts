@@ -76,6 +76,9 @@ const 复盘样式 = css`
     line-height: 1.1;
   }
   .review-ring small {
+    display: block;
+    max-width: 96px;
+    line-height: 1.2;
     color: var(--次要文字颜色);
     font-size: var(--字号-小);
   }
@@ -175,11 +178,17 @@ const 复盘样式 = css`
     aspect-ratio: 3 / 4;
     object-fit: cover;
   }
+  /* 一行放不下就换行，不把词拆开。 */
   .review-changes {
-    display: grid;
-    grid-template-columns: repeat(4, minmax(0, 1fr));
+    display: flex;
+    flex-wrap: wrap;
+    gap: 8px 4px;
     font-size: var(--字号-说明);
     text-align: center;
+  }
+  .review-changes > * {
+    flex: 1 0 auto;
+    min-width: 22%;
   }
   .review-changes strong {
     display: block;

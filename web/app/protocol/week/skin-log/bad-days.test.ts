@@ -16,6 +16,7 @@ const 最新的计划 = async (问: 问替身): Promise<协议文档> => {
   记第七天的皮肤: {
     种子: 'ended-plan',
     写到: 'skin/record-save',
+    迟到算没成: true,
     做: async (问) => {
       const { reportId } = await 最新的计划(问);
       const 选择们 = (['od', 'sr', 'pn', 'wt'] as const).map((维度) => ({ 维度, 分数: 3 }));

@@ -1,9 +1,7 @@
-import type { 正文 } from '../../../../toolkit/contracts/api/contract';
 import { 保存肤质记录契约, type 服务端肤质记录, 肤质记录对比契约 } from '../../../../toolkit/contracts/api/skin-log';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 安静取得, 调用 } from '../../../../toolkit/request/call';
 import type { 维度 } from '../../../questions/skin/types';
-import { 丢了就去看 } from '../../../shell/data/lost-answer';
 import { 上传图片文件, 删除上传文件 } from '../../../shell/data/uploads';
 
 export type 图片选择 = { 维度: 维度; 分数: number };
@@ -33,19 +31,13 @@ export const 读取第七天肤质记录 = async (reportId: string): Promise<{ �
 
 export async function 保存第七天图片对比(reportId: string, 选择组: readonly 图片选择[]): Promise<void> {
   const choices = 选择组.map(({ 维度, 分数 }) => ({ dimension: 维度, score: 分数 }));
-  await 存记录({ reportId, choices });
-}
-
-/** 同样的内容存两遍和存一遍一样。 */
-async function 存记录(记录: 正文<typeof 保存肤质记录契约>): Promise<void> {
-  const 存 = () => 安静取得(保存肤质记录契约, 记录);
-  await 丢了就去看(存(), 存);
+  await 安静取得(保存肤质记录契约, { reportId, choices });
 }
 
 export async function 保存第七天肤质照片(reportId: string, 照片: Blob): Promise<void> {
   const { id } = await 上传图片文件(照片, 'skin');
   try {
-    await 存记录({ reportId, fileId: id });
+    await 安静取得(保存肤质记录契约, { reportId, fileId: id });
   } catch (错误) {
     // 没记上的脸不留在服务上；只是丢了回答的话，记录还用着它，服务不会删。
     删除上传文件(id).catch((原因: unknown) => 获得网页日志().warn('没用上的肤质照片删除失败', 原因));

@@ -2,6 +2,7 @@ import { 创建元素, type 样式 } from '../../../../toolkit/base';
 import { 接口请求错误 } from '../../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../../toolkit/request/network-state';
 import { 翻译固定文案, 翻译项目词条 } from '../../../../toolkit/texts';
+import { 双语 } from '../../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../../native/haptics';
 import { 判断网络错误, 取服务状态, 服务状态说明 } from '../../session/service-status';
 import { 创建按钮 } from '../controls';
@@ -28,6 +29,9 @@ const 玻璃卡外观 = {
   textAlign: 'center',
 } satisfies 样式;
 
+/** 这个页面要的代码再也取不到了，重新载入就好。 */
+export class 要重新载入 extends Error {}
+
 function 说清原因(错误: unknown): { 标题: string; 说明: string; 能看详情: boolean } {
   const 状态 = 取服务状态(错误);
   if (状态) {
@@ -36,6 +40,10 @@ function 说清原因(错误: unknown): { 标题: string; 说明: string; 能看
   }
   if (判断网络错误(错误, 当前网络不可用())) {
     return { 标题: 翻译项目词条('页面加载失败'), 说明: 翻译项目词条('页面加载失败说明'), 能看详情: false };
+  }
+  if (错误 instanceof 要重新载入) {
+    const 说明 = 双语('应用也许刚更新过，重新加载就好。', 'The app may have just been updated. Reloading will fix it.');
+    return { 标题: 翻译固定文案('页面没能打开'), 说明, 能看详情: false };
   }
   const 说明 = 翻译固定文案('出了点问题，可以重试，或把报错详情发给我们。');
   return { 标题: 翻译固定文案('页面没能打开'), 说明, 能看详情: true };

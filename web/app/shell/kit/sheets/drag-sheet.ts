@@ -7,7 +7,7 @@ import { 失败反馈, 成功反馈, 轻触反馈 } from '../../native/haptics';
 import { 以忙碌状态执行 } from '../busy-button';
 import { 创建按钮 } from '../controls';
 import { 补上控件样式 } from '../controls-style';
-import { 显示短提示 } from '../toasts/short-toast';
+import { 提示离开后没成, 显示短提示 } from '../toasts/short-toast';
 import { 底部遮罩外观, 底部面板外观 } from './form-sheet';
 
 /** 拉过这么远松手就关。 */
@@ -95,7 +95,12 @@ export function 升起面板(
   根: HTMLElement | ShadowRoot,
   { 标题, 内容, 底栏, 页头, 可以关 = () => true, 关闭后 }: 升起面板配置,
 ): () => void {
-  const 关闭 = () => 关闭交互层(遮罩, false, 关闭后);
+  let 关上了 = false;
+  const 关好 = () => {
+    if (!关上了) 关闭后?.();
+    关上了 = true;
+  };
+  const 关闭 = () => 关上了 || 关闭交互层(遮罩, false, 关好);
   const 请关闭 = () => {
     if (可以关()) 关闭();
   };
@@ -174,7 +179,7 @@ function 安装拖动(柄: HTMLElement, 面板: HTMLElement, 请关闭: () => vo
   );
 }
 
-/** 上下两块内容；给了`保存`就有“取消”和“保存”，保存时关不掉，失败了留在原处。 */
+/** 上下两块内容；给了`保存`就有“取消”和“保存”。保存着也关得上；失败了留在原处，已经关上就在人所在的地方说。 */
 export function 打开拖动面板(
   根: HTMLElement | ShadowRoot,
   标题: string,
@@ -186,26 +191,29 @@ export function 打开拖动面板(
   if (!保存) return 升起面板(根, { 标题, 内容: [第一块, 第二块], 页头 });
   const 保存按钮 = 创建面板按钮('主要', 翻译固定文案('保存'));
   const 取消按钮 = 创建面板按钮('次要', 翻译固定文案('取消'));
-  const 可以关 = () => !保存按钮.disabled;
+  let 关上了 = false;
   const 关闭 = 升起面板(根, {
     标题,
     内容: [第一块, 第二块],
     底栏: 创建元素('div', { style: 按钮行外观, children: [取消按钮, 保存按钮] }),
     页头,
-    可以关,
+    关闭后: () => {
+      关上了 = true;
+    },
   });
   const 说明失败 = (错误: unknown) => {
     失败反馈();
     const 原因 = 错误 instanceof Error ? 翻译错误码(错误.message) : '';
-    显示短提示(根, 原因 || 翻译固定文案('保存失败，请重试'));
+    const 说 = 原因 || 翻译固定文案('保存失败，请重试');
+    if (关上了) 提示离开后没成(根, 标题, 说);
+    else 显示短提示(根, 说);
   };
   取消按钮.onclick = () => {
-    if (!可以关()) return;
     轻触反馈();
     关闭();
   };
   保存按钮.onclick = async () => {
-    if (!(await 以忙碌状态执行(保存按钮, 翻译固定文案('保存中…'), 保存, 说明失败))) return;
+    if (!(await 以忙碌状态执行(保存按钮, 翻译固定文案('保存中…'), 保存, 说明失败)) || 关上了) return;
     成功反馈();
     关闭();
   };

@@ -4,11 +4,11 @@ import { 翻译固定文案 } from '../../../../toolkit/texts';
 import { 关闭交互层, 打开交互层 } from '../../layers/interaction-layer';
 import { 失败反馈, 成功反馈, 警示反馈, 轻触反馈 } from '../../native/haptics';
 import { 播放音效 } from '../../sound/effects';
-import { 以忙碌状态执行, 等久了 } from '../busy-button';
+import { 以忙碌状态执行 } from '../busy-button';
 import { 创建按钮 } from '../controls';
 import { 补上控件样式 } from '../controls-style';
 import { 取错误文字 } from '../error-text';
-import { 显示短提示 } from '../toasts/short-toast';
+import { 提示离开后没成, 显示短提示 } from '../toasts/short-toast';
 
 export const 底部遮罩外观 = {
   position: 'fixed',
@@ -48,8 +48,8 @@ const 标题外观 = { margin: '0', fontSize: 'var(--字号-标题)', lineHeight
 const 说明外观 = { margin: '0', color: 'var(--次要文字颜色)', overflowWrap: 'anywhere' } satisfies 样式;
 
 /**
- * 从底部升起的表单；`提交` 刚开始时关不掉，失败了留在原处，答“没有可存的”就不声不响地关上。
- * 交回的信号在关上时触发：那时也许还在提交。
+ * 从底部升起的表单；`提交` 失败了留在原处，答“没有可存的”就不声不响地关上。
+ * 提交着也随时关得上：事情接着做完，没成就在人所在的地方说。交回的信号在关上时触发。
  */
 export function 打开表单底部弹层(
   根: HTMLElement | ShadowRoot,
@@ -61,7 +61,6 @@ export function 打开表单底部弹层(
   危险 = false,
 ): AbortSignal {
   const 关上了 = new AbortController();
-  let 开始提交 = 0;
   const 主按钮 = 创建按钮(主按钮文字, { 种类: 危险 ? '危险' : '主要' });
   const 取消按钮 = 创建按钮(翻译固定文案('取消'), { 种类: '次要' });
   const 面板 = 创建元素('section', {
@@ -82,24 +81,24 @@ export function 打开表单底部弹层(
     children: 面板,
   });
   const 关闭 = () => 关闭交互层(遮罩, false, () => 关上了.abort());
-  const 可以关 = () => !主按钮.disabled || 等久了(开始提交);
   const 处理失败 = (错误: unknown) => {
     if (是中止错误(错误)) return;
     失败反馈();
     播放音效('错误');
-    显示短提示(根, 取错误文字(错误, 翻译固定文案('操作失败，请稍后重试。')));
+    const 原因 = 取错误文字(错误, 翻译固定文案('操作失败，请稍后重试。'));
+    if (关上了.signal.aborted) 提示离开后没成(根, 标题, 原因);
+    else 显示短提示(根, 原因);
   };
   取消按钮.onclick = () => {
     轻触反馈();
-    if (可以关()) 关闭();
+    关闭();
   };
   遮罩.onclick = (事件) => {
-    if (事件.target === 遮罩 && 可以关()) 关闭();
+    if (事件.target === 遮罩) 关闭();
   };
   主按钮.onclick = async () => {
     if (危险) 警示反馈();
     let 存了 = true;
-    if (!主按钮.disabled) 开始提交 = performance.now();
     const 做 = async () => {
       存了 = (await 提交()) !== '没有可存的';
     };
@@ -111,7 +110,7 @@ export function 打开表单底部弹层(
     }
     关闭();
   };
-  打开交互层(根, 遮罩, 面板, 危险 ? 'confirm' : 'sheet', 关闭, 可以关);
+  打开交互层(根, 遮罩, 面板, 危险 ? 'confirm' : 'sheet', 关闭);
   if (危险) 播放音效('危险确认');
   return 关上了.signal;
 }

@@ -63,23 +63,34 @@ describe('拖动面板', () => {
     if (还开着) expect(面板().style.transform).toBe('translateY(0px)');
   });
 
-  test('保存着的时候怎样都关不掉；失败了留在原处，再存成了才收起', async () => {
+  test('保存失败了留在原处，连按只存一次，再存成了才收起', async () => {
     let 失败: (错误: Error) => void = () => undefined;
     const 保存 = vi.fn<() => Promise<unknown>>().mockReturnValueOnce(new Promise((_, 拒) => (失败 = 拒)));
     打开(保存);
     按('保存');
     按('保存中…');
-    按('取消');
-    拖(200);
-    把手().click();
-    面板().parentElement?.click();
-    await userEvent.keyboard('{Escape}');
-    expect([开着(), 保存.mock.calls.length]).toEqual([true, 1]);
+    expect(保存).toHaveBeenCalledOnce();
     失败(new Error('存不下'));
     await expect.poll(() => 根.querySelector('[role="status"]')?.textContent).toBe('存不下');
     expect(开着()).toBe(true);
     按('保存');
     await expect.poll(开着).toBe(false);
+  });
+
+  test.each<[string, () => unknown]>([
+    ['取消', () => 按('取消')],
+    ['往下拖', () => 拖(200)],
+    ['按把手', () => 把手().click()],
+    ['按旁边', () => 面板().parentElement?.click()],
+    ['Escape', () => userEvent.keyboard('{Escape}')],
+  ])('保存着也关得上：%s；没存上，在人所在的地方说', async (_名, 关) => {
+    let 失败: (错误: Error) => void = () => undefined;
+    打开(() => new Promise((_, 拒) => (失败 = 拒)));
+    按('保存');
+    await 关();
+    await expect.poll(() => 根.querySelector('dialog')).toBe(null);
+    失败(new Error('存不下'));
+    await expect.poll(() => 根.querySelector('[role="status"]')?.textContent).toMatch(/没有成功：存不下$/);
   });
 
   test('键盘升起时整个在它上面，“保存”也看得见', async () => {

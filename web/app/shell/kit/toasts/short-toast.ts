@@ -1,5 +1,6 @@
 import { 创建元素, type 样式 } from '../../../../toolkit/base';
 import { 模态对话框变化事件 } from '../../../../toolkit/overlay/modal-registry';
+import { 双语 } from '../../../../toolkit/texts/pair';
 import { 浮层挂载点 } from '../../layers/modal';
 import { 减弱动效中 } from '../../layers/motion';
 
@@ -23,8 +24,12 @@ const 外观 = {
   opacity: '0',
 } satisfies 样式;
 
+/** 人已经关上面板去了别处，要看清是哪一件没成。 */
+export const 提示离开后没成 = (根: HTMLElement | ShadowRoot, 什么事: string, 原因: string): void =>
+  显示短提示(根, 双语(`“${什么事}”没有成功：${原因}`, `“${什么事}” didn’t go through. ${原因}`), 5000);
+
 /** 一两秒就走的一句话；不排队。 */
-export function 显示短提示(根: HTMLElement | ShadowRoot, 文字: string): void {
+export function 显示短提示(根: HTMLElement | ShadowRoot, 文字: string, 停留毫秒 = 1500): void {
   const 减弱 = 减弱动效中();
   const 提示 = 创建元素('div', {
     role: 'status',
@@ -47,9 +52,9 @@ export function 显示短提示(根: HTMLElement | ShadowRoot, 文字: string): 
   });
   setTimeout(() => {
     提示.style.opacity = '0';
-  }, 1500);
+  }, 停留毫秒);
   setTimeout(() => {
     window.removeEventListener(模态对话框变化事件, 挂上);
     提示.remove();
-  }, 1750);
+  }, 停留毫秒 + 250);
 }

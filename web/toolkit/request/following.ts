@@ -1,11 +1,11 @@
-import type { 契约, 推送消息 } from '../../../toolkit/contracts/api/contract';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 有远端服务 } from '../../../toolkit/contracts/settings';
-import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 安静取得 } from '../../../toolkit/request/call';
-import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
-import { 当前网络不可用, 监听网络恢复 } from '../../../toolkit/request/network-state';
-import { 重试节奏 } from '../../../toolkit/request/retry-pace';
+import type { 契约, 推送消息 } from '../contracts/api/contract';
+import { 获得网页日志 } from '../contracts/log';
+import { 有远端服务 } from '../contracts/settings';
+import { API管理器 } from './api-manager';
+import { 安静取得 } from './call';
+import { 网络请求错误 } from './failure-texts';
+import { 当前网络不可用, 监听网络恢复 } from './network-state';
+import { 重试节奏 } from './retry-pace';
 
 /** 连接死了不一定有人说：等着结果的时候，隔这么久再问一眼。有的网络让请求过去却马上掐断推送，撑过这么久才算连上。 */
 const 再问一眼 = 30_000;
@@ -40,15 +40,10 @@ export class 跟随<约 extends 契约> {
   private 这次: 一次 | null = null;
   private readonly 节奏 = new 重试节奏(() => this.接回去());
   private 计时: ReturnType<typeof setTimeout> | undefined;
+  private 不再听: (() => void) | undefined;
 
   constructor(什么: 跟随什么<约>) {
     this.什么 = 什么;
-    // 手机睡过一觉、换过网络，连接可能早就断了。
-    document.addEventListener('visibilitychange', () => document.hidden || !this.这次 || this.接回去());
-    监听网络恢复(() => {
-      const { 这次 } = this;
-      if (!document.hidden && 这次 && (这次.欠着 || performance.now() - 这次.开始于 > 刚问过)) this.接回去();
-    });
   }
 
   /** 给顺便看看的人：连着的、没问到而自己会再问的，都不另问。 */
@@ -71,6 +66,7 @@ export class 跟随<约 extends 契约> {
     this.断开();
     const token = API管理器.获得token();
     if (!有远端服务 || !token) return Promise.resolve();
+    this.不再听 ??= this.听着醒来();
     const 就绪 = Promise.resolve().then(() => this.打开(这次));
     const 开始于 = performance.now();
     const 这次: 一次 = { 控制: new AbortController(), token, 开始于, 进展: '在问', 断了: false, 欠着: false, 就绪 };
@@ -81,6 +77,22 @@ export class 跟随<约 extends 契约> {
   停下(): void {
     this.断开();
     this.节奏.成了();
+    this.不再听?.();
+    this.不再听 = undefined;
+  }
+
+  /** 手机睡过一觉、换过网络，连接可能早就断了。 */
+  private 听着醒来(): () => void {
+    const 醒来 = () => document.hidden || !this.这次 || this.接回去();
+    document.addEventListener('visibilitychange', 醒来);
+    const 不听网络 = 监听网络恢复(() => {
+      const { 这次 } = this;
+      if (!document.hidden && 这次 && (这次.欠着 || performance.now() - 这次.开始于 > 刚问过)) this.接回去();
+    });
+    return () => {
+      document.removeEventListener('visibilitychange', 醒来);
+      不听网络();
+    };
   }
 
   private 断开(): void {

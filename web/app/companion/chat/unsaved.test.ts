@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { 登录, 重来 } from '../../../../tests/fake-service';
+import { 打开的对话 } from './conversation';
+import { 记录待找回轮次, 走完一半, 轮次箱, 页面接手的 } from './pending-round';
+import { 补看动作 } from './recovery';
+import type { 聊天会话存储 } from './store';
+import { 对话保管 } from './unsaved';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+
+const 问过 = (requestId: string) =>
+  记录待找回轮次({
+    ...{ 用户id: '甲', requestId, 内容: '问', 会话id: '', 历史文档id: null },
+    ...{ 发送时间: Date.now(), 业务日期: '2026-01-01' },
+  });
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  重来();
+  登录('甲');
+});
+afterEach(() => vi.useRealTimers());
+
+const 存不完 = () => new Promise<string>(() => undefined);
+const 存得下: 聊天会话存储['保存'] = async (编号, 改) => {
+  改(null);
+  return 编号;
+};
+test.each([
+  ['问过的一轮：设备上记着，马上走', 'r', 存不完, 0, true],
+  ['急事没有记，存得慢：不多等，问一句', undefined, 存不完, 2500, false],
+  ['急事存好了就走', undefined, 存得下, 0, true],
+])('离开时，%s', async (_, requestId, 保存, 过多久, 放心) => {
+  问过('r');
+  const 对话 = new 打开的对话({ 保存 });
+  const 页面 = { 用户id: '甲', 开着的: () => 对话, 存好了: vi.fn(), 没存上: vi.fn() };
+  const 答 = vi.fn();
+  对话.消息组.push({ role: 'user', content: '话', timestamp: 1, requestId });
+  void new 对话保管(页面).走得放心().then(答);
+  await vi.advanceTimersByTimeAsync(过多久);
+  expect(答.mock.calls).toEqual([[放心]]);
+});
+
+test('页面不在时做完的事，问得慢的时候又来看一遍：只给人看一遍', async () => {
+  问过('r');
+  走完一半('甲', 'r', '存好了');
+  const 处理 = vi.fn(() => true);
+  const 结果 = { actions: [{ operationId: '1', description: '', undoable: true }], pendingActions: [] };
+  const 看一眼 = () => new Promise((好) => setTimeout(() => 好(结果), 8000));
+  const 看 = () => 补看动作({ 处理 } as never, { 看一眼 } as never, '甲');
+  void 看();
+  await vi.advanceTimersByTimeAsync(4000);
+  void 看();
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect([处理.mock.calls, 轮次箱.排着的('甲'), [...页面接手的]]).toEqual([[[结果]], [], []]);
+});

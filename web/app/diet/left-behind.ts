@@ -1,0 +1,15 @@
+import { 显示吐司 } from '../../toolkit/overlay/toast';
+import { 双语 } from '../../toolkit/texts';
+import { 失败反馈 } from '../shell/native/haptics';
+
+const 留着 = 10_000;
+
+/** 人没等它存完就离开了，后来没存上：在他现在的地方说一声。答他要不要再存一次。 */
+export function 要再存一次(文字: string): Promise<boolean> {
+  失败反馈();
+  return new Promise((答) => {
+    const 操作 = { 文字: 双语('再存一次', 'Save again'), 点击: () => 答(true) };
+    显示吐司(文字, { 类型: 'warning', 持续时间: 留着, 操作 });
+    setTimeout(答, 留着, false);
+  });
+}

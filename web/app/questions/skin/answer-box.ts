@@ -1,0 +1,222 @@
+import { v4 as 新编号 } from 'uuid';
+import * as z from 'zod';
+import { 删除记忆契约, 添加记忆契约, 记忆列表契约 } from '../../../toolkit/contracts/api/memory';
+import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 认定用户 } from '../../../toolkit/request/call';
+import { 网络请求错误, 超时码 } from '../../../toolkit/request/failure-texts';
+import { 双语 } from '../../../toolkit/texts/pair';
+import type { 问法 } from '../../shell/data/document-store';
+import { 发件箱 } from '../../shell/data/outbox';
+import { type 上次生理期, 写下上次生理期, 改过以后, type 生理期记录, 读取生理期记录 } from '../../shell/data/periods';
+import { 改写用户档案, type 档案字段, type 用户档案, 用户档案模式, 读取用户档案 } from '../../shell/data/profiles';
+import { 取错误文字 } from '../../shell/kit/error-text';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 获得路由影子 } from '../../shell/navigation/router';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 创建独跑任务 } from '../../shell/session/user-tasks';
+import { 每用户存储键 } from '../../shell/storage-keys';
+import { 困扰说法, 在意的困扰 } from './concerns';
+import { type 中英, 对, 说 } from './types';
+
+export const 没有细节 = {
+  averageCycleLength: null,
+  averagePeriodDuration: null,
+  dysmenorrheaLevel: null,
+  moodFluctuationLevel: null,
+  periodAcneLevel: null,
+  helpPreferences: [],
+};
+/** 这几样是一组一组的：只写答到的成员，别的照现在的。 */
+const 各组 = {
+  onboardTasks: { info: false, skinTest: false, menstrual: false, gear: false },
+  menstrual: 没有细节,
+  onboardingStages: {},
+};
+type 组名 = keyof typeof 各组;
+
+export type 一页回答 = {
+  字段?: 档案字段;
+  并入?: Partial<Record<组名, object>>;
+  经期?: 上次生理期 | null;
+  /** 困扰和过敏也写进记忆书；都写好了，基本信息才算答完。 */
+  记住?: boolean;
+};
+type 排着的回答 = 一页回答 & { 编号: string; 收回: string[] };
+
+const 排着的回答模式 = z.object({
+  编号: z.string(),
+  字段: z.custom<档案字段>((值) => typeof 值 === 'object').optional(),
+  并入: z.partialRecord(z.enum(Object.keys(各组) as 组名[]), z.looseObject({})).optional(),
+  经期: z.object({ _id: z.string(), startDate: z.string(), 原来: z.string().nullable() }).nullish(),
+  记住: z.boolean().optional(),
+  收回: z.array(z.string()),
+}) as unknown as z.ZodType<排着的回答>;
+
+function 合上(现在: Partial<用户档案> | null, { 字段, 并入 = {} }: 一页回答): 档案字段 {
+  const 几组 = Object.entries(并入).map(([名, 改动]) => [名, { ...各组[名 as 组名], ...现在?.[名 as 组名], ...改动 }]);
+  return { ...字段, ...Object.fromEntries(几组) };
+}
+
+export const 带上记号 = (现在: 用户档案 | null, 改动: Partial<typeof 各组.onboardTasks>): 档案字段 =>
+  合上(现在, { 并入: { onboardTasks: 改动 } });
+
+/** 记忆书里该有的几句。三个习惯是一起答的：过敏还空着，就还没写过。 */
+function 该记住的(档案: Partial<用户档案> | null): 中英[] {
+  const 过敏 = 档案?.allergies;
+  if (!过敏) return [];
+  const 困扰们 = 在意的困扰(档案.skinConcerns ?? []).map(困扰说法);
+  return 过敏 === '无' ? 困扰们 : [...困扰们, 对(`对${过敏}过敏`, `Allergic to ${过敏}`)];
+}
+const 两种说法 = (档案: Partial<用户档案> | null) => 该记住的(档案).flatMap(({ 中, 英 }) => [中, 英]);
+
+type 换档案 = (现在: 用户档案 | null) => 用户档案 | null;
+const 监听器们 = new Set<(换: 换档案) => void>();
+/** 一答完就能换上新的档案：往下走的人不必等它存好，也不必再读回来。 */
+export function 监听档案变化(监听: (换: 换档案) => void): () => void {
+  监听器们.add(监听);
+  return () => 监听器们.delete(监听);
+}
+
+/** 读到的档案，加上答过还没存好的。 */
+export function 带上没存的(用户id: string, 档案: 用户档案 | null): 用户档案 | null {
+  return 答案箱.排着的(用户id).reduce((现在, 回答) => 补上(用户id, 现在, 回答), 档案);
+}
+
+/** 没存的先看好再去读：读到的是存之前还是之后的，补上都对。 */
+export async function 读取答过的经期(): Promise<生理期记录[]> {
+  const 没存的 = 答案箱.排着的(获得当前用户id() ?? '');
+  return 没存的.reduce((现在, { 经期 }) => (经期 ? 改过以后(经期, 现在) : 现在), await 读取生理期记录());
+}
+
+function 补上(用户id: string, 现在: Partial<用户档案> | null, 回答: 一页回答): 用户档案 {
+  const 新的 = { ...现在, ...合上(现在, 回答), _id: 用户id, profileVersion: 现在?.profileVersion };
+  if (回答.记住) 新的.onboardTasks = { ...各组.onboardTasks, ...新的.onboardTasks, info: true };
+  return 用户档案模式.parse(新的);
+}
+
+function 告诉(换: 换档案): void {
+  for (const 监听 of 监听器们) 监听(换);
+}
+
+/** 字段照着刚读的档案算；读不到就不写，并且抛出。失败由问问题的那一页来说。 */
+export async function 改档案(
+  用户id: string | null,
+  算字段: (现在: 用户档案 | null) => 档案字段,
+  问?: 问法,
+): Promise<void> {
+  if (!用户id) throw new Error('请先登录');
+  const 还是他 = () => {
+    if (获得当前用户id() !== 用户id) throw new DOMException('已经换了人', 'AbortError');
+  };
+  还是他();
+  let 写下的: object = {};
+  let 原来的类型: string | null | undefined;
+  await 改写用户档案(
+    用户id,
+    (现在) => {
+      const 新的 = 算字段(现在);
+      const 字段 = {
+        ...(!现在 && { createdAt: Date.now() }),
+        ...('baumannType' in 新的 && { profileVersion: (现在?.profileVersion ?? 0) + 1 }),
+        ...新的,
+      };
+      写下的 = { ...现在, ...字段 };
+      原来的类型 = 现在?.baumannType;
+      return 字段;
+    },
+    { 问: 问 ?? 认定用户().安静取得, 是回答: 问 !== undefined },
+  );
+  还是他();
+  const 档案 = 用户档案模式.parse({ ...写下的, _id: 用户id });
+  if (原来的类型 && 档案.baumannType !== 原来的类型) sessionStorage.setItem('vorbel_skin_result_changed', 'true');
+  const 写好的 = 带上没存的(用户id, 档案);
+  告诉(() => 写好的);
+}
+
+/** 改了主意的那几句不留；人自己写的、改过的不动。 */
+async function 跟上记忆书(档案: 用户档案 | null, { 收回, 记住 }: 排着的回答, 答过: boolean, 问: 问法): Promise<void> {
+  if (!有远端服务 || !(记住 || 收回.length > 0)) return;
+  const 要记 = 记住 ? 该记住的(档案) : [];
+  // 上一回加到了哪一条，只有服务知道：它的回答可能丢在了路上，那时用的也许是另一种语言。
+  const 要看 = 收回.length > 0 || (答过 && 要记.length > 0);
+  const 有的 = 要看 ? (await 问(记忆列表契约, {})).memories : [];
+  const 不要的 = 有的.filter(({ source, content }) => source === 'onboarding' && 收回.includes(content));
+  const 没记的 = 要记.filter(({ 中, 英 }) => !有的.some(({ content }) => content === 中 || content === 英));
+  // 一起办，慢的网络上不用一条等一条。都有了结果才算：还在路上的那条，重试时看不见，会加上两遍。
+  const 结果们 = await Promise.allSettled([
+    ...不要的.map(({ _id }) => 问(删除记忆契约, { id: _id })),
+    ...没记的.map((记忆) =>
+      问(添加记忆契约, { content: 说(记忆), category: '困扰', categoryV2: 'concern', source: 'onboarding' }),
+    ),
+  ]);
+  const 没办成 = 结果们.find(({ status }) => status === 'rejected');
+  if (没办成?.status === 'rejected') throw 没办成.reason;
+}
+
+/** 首次引导里答过的每一页，按次序存到档案里。 */
+export const 答案箱 = new 发件箱<排着的回答>({
+  键: 每用户存储键.待存回答,
+  模式: 排着的回答模式,
+  同一样: () => '档案',
+  async 送出(回答, { 用户id, 问, 补传 }) {
+    if (回答.经期) await 写下上次生理期(回答.经期, 问, 补传);
+    let 答过 = false;
+    let 写好的: 用户档案 | null = null;
+    await 改档案(
+      用户id,
+      (现在) => {
+        答过 = Boolean(现在?.allergies);
+        写好的 = 补上(用户id, 现在, 回答);
+        return 合上(现在, 回答);
+      },
+      问,
+    );
+    await 跟上记忆书(写好的, 回答, 答过, 问);
+    if (回答.记住) await 改档案(用户id, (现在) => 带上记号(现在, { info: true }), 问);
+  },
+});
+
+let 说过没存上 = false;
+/** 存着的时候人早就往下走了：没存成，就在他所在的地方说。从不抛出。 */
+export const 送出回答 = 创建独跑任务(async (用户id) => {
+  const { 不收的, 还有 } = await 答案箱.送出排着的(用户id);
+  const [没收] = 不收的;
+  // 答过的不算了：接着看到的，是服务手里真的有的。
+  if (没收 && 获得当前用户id() === 用户id) {
+    const 档案 = await 读取用户档案().catch(() => null);
+    if (档案) 告诉(() => 带上没存的(用户id, 档案));
+  }
+  const 话 = 没收
+    ? 双语(
+        `有一个回答没能存下：${取错误文字(没收.错误, '')}`,
+        `One answer could not be saved. ${取错误文字(没收.错误, '')}`,
+      )
+    : 还有 && !说过没存上
+      ? 双语('回答先留在这台设备上，连上了就存。', 'Your answers are kept on this device until they can be saved.')
+      : '';
+  说过没存上 = 还有;
+  if (话 && 获得当前用户id() === 用户id) 显示短提示(获得路由影子(), 话, 4000);
+  return 还有;
+});
+
+/** 答完一页：记在设备上就往下走，存在后面做。记不下来，才等它存好。`档案` 说了是谁的，就只写给他。 */
+export async function 记下回答(档案: Partial<用户档案> | null, 这一页: 一页回答): Promise<void> {
+  const 用户id = 档案?._id ?? 获得当前用户id();
+  if (!用户id || 用户id !== 获得当前用户id()) throw new Error('请先登录');
+  const 新的 = 补上(用户id, 档案, 这一页);
+  const 还说的 = 两种说法(新的);
+  const 收回 = 两种说法(档案).filter((话) => !还说的.includes(话));
+  const 回答 = { ...这一页, 编号: 新编号(), 收回 };
+  if (答案箱.试着记下(用户id, 回答)) void 送出回答(用户id);
+  else await 答案箱.做(用户id, 回答);
+  告诉((现在) => 补上(用户id, 现在, 这一页));
+}
+
+/** 接下来的事要服务手里真的有这些回答：都存好了才答，没存好就抛出。 */
+export async function 存好回答(用户id: string): Promise<void> {
+  if (答案箱.排着的(用户id).length > 0 && (await 送出回答(用户id)))
+    throw new 网络请求错误(
+      双语('回答还没有存好，请再试一次。', 'Your answers are not saved yet. Please try again.'),
+      超时码,
+    );
+}

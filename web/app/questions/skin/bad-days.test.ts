@@ -1,0 +1,130 @@
+import { expect, test, vi } from 'vitest';
+import { 走遍坏日子, type 问替身 } from '../../../../tests/bad-days';
+import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
+import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
+import { 算上次生理期 } from '../../shell/data/periods';
+import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 存好回答, 监听档案变化, 记下回答, 读取答过的经期 } from './answer-box';
+import { 保存新手档案回答, 保存生理期选择, 过敏前缀 } from './answers';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+vi.mock('../../shell/navigation/router', () => ({ 获得路由影子: () => null }));
+vi.mock('../../shell/kit/toasts/short-toast', () => ({ 显示短提示: () => undefined }));
+
+const 都读 = async (问: 问替身, collection: string) =>
+  (await 问('database', { operation: 'get', collection, limit: 100 })).data;
+const 档案 = async (问: 问替身) => (await 都读(问, 'user_profiles'))[0] ?? {};
+const 记忆们 = async (问: 问替身) =>
+  (await 问('memory/list', {})).memories.map(({ content }: { content: string }) => content).toSorted();
+const 在别处长高 = async (问: 问替身) =>
+  void (await 问('database', {
+    ...{ operation: 'update', collection: 'user_profiles' },
+    ...{ documentId: (await 档案(问))._id, data: { height: 171 } },
+  }));
+
+/** 没存上的过一会儿会再送。 */
+const 存着 = async () => {
+  const 我 = 获得当前用户id() ?? '';
+  await 存好回答(我).catch(() => 存好回答(我));
+};
+const 说过敏 = async (allergy: string) => {
+  await 保存新手档案回答(await 读取用户档案(), { exercise: '几乎不运动', sleep: '11 点前', allergy }, true);
+};
+const 说生理期 = async (几天前: number, 没网 = false) => {
+  const 经期 = 算上次生理期(业务日期偏移(取用户业务日期(), -几天前), await 读取答过的经期());
+  const 我的 = await 读取用户档案();
+  世界.断网 = 没网;
+  await 保存生理期选择(我的, { 使用: true, 规律: 'irregular', 经期 });
+  await 存着().catch((错误: unknown) => {
+    if (!没网) throw 错误;
+  });
+  世界.断网 = false;
+};
+const 看生理期 = async (问: 问替身) => [
+  (await 都读(问, 'user_menstrual_cycles')).map(({ startDate }: { startDate: string }) => startDate).toSorted(),
+  (await 档案(问)).menstrual.cycleRegularity,
+  (await 档案(问)).height,
+];
+const 看习惯 = async (问: 问替身) => {
+  const { allergies, bedtime, height, onboardTasks } = await 档案(问);
+  return [allergies, bedtime, height, onboardTasks?.info, await 记忆们(问)];
+};
+
+走遍坏日子({
+  答昵称: {
+    种子: 'new',
+    做: async () => {
+      await 记下回答(await 读取用户档案(), { 字段: { nickname: '小禾', gender: 'female' } });
+      await 存着();
+    },
+    重开: 存着,
+    别处: 在别处长高,
+    看: async (问) => {
+      const { nickname, gender, height } = await 档案(问);
+      return [nickname, gender, height];
+    },
+  },
+  说了过敏: {
+    做: async () => {
+      await 说过敏(`${过敏前缀}花生`);
+      await 存着();
+    },
+    重开: 存着,
+    别处: 在别处长高,
+    看: 看习惯,
+  },
+  说了过敏又收回: {
+    做: async () => {
+      await 说过敏(`${过敏前缀}花生`);
+      await 存着();
+      await 说过敏('没有过敏');
+      await 存着();
+    },
+    重开: async () => {
+      await 存着();
+      await 说过敏('没有过敏');
+      await 存着();
+    },
+    别处: 在别处长高,
+    看: 看习惯,
+  },
+  答生理期: {
+    种子: 'three-months',
+    做: () => 说生理期(0),
+    重开: 存着,
+    别处: 在别处长高,
+    看: 看生理期,
+  },
+  生理期改了又改: {
+    种子: 'three-months',
+    做: async () => {
+      await 说生理期(25, true);
+      await 说生理期(26);
+    },
+    重开: () => 说生理期(26),
+    别处: 在别处长高,
+    看: 看生理期,
+  },
+});
+
+test('服务不收的回答不再当作答过；换了人，也不记到他名下', async () => {
+  重来();
+  登录('甲');
+  世界.路径表.set('database', ({ operation }) =>
+    operation === 'get' ? 成功({ data: [{ _id: '甲', allergies: '无' }] }) : 拒绝('写不下'),
+  );
+  let 看到的: 用户档案 | null = null;
+  监听档案变化((换) => {
+    看到的 = 换(看到的);
+  });
+  await 记下回答({ _id: '甲' }, { 字段: { allergies: '花生' } });
+  expect(看到的).toMatchObject({ allergies: '花生' });
+  await 存好回答('甲');
+  expect(看到的).toMatchObject({ allergies: '无' });
+  登录('乙');
+  await expect(记下回答({ _id: '甲' }, { 字段: { allergies: '花生' } })).rejects.toThrow('请先登录');
+});
