@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { 打开浏览器 } from '../tests/browser.ts';
 import { 日子们, type 日子名 } from '../tests/days/days.ts';
-import { type 主要画面, 画面们, type 画面名 } from '../tests/days/screens.ts';
+import { type 主要画面, 画面们, type 画面名 } from '../tests/days/deeds.ts';
 import { 走一遍, type 走过 } from '../tests/days/walk.ts';
 import { 构建页面, 站点 } from '../tests/site.ts';
 

@@ -34,7 +34,9 @@ export function 准备旅程(种类: 构建种类 = 'web', 设备: 假设备 = {
     async 新的人(选项: 页面选项 = {}): Promise<BrowserContext> {
       const 人 = await 新的人(浏览器, { 少动: true, ...选项, 地址: 站.地址 });
       return 人.on('console', (消息) => {
-        if (消息.text().includes('Content Security Policy')) 违反的.push(消息.text());
+        // 模拟手机断网时，推送连去一个不存在的地址。
+        const 文字 = 消息.text();
+        if (文字.includes('Content Security Policy') && !文字.includes('/offline')) 违反的.push(文字);
       });
     },
     /** 一个新的人打开一页。 */

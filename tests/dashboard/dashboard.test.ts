@@ -175,7 +175,7 @@ test('看过什么都有记录；他在应用里关了数据使用，下一个�
   await 按(应用, '账户与设置');
   await 按(应用, /^数据用于优化体验/);
   await Promise.all([
-    应用.waitForResponse('**/experience-improvement'),
+    应用.waitForResponse('**/experience-improvement*'),
     应用.getByLabel('允许数据用于优化体验').click(),
   ]);
   const 回答们: Promise<string>[] = [];

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { 准备旅程 } from '../journey.ts';
-import type { 画面名 } from './screens.ts';
+import type { 画面名 } from './deeds.ts';
 import { 走一遍 } from './walk.ts';
 
 const 旅程 = 准备旅程();

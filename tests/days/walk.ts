@@ -5,7 +5,7 @@ import { 同意AI } from '../chat/steps.ts';
 import { 下午 } from '../helpers.ts';
 import type { 站点 } from '../site.ts';
 import { type 日子, 日子们, type 日子名 } from './days.ts';
-import { type 主要画面, 打开画面, 画面们, type 画面名 } from './screens.ts';
+import { type 主要画面, 打开画面, 画面们, type 画面名 } from './deeds.ts';
 
 /** 怎样也该来了；等不到就是出不来。 */
 const 最久 = 240_000;

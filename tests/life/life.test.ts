@@ -20,5 +20,7 @@ test('一个人的八天：从注册到删号', { timeout: 600_000 }, async () =
     await 过(生).catch((cause: unknown) => Promise.reject(new Error(`没过去：${名}`, { cause })));
   }
   // 没有网的那一天，请求本来就发不出去。
-  expect(错误们.filter((错误) => !/WebGL|^请求错误.*类型: TypeError|^WebSocket.*\/offline'/s.test(错误))).toEqual([]);
+  expect(
+    错误们.filter((错误) => !/WebGL|^请求错误.*类型: TypeError|WebSocket.*\/offline'|'ws:.*\/offline'/s.test(错误)),
+  ).toEqual([]);
 });

@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import type { 站点 } from '../site.ts';
 
 const 出路 =
-  /^(返回|关闭|退出|先退出|稍后|以后|不等了|Back|Close|Leave|Exit|Continue later|Fill in later|Stop waiting)/;
+  /^(返回|关闭|退出|先退出|先不用|稍后|以后|不等了|Not now|Back|Close|Leave|Exit|Continue later|Fill in later|Stop waiting)/;
 /** 不等服务的事，忙着的机器上也用不了这么久；等它的，一等就是二十秒。 */
 const timeout = 5000;
 

@@ -106,20 +106,16 @@ test('子任务的“完成”和“取消”都交回流程；流程完成后�
   expect(停在).toMatchObject({ 页面: 'home', 层数: 0 });
 });
 
-test('保存中的表单关不掉；存好后它走了，提示还在', async () => {
+test('保存中的表单也关得上；存好以后，在人所在的地方说', async () => {
   const 页 = await 打开();
   const 请求 = new Promise<() => Promise<void>>((到了) => {
     void 页.route('**/is-login', (路由) => 到了(() => 路由.continue()));
   });
   await 走(页, '步骤 看详情 改名字 保存');
-  expect(await 走(页, 'Esc Esc Esc ←')).toMatchObject({ 标题: '改名字', 层数: 2 });
-  await 页.mouse.click(200, 40);
-  expect(await 停稳(页)).toMatchObject({ 标题: '改名字', 层数: 2 });
-  await 页.clock.install();
-  await 页.clock.pauseAt(Date.now() + 60_000);
+  expect(await 走(页, 'Esc')).toMatchObject({ 层数: 1 });
   await (await 请求)();
-  await 页.getByRole('heading', { name: '改名字' }).waitFor({ state: 'detached' });
-  expect(await 页.getByText('存好了：绒豆').count()).toBe(1);
+  await 页.getByText('存好了：绒豆').waitFor();
+  expect(await 停稳(页)).toMatchObject({ 层数: 1 });
 });
 
 test('滚过的长列表，打开一页再退回，一个像素也不差', async () => {

@@ -35,7 +35,8 @@ async function 数不同的像素(页: Page, 两张: Buffer[]): Promise<number> 
   return 页.evaluate(async (编码们) => {
     const [甲 = [], 乙 = []] = await Promise.all(
       编码们.map(async (编码) => {
-        const 图 = await createImageBitmap(await (await fetch(`data:image/png;base64,${编码}`)).blob());
+        const 字节们 = Uint8Array.from(atob(编码), (字) => 字.charCodeAt(0));
+        const 图 = await createImageBitmap(new Blob([字节们], { type: 'image/png' }));
         const 画布 = new OffscreenCanvas(图.width, 图.height).getContext('2d');
         画布?.drawImage(图, 0, 0);
         return 画布?.getImageData(0, 0, 图.width, 图.height).data;

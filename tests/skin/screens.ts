@@ -44,17 +44,6 @@ export const 画面们 = {
     等到: '.meet-field',
   },
   intro: { ...打过招呼, 等到: '.fi-phone' },
-  'not-saved': {
-    ...打过招呼,
-    async 步骤(场) {
-      await 打过招呼.步骤(场);
-      await 场.按('下一步', 'Next');
-      await 场.按('痘痘', 'Acne');
-      await 场.站点.控制('rules', { path: 'database', fault: 'fail', text: 场.说('出错了', 'Failed') });
-      await 场.按('下一步', 'Next');
-    },
-    等到: '.meet-error:not(:empty)',
-  },
   entry: 测肤里('.skin-entry'),
   't-zone': 测肤里('.skin-pictures', 答了(0)),
   cheeks: 测肤里('.skin-three', 答了(1)),

@@ -112,7 +112,8 @@ export class 第七天肤质记录 {
   }
 
   private async 打开选择(宿主: ShadowRoot, 记过: boolean, 没做: (() => void) | null): Promise<void> {
-    const { 报告id } = this;
+    // 先画出来的是手机上留着的计划：它也点得开。
+    const 报告id = 取计划状态().协议?.reportId;
     if (!报告id || this.正在打开) return;
     轻触反馈();
     this.正在打开 = true;
