@@ -1,6 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import { 准备替身 } from '../dev/remote/test-remote';
+import { 计算用户业务日期 } from '../web/toolkit/contracts/business-date';
 import type { 标准接口响应 } from '../web/toolkit/contracts/envelope';
 import { 超时码 } from '../web/toolkit/request/failure-texts';
 import { 世界, 重来 } from './fake-service';
@@ -53,6 +54,11 @@ export function 走遍坏日子(各件: Record<string, 一件事>): void {
     const 回应 = await fetch(来源() + 路径, { method: 'POST', headers, body });
     return (await 回应.json()) as 标准接口响应;
   }
+
+  // 服务的钟在这一天的下午：不论几点跑，样例账号都吃过了早饭和午饭。
+  beforeAll(async () => {
+    await 送('/api/dev/clock', { at: `${计算用户业务日期(Date.now(), 'Asia/Shanghai')}T15:00:00+08:00` }, null);
+  });
 
   /** 每次都从样例账号原来的样子开始。 */
   async function 来一个人(seed: string) {

@@ -42,7 +42,9 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   const 展台上 = await 每帧脚本(展台);
   await 展台.context().close();
 
-  const { 页, 走到 } = await 布置状态(浏览器, 站, 画面们.content, undefined, { 少动: false });
+  // 手机自己的钟只改日期；测试工具的假钟连动画帧也接管，它的用时会算在小窝头上。
+  const 状态 = { ...画面们.content, 手机: {} };
+  const { 页, 走到 } = await 布置状态(浏览器, 站, 状态, undefined, { 少动: false });
   await 走到();
   const 小窝 = await 每帧脚本(页);
   if ((await 数绘制(页)) === 0) throw new Error('小窝开着也没有在画');

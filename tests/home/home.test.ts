@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 收集错误 } from '../browser.ts';
-import { 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
+import { 下午, 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 写完说明书, 采纳 } from './set-up.ts';
 
@@ -48,8 +48,12 @@ test('还没下载好就连点教学清单和铃铛，都只开一屏', async ()
 });
 
 test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和预检不回答，计划照样画出来', async () => {
+  // 夜里该做的会自己变：钟停在下午。
+  await 旅程.站点.控制('clock', { at: 下午 });
   const { token } = await 旅程.站点.账号('mid-plan');
-  const 页 = await 旅程.打开('/', { 令牌: token });
+  const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();
+  await 页.clock.setSystemTime(下午);
+  await 页.goto('/');
   await 页.locator('.home-box-hit').waitFor();
   await 按钮(页, '系统公告，1 条未读').waitFor();
   const 动过的 = await 页.locator('main.home-page').evaluateHandle((主列) => {

@@ -5,7 +5,8 @@ import { 新的人, type 页面选项 } from '../browser.ts';
 import type { 站点 } from '../site.ts';
 
 const 故障多久 = 8000;
-const 好了以后 = 10_000;
+/** 悬着的只再问一次：两次都没有回答，到了时限再读。 */
+const 好了以后 = 30_000;
 /** 八秒里同一个问题最多问几次：打开、隔五秒再试、恢复后重读，断了的各再问一次。 */
 const 最多几次 = 10;
 const 前缀 = '/api/project/vorbel/';
