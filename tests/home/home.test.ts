@@ -75,14 +75,15 @@ test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和�
 });
 
 test('只有账号能拖住启动：别的都不答话也进得来，服务好了自己补上', async () => {
+  await 旅程.站点.控制('clock', { at: 下午 });
   const { token } = await 旅程.站点.账号('mid-plan');
   const 不答的 = ['database', 'memory/count', 'collection/status', 'notice/unread-count', 'analytics/track'];
   for (const path of 不答的) await 旅程.站点.控制('rules', { path, fault: 'silent' });
   const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();
-  await 页.clock.install();
+  await 页.clock.install({ time: 下午 });
   await 页.goto('/');
   await 页.getByRole('heading', { name: '你好，小满' }).waitFor();
-  await 旅程.站点.复原();
+  await 旅程.站点.控制('rules', {}, 'DELETE');
   // 悬着的先到时限，停一停，再读。
   for (const 毫秒 of [20_000, 10_000]) await 页.clock.fastForward(毫秒);
   await 按钮(页, '查看今天的协议').waitFor();
