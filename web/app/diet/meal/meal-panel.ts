@@ -72,6 +72,7 @@ export class 餐次面板 implements 面板句柄 {
   private readonly 已记 = 创建元素('ul');
   private readonly 已记区 = 创建元素('section', {
     className: 'meal-records',
+    tabIndex: -1,
     children: [创建元素('h3', { children: 双语('已记录', 'Logged') }), this.营养行, this.已记],
   });
   /** 没变的记录还是原来那一行：改到一半的数不会丢。 */
@@ -95,6 +96,10 @@ export class 餐次面板 implements 面板句柄 {
       },
     };
     this.清单 = new 候选清单(this.环境, this.状态行, (最大单条热量) => {
+      // 保存按钮跟着存好的几样收走了，画过这一帧焦点才掉：交给刚记下的。
+      requestAnimationFrame(() =>
+        setTimeout(() => document.activeElement === document.body && this.已记区.focus({ preventScroll: true })),
+      );
       if (!练习) 提示喂食({ 日期, 餐次, 最大单条热量 }, 宿主, 去小窝);
     });
     this.文字 = new 文字输入(this.环境, this.状态行, (文字) => void this.解析(文字));

@@ -3,7 +3,13 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 /** 放得再久，就宁可重新问。 */
 const 还算新 = 10_000;
 
-type 一份<T> = { token: string | null; 回答: Promise<T> /** 还没答就是 null。 */; 答于: number | null; 取过: boolean };
+type 一份<T> = {
+  token: string | null;
+  回答: Promise<T>;
+  /** 还没答就是 null。 */
+  答于: number | null;
+  取过: boolean;
+};
 
 /**
  * 启动时问一样等一样，网慢的人就要等很多趟。迟早要问的一起先问着，轮到用时才取：在那之前，回答什么也不改变。
