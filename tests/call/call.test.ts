@@ -69,7 +69,8 @@ test('收起以后去别的页，还回得来；退出登录就挂断，记录�
   await 页.keyboard.press('Escape');
   await 按(页, '饮食');
   await 说('我中午吃了一碗米饭');
-  await 说了(页.locator('vorbel-diet-page'), /、米饭$/);
+  // 午餐里已经有别的，或者还没有。
+  await 说了(页.locator('vorbel-diet-page'), /(^|、)米饭$/);
   await 页.goto('/#protocol');
   await 页.locator('.chat-page-layer [data-day]').first().waitFor();
   await 按(页, '返回通话');
