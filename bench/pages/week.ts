@@ -78,7 +78,9 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   const 站 = await 站点();
   const 标尺 = await 量标尺(浏览器);
   await 站.控制('clock', { at: 下午 });
-  const { 点击那一帧, 丢帧, 不动时丢帧 } = await 庆祝(浏览器, 站);
+  // 机器自己偶尔也丢一帧：三回里取中间的。
+  const 三回 = [await 庆祝(浏览器, 站), await 庆祝(浏览器, 站), await 庆祝(浏览器, 站)];
+  const { 点击那一帧, 丢帧, 不动时丢帧 } = 三回.sort((甲, 乙) => 甲.丢帧 - 乙.丢帧)[1] as (typeof 三回)[0];
   const [三个月, 三年] = [await 站.账号('three-months'), await 站.账号('three-years')];
   const [短的, 长的]: [number[], number[]] = [[], []];
   for (let 回 = 0; 回 < 8; 回 += 1) {

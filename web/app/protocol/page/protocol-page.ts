@@ -23,6 +23,7 @@ import { 先记在手机上, 取计划状态, 手机断网中, 眼前有计划, 
 import { 执行饮食打卡同步 } from '../records/diet-check';
 import { 记录样式 } from '../records/record-style';
 import { 翻译项目词条 } from '../texts';
+import { 庆祝盖着 } from '../week/celebration/request';
 import { 第七天肤质记录 } from '../week/skin-log/day-seven';
 import { 创建跨天检查, 计算今日日序号 } from './cross-day';
 import { type 画布, 画当天 } from './day-content';
@@ -278,7 +279,7 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
   /** 只换变了的卡片；焦点和滚动都留在原处。 */
   private 就地渲染(): void {
     const { 协议 } = 取计划状态();
-    if (!this.页面已加载 || !this.isConnected) return;
+    if (!this.页面已加载 || !this.isConnected || 庆祝盖着(this.shadow)) return;
     const 旧的 = this.版面() === this.画着的版面 && this.主体?.querySelector('[data-day]');
     if (旧的 && 协议 && 就地更新(旧的, 画当天(this, 协议, this.当前日, 旧的))) this.焦点.还给();
     else this.渲染();

@@ -46,13 +46,12 @@ test.each([
   expect(层.isConnected).toBe(还在);
 });
 
-test.each([false, true])('连点的第二下点不到刚打开的面板，之后才点得到；减弱动效 %s', (减弱) => {
+test.each([false, true])('连点的第二下点不到刚打开的面板，之后才点得到；减弱动效 %s', async (减弱) => {
   if (减弱) 减弱动效();
   const 层 = 创建元素('div', { style: { height: '100%' } });
   打开交互层(根, 层, 创建元素('p'), 'sheet');
   expect(document.elementFromPoint(9, 9)).not.toBe(层);
-  for (const 动画 of document.getAnimations()) 动画.finish();
-  expect(document.elementFromPoint(9, 9)).toBe(层);
+  await vi.waitFor(() => expect(document.elementFromPoint(9, 9)).toBe(层));
 });
 
 test('压在下面时没关成的层，导航结束它的时候一定走，哪怕主人不再理会', () => {

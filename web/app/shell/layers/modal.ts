@@ -1,6 +1,6 @@
-import type { 样式 } from '../../../toolkit/base';
+import { 创建元素, type 样式 } from '../../../toolkit/base';
 import { 登记模态对话框, 获得最上层模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
-import { 减弱动效中 } from './motion';
+import { 减弱动效中, 等待动画 } from './motion';
 
 /** 铺满屏幕、自己没有样子的对话框。 */
 export const 全屏对话框外观 = {
@@ -29,9 +29,20 @@ export function 打开模态(对话框: HTMLDialogElement): void {
   登记模态对话框(对话框);
 }
 
-/** 连点的第二下会落在刚打开的东西上：勾掉一项任务，或者把面板又关掉。减弱动效时它一下子就在那里，挡得短些。 */
+/**
+ * 连点的第二下会落在刚打开的东西上：勾掉一项任务，或者把面板又关掉。减弱动效时它一下子就在那里，挡得短些。
+ * 挡板盖在它上面；让它自己不接指针，过后整个面板要重算一遍样式，正赶上它在动。
+ */
 export function 挡住连点(对话框: HTMLElement): void {
-  对话框.animate({ pointerEvents: ['none', 'none'] }, 减弱动效中() ? 200 : 300);
+  const 挡板 = 创建元素('div', {
+    popover: 'manual',
+    ariaHidden: 'true',
+    style: 全屏对话框外观,
+    onclick: (事件: Event) => 事件.stopPropagation(),
+  });
+  对话框.append(挡板);
+  挡板.showPopover?.();
+  void 等待动画(挡板.animate(null, 减弱动效中() ? 200 : 300)).then(() => 挡板.remove());
 }
 
 export function 关闭模态(对话框: HTMLDialogElement): void {

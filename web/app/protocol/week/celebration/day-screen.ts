@@ -59,6 +59,10 @@ function 创建卡(名: keyof 三卡, 数: number, 总数: number) {
   return { 根, 数字, 数 };
 }
 
+const 数数 = { 等: 200, 用: 800 };
+const 星点 = 4;
+
+/** 数完时顶一下、飞出的星点，都从头排好：到时候才造，三张卡要挤在同一帧里。 */
 function 数上去(线: 今日庆祝时间线, { 根, 数字, 数 }: ReturnType<typeof 创建卡>, 是第一张: boolean): void {
   const 写 = (值: number) => {
     if (数字.textContent !== String(值)) 数字.textContent = String(值);
@@ -66,22 +70,22 @@ function 数上去(线: 今日庆祝时间线, { 根, 数字, 数 }: ReturnType<
   线.收尾组.push(() => 写(数));
   void 逐帧(根, (毫秒) => {
     if (线.已跳过) return false;
-    const 进度 = Math.min(1, Math.max(0, (毫秒 - 200) / 800));
+    const 进度 = Math.min(1, Math.max(0, (毫秒 - 数数.等) / 数数.用));
     写(Math.round(数 * 缓出(进度)));
-    if (进度 < 1) return true;
-    if (是第一张) 重触反馈();
-    const 一顶 = ['scale(1)', 'scale(1.07)', 'scale(1)'].map((transform) => ({ transform }));
-    庆祝动画(线, 根, 一顶, { duration: 150 });
-    for (const [序, 点] of 撒碎片(根, 5, () => 'cheer-dot').entries()) {
-      const 角 = (序 / 5) * 2 * Math.PI - Math.PI / 2;
-      const 帧们 = [
-        { opacity: 1, transform: 'translate(0, 0) scale(1)' },
-        { opacity: 0, transform: `translate(${Math.cos(角) * 64}px, ${Math.sin(角) * 64}px) scale(0.4)` },
-      ];
-      庆祝动画(线, 点, 帧们, { duration: 520, easing: 'ease-out' });
-    }
-    return false;
+    return 进度 < 1;
   });
+  const delay = 数数.等 + 数数.用;
+  if (是第一张) 到时候(线, delay, 重触反馈);
+  const 一顶 = ['scale(1)', 'scale(1.07)', 'scale(1)'].map((transform) => ({ transform }));
+  庆祝动画(线, 根, 一顶, { duration: 150, delay, fill: 'none' });
+  for (const [序, 点] of 撒碎片(根, 星点, () => 'cheer-dot').entries()) {
+    const 角 = (序 / 星点) * 2 * Math.PI - Math.PI / 2;
+    const 帧们 = [
+      { opacity: 1, transform: 'translate(0, 0) scale(1)' },
+      { opacity: 0, transform: `translate(${Math.cos(角) * 64}px, ${Math.sin(角) * 64}px) scale(0.4)` },
+    ];
+    庆祝动画(线, 点, 帧们, { duration: 520, delay, easing: 'ease-out', fill: 'forwards' });
+  }
 }
 
 export function 创建今天屏({ 全部, 做了的, 各项做没做 }: 今天的数, 继续: () => void): 庆祝屏 {

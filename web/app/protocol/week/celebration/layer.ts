@@ -3,6 +3,7 @@ import { 双语 } from '../../../../toolkit/texts/pair';
 import { 创建页面通用样式 } from '../../../shell/kit/page-style';
 import { 关闭交互层, 打开交互层 } from '../../../shell/layers/interaction-layer';
 import { 减弱动效中, 等待动画 } from '../../../shell/layers/motion';
+import { 更新计划状态 } from '../../plan/state';
 import type { 庆祝屏 } from './pieces';
 import { 创建庆祝样式 } from './style';
 import { 停下时间线, 创建时间线, 开始时间线, 跳过时间线 } from './timeline';
@@ -44,6 +45,8 @@ export function 打开庆祝层(宿主: ShadowRoot, 结束了: () => void): 庆�
     关了 = true;
     停下时间线(线);
     关闭交互层(层, false, 之后);
+    // 庆祝时没画的，趁它淡出补上。
+    更新计划状态({});
   };
   const 垫上 = ({ 根, 播放 }: 庆祝屏) => {
     const 它的线 = 创建时间线(true);

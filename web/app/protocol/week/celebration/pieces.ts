@@ -63,7 +63,7 @@ export function 撒碎片(容器: HTMLElement, 数量: number, 类名: (序: num
 }
 
 export function 撒纸屑(线: 今日庆祝时间线, 容器: HTMLElement): void {
-  const 数量 = 18;
+  const 数量 = 14;
   for (const [序, 片] of 撒碎片(容器, 数量, (序) => (序 % 3 === 0 ? 'cheer-dot' : '')).entries()) {
     const 角 = Math.PI * (0.04 + (0.92 * 序) / (数量 - 1));
     const 远 = 26 + ((序 * 7) % 5) * 4;

@@ -19,6 +19,10 @@ export type 庆祝请求 = {
   重新渲染(): void;
 };
 
+/** 庆祝铺满了屏幕：下面的计划先不重画，免得它掉帧。 */
+export const 庆祝盖着 = (宿主: ShadowRoot): boolean =>
+  宿主.querySelector('dialog:not([data-closing]) > .cheer-layer') !== null;
+
 const 今日庆祝标记键 = (用户id: string): string => 用户键(每用户存储键.今日庆祝, 用户id);
 
 export const 今日庆祝已播 = (用户id: string, 业务日期: string): boolean =>
