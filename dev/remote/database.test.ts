@@ -80,3 +80,11 @@ test('删掉的话在哪个文件里都读不出；开着也能压缩和备份',
     await expect(查备份('select 内容 from 笔记')).resolves.toEqual([{ 内容: '留下' }, { 内容: '刚写的' }]);
   }
 });
+
+test('一次读不出太多，读到一半停下也不妨碍后面的', async () => {
+  const 查 = await 打开(':memory:');
+  const 四十兆 = `with recursive 数(n) as (select 1 union all select n + 1 from 数 where n < 5)
+    select printf('%.*c', 8000000, 'x') from 数`;
+  await expect(查(四十兆)).rejects.toThrow('一次读出的太多');
+  expect(await 查('select 1 as n')).toEqual([{ n: 1 }]);
+});

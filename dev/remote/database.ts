@@ -16,6 +16,11 @@ const 连接设置 = `
   pragma secure_delete = on;
   pragma foreign_keys = on`;
 
+/** 读出来的全在内存里，读的时候别人都等着。没有哪一页要看这么多。 */
+const 一次最多读几个字 = 32 * 1024 * 1024;
+const 字数 = (行: object): number =>
+  Object.values(行).reduce((和, 值) => 和 + (typeof 值 === 'string' ? 值.length : 0), 0);
+
 /** 磁盘上的一个 SQLite 文件。 */
 class 文件执行者 implements SQL执行者 {
   private readonly 路径: string;
@@ -38,7 +43,18 @@ class 文件执行者 implements SQL执行者 {
 
   async 执行(sql: string, 参数: readonly unknown[]): Promise<语句结果> {
     const 库 = this.打开着的();
-    const rows = 库.all(sql, [...参数] as 列值[]) as Record<string, 列值>[];
+    const rows: Record<string, 列值>[] = [];
+    const 语句 = 库.prepare(sql);
+    try {
+      let 还能读 = 一次最多读几个字;
+      for (const 行 of 语句.iterate([...参数] as 列值[])) {
+        还能读 -= 字数(行);
+        if (还能读 < 0) throw new Error('一次读出的太多');
+        rows.push(行 as Record<string, 列值>);
+      }
+    } finally {
+      语句.finalize();
+    }
     if (rows.length > 0) return { rows };
     return { rows, 改动行数: Number(库.get('select changes() as 行数')?.行数) };
   }

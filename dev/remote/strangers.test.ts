@@ -59,6 +59,22 @@ test('一起送来六十个密码，只试得了五个；主人在别处照样�
   expect(await 登录('mirvo-admin', 家里)).toHaveProperty('token');
 });
 
+test('一处一起来注册六十个，只收三十个，别人也不用等它们', async () => {
+  停住停顿();
+  const 先后: string[] = [];
+  const 注册 = async (第几: number) => {
+    const 账号 = { userName: `crowd-${第几}`, userPassword: 'some-password' };
+    const 回答 = await 问('project/register', 账号, { 来处: 外人 });
+    if (回答 !== 太多次) 先后.push('注册');
+  };
+  const 都注册完 = Promise.all(Array.from({ length: 60 }, (_, 第几) => 注册(第几)));
+  await 问('project/is-login', {}, { 来处: 家里 });
+  先后.push('别人');
+  await 都注册完;
+  expect(先后).toHaveLength(31);
+  expect(先后.indexOf('别人')).toBeLessThan(15);
+});
+
 test('外人猜错的验证码不算在主人头上；要多少次来猜，也猜不了多久', async () => {
   停住停顿();
   const phone = '13900000021';

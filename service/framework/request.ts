@@ -36,6 +36,10 @@ export interface 请求 {
   解析正文<种类 extends keyof 正文选项>(种类: 种类, 选项: 正文选项[种类]): Promise<void>;
 }
 
+/** 一个地址是谁的地方。人家里的一段 IPv6 地址有无数个：只看前半段。 */
+export const 哪一处 = (地址: string): string =>
+  地址.includes('.') ? 地址 : (地址.split('::')[0] ?? '').split(':').slice(0, 4).join(':');
+
 export interface 响应 {
   readonly headersSent: boolean;
   status(状态码: number): 响应;

@@ -68,18 +68,19 @@ test('组合：最前面的失败说了算，次序不变', () => {
 
 test('任务：造好时不开始，同时跑，按原来的次序交出', async () => {
   const 完成次序: number[] = [];
-  const 任务们 = [30, 15, 0].map(
-    (毫秒) =>
+  /** 各等别人先完成几个：一个一个地跑，就永远等不到。 */
+  const 任务们 = [2, 1, 0].map(
+    (几个) =>
       new Task(async () => {
-        await new Promise((完成) => setTimeout(完成, 毫秒));
-        完成次序.push(毫秒);
-        return 毫秒;
+        while (完成次序.length < 几个) await new Promise(setImmediate);
+        完成次序.push(几个);
+        return 几个;
       }),
   );
   const 全部 = seqArrayTask(任务们).map((值们) => 值们.join());
   expect(完成次序).toEqual([]);
-  expect(await 全部.run()).toBe('30,15,0');
-  expect(完成次序).toEqual([0, 15, 30]);
+  expect(await 全部.run()).toBe('2,1,0');
+  expect(完成次序).toEqual([0, 1, 2]);
   expect(await seqEitherTask(new Right(Task.pure(1))).run()).toEqual(new Right(1));
   expect(await seqMaybeTask(new Nothing()).run()).toEqual(new Nothing());
   const 同步抛错 = new Task<number>(() => {

@@ -24,6 +24,15 @@ export function 比这更深(值: unknown, 层数: number): boolean {
   return 这一层.length > 0;
 }
 
+/** 放在最后；多过了，就忘掉最早的。 */
+export function 记到最后<值>(表: Map<string, 值>, 键: string, 值: 值, 最多: number): 值 {
+  表.delete(键);
+  表.set(键, 值);
+  const [最早的] = 表.keys();
+  if (表.size > 最多 && 最早的 !== undefined) 表.delete(最早的);
+  return 值;
+}
+
 /** 把几列拼成一行行，短的列后面空着。 */
 export function 数组合并(...列们: readonly (readonly unknown[])[]): unknown[][] {
   const 行数 = Math.max(0, ...列们.map((列) => 列.length));

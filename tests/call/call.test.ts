@@ -134,6 +134,11 @@ test('断着网挂断：说过的话留在手机里，连上网以后存好，�
   await 按(页, '挂断');
   await 说了(页, '通话记录先留在这台设备上，连上网会自动保存');
   expect(await 存下的话()).toEqual([]);
+  await 拨号(页);
+  await 说了(页, '这次没能顺利接通');
+  const 绒豆宽 = () => 页.locator('.call-figure img').evaluate((图: HTMLImageElement) => 图.naturalWidth);
+  expect(await 绒豆宽(), '没摆过的姿势取不来').toBeGreaterThan(0);
+  await 按(页, '收起通话，返回首页');
   await 页.context().setOffline(false);
   await expect.poll(存下的话).toContain('我喜欢下班后散步');
   const 记忆们 = async () => JSON.stringify((await 旅程.站点.请求('memory/list', {}, 令牌)).data);

@@ -167,6 +167,31 @@ test('提议要确认，过期的不做；跟着卡片走一趟，回来只报�
   await expect.poll(各段条数).toEqual([9]);
 });
 
+test('按了确认就回到饮食页：删掉以后那一页也跟上；照片还在上传就要走，先问一句', async () => {
+  await 同意AI(旅程.站点, 令牌);
+  const 页 = await 旅程.打开('/#diet', { 令牌 });
+  const 加餐 = 页.locator('.meal-card[data-focus="snack"]');
+  await 加餐.waitFor();
+  await 页.goto('/#chat');
+  await 发(页, '加餐吃了一个苹果');
+  await 发(页, '删掉今天的加餐');
+  await 旅程.站点.控制('rules', { path: 'chat-action/confirm', fault: 'delay', delay: 2000 });
+  await 按(页, '确认删除');
+  await 页.goBack();
+  await 说了(加餐, /苹果/);
+  await 加餐.getByText('苹果').waitFor({ state: 'detached' });
+
+  await 旅程.站点.控制('rules', { path: 'file/upload', fault: 'delay', delay: 3000 });
+  await 页.goto('/#chat');
+  await 能发了(页);
+  await 页.locator('input[type="file"]:enabled').setInputFiles('public/images/objects/bowl.webp');
+  await 页.locator('.chat-attachment img').waitFor();
+  await 发(页, '这是什么');
+  await 页.goBack();
+  await 按(页, '留下');
+  await 说了(页, /^照片收到了/);
+});
+
 test('从卡片进了生成流程，一步步退得出来，聊天接着说', async () => {
   const 页 = await 打开();
   await 发(页, '生成新的计划');

@@ -58,14 +58,22 @@ test('不是管理员的账号进不去，也不留令牌；管理员的令牌�
   expect(await 令牌键们()).toEqual([]);
 });
 
-test('登录过期，写到一半的公告还在，存下以后就不再提起；维护不怪令牌', async () => {
+test('重新载入、登录过期，写到一半的公告都还在，也只存成一份；存下以后就不再提起；维护不怪令牌', async () => {
   const 页 = await 打开('运营工具');
   await 按(页, '新建公告');
   await 页.getByLabel('中文标题').fill('今晚停机');
+  // 存下了，还没听到回答就重新载入。
+  const 存下了 = new Promise<void>((完成) => {
+    void 页.route('**/notice/save', (路) => 路.fetch().then(() => 完成()), { times: 1 });
+  });
+  await 按(页, '保存草稿');
+  await 存下了;
+  await 页.reload();
+  await 说了(页, /再按一次会先去看/);
   await 旅程.站点.控制('rules', { path: 'dashboard/notice/save', fault: 'fail', text: '未登录', times: 1 });
   await 按(页, '保存草稿');
   await 登录后台(页);
-  await 说了(页, '登录过期前写的都在这里，还没有保存。');
+  await 说了(页, '离开前写的都在这里，还没有保存。');
   // 存下了，回答却丢了：也只有一份。
   await 旅程.站点.控制('rules', { path: 'dashboard/notice/save', fault: 'lost-answer', times: 1 });
   await 页.getByLabel('中文正文').fill('两点到三点');

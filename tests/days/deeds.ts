@@ -31,7 +31,8 @@ export const 画面们 = {
   plan: {
     地址: '/#protocol',
     来了: (页) => 卡片(页).waitFor(),
-    做: (页) => 卡片(页).click(),
+    // 机器忙的时候，鼠标的一点会拖成按住。
+    做: (页) => 卡片(页).press('Enter'),
     做成了: (页) => 页.locator('[data-task-id="d4-pm-cleanse"] button[aria-label$="已完成"]').waitFor(),
     存下的: async (站, 令牌) =>
       JSON.stringify(await 数文档(站, 令牌, { collection: 'user_protocols' })).match(/"completed":true/g)?.length ?? 0,

@@ -54,7 +54,11 @@ test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打�
   await 依次按(页, '几乎不运动', '11 点前', '没有过敏', '下一步');
   await 按(页, '继续');
   await 说了(页, '我记下了');
+  // 回答还在存，也不等它。
+  await 旅程.站点.控制('rules', { path: '*', fault: 'silent' });
   await 按(页, '下一步');
+  await 页.locator('.safety-row').first().waitFor();
+  await 旅程.站点.控制('rules', {}, 'DELETE');
 
   await 页.locator('.safety-row button').nth(0).click();
   await 重开在(页, '只给基础的清洁、保湿、防晒，建议先问医生。');

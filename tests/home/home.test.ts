@@ -136,6 +136,15 @@ test('计划到了首页：送盒，三张教学卡；重开、换一台手机�
   }
 });
 
+test('概况还没读到就看完了导览：马上走得开，首页不把没读到的说成 0', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  await 旅程.站点.控制('rules', { path: 'database', fault: 'silent' });
+  const 页 = await 旅程.打开('/#guide', { 令牌: token });
+  await 按(页, '跳过');
+  await 页.locator('.home-card').first().waitFor();
+  expect(await 页.locator('.home-card b').count()).toBe(0);
+});
+
 test('功能导览：返回键回到上一屏，走完回首页', async () => {
   const { token } = await 旅程.站点.账号('mid-plan');
   const 页 = await 旅程.打开('/#profile', { 令牌: token });

@@ -3,7 +3,7 @@ import type { Locator, Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 删除账号契约 } from '../../web/toolkit/contracts/api/account.ts';
 import { 收集错误 } from '../browser.ts';
-import { 依次按, 扣住回答, 按, 按钮, 说了 } from '../helpers.ts';
+import { 依次按, 回到前台, 扣住回答, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
@@ -97,6 +97,34 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
     timeZone: 'Asia/Shanghai',
   });
   expect((await 旅程.站点.请求<{ id: string }>('me', {}, data.token)).data.id).toBe(userId);
+});
+
+test('改名之前问的档案晚到了，还是新名字', async () => {
+  const { 页 } = await 打开();
+  await 说了(页, '小满');
+  let 放行 = () => {};
+  const 放行了 = new Promise<void>((完成) => (放行 = 完成));
+  let 扣着 = false;
+  const 问到旧的 = new Promise<void>((完成) => {
+    void 页.route('**/database', async (路) => {
+      if (扣着 || 路.request().postDataJSON().collection !== 'user_profiles') return 路.continue();
+      扣着 = true;
+      const response = await 路.fetch();
+      完成();
+      await 放行了;
+      await 路.fulfill({ response });
+    });
+  });
+  await 回到前台(页);
+  await 问到旧的;
+  await 页.getByTitle('修改昵称').click();
+  await 页.getByLabel('输入昵称').fill('小豆');
+  await 存好(页);
+  const 答了 = 页.waitForResponse('**/database');
+  放行();
+  await 答了;
+  await 页.waitForTimeout(300);
+  expect(await 页.getByTitle('修改昵称').textContent()).toBe('小豆');
 });
 
 test('连点“查看肤质”和“检查更新”，都只开一个', async () => {
@@ -285,12 +313,12 @@ test('旅程：起点，第 7 天回来，四种版式都存得成图；别处�
   expect(存着的).toMatchObject({ entries: [{ milestone: 0 }, { milestone: 7, content: { words: '另一句' } }] });
 });
 
-test('上传一直没有回答：反馈关得上，也没有交；旅程走得开', async () => {
+test('上传迟迟没有回答：反馈关得上，随后照样交到；旅程走得开', async () => {
   const { 页, 读 } = await 打开('/#profile');
-  await 旅程.站点.控制('rules', { path: 'file/upload', fault: 'silent' });
+  await 旅程.站点.控制('rules', { path: 'file/upload', fault: 'delay', delay: 8000 });
   await 按(页, '意见反馈');
   await 选文件(页, '选择图片', 宽图);
-  await 页.getByLabel('请描述遇到的问题或建议').fill('没交出去的');
+  await 页.getByLabel('请描述遇到的问题或建议').fill('关上以后才交到的');
   await 按(页, '提交');
   const 到关上为止 = async (按钮名: string, 没了: Locator) =>
     expect
@@ -310,6 +338,5 @@ test('上传一直没有回答：反馈关得上，也没有交；旅程走得�
   await 页.locator('.has-photo').waitFor();
   await 按(页, '保存起点');
   await 到关上为止('返回', 页.locator('vorbel-journey'));
-  await 旅程.站点.控制('rules', {}, 'DELETE');
-  expect(JSON.stringify(await 读('user_feedback'))).not.toContain('没交出去的');
+  await expect.poll(() => 读('user_feedback')).toMatchObject([{ content: '关上以后才交到的', images: { length: 1 } }]);
 });

@@ -220,7 +220,9 @@ describe('远程的路', () => {
     const 页 = await 用过的手机();
     await 故障('protocol/toggle', 'silent');
     await 按(页, '查看今天的协议');
-    await Promise.all([页.waitForRequest('**/protocol/toggle'), 页.locator('[data-task-id] button').first().click()]);
+    // 机器忙的时候，鼠标的一点会拖成按住。
+    const 打勾 = 页.locator('[data-task-id] button').first().press('Enter');
+    await Promise.all([页.waitForRequest('**/protocol/toggle'), 打勾]);
     await 页.getByRole('button', { name: '返回' }).click();
     await 本周卡片(页);
     await 页.clock.fastForward(21_000);

@@ -42,9 +42,6 @@ export const 去登录页 = (): void => location.assign('/dashboard-login.html')
 export const 令牌不管用 = ({ status, data }: { status: string; data: unknown }): boolean =>
   status === 'fail' && (data === '未登录' || data === '非管理员');
 
-/** 登录过期、页面就要离开时，先做的事。 */
-export const 离开前做 = new Set<() => void>();
-
 /** 给出信封，不提示。登录过期了就去登录，不管是哪一页在问：重试也没有用。 */
 export async function 后台安静调用<约 extends 契约>(
   约: 约,
@@ -53,7 +50,6 @@ export async function 后台安静调用<约 extends 契约>(
 ): Promise<调用结果<约>> {
   const 结果 = await 安静调用(约, 体, 获得后台请求选项(信号));
   if (令牌不管用(结果)) {
-    for (const 做 of 离开前做) 做();
     清除后台专用token();
     去登录页();
   }

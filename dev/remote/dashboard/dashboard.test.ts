@@ -258,6 +258,8 @@ test('公告只给名单上的人；读了才算，撤回就不见，再发布�
 
   await expect(问(公告.保存公告契约, { ...写好的, audience: 'all' })).rejects.toThrow('不能修改发送范围');
   await expect(问(公告.删除公告契约, 这条)).rejects.toThrow('只有草稿可以删除');
+  const 不要的 = await 问(公告.保存公告契约, 草稿);
+  for (let 次 = 0; 次 < 2; 次 += 1) expect(await 问(公告.删除公告契约, 不要的)).toEqual({});
   await expect(问(应用公告.公告详情契约, 这条, 别人.token)).rejects.toThrow('公告不存在');
   expect(await 问(应用公告.未读公告数契约, {}, 他.token)).toEqual({ unread: 1 });
   expect(await 问(应用公告.公告已读契约, 这条, 他.token)).toEqual(await 问(应用公告.公告已读契约, 这条, 他.token));

@@ -132,10 +132,10 @@ export const 公告管理接口们 = [
     return 公告.status === 'draft' ? '草稿不能撤回' : {};
   }),
 
+  // 已经没有了，也是删掉了：回答丢了会再问一次。
   造后台接口(删除公告契约, async ({ id }) => {
-    const 删掉的 = await 查(sql`delete from remote_notice where id = ${id} and status = 'draft' returning id`);
-    if (删掉的.length > 0) return {};
-    return (await 读公告(id)) ? '只有草稿可以删除' : '公告不存在';
+    await 查(sql`delete from remote_notice where id = ${id} and status = 'draft'`);
+    return (await 读公告(id)) ? '只有草稿可以删除' : {};
   }),
 
   造后台接口(用户公告契约, async (正文) => {

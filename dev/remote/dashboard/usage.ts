@@ -88,9 +88,10 @@ async function 读火花指标(范围: 范围): Promise<{ 各天: 各天的数; 
   const 各地的今天 = new Map(行们.map(({ time_zone }) => [time_zone, 计算用户业务日期(Date.now(), time_zone)]));
   const 各天 = 行们.flatMap(({ date, time_zone, lit, yesterday, users }) => {
     const 今天 = 各地的今天.get(time_zone) as string;
+    if (date > 今天) return [];
     const 断了 = yesterday === 1 && lit === 0 && date < 今天;
     return [
-      { date, 名: 'plan_users', 数: date <= 今天 ? users : 0 },
+      { date, 名: 'plan_users', 数: users },
       { date, 名: 'streak_checked', 数: lit * users },
       { date, 名: 'streak_broke', 数: 断了 ? users : 0 },
     ];

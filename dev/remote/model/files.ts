@@ -1,6 +1,7 @@
 import { rm, stat, writeFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 import { v4 as randomUUID } from 'uuid';
+import { 记到最后 } from '../../../service/framework/values';
 import { 文件目录, 设置 } from '../settings';
 import { 每用户内存 } from './per-user';
 import { 远端句柄 } from './schema';
@@ -24,6 +25,8 @@ export function 认出图片(内容: Uint8Array): string | undefined {
 type 存下的文件 = { id: string; url: string };
 const 各次上传 = 每用户内存<Map<string, Promise<存下的文件 | undefined>>>();
 const 占用的字节 = 每用户内存<number>();
+/** 重发的总是刚送过的那几张。 */
+const 记得几次上传 = 1000;
 
 async function 量出占用(用户id: string): Promise<number> {
   const 文件们 = await 远端句柄().selectFrom('vorbel_file').selectAll().where('user_id', '=', 用户id).execute();
@@ -45,8 +48,11 @@ export function 存放文件(
   const 这个人的 = 各次上传.get(用户id) ?? new Map<string, Promise<存下的文件 | undefined>>();
   各次上传.set(用户id, 这个人的);
   const 那一份 = 这个人的.get(操作编号) ?? 写下文件(用户id, 内容, 扩展名);
-  这个人的.set(操作编号, 那一份);
-  const 没存 = () => void 这个人的.delete(操作编号);
+  记到最后(这个人的, 操作编号, 那一份, 记得几次上传);
+  const 没存 = () => {
+    这个人的.delete(操作编号);
+    占用的字节.delete(用户id);
+  };
   那一份.then((文件) => 文件 ?? 没存(), 没存);
   return 那一份;
 }
@@ -63,8 +69,8 @@ async function 写下文件(用户id: string, 内容: Uint8Array, 扩展名: str
 
 /** 行删掉时，数据库自己记下文件名；回滚了的删除不会留下记录，文件也就还在。 */
 export async function 清掉已删的文件(): Promise<void> {
-  占用的字节.clear();
   for (const { id, extension } of await 远端句柄().selectFrom('remote_deleted_file').selectAll().execute()) {
+    占用的字节.clear();
     await rm(文件路径(id, extension), { force: true });
     await 远端句柄().deleteFrom('remote_deleted_file').where('id', '=', id).execute();
   }

@@ -1,4 +1,5 @@
 import { Left, Right } from '../../../service/framework/result';
+import { 记到最后 } from '../../../service/framework/values';
 import { 造事务接口, 造应用接口 } from '../../../service/interface-logic/project/app-interface';
 import { 提取聊天记忆契约 } from '../../../web/toolkit/contracts/api/chat';
 import { 删除记忆契约, 重点记住契约 } from '../../../web/toolkit/contracts/api/memory';
@@ -30,14 +31,15 @@ const 删除记忆 = 造应用接口(删除记忆契约, async (用户id, { id }
   return new Right({});
 });
 
-const 整理过的 = 每用户内存<Set<string>>();
+const 整理过的 = 每用户内存<Map<string, true>>();
 
 /** 同一批再来不再整理：这中间删掉的记忆不会又回来。 */
 const 提取记忆 = 实现函数(提取聊天记忆契约, async (用户id, { transcript, documentId, lastMessageId }) => {
-  const 各批 = 整理过的.get(用户id) ?? new Set();
+  const 各批 = 整理过的.get(用户id) ?? new Map<string, true>();
   const 这一批 = `${documentId}:${lastMessageId}`;
   const count = 各批.has(这一批) ? 0 : await 记下话里的事(用户id, transcript.replace(/^用户：/gm, ''));
-  整理过的.set(用户id, 各批.add(这一批));
+  记到最后(各批, 这一批, true, 1000);
+  整理过的.set(用户id, 各批);
   return { success: true as const, count };
 });
 

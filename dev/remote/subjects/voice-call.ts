@@ -8,9 +8,12 @@ import 模拟通话回传 from '../interface/voice-test/reply';
 import { 进行中的通话 } from '../model/simulated-call';
 import type { 主题, 场景 } from './subject';
 
+/** 它记着每一件事，总得有个头。 */
+const 一通最多几件事 = 1000;
+
 function 自己的通话(用户id: string, taskId: string) {
   const 通话 = 进行中的通话.get(用户id);
-  return 通话?.taskId === taskId ? 通话 : undefined;
+  return 通话?.taskId === taskId && 通话.收到的.length < 一通最多几件事 ? 通话 : undefined;
 }
 
 const 执行动作 = 造应用接口(执行通话动作契约, async (用户id, { taskId, toolCallId, name, arguments: 参数 }) => {

@@ -52,6 +52,8 @@ export function 解析正文<种类 extends keyof 正文选项>(
   选项: 正文选项[种类],
 ): Promise<void> {
   const 解析 = 中间件[种类](普通对象深合并(默认选项[种类], 选项) as 正文选项[种类]);
+  // 排队的时候走了的人，再也等不到他的正文。
+  if (请求.destroyed && !请求.complete) return Promise.reject(new Error('连接断了'));
   return new Promise((完成, 失败) => 解析(请求, 响应, (错误?: unknown) => (错误 ? 失败(统一过大(错误)) : 完成())));
 }
 

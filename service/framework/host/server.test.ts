@@ -207,6 +207,33 @@ test('正文大、或看不出多大时，先认人再读；里面的值太多�
   }
 });
 
+test('一个人同时只读几份大的：多的排队，不碍别人；送到一半走了，就轮到后面的', async () => {
+  const 上传 = (来处: string) => {
+    const body = new FormData();
+    body.set('kind', '头像');
+    return fetch(`${运行中.地址}/上传`, { method: 'POST', body, headers: { 'x-forwarded-for': 来处 } });
+  };
+  const 送一半 = () => {
+    const 插座 = connect(运行中.端口, '127.0.0.1');
+    插座.write(`POST /%E4%B8%8A%E4%BC%A0 HTTP/1.1\r\nHost: x\r\nX-Forwarded-For: 192.0.2.7\r\nContent-Length: 900000\r
+Content-Type: multipart/form-data; boundary=b\r\n\r\n--b\r\n`);
+    return 插座;
+  };
+  const 来过几个 = () => 日志们.filter((行) => 行.includes("收到请求, 路径: '/上传'")).length;
+  const 之前 = 来过几个();
+  const 各个 = Array.from({ length: 12 }, 送一半);
+  await expect.poll(来过几个).toBe(之前 + 12);
+  let 轮到了 = false;
+  const 排着的 = 上传('192.0.2.7').then((回答) => {
+    轮到了 = true;
+    return 回答.status;
+  });
+  expect((await 上传('192.0.2.8')).status).toBe(200);
+  expect(轮到了).toBe(false);
+  for (const 插座 of 各个) 插座.destroy();
+  expect(await 排着的).toBe(200);
+});
+
 test('上传：中文文件名完好；太大时用页面认得的说法拒绝', async () => {
   const 上传 = (内容: string) => {
     const 表单 = new FormData();
@@ -276,8 +303,9 @@ test('文件：类型、缓存、下载名；带模式的路径连用两次都�
 });
 
 /** 打开推送连接，记下收到的和关闭时的说法。 */
-async function 连接(查询: string) {
-  const 连接 = new WebSocket(`${运行中.地址}/ws${查询}`.replace('http', 'ws'));
+async function 连接(查询: string, 来处 = '192.0.2.1') {
+  const headers = { 'x-forwarded-for': 来处 };
+  const 连接 = new WebSocket(`${运行中.地址}/ws${查询}`.replace('http', 'ws'), { headers });
   const 收到: unknown[] = [];
   连接.on('message', (数据) => 收到.push(JSON.parse(String(数据))));
   const 关闭 = new Promise<[number, string]>((完成) => 连接.on('close', (代码, 原因) => 完成([代码, String(原因)])));
@@ -300,25 +328,37 @@ test('推送在回答之前到；回答之后连接还能用', async () => {
     .toEqual({ 送到: [null, null, null] });
 });
 
-test('别人说出连接的 id，也推送不到那里', async () => {
+test('一条连接只归一个请求：再说出它的 id，也推送不到那里，说一句也不会回来几遍', async () => {
   const { 连接: 推送连接, 收到 } = await 连接('?id=c');
-  const 送到 = async (authorization: string) =>
-    (await (await 送JSON('/推送', '{}', { 'ws-client-id': 'c', authorization })).json()).data.送到[0];
-  expect([await 送到('a'), await 送到('b'), await 送到('a')]).toEqual([true, null, true]);
-  expect(收到).toHaveLength(6);
+  const 送到 = async () => (await (await 送JSON('/推送', '{}', { 'ws-client-id': 'c' })).json()).data.送到[0];
+  expect([await 送到(), await 送到()]).toEqual([true, null]);
+  expect(收到).toHaveLength(3);
   推送连接.close();
 });
 
-test('推送连接只收短短的话；一个地址也占不了多少条', async () => {
+test('推送来了对方不读，就断开，不替它攒着', async () => {
+  const { 连接: 不读的, 收到, 关闭 } = await 连接('?id=g');
+  await 送JSON('/推送', '{}', { 'ws-client-id': 'g' });
+  不读的.pause();
+  for (let 次 = 0; 次 < 2000; 次 += 1) 不读的.send('话'.repeat(5000));
+  await expect.poll(() => 不读的.bufferedAmount, { timeout: 10_000 }).toBe(0);
+  不读的.resume();
+  await 关闭;
+  expect(收到.length).toBeLessThan(2000);
+});
+
+test('推送连接只收短短的话；一处也占不了多少条，不管它有多少个地址', async () => {
   const { 连接: 话多的, 关闭 } = await 连接('?id=d');
   话多的.send('话'.repeat(6000), { fin: false });
   expect((await 关闭)[0]).toBe(1009);
-  const 各条 = await Promise.all(Array.from({ length: 200 }, (_, 第) => 连接(`?id=e${第}`)));
-  expect(await (await 连接('?id=f')).关闭).toEqual([4003, '连接太多']);
+  const 一户 = '2001:db8:0:7';
+  const 各条 = await Promise.all(Array.from({ length: 200 }, (_, 第) => 连接(`?id=e${第}`, `${一户}:${第}::1`)));
+  expect(await (await 连接('?id=f', `${一户}::9`)).关闭).toEqual([4003, '连接太多']);
+  (await 连接('?id=h', '2001:db8:0:8::1')).连接.terminate();
   各条[0]?.连接.close();
   await 各条[0]?.关闭;
   await 送JSON('/登录后', '{}');
-  const 补上的 = await 连接('?id=f');
+  const 补上的 = await 连接('?id=f', `${一户}::9`);
   expect((await (await 送JSON('/推送', '{}', { 'ws-client-id': 'f' })).json()).data.送到[0]).toBe(true);
   for (const { 连接: 一条 } of [...各条, 补上的]) 一条.terminate();
 });

@@ -9,7 +9,7 @@ import { 派发请求, 路由表 } from '../dispatch';
 import type { 接口 } from '../interface';
 import { type Log, 全局日志单例, 设置日志格式 } from '../logger';
 import { 收拾日志行 } from '../redact';
-import type { 正文选项, 请求 } from '../request';
+import { 哪一处, type 正文选项, type 请求 } from '../request';
 import { WebSocket管理器 } from '../socket-registry';
 import { 解析正文 } from './body-parsers';
 
@@ -18,7 +18,7 @@ import { 解析正文 } from './body-parsers';
 /** 页面经推送连接只说一两句话。 */
 const 推送来的最长字节 = 16 * 1024;
 /** 一个地址后面可能有一整栋楼的人；没连上的照样得到回答，只是看不到进度。 */
-const 每个地址的连接数 = 200;
+const 每处的连接数 = 200;
 /** 只信自己网内的代理所说的对方地址。 */
 const 自己的代理们 = ['loopback', 'linklocal', 'uniquelocal'];
 
@@ -39,7 +39,7 @@ export class 服务器 {
   private readonly WebSocket管理器: WebSocket管理器;
   private readonly log: Log = 全局日志单例;
   private readonly 应用 = express().set('trust proxy', 自己的代理们);
-  private readonly 各地址的连接数 = new Map<string | undefined, number>();
+  private readonly 各处的连接数 = new Map<string, number>();
   private 端口: number;
   private readonly 主机名: string | undefined;
   private HTTP服务器: Server | null = null;
@@ -61,7 +61,12 @@ export class 服务器 {
     if (this.关闭Promise !== null) throw new Error('服务器已关闭，不能再次启动');
     this.是否已启动 = true;
     try {
-      const server = createServer(this.应用.use((请求, 响应) => this.处理请求(请求, 响应)));
+      // 手机没有道别就断了网，推送连接会一直留着：问一声，没人应就收掉。
+      const 查还在不在 = { keepAlive: true, keepAliveInitialDelay: 60_000 };
+      const server = createServer(
+        查还在不在,
+        this.应用.use((请求, 响应) => this.处理请求(请求, 响应)),
+      );
       this.HTTP服务器 = server;
       this.WebSocket服务器 = this.初始化WebSocket(server);
       await 开始监听(server, this.端口, this.主机名);
@@ -157,9 +162,9 @@ export class 服务器 {
       return 拒绝(4001, '缺少客户端 ID');
     }
     记('trace', '解析客户端 ID: %s', id);
-    const 地址 = this.获得对方地址(请求);
-    const 已有 = this.各地址的连接数.get(地址) ?? 0;
-    if (已有 >= 每个地址的连接数) {
+    const 处 = 哪一处(this.获得对方地址(请求) ?? '');
+    const 已有 = this.各处的连接数.get(处) ?? 0;
+    if (已有 >= 每处的连接数) {
       记('warn', '同一地址的连接太多');
       return 拒绝(4003, '连接太多');
     }
@@ -168,13 +173,13 @@ export class 服务器 {
       return 拒绝(4002, '客户端 ID 已存在');
     }
     this.WebSocket管理器.增加连接(id, 连接);
-    this.各地址的连接数.set(地址, 已有 + 1);
+    this.各处的连接数.set(处, 已有 + 1);
     记('trace', 'WebSocket 连接已建立, 客户端 ID: %s', id);
     连接.on('close', () => {
       记('trace', 'WebSocket 连接关闭: %s', id);
-      const 剩下 = (this.各地址的连接数.get(地址) ?? 1) - 1;
-      if (剩下 > 0) this.各地址的连接数.set(地址, 剩下);
-      else this.各地址的连接数.delete(地址);
+      const 剩下 = (this.各处的连接数.get(处) ?? 1) - 1;
+      if (剩下 > 0) this.各处的连接数.set(处, 剩下);
+      else this.各处的连接数.delete(处);
       移除();
     });
   }

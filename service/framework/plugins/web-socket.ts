@@ -6,6 +6,8 @@ import type { 客户端连接 } from '../socket-registry';
 import { 插件 } from './plugin';
 
 const 已打开 = 1;
+/** 对方不读，推送就都积在内存里。 */
+const 最多积压字节 = 1024 * 1024;
 
 /** 一个请求带来的推送连接：回答之前和之后都能用，直到一方关闭。 */
 export class 推送通道 {
@@ -23,6 +25,7 @@ export class 推送通道 {
 
   /** 等消息交给了网络才完成，所以先推送、后回答的次序不会颠倒；连接已断时给出 false。 */
   async 推送(消息: JSON对象): Promise<boolean> {
+    if (this.连接.bufferedAmount > 最多积压字节) this.关闭();
     if (this.已关闭) return false;
     const 文本 = JSON.stringify(消息);
     await this.日志.trace('推送消息: %o', { 类型: '文本', 字符数量: 文本.length });
@@ -52,7 +55,7 @@ export class WebSocket插件 extends 插件<{ 推送通道: 推送通道 | undef
     const 正确类型 = z.object({ 推送通道: z.union([z.instanceof(推送通道), z.undefined()]) });
     super(z.never(), 正确类型, async ({ headers }, _响应, { log, webSocket管理器 }) => {
       const id = headers['ws-client-id'];
-      const 连接 = typeof id === 'string' ? webSocket管理器.认领连接(id, String(headers.authorization)) : undefined;
+      const 连接 = typeof id === 'string' ? webSocket管理器.认领连接(id) : undefined;
       const 日志 = 安静 ? new Log('WebSocket插件') : log.extend('WebSocket插件');
       return new Right({ 推送通道: 连接 && new 推送通道(连接, 日志) });
     });

@@ -1,12 +1,19 @@
-import { hash } from 'bcryptjs';
+import { compare, hash } from 'bcryptjs';
 import { v4 as randomUUID } from 'uuid';
 import { 环境变量 } from '../../../web/toolkit/contracts/settings';
 import { type Either, Left, Right } from '../../framework/result';
+import { 轮流 } from '../../framework/turns';
 import { 系统配置ID } from '../../global/const';
 import type { 数据库管理器 } from '../../model/database/manager';
 import { 密码会被截断, 验证密码 } from '../../model/user/user-validation';
 
-export const 生成密码哈希 = (密码: string, 轮数 = 环境变量.BCRYPT_ROUNDS): Promise<string> => hash(密码, 轮数);
+/** 算一次要占住处理器几十毫秒：不管是谁的，都一个一个地算，中间让别人的请求先走。 */
+const 一个一个 = new 轮流(1);
+
+export const 生成密码哈希 = (密码: string, 轮数 = 环境变量.BCRYPT_ROUNDS): Promise<string> =>
+  一个一个.办('', () => hash(密码, 轮数));
+
+export const 密码对得上 = (密码: string, 哈希: string): Promise<boolean> => 一个一个.办('', () => compare(密码, 哈希));
 
 type 新账号 = { name: string; 密码: string; 是管理员: boolean };
 

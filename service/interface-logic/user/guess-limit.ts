@@ -1,12 +1,11 @@
+import { 哪一处 } from '../../framework/request';
+import { 记到最后 } from '../../framework/values';
+
 const 一小时 = 60 * 60_000;
 const 一天 = 24 * 一小时;
 /** 一个地方一天猜不到这么多倍：只有许多地方一起猜，才会连名字也停。 */
 const 几处一起猜 = 20;
 const 最多记 = 100_000;
-
-/** 人家里的一段 IPv6 地址有无数个：只看前半段。 */
-const 哪一处 = (地址: string) =>
-  地址.includes('.') ? 地址 : (地址.split('::')[0] ?? '').split(':').slice(0, 4).join(':');
 
 type 限度 = {
   /** 一天里猜错这么多次以前不用等：从一个地方猜一个名字，从一个地址猜所有人。一个地址后面可能有很多人。 */
@@ -49,21 +48,13 @@ export class 猜测限制 {
       const { 次数: 原来, 起于 } = 旧的 && 现在 - 旧的.起于 < 一天 ? 旧的 : { 次数: 0, 起于: 现在 };
       const 次数 = 原来 + 1;
       const 停顿 = 次数 < 不用等 ? 0 : Math.min(1000 * 2 ** (次数 - 不用等), 最长);
-      return 记到最后(this.猜过的, 键, { 次数, 起于, 停到: 现在 + 停顿 });
+      return 记到最后(this.猜过的, 键, { 次数, 起于, 停到: 现在 + 停顿 }, 最多记);
     });
     return () => {
       // 只退回自己这一次：不然用自己的账号登录一下，就又能接着猜别人的。
       for (const 记录 of 记下的) Object.assign(记录, { 次数: 记录.次数 - 1, 停到: 0 });
       this.猜过的.delete(这一对);
-      记到最后(this.老地方, 这一对, true);
+      记到最后(this.老地方, 这一对, true, 最多记);
     };
   }
-}
-
-function 记到最后<值>(表: Map<string, 值>, 键: string, 值: 值): 值 {
-  表.delete(键);
-  表.set(键, 值);
-  const [最早的] = 表.keys();
-  if (表.size > 最多记 && 最早的 !== undefined) 表.delete(最早的);
-  return 值;
 }

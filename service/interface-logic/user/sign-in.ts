@@ -1,4 +1,3 @@
-import { compare } from 'bcryptjs';
 import * as z from 'zod';
 import { 登录状态契约 } from '../../../web/toolkit/contracts/api/session';
 import { 密码登录契约 } from '../../../web/toolkit/contracts/api/users';
@@ -8,6 +7,7 @@ import { JSON参数解析插件, 自定义插件 } from '../../framework/plugins
 import { Left, Right } from '../../framework/result';
 import { jwt插件, 数据库插件 } from '../../global/plugin';
 import { 密码会被截断 } from '../../model/user/user-validation';
+import { 密码对得上 } from './account';
 import { 猜测限制 } from './guess-limit';
 import { 令牌有效, 写声明, 声明列 } from './login-claims';
 
@@ -37,7 +37,7 @@ export const 密码登录 = 接口逻辑.构造([名字和密码, 来处插件, 
     .select(['pwd', ...声明列])
     .where('name', '=', json.userName)
     .executeTakeFirst();
-  const 对得上 = await compare(json.userPassword, 用户?.pwd ?? 谁也不是);
+  const 对得上 = await 密码对得上(json.userPassword, 用户?.pwd ?? 谁也不是);
   if (!用户?.pwd || !对得上 || 密码会被截断(json.userPassword)) return new Left('用户不存在或密码错误');
   猜对了?.();
   return new Right({ token: await signJwt(写声明(用户)) });

@@ -186,6 +186,21 @@ describe('一天', () => {
     await 标记中;
     expect([标记们, 找('[data-skipped]')]).toMatchObject([[{ businessDate: 今天, kind: '餐次' }], null]);
   });
+
+  test('按住相机：当场标上“没吃”，没存上就退回来；格子已经重画，松手那一下也不算拍照', async () => {
+    await 打开();
+    let 答 = (_: string) => {};
+    const 回音 = new Promise<string>((到了) => (答 = 到了));
+    路上 = ({ 路径 }) => 路径 === 'collection/mark' && 回音;
+    const 没吃的格子 = () => 找('[data-focus="lunch"][data-skipped] .meal-camera');
+    const 手指 = { bubbles: true, composed: true, isPrimary: true, detail: 1 };
+    找('[data-focus="lunch"] .meal-camera')?.dispatchEvent(new PointerEvent('pointerdown', 手指));
+    await 等到(没吃的格子).not.toBeNull();
+    没吃的格子()?.dispatchEvent(new PointerEvent('click', 手指));
+    答('拒绝');
+    await 等到(没吃的格子).toBeNull();
+    expect(找('.meal-panel')).toBeNull();
+  });
 });
 
 describe('一餐', () => {
@@ -197,6 +212,7 @@ describe('一餐', () => {
     await 按('1/2');
     await 按('保存所选食物');
     await 等到(() => 找('[data-focus="lunch"] .meal-state')?.textContent).toBe('115 kcal');
+    await 等到(() => 页面.shadow.activeElement?.className).toBe('meal-records');
     await 说吃了(食物('粥'));
     await 按('保存所选食物');
     await 等到(存下的).toMatchObject([
@@ -224,6 +240,28 @@ describe('一餐', () => {
     await 按('保存所选食物');
     await 等到(待确认的).toEqual([]);
     expect(存下的().map(({ foodName }) => foodName)).toEqual(['甲', '乙', '丙', '丁']);
+  });
+
+  test('连点“添加”：第二下落在刚出来的“保存”上，也不替人存', async () => {
+    await 打开();
+    找('[data-focus="lunch"] .meal-open')?.click();
+    await 按('手动录入');
+    await 填('食物名称', '饼');
+    await page.getByRole('spinbutton', { name: '热量', exact: true }).fill('20');
+    await page.getByRole('button', { name: '添加', exact: true }).dblClick();
+    await new Promise((好) => setTimeout(好, 300));
+    expect([待确认的(), 问过.some(是添加)]).toEqual([['饼'], false]);
+  });
+
+  test('存下了，重读却没成：照实说；后来读到了，那句话就收走', async () => {
+    await 打开();
+    await 说吃了(食物('米饭'));
+    路上 = ({ 体 }) => 体.operation === 'get' && 服务.记录.size > 0 && '拒绝';
+    await 按('保存所选食物');
+    await 等到(() => 找('.diet-candidates')?.textContent).toContain('但刷新失败');
+    路上 = () => undefined;
+    await 页面.后台刷新();
+    expect([找('.meal-total')?.textContent, 找('.diet-candidates')?.hidden]).toEqual(['140 kcal', true]);
   });
 
   test('早先的记录没有热量、克数和编号：没存的一行不会被当成它收走', async () => {
@@ -309,6 +347,7 @@ describe('一餐', () => {
     await 按('保存 乙 修改');
     await 等到(() => 找('.meal-total')?.textContent).toBe('130 kcal');
     expect(找('[data-focus="lunch"] .meal-state')?.textContent).toBe('130 kcal');
+    await 等到(() => 页面.shadow.activeElement?.className).toBe('meal-records');
   });
 
   test('面板开着时网断了又好：该联网的跟着停、跟着开', async () => {
@@ -484,6 +523,8 @@ describe('照片', () => {
     const 拍了就存 = async () => {
       await 等到(() => 找('vorbel-food-camera')).not.toBeNull();
       await 找<食物相机>('vorbel-food-camera')?.收到照片([new File([照片], '午餐')]);
+      // 照片进了这一餐会重读一遍：晚到断网以后，就看见已经存下，相机自己收起。
+      await 等到(() => 找('.meal-thumb:enabled')).not.toBeNull();
       await 按('确认记录午餐');
     };
     await 打开();

@@ -4,6 +4,13 @@ import { 失败反馈 } from '../shell/native/haptics';
 
 const 留着 = 10_000;
 
+/** 写在这里的话还有人看：它在的那一层没在离开的半路上。 */
+export function 还在眼前(元素: Element): boolean {
+  if (!元素.isConnected || 元素.closest('dialog[data-closing]')) return false;
+  const 根 = 元素.getRootNode();
+  return !(根 instanceof ShadowRoot) || 还在眼前(根.host);
+}
+
 /** 人没等它存完就离开了，后来没存上：在他现在的地方说一声。答他要不要再存一次。 */
 export function 要再存一次(文字: string): Promise<boolean> {
   失败反馈();

@@ -38,6 +38,7 @@ export const 每用户存储键 = {
   饮食队列: 'vorbel_diet_pending',
   待加入的餐照: 'vorbel_meal_photos_pending',
   待跟上的装备: 'vorbel_gear_pending',
+  小窝里做的: 'vorbel_nest_pending',
   离线读缓存: 'vorbel_read_cache',
   离线读缓存索引: 'vorbel_read_cache_index',
   离线护肤计划: 'vorbel_offline_plan',

@@ -23,7 +23,6 @@ import { 创建说明行, 创建面板网格 } from '../kit/blocks';
 import { 创建按钮, 块, 字, 换内容, 每页条数, 状态行, 粗体 } from '../kit/controls';
 import { 人数单位 } from '../kit/formats';
 import { 翻译固定文案 } from '../texts';
-import { 离开前做 } from '../token';
 import { 公告用户选择器 } from './picker';
 import { 公告手机预览 } from './preview';
 import { type 公告结果, 公告请求, 范围文案 } from './shared';
@@ -98,7 +97,7 @@ export class 公告编辑抽屉 {
   private 请求序号 = 0;
   /** 上一个请求没等到回答。 */
   private 没等到 = false;
-  /** 新公告送出去却没等到回答的那一份。 */
+  /** 新公告送出去、还没听到回答的那一份。 */
   private 没回音的: 公告文案 | undefined;
   private readonly 关闭回调: (改过: boolean) => unknown;
 
@@ -174,19 +173,19 @@ export class 公告编辑抽屉 {
     this.保存按钮.disabled = this.发布按钮.disabled = this.编辑区.inert = true;
   }
 
-  接着写({ id, copy, audience, status, users }: 没存下的公告): void {
+  接着写({ id, copy, audience, status, users, 没回音的 }: 没存下的公告): void {
     this.摆好(id, { ...copy, audience, status }, users);
     this.有改动 = true;
+    this.没回音的 = 没回音的;
     this.错误栏.说(
-      双语(
-        '登录过期前写的都在这里，还没有保存。',
-        'Everything you wrote before your sign-in expired is here. It is not saved yet.',
-      ),
+      没回音的
+        ? 没回音说明()
+        : 双语('离开前写的都在这里，还没有保存。', 'Everything you wrote before leaving is here. It is not saved yet.'),
     );
   }
 
   销毁(): void {
-    离开前做.delete(this.留下);
+    removeEventListener('pagehide', this.留下);
     this.请求序号 += 1;
     this.选择器.取消请求();
     this.弹窗层.关闭();
@@ -207,7 +206,7 @@ export class 公告编辑抽屉 {
     if (!this.有改动) return;
     const audience = this.范围单选.selected.checked ? 'selected' : 'all';
     const [copy, users] = [this.读取文案(), this.选择器.已选用户()];
-    留下公告({ id: this.id, status: this.状态, audience, copy, users });
+    留下公告({ id: this.id, status: this.状态, audience, copy, users, 没回音的: this.没回音的 });
   };
 
   private 摆好(id: string | null, 公告: 填写, 名单: 公告候选用户[]): void {
@@ -223,7 +222,7 @@ export class 公告编辑抽屉 {
     this.标题栏.textContent = this.面板.ariaLabel =
       id === null ? 双语('新建系统公告', 'New announcement') : 双语('编辑系统公告', 'Edit announcement');
     this.抽屉层.打开(this.面板, () => this.请求关闭());
-    离开前做.add(this.留下);
+    addEventListener('pagehide', this.留下);
   }
 
   private 关闭(改过: boolean): void {
@@ -341,6 +340,7 @@ export class 公告编辑抽屉 {
     }
     if (!(await this.找回())) return undefined;
     const [序号, 是新的, copy] = [this.请求序号, this.id === null, this.读取文案()];
+    if (是新的) this.没回音的 = copy;
     const 存下的 = await this.等回答(
       公告请求(保存公告契约, {
         id: this.id,
@@ -349,8 +349,9 @@ export class 公告编辑抽屉 {
         ...(this.要挑人() && { userIds: this.选择器.已选编号() }),
       }),
     );
-    if (!存下的 && 是新的 && this.没等到) {
-      this.没回音的 = copy;
+    if (序号 !== this.请求序号) return undefined;
+    if (!this.没等到) this.没回音的 = undefined;
+    else if (是新的) {
       await this.找回();
       if (序号 !== this.请求序号) return undefined;
       if (this.id === null) this.错误栏.说(没回音说明(), true);

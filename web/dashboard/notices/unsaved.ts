@@ -7,10 +7,11 @@ const 存储键 = `${项目标识}-dashboard-unsaved-notice`;
 const 没存下的公告模式 = 公告保存请求模式.pick({ id: true, copy: true, audience: true }).extend({
   status: 公告状态模式,
   users: z.array(公告候选用户模式),
+  没回音的: 公告保存请求模式.shape.copy.optional(),
 });
 export type 没存下的公告 = z.infer<typeof 没存下的公告模式>;
 
-/** 登录过期时写到一半的公告：留在这个标签页里，登录回来接着写。 */
+/** 登录过期、重新载入时写到一半的公告：留在这个标签页里，回来接着写。 */
 export const 留下公告 = (公告: 没存下的公告): void => sessionStorage.setItem(存储键, JSON.stringify(公告));
 export const 不留公告 = (): void => sessionStorage.removeItem(存储键);
 export const 有没存下的公告 = (): boolean => sessionStorage.getItem(存储键) !== null;

@@ -175,8 +175,8 @@ function 渲染火花页(回答: 使用详情答复): 子内容 {
     ),
     创建说明行(
       双语(
-        '口径：当天的任务都做了，或如实标了没做，就算亮着；没有计划的日子不算断；今天还没过完，也不算断。',
-        'Basis: a day is lit when every task is done or honestly marked as not done. A day without a plan breaks nothing, and neither does today.',
+        '口径：当天的任务都做了，或如实标了没做，或者后来补签了，就算亮着；没有计划的日子不算断；今天还没过完，也不算断。',
+        'Basis: a day is lit when every task is done or honestly marked as not done, or when it was made up for later. A day without a plan breaks nothing, and neither does today.',
       ),
     ),
   ];

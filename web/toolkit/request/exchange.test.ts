@@ -40,15 +40,17 @@ test('整个服务都不答：替整页去看的只有一个，各个到 20 秒�
   const 结局 = 一页(6, () => 永不);
   await vi.advanceTimersByTimeAsync(20_000);
   expect(await 结局).toEqual(Array.from({ length: 6 }, () => ['请求超时', 20]));
-  expect(送出的).toHaveLength(7);
+  expect(送出的).toHaveLength(8);
   expect(送出的.every(({ 来回 }) => 来回.aborted)).toBe(true);
 });
 
-test('每个回答都晚 10 秒：一个也不掐断，几乎不多问', async () => {
-  const 结局 = 一页(6, () => 10);
-  await vi.advanceTimersByTimeAsync(30_000);
-  expect(await 结局).toEqual(Array.from({ length: 6 }, () => ['答了', 10]));
-  expect(送出的).toHaveLength(7);
+test('每个回答都晚 10 秒：一个也不掐断；头一回多问一个，知道慢了就不多问', async () => {
+  for (const 答于 of [10, 20]) {
+    const 结局 = 一页(6, () => 10);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await 结局).toEqual(Array.from({ length: 6 }, () => ['答了', 答于]));
+  }
+  expect(送出的).toHaveLength(13);
 });
 
 test.each([true, false])('只是慢，别的回答还来着：30 秒才来的也等得到（可重问 %s）', async (可重问) => {
@@ -69,6 +71,13 @@ test('别的都赶过了它，再问也没有回答：坏的是这条路径，20
   }
   await vi.advanceTimersByTimeAsync(5000);
   expect(await 坏的).toEqual(['请求超时', 20]);
+});
+
+test('一条路径静了八秒又好了，别的都好：十几秒就读到，不等到时限', async () => {
+  const 静过的 = 问一个(0, () => (秒数() < 8 ? 永不 : 0));
+  await vi.advanceTimersByTimeAsync(1000);
+  await Promise.all([问一个(1, () => 0), vi.advanceTimersByTimeAsync(19_000)]);
+  expect(await 静过的).toEqual(['答了', 14]);
 });
 
 test('连接死了一条：后送出的一答，就再问一次，只有一次', async () => {

@@ -6,6 +6,8 @@ import { 当前网络不可用 } from './network-state';
 export const 一般时限 = 20_000;
 /** 网络闪断常常一眨眼就好。 */
 const 断了再问 = 500;
+/** 再慢的服务，整页静了这么久也不寻常。 */
+const 久得不寻常 = 15_000;
 /** 浏览器对一个服务只开六条连接。 */
 const 连接数 = 6;
 
@@ -31,6 +33,8 @@ const 路况 = {
   送到第几个: 0,
   答到第几个: 0,
   上次回答: Number.NEGATIVE_INFINITY,
+  /** 近来一个平常的回答要等多久：大家都慢的日子，静得久一点不算什么。 */
+  平常要等: 0,
   在路上: 0,
   有人去看了: false,
   /** 看了也没有回答，别人就不必马上再去。 */
@@ -46,7 +50,7 @@ function 有消息了(): void {
   路况.等消息的.clear();
 }
 
-/** 每个请求都有终点，过了时限和丢了回答一样。可重问的，断在半路或悬着时再问一次，也只有一次。 */
+/** 每个请求都有终点，过了时限和丢了回答一样。可重问的，断在半路时再问一次；悬着时也再问，平常的最多再问两次。 */
 export async function 问到有回答(问: 一次询问): Promise<标准接口响应> {
   const { 本次, 信号 } = 问;
   const 这一问 = new 一问(问);
@@ -66,27 +70,33 @@ class 一问 {
   private readonly 开始于 = performance.now();
   private readonly 来回们: AbortController[] = [];
   private 末号 = 0;
+  /** 有了回答，或者没人等了：不再送。 */
   private 完了 = false;
   private 我去看了 = false;
   private 计时: ReturnType<typeof setTimeout>;
 
   constructor(问: 一次询问) {
     this.问 = 问;
-    this.计时 = setTimeout(
-      () => (问.时限 === undefined && this.只是慢() ? this.再宽限() : this.到头()),
-      问.时限 ?? 一般时限,
-    );
+    this.计时 = setTimeout(() => {
+      if (问.时限 !== undefined || !this.只是慢()) return this.到头();
+      this.计时 = setTimeout(() => this.到头(), 一般时限);
+    }, 问.时限 ?? 一般时限);
   }
 
   async 答案(): Promise<标准接口响应> {
-    const { 可重问, 耐心 } = this.问;
+    const { 可重问, 耐心, 时限 } = this.问;
     const 原来就断着 = 当前网络不可用();
-    const 头次 = this.送一次();
-    const 先来的 = await (可重问 && 耐心 < Infinity ? Promise.race([头次, this.悬着了()]) : 头次);
-    if (!先来的) return this.完了 ? 头次 : 谁先答(头次, this.送一次());
-    if (!可重问 || 原来就断着 || !是断线(先来的.data)) return 先来的;
+    const 各次 = [this.送一次()];
+    // 本来就要做很久的，多问只是让服务更忙。
+    const 最多送 = 时限 === undefined ? 3 : 2;
+    while (可重问 && 耐心 < Infinity && 各次.length < 最多送) {
+      if ((await Promise.race([谁先答(各次), this.悬着了()])) || this.完了) break;
+      各次.push(this.送一次());
+    }
+    const 响应 = await 谁先答(各次);
+    if (!可重问 || 各次.length > 1 || 原来就断着 || !是断线(响应.data)) return 响应;
     await 停(断了再问);
-    return this.完了 ? 先来的 : this.送一次();
+    return this.完了 ? 响应 : this.送一次();
   }
 
   收尾(来回照跑: boolean): void {
@@ -109,11 +119,14 @@ class 一问 {
     const 号 = 路况.送到第几个;
     this.末号 = 号;
     路况.在路上 += 1;
+    const 送出于 = performance.now();
     try {
       const 响应 = await this.问.送出(来回.signal);
       if (!是网络错误码(响应.data)) {
+        this.完了 = true;
         路况.答到第几个 = Math.max(路况.答到第几个, 号);
         路况.上次回答 = performance.now();
+        if (this.问.时限 === undefined) 路况.平常要等 = 路况.上次回答 - 送出于;
         有消息了();
       }
       return 响应;
@@ -126,10 +139,11 @@ class 一问 {
   private async 悬着了(): Promise<undefined> {
     const { 耐心 } = this.问;
     const 静了 = () => performance.now() - Math.max(路况.上次回答, 路况.上次看完, this.开始于);
+    const 还差 = () => Math.max(耐心, Math.min(久得不寻常, 1.5 * 路况.平常要等)) - 静了();
     await 停(耐心);
     while (!this.完了 && 路况.答到第几个 < this.末号) {
-      if (路况.有人去看了) await 下个消息();
-      else if (静了() < 耐心) await Promise.race([停(耐心 - 静了()), 下个消息()]);
+      if (路况.有人去看了 && !this.我去看了) await 下个消息();
+      else if (还差() > 0) await Promise.race([停(还差()), 下个消息()]);
       else {
         this.我去看了 = 路况.有人去看了 = true;
         // 连接全占着，去看的也出不了门：再静这么久，就腾出自己原来那条。
@@ -141,11 +155,8 @@ class 一问 {
 
   /** 别的回答还在来，也没有后来的赶过它。 */
   private 只是慢(): boolean {
-    return 路况.上次回答 > this.开始于 && 路况.答到第几个 < this.末号;
-  }
-
-  private 再宽限(): void {
-    this.计时 = setTimeout(() => this.到头(), 一般时限);
+    const 最近 = Math.max(this.开始于, performance.now() - 久得不寻常);
+    return 路况.上次回答 > 最近 && 路况.答到第几个 < this.末号;
   }
 
   private 到头(): void {
@@ -158,12 +169,12 @@ class 一问 {
   }
 }
 
-/** 都没有答话，就是后一次的结果。 */
-function 谁先答(头次: Promise<标准接口响应>, 再次: Promise<标准接口响应>): Promise<标准接口响应> {
+/** 都没有答话，就是最后一次的结果。 */
+function 谁先答(各次: Promise<标准接口响应>[]): Promise<标准接口响应> {
   const 答了话 = async (一次: Promise<标准接口响应>) => {
     const 响应 = await 一次;
     if (是网络错误码(响应.data)) throw 响应;
     return 响应;
   };
-  return Promise.any([头次, 再次].map(答了话)).catch(() => 再次);
+  return Promise.any(各次.map(答了话)).catch(() => 各次.at(-1) as Promise<标准接口响应>);
 }

@@ -141,6 +141,17 @@ test('服务坏了两分半：三百个人回来的时候，不挤在同一刻',
   expect(Math.max(...回来.values())).toBeLessThan(40);
 });
 
+test('服务说了多久以后再来，就等到那时；说得再久，过几分钟也看一眼', async () => {
+  const { 服务说过会儿再来, 重试节奏 } = await import('./retry-pace');
+  const 再来 = vi.fn();
+  服务说过会儿再来(1e12);
+  new 重试节奏(再来).没成();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(再来).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(250_000);
+  expect(再来).toHaveBeenCalledTimes(1);
+});
+
 test('自己选了离线：服务很快就答话的话，不必再离线', async () => {
   let 好了 = false;
   装上探路(() => 好了);

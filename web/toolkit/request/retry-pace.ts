@@ -1,12 +1,14 @@
 const 最短 = 5000;
 const 最长 = 60_000;
+/** 服务说的也许不对：再久也隔这么久看一眼。 */
+const 最多听它 = 300_000;
 
 /** 服务说的回来的时候，`performance.now()` 的一刻。 */
 let 服务回来于 = 0;
 
 /** 服务自己说了多久以后再来：在那之前谁也不自动再问。0 是它已经好了。 */
 export function 服务说过会儿再来(毫秒: number): void {
-  服务回来于 = 毫秒 && performance.now() + 毫秒;
+  服务回来于 = 毫秒 && performance.now() + Math.min(毫秒, 最多听它);
 }
 
 /**

@@ -252,6 +252,16 @@ export const 展柜样式 = css`
     line-height: 16px;
     text-align: center;
   }
+  /* 横着的手机上没有空处：只留两个箭头，分在柜子两边。 */
+  @media (max-height: 480px) {
+    .滑动提示,
+    .圆点排 {
+      display: none;
+    }
+    .滑动指示 {
+      gap: 130px;
+    }
+  }
   [data-没协议] .滑动提示 {
     margin-bottom: clamp(6px, (var(--主页面可用高度) - 700px) * 0.8, 120px);
   }

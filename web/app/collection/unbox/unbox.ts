@@ -183,7 +183,10 @@ export class 拆盒组件 extends 组件基类 {
     if (this.记录) return this.降级 ? this.准备角色() : undefined;
     this.请求中 = true;
     this.已请求 = true;
-    this.降级?.设置拆开中(true);
+    if (this.降级) {
+      this.降级.设置拆开中(true);
+      this.视图.久了再说('拆盒正在打开');
+    }
     const 结果 = await (送的盒子 ? 请求拆送的盒子接口 : 请求开盒接口)(用户id, 盒号);
     this.请求中 = false;
     if (结果.类型 === '成功') {

@@ -7,8 +7,8 @@ import type { 平面点 } from '../scene/types';
 import { 关闭图标, 星形图标 } from './drawings';
 
 const 短提示毫秒 = 2600;
-/** 一下子就收好的，不必说在收。 */
-const 收久了 = 1000;
+/** 一下子就好的，不必说在忙什么。 */
+const 久了 = 1000;
 const 晃动毫秒 = 420;
 
 const 块 = (类名: string, children?: 子内容) => 创建元素('div', { className: 类名, children });
@@ -127,8 +127,13 @@ export class 拆盒视图 {
 
   设置忙(忙: boolean): void {
     for (const 一个 of [this.收藏按钮, this.继续按钮]) 一个.disabled = 忙;
+    if (忙) this.久了再说('拆盒正在收好');
+    else this.写状态(null);
+  }
+
+  久了再说(键: '拆盒正在收好' | '拆盒正在打开'): void {
     this.写状态(null);
-    if (忙) this.状态计时 = setTimeout(() => this.写状态(翻译固定文案('拆盒正在收好')), 收久了);
+    this.状态计时 = setTimeout(() => this.写状态(翻译固定文案(键)), 久了);
   }
 
   显示错误(文字: string, 离开: () => void, 重试?: () => void): void {

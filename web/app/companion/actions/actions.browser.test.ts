@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
+import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 待确认队列 } from './confirm-queue';
 import { 行动提示条 } from './hint-bar';
@@ -22,6 +23,7 @@ const 过 = (毫秒 = 0) => vi.advanceTimersByTimeAsync(毫秒);
 
 beforeEach(() => {
   vi.useFakeTimers();
+  记住当前语言('zh-CN');
   槽 = document.body.appendChild(document.createElement('div'));
   问过 = [];
   vi.spyOn(API管理器, '请求postJson').mockImplementation((async (路径: string, 体: JSON对象) => {
@@ -95,11 +97,11 @@ test('自己给的撤销失败了要改口；窗口过了就不能再按', async
 
 test.each([
   ['办了', 过期, '已确认', '已完成 0 件事'],
-  ['没办', { status: 'success', data: { description: '' } }, '已取消', undefined],
+  ['没办', { status: 'success', data: { description: '' } }, '已取消', '没有执行'],
   ['还是没听到', { status: 'unexpected', data: '请求超时' }, '没听到', expect.stringContaining('不知道办好了没有')],
 ] as const)('没听到确认的回答，取消前先问明白：%s', async (_, 取消的回答, 类型, 说的) => {
   const 显示文字 = vi.fn();
-  const 队列 = new 待确认队列(槽, { 获得语言: () => 'zh-CN', 显示文字, 当改了数据: () => undefined });
+  const 队列 = new 待确认队列(槽, { 显示文字 });
   队列.加入待确认(提议('1'));
   回答 = () => ({ status: 'unexpected', data: '请求超时' });
   await 队列.确认当前();
@@ -111,7 +113,7 @@ test.each([
 });
 
 test('没听到过确认的回答，结局后来也不在了：不说过期，免得人再做一遍', async () => {
-  const 队列 = new 待确认队列(槽, { 获得语言: () => 'zh-CN', 显示文字: vi.fn(), 当改了数据: vi.fn() });
+  const 队列 = new 待确认队列(槽, { 显示文字: vi.fn() });
   队列.加入待确认(提议('1'));
   回答 = () => ({ status: 'unexpected', data: '请求超时' });
   await 队列.确认当前();
@@ -119,9 +121,20 @@ test('没听到过确认的回答，结局后来也不在了：不说过期，�
   expect([await 队列.确认当前(), 写着()]).toEqual([{ 类型: '没听到' }, expect.stringContaining('不知道办好了没有')]);
 });
 
+test('按了确认就走开，没办成：在别处也听得到', async () => {
+  const 队列 = new 待确认队列(槽, { 显示文字: vi.fn() });
+  队列.加入待确认(提议('1'));
+  回答 = () => 过期;
+  const 确认中 = 队列.确认当前();
+  队列.清空();
+  await 确认中;
+  expect(document.body.textContent).toContain('提议1：这件事已经过期了，请重新告诉 Mirvo');
+  await 过(6000);
+});
+
 test('队列：重复的不排，过期的留在原处，取消不看服务怎么答，清空后晚到的回答不算', async () => {
-  const [显示文字, 当改了数据] = [vi.fn(), vi.fn()];
-  const 队列 = new 待确认队列(槽, { 获得语言: () => 'zh-CN', 显示文字, 当改了数据 });
+  const 显示文字 = vi.fn();
+  const 队列 = new 待确认队列(槽, { 显示文字 });
   for (const 编号 of ['1', '1', '2']) 队列.加入待确认(提议(编号));
   回答 = () => 过期;
   expect(await Promise.all([队列.确认当前(), 队列.确认当前()])).toEqual([{ 类型: '已过期' }, { 类型: '失败' }]);

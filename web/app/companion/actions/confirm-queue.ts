@@ -1,26 +1,31 @@
 import type { 待确认动作 } from '../../../toolkit/contracts/api/chat-actions';
-import type { 语言 } from '../../../toolkit/contracts/language';
+import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 加说明 } from '../../../toolkit/texts/pair';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
+import { 获得当前用户id } from '../../shell/session/current-user';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 动作确认卡, type 确认状态 } from './confirm-card';
 import { 淡入, type 结果图标 } from './pieces';
 import { 取消或问明, 取消聊天动作, 确认聊天动作 } from './requests';
-import { type 动作失败, 动作失败文案, type 动作结果提示, 汇总动作结果, type 确认结果项 } from './rules';
+import { type 动作失败, 动作失败文案, type 动作结果提示, 汇总动作结果, 没有执行, type 确认结果 } from './rules';
 
 export type 确认结局 = { 类型: '已确认'; 提示: 动作结果提示 } | { 类型: 动作失败 };
 export type 取消结局 = 确认结局 | { 类型: '已取消' };
 
 export type 队列配置 = {
-  获得语言: () => 语言;
   显示文字: (文字: string, 图标: 结果图标, 毫秒: number) => void;
   当确认卡显示变化?: (显示着: boolean) => void;
-  /** 确认的事办了，或者也许办了：底下给人看着的那一页要跟上。 */
-  当改了数据?: () => void;
   /** 这两个只在用户按了卡片上的按钮时调用。 */
   当按钮确认?: (动作: 待确认动作, 结局: 确认结局) => void;
   当按钮取消?: (动作: 待确认动作, 结局: 取消结局) => void;
 };
+
+const 写成提示 = (动作: 待确认动作, 结果: 确认结果): 动作结果提示 =>
+  结果.类型 === '完成'
+    ? 汇总动作结果(动作, 结果.项组, 获得当前语言())
+    : { 成功: false, 文案: 动作失败文案(结果.类型, 获得当前语言()) };
 
 /** 等着确认的事排成一队，槽里显示最前面的一件。 */
 export class 待确认队列 {
@@ -49,20 +54,25 @@ export class 待确认队列 {
     if (!动作) return undefined;
     if (this.状态.处理中) return { 类型: '失败' };
     const 也许办了 = this.状态.失败 === '没听到';
+    const 用户id = 获得当前用户id();
     this.设置状态({ 处理中: true });
-    const 结果 = await 确认聊天动作(动作.pendingId).catch(() => ({ 类型: '失败' }) as const);
-    if (this.当前待确认() !== 动作) return { 类型: '失败' };
+    const 回答 = await 确认聊天动作(动作.pendingId).catch(() => ({ 类型: '失败' }) as const);
+    // 结局只留一阵子：也许办了的，后来答“没有了”，还是说不出办没办。
+    const 结果: 确认结果 = 也许办了 && 回答.类型 !== '完成' ? { 类型: '没听到' } : 回答;
+    if (this.当前待确认() !== 动作) {
+      // 按了确认就走开的人，没成也要听到；成了的，眼前看得见。
+      const { 成功, 文案 } = 写成提示(动作, 结果);
+      if (!成功 && 获得当前用户id() === 用户id) 显示短提示(document.body, 加说明(动作.title, 文案), 5000);
+      return { 类型: '失败' };
+    }
     if (结果.类型 !== '完成') {
-      // 结局只留一阵子：也许办了的，后来答“没有了”，还是说不出办没办。
-      const 类型 = 也许办了 ? '没听到' : 结果.类型;
-      if (类型 === '没听到') this.配置.当改了数据?.();
-      this.设置状态({ 失败: 类型 });
+      this.设置状态({ 失败: 结果.类型 });
       失败反馈();
       播放音效('错误');
-      return { 类型 };
+      return 结果;
     }
     this.结束当前待确认();
-    return this.说结果(动作, 结果.项组);
+    return this.说结果(动作, 结果);
   }
 
   /** 不等服务怎么答，卡片就收走：没人确认的事自己会过期。确认过却没听到回答的，问明白了才说办没办。 */
@@ -83,14 +93,14 @@ export class 待确认队列 {
 
   private async 问明(动作: 待确认动作): Promise<取消结局> {
     const 结果 = await 取消或问明(动作.pendingId).catch(() => ({ 类型: '没听到' }) as const);
-    if (结果.类型 === '完成') return this.说结果(动作, 结果.项组);
-    if (结果.类型 === '没听到') this.配置.显示文字(动作失败文案('没听到', this.配置.获得语言()), 'error', 5000);
+    if (结果.类型 === '完成') return this.说结果(动作, 结果);
+    if (结果.类型 === '没听到') this.配置.显示文字(动作失败文案('没听到', 获得当前语言()), 'error', 5000);
+    else this.配置.显示文字(没有执行(), 'check', 3200);
     return 结果;
   }
 
-  private 说结果(动作: 待确认动作, 项组: readonly 确认结果项[]): 确认结局 {
-    const 提示 = 汇总动作结果(动作, 项组, this.配置.获得语言());
-    this.配置.当改了数据?.();
+  private 说结果(动作: 待确认动作, 结果: 确认结果): 确认结局 {
+    const 提示 = 写成提示(动作, 结果);
     this.配置.显示文字(提示.文案, 提示.成功 ? 'check' : 'error', 提示.成功 ? 3200 : 5000);
     (提示.成功 ? 成功反馈 : 失败反馈)();
     return { 类型: '已确认', 提示 };
@@ -111,7 +121,7 @@ export class 待确认队列 {
     this.状态 = {};
     this.卡 =
       动作 &&
-      动作确认卡(动作, this.配置.获得语言(), {
+      动作确认卡(动作, 获得当前语言(), {
         确认: async () => {
           const 结局 = this.状态.处理中 ? undefined : await this.确认当前();
           if (结局) this.配置.当按钮确认?.(动作, 结局);

@@ -15,7 +15,7 @@ import {
   移走,
   type 结果图标,
 } from './pieces';
-import { 同步会话昵称, 撤销聊天动作 } from './requests';
+import { 撤销聊天动作 } from './requests';
 import { 判定撤销结局, 动作失败文案, 可以撤销, 完成件数文案, 按语言, 撤销结局文案 } from './rules';
 
 export type 行动提示条条目 = { 元素: HTMLElement; 清理: () => void };
@@ -126,7 +126,6 @@ export class 行动提示条 {
         () => 没听到的.push(编号),
       );
     }
-    同步会话昵称().catch((错误: unknown) => 获得网页日志().warn('同步昵称失败', 错误));
     if (this.当前 !== 条目) return;
     if (没听到的.length > 0) {
       播放撤销结果(false);

@@ -2,18 +2,19 @@ import * as z from 'zod';
 import { 账号契约 } from '../../../toolkit/contracts/api/account';
 import { 取消动作契约, 撤销动作契约, 确认动作契约 } from '../../../toolkit/contracts/api/chat-actions';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 保存当前用户, 获得当前用户 } from '../../shell/session/current-user';
-import { 标记饮食数据已更新 } from '../../shell/session/signals';
+import { 标记饮食数据已更新, 通知别处改动 } from '../../shell/session/signals';
 import type { 取消结果, 确认结果 } from './rules';
 
 const 没有了 = '操作不存在或已过期';
 
 export async function 确认聊天动作(pendingId: string): Promise<确认结果> {
   const 回答 = await 安静调用(确认动作契约, { pendingId });
-  // 没听到的也许办了，办的也许是记一餐。
-  if (回答.status !== 'fail') 标记饮食数据已更新();
+  // 没听到的也许办了。
+  if (回答.status !== 'fail') 伙伴改了数据();
   if (回答.status === 'unexpected') return { 类型: '没听到' };
   if (回答.status === 'fail') return { 类型: 回答.data === 没有了 ? '已过期' : '失败' };
   return { 类型: '完成', 项组: 回答.data.items };
@@ -22,8 +23,8 @@ export async function 确认聊天动作(pendingId: string): Promise<确认结�
 /** 来不及了就答 false。没听到回答就抛出：再拿同一个编号来问，服务会照实说。 */
 export async function 撤销聊天动作(operationId: string): Promise<boolean> {
   const { status, data } = await 安静调用(撤销动作契约, { operationId });
+  if (status !== 'fail') 伙伴改了数据();
   if (status === 'unexpected') throw new 网络请求错误('没听到撤销的回答', data);
-  if (status === 'success') 标记饮食数据已更新();
   return status === 'success';
 }
 
@@ -44,8 +45,14 @@ export async function 取消或问明(pendingId: string): Promise<取消结果> 
   return 结果.类型 === '完成' ? 结果 : { 类型: '没听到' };
 }
 
-/** 伙伴可能改了昵称，也可能刚改回去。 */
-export async function 同步会话昵称(): Promise<void> {
+/** 办的也许是记一餐，也许是改昵称。人可能已经走开，或者把通话收了起来：眼前的那一页也要跟上。 */
+export function 伙伴改了数据(): void {
+  标记饮食数据已更新();
+  通知别处改动();
+  同步会话昵称().catch((错误: unknown) => 获得网页日志().warn('同步昵称失败', 错误));
+}
+
+async function 同步会话昵称(): Promise<void> {
   const 回答 = await 安静调用(宽读(账号契约, z.object({ nickname: z.string().nullable() })), {});
   const 用户 = 获得当前用户();
   if (回答.status !== 'success' || !用户) return;

@@ -1,6 +1,6 @@
 import type { 已执行动作, 待确认动作 } from '../../../toolkit/contracts/api/chat-actions';
 import type { 语言 } from '../../../toolkit/contracts/language';
-import { type 文案对, 英文单复数 } from '../../../toolkit/texts/pair';
+import { 双语, type 文案对, 英文单复数 } from '../../../toolkit/texts/pair';
 
 export type 确认结果项 = { description: string; ok: boolean; message: string };
 /** “没听到”：也许办好了。 */
@@ -77,6 +77,8 @@ const 失败文案表: Record<动作失败, 文案对> = {
   ],
 };
 export const 动作失败文案 = (失败: 动作失败, 语言: 语言): string => 按语言(语言, 失败文案表[失败]);
+
+export const 没有执行 = () => 双语('没有执行', 'Nothing was done');
 
 export function 计算撤销倒计时(已过毫秒: number, 窗口秒数 = 5): 倒计时读数 {
   const 窗口 = 窗口秒数 * 1000;

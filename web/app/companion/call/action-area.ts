@@ -1,20 +1,12 @@
 import { 创建元素 } from '../../../toolkit/base';
 import type { 已执行动作 } from '../../../toolkit/contracts/api/chat-actions';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 标记饮食数据已更新, 通知别处改动 } from '../../shell/session/signals';
 import { 待确认队列, type 队列配置 } from '../actions/confirm-queue';
 import { 行动提示条 } from '../actions/hint-bar';
-import { 同步会话昵称 } from '../actions/requests';
+import { 伙伴改了数据 } from '../actions/requests';
 import { type 撤销结果, 撤销胶囊条 } from './undo-capsule';
 
-/** 通话收起来以后，底下那一页正给人看着：它也要跟上。 */
-export function 通话里改了数据(): void {
-  标记饮食数据已更新();
-  通知别处改动();
-}
-
-export type 动作卡区事件 = Omit<队列配置, '获得语言' | '显示文字' | '当改了数据'> & {
+export type 动作卡区事件 = Omit<队列配置, '显示文字'> & {
   当撤销: (结果: 撤销结果) => void;
 };
 
@@ -28,15 +20,10 @@ export class 通话动作卡区 {
   constructor({ 当撤销, ...事件 }: 动作卡区事件) {
     const [确认槽, 撤销槽, 文字槽] = [创建元素('div'), 创建元素('div', { 'aria-live': 'polite' }), 创建元素('div')];
     this.元素 = 创建元素('div', { className: 'call-actions', children: [确认槽, 撤销槽, 文字槽] });
-    this.撤销条 = new 撤销胶囊条(撤销槽, (结果) => {
-      if (结果.成功.length > 0) 通知别处改动();
-      当撤销(结果);
-    });
+    this.撤销条 = new 撤销胶囊条(撤销槽, 当撤销);
     this.结果行 = new 行动提示条(文字槽, 获得当前语言);
     this.待确认 = new 待确认队列(确认槽, {
       ...事件,
-      获得语言: 获得当前语言,
-      当改了数据: 通知别处改动,
       显示文字: (文字, 图标, 毫秒) => this.结果行.显示文字(文字, 图标, 毫秒),
     });
   }
@@ -48,8 +35,7 @@ export class 通话动作卡区 {
   显示动作(动作组: readonly 已执行动作[]): void {
     if (动作组.length === 0) return;
     this.撤销条.显示动作(动作组);
-    通话里改了数据();
-    同步会话昵称().catch((错误: unknown) => 获得网页日志().warn('同步昵称失败', 错误));
+    伙伴改了数据();
   }
 
   清空(): void {

@@ -3,6 +3,7 @@ import { 警告提示, 错误提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 取错误文字 } from '../../shell/kit/error-text';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 在手机上 } from '../../shell/native/plugins';
 import { 构造页面 } from '../../shell/navigation/page-context';
 import { 获得当前用户id } from '../../shell/session/current-user';
@@ -14,7 +15,11 @@ import { 翻译固定文案 } from './texts';
 async function 恢复现有通话(): Promise<boolean> {
   const 面板 = 通话槽位.当前通话面板;
   if (!面板) return false;
-  if (面板.已结束中() && (await 面板.等待让出()) !== '超时') return false;
+  if (面板.已结束中()) {
+    // 网慢时要等几秒：不说一声，按钮就像坏了。
+    显示短提示(document.body, 翻译固定文案('正在结束通话…'));
+    if ((await 面板.等待让出()) !== '超时') return false;
+  }
   // 还在结束的那一通会自己说“稍后再试”。
   面板.展开();
   return true;

@@ -2,6 +2,8 @@ import { css } from '../../../toolkit/base';
 
 export const 通话样式 = css`
   .call-panel {
+    /* 断网的那一条不压着挂断和重拨。 */
+    --页面底栏到: calc(clamp(14px, 4vh, 36px) + var(--安全区底部) + 104px);
     position: fixed;
     inset: 0;
     box-sizing: border-box;

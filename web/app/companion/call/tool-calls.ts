@@ -6,7 +6,9 @@ import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { type 工具调用, 截断工具结果内容 } from '../../shell/voice/rtc-frame';
 import { 发送工具结果, type 语音会话 } from '../../shell/voice/voice-call';
 import type { 取消结局 } from '../actions/confirm-queue';
-import { 通话动作卡区, 通话里改了数据 } from './action-area';
+import { 伙伴改了数据 } from '../actions/requests';
+import { 没有执行 } from '../actions/rules';
+import { 通话动作卡区 } from './action-area';
 import { 最多等 } from './time-limit';
 
 const 等会话毫秒 = 5000;
@@ -31,7 +33,7 @@ const 不知道成没成 = () =>
 export function 描述确认结果(结局: 取消结局, 描述: string): string {
   if (结局.类型 === '已确认') return 加说明(双语('结果', 'Result'), 结局.提示.文案);
   const 话 = {
-    已取消: () => 双语('没有执行', 'Nothing was done'),
+    已取消: 没有执行,
     已过期: () => 双语('这件事已经过期了，没有执行', 'It has expired and was not done'),
     失败: () => 双语('但没有成功，可能是网络问题', 'It did not go through, maybe a network problem'),
     没听到: 不知道成没成,
@@ -115,10 +117,10 @@ export class 通话动作控制器 {
     if (!会话) return;
     const { content, 然后 } = await this.回答(会话, 调用);
     // 挂断时做到一半的事，也可能已经改了数据。
-    if (!还算数()) return 通话里改了数据();
+    if (!还算数()) return 伙伴改了数据();
     await 发送工具结果(会话, 调用.toolCallId, content).catch(记下('回传电话工具结果失败'));
     if (还算数()) 然后?.();
-    else 通话里改了数据();
+    else 伙伴改了数据();
   }
 
   private async 回答({ taskId }: 语音会话, 调用: 工具调用): Promise<答复> {
@@ -134,7 +136,7 @@ export class 通话动作控制器 {
     } catch (错误) {
       记下('电话动作执行失败')(错误);
       if (没听到(错误)) {
-        return { content: 工具结果文本(false, 不知道成没成()), 然后: 通话里改了数据 };
+        return { content: 工具结果文本(false, 不知道成没成()), 然后: 伙伴改了数据 };
       }
       const 话 = 双语(
         '没能执行这个操作，可能是网络不稳，请告诉用户稍后再试',

@@ -1,7 +1,6 @@
 import { css, 创建元素 } from '../../../toolkit/base';
 import type { 已执行动作 } from '../../../toolkit/contracts/api/chat-actions';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
@@ -16,7 +15,7 @@ import {
   淡入,
   移走,
 } from '../actions/pieces';
-import { 同步会话昵称, 撤销聊天动作 } from '../actions/requests';
+import { 撤销聊天动作 } from '../actions/requests';
 import { 判定撤销结局, 可以撤销, 撤销结局文案 } from '../actions/rules';
 
 const 胶囊样式 = css`
@@ -127,7 +126,6 @@ export class 撤销胶囊条 {
     this.当撤销(结果);
     this.还能再按(没听到的);
     this.检查收尾();
-    同步会话昵称().catch((错误: unknown) => 获得网页日志().warn('同步昵称失败', 错误));
   }
 
   /** 不知道撤销了没有：不说“来不及”，让人再按一次，服务会照实说。 */

@@ -22,8 +22,6 @@ const 创建音柱 = (谁: string) =>
     children: [创建元素('span', { children: 谁 }), 音柱高低.map((高) => 创建元素('i', { style: { '--高': 高 } }))],
   });
 
-export type 通话面板视图 = ReturnType<typeof 创建通话面板视图>;
-
 /** 只是样子，自带样式：不拨号，也不碰麦克风。除了字幕开关，按钮都等调用者来接。 */
 export function 创建通话面板视图() {
   const 返回 = 创建图标按钮('chevron-down', 翻译固定文案('收起通话，返回首页'));
@@ -32,7 +30,8 @@ export function 创建通话面板视图() {
   顶栏.firstElementChild?.replaceWith(返回);
 
   const 光环 = 创建元素('span', { className: 'call-halo' });
-  const 绒豆 = 创建元素('img', { src: 素材地址('姿势', '招手'), alt: '', draggable: false });
+  const 绒豆 = 创建元素('img', { alt: '', draggable: false });
+  let 要摆的: HTMLImageElement | undefined;
   const 状态 = 创建元素('p', { className: 'call-status', children: 翻译固定文案('正在呼叫 Mirvo…') });
   const 用户的话 = 创建元素('p', { className: 'call-line', tabIndex: 0, 'data-user': '' });
   const Mirvo的话 = 创建元素('p', { className: 'call-line', tabIndex: 0 });
@@ -95,13 +94,20 @@ export function 创建通话面板视图() {
       开始.标签.textContent = 文字;
       开始.按钮.dataset.kind = 是挂断 ? 'hang-up' : 'dial';
     },
+    /** 取到了才换：断着网，没摆过的姿势是一张坏掉的图。 */
     更新姿势(姿势: 素材名<'姿势'>): void {
-      绒豆.src = 素材地址('姿势', 姿势);
+      const 图 = new Image();
+      要摆的 = 图;
+      图.onload = () => {
+        if (要摆的 === 图) 绒豆.src = 图.src;
+      };
+      图.src = 素材地址('姿势', 姿势);
     },
     设置动作卡占位: (显示: boolean): void => void 面板.toggleAttribute('data-card', 显示),
   };
   静音.按钮.disabled = true;
   显示字幕区(true);
   视图.更新开始(翻译固定文案('挂断'), true);
+  视图.更新姿势('招手');
   return 视图;
 }

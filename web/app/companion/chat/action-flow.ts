@@ -1,13 +1,9 @@
 import { 创建元素 } from '../../../toolkit/base';
 import type { 聊天回复结果 } from '../../../toolkit/contracts/api/chat';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 标记饮食数据已更新 } from '../../shell/session/signals';
 import { 待确认队列 } from '../actions/confirm-queue';
 import { 行动提示条 } from '../actions/hint-bar';
-import { 同步会话昵称 } from '../actions/requests';
-
-const 刷新昵称 = () => void 同步会话昵称().catch((错误: unknown) => 获得网页日志().warn('同步昵称失败', 错误));
+import { 伙伴改了数据 } from '../actions/requests';
 
 /** 一条回复带来的动作：做了的进提示条，提议的排队等确认。 */
 export class 聊天动作流程 {
@@ -22,18 +18,13 @@ export class 聊天动作流程 {
     this.可以显示 = 可以显示;
     this.提示条 = new 行动提示条(条槽, 获得当前语言);
     this.队列 = new 待确认队列(卡槽, {
-      获得语言: 获得当前语言,
       显示文字: (...参数) => this.提示条.显示文字(...参数),
-      当按钮确认: (_动作, { 类型 }) => 类型 === '已确认' && 刷新昵称(),
     });
   }
 
   /** 答给没给人看。 */
   处理({ actions, pendingActions }: Pick<聊天回复结果, 'actions' | 'pendingActions'>): boolean {
-    if (actions.length > 0) {
-      标记饮食数据已更新();
-      刷新昵称();
-    }
+    if (actions.length > 0) 伙伴改了数据();
     if (!this.可以显示()) return actions.length + pendingActions.length === 0;
     this.提示条.显示动作(actions);
     for (const 动作 of pendingActions) this.队列.加入待确认(动作);

@@ -44,8 +44,9 @@ async function 问完就走(问: 问替身): Promise<void> {
   await 送完();
 }
 async function 送完(): Promise<void> {
-  for (let 次 = 0; 次 < 3; 次 += 1) if (!(await 轮次箱.送出排着的(获得当前用户id() ?? '')).还有) return;
-  throw new Error('还排着');
+  const 用户id = 获得当前用户id() ?? '';
+  for (let 次 = 0; 次 < 3; 次 += 1) await 轮次箱.送出排着的(用户id);
+  if (轮次箱.排着的(用户id).length > 0) throw new Error('还排着');
 }
 
 走遍坏日子({

@@ -49,6 +49,7 @@ import { 对话保管, 最多让人等 } from './unsaved';
 import { 等待三点 } from './wait-dots';
 
 const 历史最多显示 = 100;
+const 没打开的话 = () => 双语('对话还没打开，等一下再发', 'Your chat hasn’t opened yet. Send this in a moment.');
 const 没存上的话 = () =>
   双语('最后几句还没存好，过一会儿会自己再存', 'The last messages are not saved yet. Still trying.');
 
@@ -233,7 +234,9 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     if (有活动流程() || this.没读到) return true;
     if (this.标志.正在退出) return false;
     this.设置({ 正在退出: true });
-    let 可以走 = await this.保管.走得放心();
+    // 照片还在上传：这一问还没有记下，页面一走就没了。
+    const 正在上传 = this.标志.发送中 && this.输入栏.选图.有照片();
+    let 可以走 = !正在上传 && (await this.保管.走得放心());
     可以走 ||= await 显示应用确认框(
       this.shadow,
       翻译固定文案('不保存就离开？'),
@@ -258,8 +261,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     if (this.标志.发送中) return;
     if (选图.正在处理()) return 输入栏.提示(翻译项目词条('照片处理中'));
     if (内容 === '') return;
-    if (this.没读到)
-      return 输入栏.提示(双语('对话还没打开，等一下再发', 'Your chat hasn’t opened yet. Send this in a moment.'));
+    if (this.没读到) return 输入栏.提示(没打开的话());
     if (内容.length > 消息最长) return 输入栏.提示(翻译项目词条('聊天字数过多'));
     await this.经同意发送(async () => {
       轻触反馈();
@@ -408,6 +410,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.设置({ 正在加载: false });
     this.渲染消息();
     if (this.加载错误 !== undefined) return;
+    this.输入栏.收回(没打开的话());
     // 刚才说的急事；没存上，过一会儿还会再存。
     this.保管.存下(this.对话).catch(() => undefined);
     void this.安全执行(() => this.接上没完的事());

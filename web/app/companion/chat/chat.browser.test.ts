@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { 聊天进度状态 } from '../../../toolkit/contracts/api/chat';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 设置当前用户 } from '../../shell/session/current-user';
 import { 重置会话数据 } from '../../shell/session/signals';
@@ -103,6 +104,14 @@ describe('找回', () => {
       await 过(2000);
     }
     expect([await 结局, 请求们.length]).toEqual([expect.stringContaining('没等到'), 次数]);
+  });
+
+  test('断着网，几秒就不再等', async () => {
+    设置强制离线(true);
+    const 结局 = new 轮次找回器().只找回({ requestId: 'r' }).catch(String);
+    await 过(5000);
+    设置强制离线(false);
+    expect(await 结局).toContain('网络断了');
   });
 });
 
@@ -296,7 +305,7 @@ test('头一次只读到对话、没读到档案：再读一次，每句话还�
   页.remove();
 });
 
-test('打开时接着等上一问，人已经在写下一句：写着的还在', async () => {
+test('打开时接着等上一问，人已经在发下一句：写着的还在，“还没打开”收回了', async () => {
   const 哪段 = { 会话id: '', 历史文档id: null, 新文档id: '新的' };
   const 上一问 = {
     用户id: '甲',
@@ -316,8 +325,13 @@ test('打开时接着等上一问，人已经在写下一句：写着的还在',
   document.body.append(页);
   await 过(10);
   const 输入框 = 页.shadowRoot?.querySelector('textarea') as HTMLTextAreaElement;
+  const 提示 = () => 页.shadowRoot?.querySelector('.chat-input-hint')?.textContent;
   输入框.value = '下一句';
+  输入框.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  await 过();
+  expect(提示()).toContain('对话还没打开');
   await 过(100);
+  expect(提示()).toBe('');
   expect(页.shadowRoot?.querySelector('.chat-list')?.textContent).toContain('问');
   expect(输入框.value).toBe('下一句');
   页.remove();

@@ -192,6 +192,7 @@ export class 聊天历史面板 {
     const 标题 = 双语('删除这段对话？', 'Delete this chat?');
     const 消息 = 双语(`「${会话.title}」删除后不能恢复。`, `“${会话.title}” cannot be restored.`);
     if (!(await 显示应用确认框(this.环境.根, 标题, 消息, 翻译固定文案('删除'), undefined, true))) return;
+    this.说(翻译固定文案('删除中…'));
     const 没删成 = 双语('没有删掉，请再试一次', 'It was not deleted. Please try again.');
     if (!(await this.试着做(() => this.环境.删除(会话), 没删成))) return;
     this.列出(会话们.filter((别的) => 别的 !== 会话));

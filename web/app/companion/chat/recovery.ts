@@ -24,8 +24,9 @@ export function 找回本机待发轮次(对话: 打开的对话, 用户id: stri
 /** 服务说有一轮还在做，或者页面以为没成的那一轮其实成了。 */
 export function 接续进行中轮次({ 消息组 }: 打开的对话, 状态: 聊天进度状态): 要接续的 | undefined {
   const 最后 = 消息组.at(-1);
-  if (状态.状态 === 'idle' || !最后) return undefined;
-  const 有失败气泡 = 没有答完(最后) && 最后.requestId === 状态.轮次id;
+  // 也许是在别的设备上、别的一段里问的。
+  if (状态.状态 === 'idle' || 最后?.requestId !== 状态.轮次id) return undefined;
+  const 有失败气泡 = 没有答完(最后);
   if (状态.状态 === 'done' && !(有失败气泡 && 状态.结局 === 'success')) return undefined;
   const 问题 = 有失败气泡 ? 消息组.findLast(({ role }) => role === 'user') : 最后;
   if (问题?.role !== 'user') return undefined;

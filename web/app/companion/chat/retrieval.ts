@@ -18,7 +18,7 @@ import type { 聊天消息 } from './store';
 
 const 查询间隔毫秒 = 2000;
 const 最多等毫秒 = 180_000;
-/** 问题可能还在路上，所以服务说一次“没有”不算数。 */
+/** 问题可能还在路上，网也可能只闪一下，所以一次“没有”不算数。 */
 const 没有几次算数 = 3;
 
 export type 轮次参数 = {
@@ -30,6 +30,13 @@ export type 轮次参数 = {
   图片id?: string | undefined;
   引导回报?: 带路目标 | undefined;
 };
+
+/** 这句会留在对话里：连上以后再看，也要是真的。 */
+const 没有网 = () =>
+  双语(
+    '网络断了，没等到回答。连上以后再试一次。',
+    'The connection dropped before the answer came. Try again once you’re online.',
+  );
 
 /** 没等到结果；服务那边也许做完了。消息是给人看的。 */
 export class 没等到错误 extends Error {}
@@ -75,8 +82,7 @@ export class 轮次找回器 {
       return await Promise.race([请求聊天回复(参数, signal), this.叫醒了就去取(参数)]);
     } catch (错误) {
       if (是中止错误(错误) || !(错误 instanceof 网络请求错误)) throw 错误;
-      if (!本来有网)
-        throw new 没等到错误(双语('现在没有网络，连上以后再试一次。', 'You’re offline. Try again once you’re back.'));
+      if (!本来有网) throw new 没等到错误(没有网());
       return this.只找回(参数);
     } finally {
       this.叫醒 = undefined;
@@ -91,10 +97,10 @@ export class 轮次找回器 {
       const 结果 = await 取回轮次结果(requestId, signal);
       signal.throwIfAborted();
       if (typeof 结果 === 'object') return 结果;
-      没有几次 = 结果 === '没有' ? 没有几次 + 1 : 0;
-      if (没有几次 >= 没有几次算数 || Date.now() >= 截止) {
-        throw new 没等到错误(没等到());
-      }
+      const 断着 = 当前网络不可用();
+      // 断了网也不让人干等：服务真的做完了，网络回来时会自己换上。
+      没有几次 = 结果 === '没有' || 断着 ? 没有几次 + 1 : 0;
+      if (没有几次 >= 没有几次算数 || Date.now() >= 截止) throw new 没等到错误(断着 ? 没有网() : 没等到());
     }
   }
 

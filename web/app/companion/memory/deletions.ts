@@ -1,6 +1,8 @@
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
 import { 删除记忆条目 } from '../../shell/data/memories';
 import { 取错误文字 } from '../../shell/kit/error-text';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈 } from '../../shell/native/haptics';
 
 const 撤销毫秒 = 5000;
@@ -12,9 +14,10 @@ export class 记忆删除 {
   /** 删除之前发出的读取可能之后才回来，里面还有它。 */
   private readonly 已删除 = new Set<string>();
   private 删除提示 = '';
-  private readonly 变了: (删掉了一条: boolean) => void;
+  private readonly 变了: (删掉了一条: boolean) => boolean;
 
-  constructor(变了: (删掉了一条: boolean) => void) {
+  /** `变了` 答人还看不看得见 `提示`。 */
+  constructor(变了: (删掉了一条: boolean) => boolean) {
     this.变了 = 变了;
   }
 
@@ -78,11 +81,11 @@ export class 记忆删除 {
     try {
       await this.立即删除(id);
     } catch (错误) {
-      if (this.已删除.has(id)) return;
+      if (this.已删除.has(id) || 是中止错误(错误)) return;
       失败反馈();
       this.删除提示 =
         双语('删除失败，记忆已恢复：', 'Could not delete. Memory restored: ') + 取错误文字(错误, String(错误));
-      this.变了(false);
+      if (!this.变了(false)) 显示短提示(document.body, this.删除提示, 5000);
     }
   }
 }

@@ -45,10 +45,11 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
   private readonly 新增表单 = new 新增记忆表单();
   private readonly 焦点 = new 焦点保管(this.shadow);
   private readonly 删除 = new 记忆删除((删掉了一条) => {
-    if (!this.isConnected) return;
+    if (!this.isConnected) return false;
     this.渲染();
     // 手机上的离线副本里也不该再有它。
     if (删掉了一条) void this.刷新一下();
+    return this.页面激活;
   });
   private 拖删: 拖动删除 | undefined;
   private readonly 等待处 = 创建元素('div', { className: 'memory-waiting' });

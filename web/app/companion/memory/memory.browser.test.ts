@@ -20,7 +20,7 @@ afterEach(() => {
 });
 
 test('等着删的在详情里先删了：不再删第二遍，也不说它恢复了', async () => {
-  const 删除 = new 记忆删除(() => undefined);
+  const 删除 = new 记忆删除(() => true);
   请求.mockResolvedValueOnce().mockRejectedValue(new Error('没有这一条'));
   删除.准备删除('甲');
   await 删除.立即删除('甲');
@@ -28,8 +28,16 @@ test('等着删的在详情里先删了：不再删第二遍，也不说它恢�
   expect([请求.mock.calls, 删除.提示, 删除.还在({ _id: '甲' })]).toEqual([[['甲']], '', false]);
 });
 
+test('删的请求还在路上就走开了：没删掉，在别处也听得到', async () => {
+  const 删除 = new 记忆删除(() => false);
+  请求.mockRejectedValue(new Error('请求无效'));
+  删除.准备删除('甲');
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(document.body.textContent).toBe('删除失败，记忆已恢复：请求无效');
+});
+
 test('撤销只追得回还没送出的', async () => {
-  const 删除 = new 记忆删除(() => undefined);
+  const 删除 = new 记忆删除(() => true);
   请求.mockReturnValue(new Promise(() => undefined));
   删除.准备删除('甲');
   await vi.advanceTimersByTimeAsync(4000);

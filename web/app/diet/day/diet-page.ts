@@ -58,7 +58,8 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   private readonly 教学: 饮食教学钩子 | null;
   private readonly 页面容器 = 创建元素('div');
   private readonly 焦点 = new 焦点保管(this.shadow);
-  private readonly 正在标记 = new Set<string>();
+  /** 还没有回答的：先照人说的画，也不重复送。 */
+  private readonly 正在标记 = new Map<string, boolean>();
   /** 最近读到的那一天。 */
   private 这一天: 一天的餐 | null = null;
   private 档案: 用户档案 | null = null;
@@ -198,18 +199,22 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     const { 日期 } = this;
     const 键 = 标记键('餐次', 日期, 餐次);
     if (!this.没吃标记 || this.练习 || this.正在标记.has(键)) return;
-    this.正在标记.add(键);
+    this.正在标记.set(键, 标记);
+    this.重画();
     try {
-      await 提交没吃标记(餐次, 日期, 标记);
+      await 提交没吃标记(餐次, 日期, 标记).finally(() => this.正在标记.delete(键));
       this.没吃标记?.[标记 ? 'add' : 'delete'](键);
       this.写过以后();
     } catch (错误) {
+      this.重画();
       if (是中止错误(错误)) return;
       void this.log.warn('这顿没吃保存失败', 错误);
       显示短提示(this.shadow, 错误 instanceof 接口请求错误 ? 错误.message : 翻译固定文案('标记保存失败'));
-    } finally {
-      this.正在标记.delete(键);
     }
+  }
+
+  private 标着没吃(键: string): boolean {
+    return this.正在标记.get(键) ?? this.没吃标记?.has(键) ?? false;
   }
 
   每日目标(): number | null {
@@ -231,6 +236,11 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     if (!this.上次渲染签名) return;
     this.加载序号 += 1;
     this.渲染();
+  }
+
+  /** 正在等待或打不开的，没有可画的。 */
+  private 重画(): void {
+    if (this.上次渲染签名) this.渲染();
   }
 
   /** 预约一直留到那一天真的在眼前：每次画好都再来问。 */
@@ -298,14 +308,13 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
 
   private 长按餐次(餐次: 餐次, 有食物: boolean): void {
     const 键 = 标记键('餐次', this.日期, 餐次);
-    const 标着 = this.没吃标记?.has(键) ?? false;
     if (this.练习) {
       this.教学?.处理没吃长按(() => {
         this.练习?.没吃标记.add(键);
         this.渲染();
       });
     } else if (有食物) 显示短提示(this.shadow, 双语('这一餐已经记过了', 'This meal is already logged'));
-    else if (this.没吃标记) void this.切换没吃(餐次, !标着);
+    else if (this.没吃标记) void this.切换没吃(餐次, !this.标着没吃(键));
     else if (当前网络不可用()) 显示短提示(this.shadow, 翻译固定文案('没做需要联网'));
   }
 
@@ -347,7 +356,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       const 这一餐 = 取出一餐(这一天, 餐次);
       const 有食物 = 这一餐.记录组.length > 0;
       // 标过没吃、后来又记了的，以记下的为准。
-      const 没吃 = !有食物 && !!this.没吃标记?.has(标记键('餐次', 这一天.日期, 餐次));
+      const 没吃 = !有食物 && this.标着没吃(标记键('餐次', 这一天.日期, 餐次));
       return 创建餐次格(
         { 餐次, ...这一餐, 没吃, 没读到: !!这一天.缺记录 },
         {

@@ -11,7 +11,7 @@ import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 失败反馈, 成功反馈, 选中反馈 } from '../../shell/native/haptics';
 import type { 确认界面 } from '../camera/options';
-import { 要再存一次 } from '../left-behind';
+import { 要再存一次, 还在眼前 } from '../left-behind';
 import { 餐次名称 } from '../meals';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
@@ -45,7 +45,12 @@ export class 候选清单 {
   private readonly 元素 = 创建元素('fieldset', { className: 'diet-food-rows' });
   private readonly 消息 = 创建消息行('alert');
   private readonly 小结 = 创建元素('p', { className: 'diet-save-summary' });
-  private readonly 保存按钮 = 创建按钮('', { 大小: '大', 通栏: true, onclick: () => this.保存() });
+  private readonly 保存按钮 = 创建按钮('', {
+    大小: '大',
+    通栏: true,
+    // 连点“添加”的第二下会落在刚出来的它上面。
+    onclick: ({ detail }: MouseEvent) => (detail > 1 ? undefined : this.保存()),
+  });
   private readonly 分食入口 = 创建胶囊('', {
     onclick: () => this.展开分食(!!this.分食菜单.hidden),
   }) as HTMLButtonElement;
@@ -66,6 +71,8 @@ export class 候选清单 {
   private 最近一次 = 0;
   private 食用比例 = 1;
   private 照片模式 = false;
+  /** 说过“刷新失败”：读到了就收回这句话。 */
+  private 没重读成 = false;
   private 保存完成处理: (() => void) | null = null;
 
   /** `状态行` 是面板的，一起借给相机。 */
@@ -123,8 +130,10 @@ export class 候选清单 {
 
   /** 说过没存上的，后来看见已经在了：不再请人重试。 */
   收起已存下的(记录组: readonly 饮食记录[]): void {
-    const 存下的 = this.正在保存 ? [] : this.行们.filter((行) => 行.其实存下了(记录组));
-    if (存下的.length === 0) return;
+    if (this.正在保存) return;
+    const 存下的 = this.行们.filter((行) => 行.其实存下了(记录组));
+    if (存下的.length === 0 && !this.没重读成) return;
+    this.没重读成 = false;
     this.去掉(存下的);
     if (!this.行们.some(({ 没回音的 }) => 没回音的)) this.消息.textContent = '';
     this.更新小结();
@@ -235,6 +244,7 @@ export class 候选清单 {
     this.消息.textContent = 败 > 0 ? 部分失败 : '';
     (败 > 0 ? 失败反馈 : 成功反馈)();
     const 看得到了 = 成 > 0 && (await this.存后刷新(成, 败));
+    this.没重读成 = 成 > 0 && !看得到了;
     this.正在保存 = false;
     // 分食说的是这几样；下一样不该悄悄只算一半。
     if (this.行们.length === 0) this.分食(1);
@@ -265,7 +275,7 @@ export class 候选清单 {
   }
 
   private async 说没存上(几样: number): Promise<void> {
-    if (this.保存按钮.isConnected) return this.消息.scrollIntoView({ block: 'nearest' });
+    if (还在眼前(this.保存按钮)) return this.消息.scrollIntoView({ block: 'nearest' });
     const 餐 = 餐次名称(this.环境.餐次);
     const 文字 = 双语(`${餐}有 ${几样} 样没存上`, `${餐}: ${几项(几样)} not saved`);
     if (this.环境.还是这个人() && (await 要再存一次(文字))) await this.保存();

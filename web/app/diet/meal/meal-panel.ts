@@ -96,10 +96,6 @@ export class 餐次面板 implements 面板句柄 {
       },
     };
     this.清单 = new 候选清单(this.环境, this.状态行, (最大单条热量) => {
-      // 保存按钮跟着存好的几样收走了，画过这一帧焦点才掉：交给刚记下的。
-      requestAnimationFrame(() =>
-        setTimeout(() => document.activeElement === document.body && this.已记区.focus({ preventScroll: true })),
-      );
       if (!练习) 提示喂食({ 日期, 餐次, 最大单条热量 }, 宿主, 去小窝);
     });
     this.文字 = new 文字输入(this.环境, this.状态行, (文字) => void this.解析(文字));
@@ -265,5 +261,17 @@ export class 餐次面板 implements 面板句柄 {
     if (序号 !== this.刷新序号) return;
     this.显示(这一天);
     this.配置.读到了(这一天);
+    this.接住焦点();
+  }
+
+  /** 按过的按钮跟着它那一行收走了，画过这一帧焦点才掉：交给记下的几样；一样也没有了，就给整个面板。 */
+  private 接住焦点(): void {
+    requestAnimationFrame(() =>
+      setTimeout(() => {
+        if (document.activeElement !== document.body) return;
+        const 给谁 = this.已记区.hidden ? this.已记区.closest('dialog') : this.已记区;
+        给谁?.focus({ preventScroll: true });
+      }),
+    );
   }
 }

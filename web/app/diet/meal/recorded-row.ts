@@ -52,7 +52,9 @@ export function 已记食物行(记录: 饮食记录, { 刷新, 练习 }: Pick<�
     种类: '安静',
     大小: '小',
     ariaLabel: 双语(`删除 ${名}`, `Delete ${名}`),
-    onclick: () => {
+    onclick: ({ detail }: MouseEvent) => {
+      // 旁边一行刚删掉，连点的第二下会落在挪过来的这一行。
+      if (detail > 1) return;
       重触反馈();
       void 写(() => 删除饮食记录(记录._id, 练习));
     },

@@ -11,7 +11,7 @@ import { 教学进行中 } from '../../shell/layers/teaching';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import { 内部节点表 } from '../../shell/navigation/page-kinds';
 import type { 确认界面 } from '../camera/options';
-import { 要再存一次 } from '../left-behind';
+import { 要再存一次, 还在眼前 } from '../left-behind';
 import { 保存失败文字, 是换了人 } from './failure';
 import { 拆开成分 } from './rules';
 import { 功效原文, 功效文案, 翻译固定文案, 翻译项目词条 } from './texts';
@@ -165,7 +165,7 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
       错误行.textContent = 保存失败文字(错误, 翻译固定文案('保存失败，请重试'));
     });
     元素.inert = false;
-    if (!成了 && !按钮.isConnected) {
+    if (!成了 && !还在眼前(按钮)) {
       const 名 = 名称.value.trim();
       return !换了人 && (await 要再存一次(双语(`“${名}”没存上`, `“${名}” was not saved`))) && 存(按钮, 做);
     }

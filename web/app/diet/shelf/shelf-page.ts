@@ -91,6 +91,10 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     this.注册清理(this.导航.恢复内容(() => this.显示详情(null)));
     this.主体 = 创建加载中视图(翻译项目词条('正在打开装备库'));
     this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 装备页样式 }), this.主体);
+    // 表单关上时，打开它的按钮可能已经重画过了。
+    const 观察器 = new MutationObserver(() => this.焦点.还给());
+    观察器.observe(this.shadow, { childList: true });
+    this.注册观察器(观察器);
     await this.刷新数据();
   }
 
@@ -245,8 +249,9 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     if (id === 刚看的) return;
     this.详情装备id = id;
     this.渲染();
-    const 该去 = id ? '[data-focus="back"]' : `[data-card-id="${CSS.escape(刚看的 ?? '')}"] button`;
-    this.主体.querySelector<HTMLElement>(该去)?.focus({ preventScroll: true });
+    const 找 = (选择器: string) => this.主体.querySelector<HTMLElement>(选择器);
+    const 那张卡 = id ? null : 找(`[data-card-id="${CSS.escape(刚看的 ?? '')}"] button`);
+    (那张卡 ?? 找('[data-focus="back"]'))?.focus({ preventScroll: true });
   }
 
   /** 从计划里的产品点过来的，要看到那一件。 */

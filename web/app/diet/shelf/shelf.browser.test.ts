@@ -161,15 +161,19 @@ test('正改着的一件在别处删掉了：回到架子，也说一声', async
 
 test('编辑只存改过的几样：开着表单时，别处刚读到的成分还在', async () => {
   await 打开(产品('甲', { ingredients: [] }));
-  await 显示编辑面板(页面, 产品('甲', { ingredients: [] }));
+  页面.打开装备详情(产品('甲'));
+  await 按('编辑护肤品 甲');
+  await page.getByLabelText('名称').click();
   架上 = [产品('甲', { ingredients: ['水', '甘油'], version: 2 })];
   await page.getByLabelText('名称').fill('乙');
   await 按('保存');
   await 等到(() => 架上).toMatchObject([{ name: '乙', ingredients: ['水', '甘油'], version: 3 }]);
+  await 等到(() => 页面.宿主.activeElement?.ariaLabel).toBe('编辑护肤品 乙');
 });
 
 test('用完了一件：离开详情不等计划；计划没跟上就照实说，屏幕上是存下的样子', async () => {
   await 打开(产品('甲'), 产品('乙'));
+  页面.打开装备详情(产品('甲'));
   const 离开详情 = vi.spyOn(页面, '离开详情');
   路上 = (名) => {
     if (名 !== 'get user_protocols') return;
@@ -179,7 +183,7 @@ test('用完了一件：离开详情不等计划；计划没跟上就照实说�
   await 标记装备用完(页面, 产品('甲'));
   await 说了(/计划没能跟着更新/);
   await 说了('已用完（1）');
-  expect(卡们()).toHaveLength(1);
+  expect([卡们().length, 页面.宿主.activeElement?.ariaLabel]).toEqual([1, '返回']);
 });
 
 test('没确认的记录：中断的清掉，取消的连照片一起删，确认的上架', async () => {

@@ -7,6 +7,7 @@ import { 旅程页 } from './journey-page';
 import { 旅程照片字段 } from './photo-field';
 import { 默认旅程内容 } from './rules';
 import { 旅程存放 } from './saving';
+import { 挑一版 } from './version-choice';
 
 vi.mock('../../../toolkit/contracts/settings', async (原样) => ({ ...(await 原样<object>()), 有远端服务: true }));
 
@@ -111,4 +112,15 @@ test('照片还在传，人已经去写另一站：各存各的照片和版本',
     [0, 4, '照片'],
     [7, 1, null],
   ]);
+});
+
+test.each([true, false])('两台设备写了同一站，写的还在（%s）才可以先不挑', async (写的还在) => {
+  const 宿主 = document.body.appendChild(document.createElement('div'));
+  const 根 = 宿主.attachShadow({ mode: 'open' });
+  const 一版 = (words: string) => ({ content: { ...默认旅程内容(), words }, photoId: null });
+  const 答了 = 挑一版(根, 一版('那边'), 一版('这边'), () => 写的还在);
+  根.querySelector<HTMLElement>('[data-sheet-handle]')?.click();
+  if (!写的还在) 根.querySelector<HTMLElement>('.kit-primary')?.click();
+  expect(await 答了).toBe(写的还在 ? null : '我的');
+  宿主.remove();
 });

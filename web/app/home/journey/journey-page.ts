@@ -68,7 +68,7 @@ export class 旅程页 extends 组件基类 {
   private 已确认 = false;
   private readonly 照片 = new 旅程照片字段(() => this.改({}));
   private readonly 存放 = new 旅程存放(this.照片, (别处的, 我的) =>
-    挑一版(this.isConnected ? this.shadow : 获得路由影子(), 别处的, 我的),
+    挑一版(this.isConnected ? this.shadow : 获得路由影子(), 别处的, 我的, () => this.isConnected),
   );
   private 分享: 旅程分享卡 | null = null;
 

@@ -55,8 +55,13 @@ export const 看得出不同 = (甲: 一版, 乙: 一版): boolean => {
   return 原文(甲, 字段们) !== 原文(乙, 字段们);
 };
 
-/** 两台设备写了同一站：都给人看，由他挑。先不挑就答 null，写的还在。 */
-export function 挑一版(根: ShadowRoot, 别处的: 一版, 我的: 一版): Promise<'别处的' | '我的' | null> {
+/** 两台设备写了同一站：都给人看，由他挑。`写的还在` 时可以先不挑，那就答 null。 */
+export function 挑一版(
+  根: ShadowRoot,
+  别处的: 一版,
+  我的: 一版,
+  写的还在: () => boolean,
+): Promise<'别处的' | '我的' | null> {
   const 不同的 = 细节们.filter(([, , 说]) => 说(别处的) !== 说(我的));
   const 画 = (名: string, 版: 一版) =>
     创建元素('section', {
@@ -93,6 +98,7 @@ export function 挑一版(根: ShadowRoot, 别处的: 一版, 我的: 一版): P
           创建面板按钮('次要', 双语('用另一台设备上的', 'Use the other one'), 挑('别处的')),
         ],
       }),
+      可以关: 写的还在,
       关闭后: () => 答(挑了),
     });
   });

@@ -85,7 +85,7 @@ const 改成 = async (日期: string) => {
     看: 经期们,
   },
   交反馈: {
-    做: () => new 反馈稿().提交('很好', [照片()], new AbortController().signal),
+    做: () => new 反馈稿().提交('很好', [照片()]),
     别处: (问) =>
       问('database', { operation: 'add', collection: 'user_feedback', data: { content: '别的', images: [] } }),
     看: async (问) =>

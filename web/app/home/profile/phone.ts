@@ -63,6 +63,7 @@ export function 打开手机号绑定(页: 个人页面, 绑好了: () => void):
         retryAfterSeconds * 1000,
       );
     } catch (错误) {
+      if (号码.value !== 发给) return;
       发送.disabled = false;
       失败反馈();
       状态.textContent = 取错误文字(错误, 翻译固定文案('验证码发送失败，请稍后重试。'));

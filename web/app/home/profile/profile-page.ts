@@ -100,6 +100,8 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
     if (外壳的?.id !== this.用户.id) return;
     保存当前用户(Object.assign(外壳的, 改动));
     if (this.上次渲染签名) this.渲染();
+    // 正在路上的回答还是改以前的。
+    void this.重载();
   }
 
   private async 加载并渲染(): Promise<void> {

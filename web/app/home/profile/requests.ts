@@ -64,9 +64,8 @@ export class 反馈稿 {
   private readonly 传好的 = new Map<File, string>();
   private 在交: Promise<void> = Promise.resolve();
 
-  /** `不交了` 以后不再传图，也不再存。 */
-  提交(content: string, 图片们: readonly File[], 不交了: AbortSignal): Promise<void> {
-    this.在交 = this.交(content, 图片们, 不交了);
+  提交(content: string, 图片们: readonly File[]): Promise<void> {
+    this.在交 = this.交(content, 图片们);
     return this.在交;
   }
 
@@ -76,16 +75,15 @@ export class 反馈稿 {
     for (const 链接 of this.传好的.values()) 丢掉(链接);
   }
 
-  private async 交(content: string, 图片们: readonly File[], 不交了: AbortSignal): Promise<void> {
+  private async 交(content: string, 图片们: readonly File[]): Promise<void> {
     const { 编号: _id, 传好的 } = this;
     const 我 = 认定用户();
     const images: string[] = [];
     for (const 图片 of 图片们) {
-      const 链接 = 传好的.get(图片) ?? (await 上传图片文件(图片, 'feedback', 不交了, true)).url;
+      const 链接 = 传好的.get(图片) ?? (await 上传图片文件(图片, 'feedback', undefined, true)).url;
       传好的.set(图片, 链接);
       images.push(链接);
     }
-    不交了.throwIfAborted();
     await 改写文档({
       集合: 'user_feedback',
       查询: { documentId: _id },

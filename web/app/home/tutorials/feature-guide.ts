@@ -2,6 +2,7 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素, 应用宿主样式, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 本机引导已完成, 记住本机引导完成, 记录功能引导完成 } from '../../shell/data/first-run';
+import { 空首页摘要 } from '../../shell/frame/home-summary';
 import type { 建页面, 页面环境 } from '../../shell/frame/page-element';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮, 创建顶栏 } from '../../shell/kit/controls';
@@ -207,7 +208,9 @@ class 功能导览页 extends 组件基类 {
 
   private async 完成(): Promise<void> {
     const { 用户, 摘要 } = this.环境;
-    const 重看 = 用户.hasOnboarded && (摘要.功能引导完成 || 本机引导已完成(用户.id));
+    // 欠着导览的人，是读到了概况才被带来的。
+    const 看过 = 摘要 === 空首页摘要 || 摘要.功能引导完成 || 本机引导已完成(用户.id);
+    const 重看 = 用户.hasOnboarded && 看过;
     if (!重看) await 记录功能引导完成(用户.id);
     if (!this.导航.有效()) return;
     记住本机引导完成(用户.id);
@@ -216,7 +219,6 @@ class 功能导览页 extends 组件基类 {
     );
     if (!this.导航.有效()) return;
     if (!重看) 保存当前用户(Object.assign(用户, { hasOnboarded: true }));
-    this.环境.摘要 = { ...摘要, 功能引导完成: true };
     this.派发事件('完成', null);
     this.导航.完成();
   }

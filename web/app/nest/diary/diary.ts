@@ -147,17 +147,15 @@ export class 小窝日记 {
       void 获得网页日志().warn('小窝日记读取护肤计划失败', 错误);
       return [];
     });
+    const 菜名们 = 读取饮食记录(日期).then(
+      (记录们) => 记录们.toSorted((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0)).map(({ foodName }) => foodName),
+      (错误: unknown) => {
+        void 获得网页日志().warn('小窝日记读取饮食记录失败', 错误);
+        return null;
+      },
+    );
     护肤们.set(日期, 看护肤(await this.计划们, 日期));
-    try {
-      const 记录们 = [...(await 读取饮食记录(日期))].sort((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0));
-      菜们.set(
-        日期,
-        记录们.map(({ foodName }) => foodName),
-      );
-    } catch (错误) {
-      菜们.set(日期, null);
-      void 获得网页日志().warn('小窝日记读取饮食记录失败', 错误);
-    }
+    菜们.set(日期, await 菜名们);
     this.重绘();
   }
 

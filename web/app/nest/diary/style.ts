@@ -11,7 +11,8 @@ export const 日记样式 = css`
     flex-direction: column;
     align-items: center;
     gap: 10px;
-    padding-top: 33dvh;
+    /* 横着的手机上，书往上让，关闭钮才露得出来。 */
+    padding-top: min(33dvh, 100dvh - 346px);
     background: rgba(38, 20, 40, 0.66);
     -webkit-backdrop-filter: blur(5px);
     backdrop-filter: blur(5px);
@@ -22,7 +23,7 @@ export const 日记样式 = css`
   .日记本体 {
     position: relative;
     flex: none;
-    width: min(92%, 360px);
+    width: min(92%, 360px, (100dvh - 146px) * 1.8);
     aspect-ratio: 1200 / 666;
     background: url("${素材地址('小窝', '日记本')}") 0 0 / 100% 100%;
     color: #4d3441;

@@ -97,6 +97,7 @@ export class 小窝组件 extends 组件基类 {
   private readonly 舞台同步 = new 舞台同步(
     () => this.看守.舞台,
     () => this.睡觉.睡着中(),
+    () => this.看守.没上场(),
   );
   private readonly 睡觉 = new 小窝睡觉罩({
     取舞台: () => this.看守.舞台,

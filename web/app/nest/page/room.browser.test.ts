@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { 创建元素 } from '../../../toolkit/base';
 import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 没读全事件 } from '../../shell/kit/failure/incomplete';
+import { 小窝主角模型 } from '../mascot/mascot';
 import { 初始宠物状态, type 宠物状态, 更新宠物状态 } from '../pet/state';
 import { 家具表, 房间宽 } from '../room-layout';
 import { 小窝舞台 } from '../stage/stage';
@@ -52,6 +53,7 @@ test('一趟很慢的时候来了十次变化：只再走一趟，带着最新�
   const 同步 = new 舞台同步(
     () => 舞台,
     () => false,
+    vi.fn(),
   );
   for (let 断签天数 = 0; 断签天数 <= 10; 断签天数 += 1) {
     更新宠物状态({ 断签天数 });
@@ -110,19 +112,26 @@ test('舞台不比页面活得久；显存被收走，下次进页重建', async
   expect(台上()).toEqual([]);
 });
 
-test('舞台的代码有一回没下载成：先摆一张图，请这一页过会儿再来，再来就有了', async () => {
+test.each(['舞台的代码', '绒豆的脸'])('%s有一回没下载成：先摆一张图，请这一页过会儿再来，再来就有了', async (什么) => {
   const 层 = 创建元素('div');
   document.body.append(层);
   const 没读全 = vi.fn();
   层.addEventListener(没读全事件, 没读全);
   const 载入 = vi.fn(() => import('../stage/stage'));
-  载入.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module'));
-  const 看守 = new 舞台看守(层, vi.fn(), 载入);
+  if (什么 === '绒豆的脸') vi.spyOn(小窝主角模型, '创建').mockRejectedValueOnce(new Error('五官层加载失败'));
+  else 载入.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module'));
+  const 看守 = new 舞台看守(层, () => 同步.同步(), 载入);
+  const 同步 = new 舞台同步(
+    () => 看守.舞台,
+    () => false,
+    () => 看守.没上场(),
+  );
   看守.开始();
   await expect.poll(() => 没读全).toHaveBeenCalledOnce();
   expect(层.firstElementChild?.className).toBe('主角替身');
   看守.开始();
-  await expect.poll(() => [...层.children].map(({ className }) => className)).toEqual(['舞台画布']);
+  await expect.poll(() => 层.style.getPropertyValue('--帽高')).toBeTruthy();
+  expect([...层.children].map(({ className }) => className)).toEqual(['舞台画布']);
   看守.销毁();
   层.remove();
 });

@@ -32,7 +32,8 @@ export function 画面板头(头: SVGSVGElement, 宽: number, 标题: string, �
       字: 创建图形('text', { class: 类名, 'text-anchor': 对齐 }, 沿线),
     };
   };
-  const 左 = 沿线写(`${前缀}a`, 38, 两边留空, '面板标题', 'start', 标题);
+  // 窄屏上标题往外挪，不然英文的两句会叠在一起。
+  const 左 = 沿线写(`${前缀}a`, 38, Math.min(两边留空, 宽 - 268), '面板标题', 'start', 标题);
   const 右 = 沿线写(`${前缀}b`, 34, 宽 - 两边留空, '面板右上', 'end', 右上);
   头.setAttribute('class', '面板头');
   头.setAttribute('width', String(宽));

@@ -1,7 +1,8 @@
 import { vi } from 'vitest';
 import { 走遍坏日子, type 问替身 } from '../../../../tests/bad-days';
 import type { 服务端宠物 } from '../../../toolkit/contracts/api/pet';
-import { 重读宠物状态 } from './chain';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 小窝箱, 重读宠物状态 } from './chain';
 import { 应用喝水, 更新宠物状态 } from './state';
 import { 买装饰, 删除喝水记录, 处理菜, 收团币, 添加喝水记录 } from './writes';
 
@@ -43,6 +44,16 @@ const 一件 = (写到: string, 做: (问: 问替身) => Promise<unknown>) => ({
       更新宠物状态(应用喝水(water));
       await 水成((没成) => 删除喝水记录(water.find(({ amountMl }) => amountMl === 250)?.id ?? '', 没成));
     },
+  },
+  点得快的后一下: {
+    ...一件('water/add', () =>
+      水成((没成) => {
+        添加喝水记录(250, null, 没成);
+        添加喝水记录(150, null, 没成);
+      }),
+    ),
+    看: async (问) => (await 读(问)).water.filter(({ amountMl }) => amountMl !== 250).length,
+    重开: () => 小窝箱.送出排着的(获得当前用户id() ?? ''),
   },
   删两杯里的一杯: 一件('water/delete', async (问) => {
     const { id } = await 问('pet/water/add', { amountMl: 300 });

@@ -1,11 +1,28 @@
+import * as z from 'zod';
 import type { 回答, 契约, 正文 } from '../../../toolkit/contracts/api/contract';
-import { 宠物状态契约, type 服务端宠物, 来看宠物契约 } from '../../../toolkit/contracts/api/pet';
+import {
+  买装饰契约,
+  删水契约,
+  喂食契约,
+  宠物状态契约,
+  换造型契约,
+  摆放装饰契约,
+  收团币契约,
+  type 服务端宠物,
+  来看宠物契约,
+  补签契约,
+  记水契约,
+} from '../../../toolkit/contracts/api/pet';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 列出全部造型, 原味造型id } from '../../../toolkit/contracts/looks';
 import { 认定用户, type 调用者 } from '../../../toolkit/request/call';
 import { 是网络错误码 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 新操作编号 } from '../../../toolkit/request/operation-id';
+import { 发件箱 } from '../../shell/data/outbox';
+import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置, 通知数据已变 } from '../../shell/session/signals';
+import { 每用户存储键 } from '../../shell/storage-keys';
 import { 刷新喂食视图, 读取今日饮食, 跟上业务日 } from './feeding';
 import { type 宠物失败原因, 是宠物失败原因 } from './messages';
 import { 取宠物状态, 应用喝水, 应用打卡, 更新宠物状态, 转处理名单, 转摆放 } from './state';
@@ -16,9 +33,8 @@ export type 写分组 = '喝水' | '已喂' | '团币' | '装饰' | '造型' | '
 const 提醒看着的: readonly 写分组[] = ['喝水', '已喂', '打卡'];
 /** 这一组里没有更晚的写操作在等。 */
 type 分组空闲 = (分组: 写分组) => boolean;
-export type 宠物写操作<数据> = {
+type 宠物写操作<数据> = {
   分组: readonly 写分组[];
-  请求: () => Promise<宠物接口结果<数据>>;
   成功: (数据: 数据, 空闲: 分组空闲) => void;
   失败: (原因: 宠物失败原因, 空闲: 分组空闲) => void;
 };
@@ -50,21 +66,55 @@ async function 问宠物<约 extends 契约>(我: 调用者, 约: 约, 体: 正�
 
 export const 读取宠物状态 = (): Promise<宠物接口结果<服务端宠物>> => 问宠物(认定用户(), 宠物状态契约, {});
 
-/** 以为没网时先读一眼：丢过一个回答，不等于网还断着。 */
-export async function 写宠物<约 extends 契约>(约: 约, 体: 正文<约>): Promise<宠物接口结果<回答<约>>> {
+const 写的 = [记水契约, 删水契约, 喂食契约, 收团币契约, 买装饰契约, 摆放装饰契约, 换造型契约, 补签契约];
+/** 隔久了就不接着做：别处也许又改过，人也看见没做成。 */
+const 算数多久 = 10 * 60_000;
+
+/** 点得快的，后一下等着前一下的回答：这时刷新了页面，再打开接着做。 */
+export const 小窝箱 = new 发件箱({
+  键: 每用户存储键.小窝里做的,
+  模式: z.object({ 路径: z.string(), 体: z.looseObject({ operationId: z.string() }), 记于: z.number() }),
+  同一样: ({ 体 }) => 体.operationId,
+  async 送出({ 路径, 体, 记于 }, { 问 }) {
+    const 约: 契约 | undefined = 写的.find((约) => 约.路径 === 路径);
+    if (约 && Date.now() - 记于 < 算数多久) await 问(约, 体);
+    // 正在读的那次也许不知道这一下：送完以后再读，就不会又是它。
+    await 当前链.重读;
+  },
+});
+
+/** 反悔了的，刷新以后也不做。 */
+export function 不再接着做(operationId: string): void {
+  const 用户id = 获得当前用户id() ?? '';
+  const 它 = 小窝箱.排着的(用户id).filter(({ 体 }) => 体.operationId === operationId);
+  小窝箱.划掉(用户id, 它);
+}
+
+/** 先记在设备上，轮到了才送。以为没网时先读一眼：丢过一个回答，不等于网还断着。 */
+export function 写宠物<约 extends 契约>(约: 约, 体: 正文<约>): () => Promise<宠物接口结果<回答<约>>> {
   const 我 = 认定用户();
-  if (当前网络不可用() && !(await 问宠物(我, 宠物状态契约, {})).成功) return { 成功: false, 原因: '离线' };
-  return 问宠物(我, 约, 体);
+  const 带号的 = { operationId: 新操作编号(), ...(体 as object) };
+  const 项 = { 路径: 约.路径, 体: 带号的, 记于: Date.now() };
+  const 做完 = 小窝箱.接手(获得当前用户id() ?? '', 项);
+  return async () => {
+    const 没网 = 当前网络不可用() && !(await 问宠物(我, 宠物状态契约, {})).成功;
+    const 结果 = 没网 ? ({ 成功: false, 原因: '离线' } as const) : await 问宠物(我, 约, 带号的 as 正文<约>);
+    做完([项]);
+    return 结果;
+  };
 }
 
 /** 一个答完再发下一个；有没成的，等都答完了向服务问一次实情。 */
-export function 排队宠物写操作<数据>(操作: 宠物写操作<数据>): Promise<boolean> {
+export function 排队宠物写操作<数据>(
+  请求: () => Promise<宠物接口结果<数据>>,
+  操作: 宠物写操作<数据>,
+): Promise<boolean> {
   const 链 = 当前链;
   链.待写.add(操作);
   const 空闲: 分组空闲 = (名) => ![...链.待写].some(({ 分组 }) => 分组.includes(名));
   const 这一步 = 链.链尾.then(async () => {
     if (链 !== 当前链) return false;
-    const 结果 = await 操作.请求().catch((错误: unknown): 宠物接口结果<数据> => {
+    const 结果 = await 请求().catch((错误: unknown): 宠物接口结果<数据> => {
       void 获得网页日志().warn('宠物写操作异常', 错误);
       return { 成功: false, 原因: '网络' };
     });

@@ -1,6 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 代码没下来 } from '../../shell/three/late-code';
 import { 按设计矩形放置 } from '../design-units';
 import { 主角矩形 } from '../room-layout';
@@ -43,6 +44,12 @@ export class 舞台看守 {
     舞台?.销毁();
   }
 
+  /** 绒豆没能上场：屋子不能空着。过一会儿再建。 */
+  没上场(): void {
+    this.改看图片();
+    说没读全(this.舞台层);
+  }
+
   private async 创建(): Promise<void> {
     const 这一个 = {};
     this.这一个 = 这一个;
@@ -52,9 +59,7 @@ export class 舞台看守 {
       const 舞台 = new 小窝舞台(this.舞台层);
       this.舞台 = 舞台;
       舞台.画布.addEventListener('webglcontextlost', () => {
-        if (this.舞台 !== 舞台) return;
-        this.销毁();
-        this.摆上替身();
+        if (this.舞台 === 舞台) this.改看图片();
       });
       舞台.设置尺寸(this.舞台层.clientWidth);
       if (this.要播放) 舞台.开始();
@@ -67,6 +72,11 @@ export class 舞台看守 {
     }
     this.有结果 = true;
     this.有了结果();
+  }
+
+  private 改看图片(): void {
+    this.销毁();
+    this.摆上替身();
   }
 
   private 摆上替身(): void {

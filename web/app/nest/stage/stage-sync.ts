@@ -24,12 +24,14 @@ type 要同步的舞台 = Pick<小窝舞台, '应用' | '设置睡觉' | '设置
 export class 舞台同步 {
   private readonly 取舞台: () => 要同步的舞台 | null;
   private readonly 睡着中: () => boolean;
+  private readonly 没上场: () => void;
   private 应用中 = false;
   private 待应用 = false;
 
-  constructor(取舞台: () => 要同步的舞台 | null, 睡着中: () => boolean) {
+  constructor(取舞台: () => 要同步的舞台 | null, 睡着中: () => boolean, 没上场: () => void) {
     this.取舞台 = 取舞台;
     this.睡着中 = 睡着中;
+    this.没上场 = 没上场;
   }
 
   同步(): void {
@@ -43,7 +45,10 @@ export class 舞台同步 {
     this.应用中 = true;
     while (this.待应用) {
       this.待应用 = false;
-      await this.走一趟().catch((错误: unknown) => void 获得网页日志().warn('小窝舞台更新失败', 错误));
+      await this.走一趟().catch((错误: unknown) => {
+        void 获得网页日志().warn('小窝舞台更新失败', 错误);
+        if (!this.待应用) this.没上场();
+      });
     }
     this.应用中 = false;
   }

@@ -49,14 +49,17 @@ test('饿着睡着了就只管睡；叫醒后先眨一会儿眼，再想起来�
 });
 
 test('一趟没下载到，期间换的造型照样跟上', async () => {
+  const 没上场 = vi.fn();
   const 应用 = vi.fn(async () => {}).mockRejectedValueOnce(new TypeError('断网'));
   const 设置场景 = vi.fn();
   const 同步 = new 舞台同步(
     () => ({ 应用, 设置场景, 设置睡觉() {} }),
     () => false,
+    没上场,
   );
   同步.同步();
   同步.同步();
   await expect.poll(() => 设置场景).toHaveBeenCalledOnce();
   expect(应用).toHaveBeenCalledTimes(2);
+  expect(没上场).not.toHaveBeenCalled();
 });

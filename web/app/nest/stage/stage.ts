@@ -14,6 +14,7 @@ import {
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import type { 绒豆模型配置 } from '../../../toolkit/contracts/collectibles';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 加灯光 } from '../mascot/felt';
 import { 帧循环, 最长一帧 } from '../mascot/frame-loop';
@@ -151,7 +152,10 @@ export class 小窝舞台 {
     主角.设置体型?.(0.965);
     主角.设置基础(...this.基础);
     主角.设置灰度(false);
-    void 主角.设置装扮?.(自己装扮).then(() => this.摆放主角());
+    void 主角.设置装扮?.(自己装扮).then((穿上了) => {
+      this.摆放主角();
+      if (!穿上了 && 序号 === this.应用序号) 说没读全(this.宿主);
+    });
     主角.设置场景?.(this.有效场景, this.痘痘数);
     this.摆放主角();
   }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 列出全部造型, type 造型项 } from '../../../toolkit/contracts/looks';
+import { 没读全事件 } from '../../shell/kit/failure/incomplete';
 import { 小窝主角模型 } from '../mascot/mascot';
 import { 试衣间舞台 } from './fitting-room';
 
@@ -42,8 +43,11 @@ test('目标的模型到了才滑过去；下载不到就空着滑过去，下�
   舞台.切换到(3);
   await 等到(() => expect(场上()).toEqual(['aloe', 'original', 'peony', 'rose']));
   expect(舞台.当前序号).toBe(0);
+  const 没读全 = vi.fn();
+  document.body.addEventListener(没读全事件, 没读全, { once: true });
   断网(new TypeError('断网'));
   await 等到(() => expect([舞台.当前序号, 场上()]).toEqual([3, ['aloe', 'peony']]));
+  expect(没读全).toHaveBeenCalled();
   await 画一帧();
   vi.restoreAllMocks();
   舞台.切换到(4);

@@ -2,6 +2,7 @@ import { Color, DirectionalLight, HemisphereLight, PerspectiveCamera, Scene, Web
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import type { 造型项 } from '../../../toolkit/contracts/looks';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 取模型, 取装扮模型 } from '../../shell/three/model-cache';
 import { 取装扮地址, 等配件就绪 } from '../mascot/costume';
 import { 装扮模型 } from '../mascot/figure';
@@ -182,6 +183,7 @@ export class 试衣间舞台 {
       演员?.释放();
       this.加载中.delete(id);
       void 获得网页日志().warn(`试衣间模型加载失败：${造型.中文名}，照常切过去`, 错误);
+      说没读全(this.画布);
       if (this.列表[this.目标序号]?.id === id) this.尝试提交目标(true);
       return;
     }

@@ -4,6 +4,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 写入强制引导标记 } from '../../shell/data/first-run';
 import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
@@ -26,7 +27,7 @@ import { 检查生成资料, 载入下一步 } from './profile-steps';
 import { 拒绝原因文案 } from './refusals';
 import { 显示安全确认 } from './safety';
 import { 去别的页面, type 步骤, type 流程现场 } from './scene';
-import { 资料情况 } from './start-step';
+import { 缺少的步骤, 资料情况 } from './start-step';
 import { 在前台看着 } from './state';
 import { 翻译固定文案 } from './texts';
 import { 显示生成等待页 } from './waiting';
@@ -45,7 +46,10 @@ const 没写成 = () => 双语('皮肤说明书没有写成，请再试一次。
 
 export const 安全确认: 步骤 = async (场) => {
   const { 控制, 回答 } = 场;
-  if (!(await 检查生成资料(场))) return;
+  // 缺的马上去补；都答过的不用等它们存好，生成之前再核对。
+  if (缺少的步骤(场.档案).length > 0 && !(await 检查生成资料(场))) return;
+  void 记录漏斗事件(场.用户id, 'plan_prereq_done', 场.漏斗字段);
+  if (场.资料变过) await 控制.等(载入下一步().then(({ 记下转入生成 }) => 记下转入生成(场.档案)));
   const 安全 = await 控制.等(
     显示安全确认(场.层.容器, {
       上次答案: 场.预检.lastSafetyScreen,
@@ -122,7 +126,10 @@ async function 准备生成(场: 流程现场, 不再问 = false): Promise<void>
   const { 控制, 回答 } = 场;
   const [类别组, 安全] = [取类别(场), 回答.安全 ?? 场.预检.lastSafetyScreen];
   if (!安全) return 控制.替换('安全确认');
-  Object.assign(回答, await 控制.等(保存生成设置(类别组, 安全)));
+  const 在存 = 保存生成设置(类别组, 安全);
+  在存.catch(() => undefined);
+  if (!不再问 && !(await 检查生成资料(场))) return;
+  Object.assign(回答, await 控制.等(在存));
   const 门槛 = {
     容器: 场.层.容器,
     类别组,

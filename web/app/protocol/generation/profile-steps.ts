@@ -3,7 +3,6 @@ import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建整理中页 } from '../../questions/skin/controls';
-import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 流程已取消错误 } from './controller';
@@ -85,18 +84,14 @@ export const 再次生成起始: 步骤 = async ({ 控制, 层 }) =>
 export async function 检查生成资料(场: 流程现场): Promise<boolean> {
   const { 控制, 层 } = 场;
   if (场.资料变过 || 场.预检.needsOnboarding) {
-    // 档案每次写下，`场` 里就是新的：记下和预检谁也不用等谁。
-    const { 记下转入生成, 存好回答 } = await 控制.等(载入下一步());
+    const { 存好回答 } = await 控制.等(载入下一步());
     await 控制.等(存好回答(场.用户id));
-    [场.预检] = await 控制.等(Promise.all([读取生成预检(), 记下转入生成(场.档案)]));
+    场.预检 = await 控制.等(读取生成预检());
     // 说还缺的，也许是在别处改过，也许问得比写下早：都重新看一眼。
     if (场.预检.needsOnboarding) [场.预检] = await 控制.等(Promise.all([读取生成预检(), 重读档案(场)]));
     场.资料变过 = false;
   }
-  if (!场.预检.needsOnboarding) {
-    void 记录漏斗事件(场.用户id, 'plan_prereq_done', 场.漏斗字段);
-    return true;
-  }
+  if (!场.预检.needsOnboarding) return true;
   const [缺] = 缺少的步骤(场.档案);
   if (缺 && !场.已补资料.has(缺)) {
     场.已补资料.add(缺);

@@ -2,6 +2,7 @@ import { v4 as 新编号 } from 'uuid';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
+import { 安静取得 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 带上没存的, 监听档案变化 } from '../../questions/skin/answer-box';
 import { 读取测肤存档, 读取首轮记号 } from '../../questions/skin/marks';
@@ -12,6 +13,7 @@ import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 进度布局 } from '../../shell/kit/progress';
 import { 有活动流程 } from '../../shell/navigation/router';
 import { 获得当前用户id } from '../../shell/session/current-user';
+import { 读取最新说明书草稿 } from '../guide/lookups';
 import { 创建生成步骤控制, 步骤已取消错误, 流程已取消错误 } from './controller';
 import { 显示没做成 } from './error-pages';
 import { 交接到首页 } from './hand-off';
@@ -123,10 +125,15 @@ function 读取本机进展(): 本机进展 {
 
 /** 服务和档案都说了现在到哪一步，流程才知道从哪里走起。 */
 async function 看看到哪了(用户id: string, 强制引导: boolean, 选项: 生成流程选项) {
-  const [预检, 存着的] = await Promise.all([读取生成预检(), 读取用户档案()]);
+  // 一起问：这时人眼前还什么也没有。
+  const [预检, 存着的, 最新草稿] = await Promise.all([
+    读取生成预检(),
+    读取用户档案(),
+    选项.直接生成 ? null : 读取最新说明书草稿(安静取得),
+  ]);
   const 档案 = 带上没存的(用户id, 存着的);
   const 再次生成 = 预检.firstGenerationDone && !强制引导;
-  const 起点: 续接位置 = (await 决定续接位置(预检, 选项)) ??
+  const 起点: 续接位置 = (await 决定续接位置(预检, 选项, 最新草稿)) ??
     (指定了起点(选项) ? null : 读取生成流程续接(用户id)) ?? {
       ...决定生成起始步骤(档案, 再次生成, 选项, 读取本机进展()),
       状态补充: {},

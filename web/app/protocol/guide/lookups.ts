@@ -83,9 +83,12 @@ export function 统计约定守住天数(
 }
 
 /** 过期的、别的语言的、写好以后又改过计划类别的，都不能接着用。 */
-export async function 读取可续接草稿({ draft }: Pick<生成预检, 'draft'>): Promise<说明书草稿 | null> {
+export async function 读取可续接草稿(
+  { draft }: Pick<生成预检, 'draft'>,
+  最新?: 说明书草稿 | null,
+): Promise<说明书草稿 | null> {
   if (draft?.stale) return null;
-  const 草稿 = await 读取最新说明书草稿();
+  const 草稿 = 最新 === undefined ? await 读取最新说明书草稿() : 最新;
   if (!草稿 || (草稿.说明书.language && 草稿.说明书.language !== 获得当前语言())) return null;
   if (draft) return 草稿;
   const 改过 = 类别修改模式.safeParse((await 读取用户档案())?.onboardingStages).data?.protocolPreferences.updatedAt;

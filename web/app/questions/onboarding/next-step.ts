@@ -2,7 +2,7 @@ import type { 用户档案 } from '../../shell/data/profiles';
 import { 读取位置权限状态 } from '../../shell/native/location';
 import { 获得当前用户 } from '../../shell/session/current-user';
 import { 读取来源问卷答案 } from '../../shell/session/signup-source';
-import { 带上记号, 改档案 } from '../skin/answer-box';
+import { 记下回答 } from '../skin/answer-box';
 import { 肤质后台状态 } from '../skin/background';
 import { 读取首轮记号 } from '../skin/marks';
 import { 肤质结果可用 } from '../skin/types';
@@ -43,8 +43,7 @@ export const 需要来源问卷 = async (用户id: string): Promise<boolean> =>
 /** 问完了，转去生成：护肤品留到以后再加。 */
 export async function 记下转入生成(档案: 用户档案 | null): Promise<void> {
   if (档案?.onboardTasks?.gear && 档案.onboardingDecisions?.protocol) return;
-  await 改档案(档案?._id ?? 获得当前用户()?.id ?? null, (现在) => ({
-    ...带上记号(现在, { gear: true }),
-    onboardingDecisions: { ...现在?.onboardingDecisions, gear: 'later', protocol: 'pending' },
-  }));
+  await 记下回答(档案, {
+    并入: { onboardTasks: { gear: true }, onboardingDecisions: { gear: 'later', protocol: 'pending' } },
+  });
 }

@@ -3,10 +3,10 @@ import * as z from 'zod';
 import { 删除记忆契约, 添加记忆契约, 记忆列表契约 } from '../../../toolkit/contracts/api/memory';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 认定用户 } from '../../../toolkit/request/call';
-import { 网络请求错误, 超时码 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 网络请求错误, 超时码 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import type { 问法 } from '../../shell/data/document-store';
-import { 发件箱 } from '../../shell/data/outbox';
+import { 发件箱, type 谁 } from '../../shell/data/outbox';
 import { type 上次生理期, 写下上次生理期, 改过以后, type 生理期记录, 读取生理期记录 } from '../../shell/data/periods';
 import { 改写用户档案, type 档案字段, type 用户档案, 用户档案模式, 读取用户档案 } from '../../shell/data/profiles';
 import { 取错误文字 } from '../../shell/kit/error-text';
@@ -31,6 +31,7 @@ const 各组 = {
   onboardTasks: { info: false, skinTest: false, menstrual: false, gear: false },
   menstrual: 没有细节,
   onboardingStages: {},
+  onboardingDecisions: {},
 };
 type 组名 = keyof typeof 各组;
 
@@ -52,7 +53,7 @@ const 排着的回答模式 = z.object({
   收回: z.array(z.string()),
 }) as unknown as z.ZodType<排着的回答>;
 
-function 合上(现在: Partial<用户档案> | null, { 字段, 并入 = {} }: 一页回答): 档案字段 {
+function 合上(现在: Partial<用户档案> | 档案字段 | null, { 字段, 并入 = {} }: 一页回答): 档案字段 {
   const 几组 = Object.entries(并入).map(([名, 改动]) => [名, { ...各组[名 as 组名], ...现在?.[名 as 组名], ...改动 }]);
   return { ...字段, ...Object.fromEntries(几组) };
 }
@@ -134,7 +135,13 @@ export async function 改档案(
 }
 
 /** 改了主意的那几句不留；人自己写的、改过的不动。 */
-async function 跟上记忆书(档案: 用户档案 | null, { 收回, 记住 }: 排着的回答, 答过: boolean, 问: 问法): Promise<void> {
+async function 跟上记忆书(
+  档案: 用户档案 | null,
+  记住: boolean,
+  收回: string[],
+  答过: boolean,
+  问: 问法,
+): Promise<void> {
   if (!有远端服务 || !(记住 || 收回.length > 0)) return;
   const 要记 = 记住 ? 该记住的(档案) : [];
   // 上一回加到了哪一条，只有服务知道：它的回答可能丢在了路上，那时用的也许是另一种语言。
@@ -153,33 +160,61 @@ async function 跟上记忆书(档案: 用户档案 | null, { 收回, 记住 }: 
   if (没办成?.status === 'rejected') throw 没办成.reason;
 }
 
+async function 存下(几页: readonly 排着的回答[], { 用户id, 问, 补传 }: 谁): Promise<void> {
+  const 写经期 = async () => {
+    for (const { 经期 } of 几页) if (经期) await 写下上次生理期(经期, 问, 补传);
+  };
+  const 记住 = 几页.some((一页) => 一页.记住);
+  let 答过 = false;
+  let 写好的: 用户档案 | null = null;
+  const 写档案 = 改档案(
+    用户id,
+    (现在) => {
+      答过 = Boolean(现在?.allergies);
+      写好的 = 现在;
+      const 字段: 档案字段 = {};
+      for (const 一页 of 几页) {
+        Object.assign(字段, 合上({ ...现在, ...字段 }, 一页));
+        写好的 = 补上(用户id, 写好的, 一页);
+      }
+      return 字段;
+    },
+    问,
+  );
+  await Promise.all([写档案, 写经期()]);
+  // 后来又说回来的，还留着。
+  const 还说的 = 两种说法(写好的);
+  const 收回 = 几页.flatMap((一页) => 一页.收回).filter((话) => !还说的.includes(话));
+  await 跟上记忆书(写好的, 记住, 收回, 答过, 问);
+  if (记住) await 改档案(用户id, (现在) => 带上记号(现在, { info: true }), 问);
+}
+
 /** 首次引导里答过的每一页，按次序存到档案里。 */
 export const 答案箱 = new 发件箱<排着的回答>({
   键: 每用户存储键.待存回答,
   模式: 排着的回答模式,
   同一样: () => '档案',
-  async 送出(回答, { 用户id, 问, 补传 }) {
-    if (回答.经期) await 写下上次生理期(回答.经期, 问, 补传);
-    let 答过 = false;
-    let 写好的: 用户档案 | null = null;
-    await 改档案(
-      用户id,
-      (现在) => {
-        答过 = Boolean(现在?.allergies);
-        写好的 = 补上(用户id, 现在, 回答);
-        return 合上(现在, 回答);
-      },
-      问,
-    );
-    await 跟上记忆书(写好的, 回答, 答过, 问);
-    if (回答.记住) await 改档案(用户id, (现在) => 带上记号(现在, { info: true }), 问);
+  /** 存一页的工夫又答了几页：一起存，慢的网络上走到最后的人才不用等上好几遍。 */
+  async 送出(回答, 谁): Promise<排着的回答[]> {
+    const 排着的: 排着的回答[] = 答案箱.排着的(谁.用户id);
+    const 几页 = 排着的[0]?.编号 === 回答.编号 ? 排着的 : [回答];
+    try {
+      await 存下(几页, 谁);
+      return 几页;
+    } catch (错误) {
+      // 服务不收的只是其中一页：一页一页来，才知道是哪一页。
+      if (几页.length === 1 || !(错误 instanceof 接口请求错误)) throw 错误;
+    }
+    await 存下([回答], 谁);
+    return [回答];
   },
 });
 
 let 说过没存上 = false;
 /** 存着的时候人早就往下走了：没存成，就在他所在的地方说。从不抛出。 */
 export const 送出回答 = 创建独跑任务(async (用户id) => {
-  const { 不收的, 还有 } = await 答案箱.送出排着的(用户id);
+  const { 不收的 } = await 答案箱.送出排着的(用户id);
+  const 还有 = 答案箱.排着的(用户id).length > 0;
   const [没收] = 不收的;
   // 答过的不算了：接着看到的，是服务手里真的有的。
   if (没收 && 获得当前用户id() === 用户id) {

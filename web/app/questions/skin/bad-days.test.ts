@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { 走遍坏日子, type 问替身 } from '../../../../tests/bad-days';
 import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 算上次生理期 } from '../../shell/data/periods';
 import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
 import { 取用户业务日期 } from '../../shell/session/business-day';
@@ -127,4 +128,34 @@ test('服务不收的回答不再当作答过；换了人，也不记到他名�
   expect(看到的).toMatchObject({ allergies: '无' });
   登录('乙');
   await expect(记下回答({ _id: '甲' }, { 字段: { allergies: '花生' } })).rejects.toThrow('请先登录');
+});
+
+test('存着一页时又答了几页：剩下的一次写下；服务不收其中一页，别的照样存下', async () => {
+  重来();
+  登录('甲');
+  let 档案: JSON对象 = { _id: '甲' };
+  const 写的: JSON对象[] = [];
+  世界.路径表.set('database', ({ operation, data }) => {
+    if (operation === 'get') return 成功({ data: [档案] });
+    const { updatedAt: _时刻, revision: _修订, ...字段 } = data as JSON对象;
+    写的.push(字段);
+    if ('nickname' in 字段) return 拒绝('写不下');
+    档案 = { ...档案, ...字段 };
+    return 成功({ updated: 1 });
+  });
+  const 答 = (字段: object, 并入 = {}) => 记下回答(档案, { 字段, 并入 });
+  const 几页 = [答({ height: 160 }), 答({ weight: 50 }, { onboardTasks: { gear: true } })];
+  await Promise.all([...几页, 答({ weight: 51 }, { onboardTasks: { menstrual: true } })]);
+  await 存好回答('甲');
+  const onboardTasks = { info: false, skinTest: false, menstrual: true, gear: true };
+  expect(写的).toEqual([{ height: 160 }, { weight: 51, onboardTasks }]);
+
+  await Promise.all([
+    答({ height: 161 }),
+    答({ weight: 52 }),
+    答({ nickname: '小禾' }),
+    答({ birthday: '2001-01-01' }),
+  ]);
+  await 存好回答('甲');
+  expect(档案).toEqual({ _id: '甲', height: 161, weight: 52, birthday: '2001-01-01', onboardTasks });
 });

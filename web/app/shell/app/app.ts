@@ -366,9 +366,10 @@ export class 应用根组件 extends 组件基类 {
     this.宿主.渲染页面(页面);
     if (摘要 || 页面 === 'home') return;
     // 从链接直接打开的一页用不着它；之后去的页面也许要。
+    const 还缺着 = () => this.用户 === 用户 && 环境.摘要 === 空首页摘要;
     void 等闲下来()
-      .then(() => (this.用户 === 用户 && 环境.摘要 === 空首页摘要 ? 读取摘要() : 环境.摘要))
-      .then((读到的) => Object.assign(环境, { 摘要: 读到的 }))
+      .then(() => (还缺着() ? 读取摘要() : 环境.摘要))
+      .then((读到的) => 还缺着() && Object.assign(环境, { 摘要: 读到的 }))
       .catch((错误: unknown) => this.log.warn('没读到首页的概况', 错误));
   }
 
@@ -417,6 +418,8 @@ export class 应用根组件 extends 组件基类 {
 
   private async 好了就启动(): Promise<void> {
     if (!this.停在错误页()) return this.启动节奏.成了();
+    // 断着的时候有人在探路，恢复了自会叫到。
+    if (当前网络不可用()) return this.启动节奏.没成();
     const 原因 = await 服务怎么了();
     const 眼前的 = this.停在错误页();
     if (!眼前的) return this.启动节奏.成了();
@@ -456,7 +459,7 @@ export class 应用根组件 extends 组件基类 {
     this.注册清理(监听有排着的(() => this.记着补传()));
     this.注册清理(监听网络恢复(() => this.网络回来了()));
     this.注册清理(断网时探路(服务怎么了));
-    this.注册清理(安装离线提示(双语('网络断开了，连上后会自动更新', 'Offline. Updates when you’re back')));
+    this.注册清理(安装离线提示(双语('现在离线，连上后会自动更新', 'Offline. Updates when you’re back')));
     const 保鲜 = 保持新鲜(() => (this.用户 ? this.宿主.重读眼前的() : undefined), signal);
     this.保鲜 = 保鲜;
     window.addEventListener('vite:preloadError', () => void this.说更新了(), { signal });

@@ -54,6 +54,7 @@ export const 发件表: readonly 发件行[] = [
     () => 双语('有餐照没能加进那一餐。', 'Some photos could not be added to their meal.'),
   ),
   一箱(每用户存储键.待跟上的装备, async () => (await import('../../diet/shelf/look-again')).后续箱),
+  一箱(每用户存储键.小窝里做的, async () => (await import('../../nest/pet/chain')).小窝箱),
   一箱(每用户存储键.待找回轮次, async () => (await import('../../companion/chat/pending-round')).轮次箱),
   一箱(
     每用户存储键.待存通话,

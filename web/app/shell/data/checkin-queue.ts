@@ -5,7 +5,7 @@ import { 合并打卡契约 } from '../../../toolkit/contracts/api/check-ins';
 import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
-import { 接口请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 是网络错误码, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 获得当前用户id } from '../session/current-user';
 import { 通知有排着的 } from '../session/signals';
 import { 创建独跑任务 } from '../session/user-tasks';
@@ -91,7 +91,12 @@ const 合并全部计划 = 创建独跑任务(async (用户id, token): Promise<�
       },
       { 授权token: token },
     );
-    if (响应.status === 'unexpected') return { ...结果, 网络不可用: true };
+    if (响应.status === 'unexpected') {
+      结果.网络不可用 = true;
+      // 服务答了话却说不清的一份，不挡着别的。
+      if (是网络错误码(响应.data)) return 结果;
+      continue;
+    }
     // 登录过期不是对这些修改的拒绝：留着，等这个人再登录。
     if (响应.status === 'fail' && 响应.data === '未登录') return { ...结果, 网络不可用: true };
     if (响应.status === 'fail' && 响应.data === '协议不存在') {

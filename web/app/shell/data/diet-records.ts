@@ -105,8 +105,9 @@ export async function 删除饮食记录(记录id: string, 练习?: 练习饮食
 async function 先记再送(修改: 饮食队列项): Promise<void> {
   const 用户id = 获得当前用户id() ?? '';
   const 能离线 = Capacitor.isNativePlatform();
-  if (能离线 && (当前网络不可用() || 饮食箱.该接在后面(用户id, 修改))) 饮食箱.记下(用户id, 修改);
-  else {
+  const 先排着 = 能离线 && (当前网络不可用() || 饮食箱.该接在后面(用户id, 修改));
+  // 存储满了就照样去送：没送到，也说得出没存上。
+  if (!先排着 || !饮食箱.试着记下(用户id, 修改)) {
     const 问 = 用令牌问(API管理器.获得token());
     const 送到 = 饮食箱.做(用户id, 修改).then(() => true);
     try {

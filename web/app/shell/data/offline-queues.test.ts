@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../../tests/fake-service';
+import { API管理器, 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 补传离线饮食记录 } from '../app/diet-flush';
@@ -341,6 +341,16 @@ describe('离线打卡：最后服务手里的状态', () => {
     expect(读取离线打卡队列('甲')).toEqual([]);
   });
 
+  test('一份计划服务说不清为什么，别的照样送到', async () => {
+    for (const 计划 of ['怪的', '计划']) 点(计划, 计划)();
+    const 照常 = 世界.路径表.get('protocol/merge-checkins');
+    世界.路径表.set('protocol/merge-checkins', (体, ...其余) =>
+      体.documentId === '怪的' ? { status: 'unexpected', data: '服务器内部错误' } : (照常?.(体, ...其余) ?? 拒绝('')),
+    );
+    await 合并离线打卡('甲');
+    expect(读取离线打卡队列('甲').map(({ protocolId }) => protocolId)).toEqual(['怪的']);
+  });
+
   test.each([
     ['协议不存在', [1, 0], 0],
     ['未登录', [0, 0], 1],
@@ -364,8 +374,15 @@ test('没写克数的、存坏了的一条，都不连累队列里别的', async
   expect(饮食库.甲?.map(({ foodName }) => foodName)).toEqual(['蛋', '茶']);
 });
 
-test('存储满了，又没等到回答：没记住的不说存好了', async () => {
+test('存储满了，又没等到回答：没记住的不说存好了，断着网也说一声', async () => {
+  await 加('蛋')();
+  const { _id } = await 找('蛋');
   存满();
+  const 说 = vi.spyOn(API管理器, '通用请求并处理错误');
+  断网();
+  await expect(删除饮食记录(_id)).rejects.toThrow();
+  expect(说).toHaveBeenCalledOnce();
+  联网();
   世界.路径表.delete('database');
   await expect(加('粥')()).rejects.toThrow();
 });

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import * as z from 'zod';
 import { 世界, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import { 接口请求错误, 网络请求错误, 超时码 } from '../../../toolkit/request/failure-texts';
@@ -51,7 +51,7 @@ test.each<[名: string, 错误: Error, 送到的: string[], 还排着: string[],
   出事.set('早', 抛出(错误));
   const 结果 = await 箱.送出排着的('甲');
   expect([送到, 箱.排着的('甲').map(({ 话 }) => 话)]).toEqual([送到的, 还排着]);
-  expect([结果.送到的.length, 结果.不收的.length, 结果.还有]).toEqual([送到的.length, 不收几条, 还排着.length > 0]);
+  expect([结果.送到的.length, 结果.不收的.length]).toEqual([送到的.length, 不收几条]);
   出事.clear();
   await 箱.送出排着的('甲');
   expect([new Set(送到).size, 箱.排着的('甲')]).toEqual([3 - 不收几条, []]);
@@ -87,6 +87,29 @@ test('同一样的两件一起做：头一件做完了，还在路上的那件�
   答();
   await 晚的;
   expect([送到, 箱.排着的('甲')]).toEqual([['甲 一 早', '甲 一 晚'], []]);
+});
+
+test('两个标签页轮着送，一件只送一遍；一页冻住了，另一页过一会儿照样送', async () => {
+  let 前一个: Promise<unknown> = Promise.resolve();
+  const request = (_名: string, 做: () => Promise<unknown>) => (前一个 = 前一个.then(做));
+  Object.assign(navigator, { locks: { request } });
+  const [这页, 那页] = [打开页面(), 打开页面()];
+  for (const 条 of 三条) 这页.记下('甲', 条);
+  await Promise.all([这页, 那页].map((页) => 页.送出排着的('甲')));
+  expect(送到).toEqual(['甲 一 早', '甲 一 晚', '甲 二 早安']);
+
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  这页.记下('甲', 写('一', '午'));
+  出事.set('午', () => new Promise<never>(() => {}));
+  void 这页.送出排着的('甲');
+  await vi.advanceTimersByTimeAsync(0);
+  出事.clear();
+  void 那页.送出排着的('甲');
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(送到).toHaveLength(3);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect([送到.at(-1), 那页.排着的('甲')]).toEqual(['甲 一 午', []]);
 });
 
 test('存储满了，排着的照样送得出去：不送，它就永远满着', async () => {

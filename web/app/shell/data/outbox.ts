@@ -38,7 +38,6 @@ export type 送出结果<项> = {
   不收的: { 项: 项; 错误: 接口请求错误 }[];
   /** 没有回答、没登录、在维护：后面的也没有试。 */
   没人答: boolean;
-  还有: boolean;
 };
 
 /** 没有人答话，或者还轮不到：后面的也不用试。 */
@@ -46,6 +45,18 @@ const 不是时候 = (错误: unknown) =>
   (错误 instanceof 接口请求错误 && 错误.错误码 === '未登录') ||
   取服务状态(错误) !== null ||
   (错误 instanceof 网络请求错误 && (错误.错误码 === null || 是网络错误码(错误.错误码)));
+
+/** 别的标签页也许冻住了，锁还在它手里。 */
+const 最多等别的页 = 5000;
+
+/** 几个标签页轮着送，免得同一件送两遍。等久了照样送：送两遍也只办一次。 */
+function 轮着送<T>(锁: string, 送: () => Promise<T>): Promise<T> {
+  if (!navigator.locks) return 送();
+  let 送着: Promise<T> | undefined;
+  const 开始 = () => (送着 ??= 送());
+  const 不等了 = new Promise<void>((到了) => setTimeout(到了, 最多等别的页));
+  return Promise.race([navigator.locks.request(锁, 开始), 不等了.then(开始)]);
+}
 
 /** 做的事先记在这台设备上，服务有了回答才划掉：这中间页面没了，下次打开接着做完。 */
 export class 发件箱<项> {
@@ -97,22 +108,37 @@ export class 发件箱<项> {
       .some((样) => 样 === this.种.同一样(项) || !this.先不送(样));
   }
 
+  /** 记下，由调用方来做：做完以前别人不送。答的函数在做完时调用，划掉办完的。 */
+  接手(用户id: string, 项: 项): (办完的: readonly 项[]) => void {
+    this.正在做.add(项);
+    this.试着记下(用户id, 项);
+    return (办完的) => {
+      this.正在做.delete(项);
+      this.划掉(用户id, 办完的);
+    };
+  }
+
   /** 记下，送出，划掉。没有成就抛出，那一条多半还 `记着`：留不留由调用方定。 */
   async 做(用户id: string, 项: 项, token = API管理器.获得token()): Promise<void> {
     const 标过的 = this.标上(项);
-    this.正在做.add(标过的);
+    const 做完 = this.接手(用户id, 标过的);
+    let 办完的: readonly 项[] = [];
     try {
-      this.试着记下(用户id, 标过的);
       const 谁 = { 用户id, token, 问: 用令牌问(token), 补传: false };
-      this.划掉(用户id, (await this.种.送出(标过的, 谁)) ?? [标过的]);
+      办完的 = (await this.种.送出(标过的, 谁)) ?? [标过的];
     } finally {
-      this.正在做.delete(标过的);
+      做完(办完的);
     }
   }
 
   /** 按次序送出排着的。换了人就停下，剩下的等这个人回来。 */
-  readonly 送出排着的 = 创建独跑任务(async (用户id, token): Promise<送出结果<项>> => {
-    const 结果: 送出结果<项> = { 送到的: [], 不收的: [], 没人答: false, 还有: false };
+  readonly 送出排着的 = 创建独跑任务((用户id, token) => {
+    const 送 = () => this.送一趟(用户id, token);
+    return this.排着的(用户id).length > 0 ? 轮着送(用户键(this.种.键, 用户id), 送) : 送();
+  });
+
+  private async 送一趟(用户id: string, token: string | null): Promise<送出结果<项>> {
+    const 结果: 送出结果<项> = { 送到的: [], 不收的: [], 没人答: false };
     const 谁 = { 用户id, token, 问: 用令牌问(token), 补传: true };
     this.放过的.clear();
     while (API管理器.获得token() === token && 获得当前用户id() === 用户id) {
@@ -137,9 +163,8 @@ export class 发件箱<项> {
         this.放过的.add(样);
       }
     }
-    结果.还有 = this.排着的(用户id).length > 0;
     return 结果;
-  });
+  }
 
   private 轮到的(用户id: string): 项 | undefined {
     return this.排着的(用户id).find((项) => !this.先不送(this.种.同一样(项)));

@@ -46,6 +46,7 @@ export async function 添加生理期开始日期(startDate: string, 问?: 问�
 
 /** 经期最长十天：隔得再久，就是又来了一次。 */
 const 同一次 = (开始: string, 后来: string) => 计算日期字符串差(开始, 后来) <= 10;
+const 挨着 = (甲: string, 乙: string) => 同一次(甲, 乙) && 同一次(乙, 甲);
 
 /** “我上次生理期是这天开始的”：`原来` 是表单上看到的那一次的日子，空着就是新记一次。 */
 export type 上次生理期 = { _id: string; startDate: string; 原来: string | null };
@@ -78,8 +79,14 @@ export async function 写下上次生理期(
   const 那一次 = 记录们.find((记录) => 记录._id === _id);
   const 改过了 = (现在的: 生理期记录) => 现在的.startDate === startDate || (补传 && 现在的.startDate !== 原来);
   if (那一次 && 改过了(那一次)) return;
-  if (!那一次) return 添加生理期开始日期(startDate, 问, 原来 === null ? _id : undefined);
-  if (记录们.some((记录) => 记录.startDate === startDate)) {
+  const 那天记过 = 记录们.some((记录) => 记录.startDate === startDate);
+  if (!那一次) {
+    // 填的时候没看到以前的，或者那一次换了编号：只差几天的，说的就是它。
+    const 就是它 = !那天记过 && 记录们.find((记录) => 记录.startDate === 原来 || 挨着(记录.startDate, startDate));
+    if (就是它) return 写下上次生理期({ _id: 就是它._id, startDate, 原来: 就是它.startDate }, 问, 补传);
+    return 添加生理期开始日期(startDate, 问, 原来 === null ? _id : undefined);
+  }
+  if (那天记过) {
     // 那一天早就记过：填错的这一次不用再留。
     await 问(文档写入契约, 写入请求体(集合, { operation: 'remove', documentId: _id }));
     通知数据已变();

@@ -52,8 +52,3 @@ export async function 保存装备使用阶段(id: string, usage: 使用阶段, 
   if (!获得当前用户id()) throw new Error('请登录后再保存');
   await 修改装备们((现有) => 换一件(现有, id, (一件) => ({ ...一件, usage })), 问);
 }
-
-export async function 读取装备使用阶段表(): Promise<Record<string, 使用阶段>> {
-  const 文档 = 获得当前用户id() ? await 读取装备文档() : null;
-  return Object.fromEntries(文档?.assets.flatMap(({ id, usage }) => (usage ? [[id, usage]] : [])) ?? []);
-}

@@ -13,11 +13,6 @@ import type { 问法 } from './document-store';
 
 const 最多条数 = 60;
 
-/** 手动离线时谁也不去问。 */
-export function 拒绝手动离线(): void {
-  if (强制离线中()) throw new 网络请求错误(手动离线码, 手动离线码);
-}
-
 /** 只有手机外壳里存离线数据；浏览器里答 null，什么也不留。 */
 export const 离线用户id = (): string | null => (Capacitor.isNativePlatform() ? 获得当前用户id() : null);
 /** 眼前还是这个人，这里也留他的离线数据。 */
@@ -49,7 +44,7 @@ export async function 离线读缓存读取<T>(选项: 离线读选项<T>): Prom
   const token = API管理器.获得token();
   const 键 = 条目键(用户id, 接口, 条件);
   try {
-    拒绝手动离线();
+    if (强制离线中()) throw new 网络请求错误(手动离线码, 手动离线码);
     const 有得答 = 无缓存兜底 !== undefined || localStorage.getItem(键) !== null;
     const 值 = await 加载(有得答 ? 安静取得 : 调用);
     // 等着的时候换了人，答案可能已经是别人的。

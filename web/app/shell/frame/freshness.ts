@@ -26,10 +26,10 @@ export type 保鲜员 = {
 export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜员 {
   // 没有新的由头，就等正在读的那一次：叠着读，网只会更慢，先到的回答也用不上。
   const 节奏 = new 重试节奏(() => void 再读());
+  const 在读 = (最久: number) => 开始于 !== null && performance.now() - 开始于 < 最久;
   async function 再读(): Promise<void> {
-    const 在读 = 开始于 !== null && performance.now() - 开始于 < 最多等它;
     // 断着的时候有人在探路，恢复了自会叫到。
-    if (在读 || 当前网络不可用() || !(await 服务好着())) 节奏.没成();
+    if (在读(最多等它) || 当前网络不可用() || !(await 服务好着())) 节奏.没成();
     else 旧了();
   }
   let 读的是哪天 = 取用户业务日期();
@@ -46,7 +46,7 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
     setTimeout(() => {
       约好了 = false;
       if (信号.aborted || document.hidden) return;
-      if (开始于 !== null && performance.now() - 开始于 < 算是悬着) 读着又旧了 = true;
+      if (在读(算是悬着)) 读着又旧了 = true;
       else void 读();
     }, 50);
   }

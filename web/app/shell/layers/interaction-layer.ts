@@ -109,6 +109,7 @@ export function 打开交互层(
   对话框.addEventListener('close', 已关, { signal: 监听.signal });
   根.append(对话框);
   打开模态(对话框);
+  挡住连点(对话框);
   记录.导航 = 交互层接口.导航登记?.(层, 创建导航钩子(记录, 根)) ?? null;
   内容.style.animation = 'none';
   if (层 !== 内容 && !减弱动效中()) {
@@ -116,7 +117,6 @@ export function 打开交互层(
     暂不模糊(层, false);
   }
   播放交互层动画(内容, 形式, false);
-  挡住连点(对话框);
 }
 
 export function 关闭交互层(层: HTMLElement, 立即 = false, 关闭后?: () => void, 作为完成 = false): void {

@@ -11,6 +11,10 @@ import { 按钮按压反馈, 结束按压反馈 } from './press-feedback';
 
 const 根 = document.body;
 const 减弱动效 = () => vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: true } as MediaQueryList);
+const 不认识弹出层 = () => {
+  vi.spyOn(HTMLElement.prototype, 'popover', 'set').mockReturnValue(undefined);
+  vi.spyOn(HTMLElement.prototype, 'showPopover').mockReturnValue(undefined);
+};
 
 beforeEach(() => 保存已选语言('zh-CN'));
 afterEach(() => {
@@ -46,12 +50,27 @@ test.each([
   expect(层.isConnected).toBe(还在);
 });
 
-test.each([false, true])('连点的第二下点不到刚打开的面板，之后才点得到；减弱动效 %s', async (减弱) => {
-  if (减弱) 减弱动效();
-  const 层 = 创建元素('div', { style: { height: '100%' } });
+test.each([
+  ['平常', () => undefined],
+  ['减弱动效', 减弱动效],
+  ['不认识弹出层的网页视图', 不认识弹出层],
+])('连点的第二下点不到刚打开的面板，之后才点得到：%s', async (_名, 准备) => {
+  准备();
+  const 层 = 创建元素('div', { style: { position: 'fixed', inset: '0', zIndex: 'var(--层级-弹层)' } });
   打开交互层(根, 层, 创建元素('p'), 'sheet');
   expect(document.elementFromPoint(9, 9)).not.toBe(层);
   await vi.waitFor(() => expect(document.elementFromPoint(9, 9)).toBe(层));
+});
+
+test('刚登记就被导航收掉的层，打开的人不出错', () => {
+  减弱动效();
+  交互层接口.导航登记 = (_层, 钩子) => {
+    钩子.结束();
+    return { 返回() {}, 关闭: () => true };
+  };
+  const 层 = 创建元素('div');
+  打开交互层(根, 层, 层, 'sheet');
+  expect(根.querySelector('dialog')).toBeNull();
 });
 
 test('压在下面时没关成的层，导航结束它的时候一定走，哪怕主人不再理会', () => {

@@ -37,7 +37,8 @@ export function 挡住连点(对话框: HTMLElement): void {
   const 挡板 = 创建元素('div', {
     popover: 'manual',
     ariaHidden: 'true',
-    style: 全屏对话框外观,
+    // 旧的网页视图没有顶层：靠它盖过面板。
+    style: { ...全屏对话框外观, zIndex: '300' },
     onclick: (事件: Event) => 事件.stopPropagation(),
   });
   对话框.append(挡板);

@@ -39,7 +39,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 0, 10, 12) });
   偏好库 = { 甲: { ...没选过 }, 乙: { ...没选过 } };
   世界.路径表.set('me', (_体, id) =>
-    id ? 成功({ ...账号(id), preferences: 偏好库[id] } as JSON对象) : 拒绝('未登录'),
+    id ? 成功({ ...账号(id), preferences: { ...偏好库[id] } } as JSON对象) : 拒绝('未登录'),
   );
   世界.路径表.set('me/preferences', ({ fillOnly, ...修改 }, id) => {
     const 偏好 = 偏好库[id ?? ''];
@@ -194,6 +194,22 @@ describe('偏好', () => {
     await 走完();
     expect(偏好库.甲).toMatchObject({ soundEnabled: true, aiConsent: 同意 });
     expect(读取本机偏好('甲')).toMatchObject({ soundEnabled: true, aiConsent: 同意 });
+  });
+
+  test('回到前台时问的账号晚到了：等它的工夫收回的同意，不会又算数', async () => {
+    await 进入('甲');
+    更新账号偏好('甲', { aiConsent: 同意 });
+    await 走完();
+    世界.停在 = '回';
+    const 晚到的 = 回到前台刷新账号();
+    await 走完();
+    世界.停在 = null;
+    更新账号偏好('甲', { aiConsent: null });
+    await 走完();
+    放行();
+    await 晚到的;
+    await 走完();
+    expect([偏好库.甲?.aiConsent, 读取本机偏好('甲').aiConsent]).toEqual([null, null]);
   });
 
   test('断网时收回的同意，退出再登录也算数', async () => {

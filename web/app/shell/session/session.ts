@@ -17,7 +17,7 @@ import { 先问的 } from './ask-ahead';
 import { 登记业务日期锚点, 设备时区 } from './business-day';
 import { 保存当前用户, type 当前用户, 当前用户模式, 获得当前用户, 设置当前用户, 读取缓存用户 } from './current-user';
 import { 同步教程标记 } from './mark-sync';
-import { 同步账号偏好 } from './preferences';
+import { 同步账号偏好, 读取本机偏好 } from './preferences';
 import { 取服务状态 } from './service-status';
 import { 通知别处改动, 通知账号已载入, 重置会话数据 } from './signals';
 import { 补传来源问卷答案 } from './signup-source';
@@ -137,10 +137,16 @@ export function 载入缓存用户(): { 用户: 当前用户; 来源: 'cache' } 
   return { 用户, 来源: 'cache' };
 }
 
+function 写下设置(): string {
+  const 用户 = 获得当前用户();
+  return JSON.stringify(用户 && [读取本机偏好(用户.id), 用户.experienceImprovementEnabled]);
+}
+
 /** 只带回服务会在别处改的几项：名字和头像以这台设备上刚改过的为准。 */
 export async function 回到前台刷新账号(问到后?: () => void): Promise<'正常' | '登录失效'> {
   if (!获得当前用户()) return '正常';
   const token = API管理器.获得token();
+  const 问时的 = 写下设置();
   const 响应 = await 问账号(token);
   if (令牌换了(token)) return '正常';
   if (响应.status === 'unexpected') {
@@ -151,6 +157,8 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
   const 回答 = 响应.data;
   const 用户 = 获得当前用户();
   if (用户?.id !== 回答.id) return '正常';
+  // 收回的同意，不能被改以前问的回答又带回来。
+  if (写下设置() !== 问时的) return 回到前台刷新账号(问到后);
   const { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered } = 回答;
   Object.assign(用户, { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered });
   采用账号(用户, 回答, token);

@@ -23,8 +23,10 @@ export const 用到才教词条 = {
   '点击这里，给 Mirvo 发消息。': 'Tap here to message Mirvo.',
   '文字、照片都能发，也可以和 Mirvo 打语音电话哦。': 'Send words or photos, or give Mirvo a call.',
   '吃了什么、用什么护肤品，记在这里。': 'What you eat and what you use goes here.',
-  '「饮食记录」拍一张就能记一餐，「你的装备」收好你的护肤品。':
+  '「饮食记录」拍一张就能记一餐，「你的装备」收好你的护肤品。': [
+    '「饮食记录」拍一张就能记一餐，「我的护肤架」收好你的护肤品。',
     'One photo logs a meal. Your skincare products live on the shelf beside it.',
+  ],
   '这是你的护肤计划。': 'This is your skincare plan.',
   '每天来这里看今天要做什么，做完打勾。': 'See what’s on today and check it off when it’s done.',
   '给我打个电话？': 'Give me a call?',

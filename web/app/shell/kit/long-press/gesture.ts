@@ -75,7 +75,7 @@ export function 安装长按手势({ 元素, 反馈元素, 触发 }: 长按配�
     clearTimeout(忘记计时);
     已触发 = false;
     吞下次点击 = false;
-    起点 = { x: 事件.clientX, y: 事件.clientY, 时刻: performance.now() };
+    起点 = { x: 事件.clientX, y: 事件.clientY, 时刻: 事件.timeStamp };
     环?.立即移除();
     环 = 画长按环(反馈元素);
     计时 = setTimeout(长按到了, 长按毫秒);
@@ -83,8 +83,9 @@ export function 安装长按手势({ 元素, 反馈元素, 触发 }: 长按配�
   元素.addEventListener('pointermove', (事件) => {
     if (计时 !== undefined && Math.hypot(事件.clientX - 起点.x, 事件.clientY - 起点.y) > 允许移动) 取消();
   });
-  元素.addEventListener('pointerup', () => {
-    if (计时 !== undefined && performance.now() - 起点.时刻 > 轻点毫秒) {
+  元素.addEventListener('pointerup', (事件) => {
+    // 手指按了多久，看事件自己的时刻：手机正忙时，事件会晚到。
+    if (计时 !== undefined && 事件.timeStamp - 起点.时刻 > 轻点毫秒) {
       吞下次点击 = true;
       稍后忘记(300);
     }

@@ -18,10 +18,11 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-const 指针 = (种类: string, 更多: PointerEventInit = {}, 目标: Element = 按钮) =>
-  目标.dispatchEvent(
-    new PointerEvent(种类, { bubbles: true, composed: true, cancelable: true, isPrimary: true, ...更多 }),
-  );
+/** `晚到`：手机正忙，事件发生以后这么多毫秒才送来。 */
+function 指针(种类: string, 更多: PointerEventInit = {}, 目标: Element = 按钮, 晚到 = 0): boolean {
+  const 事件 = new PointerEvent(种类, { bubbles: true, composed: true, cancelable: true, isPrimary: true, ...更多 });
+  return 目标.dispatchEvent(Object.defineProperty(事件, 'timeStamp', { value: performance.now() - 晚到 }));
+}
 
 describe('手势', () => {
   const 动作表 = {
@@ -30,6 +31,7 @@ describe('手势', () => {
     移8: () => 指针('pointermove', { clientX: 8 }),
     移9: () => 指针('pointermove', { clientY: 9 }),
     松手: () => 指针('pointerup') && 指针('click', { detail: 1 }),
+    早就松了手: () => 指针('pointerup', {}, 按钮, 200) && 指针('click', { detail: 1 }),
     再来一次点击: () => 指针('click', { detail: 1 }),
     回车: () => 按钮.click(),
     被打断: () => 指针('pointercancel'),
@@ -47,6 +49,7 @@ describe('手势', () => {
   test.each<[string, Parameters<typeof 做>, string[]]>([
     ['200 毫秒是一点', ['按下', 200, '松手', 1000], ['点击']],
     ['300 毫秒是反悔', ['按下', 300, '松手', 1000], []],
+    ['手机正忙，松手晚到了', ['按下', 300, '早就松了手', 1000], ['点击']],
     ['500 毫秒是长按', ['按下', 500, '松手'], ['长按']],
     ['只吞一次点击', ['按下', 500, '松手', '再来一次点击'], ['长按', '点击']],
     ['挪 8 像素还算', ['按下', '移8', 500], ['长按']],
