@@ -5,7 +5,7 @@ import { 业务日期偏移, 计算用户业务日期 } from '../../web/toolkit/
 import { 项目标识 } from '../../web/toolkit/contracts/identity.ts';
 import { type 协议文档, 读取任务完成 } from '../../web/toolkit/contracts/plan-document.ts';
 import { 收集错误 } from '../browser.ts';
-import { 回到前台, 按钮, 说了 } from '../helpers.ts';
+import { 回到前台, 按钮, 留住提示, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 打开标签页 } from '../local-tab.ts';
 
@@ -205,9 +205,15 @@ describe('对着服务', () => {
     await 页.evaluate((时钟偏移) => window.模拟手机.修改({ 时钟偏移 }), 明早 - Date.now());
     await 回到前台(页);
     await 点(页, 'd5-am-cleanse', '待同步');
+    await 留住提示(页);
     await 联网(页, true);
     await 说了(页, '离线时的部分打卡已经失效，请核对最新的护肤计划');
-    await expect.poll(() => 卡片(页, 'd5-am-cleanse').getAttribute('aria-pressed')).toBe('false');
+    // 服务一说今天是哪天，看着“今天”的人就跟着走。
+    const 还勾着 = async () => {
+      await 换到(页, 4);
+      return 卡片(页, 'd5-am-cleanse').getAttribute('aria-pressed', { timeout: 2000 });
+    };
+    await expect.poll(还勾着).toBe('false');
     await expect.poll(async () => [await 服务上('d5-am-cleanse'), await 排着的(页)]).toEqual([[false], []]);
   });
 

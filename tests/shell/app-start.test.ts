@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import { describe, expect, test } from 'vitest';
 import type { 种子名 } from '../../dev/remote/seeds/index.ts';
 import { 收集错误, type 页面选项 } from '../browser.ts';
-import { 按 } from '../helpers.ts';
+import { 快进到送出, 按, 留住提示 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 首页 = '你好，小满';
@@ -190,13 +190,7 @@ describe('远程的路', () => {
   test('服务不收的离线打卡不挡着启动，进去后说一声；后来排的，网络回来时再交', async () => {
     const 页 = await 用过的手机();
     await 排一条打卡(页);
-    // 这句话一两秒就走，机器忙的时候会看漏。
-    await 页.addInitScript(() => {
-      const { remove } = Element.prototype;
-      Element.prototype.remove = function () {
-        if (this.role !== 'status') remove.call(this);
-      };
-    });
+    await 留住提示(页);
     await 页.reload();
     await 页.getByText('离线时的部分打卡已经失效').waitFor({ state: 'attached' });
     await 看到(页, 首页);
@@ -213,13 +207,15 @@ describe('远程的路', () => {
     await 页.clock.fastForward(21_000);
     await 页.locator('vorbel-home-page').waitFor();
     await 旅程.站点.复原();
-    await Promise.all([页.waitForRequest('**/merge-checkins'), 页.clock.fastForward(60_000)]);
+    await 快进到送出(页, '**/merge-checkins');
   });
 
   test('连着网打的卡没等到回答，人又离开了计划页：服务好了照样交上去', async () => {
     const 页 = await 用过的手机();
     await 故障('protocol/toggle', 'silent');
     await 按(页, '查看今天的协议');
+    // 刚打开时还在换成新读来的计划。
+    await 页.waitForLoadState('networkidle');
     // 机器忙的时候，鼠标的一点会拖成按住。
     const 打勾 = 页.locator('[data-task-id] button').first().press('Enter');
     await Promise.all([页.waitForRequest('**/protocol/toggle'), 打勾]);
@@ -229,7 +225,7 @@ describe('远程的路', () => {
     await expect
       .poll(() => 页.evaluate(() => Object.keys(localStorage).some((键) => 键.startsWith('vorbel_protocol_pending'))))
       .toBe(true);
-    await Promise.all([页.waitForRequest('**/merge-checkins'), 页.clock.fastForward(60_000)]);
+    await 快进到送出(页, '**/merge-checkins');
   });
 
   test.each(['自己退出', '登录失效'])('%s：回登录页，原来的页面都不在了，离线也进不去', async (原因) => {

@@ -210,9 +210,9 @@ test('写好的草稿这会儿读不到：过一会儿再读，不说没写成',
   服务.草稿 = '读不到';
   const { 任务 } = await 开始一次();
   推({ 生成: 做完() });
-  await 过(3);
+  await 过(0);
   服务.草稿 = 'r';
-  await 过(3);
+  await 过(5);
   expect(await 任务).toMatchObject(写好了);
   expect(提示们).toHaveLength(1);
 });
