@@ -16,6 +16,8 @@ beforeEach(() => {
   vi.useFakeTimers();
   藏着 = false;
   vi.spyOn(document, 'hidden', 'get').mockImplementation(() => 藏着);
+  // 隔多久再读有一半看运气。
+  vi.spyOn(Math, 'random').mockReturnValue(0.5);
   控制 = new AbortController();
   重读 = vi.fn(async () => undefined);
   保鲜 = 保持新鲜(重读, 控制.signal);
