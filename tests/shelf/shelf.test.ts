@@ -40,7 +40,10 @@ test('头一次没读到，重试以后拍两面入库：什么也没丢，两�
   await 按钮(页, '重新加载').waitFor();
   expect(await 按钮(页, '拍照添加装备').count()).toBe(0);
   await 页.unroute('**/database');
-  await 按(页, '重新加载');
+  // 页面自己也会再读：也许抢在了前面。
+  await 按钮(页, '重新加载')
+    .click({ timeout: 3000 })
+    .catch(() => undefined);
   await 按(页, '拍照添加装备');
   await 给一张(页);
   await 按(页, '同意并继续');
