@@ -9,6 +9,10 @@ import { 翻译项目数量, 翻译项目词条 } from '../texts';
 export type 首页周卡 = { 页面: HTMLElement; 日期按钮: HTMLElement[] };
 
 const 周卡样式 = css`
+  /* 正按着时里面的字换了，松手也还是点在卡上。 */
+  .home-week[role="button"] > * {
+    pointer-events: none;
+  }
   .home-week {
     display: grid;
     gap: 14px;
