@@ -28,8 +28,8 @@ export const 画面们 = {
       await 卡片(场, 'd4-pm-cleanse').click();
     }),
     手机: {},
-    // 断网的那一刻，后台的订阅可能正在连。
-    预期错误: /请求错误|WebSocket connection/,
+    // 断网的那一刻，后台的订阅可能正在连；模拟手机让它连去一个不存在的地址。
+    预期错误: /请求错误|WebSocket connection|\/offline/,
   },
   ended: { 种子: 'ended-plan', 地址: '/#protocol', 等到: '[data-day]', 免检 },
 } satisfies 画面表;
