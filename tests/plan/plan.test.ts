@@ -27,6 +27,8 @@ async function 点(页: Page, id: string, 之后: string): Promise<void> {
 }
 
 async function 从首页打开(页: Page, 天: number): Promise<void> {
+  // 首页还在读时，卡片会从手指下挪开。
+  await 页.waitForLoadState('networkidle');
   await 页.getByRole('button', { name: '查看今天的协议' }).click();
   await 看着(页, 天);
 }

@@ -8,6 +8,8 @@ const 计划里 = (等到: string, 然后?: (场: 现场) => Promise<unknown>): 
   种子: 'mid-plan',
   时刻: '2026-12-26T15:00:00+08:00',
   async 步骤(场) {
+    // 首页还在读时，卡片会从手指下挪开。
+    await 场.页.waitForLoadState('networkidle');
     await 场.按('查看今天的协议', 'View today’s plan');
     await 然后?.(场);
   },
