@@ -28,22 +28,6 @@ function 封面(地址: string): HTMLElement {
   return 创建元素('div', { className: 'meal-cover', children: 图片 });
 }
 
-/** 长按以后格子当场重画：松手时的点击会落在顶替它的那个上，把相机打开。 */
-function 吞掉跟来的点击(): void {
-  const 不再等 = new AbortController();
-  const 选项 = { capture: true, signal: 不再等.signal };
-  addEventListener('pointerdown', () => 不再等.abort(), 选项);
-  addEventListener(
-    'click',
-    (事件) => {
-      // 键盘的点击不会是长按带来的。
-      if (事件.detail > 0) 事件.stopPropagation();
-      不再等.abort();
-    },
-    选项,
-  );
-}
-
 /** 点一下打开这一餐，点相机直接拍，按住相机是“这顿没吃”。 */
 export function 创建餐次格({ 餐次, 记录组, 照片们, 没吃, 没读到 }: 餐次格状态, { 打开, 拍照, 长按 }: 餐次格动作) {
   const 名称 = 餐次名称(餐次);
@@ -88,13 +72,6 @@ export function 创建餐次格({ 餐次, 记录组, 照片们, 没吃, 没读�
     'data-skipped': 没吃 ? '' : null,
     children: [照片 && 封面(照片), 按钮, 相机格],
   });
-  安装长按手势({
-    元素: 相机格,
-    反馈元素: 相机格,
-    触发: () => {
-      吞掉跟来的点击();
-      长按();
-    },
-  });
+  安装长按手势({ 元素: 相机格, 反馈元素: 相机格, 触发: 长按 });
   return { 根, 按钮, 相机格 };
 }

@@ -43,25 +43,34 @@ export function 安装长按手势({ 元素, 反馈元素, 触发 }: 长按配�
     已触发 = true;
     if (!元素.isConnected) return;
     轻触反馈();
+    // 触发时元素也许当场重画：松手的点击会落在顶替它的那个上。
+    const 不再等 = new AbortController();
+    const 选项 = { capture: true, signal: 不再等.signal };
+    addEventListener('pointerdown', () => 不再等.abort(), 选项);
+    addEventListener(
+      'click',
+      (事件) => {
+        不再等.abort();
+        吞掉(事件);
+      },
+      选项,
+    );
     触发();
+  };
+  const 吞掉 = (事件: MouseEvent) => {
+    const 要吞 = 已触发 || 吞下次点击;
+    已触发 = false;
+    吞下次点击 = false;
+    // 键盘的点击不会是长按带来的。
+    if (!要吞 || 事件.detail === 0) return;
+    事件.preventDefault();
+    事件.stopImmediatePropagation();
   };
 
   应用样式(元素, { userSelect: 'none', webkitUserSelect: 'none' });
   元素.style.setProperty('-webkit-touch-callout', 'none');
 
-  元素.addEventListener(
-    'click',
-    (事件) => {
-      const 要吞 = 已触发 || 吞下次点击;
-      已触发 = false;
-      吞下次点击 = false;
-      // 键盘的点击不会是长按带来的。
-      if (!要吞 || 事件.detail === 0) return;
-      事件.preventDefault();
-      事件.stopImmediatePropagation();
-    },
-    true,
-  );
+  元素.addEventListener('click', 吞掉, true);
   元素.addEventListener('contextmenu', (事件) => {
     事件.preventDefault();
     if (已触发) return;
