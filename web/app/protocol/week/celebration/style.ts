@@ -128,7 +128,7 @@ const 庆祝样式 = css`
     border-radius: 999px;
     font-size: var(--字号-说明);
   }
-  @media (max-width: 359px) {
+  @media (max-width: 389px) {
     .cheer-pill {
       padding-inline: 3px;
     }
