@@ -23,6 +23,8 @@ export type 页面选项 = {
   令牌?: string;
   /** 在模拟手机里打开；写的是和出厂状态不同的地方。 */
   手机?: Partial<手机状态>;
+  /** 时区由测试自己拨：见 `随身时区`。 */
+  会飞?: boolean;
   /** 许可用浏览器的假摄像头和假麦克风。 */
   摄像头?: boolean;
 };
@@ -57,14 +59,14 @@ async function 打包手机(): Promise<string> {
 /** 一个全新的人：自己的存储，从不连到外面去。 */
 export async function 新的人(
   浏览器: Browser,
-  { 地址, 宽 = 390, 高 = 844, 英文 = false, 深色 = false, 少动 = false, 令牌, 手机, 摄像头 }: 页面选项 = {},
+  { 地址, 宽 = 390, 高 = 844, 英文 = false, 深色 = false, 少动 = false, 令牌, 手机, 会飞, 摄像头 }: 页面选项 = {},
 ): Promise<BrowserContext> {
   const 语言 = 英文 ? 'en-US' : 'zh-CN';
   const 人 = await 浏览器.newContext({
     ...(地址 && { baseURL: 地址 }),
     viewport: { width: 宽, height: 高 },
     locale: 语言,
-    timezoneId: 'Asia/Shanghai',
+    ...(!会飞 && { timezoneId: 'Asia/Shanghai' }),
     colorScheme: 深色 ? 'dark' : 'light',
     reducedMotion: 少动 ? 'reduce' : 'no-preference',
     hasTouch: 手机 !== undefined,
@@ -88,6 +90,14 @@ export async function 新的人(
     );
   }
   return 人;
+}
+
+/** 开着的页面也能换时区，像人带着手机下了飞机。浏览器要用 `会飞` 打开。 */
+export async function 随身时区(页面: Page, 起初 = 'Asia/Shanghai'): Promise<(时区: string) => Promise<unknown>> {
+  const 会话 = await 页面.context().newCDPSession(页面);
+  const 飞到 = (timezoneId: string) => 会话.send('Emulation.setTimezoneOverride', { timezoneId });
+  await 飞到(起初);
+  return 飞到;
 }
 
 /** 页面自己报的错；断开的网络请求由各个测试自己看。 */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { 读出契约们 } from '../../tests/all-contracts';
 import { 应用前缀 } from '../../web/toolkit/contracts/api/contract';
+import { 业务日期偏移 } from '../../web/toolkit/contracts/business-date';
 import { 装饰位, 装饰放得下 } from '../../web/toolkit/contracts/decorations';
 import { 列出全部造型 } from '../../web/toolkit/contracts/looks';
 import { 远端句柄 } from './model/schema';
@@ -219,6 +220,23 @@ test('断网以前送的打卡还在路上，队里的先并进去了：它来�
     completed: false,
   });
   expect(await 勾(问)).toBe(false);
+});
+
+test('打完今天的卡再往西飞，账号的今天退回去一天：勾照样并进去', async () => {
+  await 发('dev/clock', { at: '2031-01-01T10:00:00+08:00' });
+  const 问 = await 新的人();
+  const { _id: documentId, version: baseVersion, weeklyProtocol } = await 计划(问);
+  const 今天的 = {
+    operationId: '甲',
+    itemId: 'd4-pm-cleanse',
+    businessDate: 业务日期偏移(weeklyProtocol.startDate, 3),
+  };
+  await 问('me/time-zone', { timeZone: 'America/Los_Angeles' });
+  expect(await 问('protocol/toggle', { documentId, itemId: 今天的.itemId, completed: true })).toBe('未来日期不可打卡');
+  const changes = [{ ...今天的, baseCompleted: false, completed: true }];
+  const 并了 = await 问('protocol/merge-checkins', { documentId, baseVersion, changes });
+  await 发('dev/clock', { offset: 0 });
+  expect(并了).toMatchObject({ appliedOperationIds: ['甲'] });
 });
 
 test('一次并进几项打卡，编号看不出先后也行', async () => {

@@ -4,21 +4,30 @@ import type { Page } from 'playwright';
 import { expect } from 'vitest';
 import { 管理员密码 } from '../../dev/remote/settings.ts';
 import { 业务日期偏移 } from '../../web/toolkit/contracts/business-date.ts';
+import { 项目标识 } from '../../web/toolkit/contracts/identity.ts';
 import { 场景, 点首页的盒子 } from '../boxes/scene.ts';
 import { 在通话里说, 星球 } from '../call/steps.ts';
 import { 发 } from '../chat/steps.ts';
 import { 依次按, 按, 按钮, 说了 } from '../helpers.ts';
-import { 点家具, 点屋里, 等小窝 } from '../nest/room.ts';
+import { 点家具, 点屋里, 等小窝, 问宠物 } from '../nest/room.ts';
 import { 照做一步, 练习层 } from '../practice/follow.ts';
 import { 给一张 } from '../shelf/steps.ts';
 import type { 站点 } from '../site.ts';
 
-export type 一生 = { 页: Page; 站: 站点; 起初的文件: string[]; 另开一页(地址: string): Promise<Page> };
+export type 一生 = {
+  页: Page;
+  站: 站点;
+  起初的文件: string[];
+  另开一页(地址: string): Promise<Page>;
+  飞到(时区: string): Promise<unknown>;
+};
 
 const 号码 = '13900001234';
 /** 她亲手写下的话：删号以后哪里都不该还有。 */
 const 写下的 = { 昵称: '小禾苗', 绒豆: '团团圆', 爱好: '我喜欢沿着河边散步', 心情: '明明很累，却舍不得睡。' };
-export const 时刻 = (第几天: number, 几点 = 15): string => `${业务日期偏移('2026-12-20', 第几天)}T${几点}:00:00+08:00`;
+/** 跨着年。 */
+const 哪天 = (第几天: number) => 业务日期偏移('2026-12-26', 第几天);
+export const 时刻 = (第几天: number, 几点 = 15, 时差 = '+08:00'): string => `${哪天(第几天)}T${几点}:00:00${时差}`;
 
 export const 列出文件 = ({ 数据目录 }: 站点): string[] =>
   readdirSync(数据目录, { recursive: true, withFileTypes: true })
@@ -36,8 +45,8 @@ const 返回 = (页: Page) => 页.evaluate(() => window.模拟手机.按返回�
 const 任务们 = (页: Page) => 页.locator('vorbel-protocol-page [data-task-id] > button:first-of-type');
 
 /** 放下手机，到那一天再拿起来。 */
-async function 到了({ 页, 站 }: 一生, 第几天: number, 几点 = 15, 联网 = true): Promise<void> {
-  const at = 时刻(第几天, 几点);
+async function 到了({ 页, 站 }: 一生, 第几天: number, 几点 = 15, 联网 = true, 时差?: string): Promise<void> {
+  const at = 时刻(第几天, 几点, 时差);
   await 站.控制('clock', { at });
   await 页.evaluate(
     (改动) => {
@@ -47,6 +56,17 @@ async function 到了({ 页, 站 }: 一生, 第几天: number, 几点 = 15, 联�
     },
     { 时钟偏移: Date.parse(at) - Date.now(), 联网 },
   );
+}
+
+async function 记一餐(页: Page, 餐次: string, 吃了: string): Promise<void> {
+  await 页.locator(`.meal-card[data-focus="${餐次}"] .meal-open`).click();
+  await 页.getByLabel('吃了什么').fill(吃了);
+  await 页.locator('.meal-text button').click();
+  await 按(页, '保存所选食物');
+  await 按钮(页, /^编辑 /)
+    .first()
+    .waitFor();
+  await 按(页, '关闭面板');
 }
 
 async function 注册并回答(页: Page): Promise<void> {
@@ -113,19 +133,8 @@ export const 各章: Record<string, (生: 一生) => Promise<void>> = {
   async '写一句话、拍一张照片记下三餐'({ 页 }) {
     await 主栏(页, '饮食');
     await 按(页, '退出教学');
-    for (const [餐次, 吃了] of [
-      ['breakfast', '两个鸡蛋'],
-      ['lunch', '一碗米饭'],
-    ] as const) {
-      await 页.locator(`.meal-card[data-focus="${餐次}"] .meal-open`).click();
-      await 页.getByLabel('吃了什么').fill(吃了);
-      await 页.locator('.meal-text button').click();
-      await 按(页, '保存所选食物');
-      await 按钮(页, /^编辑 /)
-        .first()
-        .waitFor();
-      await 按(页, '关闭面板');
-    }
+    await 记一餐(页, 'breakfast', '两个鸡蛋');
+    await 记一餐(页, 'lunch', '一碗米饭');
     await 按(页, '拍晚餐');
     await 页.locator('[data-preview-ready] .camera-shutter').click();
     await 按(页, '确认记录晚餐');
@@ -232,6 +241,41 @@ export const 各章: Record<string, (生: 一生) => Promise<void>> = {
     await 说了(页, '连续打卡 2 天');
   },
 
+  async '应用一直开着：清早起飞，落地又是前一天；第 6 天飞回来'(生) {
+    const { 页, 站, 飞到 } = 生;
+    const token = await 页.evaluate((键) => localStorage.getItem(键) ?? '', `${项目标识}-api-token`);
+    const 存下的 = async () => {
+      const 查 = { operation: 'get', collection: 'diet_records', filters: {} };
+      const { data } = await 站.请求<{ data: { date: string; foodName: string }[] }>('database', 查, token);
+      return data.data.map(({ date, foodName }) => `${date} ${foodName}`);
+    };
+    await 到了(生, 4, 10);
+    await 飞到('America/Los_Angeles');
+    await 到了(生, 3, 22, true, '-08:00');
+    await 主栏(页, '饮食');
+    await 记一餐(页, 'dinner', '一个苹果');
+    expect(await 存下的()).toContain(`${哪天(3)} 苹果`);
+    await 主栏(页, '小窝');
+    await 页.locator('[data-指标="水分"] .状态名').click();
+    await 按(页, /^记 \d+ ml$/);
+    await expect.poll(async () => (await 问宠物(站, token)).water.length).toBe(1);
+    await 返回(页);
+    await 主栏(页, '首页');
+    await 按(页, '查看今天的协议');
+    const 一项 = 页.locator('[data-task-id="d3-pm-cleanse"] button').first();
+    await 一项.click();
+    await expect.poll(() => 一项.getAttribute('aria-label')).toMatch(/已完成$/);
+    await 返回(页);
+    await 主栏(页, '饮食');
+    await 到了(生, 5, 12, true, '-08:00');
+    await 记一餐(页, 'lunch', '一根香蕉');
+    expect(await 存下的()).toContain(`${哪天(5)} 香蕉`);
+    await 飞到('Asia/Shanghai');
+    await 到了(生, 6, 20);
+    await 记一餐(页, 'dinner', '一碗面条');
+    expect(await 存下的()).toContain(`${哪天(6)} 面条`);
+  },
+
   async '第 7 天记下肤质，第 8 天复盘，得到第二份计划'(生) {
     const { 页 } = 生;
     await 主栏(页, '首页');
@@ -276,7 +320,7 @@ export const 各章: Record<string, (生: 一生) => Promise<void>> = {
     await 按(桌, 写下的.昵称);
     await expect
       .poll(() => 桌.locator('.results').innerText())
-      .toMatch(/协议完成\s+11 \/.*三餐齐全\s+1 \/ 1.*聊天\s+1\s.*新增 \/ 持有装备\s+1 \/ 1/s);
+      .toMatch(/协议完成\s+12 \/.*三餐齐全\s+1 \/ 4.*聊天\s+1\s.*新增 \/ 持有装备\s+1 \/ 1/s);
     await 按(桌.locator('.groups'), '运营工具');
     await 按(桌, '新建公告');
     await 桌.getByLabel('中文标题').fill('新年好');

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { 收集错误 } from '../browser.ts';
+import { 收集错误, 随身时区 } from '../browser.ts';
 import { 关掉WebGL } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 列出文件, 各章, 时刻 } from './chapters.ts';
@@ -10,12 +10,23 @@ const 旅程 = 准备旅程('web', {}, true);
 test('一个人的八天：从注册到删号', { timeout: 600_000 }, async () => {
   const { 站点: 站 } = 旅程;
   await 站.控制('clock', { at: 时刻(1) });
-  const 人 = await 旅程.新的人({ 摄像头: true, 手机: { 平台: 'ios', 时钟偏移: Date.parse(时刻(1)) - Date.now() } });
+  const 人 = await 旅程.新的人({
+    摄像头: true,
+    会飞: true,
+    手机: { 平台: 'ios', 时钟偏移: Date.parse(时刻(1)) - Date.now() },
+  });
   await 关掉WebGL(人);
   const 页 = await 人.newPage();
   const 错误们 = 收集错误(页);
+  const 飞到 = await 随身时区(页);
   await 页.goto('/');
-  const 生 = { 页, 站, 起初的文件: 列出文件(站), 另开一页: (地址: string) => 旅程.打开(地址, { 宽: 1280, 高: 800 }) };
+  const 另开一页 = async (地址: string) => {
+    const 桌 = await (await 旅程.新的人({ 宽: 1280, 高: 800 })).newPage();
+    await 桌.clock.setSystemTime(时刻(8));
+    await 桌.goto(地址);
+    return 桌;
+  };
+  const 生 = { 页, 站, 飞到, 起初的文件: 列出文件(站), 另开一页 };
   for (const [名, 过] of Object.entries(各章)) {
     await 过(生).catch((cause: unknown) => Promise.reject(new Error(`没过去：${名}`, { cause })));
   }

@@ -15,13 +15,16 @@ export const 存下的手机号 = (手机号: string) => `+86${手机号}`;
 
 export async function 新建应用账号(
   事务: Transaction<全部表>,
-  账号: { id: string; 手机号?: string; 时区: string },
+  账号: { id: string; 手机号?: string; 时区: string | undefined },
 ): Promise<void> {
   const 现在 = new Date().toISOString();
   const { id, 手机号, 时区 } = 账号;
   const phone = 手机号 === undefined ? null : 存下的手机号(手机号);
   // 页面告诉用户，“数据用于优化体验”默认开启。
-  await 事务.insertInto('user').values({ id, phone, time_zone: 时区, experience_improvement_enabled: 1 }).execute();
+  await 事务
+    .insertInto('user')
+    .values({ id, phone, ...(时区 && { time_zone: 时区 }), experience_improvement_enabled: 1 })
+    .execute();
   await 事务.insertInto('user_config').values({ id: randomUUID(), user_id: id }).execute();
   await 事务.insertInto('vorbel_profile').values({ user_id: id, created_at: 现在, updated_at: 现在 }).execute();
 }
@@ -43,14 +46,14 @@ async function 按苹果账号找账号(苹果账号: string, db: Kysely<全部�
 /** 第一次登录就有了账号；之后每次登录，账号跟着设备的时区走。 */
 export function 登录应用账号(
   找法: 找法,
-  时区: string,
+  时区: string | undefined,
   设备?: { platform: string; appVersion: string },
 ): Promise<string> {
   return 远端事务(async (事务) => {
     const 已有 =
       '手机号' in 找法 ? await 按手机号找账号(找法.手机号, 事务) : await 按苹果账号找账号(找法.苹果账号, 事务);
     if (已有 !== undefined) {
-      await 事务.updateTable('user').set({ time_zone: 时区 }).where('id', '=', 已有).execute();
+      if (时区) await 事务.updateTable('user').set({ time_zone: 时区 }).where('id', '=', 已有).execute();
       return 已有;
     }
     const id = randomUUID();

@@ -3,6 +3,7 @@ import { Right } from '../../../service/framework/result';
 import { 记下办过 } from '../../../service/interface-logic/project/once';
 import { 设置协议任务完成状态 } from '../../../service/interface-logic/project/protocol-checkin';
 import { 打卡契约 } from '../../../web/toolkit/contracts/api/check-ins';
+import { 计算用户业务日期 } from '../../../web/toolkit/contracts/business-date';
 import type { 全部表 } from './schema';
 
 export type 离线打卡 = {
@@ -75,6 +76,9 @@ async function 合并一次(事务: Transaction<全部表>, 用户id: string, �
   // 别的设备已经改过，这次修改的前提不在了。
   if (现状 !== 修改.baseCompleted) return false;
   const { completed, itemId } = 修改;
-  const { 状态 } = await 设置协议任务完成状态(事务, { 用户id, 协议id: 计划id, 项目id: itemId, completed });
+  // 打完卡再往西飞，账号的今天会退回去：别处已经开始的日子都不算未来。
+  const 最晚哪天 = 计算用户业务日期(Date.now(), 'Etc/GMT-14');
+  const 这一勾 = { 用户id, 协议id: 计划id, 项目id: itemId, completed, 最晚哪天 };
+  const { 状态 } = await 设置协议任务完成状态(事务, 这一勾);
   return 状态 === '成功';
 }

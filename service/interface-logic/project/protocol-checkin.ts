@@ -10,6 +10,8 @@ export type 打卡请求 = {
   项目id: string;
   completed: boolean;
   value?: 记录值 | undefined;
+  /** 不给就是用户的今天。 */
+  最晚哪天?: string;
 };
 export type 打卡结果 =
   | { 状态: '成功'; completed: boolean; value: 记录值 | null }
@@ -18,7 +20,7 @@ export type 打卡结果 =
 /** 完成时没带记录，就留着原来的；取消完成，记录跟着没有。 */
 export async function 设置协议任务完成状态(
   db: 查询者,
-  { 用户id, 协议id, 项目id, completed, value }: 打卡请求,
+  { 用户id, 协议id, 项目id, completed, value, 最晚哪天 }: 打卡请求,
 ): Promise<打卡结果> {
   const 协议 = await db
     .selectFrom('vorbel_protocol')
@@ -36,8 +38,8 @@ export async function 设置协议任务完成状态(
     .where('任务.voided_at', 'is', null)
     .executeTakeFirst();
   if (!任务) return { 状态: '协议项目不存在' };
-  const { businessDate } = await 读取用户日历(db, 用户id);
-  if (任务.business_date > businessDate) return { 状态: '未来日期不可打卡' };
+  if (任务.business_date > (最晚哪天 ?? (await 读取用户日历(db, 用户id)).businessDate))
+    return { 状态: '未来日期不可打卡' };
 
   const value_json = completed ? (value ? 编码记录值列(value) : 任务.value_json) : null;
   const 打卡 = { completed: completed ? 1 : 0, value_json } as const;

@@ -9,6 +9,9 @@ export type 时刻 = number | Date;
 const 日历字段 = ['year', 'month', 'day', 'hour'] as const;
 type 日历 = Record<(typeof 日历字段)[number], number>;
 
+/** 建一个格式比用它慢得多，所以每个时区只建一次；只有校验过的时区会进来。 */
+const 各时区格式 = new Map<string, Intl.DateTimeFormat>();
+
 function 创建日历格式(时区: string): Intl.DateTimeFormat {
   return new Intl.DateTimeFormat('en-US', {
     timeZone: 时区,
@@ -21,6 +24,7 @@ function 创建日历格式(时区: string): Intl.DateTimeFormat {
 }
 
 function 时区可用(时区: string): boolean {
+  if (各时区格式.has(时区)) return true;
   try {
     创建日历格式(时区).format(0);
     return true;
@@ -40,9 +44,6 @@ export const 业务日期Schema = z.string().refine((值) => {
   const 毫秒 = /^\d{4}-\d{2}-\d{2}$/.test(值) ? 零点(值) : Number.NaN;
   return !Number.isNaN(毫秒) && 日期部分(毫秒) === 值;
 }, '日期不合法');
-
-/** 建一个格式比用它慢得多，所以每个时区只建一次；只有校验过的时区会进来。 */
-const 各时区格式 = new Map<string, Intl.DateTimeFormat>();
 
 function 读取日历(时刻: 时刻, 时区: string): 日历 {
   let 格式 = 各时区格式.get(时区);

@@ -10,7 +10,7 @@ import {
 } from '../../../toolkit/contracts/api/pet';
 import { 业务日期偏移, 计算用户业务日起始时间 } from '../../../toolkit/contracts/business-date';
 import { 新操作编号 } from '../../../toolkit/request/operation-id';
-import { 取用户业务日期, 账号时区 } from '../../shell/session/business-day';
+import { 取用户业务日期, 设备晚几天, 账号时区 } from '../../shell/session/business-day';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 不再接着做, 写宠物, type 宠物接口结果, 排队宠物写操作 } from './chain';
 import { 刷新喂食视图 } from './feeding';
@@ -59,6 +59,9 @@ function 喝水时刻(补记时间: string | null): number {
   return Math.max(那时.getTime(), 计算用户业务日起始时间(取用户业务日期(现在), 账号时区()));
 }
 
+/** 设备的日期调错了，服务也认得是今天的几点。 */
+const 服务的时刻 = (时刻: number) => new Date(时刻 + 设备晚几天() * 86_400_000).toISOString();
+
 const 喝过的 = () => 取宠物状态().今日喝水记录;
 
 type 服务端水 = Parameters<typeof 应用喝水>[0];
@@ -76,7 +79,7 @@ export function 添加喝水记录(毫升: number, 补记时间: string | null =
   const 记录 = { id: 临时前缀 + operationId, 时间: 时刻标签(时刻), 时刻, 毫升 };
   更新宠物状态({ 喝水记录所属日, 上次喝水量: 毫升, ...带摘要([...今日喝水记录, 记录]) });
   void 排队宠物写操作(
-    写宠物(记水契约, { operationId, amountMl: 毫升, ...(补记时间 && { drankAt: new Date(时刻).toISOString() }) }),
+    写宠物(记水契约, { operationId, amountMl: 毫升, ...(补记时间 && { drankAt: 服务的时刻(时刻) }) }),
     {
       分组: ['喝水'],
       成功({ water, id }, 空闲) {

@@ -22,9 +22,10 @@ export async function 执行Apple登录(): Promise<void> {
   if (获得平台() !== 'ios' || !有插件('VorbelAppleAuth')) throw new Error('当前平台不支持 Apple 登录');
   const { givenName, familyName, ...凭据 } = 登录回答模式.parse(await VorbelAppleAuth.signIn());
   const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
+  const timeZone = 设备时区();
   const { token } = await 登录请求(苹果登录契约, {
     ...凭据,
-    timeZone: 设备时区(),
+    ...(timeZone && { timeZone }),
     ...(attribution ? { attribution } : {}),
     ...(device ? { device } : {}),
   });

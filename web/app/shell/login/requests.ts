@@ -39,12 +39,13 @@ export async function 提交短信验证码(
   信号?: AbortSignal,
 ): Promise<void> {
   const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
+  const timeZone = 设备时区();
   const 正文 = {
     phone,
     code,
     verificationId,
     ...(attribution ? { attribution } : {}),
-    timeZone: 设备时区(),
+    ...(timeZone && { timeZone }),
     ...(device ? { device } : {}),
   };
   const 回答 = await 登录请求(核对验证码契约, 正文, 信号);

@@ -1,15 +1,46 @@
-import { 业务日期偏移, 计算日期字符串差, 计算用户业务日期 } from '../../../toolkit/contracts/business-date';
-import { 获得当前用户 } from './current-user';
+import {
+  IANA时区Schema,
+  业务日期偏移,
+  计算日期字符串差,
+  计算用户业务日期,
+} from '../../../toolkit/contracts/business-date';
+import { type 当前用户, 获得当前用户 } from './current-user';
 
 /** 服务说的今天，和那一刻设备以为的今天。 */
 let 业务日期锚点: { 业务日期: string; 登记时本机业务日期: string } | null = null;
 
-export const 设备时区 = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
-export const 账号时区 = () => 获得当前用户()?.timeZone ?? 设备时区();
-const 本机业务日期 = () => 计算用户业务日期(Date.now(), 账号时区());
+const 一小时 = 3_600_000;
+
+const 认得 = (时区: string | undefined): 时区 is string => IANA时区Schema.safeParse(时区).success;
+/** 有的系统说不出自己在哪个时区：答 null，也就没有时区可告诉服务。 */
+export function 设备时区(): string | null {
+  const 时区 = Intl.DateTimeFormat().resolvedOptions().timeZone;
+  return 认得(时区) ? 时区 : null;
+}
+/** 总有一个能算日期的：账号在新设备上换的时区，旧浏览器不一定认得。 */
+export function 账号时区(): string {
+  const 账号的 = 获得当前用户()?.timeZone;
+  return 认得(账号的) ? 账号的 : (设备时区() ?? 'Asia/Shanghai');
+}
+const 本机业务日期 = (差毫秒 = 0) => 计算用户业务日期(Date.now() + 差毫秒, 账号时区());
 
 export function 登记业务日期锚点(业务日期: string | null): void {
-  业务日期锚点 = 业务日期 === null ? null : { 业务日期, 登记时本机业务日期: 本机业务日期() };
+  // 03:00 前后，钟差几分钟就差一天；这样的设备过一会儿自己就对了，不算它的日期不对。
+  const 对着 = 业务日期 !== null && [-一小时, 一小时].some((差) => 本机业务日期(差) === 业务日期);
+  业务日期锚点 = 业务日期 === null ? null : { 业务日期, 登记时本机业务日期: 对着 ? 业务日期 : 本机业务日期() };
+}
+
+/** 设备的日期比服务的晚几天；改过钟的设备，给服务的时刻要补上它。 */
+export const 设备晚几天 = (): number =>
+  业务日期锚点 ? 计算日期字符串差(业务日期锚点.登记时本机业务日期, 业务日期锚点.业务日期) : 0;
+
+/** 人到了别处，从这时起就按那里的日子记，不等服务。 */
+export function 跟上设备时区(用户: 当前用户): void {
+  const 时区 = 设备时区();
+  if (!时区 || 时区 === 用户.timeZone) return;
+  const 晚几天 = 设备晚几天();
+  用户.timeZone = 时区;
+  if (业务日期锚点) 登记业务日期锚点(业务日期偏移(本机业务日期(), 晚几天));
 }
 
 /** 不给时刻就是今天：从服务的日期起随设备一天天往前走，设备的钟拨回去也不倒退。 */

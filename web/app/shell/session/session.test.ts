@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 放行, 登录, 窗口, 走完, 重来 } from '../../../../tests/fake-service';
 import { 每个开关 } from '../../../toolkit/contracts/account';
+import { 计算用户业务日期 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 取用户业务日期 } from './business-day';
 import { type 当前用户, 有离线数据, 获得当前用户, 获得当前用户id } from './current-user';
@@ -12,6 +13,8 @@ vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 
+const 在时区 = (timeZone: string | undefined) =>
+  vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue({ timeZone } as never);
 const 没选过 = { ...每个开关(() => null), aiConsent: null };
 const 时区 = Intl.DateTimeFormat().resolvedOptions().timeZone;
 const 账号 = (id: string): 当前用户 => ({
@@ -48,7 +51,10 @@ beforeEach(() => {
     return 成功({ preferences: { ...偏好 } });
   });
 });
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 const 进入 = async (用户id: string) => {
   登录(用户id);
@@ -114,6 +120,46 @@ test('时区换得慢不拖住启动；换好了，今天跟着改，眼前的�
   await 走完();
   expect([取用户业务日期(), 重读.mock.calls.length]).toEqual(['2026-01-09', 1]);
   不听了();
+});
+
+test('飞到别处，应用一直开着：回到前台就是那里的今天，不等服务，也告诉服务', async () => {
+  世界.路径表.set('me', (_体, id) => 成功({ ...账号(id ?? ''), timeZone: 账号的时区 } as JSON对象));
+  世界.路径表.set('me/time-zone', ({ timeZone = '' }) => {
+    账号的时区 = String(timeZone);
+    return 成功({ timeZone, businessDate: 计算用户业务日期(Date.now(), 账号的时区), weekStartDate: '2026-01-05' });
+  });
+  let 账号的时区 = 'Asia/Shanghai';
+  在时区('Asia/Shanghai');
+  vi.setSystemTime('2026-01-10T12:00:00+08:00');
+  await 进入('甲');
+  在时区('America/Los_Angeles');
+  世界.停在 = '回';
+  const 刷新 = 回到前台刷新账号();
+  expect(取用户业务日期()).toBe('2026-01-09');
+  放行();
+  await 刷新;
+  expect([取用户业务日期(), 账号的时区]).toEqual(['2026-01-09', 'America/Los_Angeles']);
+});
+
+test.each(['Etc/Unknown', undefined])('设备说自己在 %s：照样进得来，按账号的时区，什么也不告诉服务', async (说的) => {
+  在时区(说的);
+  await expect(进入('甲')).resolves.toMatchObject({ 用户: { id: '甲' } });
+  expect(世界.收到的.map(({ 路径 }) => 路径)).not.toContain('/api/project/vorbel/me/time-zone');
+  退出登录清理();
+  expect(取用户业务日期()).toBe('2026-01-10');
+});
+
+test.each([
+  ['快两分钟，还没到三点', '2026-01-11T03:01:00+08:00', '2026-01-10'],
+  ['慢两分钟，已过三点', '2026-01-11T02:59:00+08:00', '2026-01-11'],
+])('钟%s时打开：过一会儿的今天是对的', async (_名, 设备的, businessDate) => {
+  在时区('Asia/Shanghai');
+  vi.setSystemTime(设备的);
+  const calendar = { businessDate, weekStartDate: '2026-01-05' };
+  世界.路径表.set('me', (_体, id) => 成功({ ...账号(id ?? ''), timeZone: 'Asia/Shanghai', calendar } as JSON对象));
+  await 进入('甲');
+  vi.setSystemTime('2026-01-11T03:05:00+08:00');
+  expect(取用户业务日期()).toBe('2026-01-11');
 });
 
 test('今天以服务说的为准，随设备往前走，不倒退', async () => {

@@ -14,7 +14,7 @@ import {
 } from '../../../toolkit/request/failure-texts';
 import { 删除私人存储, 删除过时存储 } from '../storage-keys';
 import { 先问的 } from './ask-ahead';
-import { 登记业务日期锚点, 设备时区 } from './business-day';
+import { 登记业务日期锚点, 设备时区, 跟上设备时区 } from './business-day';
 import { 保存当前用户, type 当前用户, 当前用户模式, 获得当前用户, 设置当前用户, 读取缓存用户 } from './current-user';
 import { 同步教程标记 } from './mark-sync';
 import { 同步账号偏好, 读取本机偏好 } from './preferences';
@@ -108,7 +108,7 @@ function 采用账号(用户: 当前用户, 回答: 当前用户, token: string 
 /** 就地改这份记录，答改了没有；改不成就照旧用原来的时区。 */
 export async function 同步设备时区(用户: 当前用户): Promise<boolean> {
   const timeZone = 设备时区();
-  if (timeZone === 用户.timeZone) return false;
+  if (!timeZone || timeZone === 用户.timeZone) return false;
   const 响应 = await 安静调用(时区契约, { timeZone });
   if (响应.status !== 'success') {
     void 获得网页日志().warn('同步设备时区失败', 响应.data);
@@ -132,6 +132,7 @@ export function 载入缓存用户(): { 用户: 当前用户; 来源: 'cache' } 
   const 用户 = 读取缓存用户();
   if (!用户) throw new Error('本机没有可离线使用的缓存用户');
   忘记会话();
+  跟上设备时区(用户);
   设置当前用户(用户);
   通知账号已载入({ 用户id: 用户.id, token: API管理器.获得token() });
   return { 用户, 来源: 'cache' };
@@ -144,7 +145,9 @@ function 写下设置(): string {
 
 /** 只带回服务会在别处改的几项：名字和头像以这台设备上刚改过的为准。 */
 export async function 回到前台刷新账号(问到后?: () => void): Promise<'正常' | '登录失效'> {
-  if (!获得当前用户()) return '正常';
+  const 回来的 = 获得当前用户();
+  if (!回来的) return '正常';
+  跟上设备时区(回来的);
   const token = API管理器.获得token();
   const 问时的 = 写下设置();
   const 响应 = await 问账号(token);
@@ -155,6 +158,9 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
   }
   if (响应.status === 'fail') return 服务不在(响应.data) ? '正常' : '登录失效';
   const 回答 = 响应.data;
+  // 人可能飞到了别处，应用一直开着。
+  const 换了时区 = await 同步设备时区(回答);
+  if (令牌换了(token)) return '正常';
   const 用户 = 获得当前用户();
   if (用户?.id !== 回答.id) return '正常';
   // 收回的同意，不能被改以前问的回答又带回来。
@@ -162,6 +168,7 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
   const { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered } = 回答;
   Object.assign(用户, { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered });
   采用账号(用户, 回答, token);
+  if (换了时区) 通知别处改动();
   问到后?.();
   return '正常';
 }
