@@ -514,6 +514,7 @@ export async function 核对改写规则(客户端: 客户端): Promise<void> {
   });
   const 改档案 = (data: 文档) => ({ operation: 'update', collection: 'user_profiles', documentId: 我.userId, data });
   await 我.被拒(改档案({ nickname: '改了', menstrual: { enabled: null } }));
+  await 我.被拒(改档案({ nickname: '改了', height: 1.68 }));
   await expect(我.读('user_profiles')).resolves.toMatchObject([{ nickname: '阿豆', vorbelName: '😀'.repeat(12) }]);
 
   // 很长的对话，和夹着空字符、半个表情的话，都一个字不少。

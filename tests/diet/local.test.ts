@@ -19,7 +19,7 @@ test('没有服务器：手填的一餐能记、能改，重开还在', async ()
   await 晚餐.click();
   await 按(页, '手动录入');
   await 页.getByLabel('食物名称').fill('饼');
-  await 页.getByRole('spinbutton', { name: '热量', exact: true }).fill('20');
+  await 页.getByRole('textbox', { name: '热量', exact: true }).fill('20');
   await 按(页, '添加');
   await 按(页, '保存所选食物');
   await 按(页, '编辑 饼');

@@ -143,7 +143,7 @@ async function 手填(页: Page, 餐次: string, 名称: string): Promise<void> 
   await 开面板(页, 餐次);
   await 按(页, '手动录入');
   await 页.getByLabel('食物名称').fill(名称);
-  await 页.getByRole('spinbutton', { name: '热量', exact: true }).fill('20');
+  await 页.getByRole('textbox', { name: '热量', exact: true }).fill('20');
   await 按(页, '添加');
   await 按(页, '保存所选食物');
   await 按(页, `编辑 ${名称}`);

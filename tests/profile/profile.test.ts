@@ -46,7 +46,7 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
   await 页.getByLabel('输入昵称').fill('  小豆 ');
   await 存好(页);
   await 按(页, /^体重/);
-  await 页.getByRole('spinbutton').fill('61.5');
+  await 页.getByRole('textbox').fill('61.5kg');
   await 存好(页);
   await 页.getByRole('radio', { name: '身体' }).press('ArrowRight');
   await 按(页, /^过敏/);
@@ -181,7 +181,7 @@ test('关掉分析，断网记一餐，清缓存：还登录着，选择还在�
   await 页.locator('[data-focus="dinner"] .meal-open').click();
   await 按(页, '手动录入');
   await 页.getByLabel('食物名称').fill('断网的饼');
-  await 页.getByRole('spinbutton', { name: '热量', exact: true }).fill('20');
+  await 页.getByRole('textbox', { name: '热量', exact: true }).fill('20');
   await 按(页, '添加');
   await 联网(false);
   await 按(页, '保存所选食物');

@@ -35,8 +35,8 @@ test('勾上最后一项：三屏，然后才说团币；同一天不再庆祝',
   const 令牌 = await 只差一项();
   const 页 = await 打开('/#protocol', 令牌);
   await 任务(页, 'd4-pm-cream').click();
-  await 说了(页, '今天全部做到啦');
-  await expect.poll(() => 页.locator('.cheer-card').nth(1).textContent()).toBe('饮食3/3 顿');
+  await 说了(页, '今天都有交代啦');
+  await expect.poll(() => 页.locator('.cheer-card').nth(1).textContent()).toBe('饮食2/3 顿');
   expect(await 页.locator('.cheer-bit').count()).toBe(0);
   await 按(页, '继续');
   await 页.locator('.cheer-strip [aria-current]').waitFor();
@@ -62,7 +62,7 @@ test('最后一顿是在别处记的：回到前台，首页上补勾并庆祝�
   await 页.locator('vorbel-home-page').waitFor();
   await 没吃晚餐(旅程.站点, 令牌);
   await 回到前台(页);
-  await 说了(页, '今天全部做到啦');
+  await 说了(页, '今天都有交代啦');
   await 页.goBack();
   await 庆祝层(页).waitFor({ state: 'detached' });
 });
@@ -74,7 +74,7 @@ test('两部手机：一部上打的卡，另一部回到前台就看得见；�
   await 说了(首页, '还有 1 项没完成');
   const 做完的 = await 打开('/#protocol', 令牌);
   await 任务(做完的, 'd4-pm-cream').click();
-  await 说了(做完的, '今天全部做到啦');
+  await 说了(做完的, '今天都有交代啦');
 
   await 回到前台(计划页);
   await 计划页.locator('[data-task-id="d4-pm-cream"] [aria-pressed="true"]').waitFor({ state: 'attached' });
@@ -95,7 +95,7 @@ test('做完时读不到盒子：回到前台再庆祝', async () => {
   await 页.goto('/');
   await 页.locator('.home-week').waitFor();
   await 回到前台(页);
-  await 说了(页, '今天全部做到啦');
+  await 说了(页, '今天都有交代啦');
 });
 
 test('第 7 天先拍照再改用图片：没存成不丢答案，重新打开还勾着', async () => {

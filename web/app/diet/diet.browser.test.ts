@@ -247,7 +247,7 @@ describe('一餐', () => {
     找('[data-focus="lunch"] .meal-open')?.click();
     await 按('手动录入');
     await 填('食物名称', '饼');
-    await page.getByRole('spinbutton', { name: '热量', exact: true }).fill('20');
+    await page.getByRole('textbox', { name: '热量', exact: true }).fill('20');
     await page.getByRole('button', { name: '添加', exact: true }).dblClick();
     await new Promise((好) => setTimeout(好, 300));
     expect([待确认的(), 问过.some(是添加)]).toEqual([['饼'], false]);
@@ -389,7 +389,34 @@ describe('一餐', () => {
       写成饮食输入(饼, { 克数: 150, 热量: 300 }, 1, 这一餐),
     );
     expect([输入?.每百克热量, 输入?.营养已知, 输入?.碳水]).toEqual([200, false, undefined]);
-    expect([手填的食物(' ', 1, 1), 手填的食物('饼', Number.NaN, 1)]).toEqual([null, null]);
+    expect([手填的食物(' ', 1, 1), 手填的食物('饼', null, 1), 手填的食物('饼', 1, Number.NaN)]).toEqual([
+      expect.stringContaining('名称'),
+      expect.stringContaining('热量'),
+      expect.stringContaining('份量'),
+    ]);
+  });
+
+  test('认出来的数不可能：不替人勾上，勾上也不存；没有名字的不收', async () => {
+    await 打开();
+    await 说吃了(食物('灯油', { calories: 9000 }), 食物('影子', { estimatedGrams: 0 }), 食物(' '), 食物('粥'));
+    const 勾着 = () => [...页面.shadow.querySelectorAll<HTMLInputElement>('.diet-food-row [type="checkbox"]')];
+    expect(勾着().map(({ checked }) => checked)).toEqual([false, false, true]);
+    expect(
+      [...页面.shadow.querySelectorAll('.diet-food-row .diet-message')].map(({ textContent }) => textContent),
+    ).toEqual(['请检查份量与热量', '请输入大于 0 的份量和不小于 0 的热量。', '']);
+    for (const 框 of 勾着()) if (!框.checked) 框.click();
+    await 填('影子克数', '两百');
+    await 按('保存所选食物');
+    await 等到(待确认的).toEqual(['灯油', '影子']);
+    await 填('影子克数', '２００克');
+    await 填('灯油实际热量', '90');
+    await 按('保存所选食物');
+    await 等到(待确认的).toEqual([]);
+    expect(存下的()).toMatchObject([
+      { foodName: '粥' },
+      { foodName: '灯油', calories: 90 },
+      { foodName: '影子', amount: 200 },
+    ]);
   });
 
   test.each([

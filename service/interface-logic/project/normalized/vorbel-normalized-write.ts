@@ -5,6 +5,7 @@ import { 昵称最多字数 } from '../../../../web/toolkit/contracts/api/profil
 import { type JSON值, 是记录 } from '../../../../web/toolkit/contracts/envelope';
 import { 可存标识模式 } from '../../../../web/toolkit/contracts/storable-id';
 import { 列表上限 } from '../../../../web/toolkit/contracts/stored/list-limits';
+import { 身体数值可用 } from '../../../../web/toolkit/contracts/stored/profile';
 import type { 写入 } from '../../../model/project/schema';
 import { 装备在用状态Schema } from '../../../model/project/vorbel-asset-usage';
 import { 装备内容指纹 } from '../../../model/project/vorbel-prescription/asset-analysis';
@@ -118,9 +119,12 @@ export class Vorbel规范写入 {
   async 保存档案(userId: string, 文档: 送来的<'user_profiles'>): Promise<void> {
     const 现在 = new Date().toISOString();
     const nickname = 字符串(文档, 'nickname');
-    // 早先存下的可能更长：主人还要能改别的。
-    if ((nickname?.length ?? 0) > 昵称最多字数 && nickname !== (await this.读取昵称(userId)))
-      throw new Error('昵称太长');
+    const [height_cm, weight_kg] = [数字(文档, 'height'), 数字(文档, 'weight')];
+    await this.拒绝越界(userId, {
+      ...((nickname?.length ?? 0) > 昵称最多字数 && { nickname }),
+      ...(height_cm !== null && !身体数值可用('height', height_cm) && { height_cm }),
+      ...(weight_kg !== null && !身体数值可用('weight', weight_kg) && { weight_kg }),
+    });
     await this.db
       .updateTable('user')
       .set({
@@ -138,8 +142,8 @@ export class Vorbel规范写入 {
       user_id: userId,
       // 没给名字就不动存着的；给了空的才清掉。
       ...(文档.vorbelName !== undefined && { vorbel_name: 整理绒豆名字(字符串(文档, 'vorbelName')) }),
-      height_cm: 数字(文档, 'height'),
-      weight_kg: 数字(文档, 'weight'),
+      height_cm,
+      weight_kg,
       activity_level: 字符串(文档, 'activityLevel', 短文本),
       bedtime: 字符串(文档, 'bedtime', 短文本),
       wake_time: 字符串(文档, 'wakeTime', 短文本),
@@ -176,9 +180,20 @@ export class Vorbel规范写入 {
     await this.保存经期偏好(userId, 文档.menstrual, 现在);
   }
 
-  private async 读取昵称(userId: string): Promise<string | null | undefined> {
-    const 用户 = await this.db.selectFrom('user').select('nickname').where('id', '=', userId).executeTakeFirst();
-    return 用户?.nickname;
+  /** 早先存下的也许就越了界：没动它的话，主人还要能改别的。 */
+  private async 拒绝越界(
+    userId: string,
+    越界的: { nickname?: string | null; height_cm?: number; weight_kg?: number },
+  ): Promise<void> {
+    if (Object.keys(越界的).length === 0) return;
+    const 存着的 = await this.db
+      .selectFrom('user')
+      .leftJoin('vorbel_profile as 档案', '档案.user_id', 'user.id')
+      .select(['user.nickname', '档案.height_cm', '档案.weight_kg'])
+      .where('user.id', '=', userId)
+      .executeTakeFirst();
+    for (const [列, 值] of Object.entries(越界的))
+      if (值 !== 存着的?.[列 as keyof typeof 越界的]) throw new Error(`${列} 超出范围`);
   }
 
   private async 保存经期偏好(userId: string, 值: JSON值 | undefined, 现在: string): Promise<void> {

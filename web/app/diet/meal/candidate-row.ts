@@ -1,10 +1,11 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts';
 import type { 饮食记录, 饮食输入 } from '../../shell/data/diet-shape';
+import { 创建数字框, type 数字框 } from '../../shell/kit/number-input';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
-import { type 一次拍照, type 份量, 估算热量, type 候选食物, 克数可用, 热量可用 } from './candidates';
-import { 创建数字输入, 创建消息行, 创建食物数值栏 } from './fields';
+import { type 一次拍照, type 份量, 估算热量, type 候选食物, 克数可用, 热量可用, 热量离谱 } from './candidates';
+import { 创建消息行, 创建食物数值栏 } from './fields';
 
 function 小字({ 候选来源, calories, 使用默认克数 }: 候选食物): string {
   if (候选来源 === 'manual') return 翻译固定文案('营养数据未提供');
@@ -21,8 +22,8 @@ export class 候选行 {
   /** 送出去却没等到回答的那份记录：也许已经存下了。人又改过，就不再是这一行了。 */
   没回音的: 饮食输入 | null = null;
   private readonly 选中: HTMLInputElement;
-  private readonly 克数: HTMLInputElement;
-  private readonly 实际热量: HTMLInputElement;
+  private readonly 克数: 数字框;
+  private readonly 实际热量: 数字框;
   private 热量已修改 = false;
   private 食用比例: number;
 
@@ -31,15 +32,17 @@ export class 候选行 {
     this.食物 = 食物;
     this.这一次 = 这一次;
     this.食用比例 = 食用比例;
-    const 克数 = 候选来源 === 'manual' ? estimatedGrams : Math.max(1, Math.round(estimatedGrams));
+    const 克数 = 候选来源 === 'manual' || !estimatedGrams ? estimatedGrams : Math.max(1, Math.round(estimatedGrams));
     this.选中 = 创建元素('input', {
       type: 'checkbox',
       checked: true,
       ariaLabel: 双语(`选择 ${name}`, `Select ${name}`),
     });
-    this.克数 = 创建数字输入(双语(`${name}克数`, `Grams of ${name}`), 1, 克数);
-    this.实际热量 = 创建数字输入(双语(`${name}实际热量`, `Actual calories for ${name}`), 0);
-    this.克数.required = this.实际热量.required = true;
+    this.克数 = 创建数字框('g', 克数, { ariaLabel: 双语(`${name}克数`, `Grams of ${name}`), required: true });
+    this.实际热量 = 创建数字框('kcal', null, {
+      ariaLabel: 双语(`${name}实际热量`, `Actual calories for ${name}`),
+      required: true,
+    });
     this.根 = 创建元素('fieldset', {
       className: 'diet-food-row',
       ariaLabel: 双语(`待确认食物 ${name}`, `Food to confirm: ${name}`),
@@ -57,12 +60,15 @@ export class 候选行 {
     });
     this.根.oninput = ({ target }) => {
       this.没回音的 = null;
-      if (target === this.实际热量) this.热量已修改 = true;
+      if (target === this.实际热量.输入) this.热量已修改 = true;
       this.根.dataset.unchecked = String(!this.已选);
       this.重新估算();
+      if (this.填对了) this.校验();
       变了();
     };
     this.重新估算();
+    // 认出来的数不可能：不替人勾上。
+    if (!this.校验()) this.不选();
   }
 
   get 已选(): boolean {
@@ -70,11 +76,15 @@ export class 候选行 {
   }
 
   get 份量(): 份量 {
-    return { 克数: this.克数.valueAsNumber, 热量: this.实际热量.valueAsNumber };
+    return { 克数: this.克数.取值() ?? Number.NaN, 热量: this.实际热量.取值() ?? Number.NaN };
   }
 
   get 填对了(): boolean {
-    return 克数可用(this.份量.克数) && 热量可用(this.份量.热量);
+    return 克数可用(this.份量.克数) && 热量可用(this.份量.热量) && !this.热量离谱;
+  }
+
+  private get 热量离谱(): boolean {
+    return !this.热量已修改 && 热量离谱(this.食物);
   }
 
   不选(): void {
@@ -85,7 +95,8 @@ export class 候选行 {
   改比例(食用比例: number): void {
     this.没回音的 = null;
     const { 热量 } = this.份量;
-    if (this.热量已修改 && 热量可用(热量)) this.实际热量.value = String(两位小数((热量 * 食用比例) / this.食用比例));
+    if (this.热量已修改 && 热量可用(热量))
+      this.实际热量.输入.value = String(两位小数((热量 * 食用比例) / this.食用比例));
     this.食用比例 = 食用比例;
     this.重新估算();
   }
@@ -101,14 +112,17 @@ export class 候选行 {
 
   /** 标出填错的栏；都对就擦掉上次的话。 */
   校验(): boolean {
-    this.克数.ariaInvalid = String(!克数可用(this.份量.克数));
-    this.实际热量.ariaInvalid = String(!热量可用(this.份量.热量));
-    this.错误.textContent = this.填对了 ? '' : 翻译固定文案('请输入大于 0 的份量和不小于 0 的热量。');
+    const { 克数, 热量 } = this.份量;
+    const 都是数 = 克数可用(克数) && 热量可用(热量);
+    this.克数.输入.ariaInvalid = String(!克数可用(克数));
+    this.实际热量.输入.ariaInvalid = String(!热量可用(热量) || this.热量离谱);
+    if (this.填对了) this.错误.textContent = '';
+    else this.错误.textContent = 翻译固定文案(都是数 ? '请检查份量与热量' : '请输入大于 0 的份量和不小于 0 的热量。');
     return this.填对了;
   }
 
   private 重新估算(): void {
     const { 克数 } = this.份量;
-    if (!this.热量已修改 && 克数可用(克数)) this.实际热量.value = String(估算热量(this.食物, 克数, this.食用比例));
+    if (!this.热量已修改 && 克数可用(克数)) this.实际热量.输入.value = String(估算热量(this.食物, 克数, this.食用比例));
   }
 }

@@ -1,5 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import type { 食物项 } from '../../../toolkit/contracts/api/food';
+import { 双语 } from '../../../toolkit/texts';
 import type { 饮食输入 } from '../../shell/data/diet-shape';
 import type { 哪一餐 } from '../hand-over';
 import { 两位小数 } from '../totals';
@@ -36,10 +37,10 @@ export class 一次拍照 {
  */
 export function 合并候选(食物组: readonly 食物项[], 来源: 候选来源): { 候选们: 候选食物[]; 无效数: number } {
   const 按名字 = new Map<string, 候选食物>();
-  const 有效的 = 食物组.filter(({ per100g }) => per100g === true);
+  const 有效的 = 食物组.filter(({ per100g, name }) => per100g === true && name.trim());
   for (const 食物 of 有效的) {
     const name = 食物.name.trim();
-    const 克数 = 食物.estimatedGrams ?? 默认克数;
+    const 克数 = Math.max(0, 食物.estimatedGrams ?? 默认克数);
     const 先来的 = 按名字.get(name);
     if (先来的) {
       先来的.estimatedGrams += 克数;
@@ -58,15 +59,20 @@ export function 合并候选(食物组: readonly 食物项[], 来源: 候选来�
   return { 候选们: [...按名字.values()], 无效数: 食物组.length - 有效的.length };
 }
 
-/** 名字或热量不对就答 null；克数可以不填。 */
-export function 手填的食物(名称: string, 热量: number, 填的克数: number): 食物项 | null {
-  if (!名称.trim() || !热量可用(热量)) return null;
-  const 克数 = 克数可用(填的克数) ? 填的克数 : 默认克数;
+/** 填得不对就答该怎么填；克数可以空着。 */
+export function 手填的食物(名称: string, 热量: number | null, 填的克数: number | null): 食物项 | string {
+  if (!名称.trim() || !热量可用(热量))
+    return 双语('食物名称不能为空，请填写大于或等于 0 的热量。', 'Enter a food name and calories of 0 or more.');
+  const 克数 = 填的克数 ?? 默认克数;
+  if (!克数可用(克数)) return 双语('份量请填大于 0 的数字，也可以空着。', 'Enter grams above 0, or leave them empty.');
   return { id: 'manual', name: 名称, calories: (热量 / 克数) * 100, estimatedGrams: 克数, per100g: true };
 }
 
-export const 克数可用 = (克数: number): boolean => Number.isFinite(克数) && 克数 > 0;
-export const 热量可用 = (热量: number): boolean => Number.isFinite(热量) && 热量 >= 0;
+export const 克数可用 = (克数: number | null): 克数 is number => Number.isFinite(克数) && Number(克数) > 0;
+export const 热量可用 = (热量: number | null): 热量 is number => Number.isFinite(热量) && Number(热量) >= 0;
+
+/** 纯油每克约 9 千卡，有的表算到 9.02：再高就是认错了。手填的热量是人自己说的。 */
+export const 热量离谱 = ({ calories, 候选来源 }: 候选食物): boolean => 候选来源 !== 'manual' && calories > 910;
 
 export const 估算热量 = (食物: 食物项, 克数: number, 食用比例: number): number =>
   两位小数(((食物.calories * 克数) / 100) * 食用比例);

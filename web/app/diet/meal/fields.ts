@@ -1,17 +1,8 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
+import type { 数字单位, 数字框 } from '../../shell/kit/number-input';
 
-export const 创建数字输入 = (ariaLabel: string, 最小: number, 值?: number): HTMLInputElement =>
-  创建元素('input', {
-    type: 'number',
-    inputMode: 'decimal',
-    step: 'any',
-    min: String(最小),
-    ariaLabel,
-    value: String(值 ?? ''),
-  });
-
-export const 创建食物数值栏 = (名称: string, 单位: string, 输入: HTMLInputElement): HTMLLabelElement =>
+export const 创建食物数值栏 = (名称: string, 单位: 数字单位, { 输入 }: 数字框): HTMLLabelElement =>
   创建元素('label', {
     className: 'diet-food-field',
     children: [

@@ -3,10 +3,11 @@ import type { 食物项 } from '../../../toolkit/contracts/api/food';
 import { 双语 } from '../../../toolkit/texts';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 创建数字框 } from '../../shell/kit/number-input';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 翻译固定文案 } from '../texts';
 import { 手填的食物 } from './candidates';
-import { 创建数字输入, 创建消息行, 创建食物数值栏 } from './fields';
+import { 创建消息行, 创建食物数值栏 } from './fields';
 
 /** 没网也走得通的那条路：一个入口，和它展开的表单。 */
 export function 创建手动表单(添加: (食物: 食物项) => void) {
@@ -16,9 +17,8 @@ export function 创建手动表单(添加: (食物: 食物项) => void) {
     ariaLabel: 翻译固定文案('食物名称'),
     placeholder: 翻译固定文案('食物名称'),
   });
-  const 热量 = 创建数字输入(翻译固定文案('热量'), 0);
-  const 克数 = 创建数字输入(翻译固定文案('份量'), 1);
-  克数.placeholder = '100';
+  const 热量 = 创建数字框('kcal', null, { ariaLabel: 翻译固定文案('热量') });
+  const 克数 = 创建数字框('g', null, { ariaLabel: 翻译固定文案('份量'), placeholder: '100' });
   const 错误 = 创建消息行('alert');
   const 展开 = (开: boolean) => {
     表单.hidden = !开;
@@ -38,12 +38,10 @@ export function 创建手动表单(添加: (食物: 食物项) => void) {
     noValidate: true,
     onsubmit: (事件: Event) => {
       事件.preventDefault();
-      const 食物 = 手填的食物(名称.value, 热量.valueAsNumber, 克数.valueAsNumber);
-      错误.textContent = 食物
-        ? ''
-        : 双语('食物名称不能为空，请填写大于或等于 0 的热量。', 'Enter a food name and calories of 0 or more.');
-      if (!食物) return 失败反馈();
-      名称.value = 热量.value = 克数.value = '';
+      const 食物 = 手填的食物(名称.value, 热量.取值(), 克数.取值());
+      错误.textContent = typeof 食物 === 'string' ? 食物 : '';
+      if (typeof 食物 === 'string') return 失败反馈();
+      名称.value = 热量.输入.value = 克数.输入.value = '';
       展开(false);
       添加(食物);
     },

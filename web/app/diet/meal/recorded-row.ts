@@ -5,12 +5,13 @@ import { 双语 } from '../../../toolkit/texts';
 import { 修改饮食记录份量, 删除饮食记录 } from '../../shell/data/diet-records';
 import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建按钮 } from '../../shell/kit/controls';
+import { 创建数字框 } from '../../shell/kit/number-input';
 import { 重触反馈 } from '../../shell/native/haptics';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
 import { 克数可用 } from './candidates';
 import type { 面板环境 } from './context';
-import { 创建数字输入, 创建食物数值栏 } from './fields';
+import { 创建食物数值栏 } from './fields';
 
 function 修改的毛病(克数: number, 热量: number): string | null {
   if (!(克数 >= 1 && 克数 <= 5000)) return 双语('克数请填 1 到 5000 之间的数字', 'Enter grams between 1 and 5000');
@@ -21,11 +22,13 @@ function 修改的毛病(克数: number, 热量: number): string | null {
 
 export function 已记食物行(记录: 饮食记录, { 刷新, 练习 }: Pick<面板环境, '刷新' | '练习'>): HTMLElement {
   const { foodName: 名, amount = 100, calories = 0 } = 记录;
-  const 克数 = 创建数字输入(双语(`编辑 ${名} 克数`, `Edit grams for ${名}`), 1, 两位小数(amount));
-  const 热量 = 创建数字输入(双语(`编辑 ${名} 热量`, `Edit calories for ${名}`), 0, 两位小数(calories));
-  克数.oninput = () => {
-    if (克数可用(克数.valueAsNumber) && amount > 0)
-      热量.value = String(两位小数((calories * 克数.valueAsNumber) / amount));
+  const 克数 = 创建数字框('g', 两位小数(amount), { ariaLabel: 双语(`编辑 ${名} 克数`, `Edit grams for ${名}`) });
+  const 热量 = 创建数字框('kcal', 两位小数(calories), {
+    ariaLabel: 双语(`编辑 ${名} 热量`, `Edit calories for ${名}`),
+  });
+  克数.输入.oninput = () => {
+    const 新的 = 克数.取值();
+    if (克数可用(新的) && amount > 0) 热量.输入.value = String(两位小数((calories * 新的) / amount));
   };
 
   /** 失败了请求自己会提示；填的数留着，可以再试。也许只是回答丢了，所以不论成败都看一眼现在的样子。 */
@@ -70,9 +73,10 @@ export function 已记食物行(记录: 饮食记录, { 刷新, 练习 }: Pick<�
     noValidate: true,
     onsubmit: (事件: Event) => {
       事件.preventDefault();
-      const 毛病 = 修改的毛病(克数.valueAsNumber, 热量.valueAsNumber);
+      const [新克数, 新热量] = [克数.取值() ?? Number.NaN, 热量.取值() ?? Number.NaN];
+      const 毛病 = 修改的毛病(新克数, 新热量);
       if (毛病) 警告提示(毛病);
-      else void 写(() => 修改饮食记录份量(记录, 克数.valueAsNumber, 热量.valueAsNumber, 练习));
+      else void 写(() => 修改饮食记录份量(记录, 新克数, 新热量, 练习));
     },
     children: [
       创建食物数值栏(翻译固定文案('份量'), 'g', 克数),

@@ -1,6 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 昵称最多字数 } from '../../../toolkit/contracts/api/profile';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 最大年龄, 身体范围 } from '../../../toolkit/contracts/stored/profile';
 import { 翻译项目数量 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 记录打开反馈时间 } from '../../shell/analytics/review-prompt';
@@ -10,6 +11,7 @@ import { 包装日期输入 } from '../../shell/kit/date-input';
 import { 打开表单底部弹层 } from '../../shell/kit/sheets/form-sheet';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 选中反馈 } from '../../shell/native/haptics';
+import { 创建身体数字框 } from '../../shell/profile/body-number';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 图片类型 } from './avatar';
 import { type 个人页面, 创建字段, 创建输入框, 块, 小字 } from './kit';
@@ -80,7 +82,8 @@ export function 编辑性别(页: 个人页面, 档案: 用户档案): void {
 }
 
 export function 编辑生日(页: 个人页面, 档案: 用户档案): void {
-  const [最早, 今天] = ['1900-01-01', 取用户业务日期()];
+  const 今天 = 取用户业务日期();
+  const 最早 = `${Number(今天.slice(0, 4)) - 最大年龄}-01-01`;
   const 输入 = 创建元素('input', {
     type: 'date',
     ariaLabel: 翻译固定文案('生日'),
@@ -96,27 +99,14 @@ export function 编辑生日(页: 个人页面, 档案: 用户档案): void {
   });
 }
 
-const 身体数值 = {
-  height: { 标题: '修改身高', 单位: 'cm', 最小: 100, 最大: 230 },
-  weight: { 标题: '修改体重', 单位: 'kg', 最小: 30, 最大: 200 },
-} as const;
-
-export function 编辑身体数值(页: 个人页面, 档案: 用户档案, 字段: keyof typeof 身体数值): void {
-  const { 标题, 单位, 最小, 最大 } = 身体数值[字段];
-  const 输入 = 创建输入框(翻译固定文案(标题), {
-    type: 'number',
-    inputMode: 'decimal',
-    step: '0.1',
-    value: String(档案[字段] || ''),
+export function 编辑身体数值(页: 个人页面, 档案: 用户档案, 字段: 'height' | 'weight'): void {
+  const 标题 = 翻译固定文案(字段 === 'height' ? '修改身高' : '修改体重');
+  const { 输入, 取值 } = 创建身体数字框(字段, 档案[字段], {
+    className: 'profile-input',
+    ariaLabel: 标题,
+    required: true,
   });
-  编辑档案(页, 档案, 翻译固定文案(标题), '', 创建字段(单位, 输入), () => {
-    const 值 = Math.round(输入.valueAsNumber * 10) / 10;
-    if (!(值 >= 最小 && 值 <= 最大))
-      throw new Error(
-        双语(`请填写 ${最小} 到 ${最大} ${单位} 之间的数`, `Enter a number from ${最小} to ${最大} ${单位}`),
-      );
-    return { [字段]: 值 };
-  });
+  编辑档案(页, 档案, 标题, '', 创建字段(身体范围[字段].单位, 输入), () => ({ [字段]: 取值() }));
 }
 
 export function 显示昵称编辑(页: 个人页面): void {

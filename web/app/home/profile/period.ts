@@ -6,11 +6,12 @@ import { 旧回答让路, type 用户档案 } from '../../shell/data/profiles';
 import { 取经期规律选项 } from '../../shell/kit/checklist';
 import { 创建列表行, 创建卡片 } from '../../shell/kit/controls';
 import { 包装日期输入 } from '../../shell/kit/date-input';
+import { 创建数字框 } from '../../shell/kit/number-input';
 import { 打开表单底部弹层 } from '../../shell/kit/sheets/form-sheet';
 import { 估算周期阶段, type 周期阶段 } from '../../shell/profile/cycle-phase';
 import { 写日期, 问清上次生理期 } from '../../shell/profile/last-period';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { type 个人页面, 创建卡头, 创建字段, 创建小按钮, 创建输入框, 块, 小字 } from './kit';
+import { type 个人页面, 创建卡头, 创建字段, 创建小按钮, 块, 小字 } from './kit';
 import { 保存档案字段 } from './requests';
 import { 不记周期, 写成周期资料, type 周期表单, 改进周期资料, 检查周期表单 } from './rules';
 import { 翻译固定文案, 翻译已登记原文 } from './texts';
@@ -61,8 +62,8 @@ function 编辑周期(页: 个人页面, 档案: 用户档案, 记录们: readon
     value: 记录们[0]?.startDate ?? '',
   });
   const 天数 = (标签: string, 值: number) => {
-    const 输入 = 创建输入框(标签, { type: 'number', inputMode: 'numeric', value: String(值) });
-    return { 输入, 字段: 创建字段(标签, 输入) };
+    const { 输入, 取值 } = 创建数字框('天', 值, { className: 'profile-input', ariaLabel: 标签, inputMode: 'numeric' });
+    return { 取值, 字段: 创建字段(标签, 输入) };
   };
   const 经期 = 天数(双语('经期天数', 'Period length (days)'), 原来?.averagePeriodDuration ?? 5);
   const 周期 = 天数(双语('周期天数', 'Cycle length (days)'), 原来?.averageCycleLength ?? 28);
@@ -102,8 +103,8 @@ function 编辑周期(页: 个人页面, 档案: 用户档案, 记录们: readon
     const 表单: 周期表单 = {
       规律性: 规律性.value,
       开始日期: 日期.value,
-      经期天数: 经期.输入.value,
-      周期天数: 周期.输入.value,
+      经期天数: 经期.取值(),
+      周期天数: 周期.取值(),
       跳过细节: 跳过.方框.checked,
       程度: { dysmenorrheaLevel: 痛经.value, moodFluctuationLevel: 情绪.value, periodAcneLevel: 长痘.value },
       帮助: 帮助.filter(({ 方框 }) => 方框.checked).map(({ 方框 }) => 方框.value),

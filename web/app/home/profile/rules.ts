@@ -3,9 +3,12 @@ import type { 用户档案 } from '../../shell/data/profiles';
 export const 遮盖手机号 = (号码: string): string =>
   号码.replace(/^\+86/, '').replace(/^(\d{3})\d+(\d{4})$/, '$1****$2');
 
-export function 计算BMI(身高?: number | null, 体重?: number | null) {
+/** 等级是给成年人的：孩子瘦不瘦要看年龄，这里不说。 */
+export function 计算BMI(身高: number | null | undefined, 体重: number | null | undefined, 年龄: number | null) {
   if (!身高 || !体重) return { 值: null, 等级: '待完善' } as const;
   const 值 = Math.round((体重 / (身高 / 100) ** 2) * 10) / 10;
+  if (年龄 === null) return { 值, 等级: '待完善' } as const;
+  if (年龄 < 18) return { 值, 等级: null } as const;
   return { 值, 等级: 值 < 18.5 ? '偏瘦' : 值 < 24 ? '理想' : 值 < 28 ? '超重' : '注意' } as const;
 }
 
@@ -22,8 +25,8 @@ export function 计算裁剪(图: { width: number; height: number }, 缩放: num
 export type 周期表单 = {
   规律性: string;
   开始日期: string;
-  经期天数: string;
-  周期天数: string;
+  经期天数: number | null;
+  周期天数: number | null;
   跳过细节: boolean;
   程度: Record<'dysmenorrheaLevel' | 'moodFluctuationLevel' | 'periodAcneLevel', string>;
   帮助: string[];
@@ -32,8 +35,8 @@ export type 周期表单 = {
 /** 第一次引导里的“不想说”和这里的“不记录”，都不再问日期。 */
 export const 不记周期 = (规律性: string): boolean => 规律性 === 'opt_out' || 规律性 === 'prefer_not_to_say';
 
-const 整数在 = (文字: string, 最小: number, 最大: number) =>
-  Number.isInteger(Number(文字)) && Number(文字) >= 最小 && Number(文字) <= 最大;
+const 整数在 = (数: number | null, 最小: number, 最大: number) =>
+  数 !== null && Number.isInteger(数) && 数 >= 最小 && 数 <= 最大;
 
 export function 检查周期表单({ 规律性, 开始日期, 经期天数, 周期天数 }: 周期表单, 今天: string) {
   if (规律性 === 'unknown') return '请选择周期规律性';
@@ -50,8 +53,8 @@ export function 写成周期资料({ 规律性, 经期天数, 周期天数, 跳�
   return {
     enabled,
     cycleRegularity: 规律性,
-    averageCycleLength: 规律性 === 'regular' ? Number(周期天数) : null,
-    averagePeriodDuration: enabled ? Number(经期天数) : null,
+    averageCycleLength: 规律性 === 'regular' ? 周期天数 : null,
+    averagePeriodDuration: enabled ? 经期天数 : null,
     ...Object.fromEntries(Object.entries(程度).map(([字段, 值]) => [字段, 有细节 && 值 !== 'unknown' ? 值 : null])),
     helpPreferences: 有细节 ? 帮助 : [],
   };

@@ -4,6 +4,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语, 是英文, 格式化日期 } from '../../../toolkit/texts/pair';
 import { 读取饮食记录 } from '../../shell/data/diet-records';
+import { 没吃的餐, 读取如实记录标记 } from '../../shell/data/honest-marks';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
 import { 创建图标按钮 } from '../../shell/kit/controls';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
@@ -37,6 +38,8 @@ export class 小窝日记 {
   private 菜们 = new Map<string, string[] | null | '在读'>();
   private 计划们: ReturnType<typeof 读取最近护肤计划> | undefined;
   private 护肤们 = new Map<string, ReturnType<typeof 看护肤>>();
+  private 标记: ReturnType<typeof 读取如实记录标记> | undefined;
+  private 没吃好的日子 = new Set<string>();
   private 按下: { x: number; 在遮罩上: boolean } | null = null;
   private readonly 左页 = 创建元素('div', { className: '日记左页', ariaLive: 'polite', tabIndex: 0 });
   private readonly 右页 = 创建元素('div', { className: '日记右页' });
@@ -87,7 +90,8 @@ export class 小窝日记 {
     this.往前几天 = 0;
     this.菜们 = new Map();
     this.护肤们 = new Map();
-    this.计划们 = undefined;
+    this.计划们 = this.标记 = undefined;
+    this.没吃好的日子 = new Set();
     this.重绘();
     打开交互层(this.根, this.元素, this.本体, 'detail', () => this.关闭());
   }
@@ -111,7 +115,8 @@ export class 小窝日记 {
       创建元素('span', { className: '日记周几', children: 格式化日期(日期, { weekday: 'short' }) }),
       this.创建正文(date, status, 是今天),
     );
-    const { 图, 字 } = 贴纸们[是今天 ? '今天' : 打过卡(status) && this.护肤们.get(date) !== '没做' ? '做到' : '平常'];
+    const 做到了 = 打过卡(status) && this.护肤们.get(date) !== '没做' && !this.没吃好的日子.has(date);
+    const { 图, 字 } = 贴纸们[是今天 ? '今天' : 做到了 ? '做到' : '平常'];
     const 绒豆 = 创建元素('img', { src: 素材地址('绒豆', 图), alt: '', draggable: false });
     this.右页.replaceChildren(
       创建元素('div', { className: '日记贴纸', children: 创建元素('div', { className: '贴纸绒豆', children: 绒豆 }) }),
@@ -141,21 +146,22 @@ export class 小窝日记 {
   }
 
   private async 读一天(日期: string): Promise<void> {
-    const { 菜们, 护肤们 } = this;
+    const { 菜们, 护肤们, 没吃好的日子 } = this;
     菜们.set(日期, '在读');
+    this.标记 ??= 读取如实记录标记();
     this.计划们 ??= 读取最近护肤计划(几份计划).catch((错误: unknown) => {
       void 获得网页日志().warn('小窝日记读取护肤计划失败', 错误);
       return [];
     });
-    const 菜名们 = 读取饮食记录(日期).then(
-      (记录们) => 记录们.toSorted((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0)).map(({ foodName }) => foodName),
-      (错误: unknown) => {
-        void 获得网页日志().warn('小窝日记读取饮食记录失败', 错误);
-        return null;
-      },
-    );
-    护肤们.set(日期, 看护肤(await this.计划们, 日期));
-    菜们.set(日期, await 菜名们);
+    const 读记录 = 读取饮食记录(日期).catch((错误: unknown) => {
+      void 获得网页日志().warn('小窝日记读取饮食记录失败', 错误);
+      return null;
+    });
+    const [计划们, 标记, 记录们] = await Promise.all([this.计划们, this.标记, 读记录]);
+    护肤们.set(日期, 看护肤(计划们, 日期));
+    if (没吃的餐(标记, 日期, new Set(记录们?.map(({ meal }) => meal))).length > 0) 没吃好的日子.add(日期);
+    const 大的在前 = 记录们?.toSorted((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0));
+    菜们.set(日期, 大的在前?.map(({ foodName }) => foodName) ?? null);
     this.重绘();
   }
 

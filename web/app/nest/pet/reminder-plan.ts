@@ -59,9 +59,9 @@ export const 宠物提醒文案表: Record<提醒种类, Record<对话语气, Re
       ],
     },
     毒舌: {
-      'zh-CN': ['你吃饱了，{名字}呢？', '{名字}的碗干净得能照镜子了', '再不来，{名字}就要啃桌子了'],
+      'zh-CN': ['开饭了没？{名字}筷子都摆好了', '{名字}的碗干净得能照镜子了', '再不来，{名字}就要啃桌子了'],
       'en-US': [
-        'You ate. And {名字}?',
+        'Dinner yet? {名字} has the chopsticks out',
         '{名字}’s bowl is so clean it’s a mirror',
         'Any longer and {名字} starts on the table',
       ],

@@ -94,7 +94,7 @@ function 创建小结(参数: 协议日参数): HTMLElement {
 function 写鼓励({ 完成数, 总数, 待交代数 }: 交代, 未来: boolean, 是今天: boolean): string {
   if (总数 === 0) return 翻译项目词条('今天未安排');
   if (未来) return 双语('到那天再来，不着急', 'No rush, this is for later');
-  if (待交代数 === 0) return 双语('都有交代了，做得好', 'All accounted for. Well done');
+  if (待交代数 === 0) return 双语('都有交代了，放心休息', 'All accounted for. Rest easy');
   if (!是今天) return 双语(`做到了 ${完成数} 件，忘了勾的可以补上`, `${完成数} done. Check off any you forgot`);
   if (待交代数 === 总数) return 双语('从第一件小事开始', 'Start with one small thing');
   return 双语(`还有 ${待交代数} 件，慢慢来`, `${待交代数} to go, take your time`);

@@ -16,7 +16,7 @@ import { 打开用法卡 } from '../day/usage-card';
 import type { 说明书概要 } from '../guide-records';
 import { 先记在手机上, 取计划状态, 在途键, 更新计划状态 } from '../plan/state';
 import { 等待毫秒 } from '../preview/motion';
-import { 读取已记餐数 } from '../records/diet-check';
+import { 数过的三餐 } from '../records/diet-check';
 import { 打开记录面板 } from '../records/log-panel';
 import { 创建产品建议 } from '../records/product-chip';
 import { 取记录类型 } from '../records/record-kind';
@@ -102,7 +102,7 @@ function 创建画卡(画布: 画布, 协议: 协议文档, 日序号: number, �
   );
   const 环境: 记录环境 = {
     读取记录: (任务id) => 取计划状态().协议?.weeklyProtocol?.days[日序号]?.find(({ id }) => id === 任务id)?.value,
-    读取饮食进度: () => 读取已记餐数(日期),
+    读取饮食进度: () => 数过的三餐(日期),
     打开面板: (任务, 类型) => 打开记录面板(画布, { 任务, 日序号 }, 类型),
     去饮食拍照: () => 导航.切换主栏('diet'),
   };

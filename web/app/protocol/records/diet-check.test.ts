@@ -6,7 +6,7 @@ import { 添加饮食记录 } from '../../shell/data/diet-records';
 import { 标记键 } from '../../shell/data/honest-marks';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 补勾饮食任务 } from './diet-catch-up';
-import { 执行饮食打卡同步, 计算饮食打卡动作, 读取已记餐数 } from './diet-check';
+import { 执行饮食打卡同步, 数过的三餐, 计算饮食打卡动作, 读取三餐进度 } from './diet-check';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
@@ -56,7 +56,7 @@ const 算 = async (日序号: number, 完成: boolean, 标记: string[] = []) =>
   const 日期 = 日序号 === 0 ? 昨天 : 今天;
   const 集 = new Set(标记.map((餐) => 标记键('餐次', 日期, 餐)));
   const { 进度, 动作组 } = await 计算饮食打卡动作(计划(完成 ? [日期] : []), 日序号, 元数据组, 集);
-  return [进度, ...动作组.map(({ 动作 }) => 动作)];
+  return [进度?.已记 ?? null, ...动作组.map(({ 动作 }) => 动作)];
 };
 
 test('吃的、拍的、如实说没吃的都算一顿；加餐和没有照片的餐照不算', async () => {
@@ -69,6 +69,13 @@ test('吃的、拍的、如实说没吃的都算一顿；加餐和没有照片�
   expect(await 算(1, false)).toEqual([2]);
   expect(await 算(1, false, ['dinner'])).toEqual([3, 'check']);
   expect(await 算(2, false)).toEqual([null]);
+});
+
+test('说了没吃的算交代过，不算吃了；后来又记了的，就是吃了', async () => {
+  const 三顿没吃 = new Set(['breakfast', 'lunch', 'dinner'].map((餐) => 标记键('餐次', 今天, 餐)));
+  expect(await 读取三餐进度(今天, 三顿没吃)).toMatchObject({ 已记: 3, 没吃: 3, 完成: true });
+  库.diet_records = 吃了(今天, 'breakfast', 'lunch', 'snack');
+  expect(await 读取三餐进度(今天, 三顿没吃)).toMatchObject({ 已记: 3, 没吃: 1, 完成: true });
 });
 
 test('只有今天、并且三样都刚刚问到，才自动取消', async () => {
@@ -101,7 +108,7 @@ test('两次检查撞在一起只切换一次；换了人就不再动手', async
   const 切换 = vi.fn(async () => true);
   await Promise.all([执行饮食打卡同步(参数, 切换), 执行饮食打卡同步(参数, 切换)]);
   expect(切换.mock.calls).toEqual([[expect.objectContaining({ id: '吃' }), false, true]]);
-  expect(读取已记餐数(今天)).toBe(3);
+  expect(数过的三餐(今天)).toMatchObject({ 已记: 3, 没吃: 0 });
 
   const 迟到的 = 执行饮食打卡同步(参数, 切换);
   登录('乙');

@@ -7,7 +7,7 @@ import { 安静调用 } from '../../../toolkit/request/call';
 import { 应用饮食队列, 读取饮食队列 } from '../../shell/data/diet-queue';
 import { 饮食记录模式 } from '../../shell/data/diet-shape';
 import { 查询请求体 } from '../../shell/data/document-store';
-import { type 如实标记集, 标记键, 读取如实记录标记 } from '../../shell/data/honest-marks';
+import { 三餐, type 如实标记集, 没吃的餐, 读取如实记录标记 } from '../../shell/data/honest-marks';
 import { 离线用户id } from '../../shell/data/read-cache';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
@@ -15,9 +15,8 @@ import { 监听会话重置 } from '../../shell/session/signals';
 import type { 任务说明表 } from '../day/groups';
 import { 取记录类型 } from './record-kind';
 
-const 三餐 = ['breakfast', 'lunch', 'dinner'] as const;
-
-export type 三餐进度 = { 已记: number; 总数: 3; 完成: boolean };
+/** 吃了的和如实说没吃的都算 `已记`。 */
+export type 三餐进度 = { 已记: number; 没吃: number; 总数: 3; 完成: boolean };
 export type 饮食打卡动作 = { 项目: 协议任务项; 动作: 'check' | 'uncheck' };
 
 const 餐照们模式 = z.array(z.looseObject({ meal: z.string(), photos: z.array(z.unknown()) }));
@@ -30,7 +29,7 @@ async function 问当天(集合: 'diet_records' | 'meal_photos', date: string): 
 }
 
 /** 记了食物或拍了照的餐；手机上还没送到的修改也算。 */
-async function 读取记过的餐(日期: string): Promise<Set<string | undefined>> {
+export async function 读取记过的餐(日期: string): Promise<Set<string | undefined>> {
   const [记录们, 餐照们] = await Promise.all([问当天('diet_records', 日期), 问当天('meal_photos', 日期)]);
   const 用户id = 离线用户id();
   const 吃的 = 应用饮食队列(z.array(饮食记录模式).parse(记录们), 用户id ? 读取饮食队列(用户id) : [], 日期);
@@ -38,11 +37,12 @@ async function 读取记过的餐(日期: string): Promise<Set<string | undefine
   return new Set([...吃的, ...拍的].map(({ meal }) => meal));
 }
 
-/** 记了的和如实说没吃的都算；加餐不算。 */
+/** 加餐不算。 */
 export async function 读取三餐进度(日期: string, 标记: 如实标记集 | null): Promise<三餐进度> {
   const 记过 = await 读取记过的餐(日期);
-  const 已记 = 三餐.filter((餐) => 记过.has(餐) || 标记?.has(标记键('餐次', 日期, 餐))).length;
-  return { 已记, 总数: 3, 完成: 已记 === 3 };
+  const 没吃 = 没吃的餐(标记, 日期, 记过).length;
+  const 已记 = 三餐.filter((餐) => 记过.has(餐)).length + 没吃;
+  return { 已记, 没吃, 总数: 3, 完成: 已记 === 3 };
 }
 
 /**
@@ -54,7 +54,7 @@ export async function 计算饮食打卡动作(
   日序号: number,
   元数据组: 任务说明表 | null | undefined,
   标记: 如实标记集 | null,
-): Promise<{ 进度: number | null; 动作组: 饮食打卡动作[] }> {
+): Promise<{ 进度: 三餐进度 | null; 动作组: 饮食打卡动作[] }> {
   const 周 = 协议.weeklyProtocol;
   const 今天 = 取用户业务日期();
   const 日期 = 周 ? 业务日期偏移(周.startDate, 日序号) : '';
@@ -73,18 +73,18 @@ export async function 计算饮食打卡动作(
     if (进度.完成) return 完成了(项目) ? [] : [{ 项目, 动作: 'check' }];
     return 可取消 && 完成了(项目) ? [{ 项目, 动作: 'uncheck' }] : [];
   });
-  return { 进度: 进度.已记, 动作组 };
+  return { 进度, 动作组 };
 }
 
-/** 每天上次数到几顿，给饮食那一行显示。 */
-const 已记餐数 = new Map<string, number | null>();
+/** 每天上次数到的，给饮食那一行显示。 */
+const 数过的 = new Map<string, 三餐进度 | null>();
 const 进行中 = new Map<string, Promise<void>>();
 监听会话重置(() => {
-  已记餐数.clear();
+  数过的.clear();
   进行中.clear();
 });
 
-export const 读取已记餐数 = (日期: string): number | null => 已记餐数.get(日期) ?? null;
+export const 数过的三餐 = (日期: string): 三餐进度 | null => 数过的.get(日期) ?? null;
 
 export type 饮食打卡同步参数 = {
   协议: 协议文档;
@@ -121,7 +121,7 @@ async function 同步一次(
     const { 进度, 动作组 } = await 计算饮食打卡动作(协议, 日序号, 元数据组, 没吃标记);
     // 等回答时换了人：这些数字和打勾都不是他的。
     if (获得当前用户id() !== 用户id) return;
-    if (协议.weeklyProtocol) 已记餐数.set(业务日期偏移(协议.weeklyProtocol.startDate, 日序号), 进度);
+    if (协议.weeklyProtocol) 数过的.set(业务日期偏移(协议.weeklyProtocol.startDate, 日序号), 进度);
     for (const { 项目, 动作 } of 动作组) if (仍有效()) await 切换(项目, 动作 === 'uncheck', true);
   } catch (错误) {
     void 获得网页日志().error('同步饮食记录打卡失败', 错误);

@@ -1,14 +1,15 @@
 import type { 协议任务项, 各种记录, 记录值, 记录类型 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../../shell/native/haptics';
+import type { 三餐进度 } from './diet-check';
 import { 记录摘要 } from './record-forms';
 import { 创建记录行, type 记录行 } from './record-row';
 
 /** 页面交给记录任务的东西。 */
 export type 记录环境 = {
   读取记录: (任务id: string) => 记录值 | null | undefined;
-  /** 显示的那一天记了几顿；不知道时为 null。 */
-  读取饮食进度: () => number | null;
+  /** 显示的那一天；不知道时为 null。 */
+  读取饮食进度: () => 三餐进度 | null;
   打开面板: (任务: 协议任务项, 类型: keyof 各种记录) => void;
   去饮食拍照: () => void;
 };
@@ -30,9 +31,14 @@ export type 记录任务状态 = {
 function 写摘要({ 任务, 类型, 环境, 已完成, 未来 }: 记录任务状态): string | null {
   const 值 = 已完成 ? 环境.读取记录(任务.id) : null;
   if (值) return 记录摘要(值);
-  const 餐数 = 类型 === 'diet' && !未来 ? 环境.读取饮食进度() : null;
-  if (餐数 === null) return null;
-  return 双语(`已记 ${餐数}/3 顿`, `${餐数}/3 meals logged`);
+  const 进度 = 类型 === 'diet' && !未来 ? 环境.读取饮食进度() : null;
+  if (进度 === null) return null;
+  const { 已记, 没吃 } = 进度;
+  const 吃了 = 已记 - 没吃;
+  return (
+    双语(`已记 ${吃了}/3 顿`, `${吃了}/3 meals logged`) +
+    (没吃 > 0 ? 双语(` · ${没吃} 顿没吃`, `, ${没吃} skipped`) : '')
+  );
 }
 
 /** 睡眠和运动在面板里记；饮食在饮食页记，这里跟着打勾。 */

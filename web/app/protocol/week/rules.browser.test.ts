@@ -67,6 +67,19 @@ test('减弱动效只留三成缩放；跳过让有限的到头，不停的不�
   );
 });
 
+test.each([
+  [0, [true, true], 'You did it all today', true],
+  [0, [true, false], 'Today is wrapped up', true],
+  [1, [true, true], 'Today is wrapped up', false],
+])('%d 顿没吃，各项 %j：说“%s”，撒纸屑 %s', (没吃, 各项做没做, 标题, 撒了) => {
+  const 没有卡 = { 护肤: null, 饮食: null, 约定: null };
+  const 屏 = 创建今天屏({ 全部: 没有卡, 做了的: 没有卡, 没吃, 各项做没做 }, () => undefined);
+  document.body.append(屏.根);
+  屏.播放(创建时间线());
+  expect([屏.根.querySelector('h1')?.textContent, 屏.根.querySelector('.cheer-bit') !== null]).toEqual([标题, 撒了]);
+  屏.根.remove();
+});
+
 test('点一下跳到最后的数；头 400 毫秒和按钮上的点击不算', () => {
   vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'clearTimeout', 'requestAnimationFrame'] });
   const 宿主 = document.body.appendChild(创建元素('div')).attachShadow({ mode: 'open' });
@@ -74,6 +87,7 @@ test('点一下跳到最后的数；头 400 毫秒和按钮上的点击不算', 
   const 数 = {
     全部: { 护肤: 60, 饮食: null, 约定: 4 },
     做了的: { 护肤: 60, 饮食: null, 约定: null },
+    没吃: 0,
     各项做没做: [false],
   };
   const 层 = 打开庆祝层(宿主, () => undefined);

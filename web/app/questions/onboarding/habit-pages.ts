@@ -15,7 +15,7 @@ import { 播放音效 } from '../../shell/sound/effects';
 import { 读取答过的经期 } from '../skin/answer-box';
 import { 保存新手档案回答, 保存生理期选择, 睡眠回答, 过敏前缀, 运动回答 } from '../skin/answers';
 import { 块, 小字, 小标题 } from '../skin/controls';
-import { 写入首轮记号 } from '../skin/marks';
+import { 写入首轮记号, 读取首轮记号 } from '../skin/marks';
 import { 解析过敏摘要 } from './allergy-summary';
 import { 创建单选, 创建图文行, 创建填空, 创建标题块, type 步骤页, 问一页 } from './parts';
 import { 翻译固定文案, 翻译已登记原文 } from './texts';
@@ -92,9 +92,16 @@ export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => 
     ],
     答好了: () => 使用 === false || 规律 !== undefined,
     async 保存() {
-      const 经期 = 使用 && 日期.value ? await 问清上次生理期(容器, 日期.value, 记过的 ?? []) : null;
+      const { 记的经期 } = 读取首轮记号();
+      const 不说了 = !使用 || (动过 && !日期.value);
+      const 收回 = 不说了 && 记的经期 ? { _id: 记的经期._id, startDate: null, 原来: 记的经期.startDate } : null;
+      const 经期 = 使用 && 日期.value ? await 问清上次生理期(容器, 日期.value, 记过的 ?? []) : 收回;
       await 保存生理期选择(档案, { 使用: 使用 === true, 规律, 经期 });
-      if (经期) 记过的 = 改过以后(经期, 记过的 ?? []);
+      if (!经期) return;
+      记过的 = 改过以后(经期, 记过的 ?? []);
+      const { _id, startDate, 原来 } = 经期;
+      if (startDate === null) 写入首轮记号({ 记的经期: null });
+      else if (原来 === null || _id === 记的经期?._id) 写入首轮记号({ 记的经期: { _id, startDate } });
     },
   });
 };

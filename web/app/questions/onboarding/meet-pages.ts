@@ -1,4 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
+import { 最大年龄, 身体范围 } from '../../../toolkit/contracts/stored/profile';
 import { 双语 } from '../../../toolkit/texts/pair';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
@@ -104,12 +105,16 @@ function 数字列(标题: string, [最小, 最大]: [number, number], 值: numb
 }
 
 const 年份列 = (草稿: 基础资料草稿) =>
-  数字列(双语('年', 'Year'), [今年() - 101, 今年() - 1], Number.parseInt(草稿.birthday, 10), (年) =>
+  数字列(双语('年', 'Year'), [今年() - 最大年龄, 今年() - 1], Number.parseInt(草稿.birthday, 10), (年) =>
     Object.assign(草稿, { birthday: `${年}-01-01` }),
   );
+const 身材列 = (草稿: 基础资料草稿, 字段: keyof typeof 身体范围, 标题: string) => {
+  const { 最小, 最大 } = 身体范围[字段];
+  return 数字列(标题, [最小, 最大], 草稿[字段], (值) => Object.assign(草稿, { [字段]: 值 }));
+};
 const 身材列们 = (草稿: 基础资料草稿) => [
-  数字列(双语('身高（厘米）', 'Height (cm)'), [100, 230], 草稿.height, (height) => Object.assign(草稿, { height })),
-  数字列(双语('体重（公斤）', 'Weight (kg)'), [30, 200], 草稿.weight, (weight) => Object.assign(草稿, { weight })),
+  身材列(草稿, 'height', 双语('身高（厘米）', 'Height (cm)')),
+  身材列(草稿, 'weight', 双语('体重（公斤）', 'Weight (kg)')),
 ];
 
 export const 创建出生年份页 = (草稿: 基础资料草稿) => ({

@@ -48,7 +48,7 @@ const 排着的回答模式 = z.object({
   编号: z.string(),
   字段: z.custom<档案字段>((值) => typeof 值 === 'object').optional(),
   并入: z.partialRecord(z.enum(Object.keys(各组) as 组名[]), z.looseObject({})).optional(),
-  经期: z.object({ _id: z.string(), startDate: z.string(), 原来: z.string().nullable() }).nullish(),
+  经期: z.object({ _id: z.string(), startDate: z.string().nullable(), 原来: z.string().nullable() }).nullish(),
   记住: z.boolean().optional(),
   收回: z.array(z.string()),
 }) as unknown as z.ZodType<排着的回答>;

@@ -55,7 +55,7 @@ export const 保存生理期选择 = (
   { 使用, 规律, 经期 = null }: { 使用: boolean; 规律?: string | undefined; 经期?: 上次生理期 | null },
 ): Promise<void> =>
   记下回答(档案, {
-    经期: 使用 ? 经期 : null,
+    经期,
     并入: {
       menstrual: 使用
         ? { enabled: true, cycleRegularity: 规律 ?? null }

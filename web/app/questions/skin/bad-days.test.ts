@@ -45,6 +45,13 @@ const 说生理期 = async (几天前: number, 没网 = false) => {
   });
   世界.断网 = false;
 };
+/** 第一次引导里加上一次，退回来又说不用了。 */
+const 加的 = { _id: '首轮加的', startDate: 取用户业务日期() };
+const 不说生理期了 = async () => {
+  const 经期 = { _id: 加的._id, startDate: null, 原来: 加的.startDate };
+  await 保存生理期选择(await 读取用户档案(), { 使用: false, 经期 });
+  await 存着();
+};
 const 看生理期 = async (问: 问替身) => [
   (await 都读(问, 'user_menstrual_cycles')).map(({ startDate }: { startDate: string }) => startDate).toSorted(),
   (await 档案(问)).menstrual.cycleRegularity,
@@ -97,6 +104,21 @@ const 看习惯 = async (问: 问替身) => {
     种子: 'three-months',
     做: () => 说生理期(0),
     重开: 存着,
+    别处: 在别处长高,
+    看: 看生理期,
+  },
+  生理期加了又收回: {
+    种子: 'three-months',
+    做: async () => {
+      const 经期 = { ...加的, 原来: null };
+      await 保存生理期选择(await 读取用户档案(), { 使用: true, 规律: 'irregular', 经期 });
+      await 存着();
+      await 不说生理期了();
+    },
+    重开: async () => {
+      await 存着();
+      await 不说生理期了();
+    },
     别处: 在别处长高,
     看: 看生理期,
   },

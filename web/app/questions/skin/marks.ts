@@ -27,6 +27,8 @@ const 首轮记号模式 = z.object({
   共鸣: z.array(z.boolean()).default([]),
   报告未看: z.boolean().default(false),
   已问定位: z.boolean().default(false),
+  /** 生理期那一页自己加的一次：人改了主意，就收回它。 */
+  记的经期: z.object({ _id: z.string(), startDate: z.string() }).nullable().default(null),
 });
 type 首轮记号 = z.infer<typeof 首轮记号模式>;
 

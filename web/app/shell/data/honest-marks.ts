@@ -17,9 +17,19 @@ export type 如实标记集 = ReadonlySet<string>;
 
 export const 标记键 = (种类: 标记种类, 业务日期: string, 目标id: string): string => `${种类}|${业务日期}|${目标id}`;
 
-const 标记们模式 = z.looseObject({
-  marks: z.array(z.object({ kind: z.string(), businessDate: z.string(), targetId: z.string() })),
-});
+export const 三餐 = ['breakfast', 'lunch', 'dinner'] as const;
+
+/** 说了没吃、后来也没有记的正餐。 */
+export const 没吃的餐 = (
+  标记: 如实标记集 | null,
+  业务日期: string,
+  记过的: ReadonlySet<string | undefined>,
+): string[] => 三餐.filter((餐) => !记过的.has(餐) && 标记?.has(标记键('餐次', 业务日期, 餐)));
+
+const 标记们 = z.array(z.object({ kind: z.string(), businessDate: z.string(), targetId: z.string() }));
+const 标记们模式 = z.looseObject({ marks: 标记们 });
+export const 收成标记集 = (marks: z.infer<typeof 标记们>): Set<string> =>
+  new Set(marks.map(({ kind, businessDate, targetId }) => 标记键(kind as 标记种类, businessDate, targetId)));
 
 /** 会提示失败的请求自己会发这个事件；安静地问到的，由问的人来发。 */
 export function 通知盲盒状态已读取(状态: object): void {
@@ -32,9 +42,7 @@ export async function 问收藏状态(): Promise<{ 标记: Set<string>; 状态: 
   const 响应 = await 安静调用(宽读(盲盒状态契约, 标记们模式), { supportedSeriesIds: 支持的系列ids() });
   if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
   通知盲盒状态已读取(响应.data);
-  const { marks } = 响应.data;
-  const 键们 = marks.map(({ kind, businessDate, targetId }) => 标记键(kind as 标记种类, businessDate, targetId));
-  return { 标记: new Set(键们), 状态: 响应.data as JSON对象 };
+  return { 标记: 收成标记集(响应.data.marks), 状态: 响应.data as JSON对象 };
 }
 
 /** 不知道时答 null：没有标记照样能打卡。还要看回答里别的东西，就给 `顺便看`。 */

@@ -48,8 +48,11 @@ export async function 添加生理期开始日期(startDate: string, 问?: 问�
 const 同一次 = (开始: string, 后来: string) => 计算日期字符串差(开始, 后来) <= 10;
 const 挨着 = (甲: string, 乙: string) => 同一次(甲, 乙) && 同一次(乙, 甲);
 
-/** “我上次生理期是这天开始的”：`原来` 是表单上看到的那一次的日子，空着就是新记一次。 */
-export type 上次生理期 = { _id: string; startDate: string; 原来: string | null };
+/**
+ * “我上次生理期是这天开始的”：`原来` 是表单上看到的那一次的日子，空着就是新记一次。
+ * `startDate` 空着，是收回那一次。
+ */
+export type 上次生理期 = { _id: string; startDate: string | null; 原来: string | null };
 
 /** `看着的` 最近的在前。日子没动过答 null：别处改过的不该被带回来。 */
 export function 算上次生理期(startDate: string, 看着的: readonly 生理期记录[]): 上次生理期 | null {
@@ -65,7 +68,7 @@ export function 算上次生理期(startDate: string, 看着的: readonly 生理
 /** 和 `写下上次生理期` 留下的一样。 */
 export function 改过以后({ _id, startDate }: 上次生理期, 记录们: readonly 生理期记录[]): 生理期记录[] {
   const 别的 = 记录们.filter((记录) => 记录._id !== _id);
-  if (别的.some((记录) => 记录.startDate === startDate)) return 别的;
+  if (startDate === null || 别的.some((记录) => 记录.startDate === startDate)) return 别的;
   return [...别的, { _id, startDate }].toSorted((甲, 乙) => 乙.startDate.localeCompare(甲.startDate));
 }
 
@@ -77,6 +80,11 @@ export async function 写下上次生理期(
 ): Promise<void> {
   const 记录们 = await 读最近的(问);
   const 那一次 = 记录们.find((记录) => 记录._id === _id);
+  const 删掉 = async () => {
+    await 问(文档写入契约, 写入请求体(集合, { operation: 'remove', documentId: _id }));
+    通知数据已变();
+  };
+  if (startDate === null) return 那一次?.startDate === 原来 ? 删掉() : undefined;
   const 改过了 = (现在的: 生理期记录) => 现在的.startDate === startDate || (补传 && 现在的.startDate !== 原来);
   if (那一次 && 改过了(那一次)) return;
   const 那天记过 = 记录们.some((记录) => 记录.startDate === startDate);
@@ -88,8 +96,7 @@ export async function 写下上次生理期(
   }
   if (那天记过) {
     // 那一天早就记过：填错的这一次不用再留。
-    await 问(文档写入契约, 写入请求体(集合, { operation: 'remove', documentId: _id }));
-    通知数据已变();
+    await 删掉();
   } else {
     await 改写文档({
       集合,

@@ -1,14 +1,13 @@
 import { 创建元素, type 样式 } from '../../../toolkit/base';
+import { 最大年龄 } from '../../../toolkit/contracts/stored/profile';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 取用户业务日期 } from '../session/business-day';
-
-const 可选年数 = 101;
 
 /** 从去年往前数；存着的年份不在其中时补在最后，免得悄悄换掉。 */
 export function 创建出生年份选择(生日: string | null | undefined, 外观: 样式): HTMLSelectElement {
   const 今年 = Number(取用户业务日期().slice(0, 4));
   const 存着的 = 生日?.slice(0, 4) ?? '';
-  const 年份们 = Array.from({ length: 可选年数 }, (_, 位置) => String(今年 - 1 - 位置));
+  const 年份们 = Array.from({ length: 最大年龄 }, (_, 位置) => String(今年 - 1 - 位置));
   if (存着的 && !年份们.includes(存着的)) 年份们.push(存着的);
   const 年份文字 = (年份: string) => 双语(`${年份} 年`, 年份);
   const 请选择 = 双语('请选择', 'Select');

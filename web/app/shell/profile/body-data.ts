@@ -6,6 +6,7 @@ import { 打开拖动面板 } from '../kit/sheets/drag-sheet';
 import { 健康内容来源, 创建参考来源说明 } from '../kit/sources';
 import { 获得当前用户id } from '../session/current-user';
 import { 创建出生年份选择 } from './birth-year';
+import { 创建身体数字框 } from './body-number';
 import { 翻译固定文案 } from './texts';
 
 type 选项 = readonly [值: string, 文字: string];
@@ -45,16 +46,6 @@ function 创建选择(选项们: readonly 选项[], 值: string): HTMLSelectElem
 
 const 未列出的活动量 = (值: string): string => (值 === 'very_active' ? 双语('极高强度活动', 'Extremely active') : 值);
 
-const 创建数字输入 = (值: number | null | undefined): HTMLInputElement =>
-  创建元素('input', {
-    type: 'number',
-    inputMode: 'decimal',
-    min: '0',
-    step: 'any',
-    value: 值 ? String(值) : '',
-    style: 控件外观,
-  });
-
 function 创建字段(名称: string, 控件: HTMLElement): HTMLElement {
   const 箭头 = 创建线条图标('chevron-down', 18);
   应用样式(箭头, 箭头外观);
@@ -78,8 +69,8 @@ export function 打开身体数据编辑(
     档案?.gender || 'female',
   );
   const 出生年份 = 创建出生年份选择(档案?.birthday, 控件外观);
-  const 身高 = 创建数字输入(档案?.height);
-  const 体重 = 创建数字输入(档案?.weight);
+  const 身高 = 创建身体数字框('height', 档案?.height, { style: 控件外观 });
+  const 体重 = 创建身体数字框('weight', 档案?.weight, { style: 控件外观 });
   const 活动量 = 创建选择(
     [
       ['sedentary', 翻译固定文案('久坐')],
@@ -90,16 +81,16 @@ export function 打开身体数据编辑(
     档案?.activityLevel || 'moderate',
   );
 
-  const 起初 = new Map([性别, 出生年份, 身高, 体重, 活动量].map((控件) => [控件, 控件.value]));
+  const 起初 = new Map([性别, 出生年份, 身高.输入, 体重.输入, 活动量].map((控件) => [控件, 控件.value]));
   /** 表单开着的时候别处也许改过，打开时也可能没读到档案：只写动过的，和现在还空着的。 */
-  const 取改动 = (现在的: 用户档案 | null): 档案字段 => {
+  const 取改动 = (现在的: 用户档案 | null, height: number | null, weight: number | null): 档案字段 => {
     const 要写 = <值>(控件: HTMLInputElement | HTMLSelectElement, 存着的: unknown, 值: 值) =>
       控件.value !== 起初.get(控件) || !存着的 ? 值 : undefined;
     return {
       gender: 要写(性别, 现在的?.gender, 性别.value),
       birthday: 要写(出生年份, 现在的?.birthday, 改过的生日(现在的?.birthday, 出生年份.value)),
-      height: 要写(身高, 现在的?.height, Number(身高.value) || null),
-      weight: 要写(体重, 现在的?.weight, Number(体重.value) || null),
+      height: 要写(身高.输入, 现在的?.height, height),
+      weight: 要写(体重.输入, 现在的?.weight, weight),
       activityLevel: 要写(活动量, 现在的?.activityLevel, 活动量.value),
     };
   };
@@ -108,7 +99,8 @@ export function 打开身体数据编辑(
     // 档案的编号就是用户的编号。
     const 用户id = 档案?._id ?? 获得当前用户id();
     if (用户id === null) throw new Error('未登录');
-    await 改写用户档案(用户id, 取改动);
+    const [高, 重] = [身高.取值(), 体重.取值()];
+    await 改写用户档案(用户id, (现在的) => 取改动(现在的, 高, 重));
     await 保存后();
   };
 
@@ -127,8 +119,8 @@ export function 打开身体数据编辑(
         创建元素('style', { textContent: 焦点样式 }),
         创建字段(翻译固定文案('性别'), 性别),
         创建字段(翻译固定文案('出生年份'), 出生年份),
-        创建字段(`${翻译固定文案('身高')} · cm`, 身高),
-        创建字段(`${翻译固定文案('体重')} · kg`, 体重),
+        创建字段(`${翻译固定文案('身高')} · cm`, 身高.输入),
+        创建字段(`${翻译固定文案('体重')} · kg`, 体重.输入),
         创建元素('div', {
           style: { gridColumn: '1 / -1' },
           children: 创建字段(翻译固定文案('日常活动量'), 活动量),

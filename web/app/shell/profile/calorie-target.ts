@@ -24,7 +24,7 @@ export function 列出缺失档案项(档案: 身体资料 | null): string[] {
   return 必填项.filter(([, 已填]) => !档案 || !已填(档案)).map(([词条]) => 翻译固定文案(词条));
 }
 
-function 计算年龄(生日: string, 今天: string): number {
+export function 计算年龄(生日: string, 今天 = 取用户业务日期()): number {
   const 出生 = new Date(生日);
   const 现在 = new Date(`${今天}T00:00:00Z`);
   const 月差 = 现在.getUTCMonth() - 出生.getUTCMonth();
@@ -32,13 +32,16 @@ function 计算年龄(生日: string, 今天: string): number {
   return 现在.getUTCFullYear() - 出生.getUTCFullYear() - (没到生日 ? 1 : 0);
 }
 
+/** 吃得比这还少，要有医生看着。 */
+const 最低热量目标 = 1200;
+
 /** Mifflin-St Jeor 基础代谢乘活动系数，千卡；资料不全时为 null。 */
 export function 计算每日热量目标(档案: 身体资料 | null): number | null {
   if (!档案 || 列出缺失档案项(档案).length > 0) return null;
   const { gender, birthday, height, weight, activityLevel } = 档案;
   const 系数 = Object.hasOwn(活动系数, activityLevel ?? '') ? 活动系数[activityLevel ?? ''] : undefined;
   if (系数 === undefined) return null;
-  const 年龄 = 计算年龄(birthday ?? '', 取用户业务日期());
+  const 年龄 = 计算年龄(birthday ?? '');
   const 基础代谢 = 10 * (weight ?? 0) + 6.25 * (height ?? 0) - 5 * 年龄 + (gender === 'male' ? 5 : -161);
-  return Math.round(基础代谢 * 系数);
+  return Math.max(最低热量目标, Math.round(基础代谢 * 系数));
 }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { 世界, 成功, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 用户档案模式 } from '../../../toolkit/contracts/stored/profile';
 import { 同步绒豆名字, 绒豆名字键, 设置绒豆名字, 读取绒豆名字 } from '../data/mascot-name';
 import { 列出缺失档案项, 计算每日热量目标 } from './calorie-target';
 import { 估算周期阶段 } from './cycle-phase';
@@ -26,6 +27,25 @@ test('每日热量目标', () => {
   expect([计算每日热量目标({ ...她, activityLevel: 'athlete' }), 列出缺失档案项(她)]).toEqual([null, []]);
   expect(列出缺失档案项({ ...她, gender: '', height: 0 })).toEqual(['性别', '身高']);
   expect(计算每日热量目标({ ...她, birthday: '不记得' })).toBeNull();
+});
+
+test.each<[string, object, number | null, string[]]>([
+  ['瘦小的九十岁老人，不低于 1200', { birthday: '1936-01-01', height: 148, weight: 38 }, 1200, []],
+  ['身高按米填', { height: 1.68 }, null, ['身高']],
+  ['体重多打了个零', { weight: 600 }, null, ['体重']],
+  ['还没到的生日', { birthday: '2062-03-02' }, null, ['出生日期']],
+  ['两百多岁', { birthday: '0996-03-02' }, null, ['出生日期']],
+])('存着的身体数据：%s', (_名, 存着的, 目标, 缺) => {
+  const 她 = {
+    _id: '甲',
+    gender: 'female',
+    birthday: '1996-03-02',
+    height: 165,
+    weight: 60,
+    activityLevel: 'sedentary',
+  };
+  const 档案 = 用户档案模式.parse({ ...她, ...存着的 });
+  expect([计算每日热量目标(档案), 列出缺失档案项(档案)]).toEqual([目标, 缺]);
 });
 
 const 开始 = '2026-03-02';

@@ -28,6 +28,6 @@ export const 首页项目词条 = {
   上组协议结束: ['上期护肤计划已结束', 'Your last plan has ended'],
   点击查看协议: 'Tap to view your plan',
   查看完成情况: 'See how it went',
-  今天很完美: ['今天全部完成，很完美', 'All done today. Perfect!'],
+  今天很完美: ['今天都有交代啦', 'All set for today'],
   未完成项目: ['还有 {count} 项没完成', '{count} {count?task|tasks} left'],
 } satisfies 词条表;

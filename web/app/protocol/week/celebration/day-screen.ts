@@ -25,7 +25,7 @@ import {
 import { type 今日庆祝时间线, 到时候, 庆祝动画, 最迟到 } from './timeline';
 
 /** 如实说了没做的也算交代过，但不算进做了的数里。 */
-export type 今天的数 = { 全部: 三卡; 做了的: 三卡; 各项做没做: boolean[] };
+export type 今天的数 = { 全部: 三卡; 做了的: 三卡; 没吃: number; 各项做没做: boolean[] };
 
 const 卡表 = {
   护肤: {
@@ -88,17 +88,28 @@ function 数上去(线: 今日庆祝时间线, { 根, 数字, 数 }: ReturnType<
   }
 }
 
-export function 创建今天屏({ 全部, 做了的, 各项做没做 }: 今天的数, 继续: () => void): 庆祝屏 {
+function 写标题({ 没吃, 各项做没做 }: 今天的数): HTMLElement {
+  const 都有交代 = 双语('今天都有交代啦', 'Today is wrapped up');
+  if (没吃 > 0)
+    return 创建标题(都有交代, 双语('饿了就吃点东西，照顾好自己', 'If you’re hungry, have a bite. Be kind to yourself'));
+  if (!各项做没做.every(Boolean)) return 创建标题(都有交代, 双语('如实记下，也是认真', 'An honest log counts too'));
+  return 创建标题(
+    双语('今天全部做到啦', 'You did it all today'),
+    双语('每一件小事，都算数', 'Every small thing counts'),
+  );
+}
+
+/** 有一顿没吃的一天，安安静静地过完：不撒纸屑，也不夸。 */
+export function 创建今天屏(数: 今天的数, 继续: () => void): 庆祝屏 {
+  const { 全部, 做了的, 没吃, 各项做没做 } = 数;
   const 卡们 = (Object.keys(卡表) as (keyof 三卡)[]).flatMap((名) => {
     const 总数 = 全部[名];
     return 总数 === null ? [] : 创建卡(名, 做了的[名] ?? 0, 名 === '饮食' ? 3 : 总数);
   });
-  const 绒豆 = 插图(素材地址('绒豆', '跳起'));
+  const 绒豆 = 插图(素材地址('绒豆', 没吃 > 0 ? '坐着' : '跳起'));
   const 浮着的 = 块('', 绒豆);
   const 舞台 = 块('cheer-figure', 创建光晕(), 浮着的);
-  const 标题 = 各项做没做.every(Boolean)
-    ? 创建标题(双语('今天全部做到啦', 'You did it all today'), 双语('每一件小事，都算数', 'Every small thing counts'))
-    : 创建标题(双语('今天都有交代啦', 'Today is wrapped up'), 双语('如实记下，也是认真', 'An honest log counts too'));
+  const 标题 = 写标题(数);
   const 勾们 = 各项做没做.map((做了) => 创建圆勾(做了, 12));
   const 卡根们 = 卡们.map(({ 根 }) => 根);
   const { 区, 启用 } = 创建庆祝底部按钮(翻译固定文案('继续'), 继续);
@@ -107,9 +118,11 @@ export function 创建今天屏({ 全部, 做了的, 各项做没做 }: 今天�
     根,
     播放(线) {
       庆祝动画(线, 根.firstElementChild as Element, [{ opacity: 0 }, { opacity: 1 }], { duration: 200 });
-      到时候(线, 100, () => 播放音效('当天完成'));
-      跳进来(线, 绒豆);
-      撒纸屑(线, 舞台);
+      if (没吃 === 0) {
+        到时候(线, 100, () => 播放音效('当天完成'));
+        跳进来(线, 绒豆);
+        撒纸屑(线, 舞台);
+      }
       依次浮现(线, [标题, ...卡根们]);
       来回(线, 浮着的, 'translateY(-0.7vw)', 2000, 600);
       for (const [序, 卡] of 卡们.entries()) 数上去(线, 卡, 序 === 0);

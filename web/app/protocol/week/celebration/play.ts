@@ -2,9 +2,10 @@ import { 素材地址 } from '../../../../toolkit/assets';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 读取任务完成 } from '../../../../toolkit/contracts/plan-document';
 import { 读取今日庆祝盒况 } from '../../../collection/boxes/status';
+import { 三餐, 收成标记集, 没吃的餐 } from '../../../shell/data/honest-marks';
 import { 播放音效 } from '../../../shell/sound/effects';
 import { 等待毫秒 } from '../../preview/motion';
-import { 读取三餐进度 } from '../../records/diet-check';
+import { 读取记过的餐 } from '../../records/diet-check';
 import { 创建盒子屏, type 盒况 } from './box-screen';
 import { 今日庆祝三卡 } from './cards';
 import { type 今天的数, 创建今天屏 } from './day-screen';
@@ -16,22 +17,26 @@ import { 创建火花屏 } from './streak-screen';
 /** 按了“继续”还没读到，就不给人看火花那一屏。 */
 const 最多等火花毫秒 = 1500;
 
-const 读取餐数 = ({ 业务日期, 读取协议 }: 庆祝请求): Promise<number | null> =>
-  读取三餐进度(业务日期, 读取协议().没做标记).then(
-    ({ 已记 }) => 已记,
-    (错误: unknown) => {
-      void 获得网页日志().warn('读取三餐进度失败', 错误);
-      return null;
-    },
-  );
+/** 吃了的才数进去；说了没吃的另外说。标记和盒子是刚刚一起问到的，页面手里的可能旧了。 */
+function 数三餐(业务日期: string, { 情况, 盲盒 }: 盒况, 记过的: ReadonlySet<string | undefined> | null) {
+  const 没吃 = 没吃的餐(收成标记集(盲盒.数据.marks), 业务日期, 记过的 ?? new Set()).length;
+  if (记过的) return { 没吃, 吃了: 三餐.filter((餐) => 记过的.has(餐)).length };
+  return { 没吃, 吃了: 情况 === '能拆了' ? 3 - 没吃 : null };
+}
 
-function 数今天({ 日序号, 读取协议 }: 庆祝请求, 餐数: number | null): 今天的数 {
+function 数今天(
+  { 业务日期, 日序号, 读取协议 }: 庆祝请求,
+  盒况: 盒况,
+  记过的: Set<string | undefined> | null,
+): 今天的数 {
   const { 协议, 元数据组 } = 读取协议();
   const 任务们 = 协议?.weeklyProtocol?.days[日序号] ?? [];
   const 做了的 = 任务们.filter(({ id }) => 协议 && 读取任务完成(协议, 日序号, id));
+  const { 吃了, 没吃 } = 数三餐(业务日期, 盒况, 记过的);
   return {
-    全部: 今日庆祝三卡(任务们, 元数据组, 餐数),
-    做了的: 今日庆祝三卡(做了的, 元数据组, 餐数),
+    全部: 今日庆祝三卡(任务们, 元数据组, 吃了),
+    做了的: 今日庆祝三卡(做了的, 元数据组, 吃了),
+    没吃,
     各项做没做: 任务们.map((任务) => 做了的.includes(任务)),
   };
 }
@@ -73,13 +78,16 @@ export async function 播放今日庆祝(导航: 庆祝导航, 请求: 庆祝请
   for (const src of [素材地址('绒豆', '跳起'), 素材地址('礼盒', '登场')]) Object.assign(new Image(), { src });
   // 一起问：勾上最后一项的人正等着。
   const 火花 = 计算连续打卡周格();
-  const [盒况, 餐数] = await Promise.all([读取今日庆祝盒况(请求.用户id), 读取餐数(请求)]);
+  const 读餐 = 读取记过的餐(请求.业务日期).catch((错误: unknown) => {
+    void 获得网页日志().warn('读取三餐进度失败', 错误);
+    return null;
+  });
+  const [盒况, 记过的] = await Promise.all([读取今日庆祝盒况(请求.用户id), 读餐]);
   if (!还要庆祝(请求)) return;
   if (!盒况) {
     if (请求.补打卡音) 播放音效('打卡勾选');
     return;
   }
   记下今日庆祝(请求);
-  const 数 = 数今天(请求, 餐数 ?? (盒况.情况 === '能拆了' ? 3 : null));
-  await 走过各屏(导航, 请求, 盒况, 数, 火花);
+  await 走过各屏(导航, 请求, 盒况, 数今天(请求, 盒况, 记过的), 火花);
 }
