@@ -2,6 +2,7 @@ import { 拨动时钟 } from '../clock';
 import { 原生桥 } from './bridge';
 import { 接管网络 } from './network';
 import { 修改手机, type 手机状态, 读取手机 } from './state';
+import { 管下载和分享 } from './web-view';
 
 /** 各平台的刘海和底部横条。 */
 const 安全区: Partial<Record<手机状态['平台'], [顶部: number, 底部: number]>> = {
@@ -24,6 +25,7 @@ class 模拟手机 {
     样式.replaceSync(`:root { --安全区顶部: ${顶部}px !important; --安全区底部: ${底部}px !important; }`);
     document.adoptedStyleSheets.push(样式);
     if (平台 in 安全区) this.跟着输入框开关键盘();
+    if (平台 in 安全区) 管下载和分享((什么, 文件名) => this.桥.发事件('手机', 什么, 文件名));
   }
 
   读取 = 读取手机;

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { 种子名 } from '../../dev/remote/seeds/index.ts';
-import { 关掉WebGL, 按, 说了 } from '../helpers.ts';
+import { 关掉WebGL, 回到前台, 按, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 停稳了, 柜子, 等玩偶, 问展柜 } from './cabinet.ts';
 
@@ -12,7 +12,7 @@ async function 一个人(种子: 种子名, 少动 = true): Promise<Page> {
   return (await 旅程.新的人({ 令牌, 少动 })).newPage();
 }
 
-test('柜子先出来，只下载眼前这一柜的玩偶；少一个模型别的照样在；上下文丢了还能翻、能拆', async () => {
+test('柜子先出来，只下载眼前这一柜的玩偶；少一个模型别的照样在；上下文丢了，玩偶们自己回来', async () => {
   const 页 = await 一个人('three-months');
   const 要过的 = new Set<string>();
   let 放行 = () => {};
@@ -34,8 +34,13 @@ test('柜子先出来，只下载眼前这一柜的玩偶；少一个模型别�
   await 页.locator('.气泡云朵').first().waitFor();
   expect([...要过的].sort()).toEqual(['centella', 'ceramide', 'hyaluronic', 'retinol']);
 
-  await 问展柜(页, (柜) => 柜.三维.场景?.舞台.渲染器.forceContextLoss());
-  await 柜子(页, 'skincare-1').locator('canvas').waitFor({ state: 'detached' });
+  await 问展柜(页, async ({ 三维 }) => {
+    const 原来的 = 三维.场景;
+    原来的?.舞台.渲染器.forceContextLoss();
+    while (三维.场景 === 原来的) await new Promise(requestAnimationFrame);
+  });
+  await 回到前台(页);
+  await 等玩偶(页, 3);
   await 按(页, '下一个系列');
   await 说了(页, '2 / 12');
   await 按(页, '盲盒进度: 第 11 个盲盒');

@@ -13,6 +13,7 @@ type 现场 = {
   音轨们: MediaStreamTrack[];
   问过: number;
   回答询问?: Promise<void>;
+  打不开?: string;
   允许: () => void;
   引擎: { emit(事件: string, 内容: unknown): void };
   做过: string[];
@@ -30,6 +31,7 @@ async function 打开(): Promise<Page> {
     navigator.mediaDevices.getUserMedia = async (要求) => {
       现场.问过 += 1;
       await 现场.回答询问;
+      if (现场.打不开) throw new DOMException('Could not start audio source', 现场.打不开);
       const 流 = await 原来的(要求);
       现场.音轨们.push(...流.getTracks());
       return 流;
@@ -88,6 +90,14 @@ test('在房间里：只听智能体的工具调用，静音和出错都真的�
       return 引擎;
     };
   });
+  /** 之后再要麦克风，浏览器就这样拒绝。 */
+  const 拔掉 = (打不开 = '') =>
+    页.evaluate((打不开) => {
+      现场.打不开 = 打不开;
+      const 轨 = 现场.音轨们.at(-1);
+      轨?.stop();
+      轨?.dispatchEvent(new Event('ended'));
+    }, 打不开);
   const 发生 = (事件: string, 内容: object) =>
     页.evaluate(([事件, 内容]) => 现场.引擎.emit(事件, 内容), [事件, 内容] as const);
   await 拨号(页);
@@ -98,6 +108,8 @@ test('在房间里：只听智能体的工具调用，静音和出错都真的�
   expect(await 页.evaluate(() => 现场.音轨们.at(-1)?.getSettings())).toMatchObject({
     ...{ echoCancellation: true, noiseSuppression: true, autoGainControl: true },
   });
+  await 拔掉();
+  await expect.poll(() => 开着的麦克风(页)).toBe(1);
 
   for (const [userId, id] of [
     ['陌生人', '假的'],
@@ -123,5 +135,13 @@ test('在房间里：只听智能体的工具调用，静音和出错都真的�
   await 发生('onError', { errorCode: 'KICKED_OUT' });
   await 说了(页, 'RTC 错误：KICKED_OUT');
   await expect.poll(() => 开着的麦克风(页)).toBe(0);
+
+  await 按(页, '重新拨打');
+  await expect.poll(() => 开着的麦克风(页)).toBe(1);
+  await 拔掉('NotFoundError');
+  await 说了(页, '没有找到麦克风，接上一个再试。');
+  await 拔掉('NotReadableError');
+  await 按(页, '重新拨打');
+  await 说了(页, '麦克风打不开，也许别的应用正用着它。关掉那边再试。');
   await expect.poll(() => 各通电话(旅程.站点)).toEqual([]);
 });

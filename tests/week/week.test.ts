@@ -98,11 +98,16 @@ test('做完时读不到盒子：回到前台再庆祝', async () => {
   await 说了(页, '今天都有交代啦');
 });
 
-test('第 7 天先拍照再改用图片：没存成不丢答案，重新打开还勾着', async () => {
+test('第 7 天先拍照再改用图片：用不了的照片说出原因，没存成不丢答案，重新打开还勾着', async () => {
   const 令牌 = await 种下('mid-plan');
   const 页 = await 打开('/#protocol', 令牌, 几天后(3));
   await 任务(页, 'd7-skin-record').click();
   await 按(页, /拍一张肤质照片/);
+  const 说过原因 = 说了(页, '无法读取照片，请选择 JPG、PNG 或可预览的照片');
+  const 选文件 = 页.waitForEvent('filechooser');
+  await 按(页, '相册');
+  await (await 选文件).setFiles({ name: '坏的.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('不是照片') });
+  await 说过原因;
   await 按(页, '拍照');
   await 说了(页, '第 7 天照片已留好');
   await 页.reload();

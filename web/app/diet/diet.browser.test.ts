@@ -380,6 +380,25 @@ describe('一餐', () => {
     ]);
   });
 
+  test('话筒听了就不停：再按一下就停，动手写的照样发得出去', async () => {
+    vi.stubGlobal(
+      'SpeechRecognition',
+      class {
+        start() {}
+        abort() {}
+      },
+    );
+    await 打开();
+    找('.meal-open')?.click();
+    await 按('语音输入');
+    await 按('停止语音输入');
+    await 按('语音输入');
+    await 填('吃了什么', '一碗面');
+    expect(找('.meal-panel [role="status"]')?.textContent).toBe('');
+    await 按('识别这句话');
+    await 等到(() => 问过.some(({ 体 }) => 体.name === 'foodService')).toBe(true);
+  });
+
   test('同名的并成一行，没有口径的不收；手填的不带营养', () => {
     const { estimatedGrams: _, ...没克数的 } = 食物(' 粥 ', { id: '2' });
     const { 候选们, 无效数 } = 合并候选([食物('粥'), 没克数的, 食物('汤', { per100g: false })], 'ai_parse');

@@ -40,7 +40,6 @@ export class 展柜没协议提示 {
 
   /** 点白绒豆和点气泡一样；箭头指着它走。 */
   接入场景(场景: 展柜渲染器, 取柜缩放: () => number): void {
-    this.层.classList.remove('平面');
     场景.设置没协议点击回调(this.去做计划);
     场景.添加帧回调(() => {
       if (this.层.hidden) return;
@@ -50,7 +49,6 @@ export class 展柜没协议提示 {
   }
 
   三维不可用(没有协议: boolean): void {
-    this.层.classList.add('平面');
     this.摆箭头(undefined, 0);
     this.同步兜底(没有协议);
   }

@@ -106,6 +106,12 @@ test('断了网的提示停在盒子上面；离开这一页就不管了', async
   expect(让到()).toBe(0);
 });
 
+test('三维起不来：收集到的立着卡片，柜子不会像是空的；没有的不立', async () => {
+  await 打开();
+  const 立着的 = () => [...眼前的().querySelectorAll<HTMLImageElement>('.立牌')].filter((牌) => 牌.offsetWidth > 0);
+  await expect.poll(() => 立着的().map(({ src }) => src.split('/').at(-1))).toEqual(['card-01-rose-s.webp']);
+});
+
 test('离线的副本里，已经开过的盒子不再拿出来拆', async () => {
   const 副本 = 回答({ displayProgress: 5 });
   if (副本.层视图) 副本.层视图.开过了 = true;

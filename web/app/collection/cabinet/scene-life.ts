@@ -1,4 +1,5 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 代码没下来 } from '../../shell/three/late-code';
 import { 翻译固定文案 } from '../boxes/texts';
 import { 展柜记忆气泡 } from './bubbles/bubbles';
@@ -17,11 +18,13 @@ type 依赖 = {
   减少动态: boolean;
   取柜缩放: () => number;
   没有协议: () => boolean;
+  /** 没有三维，或者又有了。 */
+  平面了: (平面: boolean) => void;
   /** 场景刚起来，里面还没有人。 */
   起来了: (场景: 展柜渲染器) => void;
 };
 
-/** 展柜里三维的一生。起不来、显存被收走，就只剩平面的柜子；没有玩偶，也就没有人说话。 */
+/** 展柜里三维的一生。起不来、显存被收走，就只剩平面的柜子；没有玩偶，也就没有人说话。收走了的，过一会儿再起。 */
 export class 展柜三维 {
   场景: 展柜渲染器 | undefined;
   气泡: 展柜记忆气泡 | undefined;
@@ -34,11 +37,11 @@ export class 展柜三维 {
     this.依赖 = 依赖;
   }
 
-  /** 只起一次；代码没有下载成的，下回再来。 */
+  /** 起不来的只试一次；代码没有下载成的、显存被收走的，下回再来。 */
   async 启动三维(信号: AbortSignal): Promise<void> {
     if (this.试过 === 信号) return;
     this.试过 = 信号;
-    const { 减少动态, 取柜缩放, 气泡层, 没协议提示, 起来了 } = this.依赖;
+    const { 减少动态, 取柜缩放, 气泡层, 没协议提示, 平面了, 起来了 } = this.依赖;
     try {
       const { 展柜渲染器 } = await import('./stage/renderer');
       if (信号.aborted) return;
@@ -51,6 +54,7 @@ export class 展柜三维 {
       this.气泡 = new 展柜记忆气泡(气泡层, 布局, () => 场景.获得头顶列表(), 默认文字, 减少动态);
       this.气泡.设置记忆(this.记忆们);
       场景.添加帧回调(() => this.气泡?.更新位置());
+      平面了(false);
       没协议提示.接入场景(场景, 取柜缩放);
       场景.设置画面比例(取柜缩放());
       起来了(场景);
@@ -75,6 +79,7 @@ export class 展柜三维 {
 
   销毁场景(): void {
     const { 场景 } = this;
+    this.依赖.平面了(true);
     this.依赖.没协议提示.三维不可用(this.依赖.没有协议());
     this.气泡?.暂停();
     this.气泡 = undefined;
@@ -84,9 +89,10 @@ export class 展柜三维 {
     场景?.销毁();
   }
 
-  private readonly 上下文丢了 = (事件: Event): void => {
-    事件.preventDefault();
+  private readonly 上下文丢了 = (): void => {
     void 获得网页日志().warn('展柜 WebGL 上下文丢失，改用静态展示');
     this.销毁场景();
+    this.试过 = null;
+    说没读全(this.依赖.气泡层);
   };
 }

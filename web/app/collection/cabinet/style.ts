@@ -116,6 +116,14 @@ export const 展柜样式 = css`
     border-radius: 8px;
     box-shadow: 0 5px 10px rgba(60, 26, 85, 0.3);
   }
+  .立牌 {
+    display: none;
+    border-radius: 6px;
+    box-shadow: 0 6px 8px rgba(60, 26, 85, 0.35);
+  }
+  [data-平面] .立牌:not([hidden]) {
+    display: block;
+  }
   [data-低配] .小卡 {
     box-shadow: none;
   }
@@ -191,7 +199,7 @@ export const 展柜样式 = css`
     max-width: none;
     transform: translateX(-50%);
   }
-  .平面 .提示替身 {
+  [data-平面] .提示替身 {
     display: block;
   }
 

@@ -5,6 +5,7 @@ import { 翻译固定文案 } from '../boxes/texts';
 import { 取剪影提示, 取系列素材 } from '../catalogue';
 import { 取卡位们, 暗层图, 盖布图, 盖布框 } from './pictures';
 import { 柜宽, 柜高, 橱窗, type 视窗 } from './stage/frame';
+import { 取展柜布局 } from './stage/layouts';
 import { 吊条风摆 } from './sway';
 import { 写亮度, 写位置, 写样式, 写透明度 } from './write-style';
 
@@ -14,6 +15,18 @@ const 算是动了 = 8;
 const 占住 = ({ x, y, 宽, 高 }: 视窗) => ({ left: `${x}px`, top: `${y}px`, width: `${宽}px`, height: `${高}px` });
 const 图 = (类名: string, src: string, 框?: 视窗) =>
   创建元素('img', { className: 类名, src, alt: '', draggable: false, decoding: 'async', style: 框 && 占住(框) });
+/** 收集到了才给它图。 */
+const 卡图 = (className: string, alt: string, 框: 视窗) =>
+  创建元素('img', { className, alt, draggable: false, hidden: true, style: 占住(框) });
+
+/** 没有三维时，卡片立在玩偶该站的地方，和玩偶差不多大。 */
+function 取立牌框(系列id: string, 绒豆id: string): 视窗 {
+  const { 绒豆模型配置表, 落脚点列表 } = 取展柜布局(系列id);
+  const 起点 = 绒豆模型配置表.find(({ id }) => id === 绒豆id)?.起始落脚点;
+  const { x, y } = 落脚点列表.find(({ id }) => id === 起点) ?? { x: 柜宽 / 2, y: 橱窗.y + 橱窗.高 };
+  const [宽, 高] = [88, 132];
+  return { x: x - 宽 / 2, y: y - 高, 宽, 高 };
+}
 
 /** 每条比自己的那一份宽出两个半条，摆起来才不露缝。 */
 function 创建布条(序: number) {
@@ -61,7 +74,14 @@ export class 展柜舞台视图 {
       创建元素('span', { className: '盖布字', children: 翻译固定文案('展柜待揭晓') }),
     ],
   });
-  private readonly 格子们: { id: string; 框: 视窗; 剪影: HTMLElement; 小卡: HTMLImageElement; 小卡地址: string }[];
+  private readonly 格子们: {
+    id: string;
+    框: 视窗;
+    剪影: HTMLElement;
+    小卡: HTMLImageElement;
+    立牌: HTMLImageElement;
+    小卡地址: string;
+  }[];
   private 排版缩放 = 1;
   private 暗度 = 0;
   private 按压: { x: number; y: number; 动过: boolean } | undefined;
@@ -74,20 +94,19 @@ export class 展柜舞台视图 {
       id,
       框: 剪影,
       剪影: 图('剪影', 素材.剪影[id] ?? '', 剪影),
-      小卡: 创建元素('img', {
-        className: '小卡',
-        alt: 双语(系列.绒豆[序]?.中文名 ?? '', 系列.绒豆[序]?.英文名 ?? ''),
-        draggable: false,
-        hidden: true,
-        style: 占住(小卡),
-      }),
+      小卡: 卡图('小卡', 双语(系列.绒豆[序]?.中文名 ?? '', 系列.绒豆[序]?.英文名 ?? ''), 小卡),
+      立牌: 卡图('立牌', '', 取立牌框(系列.id, id)),
       小卡地址: 双语(素材.小卡[id] ?? '', 素材.英文小卡[id] ?? ''),
     }));
     const { 敞开, 盖着, 共用 } = this.暗层;
     const 卡架 = this.格子们.map(({ 剪影, 小卡 }) => [剪影, 小卡]);
+    // 站得近的挡着远的。
+    const 立牌们 = this.格子们
+      .map(({ 立牌 }) => 立牌)
+      .sort((甲, 乙) => parseFloat(甲.style.top) - parseFloat(乙.style.top));
     this.画框 = 创建元素('div', {
       className: '画框',
-      children: [this.柜图, this.玻璃, 卡架, 共用, 盖着, this.盖布, this.画布容器, 敞开],
+      children: [this.柜图, 立牌们, this.玻璃, 卡架, 共用, 盖着, this.盖布, this.画布容器, 敞开],
     });
     this.根 = 创建元素('div', {
       className: '展柜视图',
@@ -101,10 +120,10 @@ export class 展柜舞台视图 {
   }
 
   设置已收集(ids: readonly string[]): void {
-    for (const { id, 剪影, 小卡, 小卡地址 } of this.格子们) {
+    for (const { id, 剪影, 小卡, 立牌, 小卡地址 } of this.格子们) {
       const 有了 = ids.includes(id);
-      if (有了 && !小卡.src) 小卡.src = 小卡地址;
-      小卡.hidden = !有了;
+      if (有了 && !小卡.src) 小卡.src = 立牌.src = 小卡地址;
+      小卡.hidden = 立牌.hidden = !有了;
       剪影.hidden = 有了;
     }
   }

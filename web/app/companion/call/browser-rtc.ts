@@ -8,6 +8,7 @@ type 线路 = {
   客户端: 客户端;
   引擎: IRTCEngine;
   本人id: string;
+  静音: boolean;
   智能体id?: string;
   受阻的id?: string | undefined;
   /** 还不知道谁是智能体时收到的。 */
@@ -62,13 +63,24 @@ function 订阅(本条: 线路): void {
     本条.受阻的id = userId;
     收件人().声音播放受阻?.();
   });
+  引擎.on(事件.onTrackEnded, ({ kind }) => kind === 'audio' && void 换个麦克风(本条));
   引擎.on(事件.onError, ({ errorCode }) => 收件人().错误?.(`RTC 错误：${errorCode}`));
 }
 
 /** 人可能挂断以后才回答浏览器的询问：那时到手的麦克风马上还回去。 */
 async function 开始采集(本条: 线路): Promise<void> {
   await 本条.引擎.startAudioCapture();
-  if (线路 !== 本条) await 本条.引擎.stopAudioCapture();
+  if (线路 !== 本条 || 本条.静音) await 本条.引擎.stopAudioCapture();
+}
+
+/** 耳机拔掉了，手机自己的也许还在；一个也没有，就不再装作在听。 */
+async function 换个麦克风(本条: 线路): Promise<void> {
+  try {
+    await 本条.引擎.stopAudioCapture();
+    await 开始采集(本条);
+  } catch (错误) {
+    if (线路 === 本条) 处理器.错误?.(String(错误));
+  }
 }
 
 export async function 启动浏览器RTC({
@@ -90,7 +102,7 @@ export async function 启动浏览器RTC({
   const { default: 客户端, RoomProfileType } = await 等(import('@volcengine/rtc'));
   if (!(await 等(客户端.isSupported()))) throw new Error('当前浏览器不支持语音通话，请使用最新版 Chrome 或 Edge');
   const 引擎 = 客户端.createEngine(appId);
-  const 本条: 线路 = { 客户端, 引擎, 本人id: userId, 扣下的: [] };
+  const 本条: 线路 = { 客户端, 引擎, 本人id: userId, 静音: false, 扣下的: [] };
   线路 = 本条;
   订阅(本条);
   引擎.enableAudioPropertiesReport({ interval: 200 });
@@ -119,6 +131,7 @@ export async function 发送浏览器工具结果(botUserId: string, toolCallId:
 /** 静音是真的停掉采集：浏览器的麦克风标记也跟着灭。 */
 export async function 设置浏览器通话静音(静音: boolean): Promise<void> {
   const 本条 = 要求线路();
+  本条.静音 = 静音;
   await (静音 ? 本条.引擎.stopAudioCapture() : 开始采集(本条));
 }
 

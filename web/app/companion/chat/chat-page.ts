@@ -172,6 +172,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
       this.底栏,
     );
     this.shadow.append(创建页面通用样式(), 聊天页样式(), 创建元素('style', { textContent: 页面样式 }), this.主体);
+    this.输入栏.接着写();
     this.注册清理(this.导航.离开许可(() => this.允许离开聊天()));
     this.监听布局();
     // 不等它：卸载排在渲染后面，等了就停不下来。

@@ -5,9 +5,11 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 设置当前用户 } from '../../shell/session/current-user';
+import { 清掉草稿 } from '../../shell/session/drafts';
 import { 重置会话数据 } from '../../shell/session/signals';
 import { 写入存储, 每用户存储键, 用户键 } from '../../shell/storage-keys';
 import { 聊天页 } from './chat-page';
+import { 聊天输入栏 } from './composer';
 import { 打开的对话 } from './conversation';
 import { 取走带路记录, 记下带路 } from './guide-links';
 import { 列表样式, 聊天消息列表 } from './message-list';
@@ -226,6 +228,31 @@ test('语气跟着对话，没记过的不算切换', () => {
   写入存储(用户键(每用户存储键.毒舌模式, '甲'), 'true');
   const 表 = new 会话语气表('甲');
   expect(['旧的', '', '别处的'].map((编号) => 表.语气已切换(编号))).toEqual([true, false, false]);
+});
+
+test('写了没发的，重新打开还在；换了人看不见，发了、退出登录就没有', () => {
+  const 打开 = () => {
+    const 栏 = new 聊天输入栏(async () => undefined, vi.fn());
+    栏.接着写();
+    return 栏;
+  };
+  const 写 = (文字: string) => {
+    const 框 = 打开().元素.querySelector('textarea') as HTMLTextAreaElement;
+    框.value = 文字;
+    框.dispatchEvent(new Event('input'));
+  };
+  const 登录 = (id: string) => 设置当前用户({ id } as never);
+  写('脸有点痒');
+  登录('乙');
+  expect(打开().文字).toBe('');
+  登录('甲');
+  const 栏 = 打开();
+  expect(栏.文字).toBe('脸有点痒');
+  栏.拿走文字();
+  expect(打开().文字).toBe('');
+  写('又写了一句');
+  清掉草稿();
+  expect(打开().文字).toBe('');
 });
 
 test('带路记录只用一次，过两小时或换了人就没有', async () => {

@@ -1,4 +1,6 @@
+import * as z from 'zod';
 import { css, 创建元素 } from '../../../toolkit/base';
+import { 草稿箱 } from '../../shell/session/drafts';
 import { 聊天图标按钮 } from './icon-button';
 import { 聊天选图器 } from './photo-picker';
 import { 翻译项目词条 } from './texts';
@@ -69,6 +71,7 @@ export class 聊天输入栏 {
   private readonly 输入框: HTMLTextAreaElement;
   private readonly 发送按钮: 聊天图标按钮;
   private readonly 相册按钮: 聊天图标按钮;
+  private readonly 草稿 = new 草稿箱('chat', z.string());
   private 忙 = true;
 
   constructor(发送: () => Promise<void>, 照片变了: (有照片: boolean) => void) {
@@ -109,6 +112,12 @@ export class 聊天输入栏 {
     return this.文字 !== '' || this.选图.有照片();
   }
 
+  /** 放进页面以后叫：上次写到一半的还在。 */
+  接着写(): void {
+    this.输入框.value = this.草稿.读() ?? '';
+    this.跟上输入();
+  }
+
   提示(文字: string): void {
     this.输入提示.textContent = 文字;
   }
@@ -137,6 +146,7 @@ export class 聊天输入栏 {
 
   private 跟上输入(): void {
     const { style, value } = this.输入框;
+    this.草稿.写(value || null);
     style.height = '44px';
     if (value !== '') style.height = `${Math.min(140, Math.max(44, this.输入框.scrollHeight))}px`;
     this.更新发送按钮();

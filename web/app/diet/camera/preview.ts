@@ -1,4 +1,5 @@
 import { 双语 } from '../../../toolkit/texts';
+import { 是不许用 } from '../../shell/native/device-errors';
 import { 翻译固定文案 } from './texts';
 
 const 镜像间隔 = 400;
@@ -17,7 +18,7 @@ export function 关掉流(流: MediaStream | null): void {
 }
 
 export const 相机打不开的原因 = (错误: unknown): string =>
-  错误 instanceof Error && /NotAllowed|Security/.test(错误.name)
+  是不许用(错误)
     ? 翻译固定文案('相机权限被拒绝，请在系统设置中允许相机权限，或改用相册。')
     : 双语('相机暂时用不了，可以从相册选一张。', 'The camera is not available. You can choose from your album.');
 

@@ -12,7 +12,7 @@ type 识别器 = {
 };
 type 带识别器 = Partial<Record<'SpeechRecognition' | 'webkitSpeechRecognition', new () => 识别器>>;
 
-/** 听一句话。答中途停下的操作；这个网页视图不会听就答 null。 */
+/** 听一句话。答中途停下的操作，停下以后什么也不再叫；这个网页视图不会听就答 null。 */
 export function 听一句(当: { 听到(文字: string): void; 出错(): void; 结束(): void }): (() => void) | null {
   const { SpeechRecognition, webkitSpeechRecognition } = globalThis as 带识别器;
   const 类 = SpeechRecognition ?? webkitSpeechRecognition;
@@ -27,7 +27,7 @@ export function 听一句(当: { 听到(文字: string): void; 出错(): void; �
     return null;
   }
   return () => {
-    耳朵.onresult = 耳朵.onerror = null;
+    耳朵.onresult = 耳朵.onerror = 耳朵.onend = null;
     耳朵.abort();
   };
 }

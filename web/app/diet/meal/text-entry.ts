@@ -9,10 +9,11 @@ import { 听一句 } from './speech';
 
 const 演示前等待 = 1400;
 const 每字毫秒 = 110;
+const 正在听 = () => 翻译固定文案('正在听，请说出你吃了什么…');
 
 const 创建语音发送图标 = (发送: boolean): SVGSVGElement => 创建线条图标(发送 ? 'arrow-up' : 'mic', 15, 2.4);
 
-/** 写一句或说一句吃了什么。按钮空着时是话筒，有字时是发送；说完的话等人自己发。 */
+/** 写一句或说一句吃了什么。按钮空着时是话筒，有字时是发送；说完的话等人自己发。有的手机听了就不会停：再按一下、动手写，都不再听。 */
 export class 文字输入 {
   readonly 根: HTMLElement;
   readonly 输入 = 创建元素('input', {
@@ -34,11 +35,19 @@ export class 文字输入 {
     this.状态行 = 状态行;
     this.就绪 = !环境.教学;
     this.根 = 创建元素('div', { className: 'meal-text', children: [this.输入, this.按钮] });
-    this.输入.oninput = () => this.更新();
-    this.输入.onkeydown = ({ key, isComposing }) => {
-      if (key === 'Enter' && !isComposing && this.文字 && !this.按钮.disabled) 发送(this.文字);
+    const 发 = () => {
+      this.放开话筒();
+      发送(this.文字);
     };
-    this.按钮.onclick = () => (this.文字 ? 发送(this.文字) : this.听());
+    this.输入.oninput = () => this.放开话筒();
+    this.输入.onkeydown = ({ key, isComposing }) => {
+      if (key === 'Enter' && !isComposing && this.文字 && !this.按钮.disabled) 发();
+    };
+    this.按钮.onclick = () => {
+      if (this.文字) 发();
+      else if (this.停止听) this.放开话筒();
+      else this.听();
+    };
     this.更新();
   }
 
@@ -58,6 +67,7 @@ export class 文字输入 {
 
   放开话筒(): void {
     this.停止听?.();
+    this.听完了();
   }
 
   演示样例输入(): void {
@@ -77,7 +87,6 @@ export class 文字输入 {
   }
 
   private 听(): void {
-    const 正在听 = 翻译固定文案('正在听，请说出你吃了什么…');
     this.停止听 = 听一句({
       听到: (文字) => this.填入(文字),
       出错: () => {
@@ -85,14 +94,18 @@ export class 文字输入 {
         this.状态行.textContent = 翻译固定文案('没有听清，请重试或直接输入。');
       },
       结束: () => {
-        this.停止听 = null;
-        if (this.状态行.textContent === 正在听) this.状态行.textContent = '';
-        this.更新();
+        this.听完了();
         if (this.文字) this.输入.focus();
       },
     });
-    this.状态行.textContent = this.停止听 ? 正在听 : 翻译固定文案('当前浏览器不支持语音输入，请直接输入食物描述。');
+    this.状态行.textContent = this.停止听 ? 正在听() : 翻译固定文案('当前浏览器不支持语音输入，请直接输入食物描述。');
     if (!this.停止听) this.输入.focus();
+    this.更新();
+  }
+
+  private 听完了(): void {
+    this.停止听 = null;
+    if (this.状态行.textContent === 正在听()) this.状态行.textContent = '';
     this.更新();
   }
 
@@ -102,8 +115,9 @@ export class 文字输入 {
     // 写到一半断了网的，还能写完去试：也许只是闪了一下。
     输入.disabled = this.忙 || (this.环境.离线 && !文字);
     输入.readOnly = !this.就绪;
-    按钮.disabled = 输入.disabled || !this.就绪 || this.停止听 !== null;
-    按钮.ariaLabel = 文字 ? 双语('识别这句话', 'Find the foods') : 双语('语音输入', 'Voice input');
+    按钮.disabled = 输入.disabled || !this.就绪;
+    const 按钮名 = this.停止听 ? 双语('停止语音输入', 'Stop voice input') : 双语('语音输入', 'Voice input');
+    按钮.ariaLabel = 文字 ? 双语('识别这句话', 'Find the foods') : 按钮名;
     按钮.toggleAttribute('data-listening', this.停止听 !== null);
     按钮.replaceChildren(this.忙 ? 创建元素('span', { className: 'kit-spinner' }) : 创建语音发送图标(文字 !== ''));
   }

@@ -67,12 +67,12 @@ async function 写好再按保存(): Promise<void> {
   await new Promise((完成) => setTimeout(完成, 100));
 }
 
-async function 选照片(根: ParentNode): Promise<void> {
+async function 选照片(根: ParentNode, 内容?: string): Promise<void> {
   const 画布 = Object.assign(document.createElement('canvas'), { width: 40, height: 40 });
   画布.getContext('2d')?.fillRect(0, 0, 40, 40);
   const 图 = await new Promise<Blob | null>((完成) => 画布.toBlob(完成, 'image/jpeg'));
   const 袋子 = new DataTransfer();
-  袋子.items.add(new File([图 as Blob], 'a.jpg', { type: 'image/jpeg' }));
+  袋子.items.add(new File([内容 ?? (图 as Blob)], 'a.jpg', { type: 'image/jpeg' }));
   const 选图 = 根.querySelector('input[type="file"]:not([capture])') as HTMLInputElement;
   选图.files = 袋子.files;
   选图.dispatchEvent(new Event('change'));
@@ -112,6 +112,16 @@ test('照片还在传，人已经去写另一站：各存各的照片和版本',
     [0, 4, '照片'],
     [7, 1, null],
   ]);
+});
+
+test.each([
+  ['', '照片为空，请重新选择'],
+  ['不是照片', '无法读取照片，请选择 JPG、PNG 或可预览的照片'],
+])('用不了的照片（%j）说出原因', async (内容, 原因) => {
+  const 照片 = new 旅程照片字段(vi.fn());
+  await 选照片(照片.元素, 内容);
+  await expect.poll(() => 照片.元素.querySelector('[role="status"]')?.textContent).toBe(原因);
+  expect(照片.有照片()).toBe(false);
 });
 
 test.each([true, false])('两台设备写了同一站，写的还在（%s）才可以先不挑', async (写的还在) => {

@@ -1,3 +1,4 @@
+import * as z from 'zod';
 import { 创建元素, type 子内容, 组件基类 } from '../../../toolkit/base';
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import {
@@ -25,6 +26,7 @@ import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/native/hap
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import type { 内部节点种类 } from '../../shell/navigation/page-kinds';
 import { 获得路由影子 } from '../../shell/navigation/router';
+import { 草稿箱 } from '../../shell/session/drafts';
 import { 翻译固定文案 } from '../texts';
 import { 创建勾选, 创建引用与精力条, 创建感受输入框, 创建旅程图标, 创建结尾卡, 创建阶段头, 块, 小标题 } from './blocks';
 import { 取候选句, type 方向, 方向们, 节点文案, 说 } from './copy';
@@ -50,6 +52,13 @@ type 画面 = [正文: 子内容, 按钮们?: 子内容];
 /** 动作可以答下一步；人先去了别处，动作照样做完，下一步就不走了。 */
 type 动作 = () => Promise<(() => void) | undefined> | (() => void);
 
+/** 写到一半的，感受可以还空着。 */
+const 没存的模式 = z.object({
+  节点: z.literal(旅程节点们),
+  底版: z.int(),
+  内容: 旅程内容模式.extend({ words: z.string() }),
+});
+
 const 页名 = () => 翻译固定文案('我的小小变化');
 
 /** 记下一个起点，第 7、14、21 天回来看看。 */
@@ -63,6 +72,7 @@ export class 旅程页 extends 组件基类 {
   private 正在做: 动作 | null = null;
   /** 这一站写了还没存的：退出去再打开，还在。 */
   private 写着: { 节点: 旅程节点 } | null = null;
+  private readonly 没存的 = new 草稿箱('journey', 没存的模式);
   private 读过 = false;
   private readonly 焦点 = new 焦点保管(this.shadow);
   private 已确认 = false;
@@ -141,11 +151,27 @@ export class 旅程页 extends 组件基类 {
     const 刚有起点 = !取记录(this.列表, 0) && 取记录(列表, 0);
     this.存放.列表 = 列表;
     if (一样) return;
-    const 接着看 = this.读过 && !刚有起点;
+    const 头一次 = !this.读过;
     this.读过 = true;
-    if (!接着看) return this.回到开头();
+    if (头一次) return this.接着写();
+    if (刚有起点) return this.回到开头();
     this.画();
     this.焦点.还给();
+  }
+
+  /** 拍照的工夫页面被收走了：回到写着的那一步。照片只能再拍。 */
+  private 接着写(): void {
+    this.回到开头();
+    const 写着的 = this.没存的.读();
+    const 有起点 = 取记录(this.列表, 0) !== undefined;
+    if (!写着的 || (写着的.节点 !== 0 && !有起点)) return;
+    const { 节点, 底版, 内容 } = 写着的;
+    const 记录 = this.存放.打开(节点, 底版);
+    this.照片.设置(记录?.photoId ?? null, 记录?.photoUrl ?? null);
+    this.节点 = 节点;
+    this.改(内容);
+    if (有起点) this.进入阶段(节点 === 0 ? '起点' : '今天');
+    else this.渲染();
   }
 
   private 回到开头(): void {
@@ -273,8 +299,13 @@ export class 旅程页 extends 组件基类 {
   private 摆上(记录: 旅程记录 | undefined): void {
     this.草稿 = 记录 ? structuredClone(记录.content) : { ...默认旅程内容(), direction: this.记录(0).content.direction };
     this.照片.设置(记录?.photoId ?? null, 记录?.photoUrl ?? null);
-    this.写着 = null;
+    this.放下写着的();
     this.已确认 = false;
+  }
+
+  private 放下写着的(): void {
+    this.写着 = null;
+    this.没存的.写(null);
   }
 
   /** 打开一站来写：有记录就接着改。 */
@@ -333,6 +364,7 @@ export class 旅程页 extends 组件基类 {
   private 改(改动: Partial<旅程内容>): void {
     Object.assign(this.草稿, 改动);
     this.写着 = { 节点: this.节点 };
+    this.没存的.写({ 节点: this.节点, 底版: this.存放.取底版(this.节点), 内容: this.草稿 });
     this.已确认 = false;
   }
 
@@ -441,7 +473,7 @@ export class 旅程页 extends 组件基类 {
     this.写着 = 这一份;
     const 别处的 = await this.存放.保存(节点, content);
     // 存着的时候又改过的，还没有存。
-    if (this.写着 === 这一份) this.写着 = null;
+    if (this.写着 === 这一份) this.放下写着的();
     if (!别处的 || this.节点 !== 节点) return;
     this.摆上(别处的);
     // 卡上画的还是没留下的那一份。

@@ -8,6 +8,7 @@ import { 创建图标按钮, 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 块, 小标题 } from './blocks';
+import { 旅程错误文字 } from './errors';
 
 const 上传说明 = () => 双语('保存记录时上传，不用于 AI 分析。', 'Uploaded when you save. Not sent for AI analysis.');
 
@@ -122,12 +123,9 @@ export class 旅程照片字段 {
       this.显示(this.临时地址);
       this.变了();
       this.说明.textContent = 上传说明();
-    } catch {
+    } catch (错误) {
       失败反馈();
-      this.说明.textContent = 双语(
-        '无法读取照片，请换一张 JPG、PNG 或 WebP。',
-        'Could not read this photo. Try a JPG, PNG or WebP image.',
-      );
+      this.说明.textContent = 旅程错误文字(错误);
     } finally {
       this.处理中 = false;
     }

@@ -33,10 +33,14 @@ export class 旅程存放 {
     this.挑 = 挑;
   }
 
-  打开(节点: 旅程节点): 旅程记录 | undefined {
+  打开(节点: 旅程节点, 底版?: number): 旅程记录 | undefined {
     const 记录 = 取记录(this.列表, 节点);
-    this.底版.set(节点, 记录?.version ?? 0);
+    this.底版.set(节点, 底版 ?? 记录?.version ?? 0);
     return 记录;
+  }
+
+  取底版(节点: 旅程节点): number {
+    return this.底版.get(节点) ?? 0;
   }
 
   /** 人挑了别处的那一份，就答那一份。 */
@@ -61,7 +65,7 @@ export class 旅程存放 {
   private async 存(我: 调用者, milestone: 旅程节点, content: 旅程内容, photoId: string | null) {
     this.送过的.push({ content, photoId });
     for (;;) {
-      const expectedVersion = this.底版.get(milestone) ?? 0;
+      const expectedVersion = this.取底版(milestone);
       const request = { operation: 'save', milestone, expectedVersion, content, photoId } as const;
       try {
         this.列表 = await 我.安静取得(旅程契约, { request });

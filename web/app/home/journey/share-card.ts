@@ -7,7 +7,9 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建分段 } from '../../shell/kit/segments';
 import { 提示离开后没成 } from '../../shell/kit/toasts/short-toast';
+import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
+import { 在手机上 } from '../../shell/native/plugins';
 import { 翻译固定文案 } from '../texts';
 import { 创建勾选, 创建感受输入框, 块 } from './blocks';
 import { 卡宽, 卡高, 画分享卡 } from './card-drawing';
@@ -31,7 +33,7 @@ export class 旅程分享卡 {
   private readonly 保存命令: (内容: 旅程内容) => Promise<void>;
   private readonly 草稿: 旅程内容;
   private readonly 画布 = 创建元素('canvas', { width: 卡宽, height: 卡高 });
-  /** 看到的正是要存的那一张：不理会下载的网页视图里，长按它也存得下来。 */
+  /** 看到的正是要存的那一张。 */
   private readonly 预览 = 创建元素('img', {
     className: 'preview',
     width: 卡宽,
@@ -53,6 +55,7 @@ export class 旅程分享卡 {
   private readonly 状态 = 创建元素('p', { role: 'status', className: 'error' });
   private readonly 编辑区域 = 块('journey-form', null);
   private 资源 = 加载分享卡资源();
+  private 图片 = new Blob();
   private 渲染序号 = 0;
   private 正在保存 = false;
   private 已关闭 = false;
@@ -172,6 +175,7 @@ export class 旅程分享卡 {
       if (序号 !== this.渲染序号) return;
       if (!图片) throw new Error('PNG export failed');
       放掉(this.预览.src);
+      this.图片 = 图片;
       this.预览.src = URL.createObjectURL(图片);
       const 清单空着 = 草稿.template === 'list' && 草稿.less.length + 草稿.more.length === 0;
       this.状态.textContent = 清单空着
@@ -192,6 +196,7 @@ export class 旅程分享卡 {
   private 保存图片(): Promise<void> {
     return this.保存后(async () => {
       const download = `mirvo-day-${this.今天.milestone}-${this.草稿.template}.png`;
+      if (在手机上()) return () => void this.交给手机(download);
       创建元素('a', { href: this.预览.src, download }).click();
       return () => {
         this.说(
@@ -204,6 +209,32 @@ export class 旅程分享卡 {
         this.保存.focus();
       };
     });
+  }
+
+  /** 外壳里的网页下载不了文件。 */
+  private async 交给手机(文件名: string): Promise<void> {
+    this.保存.focus();
+    try {
+      await navigator.share({ files: [new File([this.图片], 文件名, { type: 'image/png' })] });
+    } catch (错误) {
+      // 安卓没有系统的分享；网慢时，离按下的那一刻太久，iPhone 也不肯。
+      if (!是中止错误(错误) && !this.已关闭) this.摆出整张();
+    }
+  }
+
+  private 摆出整张(): void {
+    const 层 = 创建元素('section', {
+      className: 'journey-whole',
+      ariaLabel: this.预览.alt,
+      children: [
+        创建元素('img', { src: this.预览.src, alt: this.预览.alt }),
+        创建元素('p', {
+          children: 双语('截一张屏，它就留在相册里了。', 'Take a screenshot to keep it in your photos.'),
+        }),
+        创建按钮(翻译固定文案('返回'), { 种类: '次要', onclick: () => 关闭交互层(层) }),
+      ],
+    });
+    打开交互层(this.元素.getRootNode() as ShadowRoot, 层, 层, 'detail');
   }
 
   /** 先存下这次回顾，再做 `然后`，最后走它答的那一步。 */

@@ -259,6 +259,23 @@ export const 旅程样式 = css`
     background: var(--实色卡片背景);
     box-shadow: var(--深阴影);
   }
+  .journey-whole {
+    position: fixed;
+    inset: 0;
+    display: flex;
+    flex-direction: column;
+    align-items: center;
+    gap: var(--间距-2);
+    padding: var(--安全区顶部) 0 calc(var(--安全区底部) + var(--间距-3));
+    background: var(--实色卡片背景);
+    color: var(--文字颜色);
+  }
+  .journey-whole img {
+    flex: 1;
+    min-height: 0;
+    max-width: 100%;
+    object-fit: contain;
+  }
   summary.journey-section-title {
     display: list-item;
     padding: 8px 0;

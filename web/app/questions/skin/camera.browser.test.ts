@@ -30,7 +30,7 @@ async function 开相机(人脸引导: boolean) {
   根.querySelector('video')?.style.setProperty('height', '640px');
   await 相机.打开();
   根.querySelector<HTMLElement>('.skin-camera-shutter')?.click();
-  return { 相机, 拍到, 都停了: () => 流们.every((流) => !流.active) };
+  return { 相机, 拍到, 流们, 都停了: () => 流们.every((流) => !流.active) };
 }
 
 test('照片就是预览里看到的：裁过，镜像', async () => {
@@ -60,5 +60,19 @@ test('倒数时切到后台：不拍，镜头也放开；回来接着能拍', as
   切到(false);
   await vi.waitUntil(() => document.querySelector('.skin-camera-shutter:enabled'), 30_000);
   expect([拍到.mock.calls.length, 都停了()]).toEqual([0, false]);
+  相机.关闭();
+});
+
+test.each(['mute', 'ended'])('倒数时镜头被拿走（%s）：不拍黑的，自己再去要；要不到就说', async (事) => {
+  const { 相机, 拍到, 流们 } = await 开相机(true);
+  const 拿走 = () => 流们.at(-1)?.getVideoTracks()[0]?.dispatchEvent(new Event(事));
+  const 能拍 = () => document.querySelector<HTMLElement>('.skin-camera-shutter:enabled');
+  拿走();
+  (await vi.waitUntil(能拍, 30_000)).click();
+  vi.mocked(navigator.mediaDevices.getUserMedia).mockRejectedValue(new DOMException('', 'NotReadableError'));
+  拿走();
+  await vi.waitUntil(() => document.querySelector('.skin-camera-error'), 30_000);
+  await new Promise((到了) => setTimeout(到了, 3400));
+  expect([拍到.mock.calls.length, 能拍()]).toEqual([0, null]);
   相机.关闭();
 });

@@ -2,6 +2,7 @@ import { css, 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 是不许用 } from '../../shell/native/device-errors';
 import { 失败反馈, 轻触反馈 } from '../../shell/native/haptics';
 import { 块, 宽按钮, 轻触后 } from './controls';
 import { 翻译固定文案 } from './texts';
@@ -109,6 +110,8 @@ export type 相机选项 = {
 };
 
 const 长边 = 1280;
+const 没画面的话 = () =>
+  双语('没有取得可用画面，请重新打开相机。', 'No picture came through. Please reopen the camera.');
 
 /** 预览里看得见的那一块，和它存成照片的大小。 */
 export function 计算取景(视频宽: number, 视频高: number, 框宽: number, 框高: number) {
@@ -214,10 +217,9 @@ export class 相机弹层 {
     } catch (错误) {
       if (编号 !== this.请求编号) return;
       this.停止流();
-      this.错误 =
-        错误 instanceof DOMException && 错误.name === 'NotAllowedError'
-          ? 翻译固定文案('相机权限被拒绝，请在系统设置中允许相机权限，或改用相册。')
-          : 翻译固定文案('相机暂时不可用，请改用相册或图片对比测试。');
+      this.错误 = 是不许用(错误)
+        ? 翻译固定文案('相机权限被拒绝，请在系统设置中允许相机权限，或改用相册。')
+        : 翻译固定文案('相机暂时不可用，请改用相册或图片对比测试。');
     }
     this.渲染();
   }
@@ -236,7 +238,18 @@ export class 相机弹层 {
     if (编号 !== this.请求编号) return 停掉(流);
     this.流 = 流;
     this.视频.srcObject = 流;
+    this.守着镜头(流);
     await this.视频.play();
+  }
+
+  /** 镜头被别的应用拿走，画面就是黑的：倒数着的不算，再去要一次。刚打开时第一帧来得慢，也会报一声 mute。 */
+  private 守着镜头(流: MediaStream): void {
+    const 没画面了 = () => {
+      if (this.流 !== 流) return;
+      if (this.就绪) void this.打开();
+      else if (!流.active) this.显示拍摄错误(没画面的话());
+    };
+    for (const 轨 of 流.getVideoTracks()) for (const 事 of ['ended', 'mute']) 轨.addEventListener(事, 没画面了);
   }
 
   private 停止流(): void {
@@ -277,10 +290,8 @@ export class 相机弹层 {
 
   private async 拍摄(): Promise<void> {
     if (!this.就绪 || this.正在拍照) return;
-    if (this.视频.videoWidth <= 0 || this.视频.videoHeight <= 0)
-      return this.显示拍摄错误(
-        双语('没有取得可用画面，请重新打开相机。', 'No picture came through. Please reopen the camera.'),
-      );
+    const 黑着 = this.流?.getVideoTracks().some(({ muted }) => muted);
+    if (黑着 || this.视频.videoWidth <= 0 || this.视频.videoHeight <= 0) return this.显示拍摄错误(没画面的话());
     const 编号 = this.请求编号;
     this.正在拍照 = true;
     for (this.倒计时 = this.选项.人脸引导 === false ? 0 : 3; this.倒计时 > 0; this.倒计时 -= 1) {

@@ -3,6 +3,7 @@ import { 项目标识 } from '../../../toolkit/contracts/identity';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 清理授权图片缓存 } from '../../../toolkit/request/authorized-images';
 import { 终止纯前端Worker } from '../../../toolkit/request/local-road';
+import { 清掉草稿 } from '../session/drafts';
 import { 偏好开关键, 删除存储, 存储键, 每用户存储键, 没送到的 } from '../storage-keys';
 
 /** 清缓存时留下的：还登录着的凭据，人自己做过的选择，和没送到的。 */
@@ -25,6 +26,7 @@ const 登录着就留下 = [
 
 /** 草稿、历史、没送到的打卡，和各种缓存。 */
 export function 清理本机业务数据(): void {
+  清掉草稿();
   删除存储((键) => 键.startsWith('vorbel_') && !登录着就留下.some((前缀) => 键.startsWith(前缀)));
 }
 

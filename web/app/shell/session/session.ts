@@ -16,6 +16,7 @@ import { 删除私人存储, 删除过时存储 } from '../storage-keys';
 import { 先问的 } from './ask-ahead';
 import { 登记业务日期锚点, 设备时区, 跟上设备时区 } from './business-day';
 import { 保存当前用户, type 当前用户, 当前用户模式, 获得当前用户, 设置当前用户, 读取缓存用户 } from './current-user';
+import { 清掉草稿 } from './drafts';
 import { 同步教程标记 } from './mark-sync';
 import { 同步账号偏好, 读取本机偏好 } from './preferences';
 import { 取服务状态 } from './service-status';
@@ -178,6 +179,7 @@ export function 退出登录清理(): void {
   暂停接口失败提示(5000);
   API管理器.清除token();
   删除私人存储();
+  清掉草稿();
   忘记会话();
 }
 

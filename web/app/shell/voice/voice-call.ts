@@ -21,6 +21,7 @@ import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 确保AI同意 } from '../consent/ai-consent';
+import { 麦克风用不了的话, 麦克风的话 } from '../native/device-errors';
 import { VorbelRTC, 在手机上, 有插件, 获得平台 } from '../native/plugins';
 import { 监听会话重置 } from '../session/signals';
 import { 当前对话语气 } from '../session/tone';
@@ -33,7 +34,6 @@ import {
 } from './rtc-frame';
 
 const 轮询间隔 = 500;
-const 像是没有权限 = /NotAllowed|Permission|denied|麦克风权限/i;
 const 需要更新 = () =>
   new Error(
     双语(
@@ -42,14 +42,11 @@ const 需要更新 = () =>
     ),
   );
 
-export class 权限被拒错误 extends Error {}
-const 麦克风被拒 = () =>
-  new 权限被拒错误(
-    双语(
-      '没有麦克风权限，请在系统设置里允许后再试。',
-      'The microphone is off for this app. Allow it in the system settings and try again.',
-    ),
-  );
+/** 客户端和插件的原话不给人看。 */
+function 说清麦克风(错误: unknown): unknown {
+  const 话 = 麦克风用不了的话(错误);
+  return 话 === undefined ? 错误 : new Error(话);
+}
 
 /** 浏览器里的通话由伙伴那边的模块接手；没有接上时，只有模拟的通话。 */
 export type 浏览器通话 = {
@@ -87,14 +84,14 @@ function 要求成功<T extends z.ZodType>(结果: 回答<typeof 停止通话契
 const 音量百分比 = (音量: number) => Math.round((音量 / 255) * 100);
 
 export async function 监听语音通话事件(新处理器: 语音事件处理器): Promise<void> {
-  处理器 = 新处理器;
+  const 出错了 = (原话: string) => 新处理器.错误?.(麦克风用不了的话(原话) ?? 原话);
+  处理器 = { ...新处理器, 错误: 出错了 };
   if (!在手机上()) {
-    浏览器端?.监听(新处理器);
+    浏览器端?.监听(处理器);
     return;
   }
   if (!有插件('VorbelRTC')) throw 需要更新();
-  const { 阶段, 收到音频, 已加入, 智能体已加入, 字幕, 工具调用, 本地音量, 远端音量, 智能体已离开, 已离开, 错误 } =
-    新处理器;
+  const { 阶段, 收到音频, 已加入, 智能体已加入, 字幕, 工具调用, 本地音量, 远端音量, 智能体已离开, 已离开 } = 新处理器;
   const 事件表: [名: string, 处理: ((数据: never) => void) | undefined][] = [
     ['onConversationStage', 阶段],
     ['onFirstRemoteAudioFrame', 收到音频],
@@ -109,7 +106,7 @@ export async function 监听语音通话事件(新处理器: 语音事件处理�
     ],
     ['onRemoteUserLeave', 智能体已离开],
     ['onLeft', 已离开],
-    ['onError', 错误 && (({ message }: { message: string }) => 错误(message))],
+    ['onError', ({ message }: { message: string }) => 出错了(message)],
   ];
   await VorbelRTC.removeAllListeners();
   for (const [名, 处理] of 事件表) if (处理) await VorbelRTC.addListener(名, 处理);
@@ -132,7 +129,8 @@ export async function 开始语音通话(
   const 真的 = 令牌.simulated !== true;
   if (真的 && (在手机上() ? !有插件('VorbelRTC') : !浏览器端)) throw 需要更新();
   查取消();
-  if (真的 && 获得平台() === 'ios' && !(await VorbelRTC.requestMicrophonePermission()).granted) throw 麦克风被拒();
+  if (真的 && 获得平台() === 'ios' && !(await VorbelRTC.requestMicrophonePermission()).granted)
+    throw new Error(麦克风的话.不许());
   查取消();
   try {
     if (真的) await (在手机上() ? VorbelRTC.startCall(房间) : 浏览器端?.启动(房间));
@@ -159,8 +157,7 @@ export async function 开始语音通话(
       停止模拟();
       if (真的) await 挂断().catch(() => undefined);
     }
-    const 说明 = 错误 instanceof Error ? `${错误.name} ${错误.message}` : String(错误);
-    throw 像是没有权限.test(说明) ? 麦克风被拒() : 错误;
+    throw 说清麦克风(错误);
   }
 }
 
@@ -205,7 +202,12 @@ export async function 结束语音通话(会话: 语音会话 | null): Promise<v
 }
 
 export async function 设置通话静音(muted: boolean): Promise<void> {
-  if (!模拟) await (在手机上() ? VorbelRTC.setMicMuted({ muted }) : 浏览器端?.静音(muted));
+  if (模拟) return;
+  try {
+    await (在手机上() ? VorbelRTC.setMicMuted({ muted }) : 浏览器端?.静音(muted));
+  } catch (错误) {
+    throw 说清麦克风(错误);
+  }
 }
 
 export async function 发送工具结果(

@@ -5,6 +5,7 @@ import { 相机弹层, 相机样式 } from '../../../questions/skin/camera';
 import { 创建测肤流程头, 创建肤质流程样式, 块, 宽按钮, 小字, 插图 } from '../../../questions/skin/controls';
 import { 渲染图片对比题, 题页样式 } from '../../../questions/skin/question-pages';
 import { 肤质图片题组 } from '../../../questions/skin/questions';
+import { 取错误文字 } from '../../../shell/kit/error-text';
 import { 吉祥物姿势图 } from '../../../shell/kit/guided-page';
 import { 创建加载中视图 } from '../../../shell/kit/loading-view';
 import { 显示短提示 } from '../../../shell/kit/toasts/short-toast';
@@ -82,7 +83,7 @@ export function 显示第七天肤质记录(宿主: ShadowRoot, 方式: '照片'
     } catch (错误) {
       void 获得网页日志().warn('肤质记录保存失败', 错误);
       失败反馈();
-      显示短提示(宿主, 翻译固定文案('肤质记录保存失败'));
+      显示短提示(宿主, 取错误文字(错误, 翻译固定文案('肤质记录保存失败')), 4000);
       if (!关了) 没存成();
       return;
     } finally {
