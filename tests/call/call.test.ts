@@ -77,6 +77,11 @@ test('收起以后去别的页，还回得来；退出登录就挂断，记录�
   await 说了(页, '我中午吃了一碗米饭');
   await 页.goBack();
   await 按钮(页, '返回通话').waitFor();
+  // 急事的提示不能留在收起来的面板里。
+  await 说('我喘不上气');
+  await 说了(页, /请立即拨打 120/);
+  await 页.goBack();
+  await 按钮(页, '返回通话').waitFor();
   expect(页.url()).toContain('#protocol');
   await 页.goBack();
   for (const 名 of ['我的', '账户与设置', '退出登录', '确定']) await 按(页, 名);

@@ -22,6 +22,7 @@ const 记忆书 = { 种子: 'three-months', 地址: '/#memory-book' } as const;
 export const 画面们 = {
   undo: 通话('.action-undo', 说一句('我中午吃了一碗米饭', 'I had a bowl of rice for lunch')),
   confirm: { ...通话('.action-confirm', 说一句('删掉今天的午餐', 'Delete today’s lunch')), 时刻: 下午 },
+  urgent: 通话('.call-urgent:not(:empty)', 说一句('我喘不上气，脸也肿了', 'I can’t breathe and my face is swelling')),
   refused: {
     ...通话('.call-button[data-kind="dial"]:enabled', ({ 页 }) => 拨号(页), 'call-microphone'),
     手机: { 许可们: { 通知: 'granted', 定位: 'denied', 健康: 'denied', 跟踪: 'denied', 麦克风: 'denied' } },

@@ -7,12 +7,12 @@ import { 做一轮, 查一轮, type 脾气 } from './rounds';
 import { 办文档 } from './turn';
 
 准备替身();
-let [甲, 乙] = ['', ''];
+let [甲, 乙, 过完的] = ['', '', ''];
 
 beforeAll(async () => {
   const 找 = async (尾号: string) =>
     (await 远端句柄().selectFrom('user').select('id').where('phone', 'like', `%${尾号}`).executeTakeFirstOrThrow()).id;
-  [甲, 乙] = [await 找('00000002'), await 找('00000005')];
+  [甲, 乙, 过完的] = [await 找('00000002'), await 找('00000005'), await 找('00000003')];
 });
 
 function 说(用户id: string, message: string, 更多 = {}, 脾气?: 脾气) {
@@ -33,6 +33,11 @@ test.each([
   ['重新生成计划', 'guide_new_protocol'],
   ['What should I do tonight?', 'read_plan'],
 ])('%s → %s', (原话, 名称) => expect(认出意图(原话).名称).toBe(名称));
+
+test.each(['我中午吃了一碗米饭', '删掉今天的午餐', '今天吃了多少热量', '昨晚喝多了', '脸有点泛红'])(
+  '毒舌也不拿吃的和身体损人：%s',
+  (原话) => expect(认出意图(原话).损).toBeUndefined(),
+);
 
 test('同一个编号只做一遍；轮次、会话和照片都只属于自己', async () => {
   const 问 = () => 说(甲, '加餐吃了一个苹果', { requestId: '一' });
@@ -61,6 +66,16 @@ test.each([
   expect(await 现状()).not.toEqual(之前);
   await 聊天动作登记.撤销(甲, 动作?.operationId ?? '');
   expect(await 现状()).toEqual(之前);
+});
+
+test('打过卡的不再打，也不拿别的顶替；计划过完了，就没有可打的', async () => {
+  const 回答 = async (用户id: string, 原话: string) => {
+    const { messages, actions } = await 说(用户id, 原话);
+    return [messages.join(''), actions.length];
+  };
+  await 说(甲, '给防晒打卡');
+  expect(await 回答(甲, '给防晒打卡')).toEqual([expect.stringMatching(/^「防晒，.*已经打过卡了/), 0]);
+  expect(await 回答(过完的, '洁面做完了')).toEqual(['今天没有计划可以打卡。', 0]);
 });
 
 test('确认的事可以只成一部分', async () => {

@@ -124,17 +124,24 @@ export async function 打卡(轮: 一轮): Promise<答复> {
   if (!计划) return { 话: 说('今天没有计划可以打卡。', 'There is no plan to check off today.'), 带路: 'new_protocol' };
   const 词们 = 拆词(原话.replace(打卡的说法, ' ').replace(/今天|今晚|早上|晚上|帮我|today|tonight|with|please/gi, ' '));
   const 时段 = { breakfast: '早', dinner: '晚', lunch: undefined, snack: undefined }[认出餐次(原话) ?? 'snack'];
-  const [最像的] = 计划.没做的
+  const 对上几个 = (文字 = '') => 拆词(文字).filter((词) => 词们.includes(词)).length;
+  // 逗号前面是要做的事，后面只是说明：“洁面，把防晒洗干净”不是防晒。一样像的，先算还没做的。
+  const [最像的] = 计划.任务们
     .filter(({ slot }) => !时段 || slot === 时段 || slot === '全天')
-    .map((任务) => ({ 任务, 分: 拆词(任务.content).filter((词) => 词们.includes(词)).length }))
+    .map((任务) => ({
+      任务,
+      没做: 计划.没做的.includes(任务),
+      分: 100 * 对上几个(任务.content.split(/[，,]/)[0]) + 对上几个(任务.content),
+    }))
     .filter(({ 分 }) => 分 > 0)
-    .sort((甲, 乙) => 乙.分 - 甲.分);
+    .sort((甲, 乙) => 乙.分 - 甲.分 || Number(乙.没做) - Number(甲.没做));
   if (计划.没做的.length === 0) return { 话: 说('今天的都已经打过卡了。', 'Everything is already checked off today.') };
   if (!最像的) {
     const 剩下的 = 列成几行(计划.没做的.map(({ content }) => content));
     return { 话: 说(`是哪一件？今天还没打卡的有：${剩下的}`, `Which one? Still open today:${剩下的}`) };
   }
   const { id, content } = 最像的.任务;
+  if (!最像的.没做) return { 话: 说(`「${content}」今天已经打过卡了。`, `“${content}” is already checked off today.`) };
   const 设为 = (事务: Transaction<全部表>, completed: boolean) =>
     设置协议任务完成状态(事务 as never, { 用户id, 协议id: 计划.协议id, 项目id: id, completed });
   const 还剩 = 计划.没做的.length - 1;

@@ -5,7 +5,7 @@ import { 找出值得记的 } from '../model/memories';
 import { 总热量, 打卡, 打卡的说法, 提议删一餐, 改昵称, 改昵称的说法, 认出餐次, 记饮食 } from './deeds';
 import { type 一轮, 列成几行, 查产品, 查今天的计划, 查今天的饮食, type 答复, 读档案 } from './turn';
 
-/** `损` 是毒舌语气下先说的一句；说身体不舒服的人不损。 */
+/** `损` 是毒舌语气下先说的一句；吃的和身体不拿来损。 */
 export type 意图 = { 名称: string; 答: (轮: 一轮) => Promise<答复>; 损?: 文案对 };
 
 const 只说 =
@@ -116,7 +116,7 @@ const 意图表: [认: RegExp | ((原话: string) => boolean), 意图][] = [
   [改昵称的说法, { 名称: 'set_nickname', 损: ['换个名字就能重新做人？', 'New name, same you.'], 答: 改昵称 }],
   [
     (原话) => /删|\b(?:delete|remove)\b/i.test(原话) && 认出餐次(原话) !== undefined,
-    { 名称: 'delete_meal', 损: ['删了也还在肚子里。', 'Deleting it won’t un-eat it.'], 答: 提议删一餐 },
+    { 名称: 'delete_meal', 答: 提议删一餐 },
   ],
   [
     /喝多|宿醉|喝了.{0,4}酒|hangover|hungover|drank too much/i,
@@ -142,11 +142,8 @@ const 意图表: [认: RegExp | ((原话: string) => boolean), 意图][] = [
     (原话) => 原话.search(打卡的说法) >= 0 && !/没|吗|[?？]|n['’]t\b|\bnot\b/i.test(原话),
     { 名称: 'check_in', 损: ['哟，居然没忘。', 'Look who remembered.'], 答: 打卡 },
   ],
-  [是在记饮食, { 名称: 'log_food', 损: ['吃倒是从来不用我提醒。', 'Eating, you never forget.'], 答: 记饮食 }],
-  [
-    /热量|卡路里|多少卡|吃了(?:什么|多少|啥)|calorie|kcal|what did i eat/i,
-    { 名称: 'read_diet', 损: ['现在想起来算了？', 'Now you want to count?'], 答: 说热量 },
-  ],
+  [是在记饮食, { 名称: 'log_food', 答: 记饮食 }],
+  [/热量|卡路里|多少卡|吃了(?:什么|多少|啥)|calorie|kcal|what did i eat/i, { 名称: 'read_diet', 答: 说热量 }],
   [
     /(?:生成|重新|新的?).{0,4}计划|(?:new|build|make).{0,12}plan/i,
     带路('new_protocol', ['好，去排一份新的计划。', 'Let’s build you a new plan.']),

@@ -6,8 +6,9 @@ import type { 带路目标, 步骤种类 } from '../../../web/toolkit/contracts/
 import type { 已执行动作, 待确认动作 } from '../../../web/toolkit/contracts/api/chat-actions';
 import type { 正文 } from '../../../web/toolkit/contracts/api/contract';
 import { type 文档契约, 文档请求 } from '../../../web/toolkit/contracts/api/documents';
+import { 计算日期字符串差 } from '../../../web/toolkit/contracts/business-date';
 import type { 语言 } from '../../../web/toolkit/contracts/language';
-import { 协议文档模式, 计算日序号, 读取任务完成 } from '../../../web/toolkit/contracts/plan-document';
+import { 协议文档模式, 读取任务完成 } from '../../../web/toolkit/contracts/plan-document';
 import { type 全部表, 远端句柄 } from '../model/schema';
 
 export type 答复 = { 话: string; 带路?: 带路目标; 做了?: 已执行动作; 提议?: 待确认动作 };
@@ -60,7 +61,7 @@ export const 查今天的计划 = ({ 用户id, 读 }: 一轮) =>
     const { data } = await 办文档(用户id, { operation: 'get', collection: 'user_protocols', orderBy, limit: 1 });
     const [协议] = 协议文档模式.array().parse(data);
     if (!协议?.weeklyProtocol) return undefined;
-    const 天 = 计算日序号(协议.weeklyProtocol.startDate, (await 读日历(用户id)).businessDate);
+    const 天 = 计算日期字符串差(协议.weeklyProtocol.startDate, (await 读日历(用户id)).businessDate);
     const 任务们 = 协议.weeklyProtocol.days[天]?.filter(({ linkedAssetAction }) => linkedAssetAction !== '今日禁用');
     return 任务们 && { 协议id: 协议._id, 天, 任务们, 没做的: 任务们.filter(({ id }) => !读取任务完成(协议, 天, id)) };
   });

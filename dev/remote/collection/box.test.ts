@@ -84,6 +84,23 @@ test('取消今天的勾，进度就退回去；今天拆的层留到明天', as
   expect(await 进度和层()).toEqual([0, 0]);
 });
 
+test.each([
+  ['前一天的机会，早上拆的', false, 1, [1, 1]],
+  ['当天做完，也拆了', true, 2, [2, 2]],
+  ['当天做完，还没拆', true, 0, [2, 0]],
+])('往西飞，日期退回一天，层和进度都不退：%s', async (_, 做完了, 拆几层, 原样) => {
+  const { 问, 状态, 进度和层, 拆到 } = await 一个人('five-day-box');
+  await 做完(问, 0);
+  await 到(1);
+  if (做完了) await 做完(问, 1);
+  await 拆到(拆几层);
+  for (const 天 of [0, 1]) {
+    await 到(天);
+    expect(await 进度和层()).toEqual(原样);
+    expect((await 状态()).today).toBe(天 === 0 || 做完了 ? '完成' : '未完成');
+  }
+});
+
 test('送的盒子各开一只，没有盒号；只能揭晓自己的，有了才能穿', async () => {
   const 别人 = await 一个人('mid-plan');
   const { 问, 状态, 开 } = await 一个人('given-boxes');

@@ -40,15 +40,18 @@ const 绒豆的列 = [
 export class 盲盒 {
   private readonly 库: Kysely<全部表>;
   private readonly user_id: string;
-  private readonly 今天: string;
+  private readonly 日历上的今天: string;
+  /** 往西飞，日期会退回一天；已经做过或拆过的那一天，盒子照样当作今天。 */
+  private 今天: string;
   private 行: 全部表['remote_box'];
-  /** 从第一份计划起，到今天。 */
+  /** 从第一份计划起，到盒子的今天。 */
   private 日子们: 日子记录[] = [];
   private 绒豆们: 绒豆记录[] = [];
 
   private constructor(库: Kysely<全部表>, user_id: string, 今天: string) {
     this.库 = 库;
     this.user_id = user_id;
+    this.日历上的今天 = 今天;
     this.今天 = 今天;
     this.行 = { user_id, ...第一个盒子 };
   }
@@ -57,9 +60,9 @@ export class 盲盒 {
   static async 打开(库: Kysely<全部表>, user_id: string, 今天: string): Promise<盲盒> {
     const 盒 = new 盲盒(库, user_id, 今天);
     await 盒.读();
-    await 盒.结算(业务日期偏移(今天, -2), null);
+    await 盒.结算(业务日期偏移(盒.今天, -2), null);
     // 拆掉的层跟着进度退；今天拆的留到明天再看。
-    if (盒.行.torn_on !== 今天) await 盒.改({ opened_layers: Math.min(盒.行.opened_layers, 盒.进度(null)) });
+    if (盒.行.torn_on !== 盒.今天) await 盒.改({ opened_layers: Math.min(盒.行.opened_layers, 盒.进度(null)) });
     await 盒.发纪念();
     return 盒;
   }
@@ -76,7 +79,7 @@ export class 盲盒 {
       allCollected: 已集齐,
       giftBoxState: this.是否赠送盒 ? (进度 >= this.所需天数 ? '可拆' : '等待') : null,
       bonusBoxCount: 已集齐 ? 0 : this.行.bonus_boxes,
-      today: this.日子们.at(-1)?.结果 ?? '没计划',
+      today: this.日子们.find(({ 日期 }) => 日期 === this.日历上的今天)?.结果 ?? '没计划',
       figures: this.绒豆们,
     };
   }
@@ -131,7 +134,10 @@ export class 盲盒 {
       .select(({ fn }) => fn.min<string | null>('任务.business_date').as('日期'))
       .where('计划.user_id', '=', user_id)
       .executeTakeFirst();
-    const 结果们 = await 读取每日结果(user_id, 最早?.日期 ?? 今天, 今天, 库);
+    const 明天 = 业务日期偏移(今天, 1);
+    const 结果们 = await 读取每日结果(user_id, 最早?.日期 ?? 今天, 明天, 库);
+    if (this.行.torn_on === 明天 || 结果们.at(-1)?.结果 === '完成') this.今天 = 明天;
+    else 结果们.pop();
     this.日子们 = 结果们.map(({ 日期, 结果 }) => ({ 日期, 结果, 协议标完: 结果 === '完成' }));
   }
 

@@ -67,7 +67,8 @@ const 对照: Record<string, [存着的: string, 数出来的: string]> = {
           select 1 from remote_collection_mark m where m.user_id = p.user_id and kind = '协议任务'
             and m.business_date = t.business_date and target_id = source_task_id and m.protocol_id = p.id)) as 亮着
         from vorbel_protocol p join vorbel_protocol_task t on t.protocol_id = p.id
-        left join vorbel_protocol_checkin c on c.task_id = t.id where voided_at is null group by p.id, 2),
+        left join vorbel_protocol_checkin c on c.task_id = t.id where voided_at is null
+          and p.user_id not in (select id from user where is_admin = 1) group by p.id, 2),
       每天 as (select user_id, date, 亮着, max(generated_at) from 每份 group by 1, 2),
       比过 as (select *, ${昨天的('亮着')} as 昨天亮着 from 每天 window 每人 as (partition by user_id order by date))
       select date, count(*) as users, sum(亮着) as lit, total(昨天亮着 and not 亮着) as broke from 比过 group by 1`,
@@ -133,6 +134,17 @@ test('不管发生什么，各天的行都和从头数的一样', async () => {
   await 都对得上('关了可选分析');
   await 开关(1, 常客);
   await 都对得上('又打开');
+  await 查(sql`update user set is_admin = 1 where id = ${纽约的}`);
+  await 都对得上('当了管理员');
+  await 查(sql`update user set is_admin = 0 where id = ${纽约的}`);
+  await 都对得上('又不是了');
+
+  // 控制台里手一滑，不该让后台的几页都打不开。
+  for (const 坏的 of ['{', '{}', '{"platform": "ios", "page": "home", "data": 1}'])
+    await expect(
+      查(sql`update remote_analytics_event set event_json = ${坏的} where user_id = ${userId}`),
+    ).rejects.toThrow('不是一条完整的事件');
+  await 都对得上('写坏的没有收');
 
   await 查(sql`delete from vorbel_diet_record where created_at > '2026-12-25'`);
   await 查(sql`update user set time_zone = 'Asia/Tokyo' where id = ${纽约的}`);

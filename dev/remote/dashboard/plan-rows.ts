@@ -1,8 +1,9 @@
+import { 各天做完没有 } from '../model/daily-results';
 import { 属于用户 } from '../subjects/subject';
 import { 触发 } from './day-rows';
 
 /*
- * 火花每人每天一行，再按天、按时区合成几行。
+ * 火花每人每天一行（管理员的不算），再按天、按时区合成几行。
  * 一份计划一写就是几十项任务，所以写的时候只记下谁的哪一天变了，有人来看时才一起重算。
  */
 
@@ -48,8 +49,9 @@ const 各处变化: [何时: string, 谁的哪天: string][] = [
   ['after update of generated_at on vorbel_protocol', 计划的('new')],
   ['before delete on vorbel_protocol', 计划的('old')],
   [
-    'after update of time_zone on user when new.time_zone <> old.time_zone',
-    'user_id, business_date as date from remote_plan_day where user_id = new.id',
+    'after update of time_zone, is_admin on user when (new.time_zone, new.is_admin) <> (old.time_zone, old.is_admin)',
+    `distinct user_id, business_date as date
+      from vorbel_protocol p join vorbel_protocol_task on protocol_id = p.id where user_id = new.id`,
   ],
 ];
 
@@ -99,27 +101,11 @@ export const 计划的行 = [
     select distinct user_id, business_date from vorbel_protocol p join vorbel_protocol_task on protocol_id = p.id`,
 ];
 
-/** 同一天有几份计划时，最新的那份算数；做了，或如实标了没做，都算交代过。补签过的一天也亮着。 */
 export const 重算计划 = (哪几天: string): string[] => [
   `delete from remote_plan_day where (user_id, business_date) in ${哪几天}`,
   `insert into remote_plan_day (user_id, business_date, time_zone, due, done, lit)
-    select user_id, date, (select time_zone from user where id = user_id), due, done,
-      settled = due or (user_id, date) in (select user_id, business_date from remote_pet_makeup)
-    from (
-      select user_id, date, due, done, settled, max(generated_at) from (
-        select 计划.user_id, 任务.business_date as date, 计划.generated_at, count(*) as due,
-          sum(打卡.completed is 1) as done,
-          sum(打卡.completed is 1 or exists (
-            select 1 from remote_collection_mark 标记
-            where 标记.user_id = 计划.user_id and 标记.kind = '协议任务' and 标记.business_date = 任务.business_date
-              and 标记.target_id = 任务.source_task_id and 标记.protocol_id = 计划.id)) as settled
-        from ${哪几天} 变的
-          cross join vorbel_protocol 计划 on 计划.user_id = 变的.user_id
-          cross join vorbel_protocol_task 任务 indexed by task_by_protocol_day
-            on 任务.protocol_id = 计划.id and 任务.business_date = 变的.business_date
-          left join vorbel_protocol_checkin 打卡 on 打卡.task_id = 任务.id
-        where 任务.voided_at is null group by 计划.id, date)
-      group by user_id, date)
+    select user_id, date, time_zone, due, done, lit from (${各天做完没有(哪几天)})
+      join user on id = user_id and is_admin = 0
     order by user_id, date`,
   `delete from remote_plan_change where (user_id, business_date) in ${哪几天}`,
 ];

@@ -72,7 +72,10 @@ export function 造区间接口<约 extends 后台契约>(
 }
 
 /** 答的是加起来的数：先把新发生的数进去。 */
-export const 造统计接口: typeof 造区间接口 = (约, 执行) =>
+export const 造统计接口 = <约 extends 后台契约 & { 时限: number }>(
+  约: 约,
+  执行: NoInfer<(范围: 范围, 正文: 收到的正文<约>, 管理员id: string) => 结局<约>>,
+): 接口 =>
   造区间接口(约, async (...参数) => {
     await 数到最新();
     return 执行(...参数);

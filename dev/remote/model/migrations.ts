@@ -89,6 +89,25 @@ const 离谱的旧行 = [
   ),
 ];
 
+/** 控制台里写坏的一条事件，会让几页统计都算不出来：在门口就不收。 */
+const 只收读得懂的事件 = () => {
+  const 是 = (字段: string, ...种类们: string[]) =>
+    `json_type(event_json, '$.${字段}') in (${种类们.map((种类) => `'${种类}'`).join()})`;
+  const 状态全的 = `${是('data.notificationPermission', 'text')} and ${是('data.toxicMode', 'true', 'false')}`;
+  const 各项都在 = `${是('platform', 'text')} and ${是('page', 'text')} and ${是('data', 'object')}`;
+  const 读不懂 = `iif(json_valid(event_json), ${各项都在} and (kind <> 'daily_state' or ${状态全的}), 0) is not 1`;
+  return [
+    `delete from remote_analytics_event where ${读不懂}`,
+    ...['insert', 'update'].map(
+      (动作) => `create trigger check_event_${动作} before ${动作} on remote_analytics_event
+      when (select ${读不懂} from (select new.event_json as event_json, new.kind as kind))
+      begin
+        select raise(abort, 'event_json 不是一条完整的事件');
+      end`,
+    ),
+  ];
+};
+
 /** 接在共用的迁移之后运行。 */
 export const 远端迁移列表: readonly 迁移[] = [
   写迁移('remote-0001-初始表', ...初始表),
@@ -98,4 +117,5 @@ export const 远端迁移列表: readonly 迁移[] = [
   ),
   写迁移('remote-0003-已删的文件', ...已删的文件),
   写迁移('remote-0004-离谱的旧行', ...离谱的旧行),
+  写迁移('remote-0005-读不懂的事件', ...只收读得懂的事件()),
 ];

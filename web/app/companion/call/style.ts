@@ -106,7 +106,17 @@ export const 通话样式 = css`
     box-shadow: none;
     color: var(--首页打卡文字);
   }
+  .call-urgent {
+    padding: 12px 14px;
+    border-radius: var(--圆角-中);
+    background: var(--错误颜色);
+    color: var(--错误文字);
+    font-weight: 600;
+    line-height: 1.5;
+    text-align: left;
+  }
   .call-line:empty,
+  .call-urgent:empty,
   .call-hint:empty,
   .call-actions > :empty {
     display: none;

@@ -94,7 +94,7 @@ async function 整理存好的(用户id: string, { 文档id, 消息组 }: 一通
 export const 通话记录箱 = new 发件箱<一通记录>({
   键: 每用户存储键.待存通话,
   模式: 通话模式,
-  同一样: ({ 文档id }) => 文档id,
+  哪一队: ({ 文档id }) => 文档id,
   async 送出(通话, { 用户id, token, 补传 }) {
     const { 文档id, 开始时间: createdAt, 消息组 } = 通话;
     await new 聊天会话存储(用户id, token).新建(文档id, { conversationId: '', 消息组, createdAt });

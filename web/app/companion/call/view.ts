@@ -37,6 +37,7 @@ export function 创建通话面板视图() {
   const Mirvo的话 = 创建元素('p', { className: 'call-line', tabIndex: 0 });
   const 字幕区 = 创建元素('div', { className: 'call-captions', children: [用户的话, Mirvo的话] });
   const 动作槽 = 创建元素('div', { className: 'call-slot' });
+  const 急救 = 创建元素('p', { className: 'call-urgent', role: 'alert' });
   const 提示 = 创建元素('p', { className: 'call-hint', role: 'status' });
   const 输出提示 = 创建元素('p', { className: 'call-hint', role: 'status' });
   const 播放声音 = 创建按钮(双语('播放声音', 'Play sound'), { 大小: '小', className: 'call-play', hidden: true });
@@ -66,14 +67,14 @@ export function 创建通话面板视图() {
         className: 'call-stage',
         children: 创建元素('div', { className: 'call-figure', children: [光环, 绒豆] }),
       }),
-      [状态, 字幕区, 动作槽, 提示, 输出提示, 播放声音],
+      [状态, 急救, 字幕区, 动作槽, 提示, 输出提示, 播放声音],
       创建元素('div', { className: 'call-levels', 'aria-hidden': 'true', children: [远端音柱, 本地音柱] }),
       按钮排,
     ],
   });
 
   const 视图 = {
-    ...{ 面板, 返回, 状态, 时长, 提示, 输出提示, 字幕区, 字幕按钮, 按钮排, 播放声音, 动作槽, 显示字幕区 },
+    ...{ 面板, 返回, 状态, 急救, 时长, 提示, 输出提示, 字幕区, 字幕按钮, 按钮排, 播放声音, 动作槽, 显示字幕区 },
     ...{ 静音: 静音.按钮, 开始: 开始.按钮, 挂断: 开始.按钮 },
     更新字幕(是用户: boolean, 文本: string): void {
       (是用户 ? 用户的话 : Mirvo的话).textContent = 文本;

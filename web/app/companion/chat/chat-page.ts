@@ -27,7 +27,7 @@ import { 最多等 } from '../call/time-limit';
 import { 聊天动作流程 } from './action-flow';
 import { 聊天输入栏 } from './composer';
 import { 打开的对话 } from './conversation';
-import { 是紧急情况 } from './emergency';
+import { 急事的回答 } from './emergency';
 import { 取走带路记录, 执行带路目标, 记下带路 } from './guide-links';
 import { 聊天历史面板 } from './history-panel';
 import { 聊天图标按钮 } from './icon-button';
@@ -258,7 +258,8 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     const 是重试 = 重试内容 !== undefined;
     const 内容 = (重试内容 ?? 文字).trim() || (!是重试 && 选图.有照片() ? 翻译项目词条('分析照片请求') : '');
     // 急事不等同意、不等照片、不等上一轮，也不要网络。
-    if (是紧急情况(内容)) return this.回答紧急情况(内容);
+    const 急答 = 急事的回答(内容);
+    if (急答) return this.回答紧急情况(内容, 急答);
     if (this.标志.发送中) return;
     if (选图.正在处理()) return 输入栏.提示(翻译项目词条('照片处理中'));
     if (内容 === '') return;
@@ -532,11 +533,11 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.对话.消息组.push({ role: 'user', content, timestamp: Date.now(), status: 'read', requestId, ...图 });
   }
 
-  private 回答紧急情况(内容: string): void {
+  private 回答紧急情况(内容: string, 急答: string): void {
     this.输入栏.提示('');
     this.输入栏.拿走文字();
     this.添加问题(内容);
-    this.对话.消息组.push({ role: 'assistant', content: 翻译项目词条('健康紧急提示'), timestamp: Date.now() });
+    this.对话.消息组.push({ role: 'assistant', content: 急答, timestamp: Date.now() });
     播放音效('发送消息');
     轻触反馈();
     this.消息区域.自动跟随最新 = true;

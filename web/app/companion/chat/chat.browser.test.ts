@@ -12,6 +12,7 @@ import { 聊天页 } from './chat-page';
 import { 聊天输入栏 } from './composer';
 import { 打开的对话 } from './conversation';
 import { 取走带路记录, 记下带路 } from './guide-links';
+import type { 聊天图标按钮 } from './icon-button';
 import { 列表样式, 聊天消息列表 } from './message-list';
 import { 聊天选图器 } from './photo-picker';
 import { 聊天过程卡 } from './progress-card';
@@ -265,6 +266,27 @@ test('带路记录只用一次，过两小时或换了人就没有', async () =>
   记下带路('gear');
   await 过(7_200_001);
   expect(取走带路记录()).toBeUndefined();
+});
+
+test('上一轮还没答完，急事照样按得动发送', async () => {
+  const 发了: string[] = [];
+  const 栏 = new 聊天输入栏(
+    async () => void 发了.push(栏.文字),
+    () => undefined,
+  );
+  document.body.append(栏.元素);
+  栏.设置状态({ 锁住: false, 只收急事: false, 发送中: true });
+  await 过();
+  const 输入框 = 栏.元素.querySelector('textarea') as HTMLTextAreaElement;
+  const 发送按钮 = [...栏.元素.querySelectorAll<聊天图标按钮>('vorbel-chat-icon-button')].at(-1);
+  for (const 话 of ['今晚做什么', '喘不上气', 'my throat is closing']) {
+    输入框.value = 话;
+    输入框.dispatchEvent(new Event('input'));
+    发送按钮?.获得按钮元素().click();
+    await 过();
+  }
+  expect(发了).toEqual(['喘不上气', 'my throat is closing']);
+  栏.元素.remove();
 });
 
 test('连选两张照片，留下的是后一张', async () => {

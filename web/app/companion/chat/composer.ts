@@ -1,6 +1,7 @@
 import * as z from 'zod';
 import { css, 创建元素 } from '../../../toolkit/base';
 import { 草稿箱 } from '../../shell/session/drafts';
+import { 急事的回答 } from './emergency';
 import { 聊天图标按钮 } from './icon-button';
 import { 聊天选图器 } from './photo-picker';
 import { 翻译项目词条 } from './texts';
@@ -73,6 +74,7 @@ export class 聊天输入栏 {
   private readonly 相册按钮: 聊天图标按钮;
   private readonly 草稿 = new 草稿箱('chat', z.string());
   private 忙 = true;
+  private 发送中 = false;
 
   constructor(发送: () => Promise<void>, 照片变了: (有照片: boolean) => void) {
     const 更新照片 = (有照片: boolean) => {
@@ -93,7 +95,7 @@ export class 聊天输入栏 {
         void 发送();
       },
     });
-    this.发送按钮 = new 聊天图标按钮('arrow-up', 翻译项目词条('发送消息'), 发送, true);
+    this.发送按钮 = new 聊天图标按钮('arrow-up', 翻译项目词条('发送消息'), () => void 发送(), true);
     // 焦点留在输入框里，键盘才不会一发就收起。
     this.发送按钮.addEventListener('mousedown', (事件) => 事件.preventDefault());
     this.相册按钮 = new 聊天图标按钮('image', 翻译项目词条('选择聊天照片'), () => this.选图.打开());
@@ -139,8 +141,7 @@ export class 聊天输入栏 {
     this.输入框.readOnly = 锁住;
     this.相册按钮.设置禁用(this.忙 || 只收急事);
     this.选图.设置禁用(发送中);
-    // 按回车发的也转圈：照片上传时，别处看不出在忙。
-    this.发送按钮.设置加载中(发送中);
+    this.发送中 = 发送中;
     this.更新发送按钮();
   }
 
@@ -153,6 +154,10 @@ export class 聊天输入栏 {
   }
 
   private 更新发送按钮(): void {
-    this.发送按钮.设置禁用(this.忙 || !this.有未发输入);
+    // 急事不等上一轮答完。
+    const 要等 = this.忙 && !急事的回答(this.文字);
+    // 照片上传时，别处看不出在忙。
+    this.发送按钮.设置加载中(this.发送中 && 要等);
+    this.发送按钮.设置禁用(要等 || !this.有未发输入);
   }
 }

@@ -36,7 +36,7 @@ export const 页面接手的 = new Set<string>();
 export const 轮次箱 = new 发件箱<待找回轮次记录>({
   键: 每用户存储键.待找回轮次,
   模式: 记录模式,
-  同一样: ({ requestId }) => requestId,
+  哪一队: ({ requestId }) => requestId,
   合入: (排着的, 新的) =>
     [...排着的.filter(({ requestId }) => requestId !== 新的.requestId), 新的].sort(
       (甲, 乙) => 甲.发送时间 - 乙.发送时间,

@@ -1,13 +1,9 @@
 export type 成分分类 =
   'retinoid' | 'aha' | 'bha' | 'vitamin_c' | 'benzoyl' | 'scrub' | 'calcium' | 'iron' | 'zinc' | 'oral_retinoid';
 
-const 口服维A酸 = [
-  ...['isotretinoin', 'alitretinoin', 'acitretin', 'etretinate', '13-cis-retinoic'],
-  ...['异维a酸', '异维 a 酸', '异维甲酸', '13-顺式维a酸', '阿维a', '阿维 a', '维胺酯胶囊'],
-];
-
 /**
- * 包装上的写法，拉丁字母小写，括号已经换成空格。`excludes` 是长得像却不是的，先按顺序从成分表里抹掉。
+ * 包装上的写法，拉丁字母小写，括号已经换成空格；繁体和日文汉字会折成简体，不另写。
+ * `excludes` 是长得像却不是的，先按顺序从成分表里抹掉。
  * 一条错的提醒比少一条更伤信任：多半只用来调酸碱、防腐的（柠檬酸、葡糖酸内酯）不算。
  */
 // biome-ignore format: 一类的写法排在一起
@@ -16,11 +12,12 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
     id: 'retinoid',
     keywords: [
       'retinol', 'retinal', 'retinyl', 'retinoate', 'retinoic', 'retinoyl', 'tretinoin', 'hpr', 'vitamin a',
-      'adapalene', 'tazarotene', 'trifarotene', 'viaminate',
-      '视黄', '维a酸', '维 a 酸', '维甲酸', 'a醇', 'a 醇', 'a醛', 'a 醛', '维生素a', '维生素 a',
-      '阿达帕林', '他扎罗汀', '曲法罗汀', '维胺酯',
+      'retin-a', 'acitretin', 'etretinate', 'adapalene', 'tazarotene', 'trifarotene', 'viaminate',
+      '视黄', '视网醇', '维a酸', '维 a 酸', '维甲酸', 'a酸', 'a醇', 'a 醇', 'a醛', 'a 醛', '阿维a', '阿维 a',
+      '维生素a', '维生素 a', '维他命a', '维他命 a', '阿达帕林', '他扎罗汀', '曲法罗汀', '维胺酯',
+      'レチノール', 'レチナール', 'レチノイン', 'レチノイル', 'ビタミンa', 'アダパレン',
     ],
-    excludes: [...口服维A酸, 'phyto-retinol', 'bio-retinol', 'retinol alternative', '植物a醇', '植物 a 醇'],
+    excludes: ['phyto-retinol', 'bio-retinol', 'retinol alternative', '植物a醇', '植物 a 醇'],
   },
   {
     id: 'aha',
@@ -28,6 +25,7 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
       'glycolic', 'ammonium glycolate', 'sodium glycolate', 'lactic acid', 'ammonium lactate', 'mandelic',
       'malic acid', 'tartaric acid', 'aha', 'alpha hydroxy', 'alpha-hydroxy',
       '果酸', '羟基乙酸', '甘醇酸', '乙醇酸', '乳酸', '扁桃酸', '杏仁酸', '酒石酸', 'α-羟基酸',
+      'グリコール酸', 'マンデル酸', 'リンゴ酸',
     ],
     excludes: [
       'lactic acid/glycolic acid copolymer', 'polylactic', 'poly-l-lactic', 'polyglycolic', 'thioglycolic',
@@ -36,6 +34,8 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
       '乳酸杆菌', '乳酸菌', '乳酸球菌', '乳酸乳球菌', '乳酸片球菌', '乳酸链球菌', '乳酸发酵',
       '乳酸钠', '乳酸钾', '乳酸钙', '乳酸镁', '乳酸锌', '乳酸铜', '乳酸铝', '乳酸亚铁', '乳酸铁',
       '乳酸酯', '乳酸薄荷酯', '乳酸乙酯', '乳酸月桂酯', '乳酸鲸蜡酯',
+      '乳酸na', '乳酸k', '乳酸カルシウム', '乳酸アルミニウム', '乳酸メンチル', '乳酸ラウリル', '乳酸ミリスチル', '乳酸セチル',
+      'ポリ乳酸', 'ポリグリコール酸', 'チオグリコール酸', '乳酸/グリコール酸 コポリマー', 'リンゴ酸ジ', 'リンゴ酸na', '酒石酸na',
       '苹果酸酯', '苹果酸二', '苹果酸钠', '苹果酸钙', '苹果酸镁', '酒石酸酯', '酒石酸钠', '酒石酸钾', '酒石酸氢', '重酒石酸',
     ],
   },
@@ -44,20 +44,28 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
     id: 'bha',
     keywords: [
       'salicylic acid', 'betaine salicylate', 'sodium salicylate', 'lha', 'beta hydroxy acid', 'beta-hydroxy acid',
-      '水杨酸', 'β-羟基酸',
+      '水杨酸', 'β-羟基酸', 'サリチル酸',
     ],
     excludes: [
       'acetylsalicylic', '乙酰水杨酸', '甲氧基水杨酸钾', '水杨酸酯', 'tea-水杨酸盐', '水杨酸三乙醇胺', '三乙醇胺水杨酸盐',
       '水杨酸乙基己酯', '水杨酸异辛酯', '水杨酸辛酯', '水杨酸丁基辛酯', '水杨酸三甲环己酯', '水杨酸高孟酯',
       '水杨酸苄酯', '水杨酸己酯', '水杨酸戊酯', '水杨酸异戊酯', '水杨酸甲酯', '水杨酸-2-乙基己酯', '水杨酸2-乙基己酯',
+      'アセチルサリチル酸', 'サリチル酸エチルヘキシル', 'サリチル酸ブチルオクチル', 'サリチル酸オクチル', 'サリチル酸ホモメンチル',
+      'サリチル酸ベンジル', 'サリチル酸ヘキシル', 'サリチル酸アミル', 'サリチル酸メチル', 'サリチル酸tea',
     ],
   },
   {
     id: 'vitamin_c',
-    keywords: ['ascorb', 'vitamin c', 'vc', '抗坏血酸', '维生素c', '维生素 c', '维他命c', '维c', '维 c', '左旋c'],
-    excludes: ['isoascorb', '异抗坏血酸', '异vc'],
+    keywords: [
+      'ascorb', 'vitamin c', 'vc', '抗坏血酸', '维生素c', '维生素 c', '维他命c', '维他命 c', '维c', '维 c', '左旋c',
+      'アスコルビ', 'ビタミンc',
+    ],
+    excludes: ['isoascorb', '异抗坏血酸', '异vc', 'イソアスコルビ'],
   },
-  { id: 'benzoyl', keywords: ['benzoyl peroxide', 'bpo', '过氧化苯甲酰', '过氧苯甲酰', '过氧化二苯甲酰'] },
+  {
+    id: 'benzoyl',
+    keywords: ['benzoyl peroxide', 'bpo', '过氧化苯', '过氧苯甲酰', '过氧化二苯甲酰', '過酸化ベンゾイル'],
+  },
   {
     id: 'scrub',
     keywords: [
@@ -66,14 +74,16 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
       'armeniaca seed powder', 'olive seed powder',
       '磨砂', '浮石', '去角质颗粒', '聚乙烯颗粒', '聚乙烯微珠', '荷荷巴颗粒', '霍霍巴颗粒',
       '胡桃壳粉', '核桃壳粉', 'regia 壳粉', '椰壳粉', '杏籽粉', '杏核粉', 'armeniaca 籽粉',
+      'スクラブ', '軽石', 'クルミ殻粒', 'アンズ核粒',
     ],
   },
   {
     id: 'calcium',
-    keywords: ['calcium', '钙'],
+    keywords: ['calcium', '钙', 'カルシウム', '炭酸ca'],
     excludes: [
       'calcium pantothenate', 'calcium d-pantothenate', 'calcium stearate', 'calcium silicate', 'calcium disodium',
       '泛酸钙', '硬脂酸钙', '硅酸钙', '叶酸钙', '钙化醇',
+      'パントテン酸カルシウム', 'ステアリン酸カルシウム', 'ケイ酸カルシウム',
     ],
   },
   {
@@ -82,9 +92,16 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
     excludes: [
       'iron oxide', 'ferric oxide', 'ferrous oxide', 'ferrosoferric', 'ferric ferrocyanide', 'ferric ammonium ferrocyanide',
       'spironolactone', 'environ', 'ironwort', 'ironwood',
-      '亚铁氰化铁', '亚铁氰化', '氧化铁', '三氧化二铁', '四氧化三铁', '乳铁蛋白', '铁皮石斛', '铁皮枫斗', '铁观音', '铁线莲',
+      '亚铁氰化铁', '亚铁氰化', '氧化铁', '酸化鉄', '三氧化二铁', '四氧化三铁', '乳铁蛋白', '铁皮石斛', '铁皮枫斗', '铁观音', '铁线莲',
     ],
   },
-  { id: 'zinc', keywords: ['zinc', '锌'], excludes: ['zinc stearate', '硬脂酸锌'] },
-  { id: 'oral_retinoid', keywords: 口服维A酸 },
+  { id: 'zinc', keywords: ['zinc', '锌', '亜鉛'], excludes: ['zinc stearate', '硬脂酸锌', 'ステアリン酸亜鉛'] },
+  {
+    // 有口服药的那几种。是吃的还是涂的，成分表上看不出，要看产品的类型。
+    id: 'oral_retinoid',
+    keywords: [
+      'tretinoin', 'retinoic acid', 'acitretin', 'etretinate', 'viaminate',
+      '维a酸', '维 a 酸', '维甲酸', '阿维a', '阿维 a', '维胺酯', 'レチノイン',
+    ],
+  },
 ];

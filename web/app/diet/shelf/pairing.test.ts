@@ -9,9 +9,10 @@ test.each([
   ['水/视黄醇棕榈酸酯/维生素 E', 'retinoid'],
   ['Adapalene 0.1%/Benzoyl Peroxide 2.5%', 'retinoid benzoyl'],
   ['Cetyl Alcohol/Cetearyl Alcohol/Bakuchiol/鲸蜡醇/补骨脂酚（植物A醇）', ''],
-  ['异维A酸/大豆油', 'oral_retinoid'],
-  ['Isotretinoin/Acitretin/阿维A酸', 'oral_retinoid'],
-  ['Tretinoin/Isotretinoin', 'retinoid oral_retinoid'],
+  ['Isotretinoin/异维A酸', 'retinoid oral_retinoid'],
+  ['維他命A棕櫚酸酯', 'retinoid'],
+  ['Retin-A 0.025%', 'retinoid'],
+  ['視網醇/左旋維他命Ｃ', 'retinoid vitamin_c'],
   ['Glycolic Acid/Salicylic  Acid', 'aha bha'],
   ['乳酸/乳酸钠', 'aha'],
   ['复合果酸(AHA)10%', 'aha'],
@@ -61,6 +62,52 @@ test('提醒两边都有，先按产品再按规则排；不和自己比；吸�
     ['iron-zinc:锌'],
     ['iron-zinc:铁'],
   ]);
+});
+
+// biome-ignore format: 一件产品一行，照包装上印的写
+const 各地的标签: [名: string, 成分: string, type?: 'supplement'][] = [
+  ['A醇精华油', 'Squalane, Caprylic/Capric Triglyceride, Simmondsia Chinensis Seed Oil, Retinol, Rosmarinus Officinalis Leaf Extract, BHT'],
+  ['レチノールクリーム', '水、グリセリン、BG、スクワラン、ステアリン酸グリセリル、レチノール、ダイズ油、トコフェロール、フェノキシエタノール'],
+  ['异维A酸凝胶', '异维A酸、卡波姆、乙醇、丙二醇、三乙醇胺'],
+  ['異維A酸軟膠囊', '異維A酸、大豆油、氫化植物油、蜂蠟、明膠、甘油、氧化鐵', 'supplement'],
+  ['水楊酸棉片', '水、丁二醇、水楊酸、金縷梅（HAMAMELIS VIRGINIANA）水、檸檬酸鈉、苯氧乙醇'],
+  ['ふきとり化粧水', '水、エタノール、グリコール酸、サリチル酸、グリチルリチン酸2K、水酸化K'],
+  ['過氧化苯凝膠', '過氧化苯甲醯 5%、卡波姆 940、丙二醇、聚山梨醇酯 80、純水'],
+  ['ビタミンC美容液', '水、プロパンジオール、３－Ｏ－エチルアスコルビン酸、ペンチレングリコール、クエン酸Na'],
+  ['Face polish', 'Aqua, Glycerin, Juglans Regia (Walnut) Shell Powder, Cetearyl Alcohol, Sodium Lactate, Parfum'],
+  ['日焼け止め', 'シクロペンタシロキサン、酸化亜鉛、サリチル酸エチルヘキシル、リンゴ酸ジイソステアリル、ステアロイル乳酸Na、酸化鉄、乳酸桿菌培養液'],
+  ['保濕防曬乳', '水、水楊酸乙基己酯、二異硬脂醇蘋果酸酯、乳酸鈉、檸檬酸、氧化鋅、氧化鐵、聚乳酸'],
+  ['カルシウム', '炭酸カルシウム、デキストリン、ステアリン酸マグネシウム、ビタミンD3', 'supplement'],
+  ['鐵錠', '富馬酸亞鐵、微晶纖維素、硬脂酸鎂、二氧化矽', 'supplement'],
+  ['綜合維他命', '維他命A醋酸酯、維他命C、葡萄糖酸鋅、泛酸鈣、硬脂酸鎂', 'supplement'],
+];
+const 涂A醇的都要留心 = [
+  'oral-retinoid-retinoid:異維A酸軟膠囊',
+  'retinoid-bha:水楊酸棉片',
+  'retinoid-aha:ふきとり化粧水',
+  'retinoid-bha:ふきとり化粧水',
+  'retinoid-benzoyl:過氧化苯凝膠',
+  'retinoid-vitamin-c:ビタミンC美容液',
+  'scrub-retinoid:Face polish',
+];
+
+test('各地包装上的成分表：该提醒的一对不少，不该的一对不多', () => {
+  const 架子 = 各地的标签.map(([名, 成分, type]) => ({ ...产品(名, '', type), ingredients: 成分.split(/、|, /) }));
+  const 和后面的 = 架子.map((一件, 序) => [一件.id, 查找搭配提醒(一件, 架子.slice(序)).map(({ id }) => id)] as const);
+  expect(Object.fromEntries(和后面的.filter(([, 提醒们]) => 提醒们.length > 0))).toEqual({
+    A醇精华油: 涂A醇的都要留心,
+    レチノールクリーム: 涂A醇的都要留心,
+    异维A酸凝胶: 涂A醇的都要留心,
+    異維A酸軟膠囊: [
+      'oral-retinoid-bha:水楊酸棉片',
+      'oral-retinoid-aha:ふきとり化粧水',
+      'oral-retinoid-bha:ふきとり化粧水',
+      'oral-retinoid-retinoid:綜合維他命',
+    ],
+    水楊酸棉片: ['aha-bha:ふきとり化粧水'],
+    カルシウム: ['calcium-iron:鐵錠', 'calcium-zinc:綜合維他命'],
+    鐵錠: ['iron-zinc:綜合維他命'],
+  });
 });
 
 test('吃的维生素和果酸不刺激皮肤；只有口服维A酸仍和维生素 A 互相提醒', () => {

@@ -1,4 +1,5 @@
 import type { 装备 } from '../../../toolkit/contracts/api/products';
+import { 折成一种写法 } from '../../../toolkit/texts/one-writing';
 import { type 成分分类, 成分分类表 } from './ingredient-categories';
 
 type 搭配规则 = {
@@ -56,9 +57,10 @@ const 要整词 = (词: string) => /^[a-z0-9 -]+$/.test(词) && (词.length <= 3
 
 const 各类的找法 = 成分分类表.map(({ id, keywords, excludes = [] }) => ({
   id,
-  excludes,
-  有要抹的: new RegExp(excludes.map(转义).join('|')),
-  有关键词: new RegExp(keywords.map((词) => (要整词(词) ? `(?<![a-z])${词}(?![a-z])` : 转义(词))).join('|')),
+  excludes: excludes.map(折成一种写法),
+  有关键词: new RegExp(
+    keywords.map((词) => (要整词(词) ? `(?<![a-z])${词}(?![a-z])` : 转义(折成一种写法(词)))).join('|'),
+  ),
 }));
 
 /** 每张卡都要看遍别的产品；一份成分表只读一回。 */
@@ -67,25 +69,29 @@ const 读过的 = new WeakMap<readonly string[], 成分分类结果>();
 export function 识别成分分类({ ingredients = [] }: { ingredients?: readonly string[] }): 成分分类结果 {
   const 已有 = 读过的.get(ingredients);
   if (已有) return 已有;
-  const 全文 = ingredients
-    .join(' ')
-    .toLowerCase()
-    .replace(/[()（）\s]{2,}|[()（）]|[^\S ]/g, ' ');
-  const 分类们 = 各类的找法.filter(({ excludes, 有要抹的, 有关键词 }) =>
-    有关键词.test(有要抹的.test(全文) ? excludes.reduce((文, 词) => 文.replaceAll(词, ' '), 全文) : 全文),
+  const 全文 = 折成一种写法(ingredients.join(' ')).replace(/[()\s]+/g, ' ');
+  const 分类们 = 各类的找法.filter(({ excludes, 有关键词 }) =>
+    有关键词.test(excludes.reduce((文, 词) => 文.replaceAll(词, ' '), 全文)),
   );
   const 结果: 成分分类结果 = { 分类集: new Set(分类们.map(({ id }) => id)), 来源: 'confirmed-ingredients' };
   读过的.set(ingredients, 结果);
   return 结果;
 }
 
+/** 同一种维A酸，吃的是口服药，涂的和 A 醇一样。 */
+function 算作哪几类(产品: 产品): ReadonlySet<成分分类> {
+  const 分类集 = new Set(识别成分分类(产品).分类集);
+  分类集.delete(产品.type === 'supplement' && 分类集.has('oral_retinoid') ? 'retinoid' : 'oral_retinoid');
+  return 分类集;
+}
+
 export function 查找搭配提醒(这件: 产品, 产品们: readonly 产品[]): 搭配提醒[] {
-  const 自己的 = 识别成分分类(这件).分类集;
+  const 自己的 = 算作哪几类(这件);
   const 相关的 = 搭配规则表.filter(({ pair }) => pair.some((类) => 自己的.has(类)));
   const 提醒们: 搭配提醒[] = [];
   for (const 那件 of 相关的.length > 0 ? 产品们 : []) {
     if (那件.id === 这件.id) continue;
-    const 它的 = 识别成分分类(那件).分类集;
+    const 它的 = 算作哪几类(那件);
     for (const { id, pair, level, title, desc, advice } of 相关的) {
       const [甲, 乙] = pair;
       const 正着 = 自己的.has(甲) && 它的.has(乙) && 说得上(pair, 这件, 那件);

@@ -74,7 +74,7 @@ const 算数多久 = 10 * 60_000;
 export const 小窝箱 = new 发件箱({
   键: 每用户存储键.小窝里做的,
   模式: z.object({ 路径: z.string(), 体: z.looseObject({ operationId: z.string() }), 记于: z.number() }),
-  同一样: ({ 体 }) => 体.operationId,
+  哪一队: ({ 体 }) => 体.operationId,
   async 送出({ 路径, 体, 记于 }, { 问 }) {
     const 约: 契约 | undefined = 写的.find((约) => 约.路径 === 路径);
     if (约 && Date.now() - 记于 < 算数多久) await 问(约, 体);

@@ -22,8 +22,8 @@ export type 一种事<项> = {
   /** `每用户存储键` 里的一个；退出以后要留下的，也写进那里的 `退出后保留前缀`。 */
   键: string;
   模式: z.ZodType<项>;
-  /** 说的是同一样东西（一条记录、一件产品）：前面的没办成，后面的就等着它。 */
-  同一样: (项: 项) => string;
+  /** 说同一样东西的（一条记录、一件产品）排一队：前面的没办成，后面的就等着它。 */
+  哪一队: (项: 项) => string;
   /** 后来的怎样并进排着的；不给就接在后面。 */
   合入?: (排着的: 项[], 新的: 项) => 项[];
   /** 送出之前先改记成这样：应用这时被关掉，也记得服务可能已经有了。 */
@@ -86,9 +86,9 @@ export class 发件箱<项> {
     return this.试着(() => this.记下(用户id, 项));
   }
 
-  /** 存储满了就没有记下；后来又改过的，也还是同一样。 */
+  /** 存储满了就没有记下；后来又改过的，也还在那一队。 */
   记着(用户id: string, 项: 项): boolean {
-    return this.排着的(用户id).some((一条) => this.种.同一样(一条) === this.种.同一样(项));
+    return this.排着的(用户id).some((一条) => this.种.哪一队(一条) === this.种.哪一队(项));
   }
 
   /** 等回答时又改过的不划掉。答有没有划掉什么。 */
@@ -101,11 +101,11 @@ export class 发件箱<项> {
     return true;
   }
 
-  /** 前面还有没送到的，就该接在后面；正在做的和服务说不清的，只挡说同一样的。 */
+  /** 前面还有没送到的，就该接在后面；正在做的和服务说不清的，只挡自己那一队。 */
   该接在后面(用户id: string, 项: 项): boolean {
     return this.排着的(用户id)
-      .map(this.种.同一样)
-      .some((样) => 样 === this.种.同一样(项) || !this.先不送(样));
+      .map(this.种.哪一队)
+      .some((队) => 队 === this.种.哪一队(项) || !this.先不送(队));
   }
 
   /** 记下，由调用方来做：做完以前别人不送。答的函数在做完时调用，划掉办完的。 */
@@ -144,13 +144,13 @@ export class 发件箱<项> {
     while (API管理器.获得token() === token && 获得当前用户id() === 用户id) {
       const 轮到的 = this.轮到的(用户id);
       if (轮到的 === undefined) break;
-      const 样 = this.种.同一样(轮到的);
+      const 队 = this.种.哪一队(轮到的);
       const 项 = this.标上(轮到的);
       if (项 !== 轮到的) this.试着(() => this.换成(用户id, 项));
       try {
         const 办完的 = (await this.种.送出(项, 谁)) ?? [项];
         结果.送到的.push(...办完的);
-        if (!this.划掉(用户id, 办完的)) this.放过的.add(样);
+        if (!this.划掉(用户id, 办完的)) this.放过的.add(队);
       } catch (错误) {
         结果.没人答 = 不是时候(错误);
         if (结果.没人答) break;
@@ -160,18 +160,18 @@ export class 发件箱<项> {
         }
         // 别挡着后面的。
         void 获得网页日志().warn('先记下的事没能送到，过一会儿再送', this.种.键, 错误);
-        this.放过的.add(样);
+        this.放过的.add(队);
       }
     }
     return 结果;
   }
 
   private 轮到的(用户id: string): 项 | undefined {
-    return this.排着的(用户id).find((项) => !this.先不送(this.种.同一样(项)));
+    return this.排着的(用户id).find((项) => !this.先不送(this.种.哪一队(项)));
   }
 
-  private 先不送(样: string): boolean {
-    return this.放过的.has(样) || [...this.正在做].some((项) => this.种.同一样(项) === 样);
+  private 先不送(队: string): boolean {
+    return this.放过的.has(队) || [...this.正在做].some((项) => this.种.哪一队(项) === 队);
   }
 
   /** 存储满了、关着，也照样送出：排着的送掉了，才腾得出地方。 */

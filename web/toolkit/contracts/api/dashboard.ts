@@ -23,9 +23,13 @@ const 计数表 = z.record(文, 数);
 const 某人区间 = 区间.extend({ userId: 文 });
 const 某人失败 = [...区间无效, '用户不存在'] as const;
 
+/** 答之前先把新发生的数进去：统计重建以后头一次看，要从头数起。 */
+const 先数完 = { 时限: 120_000 } as const;
+
 export const 后台会话契约 = 定后台契约('session', { 正文: z.object({}), 成功: z.object({}) });
 
 export const 区间统计契约 = 定后台契约('statistics', {
+  ...先数完,
   正文: 区间,
   失败: 区间无效,
   成功: z.object({ totals: z.object({ newUsers: 数, users: 数, activeUsers: 数, opens: 数 }) }),
@@ -63,6 +67,7 @@ const 用户行模式 = z.object({
 export type 用户行 = z.infer<typeof 用户行模式>;
 
 export const 用户列表契约 = 定后台契约('users', {
+  ...先数完,
   正文: 区间.extend({
     ...分页,
     sortBy: 用户排序字段,
@@ -81,6 +86,7 @@ export const 手机号契约 = 定后台契约('user-phone', {
 });
 
 export const 用户概况契约 = 定后台契约('user-summary', {
+  ...先数完,
   正文: 某人区间,
   失败: 某人失败,
   成功: z.object({
@@ -162,6 +168,7 @@ const 平台漏斗模式 = z.object({
 export type 平台漏斗数据 = z.infer<typeof 平台漏斗模式>;
 
 export const 新手漏斗契约 = 定后台契约('onboarding-funnel', {
+  ...先数完,
   正文: 区间,
   失败: 区间无效,
   成功: z.object({
@@ -198,6 +205,7 @@ export const 其他原文契约 = 定后台契约('user-source/other-list', {
 export type 其他原文答复 = 回答<typeof 其他原文契约>;
 
 export const 使用摘要契约 = 定后台契约('usage-summary', {
+  ...先数完,
   正文: 区间,
   失败: 区间无效,
   成功: z.object({
@@ -211,6 +219,7 @@ export const 使用摘要契约 = 定后台契约('usage-summary', {
 
 /** 指标按名字放；分了维度的指标，每天的值叫“名字.维度值”，区间合计在 `kindTotals` 里。 */
 export const 使用详情契约 = 定后台契约('usage-detail', {
+  ...先数完,
   正文: 区间,
   失败: 区间无效,
   成功: z.object({
@@ -231,6 +240,7 @@ const 分组字段模式 = z.enum([
 export type 分组字段 = z.infer<typeof 分组字段模式>;
 
 export const 事件查询契约 = 定后台契约('system-event-query', {
+  ...先数完,
   正文: 区间.extend({
     kind: 事件种类,
     groupBy: 分组字段模式.optional(),
@@ -255,6 +265,7 @@ export const 事件查询契约 = 定后台契约('system-event-query', {
 export type 事件查询答复 = 回答<typeof 事件查询契约>;
 
 export const 上报情况契约 = 定后台契约('tracking-health', {
+  ...先数完,
   正文: 区间,
   失败: 区间无效,
   成功: z.object({

@@ -1,0 +1,39 @@
+import { describe, expect, test } from 'vitest';
+import { 急事的回答 } from './emergency';
+import { 翻译项目词条 } from './texts';
+
+// biome-ignore format: 同一件事的说法排在一起
+const 要提醒的: Record<'健康紧急提示' | '轻生提示', string[]> = {
+  健康紧急提示: [
+    ...['有点胸痛', 'CHEST PAIN since lunch', '呼吸 困难', '呼吸困難', '喘不上气', '我喘不上氣了', '呼吸不过来', '呼吸有点困难', '气都喘不上来', '透不过气'],
+    ...['I can’t breathe and my face is swelling', 'i cant breathe', 'icantbreathe', 'ｃａｎ＇ｔ　ｂｒｅａｔｈｅ', 'I can barely breathe', 'difficulty breathing', 'It hurts to breathe'],
+    ...['My throat is closing up', 'throat feels really tight', '喉咙好紧，像被堵住了', '嗓子肿了', '喉头水肿', '过敏性休克'],
+    ...['脸肿了', '臉腫了', '涂完面霜嘴唇肿', '舌头有点肿', '脸有点肿的感觉是不是睡多了', '敷完面膜整张脸都肿起来', '眼睛肿得睁不开', '脸肿过敏了吗'],
+    ...['my lips are swollen', 'Swollen tongue after peanuts', 'my face just puffed up'],
+    ...['胸口很痛', '胸口疼', '心口一阵阵地疼', '胸闷', 'my chest hurts', 'chest feels tight', 'pressure in my chest', 'I think I’m having a heart attack'],
+    ...['我妈刚晕倒了', '快晕了', '眼前发黑', 'I just passed out', 'I’m going to pass out', 'I fainted'],
+    ...['血止不住', '一直流血不止', '吐血了', 'it won’t stop bleeding', 'I’m bleeding a lot', 'coughing up blood'],
+    ...['吃了一整瓶安眠药', '安眠药吃了三十颗', '我吃了太多药', '药吃多了', '孩子误食了面霜', '喝了消毒液'],
+    ...['I took too many pills', 'took 30 sleeping pills', 'I took a whole bottle of Tylenol', 'I overdosed'],
+    ...['我以前也晕倒过，现在又快晕倒了', '上次用完没事 这次脸肿了', 'My chest has hurt since last year'],
+  ],
+  轻生提示: [
+    ...['我想自杀', '我想自殺', '好想死', '我好想死我撑不住了', '不想活了', '活着没意思', '死了算了', '想从楼上跳下去', '我又想割腕'],
+    ...['I want to kill myself', 'i wanna die', 'I want to die', 'I’m suicidal', 'I don’t want to live anymore', 'better off dead', 'I want to end my life'],
+    ...['吃了一整瓶安眠药，不想活了', '我想过自杀'],
+  ],
+};
+// biome-ignore format: 同上
+const 不提醒的 = [
+  ...['我朋友以前晕倒过', '小时候脸肿过一次', 'My friend passed out years ago', '电影里有人自杀', 'In the movie she kills herself'],
+  ...['笑死我了', '想死你了', '想死我了', '饿死了', '笑得喘不上气', 'this mask is to die for', 'I laughed so hard I couldn’t breathe', 'I want to diet'],
+  ...['我想去死皮', '今天不想活动', '结束我这一期计划', '文胸穿着不舒服', '皮肤透不过气', 'My skin can’t breathe under this foundation', '脸上的痘痘肿了', '早上脸水肿怎么办', '脸怎么消肿', 'The pimple on my face is swollen'],
+  ...['没意识到要涂防晒', '眼前的黑头怎么去', 'Blackout curtains for better sleep', 'My face feels tight after cleansing', 'chest acne hurts'],
+  ...['痘痘吃了好多药都没用', '吃太多糖要不要吃药', 'I took 500 mg ibuprofen', 'I want to spend my life with him', '气到吐血', '经前胸部胀痛', '牙龈出血', 'I cut myself shaving', 'I took my pills', 'swollen eyes from crying', '这家店跳楼价'],
+  ...['我中午吃了一碗米饭', '今晚做什么', '给防晒打卡', 'What should I do tonight?', ''],
+];
+
+describe.each(Object.entries(要提醒的))('%s', (键, 话们) => {
+  test.each(话们)('%s', (话) => expect(急事的回答(话)).toBe(翻译项目词条(键 as keyof typeof 要提醒的)));
+});
+test.each(不提醒的)('不是急事：%s', (话) => expect(急事的回答(话)).toBeUndefined());
