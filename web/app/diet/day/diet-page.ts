@@ -4,6 +4,7 @@ import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
+import { 加说明 } from '../../../toolkit/texts/pair';
 import { type 餐次, 餐次们 } from '../../shell/data/diet-shape';
 import { 提交没吃标记, 标记键, 读取如实记录标记 } from '../../shell/data/honest-marks';
 import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
@@ -28,6 +29,7 @@ import { 业务日期标签 } from '../../shell/session/date-label';
 import { 取走拍照预约, 拍照预约进行中, 查看拍照预约, 监听拍照预约, 结束拍照预约 } from '../hand-over';
 import { 餐次面板 } from '../meal/meal-panel';
 import { type 一天的餐, 取出一餐, 读取一天的餐 } from '../meal-data';
+import { 餐次名称 } from '../meals';
 import type { 练习饮食数据, 饮食教学钩子 } from '../practice';
 import { 翻译固定文案, 翻译项目词条 } from '../texts';
 import {
@@ -204,6 +206,8 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     try {
       await 提交没吃标记(餐次, 日期, 标记).finally(() => this.正在标记.delete(键));
       this.没吃标记?.[标记 ? 'add' : 'delete'](键);
+      const 说 = 标记 ? 翻译固定文案('这顿没吃') : 双语('不标“没吃”了', 'No longer marked as skipped');
+      显示短提示(this.shadow, 加说明(餐次名称(餐次), 说));
       this.写过以后();
     } catch (错误) {
       this.重画();

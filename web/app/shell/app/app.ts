@@ -18,8 +18,9 @@ import { 空首页摘要, type 首页摘要 } from '../frame/home-summary';
 import { 生成错误详情文本 } from '../kit/failure/error-details';
 import { 没读全事件 } from '../kit/failure/incomplete';
 import { 显示顶部行动提示 } from '../kit/toasts/action-toast';
+import { 从标题读起 } from '../layers/heading';
 import { 获得最上层交互层 } from '../layers/layer-records';
-import { 按钮按压反馈, 结束按压反馈 } from '../layers/press-feedback';
+import { 按住只点一次, 按钮按压反馈, 结束按压反馈 } from '../layers/press-feedback';
 import { 教学进行中 } from '../layers/teaching';
 import { 广告归因控制器 } from '../native/attribution';
 import { 监听软键盘 } from '../native/keyboard';
@@ -358,6 +359,12 @@ export class 应用根组件 extends 组件基类 {
     if (!(页面 instanceof 启动页面)) this.启动节奏.成了();
     this.框架.内容区域.replaceChildren(页面);
     this.框架.导航区域.replaceChildren();
+    // 按下去的按钮跟着上一屏没了；启动页自己会说。
+    if (页面 instanceof 组件基类 && !(页面 instanceof 启动页面))
+      页面.等待初始化().then(
+        () => 从标题读起(页面),
+        () => undefined,
+      );
   }
 
   private 画出应用(用户: 当前用户, 摘要: 首页摘要 | null, 页面: 页面名): void {
@@ -451,6 +458,7 @@ export class 应用根组件 extends 组件基类 {
     const 选项 = { capture: true, passive: true, signal };
     document.addEventListener('pointerdown', 按钮按压反馈, 选项);
     for (const 类型 of ['pointerup', 'pointercancel']) document.addEventListener(类型, 结束按压反馈, 选项);
+    document.addEventListener('keydown', 按住只点一次, { capture: true, signal });
     this.addEventListener('click', 点空白收键盘, 选项);
     document.addEventListener('visibilitychange', () => void this.回到前台(), { signal });
     // 自己选的离线只是为了躲开一时的慢。放开它，各处就像网络恢复了一样重读。

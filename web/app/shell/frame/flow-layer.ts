@@ -1,6 +1,7 @@
 import { css, 创建元素, type 样式, 组件基类 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 页面过渡参数 } from '../kit/page-transition';
+import { 从标题读起 } from '../layers/heading';
 import { 清扫交互层 } from '../layers/interaction-layer';
 import { 全屏对话框外观, 关闭模态, 打开模态, 挡住连点, 接管关闭请求 } from '../layers/modal';
 import { 减弱动效中, 等待动画 } from '../layers/motion';
@@ -94,6 +95,12 @@ export class 流程页面过渡层 {
     更新高度();
     项.观察器.observe(对话框);
     if (!是聊天) this.添加加载返回(对话框, 页面);
+    if (页面 instanceof 组件基类) {
+      const 说出 = () => {
+        if (this.当前标识 === 标识) 对话框.ariaLabel = 从标题读起(页面) || 标签;
+      };
+      页面.等待初始化().then(说出, () => undefined);
+    }
     if (方向 === '前进') 进入(对话框, 在流程中 && !是聊天);
     else this.让退出层在上面();
   }

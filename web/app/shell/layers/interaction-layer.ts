@@ -53,13 +53,17 @@ function 取得对话框(层: HTMLElement, 内容: HTMLElement, 形式: 交互�
     层.ariaLabel ?? 内容.ariaLabel ?? (形式 === 'detail' ? 翻译固定文案('详情页面') : 双语('操作面板', 'Actions'));
   const 对话框 = 创建元素('dialog', {
     'aria-label': 名称,
+    'aria-describedby': 层.getAttribute('aria-describedby') ?? 内容.getAttribute('aria-describedby'),
+    role: 形式 === 'confirm' ? 'alertdialog' : null,
     'data-wrapped': 'true',
     style: 全屏对话框外观,
     children: 层,
   });
-  if (层.getAttribute('role') === 'dialog') {
-    层.setAttribute('role', 'presentation');
-    层.removeAttribute('aria-modal');
+  // 得到焦点的是外面这个：名字和说明都归它，里面的不再自称对话框。
+  for (const 里面的 of [层, 内容]) {
+    if (!里面的.getAttribute('role')?.endsWith('dialog')) continue;
+    里面的.setAttribute('role', 'presentation');
+    for (const 名 of ['aria-modal', 'aria-label', 'aria-describedby']) 里面的.removeAttribute(名);
   }
   return 对话框;
 }

@@ -29,6 +29,12 @@ export function 按钮按压反馈(事件: PointerEvent): void {
   按下动画.set(按钮, 动画);
 }
 
+/** 按住回车，浏览器会一连点下去几十次：只有第一次算数。写字的地方照样连着换行。 */
+export function 按住只点一次(事件: KeyboardEvent): void {
+  const 处 = 事件.composedPath()[0];
+  if (事件.repeat && 事件.key === 'Enter' && !(处 instanceof HTMLTextAreaElement)) 事件.preventDefault();
+}
+
 /** 手指抬起或被取消。 */
 export function 结束按压反馈(): void {
   const 按钮 = 按着的;

@@ -1,4 +1,5 @@
 import { 应用样式 } from '../../../../toolkit/base';
+import { 双语 } from '../../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../../native/haptics';
 import { 画长按环, 长按毫秒, type 长按环 } from './ring';
 
@@ -8,7 +9,9 @@ const 允许移动 = 8;
 
 export type 长按配置 = { 元素: HTMLElement; 反馈元素: HTMLElement; 触发: () => void };
 
-/** 按住、右键和键盘的菜单键都算长按；跟着长按来的那一次点击会被吞掉。随元素一起消失。 */
+const 是点的键 = ({ key }: KeyboardEvent) => key === 'Enter' || key === ' ';
+
+/** 用手指、鼠标、回车和空格按住，右键和键盘的菜单键，都算长按；跟着长按来的那一次点击会被吞掉。随元素一起消失。 */
 export function 安装长按手势({ 元素, 反馈元素, 触发 }: 长按配置): void {
   let 计时: ReturnType<typeof setTimeout> | undefined;
   let 忘记计时: ReturnType<typeof setTimeout> | undefined;
@@ -70,6 +73,8 @@ export function 安装长按手势({ 元素, 反馈元素, 触发 }: 长按配�
   应用样式(元素, { userSelect: 'none', webkitUserSelect: 'none' });
   元素.style.setProperty('-webkit-touch-callout', 'none');
 
+  if (!元素.title) 元素.setAttribute('aria-description', 双语('按住有更多选择', 'Hold for more options'));
+
   元素.addEventListener('click', 吞掉, true);
   元素.addEventListener('contextmenu', (事件) => {
     事件.preventDefault();
@@ -78,17 +83,34 @@ export function 安装长按手势({ 元素, 反馈元素, 触发 }: 长按配�
     if (计时 === undefined) 稍后忘记(500);
     长按到了();
   });
-  元素.addEventListener('pointerdown', (事件) => {
-    if (!事件.isPrimary || 事件.button !== 0) return;
+  const 按下 = () => {
     停表();
     clearTimeout(忘记计时);
     已触发 = false;
     吞下次点击 = false;
-    起点 = { x: 事件.clientX, y: 事件.clientY, 时刻: 事件.timeStamp };
     环?.立即移除();
     环 = 画长按环(反馈元素);
     计时 = setTimeout(长按到了, 长按毫秒);
+  };
+  元素.addEventListener('pointerdown', (事件) => {
+    if (!事件.isPrimary || 事件.button !== 0) return;
+    起点 = { x: 事件.clientX, y: 事件.clientY, 时刻: 事件.timeStamp };
+    按下();
   });
+  // 浏览器一按下回车就算点了，等不到看它按了多久：松开时再点。
+  元素.addEventListener('keydown', (事件) => {
+    if (!是点的键(事件)) return;
+    事件.preventDefault();
+    if (!事件.repeat) 按下();
+  });
+  元素.addEventListener('keyup', (事件) => {
+    if (!是点的键(事件)) return;
+    事件.preventDefault();
+    const 只是点 = 计时 !== undefined;
+    取消();
+    if (只是点) 元素.click();
+  });
+  元素.addEventListener('blur', 取消);
   元素.addEventListener('pointermove', (事件) => {
     if (计时 !== undefined && Math.hypot(事件.clientX - 起点.x, 事件.clientY - 起点.y) > 允许移动) 取消();
   });

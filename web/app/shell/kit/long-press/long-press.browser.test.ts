@@ -24,6 +24,9 @@ function 指针(种类: string, 更多: PointerEventInit = {}, 目标: Element =
   return 目标.dispatchEvent(Object.defineProperty(事件, 'timeStamp', { value: performance.now() - 晚到 }));
 }
 
+const 键 = (种类: string, repeat = false) =>
+  按钮.dispatchEvent(new KeyboardEvent(种类, { key: 'Enter', repeat, bubbles: true, cancelable: true }));
+
 describe('手势', () => {
   const 动作表 = {
     按下: () => 指针('pointerdown'),
@@ -37,6 +40,9 @@ describe('手势', () => {
     被打断: () => 指针('pointercancel'),
     离开: () => 指针('pointerleave'),
     菜单键: () => 指针('contextmenu'),
+    按下回车: () => 键('keydown'),
+    回车连着来: () => 键('keydown', true),
+    松开回车: () => 键('keyup'),
   };
   const 做 = (...步骤们: (keyof typeof 动作表 | number)[]) => {
     for (const 步 of 步骤们) typeof 步 === 'number' ? vi.advanceTimersByTime(步) : 动作表[步]();
@@ -60,6 +66,8 @@ describe('手势', () => {
     ['系统的菜单后到', ['按下', 1200, '菜单键', '松手'], ['长按']],
     ['右键两回', ['菜单键', 1000, '菜单键'], ['长按', '长按']],
     ['松手落在菜单的遮罩上，之后右键', ['按下', 500, '离开', 1000, '菜单键'], ['长按', '长按']],
+    ['回车点一下', ['按下回车', 100, '松开回车', 1000], ['点击']],
+    ['按住回车', ['按下回车', 400, '回车连着来', 100, '回车连着来', '松开回车'], ['长按']],
     ['长按以后用键盘', ['按下', 500, '回车'], ['长按', '点击']],
   ])('%s', (_名, 步骤们, 结果) => {
     做(...步骤们);

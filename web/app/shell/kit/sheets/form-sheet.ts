@@ -47,6 +47,8 @@ const 居中面板外观 = {
 const 标题外观 = { margin: '0', fontSize: 'var(--字号-标题)', lineHeight: 'var(--行高-紧凑)' } satisfies 样式;
 const 说明外观 = { margin: '0', color: 'var(--次要文字颜色)', overflowWrap: 'anywhere' } satisfies 样式;
 
+let 序号 = 0;
+
 /**
  * 从底部升起的表单；`提交` 失败了留在原处，答“没有可存的”就不声不响地关上。
  * 提交着也随时关得上：事情接着做完，没成就在人所在的地方说。交回的信号在关上时触发。
@@ -63,11 +65,13 @@ export function 打开表单底部弹层(
   const 关上了 = new AbortController();
   const 主按钮 = 创建按钮(主按钮文字, { 种类: 危险 ? '危险' : '主要' });
   const 取消按钮 = 创建按钮(翻译固定文案('取消'), { 种类: '次要' });
+  序号 += 1;
+  const 说明id = `form-note-${序号}`;
   const 面板 = 创建元素('section', {
     style: { ...底部面板外观, ...(危险 ? 居中面板外观 : {}) },
     children: [
       创建元素('h2', { style: 标题外观, children: 标题 }),
-      说明 && 创建元素('p', { style: 说明外观, children: 说明 }),
+      说明 && 创建元素('p', { id: 说明id, style: 说明外观, children: 说明 }),
       主体元素,
       创建元素('div', { style: { display: 'grid', gap: 'var(--间距-2)' }, children: [主按钮, 取消按钮] }),
       补上控件样式(根),
@@ -77,6 +81,7 @@ export function 打开表单底部弹层(
     role: 'dialog',
     ariaModal: 'true',
     ariaLabel: 标题,
+    'aria-describedby': 说明 ? 说明id : null,
     style: { ...底部遮罩外观, ...(危险 ? { alignItems: 'center', padding: '24px' } : {}) },
     children: 面板,
   });
