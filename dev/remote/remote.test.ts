@@ -10,6 +10,7 @@ import { WebSocket } from 'ws';
 import type * as z from 'zod';
 import { 全局日志单例 } from '../../service/framework/logger';
 import { 本地接口列表 } from '../../service/interface';
+import { 安全回答模式 } from '../../web/toolkit/contracts/api/guide';
 import { 原因词条 } from '../../web/toolkit/texts/tables/reasons';
 import { 远端接口列表 } from './interface';
 import { 远端句柄 } from './model/schema';
@@ -327,6 +328,7 @@ test('推送的连接可以被断开；扣着的连接自己断了，服务不�
 describe('场景', () => {
   const 跟随 = `${应用}/prescription/watch`;
   const 往前拨 = (秒: number) => 控制('clock', { offset: 秒 * 1000 });
+  const 都说没有 = Object.fromEntries(安全回答模式.keyof().options.map((题) => [题, false]));
 
   async function 开始(scenario: string, seed = 'ended-plan') {
     const 令牌: string = (await 控制('seeds', { seed })).data.token;
@@ -334,11 +336,12 @@ describe('场景', () => {
     const 读 = async (collection: string, _id: string) =>
       (await 问('/database', { operation: 'get', collection, filters: { _id } }, { 令牌 })).data.data[0];
     const 调用 = async (name: string, data = {}) => (await 问('/call-function', { name, data }, { 令牌 })).data;
+    await 调用('saveGenerationSettings', { categories: [], safetyScreen: { ...都说没有, confirmedAt: Date.now() } });
     return { 令牌, 读, 调用 };
   }
 
   test.each([
-    ['guide-quick', 'new', 3],
+    ['guide-quick', 'no-plan', 3],
     ['guide-slow', 'ended-plan', 200],
   ])('%s：先存好草稿，再推送结果', async (场景, 种子, 秒) => {
     const { 令牌, 读, 调用 } = await 开始(场景, 种子);

@@ -47,6 +47,7 @@ test('到了安全确认才发现缺一项资料：直接去补那一项，补�
 
 test('计划页被要求直接排一份：进度条走到头，换成第 1 天', async () => {
   const { token } = await 旅程.站点.账号('no-plan');
+  await 答过安全确认(旅程.站点, token);
   const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();
   await 页.addInitScript(() => sessionStorage.setItem('vorbel_generate_initial_protocol', 'true'));
   await 页.goto('/#protocol');

@@ -103,6 +103,7 @@ test('草稿在别的设备上采纳了：回到前台，就不再请人看', as
   const { token } = await 旅程.站点.账号('mid-plan');
   const 调 = async (name: string, data = {}) =>
     (await 旅程.站点.请求<{ result: JSON对象 }>('call-function', { name, data }, token)).data.result;
+  await 答过安全确认(旅程.站点, token);
   await 调('generatePrescription');
   let 草稿: unknown;
   await expect.poll(async () => (草稿 = (await 调('generationPrecheck')).draft)).toBeTruthy();

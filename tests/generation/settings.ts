@@ -1,6 +1,6 @@
 import type { 站点 } from '../site.ts';
 
-/** 让示例账号像是上一期答过安全确认：全是“否”。 */
+/** 让示例账号像是刚答过安全确认：全是“否”。 */
 export function 答过安全确认(站: 站点, 令牌: string): Promise<unknown> {
   const safetyScreen = {
     pregnancy: false,
@@ -8,6 +8,8 @@ export function 答过安全确认(站: 站点, 令牌: string): Promise<unknown
     activeCondition: false,
     recentProcedure: false,
     severeLesion: false,
+    // 替身的钟也许拨过：将来的它当作此刻。
+    confirmedAt: Number.MAX_SAFE_INTEGER,
   };
   return 站.请求(
     'call-function',

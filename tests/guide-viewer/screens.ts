@@ -54,7 +54,10 @@ export const 画面们 = {
       };
       await 站点.请求('database', 过敏, 令牌);
       const 其余 = { acneMedication: false, activeCondition: false, recentProcedure: false, severeLesion: false };
-      await 函数('saveGenerationSettings', { categories: ['护肤'], safetyScreen: { ...其余, pregnancy: true } });
+      await 函数('saveGenerationSettings', {
+        categories: ['护肤'],
+        safetyScreen: { ...其余, pregnancy: true, confirmedAt: Date.now() },
+      });
       await 函数('generateProtocol', { locale: 说('zh-CN', 'en-US') });
     },
   },

@@ -53,6 +53,8 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
   await 按(页, '有过敏：');
   await 页.getByLabel('具体过敏物').fill('花生');
   await 存好(页);
+  await 说了(页, '现在的计划还不知道这件事');
+  await 按(页, '以后再说');
   await 页.getByRole('radio', { name: '健康' }).check();
   await 按(页, /^(设置|修改)生理期$/);
   await 页.getByLabel('周期规律吗').selectOption('irregular');

@@ -93,6 +93,7 @@ async function 一个人(seed: string) {
     (await 问('database', { operation: 'get', collection, filters, limit: 9 })).data;
   const 改 = (collection: string, data: object) =>
     问('database', { operation: 'update', collection, documentId: userId, filters: {}, data });
+  await 函数('saveGenerationSettings', { categories: [], safetyScreen: { ...安全, confirmedAt: Date.now() } });
   return { 问, 函数, 读, 改 };
 }
 
@@ -148,6 +149,18 @@ test('直接排计划：缺什么就说什么', async () => {
     expect(await 函数('generateProtocol')).toMatchObject({ error });
   }
   expect(await 读('user_protocols')).toEqual([]);
+});
+
+test('一天以前确认的身体情况不算数：不收，也不照它写', async () => {
+  const { 函数 } = await 一个人('mid-plan');
+  const 一天多前 = Date.now() - 25 * 3_600_000;
+  const 存 = (confirmedAt: number) =>
+    函数('saveGenerationSettings', { categories: ['护肤'], safetyScreen: { ...安全, confirmedAt } });
+  expect(await 存(一天多前)).toEqual({ error: 'safety_confirmation_required' });
+  await 发('dev/clock', { offset: 25 * 3_600_000 });
+  for (const 名 of ['generatePrescription', 'generateProtocol'])
+    expect(await 函数(名)).toMatchObject({ error: 'safety_confirmation_required' });
+  await 发('dev/clock', { offset: 0 });
 });
 
 test('直接排计划：没建档的被拒绝；同一个请求只排一份；重排换出一份新的', async () => {

@@ -1,5 +1,5 @@
 import * as z from 'zod';
-import { 安全回答模式 } from '../../../web/toolkit/contracts/api/guide';
+import { 安全回答有效毫秒, 安全回答模式, 安全确认模式 } from '../../../web/toolkit/contracts/api/guide';
 import { 计划类别模式 } from '../../../web/toolkit/contracts/guide-document';
 import type { 依据 } from './writer';
 
@@ -19,7 +19,7 @@ const 档案模式 = z.object({
   onboardingStages: 或没有(
     z.object({
       protocolPreferences: 或没有(z.object({ categories: z.array(计划类别模式) })),
-      safetyScreen: 或没有(安全回答模式),
+      safetyScreen: 或没有(安全确认模式),
     }),
   ),
 });
@@ -44,6 +44,7 @@ export function 整理资料(档案文档: unknown, 架子: unknown) {
   // 护肤架上说了：没有成分表的护肤品先不排进计划。
   const 缺成分表的 = 在用的.filter(({ type, ingredients }) => type === 'skincare' && ingredients.length === 0);
   const 选过的类别 = 档案.onboardingStages?.protocolPreferences?.categories ?? [];
+  const 安全 = 档案.onboardingStages?.safetyScreen;
   const 依据: 依据 = {
     肤质: 档案.baumannType,
     困扰: 档案.skinConcerns,
@@ -51,9 +52,10 @@ export function 整理资料(档案文档: unknown, 架子: unknown) {
     就寝: 档案.bedtime,
     过敏: 档案.allergies,
     类别: [...new Set(['护肤', ...选过的类别])],
-    安全: 档案.onboardingStages?.safetyScreen ?? null,
+    安全: 安全 ? 安全回答模式.parse(安全) : null,
     产品们: 在用的.filter((产品) => !缺成分表的.includes(产品)),
   };
   const 待确认 = 全部产品.filter(({ status }) => status === 'recognizing' || status === 'pending').length;
-  return { 档案, 依据, 在用的, 缺成分表的, 待确认, 选过的类别 };
+  const 要确认安全 = Date.now() - (安全?.confirmedAt ?? 0) > 安全回答有效毫秒;
+  return { 档案, 依据, 在用的, 缺成分表的, 待确认, 选过的类别, 要确认安全 };
 }

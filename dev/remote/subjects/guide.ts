@@ -11,6 +11,7 @@ import {
   type 生成结局,
   生成说明书契约,
   生成预检契约,
+  要确认安全码,
   说明书过期码,
   跟随协议契约,
   采纳说明书契约,
@@ -39,9 +40,10 @@ async function 照钟等(毫秒: number): Promise<void> {
 /** 用时给“抢先”：结果先推送，回答才送出。 */
 const 生成说明书 = (用时: number | '抢先', 写得成 = true) =>
   实现函数({ ...生成说明书契约, 正文: 生成说明书契约.正文.extend({ locale }) }, async (用户id, { locale, ...入参 }) => {
-    const { 待确认 } = await 在书桌上(用户id, (桌) => 桌.资料());
+    const { 待确认, 要确认安全 } = await 在书桌上(用户id, (桌) => 桌.资料());
     const 进度 = 获得说明书进度(用户id);
     if (进度.现状.状态 === 'running') return { taskId: 进度.现状.任务id };
+    if (要确认安全) return { error: 要确认安全码 };
     if (待确认 > 0) return { error: 'assets_pending', pendingCount: 待确认 };
     const 任务id = randomUUID();
     const 结束 = async () => {
@@ -91,7 +93,7 @@ const 预检 = 实现函数(生成预检契约, (用户id) =>
       lackingIngredients: 缺成分表的.map(({ name }) => name),
       pendingAssets: 待确认,
       lastCategories: 选过的类别,
-      lastSafetyScreen: 依据.安全,
+      serverTime: Date.now(),
     };
   }),
 );
@@ -102,6 +104,7 @@ const 不能直接排: [码: string, 当: (资料: ReturnType<typeof 整理资�
   ['menstrual_incomplete', ({ 档案 }) => 档案.gender === 'female' && !档案.onboardTasks?.menstrual],
   ['assets_pending', ({ 待确认 }) => 待确认 > 0],
   ['gear_decision_required', ({ 档案, 在用的 }) => 在用的.length === 0 && !档案.onboardingDecisions?.gear],
+  [要确认安全码, ({ 要确认安全 }) => 要确认安全],
 ];
 const 上次直接排的 = 每用户内存<{ requestId: string | undefined; documentId: string }>();
 

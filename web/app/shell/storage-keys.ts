@@ -34,6 +34,7 @@ export const 每用户存储键 = {
   会话语气: 'vorbel_chat_tones',
   来源问卷答案: 'vorbel_source_question_answer',
   待存回答: 'vorbel_first_run_answers_pending',
+  没收下的回答: 'vorbel_first_run_answers_refused',
   打卡队列: 'vorbel_protocol_pending',
   饮食队列: 'vorbel_diet_pending',
   待加入的餐照: 'vorbel_meal_photos_pending',
@@ -86,6 +87,7 @@ const 退出后保留: readonly string[] = [存储键.隐私同意, 存储键.�
 /** 人做过、说过，服务还没有的。清缓存也留着；打卡不在内，清之前说过会清掉。 */
 export const 没送到的 = [
   每用户存储键.待存回答,
+  每用户存储键.没收下的回答,
   每用户存储键.饮食队列,
   每用户存储键.待加入的餐照,
   每用户存储键.待跟上的装备,

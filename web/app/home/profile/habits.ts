@@ -1,6 +1,6 @@
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 睡眠回答, 运动回答 } from '../../questions/skin/answers';
+import { 睡眠回答, 过敏最多字数, 运动回答 } from '../../questions/skin/answers';
 import {
   切换困扰选择,
   合成困扰列表,
@@ -14,6 +14,7 @@ import { 创建列表行, 创建卡片 } from '../../shell/kit/controls';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 创建习惯选项按钮, 创建单选, 编辑档案 } from './editors';
 import { type 个人页面, 创建输入框, 块 } from './kit';
+import { 过敏改了以后 } from './new-allergy';
 import { 翻译固定文案, 翻译已登记原文 } from './texts';
 
 const 习惯问题 = {
@@ -83,17 +84,21 @@ function 编辑过敏(页: 个人页面, 档案: 用户档案): void {
   const 输入 = 创建输入框(翻译固定文案('具体过敏物'), {
     placeholder: 翻译固定文案('例如：花生、青霉素'),
     value: 原来,
+    maxLength: 过敏最多字数,
     hidden: !原来,
   });
   const 单选 = 创建单选(选项们('allergy'), 原来 ? '有' : '无', (值) => {
     输入.hidden = 值 === '无';
     输入.focus();
   });
-  编辑档案(页, 档案, 题目('allergy'), 习惯说明(), 块('profile-form', [单选.元素, 输入]), () => {
-    const allergies = 单选.取值() === '无' ? '无' : 输入.value.trim();
+  const 取过敏 = () => (单选.取值() === '无' ? '无' : 输入.value.trim());
+  const 主体 = 块('profile-form', [单选.元素, 输入]);
+  const 取改动 = () => {
+    const allergies = 取过敏();
     if (!allergies) throw new Error(翻译固定文案('请填写具体过敏物'));
     return { allergies };
-  });
+  };
+  编辑档案(页, 档案, 题目('allergy'), 习惯说明(), 主体, 取改动, () => 过敏改了以后(页, 档案, 取过敏()));
 }
 
 function 创建习惯行(标题: string, 值: string | null | undefined, 打开: () => void): HTMLElement {

@@ -20,9 +20,10 @@ import type { 说明书草稿 } from '../guide/lookups';
 import { 创建说明书视图 } from '../guide/viewer';
 import { 签署过渡动画 } from '../preview/sign-transition';
 import { 草稿过期说明 } from '../preview/texts';
-import { 后台采纳说明书, 说明书过期错误 } from './adoption';
+import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
 import { 显示没做成, 显示草稿过期页, 显示还在处理页 } from './error-pages';
 import type { 步骤宿主 } from './layer';
+import { 采纳前再确认 } from './safety';
 import { 创建待定, 是中止 } from './state';
 import { 翻译固定文案 } from './texts';
 import { 显示生成等待页 } from './waiting';
@@ -108,10 +109,14 @@ export async function 显示说明书页(
   const 显示 = () => 容器.replaceChildren(外框?.根 ?? 视图);
 
   async function 采纳(点的: boolean): Promise<说明书页回答 | 'back' | 'retry'> {
-    let 过渡 = 点的 && 签署模式 && !承诺标记.已写(用户id) ? 签署过渡动画(容器, 视图, 用户id) : null;
-    // 过渡时屏幕上没有可点的东西；等待页上的“先退出”要留给人。
-    if (过渡) 容器.style.pointerEvents = 'none';
+    let 过渡: ReturnType<typeof 签署过渡动画> = null;
     try {
+      const 身体 = 读取采纳中报告id() === 报告id ? '照排' : await 采纳前再确认(宿主, 说明书.createdAt);
+      if (身体 !== '照排' || !还在()) return 身体 === '照排' ? 'close' : 身体;
+      if (!视图.isConnected) 显示();
+      if (点的 && 签署模式 && !承诺标记.已写(用户id)) 过渡 = 签署过渡动画(容器, 视图, 用户id);
+      // 过渡时屏幕上没有可点的东西；等待页上的“先退出”要留给人。
+      if (过渡) 容器.style.pointerEvents = 'none';
       const 任务 = 后台采纳说明书(报告id);
       const 配置 = 签署模式 ? 首次计划等待配置() : 计划等待配置();
       const 等 = (最久: number) =>

@@ -29,7 +29,7 @@ export function 显示步骤页(容器: HTMLElement, { 阶段, 姿势, 内容, .
 }
 
 /** 按下去以后流程可能要问服务：按钮一直忙到换页。 */
-function 前进按钮(文字: string, 动作: () => void, 种类: '主要' | '安静' = '主要'): HTMLButtonElement {
+export function 前进按钮(文字: string, 动作: () => void, 种类: '主要' | '安静' = '主要'): HTMLButtonElement {
   const 按钮 = 创建按钮(文字, {
     种类,
     大小: 种类 === '主要' ? '大' : '中',

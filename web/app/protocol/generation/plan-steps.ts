@@ -1,13 +1,14 @@
-import { 保存生成设置契约, type 安全回答 } from '../../../toolkit/contracts/api/guide';
+import { type 安全确认记录, 要确认安全码 } from '../../../toolkit/contracts/api/guide';
 import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
+import { 认定用户 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 要重答的 } from '../../questions/skin/answer-box';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 写入强制引导标记 } from '../../shell/data/first-run';
-import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
+import { 改写用户档案, type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 首次引导已看 } from '../first-guide';
 import { type 说明书草稿, 读取可续接草稿, 读取待复盘上一期 } from '../guide/lookups';
@@ -26,8 +27,9 @@ import { 读取生成预检 } from './precheck';
 import { 检查生成资料, 载入下一步 } from './profile-steps';
 import { 拒绝原因文案 } from './refusals';
 import { 显示安全确认 } from './safety';
+import { 上次的安全, 作数的安全, 存生成设置, 此刻确认 } from './safety-rule';
 import { 去别的页面, type 步骤, type 流程现场 } from './scene';
-import { 缺少的步骤, 资料情况 } from './start-step';
+import { 缺少的步骤 } from './start-step';
 import { 在前台看着 } from './state';
 import { 翻译固定文案 } from './texts';
 import { 显示生成等待页 } from './waiting';
@@ -47,28 +49,39 @@ const 没写成 = () => 双语('皮肤说明书没有写成，请再试一次。
 export const 安全确认: 步骤 = async (场) => {
   const { 控制, 回答 } = 场;
   // 缺的马上去补；都答过的不用等它们存好，生成之前再核对。
-  if (缺少的步骤(场.档案).length > 0 && !(await 检查生成资料(场))) return;
+  if ((缺少的步骤(场.档案).length > 0 || 要重答的(场.用户id)) && !(await 检查生成资料(场))) return;
   void 记录漏斗事件(场.用户id, 'plan_prereq_done', 场.漏斗字段);
   if (场.资料变过) await 控制.等(载入下一步().then(({ 记下转入生成 }) => 记下转入生成(场.档案)));
-  const 安全 = await 控制.等(
-    显示安全确认(场.层.容器, {
-      上次答案: 场.预检.lastSafetyScreen,
-      男性: 资料情况(场.档案).男性,
-      草稿: 回答.安全草稿,
-      变化时(安全草稿, 安全) {
-        Object.assign(回答, { 安全草稿, 安全 });
-        控制.保存();
-      },
-    }),
-  );
-  if (!安全) return 控制.返回();
-  回答.安全 = 安全;
+  if (!场.直接生成 || !作数的安全(回答.安全, 场.档案)) {
+    const 答的 = await 控制.等(
+      显示安全确认(场.层.容器, {
+        上次答案: 回答.安全,
+        档案: 场.档案,
+        草稿: 回答.安全草稿,
+        变化时(安全草稿) {
+          Object.assign(回答, { 安全草稿, 安全: undefined });
+          控制.保存();
+        },
+      }),
+    );
+    if (!答的) {
+      场.直接生成 = false;
+      return 控制.返回();
+    }
+    回答.安全 = 此刻确认(答的);
+  }
+  if (场.直接生成) {
+    await 准备生成(场);
+    场.直接生成 = false;
+    return;
+  }
   const 问来源 = 场.强制引导 && (await 控制.等((await 载入下一步()).需要来源问卷(场.用户id)));
   控制.前进(问来源 ? '来源问卷' : '类别多选');
 };
 
 export const 类别多选: 步骤 = async (场) => {
   const { 控制, 回答 } = 场;
+  场.直接生成 = false;
   const 变化时 = (类别组: 计划类别[]) => {
     回答.类别组 = 类别组;
     控制.保存();
@@ -87,19 +100,24 @@ async function 去装备(场: 流程现场): Promise<void> {
 }
 
 export const 推荐加护肤品: 步骤 = async (场) => {
-  if (场.直接生成) {
-    场.直接生成 = false;
-    return 准备生成(场, true);
-  }
   const 回答 = await 场.控制.等(显示护肤品建议(场.层.容器, 场.预检));
   if (回答 === 'close') return 场.控制.返回();
   return 回答 === 'add' ? 去装备(场) : 准备生成(场);
 };
 
-export async function 保存生成设置(类别组: 计划类别[], 安全: 安全回答) {
+/** 没有作数的安全回答，就先去问；问完接着生成，不必再走一遍别的。 */
+function 取安全(场: 流程现场): 安全确认记录 | null {
+  const 安全 = 作数的安全(场.回答.安全, 场.档案);
+  if (!安全) {
+    场.直接生成 = true;
+    场.控制.替换('安全确认');
+  }
+  return 安全;
+}
+
+export async function 保存生成设置(类别组: 计划类别[], 安全: 安全确认记录) {
   try {
-    const 回答 = await 安静取得(保存生成设置契约, { categories: 类别组, safetyScreen: { ...安全 } });
-    if ('error' in 回答 || !回答.success) throw new Error('保存生成设置失败');
+    await 存生成设置(类别组, 安全);
     const 上一期 = await 读取待复盘上一期();
     return { 待复盘: 上一期?.上一期 ?? null, 约定守住: 上一期?.约定守住 ?? [] };
   } catch (错误) {
@@ -122,13 +140,13 @@ async function 不用AI({ 控制, 层, 用户id, 强制引导 }: 流程现场): 
 }
 
 /** 保存设置、过护肤品的门槛、征得同意；哪一关没过，人就留在原来那一步。 */
-async function 准备生成(场: 流程现场, 不再问 = false): Promise<void> {
+async function 准备生成(场: 流程现场): Promise<void> {
   const { 控制, 回答 } = 场;
-  const [类别组, 安全] = [取类别(场), 回答.安全 ?? 场.预检.lastSafetyScreen];
-  if (!安全) return 控制.替换('安全确认');
+  const [类别组, 安全] = [取类别(场), 取安全(场)];
+  if (!安全) return;
   const 在存 = 保存生成设置(类别组, 安全);
   在存.catch(() => undefined);
-  if (!不再问 && !(await 检查生成资料(场))) return;
+  if (!(await 检查生成资料(场))) return;
   Object.assign(回答, await 控制.等(在存));
   const 门槛 = {
     容器: 场.层.容器,
@@ -137,21 +155,21 @@ async function 准备生成(场: 流程现场, 不再问 = false): Promise<void>
     强制引导: 场.强制引导,
     去装备: () => 去装备(场),
   };
-  if (!不再问 && !回答.不加护肤品) {
+  if (!场.直接生成 && !回答.不加护肤品) {
     const 结果 = await 控制.等(检查护肤品门槛(门槛));
     if (结果 === '重来') return;
     回答.不加护肤品 = 结果 === '确认不加';
     控制.保存();
   }
   // 看过说明书退回来的人，回答没变，那一份就还作数：再写会顶掉它。
-  const 写好的 = 回答.草稿 && (await 控制.等(读取生成预检().then(读取可续接草稿)));
+  const 写好的 = !场.直接生成 && 回答.草稿 && (await 控制.等(读取生成预检().then(读取可续接草稿)));
   if (写好的 && 写好的.报告id === 回答.草稿?.报告id) {
     回答.草稿 = 写好的;
     return 控制.前进('说明书');
   }
   if (!(await 控制.等(征求AI同意('protocol')))) return 不用AI(场);
   场.要生成 = true;
-  控制[不再问 ? '替换' : '前进'](回答.待复盘 && !回答.复盘 ? '复盘' : '生成');
+  控制.前进(回答.待复盘 && !回答.复盘 ? '复盘' : '生成');
 }
 
 /** 交了的问卷不留在历史里：从说明书退回去，不用再答一遍。 */
@@ -166,8 +184,8 @@ export const 复盘: 步骤 = async ({ 控制, 回答, 层, 档案 }) => {
   控制.替换('生成');
 };
 
-/** 要等的那一次生成；重新打开的人可能刚好错过了结尾，那就是写好的草稿。 */
-async function 取得生成(场: 流程现场): Promise<说明书生成任务 | 说明书草稿> {
+/** 要等的那一次生成；重新打开的人可能刚好错过了结尾，那就是写好的草稿。答 null 是还有话要问。 */
+async function 取得生成(场: 流程现场): Promise<说明书生成任务 | 说明书草稿 | null> {
   const { 控制, 回答, 用户id, 预检 } = 场;
   if (!场.要生成) {
     场.要生成 = true;
@@ -178,7 +196,10 @@ async function 取得生成(场: 流程现场): Promise<说明书生成任务 | 
     if (已有的) return 已有的;
     throw new 步骤没做成(没写成());
   }
-  if (!说明书生成.当前任务 && !(await 控制.等(征求AI同意('protocol')))) throw new 流程已取消错误();
+  if (!说明书生成.当前任务) {
+    if (!取安全(场)) return null;
+    if (!(await 控制.等(征求AI同意('protocol')))) throw new 流程已取消错误();
+  }
   const 漏斗 = {
     用户id,
     首次: !预检.firstGenerationDone,
@@ -195,6 +216,7 @@ async function 等说明书(场: 流程现场, { 任务 }: 说明书生成任务
   const 草稿 = 任务.then(
     (结果) => {
       if (结果.成功) return 结果;
+      if (结果.错误码 === 要确认安全码) 场.回答.安全 = undefined;
       throw new 步骤没做成(拒绝原因文案(结果.错误码, 结果.待确认数量) ?? 没写成());
     },
     (错误: unknown) => Promise.reject(错误 instanceof 网络请求错误 ? 错误 : new 步骤没做成(没写成())),
@@ -212,6 +234,7 @@ async function 等说明书(场: 流程现场, { 任务 }: 说明书生成任务
 export const 生成: 步骤 = async (场) => {
   const { 控制 } = 场;
   const 生成的 = await 取得生成(场);
+  if (!生成的) return;
   const 草稿 = '任务' in 生成的 ? await 在前台看着(() => 等说明书(场, 生成的)) : 生成的;
   if (控制.已结束()) return;
   if (!草稿) {
@@ -237,6 +260,8 @@ export const 说明书: 步骤 = async (场) => {
   if (结果 === 'accepted') return 控制.完成();
   if (结果 === 'regenerate') {
     场.要生成 = true;
+    // 看说明书的时候也许又确认过一次。
+    回答.安全 = 上次的安全(await 控制.等(读取用户档案()));
     return 控制.替换('生成');
   }
   if (强制引导 || 读取采纳中报告id()) throw new 流程已取消错误();

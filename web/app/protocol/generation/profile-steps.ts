@@ -2,6 +2,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 存好回答, 带上没收下的, 要重答的 } from '../../questions/skin/answer-box';
 import { 创建整理中页 } from '../../questions/skin/controls';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
@@ -38,7 +39,7 @@ async function 答完了(场: 流程现场, 步: 资料步骤 | '来源问卷'):
 const 步骤环境 = (场: 流程现场, 可返回 = 场.控制.可返回() || !场.强制引导) => ({
   可返回,
   get 档案() {
-    return 场.档案;
+    return 带上没收下的(场.用户id, 场.档案);
   },
 });
 
@@ -83,9 +84,15 @@ export const 再次生成起始: 步骤 = async ({ 控制, 层 }) =>
 /** 资料够不够，服务说了算。答 false 时已经安排好人去哪。 */
 export async function 检查生成资料(场: 流程现场): Promise<boolean> {
   const { 控制, 层 } = 场;
+  await 控制.等(存好回答(场.用户id));
+  const 重答 = 要重答的(场.用户id);
+  if (重答) {
+    场.已补资料.add(重答);
+    警告提示(双语('这一页刚才没能存下，请再答一次。', 'This page could not be saved. Please answer it again.'));
+    控制.替换(重答);
+    return false;
+  }
   if (场.资料变过 || 场.预检.needsOnboarding) {
-    const { 存好回答 } = await 控制.等(载入下一步());
-    await 控制.等(存好回答(场.用户id));
     场.预检 = await 控制.等(读取生成预检());
     // 说还缺的，也许是在别处改过，也许问得比写下早：都重新看一眼。
     if (场.预检.needsOnboarding) [场.预检] = await 控制.等(Promise.all([读取生成预检(), 重读档案(场)]));

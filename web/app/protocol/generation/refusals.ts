@@ -1,3 +1,4 @@
+import { 要确认安全码 } from '../../../toolkit/contracts/api/guide';
 import { 填入文案 } from '../../../toolkit/texts';
 import { type 流程文案键, 翻译固定文案 } from './texts';
 
@@ -7,6 +8,7 @@ const 原因们 = new Map<string | undefined, 流程文案键>([
   ['menstrual_incomplete', '请先完成生理期信息。'],
   ['gear_decision_required', '请先选择添加装备，或选择稍后再说。'],
   ['assets_pending', '有 {count} 件装备还没确认，去装备页确认后再生成。'],
+  [要确认安全码, '身体的情况要先确认一下，才好往下排。'],
   ['report_generation_failed', '协议所需的报告生成失败，请稍后重试。'],
 ]);
 

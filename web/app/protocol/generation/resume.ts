@@ -1,5 +1,5 @@
 import * as z from 'zod';
-import { type 安全回答, 安全回答模式, type 生成预检 } from '../../../toolkit/contracts/api/guide';
+import { 安全回答模式, type 生成预检 } from '../../../toolkit/contracts/api/guide';
 import { type 计划类别, 计划类别模式 } from '../../../toolkit/contracts/guide-document';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
@@ -7,14 +7,16 @@ import { type 上一期, type 约定守住, type 说明书草稿, 读取可续�
 import { 读取采纳中报告id } from './adoption';
 import type { 步骤位置 } from './controller';
 import { type 生成缘由, 说明书生成 } from './guide-task';
+import type { 确认过的安全, 答过的安全 } from './safety-rule';
 import { type 生成步骤, 生成步骤们 } from './step-names';
 
 export type 生成流程选项 = 生成缘由 & { 起点?: 生成步骤; 刚从装备页返回?: boolean; 直接生成?: boolean };
 
 /** 一趟流程里攒下的回答。 */
 export type 流程回答 = 生成缘由 & {
-  安全草稿?: { [题 in keyof 安全回答]?: boolean | undefined } | undefined;
-  安全?: 安全回答 | undefined;
+  安全草稿?: 答过的安全 | undefined;
+  /** 最后一次由人确认的；算不算数由 `作数的安全` 说。 */
+  安全?: 确认过的安全 | undefined;
   类别组?: 计划类别[] | undefined;
   /** 架上是空的，人说过先不加：不再问第二次。 */
   不加护肤品?: boolean | undefined;
@@ -42,9 +44,7 @@ export async function 决定续接位置(
   const 任务 = 说明书生成.当前任务;
   if (任务 || 预检.generating) return { 当前: '生成', 历史: [], 状态补充: { 原因: 任务?.原因, 复盘: 任务?.复盘 } };
   const 草稿 = 指定了起点(选项) ? null : await 读取可续接草稿(预检, 最新草稿);
-  if (!草稿) return null;
-  const 安全 = 预检.lastSafetyScreen ?? undefined;
-  return { 当前: '说明书', 历史: 安全 ? ['类别多选'] : [], 状态补充: { 草稿, 从草稿恢复: true, 安全 } };
+  return 草稿 && { 当前: '说明书', 历史: ['安全确认', '类别多选'], 状态补充: { 草稿, 从草稿恢复: true } };
 }
 
 const 续接记录模式 = z.object({
@@ -52,11 +52,11 @@ const 续接记录模式 = z.object({
   历史: z.array(z.enum(生成步骤们)),
   时间: z.number(),
   安全草稿: 安全回答模式.partial().optional(),
-  安全: 安全回答模式.optional(),
+  安全: 安全回答模式.partial().extend({ confirmedAt: z.number() }).optional().catch(undefined),
   类别组: z.array(计划类别模式).optional(),
   不加护肤品: z.boolean().optional(),
 });
-/** 隔了一天，安全问题的回答就要重新确认。 */
+/** 隔了一天的人多半忘了走到哪：从头走，答过的都在。 */
 const 记录有效毫秒 = 86_400_000;
 const 不能续接: ReadonlySet<生成步骤> = new Set(['准备清单', '再次生成起始', '肤质结果', '说明书', '说明书草稿']);
 const 记录键 = (用户id: string) => 用户键(每用户存储键.流程续接, 用户id);

@@ -1,17 +1,19 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { type 安全回答, 安全回答模式 } from '../../../toolkit/contracts/api/guide';
+import { type 安全回答, 安全回答有效毫秒 } from '../../../toolkit/contracts/api/guide';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 创建按钮 } from '../../shell/kit/controls';
+import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
+import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建双选切换 } from '../../shell/kit/two-way-toggle';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 安全筛查图标 } from '../guide-records';
-import { 显示步骤页 } from './pages';
-import type { 流程回答 } from './resume';
+import type { 步骤宿主 } from './layer';
+import { 前进按钮, 显示步骤页 } from './pages';
+import { 服务此刻, 读取生成预检 } from './precheck';
+import { 上次的安全, 作数的安全, 存生成设置, 此刻确认, type 答过的安全, 补全安全 } from './safety-rule';
 
 type 题目 = keyof 安全回答;
-type 安全草稿 = NonNullable<流程回答['安全草稿']>;
 
 const 题目表: Record<题目, { 短: [string, string]; 全: [string, string] }> = {
   pregnancy: {
@@ -39,7 +41,7 @@ const 题目表: Record<题目, { 短: [string, string]; 全: [string, string] }
   },
 };
 
-export function 创建安全筛查题组(题目组: 题目[], 答案: 安全草稿, 变化时: () => void): HTMLElement {
+export function 创建安全筛查题组(题目组: 题目[], 答案: 答过的安全, 变化时: () => void): HTMLElement {
   function 创建行(题: 题目): HTMLElement {
     const 选了 = (值: 'yes' | 'no') => {
       答案[题] = 值 === 'yes';
@@ -77,30 +79,27 @@ export function 创建安全筛查题组(题目组: 题目[], 答案: 安全草�
 }
 
 type 安全确认参数 = {
-  上次答案: 安全回答 | null;
-  男性: boolean;
-  草稿: 安全草稿 | undefined;
-  变化时(草稿: 安全草稿, 答全的: 安全回答 | undefined): void;
+  上次答案: 答过的安全 | undefined;
+  档案: 用户档案 | null;
+  草稿?: 答过的安全 | undefined;
+  变化时?: (草稿: 答过的安全) => void;
 };
 
-/** 答 null 是返回。上次答过、这次还没动过的人，可以一下沿用。 */
+/** 答 null 是返回。上次都答过、这次还没动过的人，可以一下沿用。 */
 export function 显示安全确认(
   容器: HTMLElement,
-  { 上次答案, 男性, 草稿, 变化时 }: 安全确认参数,
-): Promise<安全回答 | null> {
+  { 上次答案, 档案, 草稿, 变化时 }: 安全确认参数,
+): Promise<答过的安全 | null> {
   return new Promise((答) => {
-    const 题目组 = (Object.keys(题目表) as 题目[]).filter((题) => !男性 || 题 !== 'pregnancy');
-    const 可沿用 = 草稿 ? null : 上次答案;
-    // 替男性填的“否”不进草稿：退回去改了性别，这一题要真的问。
-    const 答案: 安全草稿 = { ...(草稿 ?? 可沿用) };
-    const 答全的 = (某份: 安全草稿 | null = 答案) =>
-      安全回答模式.safeParse({ ...某份, ...(男性 && { pregnancy: false }) }).data;
+    const 题目组 = (Object.keys(题目表) as 题目[]).filter((题) => 档案?.gender !== 'male' || 题 !== 'pregnancy');
+    const 可沿用 = !草稿 && 上次答案 && 补全安全(上次答案, 档案) ? 上次答案 : null;
+    const 答案: 答过的安全 = { ...(草稿 ?? 可沿用) };
     let 展开 = !可沿用;
     const 题组 = 创建安全筛查题组(题目组, 答案, () => {
-      变化时({ ...答案 }, 答全的());
+      变化时?.({ ...答案 });
       更新();
     });
-    const 主按钮 = 创建按钮('', { 大小: '大', 通栏: true, onclick: () => 答(答全的(展开 ? 答案 : 可沿用) ?? null) });
+    const 主按钮 = 前进按钮('', () => 答(展开 ? 答案 : 可沿用));
     const 展开按钮 =
       可沿用 &&
       创建元素('button', {
@@ -124,7 +123,7 @@ export function 显示安全确认(
       题组.hidden = !展开;
       展开按钮?.setAttribute('aria-expanded', String(展开));
       主按钮.textContent = 展开 ? 翻译固定文案('下一步') : 双语('和上次一样，没变', 'Same as last time');
-      主按钮.disabled = 展开 && !答全的();
+      主按钮.disabled = 展开 && !补全安全(答案, 档案);
     }
     更新();
     显示步骤页(容器, {
@@ -142,4 +141,26 @@ export function 显示安全确认(
       返回: () => 答(null),
     });
   });
+}
+
+/**
+ * 计划照着草稿排，草稿照着那时的身体写：放了一天以上，先问有没有变化。
+ * 答 back 是人还想再看看；变了就要重写。
+ */
+export async function 采纳前再确认(
+  { 容器, 取消了 }: 步骤宿主,
+  写于: number,
+): Promise<'照排' | 'regenerate' | 'back' | 'close'> {
+  if (服务此刻() - 写于 < 安全回答有效毫秒) return '照排';
+  容器.replaceChildren(创建流程占位背景(2, 双语('安全确认', 'Safety check')));
+  const [档案, 预检] = await Promise.all([读取用户档案(), 读取生成预检()]);
+  const 上次 = 上次的安全(档案);
+  if (作数的安全(上次, 档案)) return '照排';
+  const 答的 = await Promise.race([显示安全确认(容器, { 上次答案: 上次, 档案 }), 取消了]);
+  if (答的 === 'cancel') return 'close';
+  const 现在的 = 答的 && 补全安全(此刻确认(答的), 档案);
+  if (!现在的) return 'back';
+  await 存生成设置(预检.lastCategories, 现在的);
+  const 原来的 = 补全安全(上次, 档案);
+  return (Object.keys(题目表) as 题目[]).every((题) => 原来的?.[题] === 现在的[题]) ? '照排' : 'regenerate';
 }

@@ -12,8 +12,8 @@ import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 播放音效 } from '../../shell/sound/effects';
-import { 读取答过的经期 } from '../skin/answer-box';
-import { 保存新手档案回答, 保存生理期选择, 睡眠回答, 过敏前缀, 运动回答 } from '../skin/answers';
+import { 监听档案变化, 要重答的, 读取答过的经期 } from '../skin/answer-box';
+import { 保存新手档案回答, 保存生理期选择, 睡眠回答, 过敏前缀, 过敏最多字数, 运动回答 } from '../skin/answers';
 import { 块, 小字, 小标题 } from '../skin/controls';
 import { 写入首轮记号, 读取首轮记号 } from '../skin/marks';
 import { 解析过敏摘要 } from './allergy-summary';
@@ -133,7 +133,7 @@ export const 显示基本信息页: 步骤页 = (容器, { 档案, 可返回 }) 
     const 这一问: HTMLElement = 块('skin-stack', 小标题(问题), 按钮们);
     return 这一问;
   };
-  const 过敏原 = 创建填空(双语('对什么过敏？', 'What are you allergic to?'), 答.过敏原, 100, (过敏原) =>
+  const 过敏原 = 创建填空(双语('对什么过敏？', 'What are you allergic to?'), 答.过敏原, 过敏最多字数, (过敏原) =>
     Object.assign(答, { 过敏原 }),
   );
   过敏原.行.hidden = !答.过敏;
@@ -253,7 +253,14 @@ export const 显示基本信息回报页: 步骤页 = (容器, { 档案, 可返�
   });
   void 补上紫外线(各行);
   播放音效('档案完成');
-  return 问一页(容器, 可返回, {
+  // 上面的话照刚才的回答说：服务没收下，就回去重答，不留着一句做不到的。
+  let 不听了 = () => {};
+  const 没存下 = new Promise<'close'>((答) => {
+    const 看 = () => 要重答的(获得当前用户id() ?? '') === '基本信息' && 答('close');
+    不听了 = 监听档案变化(看);
+    看();
+  });
+  const 看完 = 问一页(容器, 可返回, {
     步骤: 2,
     标题: 双语('我记下了', 'All noted'),
     姿势: 吉祥物姿势图.比耶,
@@ -266,4 +273,5 @@ export const 显示基本信息回报页: 步骤页 = (容器, { 档案, 可返�
       小字(双语('这些以后都能在“我的”里修改。', 'You can change any of this later in your profile.')),
     ],
   });
+  return Promise.race([看完, 没存下]).finally(不听了);
 };

@@ -35,8 +35,6 @@ export async function 决定下一步骤(
 export const 需要定位引导 = async (): Promise<boolean> =>
   !读取首轮记号().已问定位 && (await 读取位置权限状态()) === '还没问过';
 
-export { 存好回答 } from '../skin/answer-box';
-
 export const 需要来源问卷 = async (用户id: string): Promise<boolean> =>
   !获得当前用户()?.signupSourceAnswered && !读取来源问卷答案(用户id);
 

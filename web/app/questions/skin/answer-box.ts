@@ -14,7 +14,7 @@ import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 获得路由影子 } from '../../shell/navigation/router';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 创建独跑任务 } from '../../shell/session/user-tasks';
-import { 每用户存储键 } from '../../shell/storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../../shell/storage-keys';
 import { 困扰说法, 在意的困扰 } from './concerns';
 import { type 中英, 对, 说 } from './types';
 
@@ -39,8 +39,8 @@ export type 一页回答 = {
   字段?: 档案字段;
   并入?: Partial<Record<组名, object>>;
   经期?: 上次生理期 | null;
-  /** 困扰和过敏也写进记忆书；都写好了，基本信息才算答完。 */
-  记住?: boolean;
+  /** 困扰和过敏也写进记忆书；都写好了，基本信息才算答完。“过敏”是在“我的”里改的，别的不动。 */
+  记住?: boolean | '过敏';
 };
 type 排着的回答 = 一页回答 & { 编号: string; 收回: string[] };
 
@@ -49,7 +49,7 @@ const 排着的回答模式 = z.object({
   字段: z.custom<档案字段>((值) => typeof 值 === 'object').optional(),
   并入: z.partialRecord(z.enum(Object.keys(各组) as 组名[]), z.looseObject({})).optional(),
   经期: z.object({ _id: z.string(), startDate: z.string().nullable(), 原来: z.string().nullable() }).nullish(),
-  记住: z.boolean().optional(),
+  记住: z.union([z.boolean(), z.literal('过敏')]).optional(),
   收回: z.array(z.string()),
 }) as unknown as z.ZodType<排着的回答>;
 
@@ -61,14 +61,14 @@ function 合上(现在: Partial<用户档案> | 档案字段 | null, { 字段, �
 export const 带上记号 = (现在: 用户档案 | null, 改动: Partial<typeof 各组.onboardTasks>): 档案字段 =>
   合上(现在, { 并入: { onboardTasks: 改动 } });
 
+const 过敏说法 = ({ allergies: 过敏 }: Partial<用户档案>): 中英[] =>
+  !过敏 || 过敏 === '无' ? [] : [对(`对${过敏}过敏`, `Allergic to ${过敏}`)];
+
 /** 记忆书里该有的几句。三个习惯是一起答的：过敏还空着，就还没写过。 */
-function 该记住的(档案: Partial<用户档案> | null): 中英[] {
-  const 过敏 = 档案?.allergies;
-  if (!过敏) return [];
-  const 困扰们 = 在意的困扰(档案.skinConcerns ?? []).map(困扰说法);
-  return 过敏 === '无' ? 困扰们 : [...困扰们, 对(`对${过敏}过敏`, `Allergic to ${过敏}`)];
-}
-const 两种说法 = (档案: Partial<用户档案> | null) => 该记住的(档案).flatMap(({ 中, 英 }) => [中, 英]);
+const 该记住的 = (档案: Partial<用户档案> | null): 中英[] =>
+  档案?.allergies ? [...在意的困扰(档案.skinConcerns ?? []).map(困扰说法), ...过敏说法(档案)] : [];
+const 说法们 = (几句: 中英[]) => 几句.flatMap(({ 中, 英 }) => [中, 英]);
+const 两种说法 = (档案: Partial<用户档案> | null) => 说法们(该记住的(档案));
 
 type 换档案 = (现在: 用户档案 | null) => 用户档案 | null;
 const 监听器们 = new Set<(换: 换档案) => void>();
@@ -91,7 +91,7 @@ export async function 读取答过的经期(): Promise<生理期记录[]> {
 
 function 补上(用户id: string, 现在: Partial<用户档案> | null, 回答: 一页回答): 用户档案 {
   const 新的 = { ...现在, ...合上(现在, 回答), _id: 用户id, profileVersion: 现在?.profileVersion };
-  if (回答.记住) 新的.onboardTasks = { ...各组.onboardTasks, ...新的.onboardTasks, info: true };
+  if (回答.记住 === true) 新的.onboardTasks = { ...各组.onboardTasks, ...新的.onboardTasks, info: true };
   return 用户档案模式.parse(新的);
 }
 
@@ -135,15 +135,8 @@ export async function 改档案(
 }
 
 /** 改了主意的那几句不留；人自己写的、改过的不动。 */
-async function 跟上记忆书(
-  档案: 用户档案 | null,
-  记住: boolean,
-  收回: string[],
-  答过: boolean,
-  问: 问法,
-): Promise<void> {
-  if (!有远端服务 || !(记住 || 收回.length > 0)) return;
-  const 要记 = 记住 ? 该记住的(档案) : [];
+async function 跟上记忆书(要记: 中英[], 收回: string[], 答过: boolean, 问: 问法): Promise<void> {
+  if (!有远端服务 || 要记.length + 收回.length === 0) return;
   // 上一回加到了哪一条，只有服务知道：它的回答可能丢在了路上，那时用的也许是另一种语言。
   const 要看 = 收回.length > 0 || (答过 && 要记.length > 0);
   const 有的 = 要看 ? (await 问(记忆列表契约, {})).memories : [];
@@ -164,7 +157,7 @@ async function 存下(几页: readonly 排着的回答[], { 用户id, 问, 补�
   const 写经期 = async () => {
     for (const { 经期 } of 几页) if (经期) await 写下上次生理期(经期, 问, 补传);
   };
-  const 记住 = 几页.some((一页) => 一页.记住);
+  const 记住 = 几页.some((一页) => 一页.记住 === true);
   let 答过 = false;
   let 写好的: 用户档案 | null = null;
   const 写档案 = 改档案(
@@ -185,7 +178,8 @@ async function 存下(几页: readonly 排着的回答[], { 用户id, 问, 补�
   // 后来又说回来的，还留着。
   const 还说的 = 两种说法(写好的);
   const 收回 = 几页.flatMap((一页) => 一页.收回).filter((话) => !还说的.includes(话));
-  await 跟上记忆书(写好的, 记住, 收回, 答过, 问);
+  const 要记 = 记住 ? 该记住的(写好的) : 几页.some((一页) => 一页.记住) ? 过敏说法(写好的 ?? {}) : [];
+  await 跟上记忆书(要记, 收回, 答过, 问);
   if (记住) await 改档案(用户id, (现在) => 带上记号(现在, { info: true }), 问);
 }
 
@@ -210,6 +204,33 @@ export const 答案箱 = new 发件箱<排着的回答>({
   },
 });
 
+/** 关系到身体的几页：说明书照着它们写。 */
+const 身体的几页 = {
+  性别昵称: ({ 字段 = {} }) => 'gender' in 字段,
+  出生年份: ({ 字段 = {} }) => 'birthday' in 字段,
+  身高体重: ({ 字段 = {} }) => 'height' in 字段,
+  生理期: ({ 并入 = {} }) => 'menstrual' in 并入,
+  基本信息: ({ 字段 = {} }) => 'allergies' in 字段,
+} satisfies Record<string, (一页: 一页回答) => boolean>;
+export type 身体的一页 = keyof typeof 身体的几页;
+const 哪一页 = (一页: 一页回答) => (Object.keys(身体的几页) as 身体的一页[]).find((名) => 身体的几页[名](一页));
+
+const 没收键 = (用户id: string) => 用户键(每用户存储键.没收下的回答, 用户id);
+const 没收下的 = (用户id: string) => 读取存储列表(没收键(用户id), 排着的回答模式).filter(哪一页);
+const 记没收的 = (用户id: string, 几页: 排着的回答[]) =>
+  写入存储(没收键(用户id), 几页.length > 0 ? JSON.stringify(几页) : null);
+
+/** 账号上没有它说的，才算没存下：只是记忆书没跟上的，不用重答。 */
+const 账号上有 = (档案: 用户档案 | null, 一页: 一页回答) =>
+  档案 !== null && JSON.stringify(用户档案模式.parse({ ...档案, ...合上(档案, 一页) })) === JSON.stringify(档案);
+
+/** 服务没收下、人还没重答的那一页：在那以前不写说明书。 */
+export const 要重答的 = (用户id: string): 身体的一页 | undefined => 没收下的(用户id).map(哪一页)[0];
+
+/** 重答的人看到的是他填过的，不用从头写。 */
+export const 带上没收下的 = (用户id: string, 档案: 用户档案 | null): 用户档案 | null =>
+  没收下的(用户id).reduce<用户档案 | null>((现在, 一页) => 补上(用户id, 现在, 一页), 档案);
+
 let 说过没存上 = false;
 /** 存着的时候人早就往下走了：没存成，就在他所在的地方说。从不抛出。 */
 export const 送出回答 = 创建独跑任务(async (用户id) => {
@@ -219,7 +240,9 @@ export const 送出回答 = 创建独跑任务(async (用户id) => {
   // 答过的不算了：接着看到的，是服务手里真的有的。
   if (没收 && 获得当前用户id() === 用户id) {
     const 档案 = await 读取用户档案().catch(() => null);
-    if (档案) 告诉(() => 带上没存的(用户id, 档案));
+    const 没有的 = 不收的.map(({ 项 }) => 项).filter((项) => 哪一页(项) && !账号上有(档案, 项));
+    if (没有的.length > 0) 记没收的(用户id, [...没收下的(用户id), ...没有的]);
+    告诉((现在) => (档案 ? 带上没存的(用户id, 档案) : 现在));
   }
   const 话 = 没收
     ? 双语(
@@ -234,16 +257,26 @@ export const 送出回答 = 创建独跑任务(async (用户id) => {
   return 还有;
 });
 
+async function 排上(用户id: string, 回答: 排着的回答): Promise<void> {
+  if (答案箱.试着记下(用户id, 回答)) void 送出回答(用户id);
+  else await 答案箱.做(用户id, 回答);
+}
+
 /** 答完一页：记在设备上就往下走，存在后面做。记不下来，才等它存好。`档案` 说了是谁的，就只写给他。 */
 export async function 记下回答(档案: Partial<用户档案> | null, 这一页: 一页回答): Promise<void> {
   const 用户id = 档案?._id ?? 获得当前用户id();
   if (!用户id || 用户id !== 获得当前用户id()) throw new Error('请先登录');
   const 新的 = 补上(用户id, 档案, 这一页);
   const 还说的 = 两种说法(新的);
-  const 收回 = 两种说法(档案).filter((话) => !还说的.includes(话));
-  const 回答 = { ...这一页, 编号: 新编号(), 收回 };
-  if (答案箱.试着记下(用户id, 回答)) void 送出回答(用户id);
-  else await 答案箱.做(用户id, 回答);
+  const 重答的 = 没收下的(用户id).filter((一页) => 哪一页(一页) === 哪一页(这一页));
+  const 说过的 = [...两种说法(档案), ...重答的.flatMap((一页) => 一页.收回)];
+  const 回答 = { ...这一页, 编号: 新编号(), 收回: 说过的.filter((话) => !还说的.includes(话)) };
+  if (重答的.length > 0)
+    记没收的(
+      用户id,
+      没收下的(用户id).filter((一页) => 哪一页(一页) !== 哪一页(这一页)),
+    );
+  await 排上(用户id, 回答);
   告诉((现在) => 补上(用户id, 现在, 这一页));
 }
 
@@ -254,4 +287,11 @@ export async function 存好回答(用户id: string): Promise<void> {
       双语('回答还没有存好，请再试一次。', 'Your answers are not saved yet. Please try again.'),
       超时码,
     );
+}
+
+/** 过敏在“我的”里改了，档案已经存好：记忆书在后面跟上，没送到的下次接着。 */
+export function 记忆书跟上过敏(原来的: 用户档案, allergies: string): Promise<void> {
+  const 还说的 = 说法们(过敏说法({ allergies }));
+  const 收回 = 说法们(过敏说法(原来的)).filter((话) => !还说的.includes(话));
+  return 排上(原来的._id, { 记住: '过敏', 收回, 编号: 新编号() });
 }

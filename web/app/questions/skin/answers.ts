@@ -16,6 +16,7 @@ export const 保存困扰答案 = (档案: 用户档案 | null, { 选中, 其他
 export const 运动回答 = { 几乎不运动: 'sedentary', '每周 1-2 次': 'moderate', '每周 3 次以上': 'active' };
 export const 睡眠回答 = { '11 点前': '23:00', '11 点到 12 点': '23:30', '经常熬夜到 12 点以后': '00:30' };
 export const 过敏前缀 = '有过敏：';
+export const 过敏最多字数 = 500;
 export type 习惯回答 = { exercise?: string; sleep?: string; allergy?: string };
 
 function 习惯字段({ exercise, sleep, allergy }: 习惯回答) {

@@ -4,10 +4,10 @@ import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-s
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 算上次生理期 } from '../../shell/data/periods';
-import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
+import { 改写用户档案, type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 存好回答, 监听档案变化, 记下回答, 读取答过的经期 } from './answer-box';
+import { 存好回答, 带上没收下的, 监听档案变化, 要重答的, 记下回答, 记忆书跟上过敏, 读取答过的经期 } from './answer-box';
 import { 保存新手档案回答, 保存生理期选择, 过敏前缀 } from './answers';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
@@ -100,6 +100,18 @@ const 看习惯 = async (问: 问替身) => {
     别处: 在别处长高,
     看: 看习惯,
   },
+  在我的里改了过敏: {
+    写到: 'memory/add',
+    做: async () => {
+      const 原来的 = (await 读取用户档案()) as 用户档案;
+      await 改写用户档案(原来的._id, () => ({ allergies: '花生' }));
+      await 记忆书跟上过敏(原来的, '花生');
+      await 存着();
+    },
+    重开: 存着,
+    别处: 在别处长高,
+    看: 看习惯,
+  },
   答生理期: {
     种子: 'three-months',
     做: () => 说生理期(0),
@@ -134,12 +146,14 @@ const 看习惯 = async (问: 问替身) => {
   },
 });
 
-test('服务不收的回答不再当作答过；换了人，也不记到他名下', async () => {
+test('服务不收的回答不再当作答过，要重答，填过的还在；换了人，也不记到他名下', async () => {
   重来();
   登录('甲');
-  世界.路径表.set('database', ({ operation }) =>
-    operation === 'get' ? 成功({ data: [{ _id: '甲', allergies: '无' }] }) : 拒绝('写不下'),
-  );
+  let 收 = false;
+  世界.路径表.set('database', ({ operation }) => {
+    if (operation === 'get') return 成功({ data: [{ _id: '甲', allergies: '无' }] });
+    return 收 ? 成功({ updated: 1 }) : 拒绝('写不下');
+  });
   let 看到的: 用户档案 | null = null;
   监听档案变化((换) => {
     看到的 = 换(看到的);
@@ -148,6 +162,11 @@ test('服务不收的回答不再当作答过；换了人，也不记到他名�
   expect(看到的).toMatchObject({ allergies: '花生' });
   await 存好回答('甲');
   expect(看到的).toMatchObject({ allergies: '无' });
+  expect([要重答的('甲'), 带上没收下的('甲', 看到的)?.allergies]).toEqual(['基本信息', '花生']);
+  收 = true;
+  await 记下回答({ _id: '甲' }, { 字段: { allergies: '坚果' } });
+  await 存好回答('甲');
+  expect([要重答的('甲'), 要重答的('乙')]).toEqual([undefined, undefined]);
   登录('乙');
   await expect(记下回答({ _id: '甲' }, { 字段: { allergies: '花生' } })).rejects.toThrow('请先登录');
 });

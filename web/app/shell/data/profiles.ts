@@ -24,17 +24,27 @@ export function 读取用户档案(): Promise<用户档案 | null> {
 
 export type 档案字段 = 要存的成员<'user_profiles'>;
 
+/** 男性没有问过怀孕，存着的“否”是替他填的：不再是男性，上次的安全回答就不作数，下次从头问。 */
+function 改了性别(现在的: 用户档案 | null, 字段: 档案字段): 档案字段 {
+  if (现在的?.gender !== 'male' || !字段.gender || 字段.gender === 'male') return 字段;
+  const { safetyScreen: _, ...其余 } = { ...现在的.onboardingStages, ...字段.onboardingStages };
+  return { ...字段, onboardingStages: 其余 };
+}
+
 const 一组字段 = z.record(z.string(), z.unknown()).optional();
-/** 首次引导里答过、还没存好的，晚到了也不能盖掉后来改的：这几样不再写。 */
+/** 首次引导里答过、还没存好的，晚到了也不能盖掉后来改的：这几样不再写，也不用重答。 */
 export function 旧回答让路(用户id: string, 后来改的: 档案字段 | { 经期: true }): void {
-  const 键 = 用户键(每用户存储键.待存回答, 用户id);
+  for (const 键 of [每用户存储键.待存回答, 每用户存储键.没收下的回答]) 让开(用户键(键, 用户id), 后来改的);
+}
+
+function 让开(键: string, 后来改的: 档案字段 | { 经期: true }): void {
   const 排着的 = 读取存储列表(键, z.looseObject({ 字段: 一组字段, 并入: 一组字段 }));
   if (排着的.length === 0) return;
-  const 让开 = (字段: object = {}, 让的 = Object.keys(后来改的)) =>
+  const 去掉 = (字段: object = {}, 让的 = Object.keys(后来改的)) =>
     Object.fromEntries(Object.entries(字段).filter(([名]) => !让的.includes(名)));
   // 别的几组是一个一个记号，并得进去。
   const 周期 = 'menstrual' in 后来改的 && 后来改的.menstrual ? ['menstrual'] : [];
-  const 剩下的 = 排着的.map(({ 字段, 并入, ...其余 }) => ({ ...让开(其余), 字段: 让开(字段), 并入: 让开(并入, 周期) }));
+  const 剩下的 = 排着的.map(({ 字段, 并入, ...其余 }) => ({ ...去掉(其余), 字段: 去掉(字段), 并入: 去掉(并入, 周期) }));
   写入存储(键, JSON.stringify(剩下的));
 }
 
@@ -56,8 +66,9 @@ export async function 改写用户档案<新的 extends 档案字段>(
     提示,
     用户id,
     改: (现在的) => {
-      const 字段: 档案字段 | null = 改(现在的);
-      if (!字段 || (现在的 && Object.values(字段).every((值) => 值 === undefined))) return null;
+      const 改的: 档案字段 | null = 改(现在的);
+      if (!改的 || (现在的 && Object.values(改的).every((值) => 值 === undefined))) return null;
+      const 字段 = 改了性别(现在的, 改的);
       动过的 = 字段;
       // 版本号送去的是增量，只有服务加得准。
       写下的 = { ...现在的, ...字段, _id: 用户id, profileVersion: 现在的?.profileVersion };

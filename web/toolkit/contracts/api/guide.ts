@@ -78,9 +78,17 @@ export const 安全回答模式 = z.object({
 });
 export type 安全回答 = z.infer<typeof 安全回答模式>;
 
+/** 连同人亲口确认的时刻，照服务的钟。 */
+export const 安全确认模式 = 安全回答模式.extend({ confirmedAt: z.number() });
+export type 安全确认记录 = z.infer<typeof 安全确认模式>;
+
+/** 身体的情况隔一天就可能变：更早确认的不算数，说明书和计划都不照它写。 */
+export const 安全回答有效毫秒 = 86_400_000;
+export const 要确认安全码 = 'safety_confirmation_required';
+
 export const 保存生成设置契约 = 定函数契约({
   函数名: 'saveGenerationSettings',
-  正文: z.object({ categories: z.array(计划类别模式).max(100), safetyScreen: 安全回答模式 }),
+  正文: z.object({ categories: z.array(计划类别模式).max(100), safetyScreen: 安全确认模式 }),
   成功: 或拒绝(z.object({ success: z.boolean() })),
   可重问: true,
 });
@@ -108,7 +116,8 @@ export const 生成预检契约 = 定函数契约({
     lackingIngredients: z.array(z.string()).optional(),
     pendingAssets: z.number(),
     lastCategories: z.array(计划类别模式),
-    lastSafetyScreen: 安全回答模式.nullable(),
+    /** 设备的钟可能不准：安全回答是哪一刻确认的，照它来记。 */
+    serverTime: z.number().optional(),
   }),
   可重问: true,
 });

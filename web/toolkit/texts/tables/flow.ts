@@ -33,6 +33,7 @@ export const 流程词条 = {
   '协议生成失败，请稍后重试。': 'Your plan could not be built. Please try again later.',
   '请先完成基本资料和肤质测试。': 'Please finish your basic info and the skin test first.',
   '请先完成生理期信息。': 'Please finish your cycle details first.',
+  '身体的情况要先确认一下，才好往下排。': 'Please confirm your safety answers first.',
   '请先选择添加装备，或选择稍后再说。': 'Please add your products first, or choose to do it later.',
   '有 {count} 件装备还没确认，去装备页确认后再生成。':
     'Products still to confirm: {count}. Confirm them on your shelf, then try again.',

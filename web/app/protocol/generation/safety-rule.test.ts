@@ -1,0 +1,66 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
+import { 读取生成预检 } from './precheck';
+import { 上次的安全, 作数的安全, 接上安全 } from './safety-rule';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+
+const 小时 = 3_600_000;
+const 四题 = { acneMedication: false, activeCondition: false, recentProcedure: false, severeLesion: false };
+const 五题 = { pregnancy: false, ...四题 };
+const 人 = (gender: string, safetyScreen?: object) =>
+  ({ _id: '甲', gender, onboardingStages: { featureGuide: true, safetyScreen } }) as unknown as 用户档案;
+const 几小时前 = (时: number, 答案: object = 五题) => ({ ...答案, confirmedAt: Date.now() - 时 * 小时 });
+
+beforeEach(() => {
+  重来();
+  登录('甲');
+});
+
+test.each<[string, string, object | undefined, boolean]>([
+  ['刚答过', 'female', 几小时前(0.1), true],
+  ['昨天答的，还没满一天', 'female', 几小时前(23), true],
+  ['隔了一天', 'female', 几小时前(25), false],
+  ['从没答过', 'female', undefined, false],
+  ['男性不问怀孕', 'male', 几小时前(1, 四题), true],
+  ['答的时候是男性，怀孕没有问过', 'female', 几小时前(1, 四题), false],
+])('%s（%s）：能不能照它生成', (_, 性别, 安全, 能) => {
+  expect(作数的安全(安全 as never, 人(性别)) !== null).toBe(能);
+});
+
+test('设备的钟慢了三天：照服务的钟算', async () => {
+  const 服务 = Date.now() + 72 * 小时;
+  世界.路径表.set('call-function', () => {
+    const 其余 = { needsOnboarding: false, generating: false, accepting: null, draft: null, firstGenerationDone: true };
+    return 成功({
+      result: { ...其余, activeSkincare: 0, pendingAssets: 0, lastCategories: [], serverTime: 服务 },
+    });
+  });
+  await 读取生成预检();
+  expect(作数的安全({ ...五题, confirmedAt: 服务 - 25 * 小时 }, 人('female'))).toBeNull();
+  expect(作数的安全({ ...五题, confirmedAt: 服务 - 小时 }, 人('female'))).not.toBeNull();
+});
+
+test('后确认的算数；改了却没有确认的，不拿账号上的顶替', () => {
+  const [早的, 晚的] = [几小时前(5), 几小时前(1, { ...五题, pregnancy: true })];
+  expect(接上安全({ 安全: 早的 }, 人('female', 晚的)).安全).toEqual(晚的);
+  expect(接上安全({ 安全: 晚的, 安全草稿: 五题 }, 人('female', 早的)).安全).toEqual(晚的);
+  expect(接上安全({ 安全草稿: { pregnancy: true } }, 人('female', 晚的))).toEqual({ 安全草稿: { pregnancy: true } });
+});
+
+test('性别改对以后，替他填的“没有怀孕”不留着；别的记号都在', async () => {
+  let 档案: JSON对象 = JSON.parse(JSON.stringify(人('male', 几小时前(1))));
+  世界.路径表.set('database', ({ operation, data }) => {
+    if (operation === 'get') return 成功({ data: [档案] });
+    档案 = { ...档案, ...(data as JSON对象) };
+    return 成功({ updated: 1 });
+  });
+  expect(上次的安全(档案 as never)).toMatchObject({ pregnancy: undefined, severeLesion: false });
+  await 改写用户档案('甲', () => ({ gender: 'female' }));
+  expect(档案).toMatchObject({ gender: 'female', onboardingStages: { featureGuide: true } });
+  expect(上次的安全(档案 as never)).toBeUndefined();
+});
