@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { 读出契约们 } from '../../tests/all-contracts';
 import { 应用前缀 } from '../../web/toolkit/contracts/api/contract';
+import { 食物服务契约 } from '../../web/toolkit/contracts/api/food';
 import { 业务日期偏移 } from '../../web/toolkit/contracts/business-date';
 import { 装饰位, 装饰放得下 } from '../../web/toolkit/contracts/decorations';
 import { 列出全部造型 } from '../../web/toolkit/contracts/looks';
@@ -194,6 +195,16 @@ test.each(Object.entries(各行))('%s：照样再来，只办一次，答的也�
     await 送(先, 编号);
     expect(await 行.看(问)).toEqual(办了);
   }
+});
+
+test('费模型工夫的，同一个编号一起来也只做一遍', async () => {
+  const 问 = await 新的人();
+  const 认 = (operationId: string) =>
+    问('call-function', { name: 食物服务契约.函数名, data: { action: 'parse', text: '两个鸡蛋', operationId } });
+  // 每认一遍，食物的编号都是新的。
+  const [头次, 又来, 下一句] = await Promise.all([认('甲'), 认('甲'), 认('乙')]);
+  expect(又来).toEqual(头次);
+  expect(下一句).not.toEqual(头次);
 });
 
 test('拒绝了的那次迟到，也不会又办成；拒绝时什么也没留下', async () => {

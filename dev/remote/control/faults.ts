@@ -17,7 +17,7 @@ type 回答 = { 状态码: number; 类型: string; 正文: string };
 export type 故障 = { 说明: string; 参数?: readonly (keyof 故障参数)[] } & (
   | { 回答: (参数: 故障参数, 请求: IncomingMessage) => 回答 | Promise<回答> }
   | { 不回答: '断开' | '不理' }
-  | { 放行: (请求: IncomingMessage, 推送: 推送控制, 响应: ServerResponse) => void }
+  | { 放行: (请求: IncomingMessage, 推送: 推送控制, 响应: ServerResponse, 参数: 故障参数) => void }
 );
 
 export type 推送控制 = { 断开: (客户端id: string) => void; 乱序: (客户端id: string) => void };
@@ -47,6 +47,22 @@ function 不答就断(_请求: IncomingMessage, _推送: 推送控制, 响应: S
   响应.end = () => {
     响应.socket?.destroy();
     return 响应;
+  };
+}
+
+/** 模型的话没有准：`data` 里写着“哪一处”和换成什么，例如 `result.foods.0.carbs`；没有那一处就照旧。 */
+function 换掉几处(_请求: IncomingMessage, _推送: 推送控制, 响应: ServerResponse, { data }: 故障参数): void {
+  const 送出 = 响应.end.bind(响应) as (正文: string) => ServerResponse;
+  响应.end = (正文?: unknown) => {
+    const 信封 = JSON.parse(String(正文));
+    for (const [路, 值] of Object.entries(data ?? {})) {
+      const 键们 = 路.split('.');
+      const 末键 = 键们.pop() ?? '';
+      const 里面 = 键们.reduce((层, 键) => 层?.[键], 信封.data);
+      if (里面) 里面[末键] = 值;
+    }
+    响应.removeHeader('Content-Length');
+    return 送出(JSON.stringify(信封));
   };
 }
 
@@ -92,6 +108,7 @@ export const 故障表 = {
       return 信封('success', { appliedOperationIds: [], discardedOperations: changes });
     },
   },
+  odd: { 说明: '照常回答，只把指定的几处换成别的值', 参数: ['data'], 放行: 换掉几处 },
   silent: { 说明: '收下请求，永远不答', 不回答: '不理' },
   refuse: { 说明: '直接断开连接', 不回答: '断开' },
   'lost-answer': { 说明: '事情办了，回答丢在路上', 放行: 弄丢回答 },

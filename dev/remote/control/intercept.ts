@@ -16,7 +16,7 @@ async function 照规则办(规则: 规则, 请求: IncomingMessage, 响应: Ser
   if (规则.delay) await 等(规则.delay);
   const 故障: 故障 = 故障表[规则.fault];
   if ('放行' in 故障) {
-    故障.放行(请求, 推送, 响应);
+    故障.放行(请求, 推送, 响应, 规则);
     return true;
   }
   if ('不回答' in 故障) {

@@ -38,5 +38,5 @@ test('只记说自己的句子；别人删不掉；删掉的不因为重试又�
   await 问(乙, 'memory/delete', { id });
   expect([(await 问(乙, 'memory/emphasize', { id })).status, (await 散步())?._id]).toEqual(['fail', id]);
   for (const _ of [1, 2]) expect((await 问(甲, 'memory/delete', { id })).status).toBe('success');
-  expect([(await 整理()).count, await 散步()]).toEqual([0, undefined]);
+  expect([(await 整理()).count, await 散步()]).toEqual([2, undefined]);
 });

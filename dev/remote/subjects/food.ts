@@ -9,6 +9,7 @@ import { 解析食物 } from '../food/parse';
 import { 实现函数 } from '../functions/function';
 import { 造表单接口 } from '../interface/remote-endpoint';
 import { 存放文件, 认出图片 } from '../model/files';
+import { 只做一次 } from '../model/per-user';
 import { 临时替换 } from '../overrides';
 import type { 主题, 场景 } from './subject';
 
@@ -40,14 +41,15 @@ function 查食物(请求: 请求): 结果 {
   };
 }
 
-const 食物服务 = 实现函数(食物服务契约, async (_用户id, 请求) => 查食物(请求));
+const 认食物 = (认: (请求: 请求) => 结果 | Promise<结果>) =>
+  实现函数(食物服务契约, (用户id, 请求) => 只做一次(用户id, 请求.operationId, async () => 认(请求)));
+const 食物服务 = 认食物(查食物);
 
 /** 上传的照片也交给这个函数去认，所以一个场景两条路都管。 */
 const 换成 = (说明: string, 造: () => (请求: 请求) => 结果 | Promise<结果>): 场景 => ({
   说明,
   服务函数们() {
-    const 回答 = 造();
-    return Object.fromEntries([实现函数(食物服务契约, async (_用户id, 请求) => 回答(请求))]);
+    return Object.fromEntries([认食物(造())]);
   },
 });
 

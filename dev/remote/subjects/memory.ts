@@ -1,5 +1,4 @@
 import { Left, Right } from '../../../service/framework/result';
-import { 记到最后 } from '../../../service/framework/values';
 import { 造事务接口, 造应用接口 } from '../../../service/interface-logic/project/app-interface';
 import { 提取聊天记忆契约 } from '../../../web/toolkit/contracts/api/chat';
 import { 删除记忆契约, 重点记住契约 } from '../../../web/toolkit/contracts/api/memory';
@@ -8,7 +7,7 @@ import 添加记忆 from '../interface/memory/add';
 import 数记忆 from '../interface/memory/count';
 import 列出记忆 from '../interface/memory/list';
 import { 记下话里的事 } from '../model/memories';
-import { 每用户内存 } from '../model/per-user';
+import { 只做一次 } from '../model/per-user';
 import { 认得远端表, 远端事务 } from '../model/schema';
 import { 三个月的记忆 } from '../seeds/content/memories';
 import type { 主题 } from './subject';
@@ -31,17 +30,13 @@ const 删除记忆 = 造应用接口(删除记忆契约, async (用户id, { id }
   return new Right({});
 });
 
-const 整理过的 = 每用户内存<Map<string, true>>();
-
 /** 同一批再来不再整理：这中间删掉的记忆不会又回来。 */
-const 提取记忆 = 实现函数(提取聊天记忆契约, async (用户id, { transcript, documentId, lastMessageId }) => {
-  const 各批 = 整理过的.get(用户id) ?? new Map<string, true>();
-  const 这一批 = `${documentId}:${lastMessageId}`;
-  const count = 各批.has(这一批) ? 0 : await 记下话里的事(用户id, transcript.replace(/^用户：/gm, ''));
-  记到最后(各批, 这一批, true, 1000);
-  整理过的.set(用户id, 各批);
-  return { success: true as const, count };
-});
+const 提取记忆 = 实现函数(提取聊天记忆契约, (用户id, { transcript, documentId, lastMessageId }) =>
+  只做一次(用户id, `${documentId}:${lastMessageId}`, async () => ({
+    success: true as const,
+    count: await 记下话里的事(用户id, transcript.replace(/^用户：/gm, '')),
+  })),
+);
 
 export const 记忆: 主题 = {
   接口们: [添加记忆, 数记忆, 列出记忆, 重点记住, 删除记忆],

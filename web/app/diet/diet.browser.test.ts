@@ -441,7 +441,7 @@ describe('一餐', () => {
   test.each([
     [{ success: false, detail: '太长了', error: 'x' }, '太长了'],
     [{ success: false, error: '今天用完了' }, '今天用完了'],
-    [{ success: true, foods: [{ id: '1', name: '缺碳水', calories: 1, protein: 1, fat: 1 }] }, '没能查到这份食物'],
+    [{ success: true, foods: '一碗面' }, '没能查到这份食物'],
     ['读不懂', '暂时没能识别食物'],
   ])('不好的回答 %j', async (认出, 说法) => {
     服务.认出 = 认出;

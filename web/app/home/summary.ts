@@ -3,6 +3,7 @@ import { 文档契约 } from '../../toolkit/contracts/api/documents';
 import { 记忆数契约 } from '../../toolkit/contracts/api/memory';
 import { 获得网页日志 } from '../../toolkit/contracts/log';
 import { type 协议文档, 协议文档模式 } from '../../toolkit/contracts/plan-document';
+import { 读给人看 } from '../../toolkit/contracts/reading';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 认定用户 } from '../../toolkit/request/call';
 import { 手动离线码, 网络请求错误 } from '../../toolkit/request/failure-texts';
@@ -98,7 +99,10 @@ export async function 读取首页摘要(已知协议数?: number | Promise<numb
   const 数计划 = async () => {
     // 带着顺序，数据库才只取一份，而不是全部读出来再丢掉。
     const 计划们 = 读('user_protocols', { orderBy: { field: 'generatedAt', direction: 'desc' } });
-    const 计划 = 计划们.then(([最新 = null]) => 协议文档模式.nullable().safeParse(最新).data);
+    const 计划 = 计划们.then(([最新 = null]) => {
+      const 读出 = 读给人看('user_protocols', 协议文档模式.nullable(), 最新);
+      return 读出.读出 ? 读出.值 : undefined;
+    });
     计划.catch(() => undefined);
     留下的 = { 日期: 今天, 计划 };
     return (await 计划们).length;

@@ -1,9 +1,12 @@
 import * as z from 'zod';
 import { 列出素材, type 素材名, 素材地址 } from '../../toolkit/assets';
+import { type 说明书, 说明书读取模式 } from '../../toolkit/contracts/guide-document';
+import { 模型文字 } from '../../toolkit/contracts/model-text';
 import { 任务组们, type 任务说明, 协议时段模式, 可缺 } from '../../toolkit/contracts/plan-document';
+import { 整个, 读给人看 } from '../../toolkit/contracts/reading';
 
 const 缺了就是 = <T>(模式: z.ZodType<T>, 缺省: T) => 模式.nullish().transform((值) => 值 ?? 缺省);
-const 文字们 = z.array(z.string());
+const 文字们 = z.array(模型文字);
 
 const 任务说明模式: z.ZodType<任务说明> = z.object({
   group: 可缺(z.enum(任务组们)),
@@ -13,12 +16,15 @@ const 任务说明模式: z.ZodType<任务说明> = z.object({
   goalIds: 缺了就是(文字们, []),
   missingGear: 可缺(z.boolean()),
   agreementId: 可缺(z.string()),
+  /** 读不出注意事项，就连做法也不给。 */
   usage: 可缺(
-    z.object({
-      requirement: 缺了就是(z.string(), ''),
-      technique: 缺了就是(z.string(), ''),
-      cautions: 缺了就是(文字们, []),
-    }),
+    整个(
+      z.object({
+        requirement: 缺了就是(模型文字, ''),
+        technique: 缺了就是(模型文字, ''),
+        cautions: 缺了就是(文字们, []),
+      }),
+    ),
   ),
 });
 
@@ -29,25 +35,35 @@ export const 说明书概要模式 = z.looseObject({
   status: 可缺(z.enum(['draft', 'accepted'])),
   createdAt: 可缺(z.number()),
   acceptedAt: 可缺(z.number()),
-  goals: 可缺(z.array(z.looseObject({ id: z.string(), text: z.string(), measure: 缺了就是(z.string(), '') }))),
+  goals: 可缺(z.array(z.looseObject({ id: z.string(), text: 模型文字, measure: 缺了就是(模型文字, '') }))),
   periodTitle: 可缺(z.string()),
   periodStart: 可缺(z.string()),
   periodEnd: 可缺(z.string()),
   concerns: 可缺(文字们),
-  agreements: 可缺(z.array(z.looseObject({ id: z.string(), text: z.string(), unit: 可缺(z.enum(['每周', '每天'])) }))),
+  agreements: 可缺(z.array(z.looseObject({ id: z.string(), text: 模型文字, unit: 可缺(z.enum(['每周', '每天'])) }))),
   taskMeta: 可缺(z.record(z.string(), 任务说明模式)),
 });
 export type 说明书概要 = z.infer<typeof 说明书概要模式>;
 export type 约定 = NonNullable<说明书概要['agreements']>[number];
+
+export function 读出说明书(文档: unknown): 说明书 | null {
+  const 结果 = 读给人看('说明书', 说明书读取模式, 文档);
+  return 结果.读出 ? 结果.值 : null;
+}
+
+export function 读出任务说明(taskMeta: unknown): Record<string, 任务说明> {
+  const 结果 = 读给人看('说明书', 说明书概要模式, { taskMeta });
+  return (结果.读出 && 结果.值.taskMeta) || {};
+}
 
 /** 一期结束时写在周报 `review` 里的复盘，读回来只要这些。 */
 export const 复盘摘要模式 = z.object({
   completedRatio: z.number(),
   goalSelfCheck: 可缺(z.record(z.string(), z.enum(['做到', '没做到', '变差']))),
   irritation: z.boolean(),
-  summary: z.string(),
+  summary: 模型文字,
   createdAt: z.number(),
-  nextAdvice: 可缺(z.string()),
+  nextAdvice: 可缺(模型文字),
   agreementNotes: 可缺(z.array(z.object({ id: z.string(), keptDays: z.number(), note: 可缺(z.string()) }))),
 });
 export type 复盘摘要 = z.infer<typeof 复盘摘要模式>;

@@ -1,6 +1,8 @@
 import * as z from 'zod';
 import { 业务日期偏移, 计算日期字符串差 } from './business-date';
 import { 是记录 } from './envelope';
+import { 模型文字 } from './model-text';
+import { 整个, 要紧 } from './reading';
 
 const 睡眠记录模式 = z.object({
   kind: z.literal('sleep'),
@@ -44,18 +46,20 @@ export const 可缺 = <T extends z.ZodType>(模式: T) =>
 
 export const 协议时段模式 = z.enum(['早', '晚', '全天']);
 export const 协议装备动作模式 = z.enum(['建议使用', '今日禁用']);
+/** 不认得的动作按最小心的读：要怎么做，任务的话里写着。 */
+const 读到的装备动作 = z.union([协议装备动作模式, z.string().transform(() => '今日禁用' as const)]);
 
 export const 协议任务项模式 = z.looseObject({
   id: z.string(),
   category: z.string(),
   slot: 可缺(协议时段模式),
-  content: z.string(),
+  content: 模型文字,
   optional: z.boolean().default(false),
   isNew: z.boolean().default(false),
   completed: z.boolean().default(false),
-  value: 可缺(记录值模式),
+  value: 可缺(整个(记录值模式)),
   linkedAssetId: 可缺(z.string()),
-  linkedAssetAction: 可缺(协议装备动作模式),
+  linkedAssetAction: 可缺(读到的装备动作),
   assetDataChanged: z.boolean().default(false),
 });
 export type 协议任务项 = z.infer<typeof 协议任务项模式>;
@@ -63,12 +67,16 @@ export type 协议任务项 = z.infer<typeof 协议任务项模式>;
 /** 第 7 天的肤质记录是这个类别的任务。 */
 export const 肤质记录类别 = '肤质记录';
 
-export const 周计划模式 = z.looseObject({
-  startDate: z.string(),
-  generatedAt: z.number(),
-  days: z.array(z.array(协议任务项模式)).length(7),
-  completedMap: 可缺(z.record(z.string(), z.unknown())),
-});
+/** 没有它就是没有计划，所以读不懂时不能当作没有。 */
+export const 周计划模式 = z.looseObject(
+  {
+    startDate: z.string(),
+    generatedAt: z.number(),
+    days: z.array(z.array(协议任务项模式)).length(7),
+    completedMap: 可缺(z.record(z.string(), z.unknown())),
+  },
+  要紧,
+);
 export type 周计划 = z.infer<typeof 周计划模式>;
 
 /** `user_protocols` 的一个文档：一份七天的计划。 */

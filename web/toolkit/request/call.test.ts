@@ -3,10 +3,11 @@ import * as z from 'zod';
 import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../tests/fake-service';
 import { 删除账号契约, 建档完成契约 } from '../contracts/api/account';
 import { 宽读 } from '../contracts/api/contract';
-import { 添加记忆契约, 记忆数契约 } from '../contracts/api/memory';
+import { 旅程契约 } from '../contracts/api/journey';
+import { 添加记忆契约, 记忆列表契约, 记忆数契约 } from '../contracts/api/memory';
 import { 通知智能体契约 } from '../contracts/api/voice-call';
 import { 创建调用者, 安静取得, 安静调用, 换了人码, 认定用户, 调用 } from './call';
-import { 手动离线码, 超时码 } from './failure-texts';
+import { 手动离线码, 读不懂码, 超时码 } from './failure-texts';
 
 const 设置 = vi.hoisted(() => ({ 有远端服务: true }));
 vi.mock('./api-manager', () => import('../../../tests/fake-service'));
@@ -132,6 +133,33 @@ test('少了字段的回答不算成功，除非页面说了可以少', async ()
   expect(await 调用(宽读(记忆数契约, z.object({ count: z.int().default(0) })), {})).toEqual({ count: 0 });
   // @ts-expect-error 契约里没有这个字段。
   宽读(记忆数契约, z.object({ total: z.int() }));
+});
+
+test('有不认得的值：给人看的略过它，改好写回去的不算读到', async () => {
+  const 一条 = {
+    _id: '1',
+    content: '爱散步',
+    category: '习惯',
+    source: 'chat',
+    weight: 1,
+    createdAt: '',
+    updatedAt: '',
+  };
+  世界.路径表.set('memory/list', () =>
+    成功({
+      memories: [
+        { ...一条, content: null },
+        { ...一条, categoryV2: 7 },
+      ],
+    }),
+  );
+  expect(await 调用(记忆列表契约, {})).toEqual({ memories: [一条] });
+
+  const 读旅程 = () => 安静调用(旅程契约, { request: { operation: 'list' } });
+  世界.路径表.set('journey', () => 成功({ entries: [], serverTime: 1, timeZone: 'UTC' }));
+  expect((await 读旅程()).status).toBe('success');
+  世界.路径表.set('journey', () => 成功({ entries: [{ milestone: 28 }], serverTime: 1, timeZone: 'UTC' }));
+  expect(await 读旅程()).toEqual({ status: 'unexpected', data: 读不懂码 });
 });
 
 test('服务函数：参数包进去，结果拆出来', async () => {

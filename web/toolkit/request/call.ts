@@ -1,10 +1,10 @@
 import type { 回答, 失败文字, 契约, 推送消息, 正文 } from '../contracts/api/contract';
 import type { JSON值, JSON对象, 标准接口响应 } from '../contracts/envelope';
-import { 获得网页日志 } from '../contracts/log';
+import { 读给人看 } from '../contracts/reading';
 import { 有远端服务 } from '../contracts/settings';
 import { API管理器, type ws关闭回调, type ws连接回调, type 请求选项 } from './api-manager';
 import { 一般时限, 问到有回答 } from './exchange';
-import { 手动离线码, 接口请求错误, 网络请求错误, 获得接口错误提示 } from './failure-texts';
+import { 手动离线码, 接口请求错误, 网络请求错误, 获得接口错误提示, 读不懂码 } from './failure-texts';
 import { 强制离线中 } from './network-state';
 import { 新操作编号 } from './operation-id';
 
@@ -133,8 +133,8 @@ class 调用者 {
       当推送 &&
       ((消息: JSON对象) => {
         if (换了人()) return 本次.abort();
-        const 读出 = 约.推送?.safeParse(消息);
-        return 读出?.success ? 当推送(读出.data as 推送消息<约>) : undefined;
+        const 读出 = 约.推送 && 读给人看(约.路径, 约.推送, 消息);
+        return 读出?.读出 ? 当推送(读出.值 as 推送消息<约>) : undefined;
       });
     const 要送的 = 编上号(约, 体);
     const 时限 = 选项.时限 ?? 约.时限 ?? (约.文件 ? 上传时限 : undefined);
@@ -161,10 +161,10 @@ class 调用者 {
       return 没成(意外(换了人码));
     }
     if (响应.status !== 'success') return 没成(响应);
-    const 读出 = 约.成功.safeParse(约.函数名 ? 响应.data.result : 响应.data);
-    if (读出.success) return { 结果: { status: 'success', data: 读出.data as 回答<约> }, 原样: 响应 };
-    void 获得网页日志().warn('回答不合契约', 约.函数名 ?? 约.路径, 读出.error.message);
-    return 没成(意外('服务器返回了无法解析的响应，请稍后重试。'));
+    const 读出 = 读给人看(约.函数名 ?? 约.路径, 约.成功, 约.函数名 ? 响应.data.result : 响应.data);
+    const 算读到 = 读出.读出 && !(约.整份写回 && 读出.去掉的.length > 0);
+    if (算读到) return { 结果: { status: 'success', data: 读出.值 as 回答<约> }, 原样: 响应 };
+    return 没成(意外(读不懂码));
   }
 }
 

@@ -25,12 +25,21 @@ export class 网络请求错误 extends 带错误码的错误 {
 /** 这几种 "unexpected" 是页面自己答的；前一种，服务也许已经办了。 */
 export const 超时码 = '请求超时';
 export const 手动离线码 = '手动离线模式';
+/** 这一种，服务答了“成功”，页面却读不懂：要做的事多半办了。 */
+export const 读不懂码 = '服务器返回了无法解析的响应，请稍后重试。';
 
 /** 服务没有答话：断在路上、等过了时限、或者自己选了离线。 */
 export const 是网络错误码 = (数据: JSON值): boolean => 数据 === 超时码 || 数据 === 手动离线码 || 是断线(数据);
 
 /** 浏览器把一切连不上都报成 TypeError。 */
 export const 是断线 = (数据: JSON值): boolean => typeof 数据 === 'string' && 数据.startsWith('TypeError: ');
+
+/** 浏览器和校验库的原文不是给人看的：它们的错误另有英文的名字。 */
+export const 有话可说 = (错误: unknown): 错误 is Error =>
+  错误 instanceof Error && 错误.message !== '' && /^Error$|\p{Script=Han}/u.test(错误.name);
+
+export const 看不懂说明 = (): string =>
+  双语('有内容没能读懂，更新应用或稍后再试。', 'Some content couldn’t be read. Update the app, or try again later.');
 
 const 逐字对照 = new Map(Object.entries(原因词条));
 
@@ -65,6 +74,7 @@ export function 获得接口错误提示({ status, data, detail }: 标准接口�
   if (解析服务不可用标记(data)) {
     return 双语('服务暂时出了点问题，请稍后再试。', "Something's wrong on our side. Please try again shortly.");
   }
+  if (data === 读不懂码) return 看不懂说明();
   if (status === 'unexpected') {
     return 双语('发生了问题，请稍后重试。', 'Something went wrong. Please try again.');
   }

@@ -72,7 +72,7 @@ describe('工具调用', () => {
     expect(经过).toEqual([
       '慢 屏上0',
       '快 屏上1',
-      expect.stringMatching(/"success":false.*没能执行这个操作/),
+      expect.stringMatching(/"success":false.*也许已经做好了/),
       expect.stringMatching(/"success":false.*现在没有等待确认的事/),
     ]);
   });
@@ -81,7 +81,7 @@ describe('工具调用', () => {
     回答表.run = () => ({ status: 'unexpected', data: 'TypeError: Failed to fetch' });
     调('一');
     await 过(5000);
-    expect(经过).toEqual([expect.stringContaining('不知道做成了没有')]);
+    expect(经过).toEqual([expect.stringContaining('也许已经做好了')]);
   });
 
   test('确认的事要做很久：先说还在做，下一个愿望照样听得见，做好了再说结果', async () => {

@@ -1,3 +1,4 @@
+import { 去掉写着的标记 } from '../../../toolkit/contracts/model-text';
 import type { 字幕 } from '../../shell/voice/rtc-frame';
 
 type 角色 = 'user' | 'assistant';
@@ -16,7 +17,7 @@ export class 通话字幕合并器 {
 
   /** 答 false：这一条丢掉了。 */
   处理字幕({ text, isFinal, isBot }: 字幕, 现在: number): boolean {
-    const 文字 = text.trim();
+    const 文字 = (isBot ? 去掉写着的标记(text) : text).trim();
     if (文字 === '') return false;
     const role = isBot ? 'assistant' : 'user';
     const 键 = `${isFinal ? 'F' : 'P'}|${文字}`;

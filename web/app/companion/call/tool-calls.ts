@@ -1,7 +1,7 @@
 import { 取消工具名, 执行通话动作契约, 确认工具名, 通知智能体契约 } from '../../../toolkit/contracts/api/voice-call';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静取得 } from '../../../toolkit/request/call';
-import { 是网络错误码, 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { type 工具调用, 截断工具结果内容 } from '../../shell/voice/rtc-frame';
 import { 发送工具结果, type 语音会话 } from '../../shell/voice/voice-call';
@@ -26,8 +26,8 @@ export function 工具结果文本(success: boolean, 话: string): string {
 
 const 不知道成没成 = () =>
   双语(
-    '网络断了，不知道做成了没有。请用户先看一眼记录，别急着再做一遍',
-    'The connection was lost, so it may or may not be done. Ask the user to check before doing it again',
+    '没听到结果，也许已经做好了。请用户先看一眼记录，别急着再做一遍',
+    'No result came back, so it may already be done. Ask the user to check before doing it again',
   );
 
 export function 描述确认结果(结局: 取消结局, 描述: string): string {
@@ -47,8 +47,6 @@ const 没有要确认的 = () =>
   工具结果文本(false, 双语('现在没有等待确认的事', 'There is nothing waiting for confirmation right now'));
 
 type 答复 = { content: string; 然后?: () => void };
-
-const 没听到 = (错误: unknown) => 错误 instanceof 网络请求错误 && 是网络错误码(错误.错误码);
 
 /** 智能体的工具调用一个接一个做：先回答它，再给人看。 */
 export class 通话动作控制器 {
@@ -135,9 +133,8 @@ export class 通话动作控制器 {
       return { content, 然后 };
     } catch (错误) {
       记下('电话动作执行失败')(错误);
-      if (没听到(错误)) {
-        return { content: 工具结果文本(false, 不知道成没成()), 然后: 伙伴改了数据 };
-      }
+      // 没等到的、读不懂的，都不等于没做。
+      if (错误 instanceof 网络请求错误) return { content: 工具结果文本(false, 不知道成没成()), 然后: 伙伴改了数据 };
       const 话 = 双语(
         '没能执行这个操作，可能是网络不稳，请告诉用户稍后再试',
         'Could not run this action, the network may be unstable. Tell the user to try again later',

@@ -1,6 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素 } from '../../../toolkit/base';
-import type { 带路目标 } from '../../../toolkit/contracts/api/chat';
+import { type 带路目标, 带路目标模式 } from '../../../toolkit/contracts/api/chat';
 import type { 语言 } from '../../../toolkit/contracts/language';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 import { 双语, 格式化日期 } from '../../../toolkit/texts';
@@ -216,7 +216,8 @@ function 创建附加(消息: 聊天消息, 环境: 消息环境): HTMLElement[]
     return [创建按钮([创建线条图标('retry', 16), 翻译固定文案('重试')], { 种类: '次要', 大小: '小', onclick })];
   }
   const 方案卡们 = 列出恢复方案(消息).map((动作) => 创建方案卡(消息, 动作, 环境));
-  return guideCard ? [...方案卡们, 创建带路卡(guideCard, 环境)] : 方案卡们;
+  const 去哪 = 带路目标模式.safeParse(guideCard).data;
+  return 去哪 ? [...方案卡们, 创建带路卡(去哪, 环境)] : 方案卡们;
 }
 
 function 创建带路卡(目标: 带路目标, 环境: 消息环境): HTMLElement {

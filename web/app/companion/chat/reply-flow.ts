@@ -1,7 +1,7 @@
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import type { 聊天回复结果, 聊天进度状态 } from '../../../toolkit/contracts/api/chat';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 翻译错误码 } from '../../../toolkit/request/failure-texts';
+import { 有话可说, 翻译错误码 } from '../../../toolkit/request/failure-texts';
 import { 失败反馈 } from '../../shell/native/haptics';
 import type { 打开的对话 } from './conversation';
 import { 没等到错误 } from './retrieval';
@@ -60,7 +60,7 @@ export async function 聊天回复流程(
       宿主.进度.丢弃(占位);
       return undefined;
     }
-    const 原因 = 错误 instanceof 没等到错误 ? 错误.message : 错误 instanceof Error && 翻译错误码(错误.message);
+    const 原因 = 错误 instanceof 没等到错误 ? 错误.message : 有话可说(错误) && 翻译错误码(错误.message);
     没答成();
     // 不知道成没成：待找回的记录留着，有了结果再换上。
     换掉占位并保存([写成没答成(轮, 'incomplete', 原因 || 没答上来())]);

@@ -8,7 +8,7 @@ import {
 } from '../../../toolkit/contracts/api/chat';
 import type { 语言 } from '../../../toolkit/contracts/language';
 import { 安静调用, 认定用户 } from '../../../toolkit/request/call';
-import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 网络请求错误, 读不懂码 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
@@ -38,6 +38,12 @@ const 没有网 = () =>
     'The connection dropped before the answer came. Try again once you’re online.',
   );
 
+const 看不懂 = () =>
+  双语(
+    '回答到了，这里却显示不出来。你说的事可能已经办好，先看一眼记录。',
+    'The answer came but can’t be shown here. What you asked for may already be done, so check your records first.',
+  );
+
 /** 没等到结果；服务那边也许做完了。消息是给人看的。 */
 export class 没等到错误 extends Error {}
 
@@ -54,9 +60,10 @@ export async function 请求聊天回复(参数: 轮次参数, 信号: AbortSign
   return 我.安静取得(聊天契约, 正文, { 信号 });
 }
 
-/** 还没做完、问不到，都答 undefined。 */
+/** 还没做完、问不到，都答 undefined。读不懂的再取也一样，所以抛出。 */
 export async function 取回轮次结果(requestId: string, 信号: AbortSignal): Promise<聊天回复结果 | '没有' | undefined> {
   const 回答 = await 安静调用(聊天结果契约, { requestId }, { 信号 }).catch(() => undefined);
+  if (回答?.data === 读不懂码) throw new 没等到错误(看不懂());
   if (回答?.status !== 'success') return undefined;
   if ('messages' in 回答.data) return 回答.data;
   return 回答.data.status === 'unknown' ? '没有' : undefined;
@@ -82,6 +89,7 @@ export class 轮次找回器 {
       return await Promise.race([请求聊天回复(参数, signal), this.叫醒了就去取(参数)]);
     } catch (错误) {
       if (是中止错误(错误) || !(错误 instanceof 网络请求错误)) throw 错误;
+      if (错误.错误码 === 读不懂码) throw new 没等到错误(看不懂());
       if (!本来有网) throw new 没等到错误(没有网());
       return this.只找回(参数);
     } finally {
@@ -105,7 +113,7 @@ export class 轮次找回器 {
   }
 
   看一眼(requestId: string): ReturnType<typeof 取回轮次结果> {
-    return 取回轮次结果(requestId, this.控制.signal);
+    return 取回轮次结果(requestId, this.控制.signal).catch(() => undefined);
   }
 
   立即查一次(): void {
@@ -122,7 +130,7 @@ export class 轮次找回器 {
   private 叫醒了就去取({ requestId }: 轮次参数): Promise<聊天回复结果> {
     return new Promise((完成) => {
       this.叫醒 = async () => {
-        const 结果 = await 取回轮次结果(requestId, this.控制.signal);
+        const 结果 = await this.看一眼(requestId);
         if (typeof 结果 === 'object') 完成(结果);
       };
     });

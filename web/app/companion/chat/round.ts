@@ -25,9 +25,12 @@ export const 写成没答成 = (问: 一问, status: 'failed' | 'incomplete', co
   ...{ retryContent: 问.内容, retryImageId: 问.图片id },
 });
 
-/** 一条消息一个气泡；没有话就是没答成。 */
-export function 写成回复(问: 一问, { status, messages, attemptId, guideCard }: 聊天回复结果): 聊天消息[] {
-  const 话们 = status === 'success' ? messages.filter((话) => 话.trim() !== '') : [];
+/** 一条消息一个气泡。没有话、事却办了的，说办了什么；什么都没有才是没答成。 */
+export function 写成回复(问: 一问, { status, messages, actions, attemptId, guideCard }: 聊天回复结果): 聊天消息[] {
+  const 有话 = (话: string) => 话.trim() !== '';
+  const 说了的 = messages.filter(有话);
+  const 做了的 = actions.map(({ description }) => description).filter(有话);
+  const 话们 = status !== 'success' ? [] : 说了的.length > 0 ? 说了的 : 做了的;
   if (话们.length === 0) return [写成没答成(问, 'failed', 没答上来())];
   return 话们.map((话, 序) => ({
     ...一条回复(问, 话, 'complete'),

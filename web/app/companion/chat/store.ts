@@ -1,10 +1,10 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
-import { 带路目标模式 } from '../../../toolkit/contracts/api/chat';
 import type { 正文 } from '../../../toolkit/contracts/api/contract';
 import { 文档写入契约, 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 获得当前语言, type 语言, 语言模式 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 可缺 } from '../../../toolkit/contracts/plan-document';
 import { 调用 } from '../../../toolkit/request/call';
 import { 改写文档, 用令牌问, type 问法 } from '../../shell/data/document-store';
 import { 取用户业务日期 } from '../../shell/session/business-day';
@@ -13,20 +13,21 @@ import { 翻译固定文案 } from './texts';
 import { 去掉半个字 } from './typing';
 
 const 时间 = z.union([z.number(), z.string().transform(Date.parse).pipe(z.number())]);
-const 可缺文本 = z.string().optional();
+const 可缺文本 = 可缺(z.string());
 
+/** 整份写回去的：不认得的状态和卡片也留着原来的字。 */
 export const 聊天消息模式 = z.object({
   role: z.enum(['user', 'assistant']),
   content: z.string(),
   timestamp: 时间,
   /** “failed”是服务说没成；“incomplete”是不知道成没成，重试要用原来的编号。 */
-  status: z.enum(['read', 'complete', 'typing', 'incomplete', 'failed']).optional().catch(undefined),
+  status: 可缺文本,
   requestId: 可缺文本,
   attemptId: 可缺文本,
   retryContent: 可缺文本,
   retryImageId: 可缺文本,
-  completedActions: z.array(z.string()).optional(),
-  guideCard: 带路目标模式.optional().catch(undefined),
+  completedActions: 可缺(z.array(z.string())),
+  guideCard: 可缺文本,
   imageId: 可缺文本,
   imageUrl: 可缺文本,
 });

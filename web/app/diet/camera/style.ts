@@ -96,6 +96,7 @@ export const 相机样式 = css`
     max-width: 420px;
     height: 42px;
     margin: 16px 24px 0;
+    overflow-y: auto;
     font-size: var(--字号-正文);
     text-align: center;
   }
@@ -316,8 +317,12 @@ export const 相机样式 = css`
   [data-state="capture"][data-photo] .camera-outcome {
     display: flex;
   }
+  /* 服务说的原因可能很长：不盖住照片，翻得到底。 */
   .camera-outcome p {
+    max-height: 96px;
     margin: 0;
+    overflow-y: auto;
+    overflow-wrap: anywhere;
     font-size: var(--字号-舒展);
   }
   .camera-outcome > .kit-spinner {

@@ -1,7 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
-import * as z from 'zod';
 import type { 回答, 正文 } from '../../../toolkit/contracts/api/contract';
-import { 食物服务契约, type 食物项, 食物项模式, 餐照识别契约 } from '../../../toolkit/contracts/api/food';
+import { 食物服务契约, type 食物项, 餐照识别契约 } from '../../../toolkit/contracts/api/food';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 翻译错误码 } from '../../../toolkit/request/failure-texts';
@@ -11,21 +10,16 @@ import { 翻译项目词条 } from '../texts';
 
 export type 餐照识别结果 = { 文件: 回答<typeof 餐照识别契约>['图片']; 食物组: 食物项[]; 识别错误: string | null };
 
-const 克数 = z.number().nonnegative();
-const 营养齐全的 = z.array(食物项模式.extend({ protein: 克数, fat: 克数, carbs: 克数 }));
-
 const 压成识别用的 = (照片: File) => 压缩照片(照片, 'food.jpg', 'recognition');
 
 /** 不提示，失败的说法在错误里。 */
 async function 调用食物服务(数据: 正文<typeof 食物服务契约>, 我 = 认定用户()): Promise<食物项[]> {
   await 确保AI同意('food');
-  const 响应 = await 我.安静调用(食物服务契约, 数据);
+  const 响应 = await 我.安静调用(食物服务契约, { ...数据, operationId: 新编号() });
   if (响应.status !== 'success') throw new Error(翻译项目词条('食物识别暂时失败'));
   const { success, foods, error, detail } = 响应.data;
-  if (success !== true) throw new Error(detail || (error ? 翻译错误码(error) : 翻译项目词条('食物服务失败')));
-  const 校验 = 营养齐全的.safeParse(foods);
-  if (!校验.success) throw new Error(翻译项目词条('食物服务失败'), { cause: 校验.error });
-  return 校验.data;
+  if (success !== true || !foods) throw new Error(detail || (error ? 翻译错误码(error) : 翻译项目词条('食物服务失败')));
+  return foods;
 }
 
 export const 解析饮食描述 = (text: string): Promise<食物项[]> => 调用食物服务({ action: 'parse', text });

@@ -37,7 +37,7 @@ export const 计划排好了文案 = (): string => 双语('你的护肤计划已
 /** 平常几秒就好；再久的多半断了，服务照样在排，由预检来说排完没有。 */
 const 最多等一次 = 30_000;
 const 最长停顿 = 20_000;
-const 计划们模式 = z.array(z.object({ reportId: z.string().nullish() }));
+const 计划模式 = z.object({ reportId: z.string().nullish() });
 
 export async function 采纳说明书(报告id: string): Promise<string> {
   const 回答 = await 安静取得(采纳说明书契约, { reportId: 报告id }, { 时限: 最多等一次 });
@@ -55,7 +55,7 @@ async function 等服务排完(报告id: string, 还要等: () => boolean): Prom
 
 async function 已按它排好(报告id: string): Promise<boolean> {
   const 最近一份 = { orderBy: { field: 'generatedAt', direction: 'desc' }, limit: 1 } as const;
-  const [计划] = 计划们模式.parse(await 读取集合('user_protocols', 最近一份, 安静取得));
+  const [计划] = await 读取集合('user_protocols', 计划模式, 最近一份, 安静取得);
   return 计划?.reportId === 报告id;
 }
 

@@ -40,7 +40,7 @@ const 断线 = { status: 'unexpected', data: 'TypeError: Failed to fetch' } as c
 const 答 = (result: object): 标准接口响应 => ({ status: 'success', data: { result: result as JSON对象 } });
 const 空预检 = {
   ...{ needsOnboarding: false, generating: false, accepting: null as string | null, draft: null as object | null },
-  ...{ firstGenerationDone: true, activeSkincare: 1, pendingAssets: 0, lastCategories: [], lastSafetyScreen: null },
+  ...{ firstGenerationDone: true, activeSkincare: 1, pendingAssets: 0, lastCategories: [] },
 };
 let 服务: {
   生成: 说明书生成推送;
@@ -204,6 +204,17 @@ test('说了没成以后它才写好：再试一次拿到的是它，不再写�
   // 这时流程刚读的预检里，它已经是“原有”的了。
   expect(await 启动说明书生成({ 原有草稿: 'r' }).任务).toMatchObject(写好了);
   expect(函数们).toHaveLength(1);
+});
+
+test('写好的那份读不懂：再试一次写新的，不再等到它', async () => {
+  服务.草稿 = null;
+  const { 任务 } = await 开始一次();
+  Object.assign(服务, { 生成: { 状态: 'idle' }, 预检: { ...空预检, draft: 草稿('r') } });
+  推({ 生成: 做完() });
+  await expect(任务).rejects.toThrow();
+  启动说明书生成({ 原有草稿: 'r' }).任务.catch(() => undefined);
+  await 过(1);
+  expect(函数们).toHaveLength(2);
 });
 
 test('写好的草稿这会儿读不到：过一会儿再读，不说没写成', async () => {

@@ -4,7 +4,7 @@ import { 排表格名们, 星期们, type 流程步骤, type 说明书 } from '.
 import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
 import { 减弱动效中 } from '../../shell/layers/motion';
-import { 说明书概要模式 } from '../guide-records';
+import { 读出任务说明 } from '../guide-records';
 import { 翻译固定文案 } from '../texts';
 import { 产品图片, 图片, 块, 段, 粗 } from './blocks';
 import { 创建小标签 } from './effects';
@@ -180,7 +180,7 @@ const 目标卡 = ({ 说明书 }: 卡片环境): 子内容 => [
 const 哪几天 = ({ onlyOnDays = [] }: 流程步骤) => 并列(onlyOnDays.map(常用词文案));
 
 function 创建流程({ 说明书, 已展开步骤, 步骤定位表, 折叠 }: 卡片环境): 子内容 {
-  const 元数据 = Object.entries(说明书概要模式.safeParse({ taskMeta: 说明书.taskMeta }).data?.taskMeta ?? {});
+  const 元数据 = Object.entries(读出任务说明(说明书.taskMeta));
   const 一步 = (步骤: 流程步骤, id: string) => {
     const 用法 = 元数据.find(([任务id]) => 去掉日前缀(任务id) === id)?.[1].usage;
     const 判决 = 说明书.assetVerdicts.find(({ assetId }) => assetId === 步骤.assetId);

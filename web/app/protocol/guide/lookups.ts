@@ -1,34 +1,30 @@
 import * as z from 'zod';
 import type { 生成预检 } from '../../../toolkit/contracts/api/guide';
-import { type 说明书, 说明书读取模式 } from '../../../toolkit/contracts/guide-document';
+import type { 说明书 } from '../../../toolkit/contracts/guide-document';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { type 协议文档, 读取任务完成, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
 import { 读取集合, type 问法 } from '../../shell/data/document-store';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 说明书概要模式 } from '../guide-records';
+import { 读出任务说明, 读出说明书 } from '../guide-records';
 
 export type 说明书草稿 = { 报告id: string; 说明书: 说明书 };
 export type 上一期 = 说明书草稿 & { 已复盘: boolean };
 export type 约定守住 = { id: string; text: string; keptDays: number; totalDays: number };
 
-const 周报们模式 = z.array(
-  z.object({
-    _id: z.string(),
-    weekStart: z.unknown().optional(),
-    prescription: z.unknown().optional(),
-    review: z.unknown().optional(),
-  }),
-);
+const 周报模式 = z.object({
+  _id: z.string(),
+  weekStart: z.unknown().optional(),
+  prescription: z.unknown().optional(),
+  review: z.unknown().optional(),
+});
 const 类别修改模式 = z.object({ protocolPreferences: z.object({ updatedAt: z.number() }) });
 
 /** 最近的五份。同一天的几份是旧的在前，五份都是同一天的，那天最新的就还在后面。 */
 async function 读取最近周报(问?: 问法) {
-  const 读 = async (limit: number) =>
-    周报们模式.parse(
-      await 读取集合('user_weekly_reports', { orderBy: { field: 'weekStart', direction: 'desc' }, limit }, 问),
-    );
+  const 读 = (limit: number) =>
+    读取集合('user_weekly_reports', 周报模式, { orderBy: { field: 'weekStart', direction: 'desc' }, limit }, 问);
   const 五份 = await 读(5);
   const 那一天 = 五份[4]?.weekStart;
   if (!那一天 || 那一天 !== 五份[0]?.weekStart) return 五份;
@@ -38,8 +34,8 @@ async function 读取最近周报(问?: 问法) {
 /** 读不懂的跳过。 */
 async function 读取最近说明书(问?: 问法): Promise<上一期[]> {
   return (await 读取最近周报(问)).flatMap(({ _id, prescription, review }) => {
-    const { data } = 说明书读取模式.safeParse(prescription);
-    return data ? [{ 报告id: _id, 说明书: data, 已复盘: review !== undefined && review !== null }] : [];
+    const 说明书 = 读出说明书(prescription);
+    return 说明书 ? [{ 报告id: _id, 说明书, 已复盘: review !== undefined && review !== null }] : [];
   });
 }
 
@@ -68,7 +64,7 @@ export function 统计约定守住天数(
 ): 约定守住[] {
   const 各天 = 计划.weeklyProtocol?.days ?? [];
   if (各天.length === 0) return [];
-  const 元数据 = 说明书概要模式.safeParse({ taskMeta }).data?.taskMeta ?? {};
+  const 元数据 = 读出任务说明(taskMeta);
   const 首日的 = (各天[0] ?? []).filter(({ id, category }) => (元数据[id]?.group ?? category) === '约定');
   return agreements.map(({ id, text }, 位置) => {
     const 任务id =

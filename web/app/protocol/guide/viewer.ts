@@ -1,5 +1,5 @@
 import { css, 创建元素 } from '../../../toolkit/base';
-import { type 说明书, 说明书读取模式 } from '../../../toolkit/contracts/guide-document';
+import type { 说明书 } from '../../../toolkit/contracts/guide-document';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语, 格式化日期 } from '../../../toolkit/texts/pair';
@@ -8,6 +8,7 @@ import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 翻译固定文案 } from '../generation/texts';
+import { 读出说明书 } from '../guide-records';
 import { 期号文案 } from '../preview/texts';
 import { 块, 打开说明书弹层, 段, 点了, 粗, type 说明书弹层 } from './blocks';
 import { 卡片样式, 各章, 滚到卡片中间 } from './cards';
@@ -334,9 +335,8 @@ export const 创建说明书视图 = (_导航: unknown, 说明书: 说明书, �
 
 /** 读不懂的不给人看，说一声。 */
 export function 解析说明书(文档: unknown): 说明书 | null {
-  const { data, error } = 说明书读取模式.safeParse(文档);
-  if (data) return data;
-  void 获得网页日志().warn('说明书格式不对', error);
+  const 说明书 = 读出说明书(文档);
+  if (说明书) return 说明书;
   警告提示(翻译固定文案('这份皮肤说明书打不开，请稍后再试。'));
   return null;
 }

@@ -1,13 +1,14 @@
 import * as z from 'zod';
 import { 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 读给人看 } from '../../../toolkit/contracts/reading';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 查询请求体 } from '../../shell/data/document-store';
 import { 留离线数据 } from '../../shell/data/read-cache';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { type 说明书概要, 说明书概要模式 } from '../guide-records';
 
-const 周报们模式 = z.array(z.looseObject({ prescription: 说明书概要模式.nullish() }));
+const 周报模式 = z.looseObject({ prescription: 说明书概要模式.nullish() });
 const 副本模式 = z.object({ userId: z.string(), reportId: z.string(), prescription: 说明书概要模式 });
 
 /** 手机上留着的那一份，不问服务。 */
@@ -29,9 +30,8 @@ export async function 读取说明书(
     return null;
   }
   if (响应.status === 'unexpected') return 读取说明书副本(用户id, 报告id) ?? undefined;
-  const 周报们 = 周报们模式.safeParse(响应.data.data);
-  if (周报们.error) void 获得网页日志().warn('说明书读不懂', 周报们.error);
-  const 说明书 = 周报们.data?.[0]?.prescription ?? null;
+  const 周报 = 读给人看('user_weekly_reports', 周报模式, 响应.data.data[0] ?? {});
+  const 说明书 = (周报.读出 && 周报.值.prescription) || null;
   if (说明书 && 留离线数据(用户id)) 留副本(键, { userId: 用户id, reportId: 报告id, prescription: 说明书 });
   return 说明书;
 }

@@ -1,17 +1,23 @@
 import { 服务不可用码 } from '../../../toolkit/contracts/envelope';
-import { 是网络错误码, 网络请求错误, 翻译错误码, 解析服务不可用标记 } from '../../../toolkit/request/failure-texts';
+import {
+  是网络错误码,
+  有话可说,
+  网络请求错误,
+  翻译错误码,
+  解析服务不可用标记,
+} from '../../../toolkit/request/failure-texts';
 import { 双语, 格式化日期, 英文单复数 } from '../../../toolkit/texts/pair';
 
 /** 服务没有答话，不等于出了问题。 */
 export const 没等到回答 = (错误: unknown): boolean => 错误 instanceof 网络请求错误 && 是网络错误码(错误.错误码);
 
 export function 生成错误文案(错误: unknown, 兜底: string): string {
-  if (!(错误 instanceof Error)) return 兜底;
   if (没等到回答(错误))
     return 双语(
       '可能是网慢，也可能是服务正忙。填过的都还在：可以再试一次，也可以先退出，晚点接着来。',
       'The network may be slow, or the service busy. Everything you entered is kept: try again, or leave and come back later.',
     );
+  if (!有话可说(错误)) return 兜底;
   return 错误.message === 服务不可用码 || (错误 instanceof 网络请求错误 && 解析服务不可用标记(错误.错误码))
     ? 双语(
         '生成服务暂时不可用，请稍后再试。',

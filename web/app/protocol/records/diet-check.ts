@@ -1,12 +1,13 @@
 import * as z from 'zod';
 import { 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { type 协议任务项, type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 应用饮食队列, 读取饮食队列 } from '../../shell/data/diet-queue';
-import { 饮食记录模式 } from '../../shell/data/diet-shape';
-import { 查询请求体 } from '../../shell/data/document-store';
+import { 存着的饮食记录模式 } from '../../shell/data/diet-shape';
+import { 查询请求体, 读出文档们 } from '../../shell/data/document-store';
 import { 三餐, type 如实标记集, 没吃的餐, 读取如实记录标记 } from '../../shell/data/honest-marks';
 import { 离线用户id } from '../../shell/data/read-cache';
 import { 取用户业务日期 } from '../../shell/session/business-day';
@@ -22,7 +23,7 @@ export type 饮食打卡动作 = { 项目: 协议任务项; 动作: 'check' | 'u
 const 餐照们模式 = z.array(z.looseObject({ meal: z.string(), photos: z.array(z.unknown()) }));
 
 /** 每半分钟就问一次，所以失败不提示；也不用缓存：旧的、空的都会把勾弄错。 */
-async function 问当天(集合: 'diet_records' | 'meal_photos', date: string): Promise<unknown> {
+async function 问当天(集合: 'diet_records' | 'meal_photos', date: string): Promise<JSON对象[]> {
   const 响应 = await 安静调用(文档契约, 查询请求体(集合, { filters: { date }, limit: 100 }));
   if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
   return 响应.data.data;
@@ -32,7 +33,11 @@ async function 问当天(集合: 'diet_records' | 'meal_photos', date: string): 
 export async function 读取记过的餐(日期: string): Promise<Set<string | undefined>> {
   const [记录们, 餐照们] = await Promise.all([问当天('diet_records', 日期), 问当天('meal_photos', 日期)]);
   const 用户id = 离线用户id();
-  const 吃的 = 应用饮食队列(z.array(饮食记录模式).parse(记录们), 用户id ? 读取饮食队列(用户id) : [], 日期);
+  const 吃的 = 应用饮食队列(
+    读出文档们('diet_records', 存着的饮食记录模式, 记录们),
+    用户id ? 读取饮食队列(用户id) : [],
+    日期,
+  );
   const 拍的 = 餐照们模式.parse(餐照们).filter(({ photos }) => photos.length > 0);
   return new Set([...吃的, ...拍的].map(({ meal }) => meal));
 }

@@ -3,7 +3,7 @@ import { 肤质分析契约 } from '../../../toolkit/contracts/api/skin';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静调用 } from '../../../toolkit/request/call';
-import { 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
+import { 获得接口错误提示, 读不懂码, 超时码 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
 import { 压缩照片 } from '../../shell/data/compress-photo';
@@ -31,7 +31,9 @@ export async function 上传肤质照片(文件: File): Promise<肤质分析结�
     return 安静调用(肤质分析契约, { file, locale: 获得当前语言() }, { 时限: 分析时限 });
   };
   let 响应 = await 发();
-  if (响应.status === 'unexpected' || 响应.data === '肤质分析失败') {
+  // 慢的、读不懂的，再来一遍也一样，只是让服务更忙。
+  const 不必再来 = 响应.data === 超时码 || 响应.data === 读不懂码;
+  if ((响应.status === 'unexpected' && !不必再来) || 响应.data === '肤质分析失败') {
     await new Promise((到了) => setTimeout(到了, 重试间隔));
     响应 = await 发();
   }

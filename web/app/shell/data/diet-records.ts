@@ -11,7 +11,14 @@ import { 英文单复数 } from '../../../toolkit/texts/pair';
 import { 获得当前用户id } from '../session/current-user';
 import { 标记饮食数据已更新 } from '../session/signals';
 import { 应用饮食队列, 读取饮食队列, 饮食箱, type 饮食队列项 } from './diet-queue';
-import { 创建饮食记录, 计算份量修改, type 饮食记录, 饮食记录模式, type 饮食输入 } from './diet-shape';
+import {
+  创建饮食记录,
+  存着的饮食记录模式,
+  计算份量修改,
+  type 饮食记录,
+  饮食记录模式,
+  type 饮食输入,
+} from './diet-shape';
 import { 提示失败, 用令牌问, 读取集合, type 问法 } from './document-store';
 import { 丢了就去看 } from './lost-answer';
 import { 列出缓存条件, 离线用户id, 离线读缓存读取 } from './read-cache';
@@ -28,22 +35,20 @@ export async function 读取饮食记录(
   没读到过?: () => void,
 ): Promise<饮食记录[]> {
   if (练习) return structuredClone(练习.记录.filter(({ date }) => 日期 === null || date === 日期));
-  const 校验 = z.array(饮食记录模式);
   const 记录们 = await 离线读缓存读取({
     接口,
     条件: 日期,
-    校验,
-    加载: async () =>
-      校验.parse(
-        await 读取集合(
-          接口,
-          {
-            filters: 日期 === null ? {} : { date: 日期 },
-            orderBy: { field: 'createdAt', direction: 'desc' },
-            limit: 100,
-          },
-          安静取得,
-        ),
+    校验: z.array(饮食记录模式),
+    加载: () =>
+      读取集合(
+        接口,
+        存着的饮食记录模式,
+        {
+          filters: 日期 === null ? {} : { date: 日期 },
+          orderBy: { field: 'createdAt', direction: 'desc' },
+          limit: 100,
+        },
+        安静取得,
       ),
     无缓存兜底: () => {
       没读到过?.();
@@ -130,9 +135,9 @@ async function 先记再送(修改: 饮食队列项): Promise<void> {
 async function 已经办成(修改: 饮食队列项, 问: 问法): Promise<boolean | null> {
   if (修改.类型 === 'update') return null;
   if (修改.类型 === 'remove')
-    return ((await 读取集合(接口, { documentId: 修改.记录id }, 问)) as []).length === 0 || null;
+    return (await 读取集合(接口, z.unknown(), { documentId: 修改.记录id }, 问)).length === 0 || null;
   const { date, operationId, amount, calories } = 修改.记录;
-  const 那天的 = z.array(饮食记录模式).parse(await 读取集合(接口, { filters: { date }, limit: 100 }, 问));
+  const 那天的 = await 读取集合(接口, 存着的饮食记录模式, { filters: { date }, limit: 100 }, 问);
   const 是它 = (一条: 饮食记录) =>
     一条.operationId === operationId && 一条.amount === amount && 一条.calories === calories;
   return 那天的.some(是它) || null;

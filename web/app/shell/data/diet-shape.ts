@@ -1,7 +1,13 @@
 import { v4 as 新编号 } from 'uuid';
 import type { 餐次, 饮食记录 } from '../../../toolkit/contracts/stored/diet-record';
 
-export { type 餐次, 餐次们, type 饮食记录, 饮食记录模式 } from '../../../toolkit/contracts/stored/diet-record';
+export {
+  存着的饮食记录模式,
+  type 餐次,
+  餐次们,
+  type 饮食记录,
+  饮食记录模式,
+} from '../../../toolkit/contracts/stored/diet-record';
 
 export type 饮食输入 = {
   名称: string;

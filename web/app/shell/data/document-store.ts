@@ -3,10 +3,12 @@ import type * as z from 'zod';
 import type { 正文 } from '../../../toolkit/contracts/api/contract';
 import { 文档写入契约, 文档契约 } from '../../../toolkit/contracts/api/documents';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 读给人看 } from '../../../toolkit/contracts/reading';
 import type { 没有多余, 要存的成员, 集合名 } from '../../../toolkit/contracts/stored/documents';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得, 认定用户, 调用 } from '../../../toolkit/request/call';
-import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 看不懂说明, 网络请求错误, 读不懂码 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 获得当前用户id } from '../session/current-user';
 import { 标记饮食数据已更新, 通知数据已变 } from '../session/signals';
@@ -44,9 +46,28 @@ export type 写入操作<名 extends 集合名 = 集合名> =
 export const 写入请求体 = <名 extends 集合名>(collection: 名, 操作: 写入操作<NoInfer<名>>): 文档正文 =>
   ({ collection, filters: {}, limit: 1, skip: 0, ...操作 }) as 文档正文;
 
-/** 失败时抛出；不给安静的问法，就已经提示过用户。 */
-export async function 读取集合(集合: 集合名, 条件?: 查询, 问: 问法 = 调用): Promise<unknown> {
-  return (await 问(文档契约, 查询请求体(集合, 条件))).data;
+/** 给人看的几份：不认得的值略过，读不懂的跳过。一份也读不懂就抛出：不能说成没有。 */
+export function 读出文档们<模式 extends z.ZodType>(
+  集合: 集合名,
+  模式: 模式,
+  文档们: readonly unknown[],
+): z.output<模式>[] {
+  const 读出的 = 文档们.flatMap((文档) => {
+    const 一份 = 读给人看(集合, 模式, 文档);
+    return 一份.读出 ? [一份.值] : [];
+  });
+  if (读出的.length === 0 && 文档们.length > 0) throw new 网络请求错误(看不懂说明(), 读不懂码);
+  return 读出的;
+}
+
+/** 失败时抛出；不给安静的问法，就已经提示过用户。要整份写回去的，从 `改写文档` 读。 */
+export async function 读取集合<模式 extends z.ZodType>(
+  集合: 集合名,
+  模式: 模式,
+  条件?: 查询,
+  问: 问法 = 调用,
+): Promise<z.output<模式>[]> {
+  return 读出文档们(集合, 模式, (await 问(文档契约, 查询请求体(集合, 条件))).data);
 }
 
 /** 属于一个令牌：换了人，也照样写进原来那个人的账号。 */
@@ -59,6 +80,7 @@ export type 改写选项<名 extends 集合名, 文档, 新的 extends 要存的
   集合: 名;
   /** 哪一份；选中几份时是排在最前的那一份。不给就是这个人唯一的一份。 */
   查询?: 查询;
+  /** 只说 `改` 要看的成员；要写回去的那些用宽松的对象，里面不认得的值才留得住。 */
   校验: z.ZodType<文档>;
   /**
    * 给出要写的成员，没有要改的就答 null；文档还没有，或者在别处删掉了，拿到的是 null。
@@ -126,7 +148,16 @@ async function 读改写<名 extends 集合名, 文档, 新的 extends 要存的
     const [原文] = (await 问(文档契约, 查询请求体(集合, { ...查询, limit: 1 }))).data;
     const 编号 = typeof 原文?._id === 'string' ? 原文._id : null;
     if (原文?.revision === 新修订) return { 编号, 写了: true };
-    const 新的 = 改(原文 ? 校验.parse(原文) : null);
+    const 现在的 = 原文 ? 校验.safeParse(原文) : null;
+    if (现在的?.error) {
+      void 获得网页日志().warn(
+        '读不懂就不写',
+        集合,
+        现在的.error.issues.map(({ path }) => path.join('.')),
+      );
+      throw new 接口请求错误(看不懂说明(), 读不懂码);
+    }
+    const 新的 = 改(现在的?.data ?? null);
     if (!新的) return { 编号, 写了: false };
     try {
       const { id, updated } = await 问(文档写入契约, 条件写入(集合, 原文, 新的 as JSON对象, 新修订, 查询));

@@ -14,7 +14,7 @@ const 草稿 = (stale: boolean) => ({ reportId: '周', stale, addedGear: [], rem
 const 意外 = (data: string) => ({ status: 'unexpected', data }) as const;
 const 空预检 = {
   ...{ needsOnboarding: false, generating: false, accepting: null, draft: null, firstGenerationDone: false },
-  ...{ activeSkincare: 0, pendingAssets: 0, lastCategories: [], lastSafetyScreen: null },
+  ...{ activeSkincare: 0, pendingAssets: 0, lastCategories: [] },
 };
 let 文档库: Record<string, JSON对象[]>;
 

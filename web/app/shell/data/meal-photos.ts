@@ -9,12 +9,11 @@ export type { 餐照记录 } from '../../../toolkit/contracts/stored/meal-photos
 
 /** 不提示：饮食页自己说得清。 */
 export function 读取餐照记录(日期: string): Promise<餐照记录[]> {
-  const 校验 = z.array(餐照记录模式);
   return 离线读缓存读取({
     接口: 'meal_photos',
     条件: 日期,
-    校验,
-    加载: async () => 校验.parse(await 读取集合('meal_photos', { filters: { date: 日期 }, limit: 100 }, 安静取得)),
+    校验: z.array(餐照记录模式),
+    加载: () => 读取集合('meal_photos', 餐照记录模式, { filters: { date: 日期 }, limit: 100 }, 安静取得),
   });
 }
 

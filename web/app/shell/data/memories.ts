@@ -1,6 +1,7 @@
 import * as z from 'zod';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 删除记忆契约, 添加记忆契约, 记忆列表契约, 重点记住契约 } from '../../../toolkit/contracts/api/memory';
+import { 模型文字 } from '../../../toolkit/contracts/model-text';
 import { 安静取得 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 新操作编号 } from '../../../toolkit/request/operation-id';
@@ -10,7 +11,7 @@ import { 离线用户id, 离线读缓存读取, 读取缓存值 } from './read-c
 const 时间 = z.union([z.number(), z.string()]).nullish();
 const 长期记忆模式 = z.looseObject({
   _id: z.string(),
-  content: z.string(),
+  content: 模型文字,
   category: z.string().nullish(),
   weight: z.number().nullish(),
   updatedAt: 时间,

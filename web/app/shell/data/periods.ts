@@ -20,12 +20,11 @@ const 生理期记录模式 = z.object({
 export type 生理期记录 = z.infer<typeof 生理期记录模式>;
 
 /** 最近的一次在前。 */
-const 校验 = z.array(生理期记录模式);
-const 读最近的 = async (问: 问法) =>
-  校验.parse(await 读取集合(集合, { orderBy: { field: 'startDate', direction: 'desc' }, limit: 100 }, 问));
+const 读最近的 = (问: 问法) =>
+  读取集合(集合, 生理期记录模式, { orderBy: { field: 'startDate', direction: 'desc' }, limit: 100 }, 问);
 
 export const 读取生理期记录 = (): Promise<生理期记录[]> =>
-  离线读缓存读取({ 接口: 集合, 校验, 加载: 读最近的, 无缓存兜底: () => [] });
+  离线读缓存读取({ 接口: 集合, 校验: z.array(生理期记录模式), 加载: 读最近的, 无缓存兜底: () => [] });
 
 function 要求不晚于今天(日期: string): void {
   if (!业务日期Schema.safeParse(日期).success || 日期 > 取用户业务日期()) throw new Error('生理期开始日期不能晚于今天');

@@ -8,7 +8,7 @@ import { 接口请求错误, 是网络错误码, 网络请求错误, 获得接�
 import { 取用户业务日期 } from '../session/business-day';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 读取离线打卡队列 } from './checkin-queue';
-import { 查询请求体, 读取集合 } from './document-store';
+import { 查询请求体, 读出文档们, 读取集合 } from './document-store';
 import { 留离线数据, 离线用户id, 离线读缓存读取 } from './read-cache';
 
 const 最新在前 = { field: 'generatedAt', direction: 'desc' } as const;
@@ -50,7 +50,7 @@ export async function 读取当前护肤计划(
   const 响应 = await 安静调用(文档契约, 请求体, { 授权token: token });
   if (响应.status === 'fail') throw new 接口请求错误(获得接口错误提示(响应), 响应.data);
   if (响应.status === 'success') {
-    const [协议 = null] = z.array(协议文档模式).parse(响应.data.data);
+    const [协议 = null] = 读出文档们('user_protocols', 协议文档模式, 响应.data.data);
     if (协议 && 计划id === null && API管理器.获得token() === token) 保存离线护肤计划(用户id, 协议);
     return { 协议, 来源: 'remote' };
   }
@@ -62,19 +62,18 @@ export async function 读取当前护肤计划(
 }
 
 export async function 按id读取护肤计划(计划id: string): Promise<协议文档 | null> {
-  return z.array(协议文档模式).parse(await 读取集合('user_protocols', { filters: { _id: 计划id } }))[0] ?? null;
+  return (await 读取集合('user_protocols', 协议文档模式, { filters: { _id: 计划id } }))[0] ?? null;
 }
 
 export function 读取最近护肤计划(数量: number): Promise<协议文档[]> {
-  const 校验 = z.array(协议文档模式);
   const 用户id = 离线用户id();
   const token = API管理器.获得token();
   return 离线读缓存读取({
     接口: 'user_protocols/recent',
     条件: 数量,
-    校验,
+    校验: z.array(协议文档模式),
     加载: async (问) => {
-      const 计划们 = 校验.parse(await 读取集合('user_protocols', { orderBy: 最新在前, limit: 数量 }, 问));
+      const 计划们 = await 读取集合('user_protocols', 协议文档模式, { orderBy: 最新在前, limit: 数量 }, 问);
       const [最新] = 计划们;
       if (最新 && 用户id !== null && API管理器.获得token() === token) 保存离线护肤计划(用户id, 最新);
       return 计划们;

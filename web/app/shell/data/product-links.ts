@@ -1,7 +1,6 @@
 import * as z from 'zod';
 import { 打卡契约 } from '../../../toolkit/contracts/api/check-ins';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
-import { 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
 import { type 协议任务项, type 协议文档, 协议文档模式, type 周计划 } from '../../../toolkit/contracts/plan-document';
 import { 认定用户, 调用 } from '../../../toolkit/request/call';
@@ -10,27 +9,38 @@ import { 获得当前用户id } from '../session/current-user';
 import { 通知数据已变 } from '../session/signals';
 import { 创建用户队列 } from '../session/user-tasks';
 import { 撤下离线打卡 } from './checkin-queue';
-import { 改写文档, 查询请求体, type 问法 } from './document-store';
+import { 改写文档, 读取集合, type 问法 } from './document-store';
 
 type 本周协议 = 协议文档 & { weeklyProtocol: 周计划 };
 
 const 只管打卡 = 宽读(打卡契约, z.object({ completed: z.boolean() }));
 const 排队 = 创建用户队列();
-const 今天的任务 = ({ startDate, days }: 周计划): 协议任务项[] | undefined =>
+const 今天的 = <任务>({ startDate, days }: { startDate: string; days: 任务[][] }): 任务[] | undefined =>
   days[计算日期字符串差(startDate, 取用户业务日期())];
+/** 整份写回去的计划：只认要看的几样，别的原样带着。 */
+const 原样的计划 = z.looseObject({
+  revision: z.unknown().optional(),
+  weeklyProtocol: z
+    .looseObject({
+      startDate: z.string(),
+      days: z.array(
+        z.array(z.looseObject({ linkedAssetId: z.unknown().optional(), assetDataChanged: z.unknown().optional() })),
+      ),
+    })
+    .nullish(),
+});
 
 const 最新的计划 = { orderBy: { field: 'generatedAt', direction: 'desc' } } as const;
 const 是本周的 = (协议: 协议文档 | null | undefined): 协议 is 本周协议 =>
-  Boolean(协议?.weeklyProtocol && 今天的任务(协议.weeklyProtocol));
+  Boolean(协议?.weeklyProtocol && 今天的(协议.weeklyProtocol));
 
 /** 零份或一份。 */
 export async function 读取本周协议(问: 问法 = 调用): Promise<本周协议[]> {
-  const { data } = await 问(文档契约, 查询请求体('user_protocols', 最新的计划));
-  return z.array(协议文档模式).parse(data).slice(0, 1).filter(是本周的);
+  return (await 读取集合('user_protocols', 协议文档模式, 最新的计划, 问)).slice(0, 1).filter(是本周的);
 }
 
 const 今天提到它的 = (协议: 本周协议 | undefined, 产品id: string): 协议任务项[] =>
-  (协议 && 今天的任务(协议.weeklyProtocol)?.filter(({ linkedAssetId }) => linkedAssetId === 产品id)) ?? [];
+  (协议 && 今天的(协议.weeklyProtocol)?.filter(({ linkedAssetId }) => linkedAssetId === 产品id)) ?? [];
 
 export async function 查找今日禁用说明(产品id: string, 问?: 问法): Promise<string | null> {
   const [协议] = await 读取本周协议(问);
@@ -59,7 +69,8 @@ let 正在重写: Promise<unknown> = Promise.resolve();
 export const 等计划写完 = (): Promise<unknown> => 正在重写;
 
 export async function 标记协议装备已变(产品id: string, 问?: 问法): Promise<void> {
-  const 还没标 = (任务: 协议任务项) => 任务.linkedAssetId === 产品id && !任务.assetDataChanged;
+  const 还没标 = (任务: { linkedAssetId?: unknown; assetDataChanged?: unknown }) =>
+    任务.linkedAssetId === 产品id && !任务.assetDataChanged;
   let 不必等 = () => {};
   const 有修订 = new Promise<void>((完成) => {
     不必等 = 完成;
@@ -67,15 +78,16 @@ export async function 标记协议装备已变(产品id: string, 问?: 问法): 
   const 写完 = 改写文档({
     集合: 'user_protocols',
     查询: 最新的计划,
-    校验: 协议文档模式,
+    校验: 原样的计划,
     问,
     改: (协议) => {
       if (协议?.revision !== undefined) 不必等();
-      if (!是本周的(协议) || !协议.weeklyProtocol.days.flat().some(还没标)) return null;
-      const days = 协议.weeklyProtocol.days.map((当天) =>
+      const 周 = 协议?.weeklyProtocol;
+      if (!周 || !今天的(周) || !周.days.flat().some(还没标)) return null;
+      const days = 周.days.map((当天) =>
         当天.map((任务) => (还没标(任务) ? { ...任务, assetDataChanged: true } : 任务)),
       );
-      return { weeklyProtocol: { ...协议.weeklyProtocol, days }, updatedAt: Date.now() };
+      return { weeklyProtocol: { ...周, days } as unknown as 周计划, updatedAt: Date.now() };
     },
   });
   正在重写 = Promise.race([写完.catch(() => undefined), 有修订]);

@@ -14,7 +14,7 @@ export function 读取用户档案(): Promise<用户档案 | null> {
     接口: 'user_profiles',
     校验: 用户档案模式.nullable(),
     加载: async (问) => {
-      const [档案 = null] = z.array(用户档案模式).parse(await 读取集合('user_profiles', {}, 问));
+      const [档案 = null] = await 读取集合('user_profiles', 用户档案模式, {}, 问);
       if (档案) 同步绒豆名字(档案._id, 档案.vorbelName);
       return 档案;
     },

@@ -1,4 +1,4 @@
-import { 是网络错误码, 网络请求错误, 翻译错误码 } from '../../../toolkit/request/failure-texts';
+import { 是网络错误码, 有话可说, 网络请求错误, 翻译错误码 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
@@ -10,7 +10,7 @@ export function 取错误文字(错误: unknown, 后备: string): string {
       ? 双语('网络断开了，连上后再试一次。', 'You’re offline. Reconnect, then try again.')
       : 双语('网络不太好，请再试一次。', 'The connection is weak. Please try again.');
   }
-  return 错误 instanceof Error && 错误.message ? 翻译错误码(错误.message) : 后备;
+  return 有话可说(错误) ? 翻译错误码(错误.message) : 后备;
 }
 
 /** 填的东西没存上时说的话：人还在原处，可以再点一次。 */

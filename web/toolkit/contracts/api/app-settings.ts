@@ -40,6 +40,6 @@ export const 保存使用说明契约 = 定契约({
   成功: z.object({}),
 });
 
-const 公开设置 = { 身份: '公开', 仅远端: true, 正文: z.object({}) } as const;
+const 公开设置 = { 身份: '公开', 仅远端: true, 正文: z.object({}), 整份写回: true } as const;
 export const 应用更新契约 = 定契约({ ...公开设置, 路径: `${应用前缀}app-update/get`, 成功: 更新模式 });
 export const 使用说明契约 = 定契约({ ...公开设置, 路径: `${应用前缀}app-manual/get`, 成功: 各语言说明书模式 });

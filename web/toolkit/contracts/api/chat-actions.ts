@@ -1,19 +1,25 @@
 import * as z from 'zod';
 import { 限长文本 } from '../limited-text';
+import { 模型文字 } from '../model-text';
+import { 整个 } from '../reading';
 import { 定契约, 应用前缀 } from './contract';
 
 /** 伙伴已经做了的事；`operationId` 可以是空的，那就撤销不了。 */
-export const 已执行动作模式 = z.object({ operationId: z.string(), description: z.string(), undoable: z.boolean() });
+export const 已执行动作模式 = z.object({
+  operationId: z.string().default(''),
+  description: 模型文字,
+  undoable: z.boolean().default(false),
+});
 export type 已执行动作 = z.infer<typeof 已执行动作模式>;
 
-/** 伙伴提议、等用户点头的事。 */
+/** 伙伴提议、等用户点头的事。`lines` 说的是会改掉什么：没读全，就不能让人点头。 */
 export const 待确认动作模式 = z.object({
   pendingId: 限长文本(100).min(1),
-  kind: z.string(),
-  title: z.string(),
-  lines: z.array(z.string()),
-  confirmLabel: z.string(),
-  description: z.string(),
+  kind: z.string().default(''),
+  title: 模型文字,
+  lines: 整个(z.array(模型文字)),
+  confirmLabel: 模型文字,
+  description: 模型文字.default(''),
 });
 export type 待确认动作 = z.infer<typeof 待确认动作模式>;
 
@@ -23,9 +29,10 @@ export const 确认动作契约 = 定契约({
   正文: z.object({ pendingId: 限长文本(100).min(1) }),
   失败: ['操作不存在或已过期'],
   成功: z.object({
-    description: z.string(),
-    result: z.string(),
-    items: z.array(z.object({ description: z.string(), ok: z.boolean(), message: z.string() })),
+    description: z.string().default(''),
+    result: z.string().default(''),
+    /** 漏了一项没成的，就会说成全都办好了。 */
+    items: 整个(z.array(z.object({ description: z.string(), ok: z.boolean(), message: 模型文字 }))),
   }),
   可重问: true,
   /** 重新安排计划要一两分钟。 */

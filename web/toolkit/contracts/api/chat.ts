@@ -1,6 +1,8 @@
 import * as z from 'zod';
 import { 语言模式 } from '../language';
 import { 编号文本, 限长文本 } from '../limited-text';
+import { 去掉写着的标记, 模型文字 } from '../model-text';
+import { 整个 } from '../reading';
 import { 已执行动作模式, 待确认动作模式 } from './chat-actions';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
 
@@ -18,13 +20,13 @@ const 编号 = 限长文本(100);
 export const 聊天回复结果模式 = z.object({
   /** “failed”是定局：同一个编号再问，还是这个结果。 */
   status: z.enum(['success', 'failed']),
-  conversationId: z.string(),
-  attemptId: z.string(),
-  /** 一条一个气泡，都是纯文字。 */
-  messages: z.array(z.string()),
+  conversationId: z.string().default(''),
+  attemptId: z.string().default(''),
+  /** 一条一个气泡，都是纯文字。少了一条，剩下的也许就说反了。 */
+  messages: 整个(z.array(模型文字)),
   guideCard: 带路目标模式.optional(),
-  actions: z.array(已执行动作模式),
-  pendingActions: z.array(待确认动作模式),
+  actions: z.array(已执行动作模式).default([]),
+  pendingActions: z.array(待确认动作模式).default([]),
   error: z.string().optional(),
 });
 export type 聊天回复结果 = z.infer<typeof 聊天回复结果模式>;
@@ -53,10 +55,11 @@ export const 聊天结果契约 = 定函数契约({
   函数名: 'chatResult',
   正文: z.object({ requestId: 编号.min(1) }),
   /** “unknown”：服务手里没有这一轮。 */
-  成功: z.union([聊天回复结果模式, z.object({ status: z.enum(['running', 'unknown']) })]),
+  成功: z.discriminatedUnion('status', [聊天回复结果模式, z.object({ status: z.enum(['running', 'unknown']) })]),
   可重问: true,
 });
 
+/** 同一份文档、同一条末尾的，只整理一遍。 */
 export const 提取聊天记忆契约 = 定函数契约({
   函数名: 'extractChatMemories',
   正文: z.object({
@@ -72,14 +75,14 @@ export const 提取聊天记忆契约 = 定函数契约({
 
 export type 步骤种类 = '读档案' | '查计划' | '查饮食' | '查装备' | '查记忆' | '改数据' | '写回复';
 /** 页面不认得的种类也收下。 */
-const 步骤模式 = z.object({ 种类: z.string(), 状态: z.enum(['running', 'done', 'failed']) });
+const 步骤模式 = z.object({ 种类: z.string(), 状态: z.enum(['running', 'done', 'failed']).default('running') });
 export type 聊天步骤 = z.infer<typeof 步骤模式>;
 
 const 版本 = { 服务id: z.uuid(), revision: z.number() };
-const 一轮 = { ...版本, 轮次id: z.string(), 开始时间: z.number(), 步骤: z.array(步骤模式) };
+const 一轮 = { ...版本, 轮次id: z.string(), 开始时间: z.number(), 步骤: z.array(步骤模式).default([]) };
 const 聊天进度状态模式 = z.discriminatedUnion('状态', [
   z.object({ 状态: z.literal('idle'), ...版本 }),
-  z.object({ 状态: z.literal('running'), ...一轮, 正文: z.string().optional() }),
+  z.object({ 状态: z.literal('running'), ...一轮, 正文: z.string().transform(去掉写着的标记).optional() }),
   z.object({ 状态: z.literal('done'), ...一轮, 结束时间: z.number(), 结局: z.string() }),
 ]);
 export type 聊天进度状态 = z.infer<typeof 聊天进度状态模式>;

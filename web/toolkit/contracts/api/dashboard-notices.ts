@@ -26,7 +26,12 @@ export const 后台公告列表契约 = 定后台契约('notice/list', {
   }),
 });
 
-export const 后台公告详情契约 = 定后台契约('notice/detail', { 正文: 某条, 失败: 不存在, 成功: 公告详情模式 });
+export const 后台公告详情契约 = 定后台契约('notice/detail', {
+  正文: 某条,
+  失败: 不存在,
+  成功: 公告详情模式,
+  整份写回: true,
+});
 
 export const 公告收件人契约 = 定后台契约('notice/recipients', {
   正文: 某条.extend({ ...分页, filter: 公告阅读筛选模式, search: 搜索词 }),

@@ -4,7 +4,7 @@ import { 限长文本 } from '../limited-text';
 import { type 回答, type 契约, 定契约, 应用前缀 } from './contract';
 
 /** 后台的每条路径都只给管理员，只有远端回答；除了写明的，都只是读。 */
-export const 定后台契约 = <const 约 extends Pick<契约, '正文' | '成功' | '失败' | '时限' | '可重问'>>(
+export const 定后台契约 = <const 约 extends Pick<契约, '正文' | '成功' | '失败' | '时限' | '可重问' | '整份写回'>>(
   名: string,
   约: 约,
 ) => 定契约({ 可重问: true, ...约, 路径: `${应用前缀}dashboard/${名}`, 身份: '管理员', 仅远端: true });

@@ -1,13 +1,14 @@
 import * as z from 'zod';
 import { 语言模式 } from '../language';
-import { 限长文本 } from '../limited-text';
+import { 编号文本, 限长文本 } from '../limited-text';
+import { 模型文字 } from '../model-text';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
 import { 上传编号, 带着上传编号, 照片太多了 } from './files';
 
 /** 认出的一样食物；`per100g` 为真时，热量和三大营养都是每 100 克的。 */
 export const 食物项模式 = z.object({
-  id: z.string(),
-  name: z.string(),
+  id: z.string().default(''),
+  name: 模型文字,
   calories: z.number(),
   protein: z.number().exactOptional(),
   fat: z.number().exactOptional(),
@@ -17,16 +18,20 @@ export const 食物项模式 = z.object({
 });
 export type 食物项 = z.infer<typeof 食物项模式>;
 
-const locale = 语言模式.optional();
+const 共有 = {
+  locale: 语言模式.optional(),
+  /** 同一个编号再来，等的还是那一次，不再让模型认一遍。 */
+  operationId: 编号文本.optional(),
+};
 /** 10 MB 的照片写成数据地址。 */
 const 照片最长 = 14_000_000;
 
-/** 读一句话，或再认一次照片（JPEG 的数据地址）；什么也不存。答的食物必须带齐三大营养。 */
+/** 读一句话，或再认一次照片（JPEG 的数据地址）；什么也不存。 */
 export const 食物服务契约 = 定函数契约({
   函数名: 'foodService',
   正文: z.discriminatedUnion('action', [
-    z.object({ action: z.literal('parse'), text: 限长文本(2000), locale }),
-    z.object({ action: z.literal('recognize'), img: 限长文本(照片最长), locale }),
+    z.object({ action: z.literal('parse'), text: 限长文本(2000), ...共有 }),
+    z.object({ action: z.literal('recognize'), img: 限长文本(照片最长), ...共有 }),
   ]),
   成功: z.object({
     success: z.boolean().optional(),
@@ -47,7 +52,7 @@ export const 餐照识别契约 = 定契约({
   失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片', 照片太多了],
   成功: z.object({
     图片: z.object({ id: z.string(), url: z.string(), mimeType: z.string(), size: z.number() }),
-    食物组: z.array(食物项模式),
+    食物组: z.array(食物项模式).default([]),
     识别错误: z.string().nullish(),
   }),
   可重问: 带着上传编号,

@@ -106,8 +106,8 @@ export const 生成预检契约 = 定函数契约({
         reportId: z.string(),
         stale: z.boolean(),
         staleReason: 过期原因模式.optional(),
-        addedGear: z.array(z.string()),
-        removedGear: z.array(z.string()),
+        addedGear: z.array(z.string()).default([]),
+        removedGear: z.array(z.string()).default([]),
       })
       .nullable(),
     firstGenerationDone: z.boolean(),
@@ -115,7 +115,7 @@ export const 生成预检契约 = 定函数契约({
     /** 其中还没有成分表的那几件的名字：它们先不排进计划。 */
     lackingIngredients: z.array(z.string()).optional(),
     pendingAssets: z.number(),
-    lastCategories: z.array(计划类别模式),
+    lastCategories: z.array(计划类别模式).default([]),
     /** 设备的钟可能不准：安全回答是哪一刻确认的，照它来记。 */
     serverTime: z.number().optional(),
   }),

@@ -56,6 +56,7 @@ export const 旅程契约 = 定契约({
     serverTime: z.number(),
     timeZone: z.string(),
   }),
+  整份写回: true,
   可重问: true,
 });
 export type 旅程列表 = 回答<typeof 旅程契约>;

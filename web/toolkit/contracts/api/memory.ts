@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { 限长文本 } from '../limited-text';
+import { 模型文字 } from '../model-text';
 import { 定契约, 应用前缀 } from './contract';
 
 export const 添加记忆契约 = 定契约({
@@ -31,7 +32,7 @@ export const 记忆列表契约 = 定契约({
     memories: z.array(
       z.object({
         _id: z.string(),
-        content: z.string(),
+        content: 模型文字,
         category: z.string(),
         categoryV2: z.string().optional(),
         source: z.string(),

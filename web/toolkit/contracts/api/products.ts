@@ -1,6 +1,8 @@
 import * as z from 'zod';
 import { 语言模式 } from '../language';
+import { 模型文字 } from '../model-text';
 import { 可缺 } from '../plan-document';
+import { 整个, 要紧 } from '../reading';
 import { 定契约, 应用前缀 } from './contract';
 import { 上传编号, 带着上传编号, 照片太多了 } from './files';
 
@@ -8,26 +10,26 @@ const 装备类型模式 = z.enum(['skincare', 'supplement']);
 export type 装备类型 = z.infer<typeof 装备类型模式>;
 export type 使用阶段 = 'new' | 'ongoing';
 
-const 可空的文字 = z
-  .string()
-  .nullish()
-  .transform((值) => 值 ?? '');
+const 可空的文字 = 模型文字.nullish().transform((值) => 值 ?? '');
+/** 漏了一样，搭配和孕期的提醒也就漏了：读不全就当还没有成分表。 */
+const 成分们 = 整个(z.array(z.string()));
 
 /** 照片里认得出、表单里改得了的那些。 */
 const 装备资料模式 = z.object({
   type: 装备类型模式,
-  name: z.string(),
+  name: 模型文字,
   brand: 可空的文字,
   role: 可空的文字,
   instructions: 可空的文字,
-  ingredients: z.array(z.string()).default([]),
+  ingredients: 成分们.default([]),
 });
 export type 装备资料 = z.infer<typeof 装备资料模式>;
 
 export const 装备模式 = 装备资料模式.extend({
   id: z.string(),
   usedToday: z.boolean().default(false),
-  status: z.enum(['active', 'recognizing', 'pending', 'failed', 'used_up', 'deleted']).default('active'),
+  /** 不认得的状态，不能当作还在用。 */
+  status: z.enum(['active', 'recognizing', 'pending', 'failed', 'used_up', 'deleted'], 要紧).default('active'),
   version: z.int().default(1),
   imageUrl: 可缺(z.string()),
   updatedAt: 可缺(z.number()),
@@ -57,7 +59,12 @@ export const 装备识别契约 = 定契约({
   正文: z.object({ locale: 语言模式, operationId: 上传编号 }),
   文件: ['files'],
   失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片', 照片太多了, 没认出产品],
-  成功: 装备资料模式.extend({ image: z.object({ id: z.string(), url: z.string() }) }),
+  /** 没认出来的几样，人在表单里填。 */
+  成功: 装备资料模式.extend({
+    type: 装备类型模式.default('skincare'),
+    name: 模型文字.default(''),
+    image: z.object({ id: z.string(), url: z.string() }),
+  }),
   可重问: 带着上传编号,
 });
 
@@ -68,6 +75,6 @@ export const 成分表识别契约 = 定契约({
   正文: z.object({ locale: 语言模式 }),
   文件: ['files'],
   失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片'],
-  成功: z.object({ ingredients: z.array(z.string()) }),
+  成功: z.object({ ingredients: 成分们.default([]) }),
   可重问: true,
 });

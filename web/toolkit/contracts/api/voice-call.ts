@@ -63,7 +63,11 @@ export const 执行通话动作契约 = 定契约({
   仅远端: true,
   正文: z.object({ taskId: 编号文本, toolCallId: 编号文本, name: 编号文本, arguments: 限长文本(100_000) }),
   失败: ['通话尚未开始', '请求无效'],
-  成功: z.object({ content: z.string(), actions: z.array(已执行动作模式), pendingActions: z.array(待确认动作模式) }),
+  成功: z.object({
+    content: z.string(),
+    actions: z.array(已执行动作模式).default([]),
+    pendingActions: z.array(待确认动作模式).default([]),
+  }),
   可重问: true,
 });
 

@@ -32,3 +32,6 @@ export const 饮食记录模式 = z.object({
   updatedAt: 数字,
 });
 export type 饮食记录 = z.infer<typeof 饮食记录模式>;
+
+/** 服务那边存着的：没有名字的也要算进热量里。 */
+export const 存着的饮食记录模式 = 饮食记录模式.extend({ foodName: z.string().default('') });

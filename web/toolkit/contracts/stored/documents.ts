@@ -1,4 +1,3 @@
-import type { 带路目标 } from '../api/chat';
 import type { 业务集合组 } from '../api/documents';
 import type { 装备文档 } from '../api/products';
 import type { 语言 } from '../language';
@@ -16,7 +15,7 @@ export type 存着的聊天消息 = {
   attemptId: string;
   retryContent: string;
   completedActions: string[];
-  guideCard?: 带路目标;
+  guideCard?: string;
   imageId?: string;
   imageUrl?: string;
   retryImageId?: string;

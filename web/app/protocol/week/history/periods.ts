@@ -1,15 +1,15 @@
-import * as z from 'zod';
 import { 业务日期偏移 } from '../../../../toolkit/contracts/business-date';
-import { type 说明书, 说明书读取模式 } from '../../../../toolkit/contracts/guide-document';
+import type { 说明书 } from '../../../../toolkit/contracts/guide-document';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { type 协议文档, 协议文档模式 } from '../../../../toolkit/contracts/plan-document';
+import { 尽量读出 } from '../../../../toolkit/contracts/reading';
 import { 格式化日期 } from '../../../../toolkit/texts/pair';
 import { 读取集合 } from '../../../shell/data/document-store';
 import type { 周报 } from '../../../shell/data/weekly-reports';
 import { 取用户业务日期 } from '../../../shell/session/business-day';
 import { 统计约定守住天数 } from '../../guide/lookups';
 import type { 说明书状态 } from '../../guide/pieces';
-import { type 复盘摘要, 复盘摘要模式 } from '../../guide-records';
+import { type 复盘摘要, 复盘摘要模式, 读出说明书 } from '../../guide-records';
 import type { 约定守住项 } from '../review/content';
 
 export type 往期 = { 报告id: string; 开始日期: string; 说明书: 说明书; 复盘: 复盘摘要 | undefined };
@@ -17,8 +17,9 @@ export type 往期 = { 报告id: string; 开始日期: string; 说明书: 说明
 /** 没有说明书的、读不懂的周报不算一期。 */
 export function 整理往期(周报们: readonly 周报[]): 往期[] {
   return 周报们.flatMap(({ _id, weekStart, prescription, review }) => {
-    const { data } = 说明书读取模式.safeParse(prescription);
-    return data ? [{ 报告id: _id, 开始日期: weekStart, 说明书: data, 复盘: 复盘摘要模式.safeParse(review).data }] : [];
+    const 说明书 = 读出说明书(prescription);
+    const 复盘 = review ? 尽量读出(复盘摘要模式, review) : null;
+    return 说明书 ? [{ 报告id: _id, 开始日期: weekStart, 说明书, 复盘: 复盘?.读出 ? 复盘.值 : undefined }] : [];
   });
 }
 
@@ -45,7 +46,7 @@ export function 往期日期范围(开始日期: string, 今天 = 取用户业�
 
 export async function 读取往期计划(reportId: string): Promise<协议文档 | null> {
   const 条件 = { filters: { reportId }, orderBy: { field: 'generatedAt', direction: 'desc' } } as const;
-  return z.array(协议文档模式).parse(await 读取集合('user_protocols', 条件))[0] ?? null;
+  return (await 读取集合('user_protocols', 协议文档模式, 条件))[0] ?? null;
 }
 
 /** 复盘里写下的优先，其次是打卡里数出来的；两样都没有的约定不列。 */

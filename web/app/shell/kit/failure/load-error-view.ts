@@ -1,5 +1,5 @@
 import { 创建元素, type 样式 } from '../../../../toolkit/base';
-import { 接口请求错误 } from '../../../../toolkit/request/failure-texts';
+import { 接口请求错误, 有话可说, 网络请求错误, 读不懂码 } from '../../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../../toolkit/request/network-state';
 import { 翻译固定文案, 翻译项目词条 } from '../../../../toolkit/texts';
 import { 双语 } from '../../../../toolkit/texts/pair';
@@ -40,6 +40,9 @@ function 说清原因(错误: unknown): { 标题: string; 说明: string; 能看
   }
   if (判断网络错误(错误, 当前网络不可用())) {
     return { 标题: 翻译项目词条('页面加载失败'), 说明: 翻译项目词条('页面加载失败说明'), 能看详情: false };
+  }
+  if (错误 instanceof 网络请求错误 && 错误.错误码 === 读不懂码) {
+    return { 标题: 翻译固定文案('页面没能打开'), 说明: 错误.message, 能看详情: false };
   }
   if (错误 instanceof 要重新载入) {
     const 说明 = 双语('应用也许刚更新过，重新加载就好。', 'The app may have just been updated. Reloading will fix it.');
@@ -84,10 +87,11 @@ export function 创建加载失败视图(
         创建元素('h2', { style: { margin: '0', fontSize: 'var(--字号-标题)' }, children: 标题 }),
         创建元素('p', { style: { margin: '0', color: 'var(--次要文字颜色)' }, children: 说明 }),
         能看详情 && [
-          创建元素('p', {
-            style: { margin: '0', fontSize: 'var(--字号-小)', userSelect: 'text', overflowWrap: 'anywhere' },
-            children: 概括错误(错误),
-          }),
+          有话可说(错误) &&
+            创建元素('p', {
+              style: { margin: '0', fontSize: 'var(--字号-小)', userSelect: 'text', overflowWrap: 'anywhere' },
+              children: 概括错误(错误),
+            }),
           创建报错详情(生成错误详情文本(错误)),
         ],
         按钮,

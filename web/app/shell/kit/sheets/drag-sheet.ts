@@ -1,5 +1,4 @@
 import { css, 创建元素, type 子内容, 应用样式, type 样式 } from '../../../../toolkit/base';
-import { 翻译错误码 } from '../../../../toolkit/request/failure-texts';
 import { 翻译固定文案 } from '../../../../toolkit/texts';
 import { 关闭交互层, 打开交互层 } from '../../layers/interaction-layer';
 import { 减弱动效中 } from '../../layers/motion';
@@ -7,6 +6,7 @@ import { 失败反馈, 成功反馈, 轻触反馈 } from '../../native/haptics';
 import { 以忙碌状态执行 } from '../busy-button';
 import { 创建按钮 } from '../controls';
 import { 补上控件样式 } from '../controls-style';
+import { 取错误文字 } from '../error-text';
 import { 提示离开后没成, 显示短提示 } from '../toasts/short-toast';
 import { 底部遮罩外观, 底部面板外观 } from './form-sheet';
 
@@ -203,8 +203,7 @@ export function 打开拖动面板(
   });
   const 说明失败 = (错误: unknown) => {
     失败反馈();
-    const 原因 = 错误 instanceof Error ? 翻译错误码(错误.message) : '';
-    const 说 = 原因 || 翻译固定文案('保存失败，请重试');
+    const 说 = 取错误文字(错误, 翻译固定文案('保存失败，请重试'));
     if (关上了) 提示离开后没成(根, 标题, 说);
     else 显示短提示(根, 说);
   };

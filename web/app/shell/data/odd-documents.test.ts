@@ -1,0 +1,75 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 取错误文字 } from '../kit/error-text';
+import { 取用户业务日期 } from '../session/business-day';
+import { 读取当前护肤计划 } from './plans';
+import { 标记协议装备已变 } from './product-links';
+import { 修改装备们, 换一件, 读取装备文档 } from './products';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+
+let 存着的: JSON对象;
+
+beforeEach(() => {
+  重来();
+  登录('甲');
+  世界.在手机上 = false;
+  世界.路径表.set('database', ({ operation, data }) => {
+    if (operation === 'update') 存着的 = { ...存着的, ...(data as JSON对象) };
+    return 成功({ data: [存着的], updated: 1 });
+  });
+});
+
+const 计划 = (任务们: JSON对象[]): JSON对象 => ({
+  ...{ _id: 'p', userId: '甲', generatedAt: 1, revision: '1' },
+  weeklyProtocol: { startDate: 取用户业务日期(), generatedAt: 1, days: [任务们, [], [], [], [], [], []] },
+});
+
+test('计划里有不认得的时段：照样看得到；改它的时候，那个值还在', async () => {
+  const 任务 = { id: 'd1-a', category: '护肤', slot: '午后', content: '用精华', linkedAssetId: 'x' };
+  存着的 = 计划([任务, { ...任务, id: 'd1-b', slot: '早' }]);
+  const { 协议 } = await 读取当前护肤计划('甲');
+  expect(协议?.weeklyProtocol?.days[0]?.map(({ id, slot }) => [id, slot])).toEqual([
+    ['d1-a', undefined],
+    ['d1-b', '早'],
+  ]);
+  await 标记协议装备已变('x');
+  expect(存着的.weeklyProtocol).toMatchObject({
+    days: [[{ slot: '午后', assetDataChanged: true }, { slot: '早' }], ...Array(6).fill([])],
+  });
+});
+
+test('架上有不认得的：不当作还在用，改别的也不弄丢；读不全的成分表，存名字时不清空', async () => {
+  const 一件 = { type: 'skincare', role: '精华', ingredients: ['水'], status: 'active', 保质期: '一年' };
+  存着的 = {
+    ...{ _id: '甲', revision: '1' },
+    assets: [
+      { ...一件, id: '仪器', name: '美容仪', type: 'device' },
+      { ...一件, id: '召回', name: '旧面霜', status: 'recalled' },
+      { ...一件, id: '精华', name: '精华', ingredients: ['水', { 名: '视黄醇' }] },
+      { ...一件, id: '乳液', name: '乳液' },
+    ],
+  };
+  expect((await 读取装备文档())?.assets.map(({ id, ingredients }) => [id, ingredients])).toEqual([
+    ['精华', []],
+    ['乳液', ['水']],
+  ]);
+  await 修改装备们((现有) =>
+    换一件(现有, '精华', (旧) => ({ ...旧, name: '新精华', ingredients: [] })).filter(({ id }) => id !== '乳液'),
+  );
+  expect(存着的.assets).toEqual([
+    { ...一件, id: '精华', name: '新精华', ingredients: ['水', { 名: '视黄醇' }] },
+    { ...一件, id: '仪器', name: '美容仪', type: 'device' },
+    { ...一件, id: '召回', name: '旧面霜', status: 'recalled' },
+  ]);
+});
+
+test('整份都读不懂：不说成没有，也不给人看报错的原文', async () => {
+  存着的 = { ...计划([]), weeklyProtocol: '没见过' };
+  const 错误 = await 读取当前护肤计划('甲').catch((错误: unknown) => 错误);
+  expect(取错误文字(错误, '后备')).toMatch(/^有内容没能读懂/);
+  expect(取错误文字(new TypeError('Failed to fetch'), '后备')).toBe('后备');
+});
