@@ -26,6 +26,21 @@ export const 关掉WebGL = (人: BrowserContext | Page) =>
     } as typeof 原来的;
   });
 
+/** 关掉了网站数据的浏览器，连问一声都抛出；满了的，读得到，写不进。 */
+export const 不肯存 = (人: BrowserContext, 怎样: '关着' | '满了') =>
+  人.addInitScript((怎样) => {
+    const 拒绝 = (名: string) => () => {
+      throw new DOMException('Access is denied for this document.', 名);
+    };
+    const 改成 = (什么: object, 名: string, 样子: PropertyDescriptor) => Object.defineProperty(什么, 名, 样子);
+    if (怎样 === '满了') return void 改成(Storage.prototype, 'setItem', { value: 拒绝('QuotaExceededError') });
+    for (const 名 of ['localStorage', 'sessionStorage']) 改成(window, 名, { get: 拒绝('SecurityError') });
+    const 不答应 = { value: async () => 拒绝('SecurityError')() };
+    改成(LockManager.prototype, 'request', 不答应);
+    for (const 名 of ['keys', 'delete', 'open']) 改成(CacheStorage.prototype, 名, 不答应);
+    改成(ServiceWorkerContainer.prototype, 'getRegistrations', 不答应);
+  }, 怎样);
+
 /** 页面从来没有真的藏起来，只是让它以为人刚回来。 */
 export const 回到前台 = (页: Page): Promise<unknown> =>
   页.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));

@@ -53,6 +53,15 @@ test('不是管理员的账号进不去，也不留令牌；管理员的令牌�
   await 登录('admin', 管理员密码);
   await 说了(页, '需要注意');
   expect(await 令牌键们()).toEqual([`${项目标识}-dashboard-token`]);
+  // 别的标签页里有人登录应用，不打断看着后台的人。
+  const 另一页 = await 页.context().newPage();
+  await 另一页.goto('/login.html');
+  const 听到了 = 页.evaluate(
+    () => new Promise((到了) => window.addEventListener('storage', () => setTimeout(到了, 500, '还是这一页'))),
+  );
+  await 另一页.evaluate((键) => localStorage.setItem(键, '别人的'), `${项目标识}-api-token`);
+  expect(await 听到了).toBe('还是这一页');
+  await 另一页.evaluate((键) => localStorage.removeItem(键), `${项目标识}-api-token`);
   await 按(页, '退出登录');
   await 按钮(页, '登录后台').waitFor();
   expect(await 令牌键们()).toEqual([]);

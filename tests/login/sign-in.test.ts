@@ -1,7 +1,8 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 收集错误, type 页面选项 } from '../browser.ts';
-import { 依次按, 按 } from '../helpers.ts';
+import { 发, 能发了, 输入框 } from '../chat/steps.ts';
+import { 不肯存, 依次按, 按 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
@@ -140,6 +141,37 @@ test.each(两处)('%s里每一种失败都说清楚，填的还在，可以再�
   await 到了首页(页);
 });
 
+test.each(['关着', '满了'] as const)('存储%s：说一句记不住，新人照样到得了首页，AI 也同意得了', async (怎样) => {
+  const 进来 = async (号码?: string) => {
+    const 人 = await 旅程.新的人();
+    await 不肯存(人, 怎样);
+    const 页 = await 人.newPage();
+    const 错误们 = 收集错误(页);
+    await 页.goto('/');
+    await 按(页, '同意并继续');
+    await 说着(页, '这台设备记不住登录，下次要再登录一次。');
+    await 页.getByRole('checkbox').check();
+    await 按(页, '手机号登录');
+    await 手机号(页).fill(号码 ?? 新号码());
+    await 按(页, '发送验证码');
+    await 验证码(页).fill(await 读验证码(页));
+    return { 页, 错误们 };
+  };
+  const 新人 = await 进来();
+  await 到了首页(新人.页);
+  await 按(新人.页, '你好 Mirvo！');
+  await 新人.页.getByText('我能做什么').waitFor();
+
+  await 旅程.站点.账号('mid-plan');
+  const 老用户 = await 进来('13800000002');
+  await 到了首页(老用户.页, '你好，小满');
+  await 老用户.页.evaluate(() => (location.hash = '#chat'));
+  await 发(老用户.页, '你好');
+  await 按(老用户.页, '同意并继续');
+  await 能发了(老用户.页);
+  expect([新人.错误们, 老用户.错误们]).toEqual([[], []]);
+});
+
 test('没勾协议会抖一下；看完协议回来，页面还是原样；带空格的号码粘贴得进去', async () => {
   const 页 = await 旅程.打开('/', { ...安卓, 少动: false });
   await 按(页, '同意并继续');
@@ -266,4 +298,43 @@ test('在一个标签页退出，别的标签页也马上没有了他的饮食',
   await 一页.locator('vorbel-login').waitFor();
   await 另一页.locator('vorbel-login').waitFor();
   expect(await 饮食.count()).toBe(0);
+});
+
+test('两个标签页：一页登录，另一页跟着进去；同一个人再登录，不打断正写着的；退出时，路上的打勾照样办完', async () => {
+  const { token: 令牌 } = await 旅程.站点.账号('mid-plan');
+  const 人 = await 旅程.新的人();
+  const [一页, 另一页] = [await 人.newPage(), await 人.newPage()];
+  await 另一页.goto('/#chat');
+  await 按(另一页, '同意并继续');
+  await 另一页.locator('vorbel-login').waitFor();
+  await 一页.goto('/login.html');
+  const 换令牌 = (新的: string) =>
+    一页.evaluate((新的) => localStorage.setItem('tovk-vorbel-protocol-api-token', 新的), 新的);
+  await 换令牌(令牌);
+  await 能发了(另一页);
+
+  await 输入框(另一页).fill('写到一半');
+  const 听到了 = 另一页.evaluate(
+    () => new Promise((到了) => window.addEventListener('storage', () => setTimeout(到了, 500))),
+  );
+  await 换令牌(`${令牌}.`);
+  await 听到了;
+  expect(await 输入框(另一页).inputValue()).toBe('写到一半');
+  await 换令牌(令牌);
+
+  await 另一页.evaluate(() => (location.hash = '#protocol'));
+  let 放行 = () => {};
+  const 扣着 = new Promise<void>((到了) => (放行 = 到了));
+  await 另一页.route('**/protocol/toggle', (路) => 扣着.then(() => 路.continue()));
+  const 打勾 = 另一页.waitForRequest('**/protocol/toggle');
+  await 另一页.locator('[data-task-id="d4-vitamin-d"] button').first().click();
+  await 打勾;
+  await 一页.goto('/#profile');
+  await 依次按(一页, '账户与设置', '退出登录', '确定');
+  await 一页.locator('vorbel-login').waitFor();
+  await 另一页.waitForFunction(() => document.documentElement.hidden);
+  const 答了 = 另一页.waitForResponse('**/protocol/toggle');
+  放行();
+  expect((await (await 答了).json()).status).toBe('success');
+  await 另一页.locator('vorbel-login').waitFor();
 });

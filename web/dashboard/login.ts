@@ -2,6 +2,7 @@ import { 创建登录面板, type 登录数据 } from '../admin/login/sign-in-pa
 import { 组件基类 } from '../toolkit/base';
 import { 后台会话契约 } from '../toolkit/contracts/api/dashboard';
 import { 密码登录契约 } from '../toolkit/contracts/api/users';
+import { API管理器 } from '../toolkit/request/api-manager';
 import { 安静调用, 调用 } from '../toolkit/request/call';
 import { 获得接口错误提示 } from '../toolkit/request/failure-texts';
 import { 翻译固定文案 } from './texts';
@@ -23,6 +24,7 @@ export class 后台登录组件 extends 组件基类 {
   }
 
   protected override 当加载时(): void {
+    API管理器.跟着换人 = () => false;
     this.shadow.append(
       创建登录面板({
         标题: 翻译固定文案('绒豆协议 · 后台登录'),

@@ -1,4 +1,5 @@
 import type { 契约, 正文 } from '../toolkit/contracts/api/contract';
+import { 本机存储 } from '../toolkit/contracts/device-storage';
 import type { 标准接口响应 } from '../toolkit/contracts/envelope';
 import { 项目标识 } from '../toolkit/contracts/identity';
 import { API管理器, type 请求选项 } from '../toolkit/request/api-manager';
@@ -11,24 +12,25 @@ const 记号 = (token: string): string => `-${token.slice(-12)}`;
 
 /** null 是什么也不带；undefined 是后台没有自己的令牌，请求就带应用的。 */
 function 读后台token(): string | null | undefined {
-  const 存的 = localStorage.getItem(存储键);
+  const 存的 = 本机存储.读(存储键);
   if (!存的?.startsWith('-')) return 存的 || undefined;
   const 应用的 = API管理器.获得token();
   return 应用的 !== null && 存的 === 记号(应用的) ? null : undefined;
 }
+
+API管理器.跟着换人 = () => 读后台token() === undefined;
 
 export function 获得后台请求选项(信号?: AbortSignal): 请求选项 {
   const 授权token = 读后台token();
   return { ...(信号 && { 信号 }), ...(授权token !== undefined && { 授权token }) };
 }
 
-export const 保存后台专用token = (token: string): void => localStorage.setItem(存储键, token);
+export const 保存后台专用token = (token: string): void => 本机存储.写(存储键, token);
 
 export function 清除后台专用token(): void {
   if (!读后台token()) return;
   const 应用的 = API管理器.获得token();
-  if (应用的 === null) localStorage.removeItem(存储键);
-  else localStorage.setItem(存储键, 记号(应用的));
+  本机存储.写(存储键, 应用的 && 记号(应用的));
 }
 
 export async function 退出后台登录(): Promise<void> {

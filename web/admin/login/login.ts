@@ -62,6 +62,7 @@ export class 登录组件 extends 组件基类 {
   }
 
   protected override async 当加载时(): Promise<void> {
+    API管理器.跟着换人 = () => false;
     this.换页按钮.hidden = true;
     this.shadow.append(
       创建元素('div', {

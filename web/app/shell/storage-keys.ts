@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { type 偏好开关, 偏好开关们, 偏好开关表 } from '../../toolkit/contracts/account';
+import { 本机存储 } from '../../toolkit/contracts/device-storage';
 import { 项目标识 } from '../../toolkit/contracts/identity';
 
 /**
@@ -91,6 +92,7 @@ export const 没送到的 = [
   每用户存储键.饮食队列,
   每用户存储键.待加入的餐照,
   每用户存储键.待跟上的装备,
+  每用户存储键.小窝里做的,
   每用户存储键.待找回轮次,
   每用户存储键.待存通话,
   每用户存储键.待整理通话,
@@ -104,14 +106,9 @@ const 退出后保留前缀 = [
   每用户存储键.来源问卷答案,
 ].map((键) => `${键}:`);
 
-/** 存储可能被浏览器关掉；读不到就当没有。 */
-export function 读取存储(键: string): string | null {
-  try {
-    return localStorage.getItem(键);
-  } catch {
-    return null;
-  }
-}
+本机存储.可以让位 = (键) => 键.startsWith(`${每用户存储键.离线读缓存}:`);
+
+export const 读取存储 = (键: string): string | null => 本机存储.读(键);
 
 export function 读取存储开关(键: string): boolean | null {
   const 值 = 读取存储(键);
@@ -141,23 +138,21 @@ export function 读取存储列表<T>(键: string, 模式: z.ZodType<T>): T[] {
 /** 编号不会再给别人。 */
 const 删掉账号的人 = new Set<string>();
 
-/** 存不下会抛出：没存住的东西不能当作存住了。删掉了账号的人，什么也不再替他存。 */
+const 是删掉的人的 = (键: string) => [...删掉账号的人].some((用户id) => 键.includes(用户id));
+
+/** 从不抛出：设备不肯存，就记到页面关掉为止。删掉了账号的人，什么也不再替他存。 */
 export function 写入存储(键: string, 值: string | null): void {
-  if (值 === null) localStorage.removeItem(键);
-  else if (![...删掉账号的人].some((用户id) => 键.includes(用户id))) localStorage.setItem(键, 值);
+  if (值 === null || !是删掉的人的(键)) 本机存储.写(键, 值);
 }
 
-/** 给丢了也无妨的记号用，比如一句提示说没说过。 */
-export function 尽量写入存储(键: string, 值: string): void {
-  try {
-    写入存储(键, 值);
-  } catch {
-    // 最多下回再提示一次。
-  }
+/** 给人做过、说过而服务还没有的：设备存不住就抛出，不能当作存住了。 */
+export function 存进设备(键: string, 值: string | null): void {
+  if (值 === null) 本机存储.写(键, null);
+  else if (!是删掉的人的(键)) 本机存储.存住(键, 值);
 }
 
 export function 删除存储(要删: (键: string) => boolean): void {
-  for (const 键 of Object.keys(localStorage)) if (要删(键)) localStorage.removeItem(键);
+  for (const 键 of 本机存储.键们()) if (要删(键)) 本机存储.写(键, null);
 }
 
 /** 账号删掉了：平时退出也留着的队列和标记一起走，还在路上的事（刚挂断的通话）也不再写回来。 */
@@ -176,10 +171,10 @@ export function 删除私人存储(): void {
 /** 下次登录会从服务带回来；还没送到的留着。 */
 function 删除送到了的名字(): void {
   const 前缀 = 用户键(每用户存储键.绒豆名字已同步, '');
-  for (const 键 of Object.keys(localStorage).filter((键) => 键.startsWith(前缀))) {
+  for (const 键 of 本机存储.键们().filter((键) => 键.startsWith(前缀))) {
     const 用户id = 键.slice(前缀.length);
     if (读取存储(用户键(每用户存储键.绒豆名字待同步, 用户id)) !== null) continue;
-    for (const 一个 of [键, 用户键(每用户存储键.绒豆名字, 用户id)]) localStorage.removeItem(一个);
+    for (const 一个 of [键, 用户键(每用户存储键.绒豆名字, 用户id)]) 本机存储.写(一个, null);
   }
 }
 

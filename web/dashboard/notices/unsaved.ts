@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { 公告保存请求模式, 公告候选用户模式, 公告状态模式 } from '../../toolkit/contracts/announcement';
+import { 标签页存储 } from '../../toolkit/contracts/device-storage';
 import { 项目标识 } from '../../toolkit/contracts/identity';
 
 const 存储键 = `${项目标识}-dashboard-unsaved-notice`;
@@ -12,13 +13,13 @@ const 没存下的公告模式 = 公告保存请求模式.pick({ id: true, copy:
 export type 没存下的公告 = z.infer<typeof 没存下的公告模式>;
 
 /** 登录过期、重新载入时写到一半的公告：留在这个标签页里，回来接着写。 */
-export const 留下公告 = (公告: 没存下的公告): void => sessionStorage.setItem(存储键, JSON.stringify(公告));
-export const 不留公告 = (): void => sessionStorage.removeItem(存储键);
-export const 有没存下的公告 = (): boolean => sessionStorage.getItem(存储键) !== null;
+export const 留下公告 = (公告: 没存下的公告): void => 标签页存储.写(存储键, JSON.stringify(公告));
+export const 不留公告 = (): void => 标签页存储.写(存储键, null);
+export const 有没存下的公告 = (): boolean => 标签页存储.读(存储键) !== null;
 
 export function 取回公告(): 没存下的公告 | undefined {
   try {
-    return 没存下的公告模式.parse(JSON.parse(sessionStorage.getItem(存储键) ?? ''));
+    return 没存下的公告模式.parse(JSON.parse(标签页存储.读(存储键) ?? ''));
   } catch {
     不留公告();
     return undefined;

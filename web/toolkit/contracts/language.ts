@@ -1,16 +1,12 @@
 import * as z from 'zod';
+import { 本机存储 } from './device-storage';
 import { 项目标识 } from './identity';
 
 export const 语言模式 = z.enum(['zh-CN', 'en-US']);
 export type 语言 = z.infer<typeof 语言模式>;
 
-/** 页面与工作线程都用这个模块；后者没有存储和文档，所以只按“可能有”来看全局对象。 */
+/** 页面与工作线程都用这个模块；后者没有文档，所以只按“可能有”来看全局对象。 */
 const 全局 = globalThis as {
-  localStorage?: {
-    getItem(键: string): string | null;
-    setItem(键: string, 值: string): void;
-    removeItem(键: string): void;
-  };
   navigator?: { languages?: readonly string[]; language?: string };
   location?: { pathname: string };
 };
@@ -23,21 +19,15 @@ export function 解析语言(值: unknown): 语言 {
 }
 
 export function 读取已选语言(): 语言 | undefined {
-  try {
-    const 原文 = 全局.localStorage?.getItem(存储键);
-    if (原文 === null || 原文 === undefined) return undefined;
-    const 语言 = 解析语言(原文);
-    if (语言 === 原文) return 语言;
-    全局.localStorage?.removeItem(存储键);
-  } catch (错误) {
-    console.warn('读取本机语言设置失败', 错误);
-  }
+  const 原文 = 本机存储.读(存储键);
+  if (原文 === null) return undefined;
+  const 语言 = 解析语言(原文);
+  if (语言 === 原文) return 语言;
+  本机存储.写(存储键, null);
   return undefined;
 }
 
-export function 保存已选语言(语言: 语言): void {
-  全局.localStorage?.setItem(存储键, 语言);
-}
+export const 保存已选语言 = (语言: 语言): void => 本机存储.写(存储键, 语言);
 
 export function 读取浏览器语言(): 语言 {
   try {

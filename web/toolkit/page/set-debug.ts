@@ -1,4 +1,5 @@
 import { 组件基类 } from '../base';
+import { 本机存储 } from '../contracts/device-storage';
 import { 环境变量 } from '../contracts/settings';
 import { 安装事件日志 } from './event-log';
 
@@ -19,7 +20,7 @@ export class 设置调试组件 extends 组件基类 {
   protected override 当加载时(): void {
     console.log('当前环境: ', 环境变量.NODE_ENV);
     const 开发中 = 环境变量.NODE_ENV === 'development';
-    localStorage.setItem('debug', 开发中 ? '*' : '');
+    本机存储.写('debug', 开发中 ? '*' : '');
     if (开发中) this.注册清理(安装事件日志(this.getAttribute(特性)?.split(',') ?? []));
   }
 }

@@ -1,6 +1,7 @@
 import * as z from 'zod';
 import { 宽读 } from '../contracts/api/contract';
 import { 修改用户配置契约, 用户配置契约 } from '../contracts/api/session';
+import { 本机存储 } from '../contracts/device-storage';
 import { 安静调用, 调用 } from '../request/call';
 
 const 主题模式 = z.enum(['亮色', '暗色', '系统']);
@@ -16,7 +17,7 @@ class 主题管理器类 extends EventTarget {
   private 次序 = 0;
 
   async 初始化(从数据库加载 = true): Promise<void> {
-    const 本机 = 主题模式.safeParse(localStorage.getItem(本机主题键));
+    const 本机 = 主题模式.safeParse(本机存储.读(本机主题键));
     if (本机.success) this.选用(本机.data);
     else if (从数据库加载) await this.加载用户主题();
     else this.选用('系统');
@@ -31,7 +32,7 @@ class 主题管理器类 extends EventTarget {
   }
 
   设置本机主题(主题: 主题): void {
-    localStorage.setItem(本机主题键, 主题);
+    本机存储.写(本机主题键, 主题);
     this.选用(主题);
   }
 

@@ -1,6 +1,7 @@
 import * as z from 'zod';
 import { 是中止错误, 等待可取消任务 } from '../contracts/abort';
 import { 云函数路径, 应用前缀, 盲盒状态路径 } from '../contracts/api/contract';
+import { 本机存储 } from '../contracts/device-storage';
 import {
   type JSON值,
   type JSON对象,
@@ -18,6 +19,7 @@ import type { 纯前端命令 } from '../contracts/worker-messages';
 import { 双语 } from '../texts/pair';
 import { 获得原生应用版本 } from './app-info';
 import { 清理授权图片缓存, 设置API图片地址 as 用加载器设置图片, 获得授权资源Blob地址 } from './authorized-images';
+import { 等路上的 } from './exchange';
 import { 接口请求错误, 网络请求错误, 获得接口错误提示, 解析服务不可用标记, 解析服务升级标记 } from './failure-texts';
 import { 提示接口失败 } from './failure-toasts';
 import { web请求 } from './http-transport';
@@ -25,6 +27,7 @@ import { 脱敏请求头, 获得请求体摘要, 获得错误摘要 } from './lo
 import { 记录网络请求失败, 记录网络请求成功 } from './network-state';
 import type { 推送选项 } from './push-channel';
 import { 服务说过会儿再来 } from './retry-pace';
+import { 令牌的用户id } from './token-user';
 
 export { 暂停接口失败提示, 监听重试失败请求 } from './failure-toasts';
 
@@ -66,36 +69,47 @@ const 是纯前端 = () => 环境变量.BUILD_TARGET === 'pure-frontend';
 const 加载本地路 = () => import('./local-road');
 
 class 接口管理器 {
-  private token = localStorage.getItem(token存储键);
+  private token = 本机存储.读(token存储键);
+
+  /** 正在登录的页面，和有自己令牌的后台，答 false：别的标签页换了人，与它们无关。 */
+  跟着换人 = (): boolean => true;
 
   constructor() {
     window.addEventListener('storage', ({ key, newValue }) => {
       // 整个存储清掉时没有键。
-      if (key === token存储键 || key === null) this.别处换了token(newValue);
+      if (key === token存储键 || key === null) void this.别处换了token(newValue);
     });
   }
 
-  /** 别的标签页退出了或换了人：这一页还摆着原来那个人的东西，马上收起来，从头打开。 */
-  private 别处换了token(token: string | null): void {
-    if (token === this.token) return;
-    if (this.token === null) {
-      this.token = token;
-      return;
-    }
+  /** 别的标签页登录、退出或换了人：这一页摆着的不对了，马上收起来，等路上的事办完，从头打开。 */
+  private async 别处换了token(token: string | null): Promise<void> {
+    // 同一个人又登录了一次：手里的令牌照样能用。
+    if (this.是同一个人(token)) return;
+    const 跟着 = this.跟着换人();
+    // 还摆着别人的东西，就还用他的令牌：收起来以前送出的，不能算到后来的人名下。
+    if (!跟着 || this.token === null) this.token = token;
+    if (!跟着) return;
     document.documentElement.hidden = true;
+    await 等路上的();
     location.reload();
+  }
+
+  private 是同一个人(token: string | null): boolean {
+    const 谁 = (令牌: string | null) => 令牌的用户id(令牌) ?? 令牌;
+    return 谁(token) === 谁(this.token);
   }
 
   设置token(token: string): void {
     if (token !== this.token) 清理授权图片缓存();
     this.token = token;
-    localStorage.setItem(token存储键, token);
+    本机存储.写(token存储键, token);
   }
 
   清除token(): void {
     清理授权图片缓存();
+    // 别的标签页里刚有别人登录：那是他的。
+    if (this.是同一个人(本机存储.读(token存储键))) 本机存储.写(token存储键, null);
     this.token = null;
-    localStorage.removeItem(token存储键);
   }
 
   已设置token(): boolean {

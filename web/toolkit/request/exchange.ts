@@ -43,6 +43,11 @@ const 路况 = {
 };
 
 const 停 = (毫秒: number) => new Promise<void>((到了) => setTimeout(到了, 毫秒));
+/** 页面要没了：已经送出的，等它们有回答，但不等太久。 */
+export async function 等路上的(): Promise<void> {
+  for (let 次数 = 0; 路况.在路上 > 0 && 次数 < 50; 次数 += 1) await 停(100);
+}
+
 const 下个消息 = () => new Promise<void>((到了) => 路况.等消息的.add(到了));
 
 function 有消息了(): void {

@@ -1,25 +1,16 @@
 import { v4 as 新编号 } from 'uuid';
+import { 本机存储 } from '../contracts/device-storage';
 import { 项目标识 } from '../contracts/identity';
 
 const 存储键 = `${项目标识}-last-operation`;
-let 上一个 = '';
 
 /**
  * `<设备>.<数字>`：同一台设备上，数字大的是后做的，刷新以后、别的标签页里也是。
  * 末尾的零头让同时取号的两个标签页也不相同：相同了，后一件就会被当作办过的。
  */
 export function 新操作编号(): string {
-  try {
-    上一个 = localStorage.getItem(存储键) ?? 上一个;
-  } catch {
-    // 存不了的浏览器，只在这一页里有先后。
-  }
-  const [, 设备 = 新编号(), 号 = 0] = /^([^.]+)\.(\d+)$/.exec(上一个) ?? [];
-  上一个 = `${设备}.${Math.max(Number(号) + 1, Date.now() * 1000) + Math.floor(Math.random() * 1000)}`;
-  try {
-    localStorage.setItem(存储键, 上一个);
-  } catch {
-    // 同上。
-  }
-  return 上一个;
+  const [, 设备 = 新编号(), 号 = 0] = /^([^.]+)\.(\d+)$/.exec(本机存储.读(存储键) ?? '') ?? [];
+  const 编号 = `${设备}.${Math.max(Number(号) + 1, Date.now() * 1000) + Math.floor(Math.random() * 1000)}`;
+  本机存储.写(存储键, 编号);
+  return 编号;
 }

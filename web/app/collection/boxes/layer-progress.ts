@@ -22,18 +22,10 @@ export const 送盒层参数 = (): 层参数 => ({ 配置: { 序列: ['丝带', 
 const 进度键 = (用户id: string) => 用户键(每用户存储键.拆层进度, 用户id);
 export const 断签提示键 = (用户id: string): string => 用户键(每用户存储键.断签提示, 用户id);
 
-/** 存不下也照样能拆：服务那边记着。 */
-function 存(键: string, 值: object | null, 失败说明: string): void {
-  try {
-    写入存储(键, 值 && JSON.stringify(值));
-  } catch (错误) {
-    void 获得网页日志().warn(失败说明, 错误);
-  }
-}
-
 export const 读取拆层进度 = (用户id: string): 拆层进度 | null => 读取存储JSON(进度键(用户id), 拆层进度模式);
-export const 保存拆层进度 = (用户id: string, 进度: 拆层进度): void => 存(进度键(用户id), 进度, '保存拆层进度失败');
-export const 保存断签提示 = (用户id: string, 提示: 断签提示): void => 存(断签提示键(用户id), 提示, '保存断签提示失败');
+export const 保存拆层进度 = (用户id: string, 进度: 拆层进度): void => 写入存储(进度键(用户id), JSON.stringify(进度));
+export const 保存断签提示 = (用户id: string, 提示: 断签提示): void =>
+  写入存储(断签提示键(用户id), JSON.stringify(提示));
 
 /** 只说一次：读到就删，不管说的是哪个盒子。 */
 export function 取走断签提示(用户id: string): 断签提示 | null {

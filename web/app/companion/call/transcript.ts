@@ -5,7 +5,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 已有AI同意 } from '../../shell/consent/ai-consent';
 import { 发件箱 } from '../../shell/data/outbox';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 写入存储, 尽量写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { 聊天会话存储, type 聊天消息, 聊天消息模式 } from '../chat/store';
 import { 提取聊天记忆 } from '../memory-changes';
 import { 翻译固定文案 } from './texts';
@@ -58,7 +58,7 @@ const 读取待整理 = (用户id: string) => 读取存储JSON(待整理键(用�
 function 记下进度(用户id: string, 文档id: string, 送到: number | undefined): void {
   const 还有的 = JSON.stringify({ ...读取待整理(用户id), [文档id]: 送到 });
   if (还有的 === '{}') 写入存储(待整理键(用户id), null);
-  else 尽量写入存储(待整理键(用户id), 还有的);
+  else 写入存储(待整理键(用户id), 还有的);
 }
 
 const 记下没整理完 = (错误: unknown) => void 获得网页日志().warn('语音通话记忆整理失败', 错误);

@@ -1,6 +1,5 @@
 import * as z from 'zod';
 import { 语气接口值 } from '../../../toolkit/contracts/api/chat';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { type 对话语气, 当前对话语气 } from '../../shell/session/tone';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../../shell/storage-keys';
 
@@ -28,10 +27,6 @@ export class 会话语气表 {
   记下(conversationId: string, 语气: 对话语气): void {
     if (conversationId === '' || this.各段.has(conversationId)) return;
     this.各段.set(conversationId, 语气);
-    try {
-      写入存储(this.键, JSON.stringify([...this.各段].slice(-最多记几段)));
-    } catch (错误) {
-      void 获得网页日志().warn('记录会话语气失败', 错误);
-    }
+    写入存储(this.键, JSON.stringify([...this.各段].slice(-最多记几段)));
   }
 }

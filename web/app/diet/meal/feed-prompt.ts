@@ -22,11 +22,7 @@ export function 领取喂食提示(用户id: string, { 日期, 餐次, 最大单
   const 记录 = 读取存储JSON(键, 已提示模式);
   const 提示过的 = 记录?.日期 === 日期 ? 记录.餐次 : [];
   if (提示过的.length >= 每天最多几次 || 提示过的.includes(餐次)) return false;
-  try {
-    写入存储(键, JSON.stringify({ 日期, 餐次: [...提示过的, 餐次] }));
-  } catch {
-    // 记不住，顶多再提示一次。
-  }
+  写入存储(键, JSON.stringify({ 日期, 餐次: [...提示过的, 餐次] }));
   return true;
 }
 

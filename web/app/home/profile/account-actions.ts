@@ -11,7 +11,7 @@ import { 清理归因凭据 } from '../../shell/native/attribution';
 import { 退出应用 } from '../../shell/native/device';
 import { 取消全部本地通知 } from '../../shell/reminders/streak-reminders';
 import { 同步账号偏好, 更新账号偏好, 读取本机偏好 } from '../../shell/session/preferences';
-import { 删除用户的本机数据 } from '../../shell/storage-keys';
+import { 删除存储, 删除用户的本机数据 } from '../../shell/storage-keys';
 import type { 个人页面 } from './kit';
 import { 删除云端账号 } from './requests';
 import { 翻译固定文案 } from './texts';
@@ -119,7 +119,7 @@ export const 重置为全新安装 = 问了再做(
     else await API管理器.重置纯前端数据库();
     await 取消全部本地通知();
     // 页面关掉的那一刻还有人要写存储。
-    window.addEventListener('pagehide', () => localStorage.clear());
+    window.addEventListener('pagehide', () => 删除存储(() => true));
     await 清除本机数据(false);
     await 退出应用().catch(无法退出时回退);
   },

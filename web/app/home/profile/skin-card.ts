@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
+import { 标签页存储 } from '../../../toolkit/contracts/device-storage';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 是肤质代码, type 肤质代码, 肤质类型表, 肤质结果的, 说 } from '../../questions/skin/types';
@@ -14,8 +15,8 @@ const 字母表 = { O: '油', D: '干', S: '敏', R: '耐', P: '色素', N: '非
 
 /** 测肤留下的记号，看一次就用掉。 */
 export function 创建肤质变化提示({ 导航 }: 个人页面): HTMLElement | null {
-  if (sessionStorage.getItem(结果变了键) !== 'true') return null;
-  sessionStorage.removeItem(结果变了键);
+  if (标签页存储.读(结果变了键) !== 'true') return null;
+  标签页存储.写(结果变了键, null);
   return 创建卡片(
     [
       创建元素('b', { children: 翻译固定文案('肤质结果已更新') }),

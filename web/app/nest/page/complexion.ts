@@ -3,7 +3,7 @@ import { type 协议文档, 读取任务完成 } from '../../../toolkit/contract
 import { 读取最近护肤计划 } from '../../shell/data/plans';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 尽量写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
 import { 限到百分 } from '../pet/rules';
 import { 更新宠物状态 } from '../pet/state';
 
@@ -24,7 +24,7 @@ export async function 刷新气色(): Promise<void> {
   const 用户id = 获得当前用户id();
   if (用户id === null) return;
   const 首次键 = 用户键(每用户存储键.小窝首次气色, 用户id);
-  if (读取存储(首次键) === null) 尽量写入存储(首次键, 取用户业务日期());
+  if (读取存储(首次键) === null) 写入存储(首次键, 取用户业务日期());
   const 序号 = ++读取序号;
   const [协议] = await 读取最近护肤计划(1);
   if (序号 === 读取序号 && 获得当前用户id() === 用户id) 更新宠物状态(计算气色(协议, 取用户业务日期()));

@@ -17,7 +17,7 @@ import { 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 监听组件喝水 } from '../../shell/session/signals';
 import { 播放音效 } from '../../shell/sound/effects';
-import { 尽量写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
 import { 团币层 } from '../decor/coins';
 import { 装饰名称 } from '../decor/names';
 import { 布置层 } from '../decor/placement';
@@ -439,7 +439,7 @@ export class 小窝组件 extends 组件基类 {
     if (this.屋子被挡着() || this.讲解.卡片开着()) return;
     if (!this.话.说(翻译固定文案('小窝刚恢复话'), 档位.庆祝, 3200)) return;
     this.刚恢复已播 = true;
-    尽量写入存储(键, 业务日);
+    写入存储(键, 业务日);
     this.看守.舞台?.主角开心跳();
   }
 

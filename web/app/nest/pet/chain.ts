@@ -68,7 +68,7 @@ export const 读取宠物状态 = (): Promise<宠物接口结果<服务端宠物
 
 const 写的 = [记水契约, 删水契约, 喂食契约, 收团币契约, 买装饰契约, 摆放装饰契约, 换造型契约, 补签契约];
 /** 隔久了就不接着做：别处也许又改过，人也看见没做成。 */
-const 算数多久 = 10 * 60_000;
+const 过时了 = (记于: number) => Date.now() - 记于 >= 10 * 60_000;
 
 /** 点得快的，后一下等着前一下的回答：这时刷新了页面，再打开接着做。 */
 export const 小窝箱 = new 发件箱({
@@ -77,11 +77,26 @@ export const 小窝箱 = new 发件箱({
   哪一队: ({ 体 }) => 体.operationId,
   async 送出({ 路径, 体, 记于 }, { 问 }) {
     const 约: 契约 | undefined = 写的.find((约) => 约.路径 === 路径);
-    if (约 && Date.now() - 记于 < 算数多久) await 问(约, 体);
+    if (约 && !过时了(记于)) await 问(约, 体);
     // 正在读的那次也许不知道这一下：送完以后再读，就不会又是它。
     await 当前链.重读;
   },
 });
+
+/** 服务还没给编号的一杯，用记它那一次的。 */
+export const 临时前缀 = 'tmp-';
+
+/** 刷新以前记下、还在等着送的几杯：人已经喝过了。一件件地送，所以只有头一件，服务也许已经有了。 */
+const 等着送的水 = (): 服务端宠物['water'] =>
+  小窝箱
+    .排着的(获得当前用户id() ?? '')
+    .slice(1)
+    .flatMap(({ 路径, 体, 记于 }) => {
+      const { data } = 记水契约.正文.safeParse(体);
+      if (路径 !== 记水契约.路径 || !data || 过时了(记于)) return [];
+      const { amountMl, drankAt = new Date(记于).toISOString() } = data;
+      return { id: 临时前缀 + 体.operationId, amountMl, drankAt };
+    });
 
 /** 反悔了的，刷新以后也不做。 */
 export function 不再接着做(operationId: string): void {
@@ -158,7 +173,7 @@ function 应用服务端状态({
     来看过今天: coins.visitedToday,
     ...应用打卡(checkin),
     处理名单: 转处理名单(feeds),
-    ...应用喝水(water),
+    ...应用喝水([...water, ...等着送的水()]),
     喝水记录所属日: businessDate,
     今日商店: shop.map(({ id, price, owned }) => ({ id, 价格: price, 已买: owned })),
     已拥有装饰: decorations.map(({ id }) => id),

@@ -12,7 +12,7 @@ import { 业务日期偏移, 计算用户业务日起始时间 } from '../../../
 import { 新操作编号 } from '../../../toolkit/request/operation-id';
 import { 取用户业务日期, 设备晚几天, 账号时区 } from '../../shell/session/business-day';
 import { 监听会话重置 } from '../../shell/session/signals';
-import { 不再接着做, 写宠物, type 宠物接口结果, 排队宠物写操作 } from './chain';
+import { 不再接着做, 临时前缀, 写宠物, type 宠物接口结果, 排队宠物写操作 } from './chain';
 import { 刷新喂食视图 } from './feeding';
 import { 显示宠物失败, 显示小窝提示 } from './messages';
 import {
@@ -39,8 +39,6 @@ import {
 let 余额版本 = 0;
 /** 已经先扣下、服务还没答的花费。 */
 let 在途花费 = 0;
-/** 服务还没给编号的一杯，用记它那一次的。 */
-const 临时前缀 = 'tmp-';
 const 喝水临时id表 = new Map<string, string>();
 
 监听会话重置(() => {

@@ -1,5 +1,5 @@
 import * as z from 'zod';
-import { 尽量写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { 翻译固定文案 } from '../texts';
 
 const 种类模式 = z.enum(['进页', '喂食', '变质', '团币', '三句话', '家具衣柜', '家具展柜', '家具商店']);
@@ -9,7 +9,7 @@ type 首次提示存档 = z.infer<typeof 存档模式>;
 
 const 存档键 = (用户id: string) => 用户键(每用户存储键.小窝首次提示, 用户id);
 const 读取首次提示存档 = (用户id: string): 首次提示存档 => 读取存储JSON(存档键(用户id), 存档模式) ?? { 已说: [] };
-const 写入首次提示存档 = (用户id: string, 存档: 首次提示存档) => 尽量写入存储(存档键(用户id), JSON.stringify(存档));
+const 写入首次提示存档 = (用户id: string, 存档: 首次提示存档) => 写入存储(存档键(用户id), JSON.stringify(存档));
 
 export const 首次提示已说 = (用户id: string, 种类: 首次提示种类): boolean =>
   读取首次提示存档(用户id).已说.includes(种类);

@@ -2,7 +2,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 显示顶部行动提示 } from '../../shell/kit/toasts/action-toast';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 写入存储, 每用户存储键, 用户键 } from '../../shell/storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
 import { 取计划状态 } from '../plan/state';
 import { 任务日期, 数完成 } from './day-complete';
 
@@ -22,17 +22,8 @@ export function 提示团币(宿主: ShadowRoot, 导航: Pick<页面上下文, '
   });
 }
 
-/** 存储读不到时宁可不说，免得每次都说。 */
 function 今天说过(键: string, 今天: string): boolean {
-  try {
-    if (localStorage.getItem(键) === 今天) return true;
-  } catch {
-    return true;
-  }
-  try {
-    写入存储(键, 今天);
-  } catch {
-    // 记不下来，最多再说一次。
-  }
-  return false;
+  const 说过 = 读取存储(键) === 今天;
+  写入存储(键, 今天);
+  return 说过;
 }

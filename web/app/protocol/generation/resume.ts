@@ -1,7 +1,6 @@
 import * as z from 'zod';
 import { 安全回答模式, type 生成预检 } from '../../../toolkit/contracts/api/guide';
 import { type 计划类别, 计划类别模式 } from '../../../toolkit/contracts/guide-document';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { type 上一期, type 约定守住, type 说明书草稿, 读取可续接草稿 } from '../guide/lookups';
 import { 读取采纳中报告id } from './adoption';
@@ -70,14 +69,10 @@ export function 保存生成流程续接(
   const 位置 = 退回类别
     ? { 当前: '类别多选', 历史: 历史.slice(0, Math.max(0, 历史.indexOf('类别多选'))) }
     : { 当前, 历史 };
-  try {
-    写入存储(
-      记录键(用户id),
-      不能续接.has(当前) ? null : JSON.stringify({ ...位置, 时间: Date.now(), 安全草稿, 安全, 类别组, 不加护肤品 }),
-    );
-  } catch (错误) {
-    void 获得网页日志().warn('写入流程续接记录失败', 错误);
-  }
+  写入存储(
+    记录键(用户id),
+    不能续接.has(当前) ? null : JSON.stringify({ ...位置, 时间: Date.now(), 安全草稿, 安全, 类别组, 不加护肤品 }),
+  );
 }
 
 export function 读取生成流程续接(用户id: string): 续接位置 | null {

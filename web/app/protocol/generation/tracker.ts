@@ -5,7 +5,7 @@ import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 按id读取护肤计划 } from '../../shell/data/plans';
 import { 获得最上层交互层 } from '../../shell/layers/layer-records';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 尽量写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
 import { 清除选定计划 } from '../page/handover';
 import { 等待毫秒 } from '../preview/motion';
@@ -265,7 +265,7 @@ export class 协议后台跟踪器 {
   }
 
   private 收起([名, , 哪一回]: 面板): void {
-    if (哪一回) 尽量写入存储(收起键(), JSON.stringify([哪一回, ...读取收起的()].slice(0, 最多记住)));
+    if (哪一回) 写入存储(收起键(), JSON.stringify([哪一回, ...读取收起的()].slice(0, 最多记住)));
     else this.已收起 = 名;
     if (名 === '重排中断') 确认协议重排(null);
     this.更新();

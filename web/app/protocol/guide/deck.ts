@@ -359,11 +359,7 @@ export class 卡片翻页器 {
     if (!提示) return;
     this.滑动提示 = null;
     提示.animate({ opacity: [1, 0] }, 200).onfinish = () => 提示.remove();
-    try {
-      写入存储(滑过的键, '1');
-    } catch {
-      // 记不下，下次再提示一回就是了。
-    }
+    写入存储(滑过的键, '1');
   }
 
   private 安装翻页手势(): void {

@@ -1,3 +1,4 @@
+import { 标签页存储 } from '../../../toolkit/contracts/device-storage';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
 import { 更新首次引导阶段 } from '../first-guide';
@@ -10,25 +11,15 @@ const 键 = {
   装备: 'vorbel_protocol_asset_target',
 } as const;
 
-/** 存储关着时，那一页照常打开，只是不知道要看什么。 */
-function 用存储<T>(做: (存储: Storage) => T): T | null {
-  try {
-    return 做(sessionStorage);
-  } catch {
-    return null;
-  }
+/** 只用一次的话。 */
+function 取走(名: string): string | null {
+  const 值 = 标签页存储.读(名);
+  标签页存储.写(名, null);
+  return 值;
 }
 
-/** 只用一次的话。 */
-const 取走 = (名: string): string | null =>
-  用存储((存储) => {
-    const 值 = 存储.getItem(名);
-    存储.removeItem(名);
-    return 值;
-  });
-
-export const 选定计划日 = (日序号: number): void => void 用存储((存储) => 存储.setItem(键.日, String(日序号)));
-export const 选定装备 = (产品id: string): void => void 用存储((存储) => 存储.setItem(键.装备, 产品id));
+export const 选定计划日 = (日序号: number): void => 标签页存储.写(键.日, String(日序号));
+export const 选定装备 = (产品id: string): void => 标签页存储.写(键.装备, 产品id);
 export const 取走选定装备 = (): string | null => 取走(键.装备);
 
 export const 清除选定计划 = (): void => void 取走(键.计划);
@@ -36,7 +27,7 @@ export const 清除选定计划 = (): void => void 取走(键.计划);
   for (const 名 of Object.values(键)) 取走(名);
 });
 
-export const 读取选定计划 = (): string | null => 用存储((存储) => 存储.getItem(键.计划)) || null;
+export const 读取选定计划 = (): string | null => 标签页存储.读(键.计划) || null;
 export const 取走生成请求 = (): boolean => 取走(键.生成) === 'true';
 
 /** 不是 0 到 6 的整数就当没说。 */

@@ -1,5 +1,4 @@
 import { 项目标识 } from '../../../toolkit/contracts/identity';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 写入存储, 用户键, 读取存储 } from '../../shell/storage-keys';
 
 /** 不以 vorbel_ 开头：退出再登录，也不用再看一遍。 */
@@ -8,11 +7,7 @@ const 键 = (用户id: string) => 用户键(`${项目标识}:plan-preview-done`,
 export const 计划预览待展示 = (用户id: string): boolean => 读取存储(键(用户id)) === null;
 
 export function 标记计划预览完成(用户id: string): void {
-  try {
-    写入存储(键(用户id), '1');
-  } catch (错误) {
-    void 获得网页日志().warn('保存计划预览标记失败', 错误);
-  }
+  写入存储(键(用户id), '1');
 }
 
 /** 说明书正在变成预览页时才有；人点了答那一页，取消了答 null。 */

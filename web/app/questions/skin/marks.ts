@@ -1,5 +1,4 @@
 import * as z from 'zod';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 
@@ -37,19 +36,15 @@ function 读<T>(键: string, 模式: z.ZodType<T>): T | null {
   return 用户id ? 读取存储JSON(用户键(键, 用户id), 模式) : null;
 }
 
-function 写(键: string, 值: object | null, 失败时: string): void {
+function 写(键: string, 值: object | null): void {
   const 用户id = 获得当前用户id();
-  try {
-    if (用户id) 写入存储(用户键(键, 用户id), 值 && JSON.stringify(值));
-  } catch (错误) {
-    void 获得网页日志().warn(失败时, 错误);
-  }
+  if (用户id) 写入存储(用户键(键, 用户id), 值 && JSON.stringify(值));
 }
 
 export const 读取测肤存档 = (): 测肤存档 | null => 读(每用户存储键.测肤存档, 测肤存档模式);
-export const 写入测肤存档 = (存档: 测肤存档 | null): void => 写(每用户存储键.测肤存档, 存档, '写入肤质测试存档失败');
+export const 写入测肤存档 = (存档: 测肤存档 | null): void => 写(每用户存储键.测肤存档, 存档);
 
 /** 档案里没有位置、重新打开时又不该再问的事。 */
 export const 读取首轮记号 = (): 首轮记号 => 读(每用户存储键.首轮记号, 首轮记号模式) ?? 首轮记号模式.parse({});
 export const 写入首轮记号 = (改动: Partial<首轮记号>): void =>
-  写(每用户存储键.首轮记号, { ...读取首轮记号(), ...改动 }, '写入首轮记号失败');
+  写(每用户存储键.首轮记号, { ...读取首轮记号(), ...改动 });

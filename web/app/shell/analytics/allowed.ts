@@ -1,10 +1,8 @@
 import type { 回答, 契约, 正文 } from '../../../toolkit/contracts/api/contract';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 获得当前用户id } from '../session/current-user';
 import { 读取本机偏好 } from '../session/preferences';
-import { 写入存储 } from '../storage-keys';
 
 /** 更早的记录服务不再收。 */
 export const 最长保留 = 89 * 86_400_000;
@@ -18,13 +16,4 @@ export async function 安静请求<约 extends 契约>(用户id: string, 约: �
   const 响应 = await 安静调用(约, 体, { 授权token: API管理器.获得token() });
   if (响应.status !== 'success') throw new Error(`使用分析没有送到：${响应.status}`);
   return 响应.data;
-}
-
-/** 存储满了，少的只是统计：不能让正在翻页的人撞上。 */
-export function 安静写入(键: string, 值: string | null): void {
-  try {
-    写入存储(键, 值);
-  } catch (错误) {
-    void 获得网页日志().warn('使用分析没能存下', 键, 错误);
-  }
 }

@@ -3,15 +3,14 @@ import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import type { 埋点平台 } from '../../../toolkit/contracts/analytics-events';
 import { 获得应用信息 } from '../../../toolkit/request/app-info';
-import { 存储键, 读取存储 } from '../storage-keys';
-import { 安静写入 } from './allowed';
+import { 写入存储, 存储键, 读取存储 } from '../storage-keys';
 
 /** 只为使用分析造的编号，和手机自己的设备号无关。 */
 export function 读取分析设备号(): string {
   const 旧的 = z.guid().safeParse(读取存储(存储键.使用分析设备));
   if (旧的.success) return 旧的.data;
   const 新的 = 新编号();
-  安静写入(存储键.使用分析设备, 新的);
+  写入存储(存储键.使用分析设备, 新的);
   return 新的;
 }
 

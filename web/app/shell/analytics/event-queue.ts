@@ -5,8 +5,8 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 获得当前用户id } from '../session/current-user';
-import { 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
-import { 安静写入, 安静请求 } from './allowed';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+import { 安静请求 } from './allowed';
 
 const 队列上限 = 2000;
 const 尝试上限 = 1000;
@@ -57,7 +57,7 @@ export class 埋点队列 {
 
   清空(): void {
     this.事件组 = [];
-    安静写入(this.键, null);
+    写入存储(this.键, null);
   }
 
   /** 同时只有一次上传；不急的上传在失败后歇一会儿。 */
@@ -99,6 +99,6 @@ export class 埋点队列 {
   }
 
   private 保存(): void {
-    安静写入(this.键, this.数量 === 0 ? null : JSON.stringify({ 事件组: this.事件组, 尝试次数: this.尝试次数 }));
+    写入存储(this.键, this.数量 === 0 ? null : JSON.stringify({ 事件组: this.事件组, 尝试次数: this.尝试次数 }));
   }
 }

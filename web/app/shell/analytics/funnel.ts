@@ -6,13 +6,11 @@ import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '.
 import { 可用使用分析 } from './allowed';
 import { 写入分析文档 } from './documents';
 
-/** 同一件事按什么算一次；null 是每次都记。 */
-type 去重 = ((字段: JSON对象) => string) | null;
-const 每人一次: 去重 = () => '';
-const 每个 =
-  (...键们: string[]): 去重 =>
-  (字段) =>
-    键们.map((键) => String(字段[键])).join(':');
+/** 这几个字段都一样，才算同一件事；null 是每次都记。 */
+type 去重 = readonly string[] | null;
+const 每人一次: 去重 = [];
+/** 换了日子、换了一趟，从前的就不会再来：记过的里不用留着它们。 */
+const 会过去的 = ['date', 'flow_run_id'];
 
 const 漏斗事件 = {
   home_intro_started: 每人一次,
@@ -22,17 +20,17 @@ const 漏斗事件 = {
   verdict_opened: 每人一次,
   verdict_adopted: 每人一次,
   plan_prereq_done: 每人一次,
-  feature_tip_shown: 每个('feature'),
-  feature_tip_done: 每个('feature'),
-  home_intro_step_next: 每个('step'),
-  signup_step_viewed: 每个('step'),
-  signup_step_submitted: 每个('step'),
-  plan_card_shown: 每个('date'),
-  draft_stale_shown: 每个('date'),
-  plan_step_viewed: 每个('step', 'flow_run_id'),
-  plan_step_submitted: 每个('step', 'flow_run_id'),
-  plan_step_skipped: 每个('step', 'flow_run_id'),
-  plan_step_exited: 每个('step', 'flow_run_id'),
+  feature_tip_shown: ['feature'],
+  feature_tip_done: ['feature'],
+  home_intro_step_next: ['step'],
+  signup_step_viewed: ['step'],
+  signup_step_submitted: ['step'],
+  plan_card_shown: ['date'],
+  draft_stale_shown: ['date'],
+  plan_step_viewed: ['step', 'flow_run_id'],
+  plan_step_submitted: ['step', 'flow_run_id'],
+  plan_step_skipped: ['step', 'flow_run_id'],
+  plan_step_exited: ['step', 'flow_run_id'],
   plan_card_tapped: null,
   gear_step_choice: null,
   camera_permission: null,
@@ -56,13 +54,17 @@ const 读取记过的 = (用户id: string) => 读取存储JSON(记过的键(用�
 export async function 记录漏斗事件(用户id: string, 事件: 漏斗事件名, 字段: JSON对象 = {}): Promise<void> {
   if (!可用使用分析(用户id)) return;
   const 去重: 去重 = 漏斗事件[事件];
-  const 后缀 = 去重 ? 去重({ ...字段, date: 取用户业务日期() }) : 新编号();
-  const id = ['analytics', 用户id, 事件, ...(后缀 ? [后缀] : [])].join(':');
+  const 值们 = 去重?.map((键) => String({ ...字段, date: 取用户业务日期() }[键])) ?? [新编号()];
+  const 这件事 = ['analytics', 用户id, 事件].join(':');
+  const id = [这件事, ...值们].join(':');
   if (去重 && (正在写.has(id) || 读取记过的(用户id).includes(id))) return;
   正在写.add(id);
   try {
     await 写入分析文档(用户id, id, 事件, 字段);
-    if (去重) 写入存储(记过的键(用户id), JSON.stringify([...读取记过的(用户id), id]));
+    if (!去重) return;
+    const 这一回 = 会过去的.includes(去重.at(-1) ?? '') ? `:${值们.at(-1)}` : '';
+    const 还要记的 = 读取记过的(用户id).filter((旧的) => !旧的.startsWith(`${这件事}:`) || 旧的.endsWith(这一回));
+    写入存储(记过的键(用户id), JSON.stringify([...还要记的, id]));
   } catch {
     // 没有标记，下次再写。
   } finally {

@@ -117,9 +117,5 @@ export async function 请求应用评分(触发: 'unbox' | 'plan'): Promise<void
 
 /** 刚来提意见的人，不去请他评分。 */
 export function 记录打开反馈时间(用户id: string): void {
-  try {
-    写入存储(用户键(每用户存储键.打开反馈时间, 用户id), String(Date.now()));
-  } catch {
-    // 记不下来，不该挡着写反馈。
-  }
+  写入存储(用户键(每用户存储键.打开反馈时间, 用户id), String(Date.now()));
 }

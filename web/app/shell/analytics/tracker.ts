@@ -1,8 +1,8 @@
 import { v4 as 新编号 } from 'uuid';
 import type { 埋点去向, 埋点页面 } from '../../../toolkit/contracts/analytics-events';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
-import { 可用使用分析, 安静写入, 最长保留 } from './allowed';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+import { 可用使用分析, 最长保留 } from './allowed';
 import { 读取分析设备号, 读取埋点平台 } from './device-info';
 import { 埋点队列 } from './event-queue';
 import { 埋点页面栈 } from './page-stack';
@@ -62,7 +62,7 @@ export class 埋点跟踪器 {
     if (本次 !== this.第几次启动) return;
     this.队列 = new 埋点队列(用户id);
     const 旧会话 = 读取存储JSON(this.会话键(用户id), 会话模式);
-    安静写入(this.会话键(用户id), null);
+    写入存储(this.会话键(用户id), null);
     if (可用使用分析(用户id)) {
       // 上次被杀掉，没来得及结束的会话：在它最后活跃的时候结束。
       if (旧会话 && Date.now() - 旧会话.最后活跃 <= 最长保留) this.入队(生成会话结束事件(旧会话, 旧会话.最后活跃));
@@ -130,7 +130,7 @@ export class 埋点跟踪器 {
     if (!可用使用分析(this.队列.用户id)) {
       this.会话 = null;
       this.队列.清空();
-      安静写入(this.会话键(this.队列.用户id), null);
+      写入存储(this.会话键(this.队列.用户id), null);
     } else if (this.可见 && !this.会话) this.开始会话();
     else if (!this.可见 && this.会话) void this.进入后台(this.队列, this.会话.会话id);
   }
@@ -179,7 +179,7 @@ export class 埋点跟踪器 {
     this.通知(this.已提交页面, (观察) => 观察.离开?.('background'));
     this.入队(生成会话结束事件(会话, Date.now()));
     this.会话 = null;
-    安静写入(this.会话键(用户id), null);
+    写入存储(this.会话键(用户id), null);
   }
 
   /** 一口气里叠上又拿掉的层，只算最后看到的那一页。 */
@@ -238,7 +238,7 @@ export class 埋点跟踪器 {
   }
 
   private 保存会话(): void {
-    if (this.用户id && this.会话) 安静写入(this.会话键(this.用户id), JSON.stringify(this.会话));
+    if (this.用户id && this.会话) 写入存储(this.会话键(this.用户id), JSON.stringify(this.会话));
   }
 }
 

@@ -64,7 +64,7 @@ test('同一步只记一次；没送到的可以再记', async () => {
     写过.push(String(documentId));
     return 成功({ data: [] });
   });
-  const 看一步 = () => 记录漏斗事件('甲', 'plan_step_viewed', { step: '装备', flow_run_id: '1' });
+  const 看一步 = (step = '装备', flow_run_id = '1') => 记录漏斗事件('甲', 'plan_step_viewed', { step, flow_run_id });
   世界.断网 = true;
   await 看一步();
   世界.断网 = false;
@@ -73,6 +73,16 @@ test('同一步只记一次；没送到的可以再记', async () => {
   await 记录漏斗事件('甲', 'gear_saved');
   await 记录漏斗事件('甲', 'gear_saved');
   expect([写过.length, new Set(写过).size, 写过[0]]).toEqual([3, 3, 'analytics:甲:plan_step_viewed:装备:1']);
+
+  // 过去了的那一趟不用再记着，否则越积越多。
+  await 记录漏斗事件('甲', 'verdict_opened');
+  await 看一步('装备', '2');
+  await 看一步('类别', '2');
+  expect(JSON.parse(localStorage.getItem('vorbel_funnel_recorded:甲') ?? '')).toEqual([
+    'analytics:甲:verdict_opened',
+    'analytics:甲:plan_step_viewed:装备:2',
+    'analytics:甲:plan_step_viewed:类别:2',
+  ]);
 });
 
 test('评分很少请求', () => {

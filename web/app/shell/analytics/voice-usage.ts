@@ -2,6 +2,7 @@ import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import { 使用记录契约 } from '../../../toolkit/contracts/api/analytics';
 import { 业务日期偏移, 计算用户业务日期, 计算用户业务日起始时间 } from '../../../toolkit/contracts/business-date';
+import { 本机存储 } from '../../../toolkit/contracts/device-storage';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
@@ -78,7 +79,7 @@ let 上传中 = false;
 
 export async function 上传使用记录(用户id: string): Promise<void> {
   if (上传中 || 当前网络不可用()) return;
-  const 键们 = Object.keys(localStorage).filter((键) => 键.startsWith(前缀(用户id)));
+  const 键们 = 本机存储.键们().filter((键) => 键.startsWith(前缀(用户id)));
   if (!可用使用分析(用户id)) {
     for (const 键 of 键们) 写入存储(键, null);
     return;

@@ -1,4 +1,5 @@
 import { 偏好开关们 } from '../../../toolkit/contracts/account';
+import { 标签页存储 } from '../../../toolkit/contracts/device-storage';
 import { 项目标识 } from '../../../toolkit/contracts/identity';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 清理授权图片缓存 } from '../../../toolkit/request/authorized-images';
@@ -34,9 +35,12 @@ export function 清理本机业务数据(): void {
 export async function 清除本机数据(保留登录: boolean): Promise<void> {
   终止纯前端Worker();
   清理授权图片缓存();
-  if ('caches' in window) await Promise.all((await caches.keys()).map((名) => caches.delete(名)));
-  await Promise.all(((await navigator.serviceWorker?.getRegistrations()) ?? []).map((登记) => 登记.unregister()));
+  // 存储关着的浏览器，问一声也会抛出：那里本来就什么都没有。
+  const 没有 = () => [];
+  await Promise.all(((await globalThis.caches?.keys().catch(没有)) ?? []).map((名) => caches.delete(名)));
+  const 登记们 = (await navigator.serviceWorker?.getRegistrations().catch(没有)) ?? [];
+  await Promise.all(登记们.map((登记) => 登记.unregister()));
   if (!保留登录) API管理器.清除token();
   删除存储((键) => !保留登录 || !登录着就留下.some((前缀) => 键.startsWith(前缀)));
-  sessionStorage.clear();
+  for (const 键 of 标签页存储.键们()) 标签页存储.写(键, null);
 }

@@ -12,14 +12,6 @@ export const 绒豆名字键 = (用户id: string): string => 用户键(每用户
 export const 绒豆名字待同步键 = (用户id: string): string => 用户键(每用户存储键.绒豆名字待同步, 用户id);
 export const 绒豆名字已同步键 = (用户id: string): string => 用户键(每用户存储键.绒豆名字已同步, 用户id);
 
-function 写入本机(键: string, 值: string | null): void {
-  try {
-    写入存储(键, 值);
-  } catch (错误) {
-    void 获得网页日志().warn('绒豆名字没能存在本机', 错误);
-  }
-}
-
 export const 默认绒豆名字 = (): string => 双语('绒豆', 'Vorbel');
 
 const 本机名字 = (用户id: string) => 读取存储(绒豆名字键(用户id))?.trim() ?? '';
@@ -27,7 +19,7 @@ const 本机名字 = (用户id: string) => 读取存储(绒豆名字键(用户id
 export const 读取绒豆名字 = (用户id: string): string => 本机名字(用户id) || 默认绒豆名字();
 
 function 写入本机名字(用户id: string, 名字: string | null): void {
-  写入本机(绒豆名字键(用户id), 名字);
+  写入存储(绒豆名字键(用户id), 名字);
   window.dispatchEvent(new Event(绒豆名字变化事件));
 }
 
@@ -71,8 +63,8 @@ async function 保存绒豆名字(用户id: string, 名字: string, 待同步标
   });
   // 写的时候又改了名，就不算写完。
   if (定下的 === null || 读取存储(绒豆名字待同步键(用户id)) !== 待同步标记) return;
-  写入本机(绒豆名字待同步键(用户id), null);
-  写入本机(绒豆名字已同步键(用户id), 'true');
+  写入存储(绒豆名字待同步键(用户id), null);
+  写入存储(绒豆名字已同步键(用户id), 'true');
   if (定下的 !== 名字) 写入本机名字(用户id, 定下的 || null);
 }
 
@@ -86,7 +78,7 @@ function 送到服务(用户id: string, 名字: string, 待同步标记: string)
 export function 设置绒豆名字(用户id: string, 名字: string): void {
   const 还没送的 = 读取存储(绒豆名字待同步键(用户id));
   const 标记 = 写成标记([...((还没送的 && 读出标记(还没送的).从前的) || []), 本机名字(用户id)]);
-  写入本机(绒豆名字待同步键(用户id), 标记);
+  写入存储(绒豆名字待同步键(用户id), 标记);
   通知有排着的();
   写入本机名字(用户id, 名字);
   送到服务(用户id, 名字, 标记);
@@ -106,13 +98,13 @@ export function 同步绒豆名字(用户id: string, 档案名字: string | null
   const 服务端 = 档案名字?.trim() ?? '';
   if (服务端) {
     if (服务端 !== 本机) 写入本机名字(用户id, 服务端);
-    写入本机(绒豆名字已同步键(用户id), 'true');
+    写入存储(绒豆名字已同步键(用户id), 'true');
     return;
   }
   if (!本机) return;
   // 同步过、现在服务没有了：在别的设备上清掉了。
   if (读取存储(绒豆名字已同步键(用户id)) === 'true') return 写入本机名字(用户id, null);
   const 标记 = 写成标记(['']);
-  写入本机(绒豆名字待同步键(用户id), 标记);
+  写入存储(绒豆名字待同步键(用户id), 标记);
   送到服务(用户id, 本机, 标记);
 }

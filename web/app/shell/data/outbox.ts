@@ -6,7 +6,7 @@ import { 获得当前用户id } from '../session/current-user';
 import { 取服务状态 } from '../session/service-status';
 import { 通知有排着的 } from '../session/signals';
 import { 创建独跑任务 } from '../session/user-tasks';
-import { 写入存储, 用户键, 读取存储列表 } from '../storage-keys';
+import { 存进设备, 用户键, 读取存储列表 } from '../storage-keys';
 import { 用令牌问, type 问法 } from './document-store';
 
 export type 谁 = {
@@ -203,6 +203,6 @@ export class 发件箱<项> {
   }
 
   private 写入(用户id: string, 队列: readonly 项[]): void {
-    写入存储(用户键(this.种.键, 用户id), 队列.length === 0 ? null : JSON.stringify(队列));
+    存进设备(用户键(this.种.键, 用户id), 队列.length === 0 ? null : JSON.stringify(队列));
   }
 }

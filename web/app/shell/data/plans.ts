@@ -1,6 +1,5 @@
 import * as z from 'zod';
 import { 文档契约 } from '../../../toolkit/contracts/api/documents';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { type 协议文档, 协议文档模式, 应用离线变更, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
@@ -22,11 +21,7 @@ const 护肤计划仍有效 = (协议: 协议文档): boolean =>
 /** 浏览器里不留；存不下也不耽误眼前的计划。 */
 export function 保存离线护肤计划(用户id: string, protocol: 协议文档): void {
   if (!留离线数据(用户id)) return;
-  try {
-    写入存储(副本键(用户id), JSON.stringify({ userId: 用户id, protocol }));
-  } catch (错误) {
-    void 获得网页日志().warn('保存离线护肤计划失败', 错误);
-  }
+  写入存储(副本键(用户id), JSON.stringify({ userId: 用户id, protocol }));
 }
 
 export function 读取离线护肤计划(用户id: string, 计划id: string | null): 协议文档 | null {

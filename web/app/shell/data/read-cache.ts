@@ -1,14 +1,13 @@
 import { Capacitor } from '@capacitor/core';
 import * as z from 'zod';
 import type { JSON值 } from '../../../toolkit/contracts/envelope';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得, 调用 } from '../../../toolkit/request/call';
 import { 手动离线码, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 强制离线中, 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 获得当前用户id } from '../session/current-user';
 import { 通知答了旧的 } from '../session/signals';
-import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取存储JSON } from '../storage-keys';
 import type { 问法 } from './document-store';
 
 const 最多条数 = 60;
@@ -45,7 +44,7 @@ export async function 离线读缓存读取<T>(选项: 离线读选项<T>): Prom
   const 键 = 条目键(用户id, 接口, 条件);
   try {
     if (强制离线中()) throw new 网络请求错误(手动离线码, 手动离线码);
-    const 有得答 = 无缓存兜底 !== undefined || localStorage.getItem(键) !== null;
+    const 有得答 = 无缓存兜底 !== undefined || 读取存储(键) !== null;
     const 值 = await 加载(有得答 ? 安静取得 : 调用);
     // 等着的时候换了人，答案可能已经是别人的。
     if (API管理器.获得token() === token) 写入缓存(用户id, 键, 缓存裁剪 ? 缓存裁剪(值) : 值);
@@ -66,19 +65,10 @@ export function 读取缓存值<T>(用户id: string, 接口: string, 校验: z.Z
 }
 
 function 写入缓存(用户id: string, 键: string, data: unknown): void {
-  try {
-    写入存储(键, JSON.stringify({ cachedAt: Date.now(), data }));
-    const 索引 = [...读取索引(用户id).filter((旧键) => 旧键 !== 键), 键];
-    for (const 过期的 of 索引.splice(0, Math.max(0, 索引.length - 最多条数))) 写入存储(过期的, null);
-    写入存储(索引键(用户id), JSON.stringify(索引));
-  } catch (错误) {
-    void 获得网页日志().warn('离线读缓存写入失败', 键, 错误);
-    try {
-      写入存储(键, null);
-    } catch {
-      // 存储整个关着，本来就没有留下什么。
-    }
-  }
+  写入存储(键, JSON.stringify({ cachedAt: Date.now(), data }));
+  const 索引 = [...读取索引(用户id).filter((旧键) => 旧键 !== 键), 键];
+  for (const 过期的 of 索引.splice(0, Math.max(0, 索引.length - 最多条数))) 写入存储(过期的, null);
+  写入存储(索引键(用户id), JSON.stringify(索引));
 }
 
 /** 写成了的也记进去：这时断了网，刚存下的还看得到。没缓存过的不管。 */

@@ -26,11 +26,7 @@ export async function 读取今日天气(用户id: string, 日期: string): Prom
     void 获得网页日志().warn('读取今日天气失败', 响应.status);
     return { 已完成: false, 天气: null };
   }
-  try {
-    写入存储(键, JSON.stringify({ 日期, 位置键, 天气: 响应.data }));
-  } catch (错误) {
-    void 获得网页日志().warn('写入首页天气缓存失败', 错误);
-  }
+  写入存储(键, JSON.stringify({ 日期, 位置键, 天气: 响应.data }));
   return { 已完成: true, 天气: 响应.data };
 }
 

@@ -39,11 +39,7 @@ const 有字 = ({ givenName, familyName }: z.infer<typeof 姓名模式>) => `${g
 function 记住姓名(姓名: z.infer<typeof 姓名模式>): void {
   const 旧的 = 读取存储JSON(存储键.Apple姓名, 姓名模式);
   if (!有字(姓名) && 旧的 && 有字(旧的)) return;
-  try {
-    写入存储(存储键.Apple姓名, JSON.stringify(姓名));
-  } catch {
-    // 没有它也能登录。
-  }
+  写入存储(存储键.Apple姓名, JSON.stringify(姓名));
 }
 
 export function 读取Apple姓名(): { 来自Apple: boolean; 名字: string } {

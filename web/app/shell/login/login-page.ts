@@ -1,5 +1,6 @@
 import { 创建元素, type 子内容, 应用样式, type 样式, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { 主要按钮, 文本按钮 } from '../../../toolkit/buttons';
+import { 本机存储 } from '../../../toolkit/contracts/device-storage';
 import { 创建图标 } from '../../../toolkit/icons';
 import { 接口请求错误, 是网络错误码, 翻译错误码 } from '../../../toolkit/request/failure-texts';
 import { 翻译固定文案 } from '../../../toolkit/texts';
@@ -94,6 +95,8 @@ export class 登录页面 extends 组件基类 {
   protected override async 当加载时(): Promise<void> {
     应用样式(this, { display: 'block' });
     this.注册清理(先接返回(() => this.退一步()));
+    if (!本机存储.留得住())
+      this.说(双语('这台设备记不住登录，下次要再登录一次。', 'This device won’t remember your sign-in.'));
     await this.确认登录方式();
     if (this.登录方式 === 'phone') this.接着等验证码();
     this.渲染();

@@ -1,5 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
+import { 标签页存储 } from '../../../toolkit/contracts/device-storage';
 import { 项目标识 } from '../../../toolkit/contracts/identity';
 import { 导航节点树 } from './node-tree';
 import { 是主栏页面, 解析地址页面, type 页面名 } from './page-ids';
@@ -35,12 +36,8 @@ const 开头的会话键 = `${项目标识}:navigation-first`;
  * 所以标签页记住哪个会话排在最前面，重新载入后接着用那个答案。
  */
 function 起点前有历史(会话: string, 刚进来: boolean): boolean {
-  try {
-    if (刚进来 && history.length === 1) sessionStorage.setItem(开头的会话键, 会话);
-    return sessionStorage.getItem(开头的会话键) !== 会话;
-  } catch {
-    return history.length > 1;
-  }
+  if (刚进来 && history.length === 1) 标签页存储.写(开头的会话键, 会话);
+  return history.length > 1 && 标签页存储.读(开头的会话键) !== 会话;
 }
 
 /** 把应用的记录一条条写进浏览器历史，再把历史的移动变成渲染；不是应用发起的返回先问过拦截者。 */

@@ -1,16 +1,8 @@
 import type * as z from 'zod';
+import { 标签页存储 } from '../../../toolkit/contracts/device-storage';
 import { 获得当前用户id } from './current-user';
 
 const 前缀 = 'vorbel_draft_';
-
-/** 存储关着的人，重新载入以后从头写。 */
-function 用存储<T>(做: (存储: Storage) => T): T | null {
-  try {
-    return 做(sessionStorage);
-  } catch {
-    return null;
-  }
-}
 
 /**
  * 写了还没送出的：去拍张照片的工夫，手机会把页面收走，回来还在。
@@ -26,16 +18,18 @@ export class 草稿箱<T> {
   }
 
   写(值: T | null): void {
-    用存储((存储) => (值 === null ? 存储.removeItem(this.键) : 存储.setItem(this.键, JSON.stringify(值))));
+    标签页存储.写(this.键, 值 === null ? null : JSON.stringify(值));
   }
 
   读(): T | null {
-    return 用存储((存储) => this.模式.parse(JSON.parse(存储.getItem(this.键) ?? '')));
+    try {
+      return this.模式.parse(JSON.parse(标签页存储.读(this.键) ?? ''));
+    } catch {
+      return null;
+    }
   }
 }
 
 export function 清掉草稿(): void {
-  用存储((存储) => {
-    for (const 键 of Object.keys(存储)) if (键.startsWith(前缀)) 存储.removeItem(键);
-  });
+  for (const 键 of 标签页存储.键们()) if (键.startsWith(前缀)) 标签页存储.写(键, null);
 }

@@ -122,11 +122,7 @@ async function 迁移本机偏好(用户id: string, token: string | null, 已知
       token,
     );
   }
-  try {
-    写入存储(用户键(每用户存储键.偏好迁移标记, 用户id), 'true');
-  } catch (错误) {
-    void 获得网页日志().warn('保存偏好迁移标记失败', 错误);
-  }
+  写入存储(用户键(每用户存储键.偏好迁移标记, 用户id), 'true');
   return 服务端;
 }
 

@@ -198,6 +198,7 @@ test.each([
     'vorbel_optional_analytics:甲',
     'vorbel_protocol_pending:甲',
     'vorbel_diet_pending:甲',
+    'vorbel_nest_pending:甲',
     'vorbel_source_question_answer:甲',
     'tovk-vorbel-protocol:vorbel-name:甲',
     'tovk-vorbel-protocol:vorbel-name-pending:甲',

@@ -1,6 +1,5 @@
 import * as z from 'zod';
 import { 项目标识 } from '../../../toolkit/contracts/identity';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 写入存储, 读取存储, 读取存储JSON } from '../storage-keys';
 
 type 存法 = { 键: (用户id: string) => string; 值: string };
@@ -79,24 +78,15 @@ export function 教程标记键(用户id: string, 标记: 简单标记名): [键
 }
 
 export function 教程标记已设置(用户id: string, 标记: 教程标记): boolean {
-  try {
-    if (是分段(标记)) return 分段标记[标记].已设置(用户id);
-    const [键, 值] = 教程标记键(用户id, 标记);
-    return 读取存储(键) === 值;
-  } catch (错误) {
-    void 获得网页日志().warn('读取教程本机标记失败', 错误);
-    return false;
-  }
+  if (是分段(标记)) return 分段标记[标记].已设置(用户id);
+  const [键, 值] = 教程标记键(用户id, 标记);
+  return 读取存储(键) === 值;
 }
 
 export function 写下教程标记(用户id: string, 标记: 教程标记): void {
   if (教程标记已设置(用户id, 标记)) return;
-  try {
-    if (是分段(标记)) 分段标记[标记].设置(用户id);
-    else 写入存储(...教程标记键(用户id, 标记));
-  } catch (错误) {
-    void 获得网页日志().warn('保存教程本机标记失败', 错误);
-  }
+  if (是分段(标记)) 分段标记[标记].设置(用户id);
+  else 写入存储(...教程标记键(用户id, 标记));
 }
 
 export type 已看集合名 = 'journeyHidden';
@@ -109,9 +99,5 @@ export function 读取已看记录(用户id: string, 集合: 已看集合名): S
 export function 保存已看记录(用户id: string, 集合: 已看集合名, 项目id: string): void {
   const 已看 = 读取已看记录(用户id, 集合);
   if (已看.has(项目id)) return;
-  try {
-    写入存储(已看键(用户id, 集合), JSON.stringify([...已看, 项目id]));
-  } catch (错误) {
-    void 获得网页日志().warn('保存已看记录失败', 错误);
-  }
+  写入存储(已看键(用户id, 集合), JSON.stringify([...已看, 项目id]));
 }

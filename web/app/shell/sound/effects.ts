@@ -4,7 +4,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 在手机上 } from '../native/plugins';
 import { 监听声音开关 } from '../session/signals';
 import { 等闲下来 } from '../session/user-tasks';
-import { 存储键, 尽量写入存储, 读取存储JSON, 读取存储开关 } from '../storage-keys';
+import { 写入存储, 存储键, 读取存储JSON, 读取存储开关 } from '../storage-keys';
 import { 音效仲裁器 } from './arbiter';
 import { 读取音效, 选择资源, 音效们, type 音效名 } from './catalogue';
 
@@ -44,7 +44,7 @@ export const 音效仲裁 = new 音效仲裁器({
   取时长毫秒: (名) => 读取音效(名).时长,
   今天,
   读取每日记录: () => 读取存储JSON(存储键.声音每日记录, 每日记录模式),
-  写入每日记录: (记录) => 尽量写入存储(存储键.声音每日记录, JSON.stringify(记录)),
+  写入每日记录: (记录) => 写入存储(存储键.声音每日记录, JSON.stringify(记录)),
   当前小时: () => new Date().getHours(),
 });
 

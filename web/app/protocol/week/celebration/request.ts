@@ -1,9 +1,8 @@
-import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import type { 协议文档 } from '../../../../toolkit/contracts/plan-document';
 import type { 如实标记集 } from '../../../shell/data/honest-marks';
 import type { 页面上下文 } from '../../../shell/navigation/page-context';
 import { 获得当前用户id } from '../../../shell/session/current-user';
-import { 写入存储, 尽量写入存储, 每用户存储键, 用户键, 读取存储 } from '../../../shell/storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../../shell/storage-keys';
 import type { 任务说明表 } from '../../day/groups';
 
 export type 庆祝导航 = Pick<页面上下文, '切换主栏' | '打开'>;
@@ -34,12 +33,8 @@ export const 还要庆祝 = ({ 用户id, 业务日期, 仍需要 }: 庆祝请求
 /** 今天是在这台设备上做完的，只是还没演成：当时没有网，或者人走开了。 */
 const 等着庆祝键 = (用户id: string): string => 用户键(每用户存储键.等着庆祝, 用户id);
 export const 等着庆祝 = (用户id: string, 业务日期: string): boolean => 读取存储(等着庆祝键(用户id)) === 业务日期;
-export const 记下等着庆祝 = ({ 用户id, 业务日期 }: 庆祝请求): void => 尽量写入存储(等着庆祝键(用户id), 业务日期);
+export const 记下等着庆祝 = ({ 用户id, 业务日期 }: 庆祝请求): void => 写入存储(等着庆祝键(用户id), 业务日期);
 
 export function 记下今日庆祝({ 用户id, 业务日期 }: Pick<庆祝请求, '用户id' | '业务日期'>): void {
-  try {
-    写入存储(今日庆祝标记键(用户id), 业务日期);
-  } catch (错误) {
-    void 获得网页日志().warn('保存今日庆祝标记失败', 错误);
-  }
+  写入存储(今日庆祝标记键(用户id), 业务日期);
 }

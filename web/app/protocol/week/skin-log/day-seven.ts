@@ -12,6 +12,7 @@ import { 当前网络不可用 } from '../../../../toolkit/request/network-state
 import { 填入文案 } from '../../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../../../shell/native/haptics';
 import { 在手机上 } from '../../../shell/native/plugins';
+import { 写入存储 } from '../../../shell/storage-keys';
 import { 跟上打卡 } from '../../check-in/deeds';
 import { 取计划状态 } from '../../plan/state';
 import { 创建记录行 } from '../../records/record-row';
@@ -48,11 +49,7 @@ export class 第七天肤质记录 {
   constructor(已变化: () => void, 读到了: () => void) {
     this.已变化 = 已变化;
     this.读到了 = 读到了;
-    try {
-      for (const 键 of 旧的存储键) localStorage.removeItem(键);
-    } catch (错误) {
-      void 获得网页日志().warn('清理肤质记录本机残留失败', 错误);
-    }
+    for (const 键 of 旧的存储键) 写入存储(键, null);
   }
 
   /** 一份报告只读一次；没读到，下次再读。 */
