@@ -57,6 +57,8 @@ export default defineConfig(({ mode }) => {
       port: Number(WEB_PORT),
       strictPort: true,
       fs: { allow: [根('.')], deny: 不给看的 },
+      // 谁读得到回答，由服务自己说。
+      cors: false,
       proxy: 转给服务(Number(APP_PORT)),
     },
     build: {

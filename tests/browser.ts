@@ -1,7 +1,7 @@
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright';
 import { build, type Rolldown } from 'vite';
 import type { 模拟手机 } from '../dev/phone/shell.ts';
-import type { 手机状态 } from '../dev/phone/state.ts';
+import type { 手机改动 } from '../dev/phone/state.ts';
 import { 准备浏览器, 准备省事的浏览器, 启动参数 } from '../scripts/browser.ts';
 import { 项目标识 } from '../web/toolkit/contracts/identity.ts';
 
@@ -22,7 +22,7 @@ export type 页面选项 = {
   /** 一开始就登录着，也同意过隐私条款。 */
   令牌?: string;
   /** 在模拟手机里打开；写的是和出厂状态不同的地方。 */
-  手机?: Partial<手机状态>;
+  手机?: 手机改动;
   /** 时区由测试自己拨：见 `随身时区`。 */
   会飞?: boolean;
   /** 许可用浏览器的假摄像头和假麦克风。 */
@@ -85,8 +85,15 @@ export async function 新的人(
   }, 开头的存储);
   if (手机) {
     手机脚本 ??= 打包手机();
+    await 人.exposeBinding('挤矮页面', ({ page }, 高度: number) =>
+      page.setViewportSize({ width: 宽, height: 高 - 高度 }),
+    );
     await 人.addInitScript(
-      `if (window === top && location.protocol.startsWith('http')) { window.name = '模拟手机'; ${await 手机脚本} }`,
+      `if (window === top && location.protocol.startsWith('http')) {
+        window.name = '模拟手机';
+        ${await 手机脚本}
+        window.模拟手机.监听('挤矮页面', (高度) => window.挤矮页面(高度));
+      }`,
     );
   }
   return 人;

@@ -101,7 +101,7 @@ export class 站点 {
       appType: 'mpa',
       plugins: [安全头(), 长存文件(), !停止替身 && 文件夹加斜线(构建目录)],
       build: { outDir: 构建目录 },
-      preview: { port: 0, host: '127.0.0.1', proxy: 停止替身 ? 转给服务(端口) : {} },
+      preview: { port: 0, host: '127.0.0.1', cors: false, proxy: 停止替身 ? 转给服务(端口) : {} },
     });
     return new 站点(`http://127.0.0.1:${(页面.httpServer.address() as AddressInfo).port}`, 数据目录, async () => {
       await 页面.close();

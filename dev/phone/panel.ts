@@ -1,7 +1,7 @@
 import { 创建元素, type 子内容, 应用样式 } from '../../web/toolkit/base';
 import { 项目标识 } from '../../web/toolkit/contracts/identity';
 import type { 模拟手机 } from './shell';
-import { 修改手机, type 平台, type 手机状态, type 许可, 读取手机 } from './state';
+import { 修改手机, type 平台, type 手机改动, type 手机状态, type 许可, 读取手机 } from './state';
 
 const 尺寸们 = { '390 × 844': [390, 844], '360 × 640': [360, 640], '430 × 932': [430, 932] } as const;
 const 平台们: Record<平台, string> = {
@@ -33,7 +33,7 @@ const 钟 = 创建元素('output');
 const 手机 = () => (屏幕.contentWindow as unknown as { 模拟手机?: 模拟手机 } | null)?.模拟手机;
 const 重新打开 = () => 屏幕.contentWindow?.location.reload();
 
-function 改(改动: Partial<手机状态>, 重开 = false): void {
+function 改(改动: 手机改动, 重开 = false): void {
   if (手机()) 手机()?.修改(改动);
   else 修改手机(改动);
   if (重开) 重新打开();
@@ -114,11 +114,8 @@ function 记事件(文字: string): void {
   while (事件列表.childElementCount > 30) 事件列表.lastElementChild?.remove();
 }
 
-/** iOS 的键盘盖在页面上；别的手机把页面挤矮。 */
-function 摆键盘(高度: number): void {
-  键盘.style.height = `${高度}px`;
-  屏幕.style.height = `calc(100% - ${读取手机().平台 === 'ios' ? 0 : 高度}px)`;
-}
+const 摆键盘 = (高度: number) => 应用样式(键盘, { height: `${高度}px` });
+const 挤矮页面 = (高度: number) => 应用样式(屏幕, { height: `calc(100% - ${高度}px)` });
 
 function 换尺寸(名: keyof typeof 尺寸们): void {
   const [宽, 高] = 尺寸们[名];
@@ -127,7 +124,10 @@ function 换尺寸(名: keyof typeof 尺寸们): void {
 
 屏幕.addEventListener('load', () => {
   摆键盘(0);
+  挤矮页面(0);
   手机()?.监听('键盘', (高度) => 摆键盘(Number(高度)));
+  手机()?.监听('挤矮页面', (高度) => 挤矮页面(Number(高度)));
+  手机()?.监听('去设置', () => 记事件('被带去系统设置：闹钟和提醒'));
   手机()?.监听('退出应用', () => 记事件('应用退到了桌面'));
   手机()?.监听('震动', (种类) => 记事件(`震动 ${种类}`));
   手机()?.监听('麦克风', (状态) => 记事件(`麦克风${状态}`));
@@ -188,12 +188,15 @@ document.body.append(
           创建元素('label', {
             children: [
               项,
-              选择<许可>({ prompt: '没问过', granted: '允许', denied: '拒绝' }, 现值, (回答) =>
-                改({ 许可们: { ...读取手机().许可们, [项]: 回答 } }),
+              选择<许可>(
+                { prompt: '没问过', granted: '允许', 'prompt-with-rationale': '拒绝过一次', denied: '拒绝' },
+                现值,
+                (回答) => 改({ 许可们: { [项]: 回答 } }),
               ),
             ],
           }),
         ),
+        勾选('闹钟和提醒（安卓）', 状态.准时闹钟, (准时闹钟) => 改({ 准时闹钟 })),
       ),
       一组(
         '桌面小组件',

@@ -1,3 +1,4 @@
+import { 请求许可 } from './permissions';
 import { 读取手机 } from './state';
 
 /** 两种外壳说“取消”的办法不一样。 */
@@ -21,7 +22,11 @@ async function 挑照片(multiple: boolean): Promise<{ webPath: string }[]> {
 }
 
 export const 相册插件 = {
-  pickImages: async (选项?: Record<string, unknown>) => ({ photos: await 挑照片(选项?.limit !== 1) }),
+  // 它读得到整个照片图库，所以先要许可；下面那一个用系统自己的挑选页，不用。
+  pickImages: async (选项?: Record<string, unknown>) => {
+    if (请求许可('照片') !== 'granted') throw new Error('User denied access to photos');
+    return { photos: await 挑照片(选项?.limit !== 1) };
+  },
   chooseFromGallery: async (选项?: Record<string, unknown>) => ({
     results: await 挑照片(选项?.allowMultipleSelection === true),
   }),

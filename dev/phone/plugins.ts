@@ -1,26 +1,25 @@
 import { 构建号 } from '../../web/toolkit/contracts/identity';
+import { 出错, 在苹果上, 查许可, 请求许可 } from './permissions';
 import { 相册插件 } from './photo-picker';
 import { 修改手机, type 计划通知, type 许可, 读取手机 } from './state';
 
 type 选项 = Record<string, unknown> | undefined;
 export type 插件 = Record<string, (选项: 选项) => unknown>;
 export type 发事件 = (插件名: string, 事件名: string, 数据: unknown) => void;
-type 许可项 = keyof ReturnType<typeof 读取手机>['许可们'];
-
-const 查许可 = (项: 许可项): 许可 => 读取手机().许可们[项];
-
-/** 真的手机会弹出系统的问题；这里也问一次，答过就记住。 */
-function 请求许可(项: 许可项): 许可 {
-  const { 许可们 } = 读取手机();
-  if (许可们[项] !== 'prompt') return 许可们[项];
-  const 回答: 许可 = window.confirm(`（系统）允许使用${项}？`) ? 'granted' : 'denied';
-  修改手机({ 许可们: { ...许可们, [项]: 回答 } });
-  return 回答;
+/** 到点响过的那些；每天响的总还排着。 */
+const 响过了 = ({ schedule }: 计划通知) => schedule?.at !== undefined && Date.parse(schedule.at) <= Date.now();
+const 编号们 = (选项: 选项) => ((选项?.notifications ?? []) as { id: number }[]).map(({ id }) => id);
+function 撤掉通知(选项: 选项, 撤得掉: (通知: 计划通知) => boolean): void {
+  const 这些 = 编号们(选项);
+  if (这些.length === 0) throw 出错('Must provide a notifications array as the notifications option.');
+  修改手机({ 通知们: 读取手机().通知们.filter((项) => !(这些.includes(项.id) && 撤得掉(项))) });
 }
 
 /** 原生外壳的另一边：插件名 → 方法名 → 做什么。没有列出的方法，页面会得到“没有实现”。 */
 export function 创建插件们(发事件: 发事件): Record<string, 插件> {
-  const 系统 = () => (读取手机().平台 === 'ios' ? 'ios' : 'android');
+  const 系统 = () => (在苹果上() ? 'ios' : 'android');
+  /** 系统的设置盖在应用上面；人退回来，应用才接着做。 */
+  const 带去设置 = () => new Promise<void>((回来) => 发事件('手机', '去设置', 回来));
   const 声音们 = new Map<string, HTMLAudioElement>();
   const 声音 = (选项: 选项) => 声音们.get(String(选项?.assetId));
   const 无事 = () => undefined;
@@ -32,8 +31,10 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
         const url = 读取手机().启动链接;
         return url ? { url } : undefined;
       },
-      exitApp: () => 发事件('手机', '退出应用', undefined),
-      minimizeApp: () => 发事件('手机', '退出应用', undefined),
+      ...(!在苹果上() && {
+        exitApp: () => 发事件('手机', '退出应用', undefined),
+        minimizeApp: () => 发事件('手机', '退出应用', undefined),
+      }),
     },
     Browser: { open: (选项) => void window.open(String(选项?.url), '_blank', 'noopener'), close: 无事 },
     Camera: 相册插件,
@@ -62,7 +63,7 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
         return { location: 回答, coarseLocation: 回答 };
       },
       getCurrentPosition: () => {
-        if (请求许可('定位') !== 'granted') throw new Error('User denied Geolocation');
+        if (请求许可('定位') !== 'granted') throw 出错('Location permission request was denied.', 'OS-PLUG-GLOC-0003');
         return { timestamp: Date.now(), coords: { latitude: 31.23, longitude: 121.47, accuracy: 1000 } };
       },
     },
@@ -72,23 +73,30 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
         (选项: 选项) => 发事件('手机', '震动', `${名} ${选项?.style ?? 选项?.type ?? ''}`.trim()),
       ]),
     ),
-    Keyboard: { show: 无事, hide: () => (document.activeElement as HTMLElement | null)?.blur(), setResizeMode: 无事 },
+    Keyboard: {
+      hide: () => (document.activeElement as HTMLElement | null)?.blur(),
+      ...(在苹果上()
+        ? { setResizeMode: (选项: 选项) => 发事件('手机', '键盘盖着', 选项?.mode === 'none') }
+        : { show: 无事 }),
+    },
     LocalNotifications: {
       checkPermissions: () => ({ display: 查许可('通知') }),
-      requestPermissions: () => ({ display: 请求许可('通知') }),
-      getDeliveredNotifications: () => ({ notifications: [] }),
-      removeDeliveredNotifications: 无事,
-      getPending: () => ({ notifications: 读取手机().通知们 }),
-      schedule: (选项) => {
+      requestPermissions: () => ({ display: 请求许可('通知') === 'granted' ? 'granted' : 'denied' }),
+      getDeliveredNotifications: () => ({ notifications: 读取手机().通知们.filter(响过了) }),
+      removeDeliveredNotifications: (选项) => 撤掉通知(选项, 响过了),
+      // 安卓把响过的也算在里面，直到它从通知栏里收走。
+      getPending: () => ({ notifications: 读取手机().通知们.filter((项) => !在苹果上() || !响过了(项)) }),
+      schedule: async (选项) => {
         const 新的 = (选项?.notifications ?? []) as 计划通知[];
+        if (请求许可('通知') !== 'granted')
+          throw 出错('Notifications are not enabled on this device.', 'OS-PLUG-LNOT-0005');
+        const 要准时 = 新的.some(({ isExactNotification = true }) => isExactNotification);
+        if (要准时 && !在苹果上() && !读取手机().准时闹钟) await 带去设置();
         const 留下的 = 读取手机().通知们.filter(({ id }) => !新的.some((项) => 项.id === id));
         修改手机({ 通知们: [...留下的, ...新的] });
         return { notifications: 新的.map(({ id }) => ({ id })) };
       },
-      cancel: (选项) => {
-        const 取消的 = (选项?.notifications ?? []) as { id: number }[];
-        修改手机({ 通知们: 读取手机().通知们.filter(({ id }) => !取消的.some((项) => 项.id === id)) });
-      },
+      cancel: (选项) => 撤掉通知(选项, (项) => !响过了(项)),
     },
     NativeAudio: {
       preload: (选项) => {
@@ -172,7 +180,10 @@ export function 创建插件们(发事件: 发事件): Record<string, 插件> {
   };
 }
 
-const 状态词 = (回答: 许可): string => ({ granted: 'authorized', denied: 'denied', prompt: 'notDetermined' })[回答];
+const 状态词 = (回答: 许可): string =>
+  ({ granted: 'authorized', denied: 'denied', prompt: 'notDetermined', 'prompt-with-rationale': 'notDetermined' })[
+    回答
+  ];
 
 /** 没有签名的令牌，只有服务的替身认。 */
 const 造令牌 = (内容: object): string => {

@@ -1,7 +1,7 @@
 import { 拨动时钟 } from '../clock';
 import { 原生桥 } from './bridge';
 import { 接管网络 } from './network';
-import { 修改手机, type 手机状态, 读取手机 } from './state';
+import { 修改手机, type 手机改动, type 手机状态, 读取手机 } from './state';
 import { 管下载和分享 } from './web-view';
 
 /** 各平台的刘海和底部横条。 */
@@ -14,6 +14,8 @@ const 安全区: Partial<Record<手机状态['平台'], [顶部: number, 底部:
 /** 面板和测试从这里操作手机：`window.模拟手机`。 */
 class 模拟手机 {
   private readonly 桥 = new 原生桥();
+  /** 苹果的键盘插件起初自己把网页挤矮，要到页面说了不用。 */
+  private 键盘盖着 = false;
 
   constructor() {
     const { 平台, 时钟偏移, 安全区: 有安全区 } = 读取手机();
@@ -26,11 +28,22 @@ class 模拟手机 {
     document.adoptedStyleSheets.push(样式);
     if (平台 in 安全区) this.跟着输入框开关键盘();
     if (平台 in 安全区) 管下载和分享((什么, 文件名) => this.桥.发事件('手机', 什么, 文件名));
+    this.监听('键盘盖着', (盖着) => {
+      this.键盘盖着 = 盖着 === true;
+    });
+    this.监听('去设置', (回来) => {
+      修改手机({ 被带去设置: 读取手机().被带去设置 + 1 });
+      this.切换前台(false);
+      setTimeout(() => {
+        this.切换前台(true);
+        (回来 as () => void)();
+      }, 300);
+    });
   }
 
   读取 = 读取手机;
 
-  修改(改动: Partial<手机状态>): void {
+  修改(改动: 手机改动): void {
     const 旧 = 读取手机();
     const { 联网, 时钟偏移 } = 修改手机(改动);
     拨动时钟(时钟偏移);
@@ -78,7 +91,12 @@ class 模拟手机 {
       const 数据 = { keyboardHeight: 读取手机().键盘高度 };
       this.桥.发事件('Keyboard', 该开 ? 'keyboardWillShow' : 'keyboardWillHide', 数据);
       setTimeout(() => this.桥.发事件('Keyboard', 该开 ? 'keyboardDidShow' : 'keyboardDidHide', 数据), 250);
-      this.桥.发事件('手机', '键盘', 该开 ? 数据.keyboardHeight : 0);
+      const 高度 = 该开 ? 数据.keyboardHeight : 0;
+      this.桥.发事件('手机', '键盘', 高度);
+      // 苹果等键盘升到顶了才挤。
+      const 挤矮 = () => this.桥.发事件('手机', '挤矮页面', this.键盘盖着 ? 0 : 高度);
+      if (读取手机().平台 === 'ios' && 该开) setTimeout(挤矮, 450);
+      else 挤矮();
     };
     // 焦点在同一个影子根里移动时，文档上听不到任何事件。
     setInterval(更新, 80);

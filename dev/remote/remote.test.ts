@@ -131,6 +131,7 @@ test('用户的话和号码不进日志；令牌七天后失效', async () => {
 test.each([
   ['capacitor://localhost', `${应用}/me`, true],
   ['https://localhost', `${应用}/nowhere`, true],
+  ['capacitor://localhost', '/api/user/get-user-config', true],
   ['https://localhost', '/api/dev/seeds', false],
   ['https://localhost', '/api/project/login', false],
   ['https://pages.example', `${应用}/auth/phone`, true],

@@ -1,8 +1,11 @@
+import { 应用前缀 } from '../../web/toolkit/contracts/api/contract';
+import { 用户配置契约 } from '../../web/toolkit/contracts/api/session';
 import type { 请求 } from '../framework/request';
 import { 获得宿主 } from '../global/host';
+import { 壳的来源们 } from './shell-origins';
 
-/** 壳里的页面从哪里来：iOS；Android 和鸿蒙，新的和旧的；桌面。换了壳的来源，要改这里。 */
-const 壳的来源们 = ['capacitor://localhost', 'https://localhost', 'http://localhost', 'capacitor-electron://-'];
+/** 应用自己的接口；还有主题，每个页面一打开就问。 */
+export const 应用会问 = (路径: string): boolean => 路径.startsWith(应用前缀) || 路径 === 用户配置契约.路径;
 
 /**
  * 壳里的页面和服务不同源，所以准许它们读应用的回答；网页放在别处的，由宿主说出来源。

@@ -19,7 +19,7 @@ beforeEach(async () => {
 
 const 打开 = (页面: string, 选项: 页面选项 = {}) => 旅程.打开(`/?trial#${页面}`, { 令牌, ...选项 });
 const 底边 = async (页: Page, 名: string) => {
-  const 框 = await 页.getByLabel(名, { exact: true }).boundingBox();
+  const 框 = await 页.getByRole('textbox', { name: 名 }).boundingBox();
   return 框 ? 框.y + 框.height : Number.NaN;
 };
 
@@ -64,25 +64,19 @@ test('点了就响，关掉开关就不响；音乐只在导览里，离开就�
   expect(await 点了的音量('打卡勾选')()).toBe(0);
 });
 
-test('iOS 的键盘盖在页面上：表单和列尾的输入框都让到它上面，收起后回原处', async () => {
-  const 页 = await 打开('journey', { 手机: { 平台: 'ios', 键盘高度: 300 } });
+/** 屏幕高 844，键盘高 300：苹果的盖在页面上，安卓的把页面挤矮。 */
+test.each(['ios', 'android'] as const)('%s 的键盘：面板和整页里的输入框都在它上面，收起后回原处', async (平台) => {
+  const 页 = await 打开('journey', { 手机: { 平台, 键盘高度: 300 } });
   await 按(页, '看详情');
   await 按(页, '改名字');
   const 原处 = await 底边(页, '名字');
-  await 页.getByLabel('名字', { exact: true }).tap();
+  await 页.getByRole('textbox', { name: '名字' }).tap();
   await expect.poll(() => 底边(页, '名字')).toBe(原处 - 300);
   await 页.getByRole('heading', { name: '改名字' }).tap();
   await expect.poll(() => 底边(页, '名字')).toBe(原处);
   await 页.goto('/?trial#gear');
-  await 页.getByLabel('草稿').tap();
-  await expect.poll(() => 底边(页, '草稿')).toBeLessThan(844 - 300);
-});
-
-test('Android 的键盘把页面挤矮：不另留地方，列尾的输入框照样露出来', async () => {
-  const 页 = await 打开('gear', { 手机: { 平台: 'android' } });
-  await 页.getByLabel('草稿').tap();
-  await 页.setViewportSize({ width: 390, height: 400 });
-  await expect.poll(() => 底边(页, '草稿')).toBe(400 - 16);
+  await 页.getByRole('textbox', { name: '草稿' }).tap();
+  await expect.poll(() => 底边(页, '草稿')).toBe(844 - 300 - 16);
 });
 
 test('小窝里底栏浮在内容上面，内容的末尾给它让出地方；别的主栏不浮', async () => {

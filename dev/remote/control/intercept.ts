@@ -1,8 +1,7 @@
 import type { IncomingMessage, RequestListener, Server, ServerResponse } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { setTimeout as 等 } from 'node:timers/promises';
-import { Vorbel跨域头 } from '../../../service/app/cross-origin';
-import { 应用前缀 } from '../../../web/toolkit/contracts/api/contract';
+import { Vorbel跨域头, 应用会问 } from '../../../service/app/cross-origin';
 import { type 推送控制, type 故障, 故障表 } from './faults';
 import { 取用规则, type 规则 } from './rules';
 
@@ -41,8 +40,7 @@ export function 拦截请求(server: Server, 推送: 推送控制, 就绪: Promi
     await 就绪;
     const 路径 = 取路径(请求);
     // 应用的每一种回答，手机壳都要读得到。别的路径不行：不然随便一个网站都能来要管理员的令牌。
-    if (路径.startsWith(应用前缀))
-      for (const [名称, 值] of Object.entries(Vorbel跨域头(请求))) 响应.setHeader(名称, 值);
+    if (应用会问(路径)) for (const [名称, 值] of Object.entries(Vorbel跨域头(请求))) 响应.setHeader(名称, 值);
     if (请求.method === 'OPTIONS') {
       响应.writeHead(204).end();
       return;

@@ -1,8 +1,8 @@
 import type { Transaction } from 'kysely';
 import * as z from 'zod';
-import { type 失败文字, type 契约, 应用前缀, type 推送消息 } from '../../../web/toolkit/contracts/api/contract';
+import type { 失败文字, 契约, 推送消息 } from '../../../web/toolkit/contracts/api/contract';
 import { 编号文本 } from '../../../web/toolkit/contracts/limited-text';
-import { Vorbel跨域头 } from '../../app/cross-origin';
+import { Vorbel跨域头, 应用会问 } from '../../app/cross-origin';
 import { 接口 } from '../../framework/interface';
 import { 接口逻辑 } from '../../framework/logic';
 import { JSON参数解析插件, Query参数解析插件 } from '../../framework/plugins';
@@ -25,7 +25,7 @@ export type 契约通道<约> = Omit<推送通道, '推送'> & { 推送: (消息
 
 export function 契约返回器({ 路径, 成功, 失败 = [], 身份 }: 契约) {
   const 失败们 = [...身份失败[身份 ?? '用户'], ...失败];
-  const 头 = 路径.startsWith(应用前缀) ? Vorbel跨域头 : {};
+  const 头 = 应用会问(路径) ? Vorbel跨域头 : {};
   return new 常用接口返回器<z.ZodType, z.ZodType>(失败们.length > 0 ? z.literal(失败们) : z.never(), 成功, 头);
 }
 

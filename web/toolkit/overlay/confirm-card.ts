@@ -87,7 +87,7 @@ const 危险样式: 样式 = { ...按钮样式, background: 'var(--危险按钮�
 
 let 卡片序号 = 0;
 
-/** 铺满屏幕的遮罩；留出安全区，软键盘出来时把卡片往上让。 */
+/** 铺满屏幕的遮罩；留出安全区。 */
 export function 创建确认遮罩样式(): 样式 {
   return {
     position: 'fixed',
@@ -96,7 +96,7 @@ export function 创建确认遮罩样式(): 样式 {
     alignItems: 'center',
     justifyContent: 'center',
     boxSizing: 'border-box',
-    padding: 'calc(24px + var(--安全区顶部)) 24px calc(24px + max(var(--安全区底部), var(--软键盘高度)))',
+    padding: 'calc(24px + var(--安全区顶部)) 24px calc(24px + var(--安全区底部))',
     backgroundColor: 'var(--遮罩颜色)',
   };
 }

@@ -38,6 +38,13 @@ test.each<
   expect(请求).toHaveBeenCalledTimes(问过服务);
 });
 
+test('问不到服务，照样跟着系统', async () => {
+  主题管理器.当前主题 = '系统';
+  vi.spyOn(API管理器, '请求postJson').mockResolvedValue({ status: 'unexpected', data: '断了' });
+  await expect(主题管理器.初始化()).rejects.toThrow('加载主题失败');
+  expect(根.dataset.theme).toBe(系统主题);
+});
+
 test('主题没存成就换回来，但不盖住后来的选择', async () => {
   主题管理器.设置本机主题('亮色');
   let 存失败: (错误: Error) => void = () => undefined;

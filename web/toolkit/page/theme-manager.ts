@@ -59,8 +59,11 @@ class 主题管理器类 extends EventTarget {
   private async 加载用户主题(): Promise<void> {
     const 本次 = this.次序;
     const { status, data } = await 安静调用(宽读(用户配置契约, z.object({ theme: z.unknown() })), {});
-    if (status === 'unexpected')
+    if (status === 'unexpected') {
+      // 换主题的按钮要知道现在是哪一种。
+      this.应用主题();
       throw new Error(`加载主题失败：${typeof data === 'string' ? data : JSON.stringify(data)}`);
+    }
     if (this.次序 !== 本次) return;
     // 没有登录的系统用户时服务会拒绝；不认识的主题按亮色显示。
     this.选用(status === 'fail' ? '系统' : 主题模式.catch('亮色').parse(data.theme));

@@ -8,7 +8,7 @@ export const 页面样式 = css`
   :host {
     position: relative;
     display: block;
-    height: calc(var(--主页面可用高度, 100dvh) - var(--软键盘高度));
+    height: var(--主页面可用高度, 100dvh);
     color: var(--文字颜色);
   }
   .chat-page {

@@ -394,6 +394,10 @@ const 弹层 = css`
     color: var(--文字颜色);
     box-shadow: var(--深阴影);
   }
+  .memory-dialog {
+    bottom: var(--软键盘高度, 0px);
+    max-height: min(80vh, 100vh - var(--软键盘高度, 0px) - 24px);
+  }
   .memory-dialog-head {
     display: flex;
     align-items: center;

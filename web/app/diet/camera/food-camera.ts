@@ -4,13 +4,12 @@ import { 翻译错误码 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts';
 import { AI同意被拒错误 } from '../../shell/consent/ai-consent';
 import { 取错误文字 } from '../../shell/kit/error-text';
-import { 让输入框留在眼前 } from '../../shell/kit/keep-field-visible';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 等待稳定画面 } from '../../shell/native/camera-frames';
 import { 失败反馈, 轻触反馈 } from '../../shell/native/haptics';
-import { 是相册取消, 读取相册照片, 选择相册照片 } from '../../shell/native/photo-picker';
+import { 是相册不允许, 是相册取消, 读取相册照片, 选择相册照片 } from '../../shell/native/photo-picker';
 import { 在手机上 } from '../../shell/native/plugins';
 import { 拍摄画面, 读取示例照片 } from './capture';
 import type { 产品的面, 照片来源, 确认界面, 识别结局, 食物相机配置 } from './options';
@@ -69,7 +68,6 @@ export class 食物相机 extends 组件基类 {
   protected override 当加载时(): void {
     const 样式 = 创建元素('style', { textContent: 相机样式 });
     this.shadow.append(创建页面通用样式(), 样式, this.视图.根, this.文件输入);
-    this.注册清理(让输入框留在眼前(this.视图.结果区));
     // 看不见时不占着相机，回来再打开。
     const 前后台 = () => (document.visibilityState === 'hidden' ? this.停止相机() : void this.打开相机());
     document.addEventListener('visibilitychange', 前后台, { signal: this.渲染信号 });
@@ -208,7 +206,12 @@ export class 食物相机 extends 组件基类 {
       if (!this.请求已失效(序号)) 文件组 = await 读取相册照片(地址们, 'diet-album');
     } catch (错误) {
       if (!是相册取消(错误)) {
-        提示 = 翻译固定文案('打开或读取相册失败，请重新选择照片。');
+        提示 = 是相册不允许(错误)
+          ? 双语(
+              '没有照片权限，请在系统设置里允许后再选。',
+              'Photo access is off. Allow it in your phone’s settings, then choose again.',
+            )
+          : 翻译固定文案('打开或读取相册失败，请重新选择照片。');
         void this.log.warn('餐照相册选择失败', 错误);
       }
     }

@@ -357,9 +357,6 @@ export const 相机样式 = css`
     background: var(--餐食确认背景);
     color: var(--文字颜色);
   }
-  .food-camera[data-state="result"] {
-    bottom: var(--软键盘高度, 0px);
-  }
   .food-camera:not([data-state="capture"]) :is(.camera-background, .camera-veil, .camera-stage, .camera-controls),
   .food-camera[data-dual="true"]:not([data-state="capture"]) .camera-header p {
     display: none;

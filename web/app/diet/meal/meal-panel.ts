@@ -7,7 +7,6 @@ import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建设计图标 } from '../../shell/kit/design-icons';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 说没读全 } from '../../shell/kit/failure/incomplete';
-import { 让输入框留在眼前 } from '../../shell/kit/keep-field-visible';
 import { 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 业务日期标签 } from '../../shell/session/date-label';
@@ -127,7 +126,6 @@ export class 餐次面板 implements 面板句柄 {
       }),
       底栏: this.清单.保存区域,
       关闭后: () => {
-        不再跟着键盘();
         不再听网络();
         this.文字.放开话筒();
         this.配置.关闭后();
@@ -140,7 +138,6 @@ export class 餐次面板 implements 面板句柄 {
       this.文字.更新();
       this.餐照条.跟上网络();
     });
-    const 不再跟着键盘 = 让输入框留在眼前(页头.parentElement ?? 页头);
     教学?.注册关闭餐次面板(关闭);
     教学?.注册保存结果(this.已记区);
     教学?.餐次就绪(this.文字.根);

@@ -5,7 +5,6 @@ import { 埋点页面栈 } from '../../shell/analytics/page-stack';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 选择框样式 } from '../../shell/kit/controls-style';
-import { 让输入框留在眼前 } from '../../shell/kit/keep-field-visible';
 import { 创建面板按钮, 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 教学进行中 } from '../../shell/layers/teaching';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
@@ -202,12 +201,10 @@ export function 装备资料面板(
     内容: 字段.元素,
     底栏: [字段.错误行, 创建元素('div', { className: 'gear-form-buttons', children: [不要了, 保存] })],
     关闭后() {
-      不再守着();
       埋点页面栈.移除页面层('装备编辑');
       说关上了();
     },
   });
-  const 不再守着 = 让输入框留在眼前(字段.元素.parentElement ?? 字段.元素);
   if (字段.元素.isConnected && !教学进行中()) 埋点页面栈.压入页面层('装备编辑', 内部节点表.装备编辑.埋点);
   return { 用法: 字段.用法, 成分: 字段.成分, 保存, 关上了 };
 }

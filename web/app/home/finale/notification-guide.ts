@@ -4,7 +4,8 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 读取绒豆名字 } from '../../shell/data/mascot-name';
 import { 在手机上 } from '../../shell/native/plugins';
-import { 别忘了文案, 通知库 } from '../../shell/reminders/streak-reminders';
+import { 通知库 } from '../../shell/reminders/notifications';
+import { 别忘了文案 } from '../../shell/reminders/streak-reminders';
 import { 创建引导步骤按钮, 创建引导页, 盖上 } from './guide-page';
 import { 翻译固定文案 } from './texts';
 

@@ -9,7 +9,7 @@ import { 创建等候绒豆 } from '../../shell/kit/waiting-mascot';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 清理归因凭据 } from '../../shell/native/attribution';
 import { 退出应用 } from '../../shell/native/device';
-import { 取消全部本地通知 } from '../../shell/reminders/streak-reminders';
+import { 取消全部本地通知 } from '../../shell/reminders/notifications';
 import { 同步账号偏好, 更新账号偏好, 读取本机偏好 } from '../../shell/session/preferences';
 import { 删除存储, 删除用户的本机数据 } from '../../shell/storage-keys';
 import type { 个人页面 } from './kit';

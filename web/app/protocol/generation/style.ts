@@ -288,7 +288,7 @@ export const 流程样式 = css`
     flex-direction: column;
     justify-content: center;
     gap: 12px;
-    padding: calc(var(--安全区顶部) + 64px) 28px calc(max(var(--安全区底部), var(--软键盘高度, 0px)) + 20px);
+    padding: calc(var(--安全区顶部) + 64px) 28px calc(var(--安全区底部) + 20px);
     text-align: center;
     isolation: isolate;
   }

@@ -3,8 +3,7 @@ import { 创建肤质流程样式 } from '../skin/controls';
 
 const 认识你样式 = css`
   .meet-page {
-    height: calc(100dvh - var(--软键盘高度, 0px));
-    max-height: 100%;
+    height: var(--主页面可用高度);
   }
   .meet-page .guided-host p {
     transition: opacity 0.32s ease;

@@ -20,6 +20,7 @@ import { 没读全事件 } from '../kit/failure/incomplete';
 import { 显示顶部行动提示 } from '../kit/toasts/action-toast';
 import { 从标题读起 } from '../layers/heading';
 import { 获得最上层交互层 } from '../layers/layer-records';
+import { 让开键盘 } from '../layers/modal';
 import { 按住只点一次, 按钮按压反馈, 结束按压反馈 } from '../layers/press-feedback';
 import { 教学进行中 } from '../layers/teaching';
 import { 广告归因控制器 } from '../native/attribution';
@@ -124,7 +125,13 @@ export class 应用根组件 extends 组件基类 {
     await 初始化语言();
     if (navigator.onLine) this.先问着();
     document.title = 翻译固定文案('绒豆协议');
-    应用宿主样式(this.style, { display: 'block', height: '100dvh', overflow: 'hidden', background: 'transparent' });
+    应用宿主样式(this.style, {
+      ...让开键盘,
+      display: 'block',
+      height: '100dvh',
+      overflow: 'hidden',
+      background: 'transparent',
+    });
     this.键盘监听组 = await 监听软键盘(this).catch((错误: unknown) => {
       void this.log.error('监听键盘失败', 错误);
       return [];

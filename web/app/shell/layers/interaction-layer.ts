@@ -56,7 +56,8 @@ function 取得对话框(层: HTMLElement, 内容: HTMLElement, 形式: 交互�
     'aria-describedby': 层.getAttribute('aria-describedby') ?? 内容.getAttribute('aria-describedby'),
     role: 形式 === 'confirm' ? 'alertdialog' : null,
     'data-wrapped': 'true',
-    style: 全屏对话框外观,
+    // 里面固定住的元素也以它为界，而不是屏幕。
+    style: { ...全屏对话框外观, contain: 'layout' },
     children: 层,
   });
   // 得到焦点的是外面这个：名字和说明都归它，里面的不再自称对话框。

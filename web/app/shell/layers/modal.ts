@@ -2,11 +2,16 @@ import { 创建元素, type 样式 } from '../../../toolkit/base';
 import { 登记模态对话框, 获得最上层模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
 import { 减弱动效中, 等待动画 } from './motion';
 
+/** 苹果的键盘盖在页面上。铺满屏幕的都用一条边让开它：里面的高度、滚动都和安卓被挤矮时一样，不必各自再让。 */
+export const 让开键盘 = {
+  boxSizing: 'border-box',
+  borderBottom: 'var(--软键盘高度, 0px) solid var(--背景颜色)',
+} satisfies 样式;
+
 /** 铺满屏幕、自己没有样子的对话框。 */
 export const 全屏对话框外观 = {
   position: 'fixed',
   inset: '0',
-  boxSizing: 'border-box',
   width: '100%',
   maxWidth: 'none',
   height: '100%',
@@ -14,6 +19,7 @@ export const 全屏对话框外观 = {
   margin: '0',
   padding: '0',
   border: '0',
+  ...让开键盘,
   overflow: 'hidden',
   background: 'transparent',
   color: 'inherit',

@@ -15,8 +15,7 @@ export const 登录样式 = css`
     max-width: 460px;
     min-height: var(--主页面可用高度);
     margin: 0 auto;
-    padding: calc(20px + var(--安全区顶部)) 24px calc(16px + max(var(--安全区底部), var(--软键盘高度)));
-    transition: padding 0.25s ease;
+    padding: calc(20px + var(--安全区顶部)) 24px calc(16px + var(--安全区底部));
   }
   h1,
   h2,
@@ -179,7 +178,7 @@ export const 登录样式 = css`
     flex: none;
     flex-direction: column;
     gap: 6px;
-    height: clamp(80px, var(--主页面可用高度) - var(--安全区顶部) - var(--软键盘高度) - 340px, 232px);
+    height: clamp(80px, var(--主页面可用高度) - var(--安全区顶部) - 340px, 232px);
     padding-top: 8px;
     transition: height 0.25s ease;
   }

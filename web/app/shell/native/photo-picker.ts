@@ -1,8 +1,14 @@
 import { Capacitor } from '@capacitor/core';
 import { 获得平台 } from './plugins';
 
-const 取消码 = 'OS-PLUG-CAMR-0020';
-const iOS取消说明 = 'User cancelled photos app';
+/** 两个办法说得不一样：`chooseFromGallery` 给编号，iOS 的 `pickImages` 只有一句话。 */
+const 取消了 = ['OS-PLUG-CAMR-0020', 'User cancelled photos app'];
+const 不允许 = ['OS-PLUG-CAMR-0005', 'User denied access to photos'];
+
+function 说的是(错误: unknown, 几种: readonly unknown[]): boolean {
+  const { code, message } = (错误 ?? {}) as { code?: unknown; message?: unknown };
+  return 几种.includes(code) || 几种.includes(message);
+}
 
 /** 手机自己的相册，答各张照片的地址；浏览器里请用文件输入框。 */
 export async function 选择相册照片(多选: boolean): Promise<string[]> {
@@ -23,10 +29,9 @@ export async function 选择相册照片(多选: boolean): Promise<string[]> {
 }
 
 /** 人什么也没选就退出了：不算出错。 */
-export function 是相册取消(错误: unknown): boolean {
-  const { code, message } = (错误 ?? {}) as { code?: unknown; message?: unknown };
-  return code === 取消码 || message === iOS取消说明;
-}
+export const 是相册取消 = (错误: unknown): boolean => 说的是(错误, 取消了);
+/** 要人去系统设置里打开，再选多少次也没有用。 */
+export const 是相册不允许 = (错误: unknown): boolean => 说的是(错误, 不允许);
 
 /** 文件名是前缀、时刻和第几张。 */
 export function 读取相册照片(地址们: readonly string[], 前缀: string): Promise<File[]> {

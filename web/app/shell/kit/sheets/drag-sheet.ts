@@ -19,7 +19,7 @@ const 面板外观 = {
   ...底部面板外观,
   position: 'relative',
   alignContent: 'start',
-  maxHeight: 'min(78dvh, calc(100dvh - var(--软键盘高度, 0px) - var(--安全区顶部) - 12px))',
+  maxHeight: 'min(78dvh, calc(100% - var(--安全区顶部) - 12px))',
   paddingTop: '0',
   paddingBottom: 'calc(var(--间距-4) + var(--安全区底部))',
 } satisfies 样式;

@@ -12,7 +12,7 @@ import { 提示离开后没成, 显示短提示 } from '../toasts/short-toast';
 
 export const 底部遮罩外观 = {
   position: 'fixed',
-  inset: '0 0 var(--软键盘高度, 0px)',
+  inset: '0',
   zIndex: 'var(--层级-弹层)',
   display: 'flex',
   alignItems: 'flex-end',
@@ -28,7 +28,7 @@ export const 底部面板外观 = {
   boxSizing: 'border-box',
   width: '100%',
   maxWidth: '480px',
-  maxHeight: 'calc(100dvh - var(--安全区顶部) - var(--软键盘高度, 0px) - 20px)',
+  maxHeight: 'calc(100% - var(--安全区顶部) - 20px)',
   padding: 'var(--间距-5) var(--间距-5) calc(var(--间距-5) + var(--安全区底部))',
   // 底栏向两边伸出面板的内边距；WebKit 把它算成能横着滚的宽度。
   overflow: 'hidden auto',
