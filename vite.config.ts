@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
+import { 构建目标 } from './scripts/oldest-browsers.ts';
 import { 构建记录 } from './scripts/vite/build-record.ts';
 import { 下载上限, 合成大包 } from './scripts/vite/download-limits.ts';
 import { 固定名脚本 } from './scripts/vite/fixed-scripts.ts';
@@ -65,7 +66,7 @@ export default defineConfig(({ mode }) => {
       outDir: process.env.OUT_DIR ?? 根('dist'),
       emptyOutDir: true,
       sourcemap: 带源码,
-      target: 'es2022',
+      target: 构建目标,
       rolldownOptions: {
         input: Object.fromEntries(页面们.map((名) => [名, 根(`pages/${名}.html`)])),
         output: {

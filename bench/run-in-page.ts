@@ -25,7 +25,7 @@ export type 增长 = {
 export type 对比结果 = { 名称: string; 上限: number; 我们毫秒: number; 对照毫秒: number; 比值: number };
 
 export const 排在 = (位置: number, 值们: readonly number[]) =>
-  值们.toSorted((甲, 乙) => 甲 - 乙)[Math.floor(值们.length * 位置)] ?? Number.NaN;
+  [...值们].sort((甲, 乙) => 甲 - 乙)[Math.floor(值们.length * 位置)] ?? Number.NaN;
 export const 中位数 = (值们: readonly number[]) => 排在(0.5, 值们);
 
 function 比(位置: number, 我们的: readonly number[], 对照的: readonly number[]) {

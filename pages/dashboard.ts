@@ -1,3 +1,4 @@
+import '../web/toolkit/contracts/interpret-schemas';
 import '../web/toolkit/css-compat';
 import { 打开后台页面 } from '../web/dashboard/page';
 import { 运营后台组件 } from '../web/dashboard/shell/dashboard';

@@ -1,4 +1,4 @@
-import '../web/toolkit/page/interpret-schemas';
+import '../web/toolkit/contracts/interpret-schemas';
 import { 应用根组件 } from '../web/app/shell/app/app';
 import { 安排音效预加载 } from '../web/app/shell/sound/effects';
 import { 启动背景音乐前后台监听 } from '../web/app/shell/sound/music';

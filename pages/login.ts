@@ -1,3 +1,4 @@
+import '../web/toolkit/contracts/interpret-schemas';
 import '../web/toolkit/css-compat';
 import { 创建居中主区域 } from '../web/admin/login/centred-main';
 import { 登录组件 } from '../web/admin/login/login';

@@ -16,6 +16,7 @@ test.each([
   "元素.classList.toggle('亮', 值 === '别的'); 元素.closest('.卡[href=\"a.b\"]')",
   'const 甲 = { margin: 0 } satisfies 样式; const 乙: 样式 = { top: 0 }; f({ style: { ...甲, ...乙 } })',
   "const 色 = { 红: 'red' }; f({ style: { color: 色[名] } })",
+  'css`@media print { .卡 { margin: 0; } .卡 b { top: 0; } } @keyframes 转 { to { rotate: 9deg; } }`',
 ])('放过 %s', (源码) => expect(查(源码)).toEqual([]));
 
 test.each([
@@ -35,4 +36,6 @@ test.each([
   ['const 甲 = { margn: 0 }; f({ style: { ...(亮 ? 甲 : {}) } })', 'constant 甲'],
   ['const 甲 = { 大: { margn: 0 } } as const; 应用样式(元素, 甲[键])', 'constant 甲'],
   ['export const 卡外观 = { margn: 0 }', 'constant 卡外观'],
+  ['css`@media print { .卡 { margin: 0; > b { top: 0; } } }`', 'old browsers drop: > b'],
+  ['css`.卡 > :nth-child(1 of b) { margin: 0; }`', 'old browsers drop: .卡 > :nth'],
 ])('拦下 %s', (源码, 问题) => expect(查(源码)).toEqual([expect.stringContaining(问题)]));

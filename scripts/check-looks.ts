@@ -155,6 +155,20 @@ function 没有类型的样式常量(读到: 读到的): string[] {
   );
 }
 
+/** 老的网页视图会把这几样整条丢掉：写在规则里面的规则，和 `:nth-child(… of …)`。 */
+function 老视图不认的(表: string): string[] {
+  const 外面的: string[] = [];
+  return [...表.replace(/\/\*.*?\*\//gs, '').matchAll(/([^{};]*)([{}])/g)].flatMap(([, 头 = '', 括号]) => {
+    if (括号 === '}') {
+      外面的.pop();
+      return [];
+    }
+    const 在规则里 = 外面的.some((前) => !前.startsWith('@'));
+    外面的.push(头.trim());
+    return 在规则里 || /:nth-[a-z-]+\([^()]* of /.test(头) ? 头.trim() : [];
+  });
+}
+
 /** 一个文件看得见的样式表：它靠着的各个区域的，手机应用里还有外壳的。 */
 const 看得见 = ({ 文件, 靠着 }: 读到的, 表在: string) =>
   靠着.has(区域(表在)) || (文件.startsWith('web/app/') && 表在.startsWith('web/app/shell/'));
@@ -174,6 +188,7 @@ export function 查源码的外观(源码: Record<string, string>): string[] {
       ...读到.文字们
         .filter((文字) => 像样式表.test(文字))
         .map((文字) => `has a style text without the css tag: ${文字.trim().split('\n')[0]?.slice(0, 40)}`),
+      ...读到.样式表们.flatMap(老视图不认的).map((头) => `has a nested rule or "of", which old browsers drop: ${头}`),
       ...没有类型的样式常量(读到).map((名) => `has the style constant ${名} without "satisfies 样式"`),
     ];
     return [...new Set(问题们)].map((问题) => `${文件} ${问题}`);

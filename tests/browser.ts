@@ -27,6 +27,8 @@ export type 页面选项 = {
   会飞?: boolean;
   /** 许可用浏览器的假摄像头和假麦克风。 */
   摄像头?: boolean;
+  /** 应用答应过的最老的浏览器，没有后来才有的东西。 */
+  最老的?: boolean;
 };
 
 /**
@@ -59,7 +61,19 @@ async function 打包手机(): Promise<string> {
 /** 一个全新的人：自己的存储，从不连到外面去。 */
 export async function 新的人(
   浏览器: Browser,
-  { 地址, 宽 = 390, 高 = 844, 英文 = false, 深色 = false, 少动 = false, 令牌, 手机, 会飞, 摄像头 }: 页面选项 = {},
+  {
+    地址,
+    宽 = 390,
+    高 = 844,
+    英文 = false,
+    深色 = false,
+    少动 = false,
+    令牌,
+    手机,
+    会飞,
+    摄像头,
+    最老的,
+  }: 页面选项 = {},
 ): Promise<BrowserContext> {
   const 语言 = 英文 ? 'en-US' : 'zh-CN';
   const 人 = await 浏览器.newContext({
@@ -74,6 +88,8 @@ export async function 新的人(
   });
   // 忙着的机器慢上几倍，不算错。
   人.setDefaultTimeout(90_000);
+  // 那张表很大，要用的才去读。
+  if (最老的) await (await import('./oldest-browser.ts')).只留老的(人);
   const 开头的存储 = {
     ...(令牌 && { [`${项目标识}-api-token`]: 令牌, vorbel_privacy_consent: 'true' }),
     ...(手机 && { 'dev-phone': JSON.stringify({ 语言, ...手机 }) }),

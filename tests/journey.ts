@@ -33,6 +33,12 @@ export function 准备旅程(种类: 构建种类 = 'web', 设备: 假设备 = {
     /** 动画很费处理器：只有试动画的旅程才写 `少动: false`。 */
     async 新的人(选项: 页面选项 = {}): Promise<BrowserContext> {
       const 人 = await 新的人(浏览器, { 少动: true, ...选项, 地址: 站.地址 });
+      // 代码自己接住的违反，控制台里没有，Firefox 却照样报给人看。
+      await 人.addInitScript(() => {
+        addEventListener('securitypolicyviolation', ({ blockedURI, sourceFile }) => {
+          if (blockedURI === 'eval') console.warn(`Content Security Policy: eval in ${sourceFile}`);
+        });
+      });
       return 人.on('console', (消息) => {
         // 模拟手机断网时，推送连去一个不存在的地址。
         const 文字 = 消息.text();

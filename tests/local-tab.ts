@@ -20,7 +20,8 @@ let 脚本: Promise<string> | undefined;
 /** 和真的页面一样：内容策略不准它把模式编译成代码。 */
 const 不编译模式: Plugin = {
   name: 'interpret-schemas',
-  transform: (代码, 文件) => (文件.endsWith('/local-road.ts') ? `import '../page/interpret-schemas';\n${代码}` : null),
+  transform: (代码, 文件) =>
+    文件.endsWith('/local-road.ts') ? `import '../contracts/interpret-schemas';\n${代码}` : null,
 };
 
 /** 构建好的页面不把本地路交给外面，所以另打一份；它启动的仍是构建出来的那两个线程。 */

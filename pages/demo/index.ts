@@ -1,3 +1,4 @@
+import '../../web/toolkit/contracts/interpret-schemas';
 import '../../web/toolkit/css-compat';
 import { 演示登录检查组件 } from '../../web/admin/demo/auth-check';
 import { 演示应用 } from '../../web/admin/demo/demo-app';

@@ -1,6 +1,7 @@
 import { readFileSync, statSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin, type Rolldown } from 'vite';
+import { 构建目标 } from '../oldest-browsers.ts';
 import { 读取签名密钥 } from '../signing-key.ts';
 
 const 根 = (路径: string) => fileURLToPath(new URL(`../../${路径}`, import.meta.url));
@@ -51,7 +52,7 @@ async function 打包脚本(
       write: false,
       minify: 压缩,
       sourcemap,
-      target: 'es2022',
+      target: 构建目标,
       rolldownOptions: {
         input: 根(源),
         output: { format: 格式, entryFileNames: 名称, codeSplitting: false, keepNames: true },

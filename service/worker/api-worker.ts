@@ -1,3 +1,4 @@
+import '../../web/toolkit/contracts/interpret-schemas';
 import 日志输出 from 'debug';
 import { 环境变量 } from '../../web/toolkit/contracts/settings';
 import type { 纯前端响应消息 } from '../../web/toolkit/contracts/worker-messages';

@@ -24,7 +24,7 @@ async function 每组选(页: Page, 组们: ReturnType<Page['locator']>, 第几�
 }
 
 test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打上勾；中途重新打开也接得上', async () => {
-  const 页 = await 旅程.打开('/', { 手机: { 平台: 'ios' } });
+  const 页 = await 旅程.打开('/', { 手机: { 平台: 'ios' }, 最老的: true });
   const 错误们 = 收集错误(页);
   await 按(页, '同意并继续');
   await 页.getByRole('checkbox').check();

@@ -58,6 +58,15 @@ test('柱子按最高的一列缩放，负数不算，后面的段在上面', ()
   expect(高度们(创建柱状图([列(0)]))).toEqual(['0px']);
 });
 
+test('读屏一列念一句，日子和数在一起', async () => {
+  const 列 = (标签: string, 数值: number) => ({ 标签, 顶部文字: `${数值} 次`, 段: [{ 数值 }] });
+  台.append(创建柱状图([列('5/1', 3), 列('5/2', 4)]));
+  await expect.element(page.elementLocator(台)).toMatchAriaInlineSnapshot(`
+    - img "5/1: 3 次": 3 次
+    - img "5/2: 4 次": 4 次
+  `);
+});
+
 test('先问的后到，也只显示后问的', async () => {
   const 慢的 = 扣住<string>();
   const 回答们 = [慢的.等着, Promise.resolve('新的')];

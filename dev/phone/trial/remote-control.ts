@@ -8,7 +8,8 @@ function 所有元素(根: Element | ShadowRoot): Element[] {
   return [...根.querySelectorAll('*')].flatMap((项) => [项, ...(项.shadowRoot ? 所有元素(项.shadowRoot) : [])]);
 }
 
-const 眼前的元素 = () => 所有元素(获得最上层模态对话框() ?? document.body).filter((项) => 项.checkVisibility());
+const 眼前的元素 = () =>
+  所有元素(获得最上层模态对话框() ?? document.body).filter((项) => 项.getClientRects().length > 0);
 const 等一下 = () => new Promise((完成) => setTimeout(完成, 5));
 
 // biome-ignore lint/complexity/useLiteralKeys: 私有成员，只有试验才看。

@@ -18,7 +18,9 @@ export function 创建柱状图(列们: 图表列[], 高度 = 170): HTMLElement 
   const 尺度 = Math.max(1, ...列们.map(({ 段 }) => 合计(段.map(({ 数值 }) => Math.max(0, 数值)))));
   const 柱们 = 列们.map(({ 标签, 顶部文字, 段, 高亮 }) => {
     const 最上面的 = 段.findLast(({ 数值 }) => 数值 > 0);
+    // 读屏一列念一句，底下那行日子就不用再念。
     return 创建元素('div', {
+      role: 'img',
       title: `${标签}: ${顶部文字}`,
       children: [
         字('ds-chart-v', 顶部文字),
@@ -40,10 +42,11 @@ export function 创建柱状图(列们: 图表列[], 高度 = 170): HTMLElement 
   const 图 = 块(
     挤 ? 'ds-chart dense' : 'ds-chart',
     创建元素('div', { className: 'ds-chart-plot', style: { height: `${高度}px` }, children: 柱们 }),
-    块(
-      'ds-chart-axis',
-      列们.map(({ 标签 }) => 字('', 标签)),
-    ),
+    创建元素('div', {
+      className: 'ds-chart-axis',
+      ariaHidden: 'true',
+      children: 列们.map(({ 标签 }) => 字('', 标签)),
+    }),
   );
   const 容器 = 创建横向滚动表(图);
   // 放不下时，先露出最近的几天。

@@ -30,7 +30,7 @@ export function 换内容(容器: HTMLElement, ...内容: 子内容[]): void {
 /** 点过的按钮藏起来或换掉了：焦点交给这一个，键盘从这里接着走。 */
 export function 接住焦点(接手的: HTMLElement | null | undefined): void {
   const 焦点 = (接手的?.getRootNode() as Document | ShadowRoot | undefined)?.activeElement;
-  if (!焦点?.checkVisibility()) 接手的?.focus({ preventScroll: true });
+  if (!焦点?.getClientRects().length) 接手的?.focus({ preventScroll: true });
 }
 
 const 各种按钮 = { 普通: 'ds-btn', 主要: 'ds-btn primary', 链接: 'ds-link', 危险: 'ds-link danger' };

@@ -20,7 +20,7 @@ function 摊开(问题: 问题, 值: unknown): 问题[] {
   if (问题.code !== 'invalid_union' || 问题.errors.length === 0) return [问题];
   const 缺几样 = (一种: 问题[]) =>
     一种.filter(({ path }) => path.length === 1 && 取(值, [...问题.path, ...path]) === undefined).length;
-  const [最像的 = []] = 问题.errors.toSorted((甲, 乙) => 缺几样(甲) - 缺几样(乙));
+  const [最像的 = []] = [...问题.errors].sort((甲, 乙) => 缺几样(甲) - 缺几样(乙));
   return 最像的.flatMap((一个) => 摊开({ ...一个, path: [...问题.path, ...一个.path] }, 值));
 }
 

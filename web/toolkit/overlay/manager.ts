@@ -56,7 +56,7 @@ function 挂进门户(门户: HTMLElement, 根元素: HTMLElement): HTMLElement 
   if (!('showPopover' in 根元素)) return 门户.appendChild(根元素);
   const 外框 = 创建元素('div', { popover: 'manual', style: 顶层外框, children: 根元素 });
   门户.append(外框);
-  外框.showPopover();
+  外框.showPopover?.();
   return 外框;
 }
 
@@ -262,7 +262,7 @@ class 浮层管理器类 {
       外框.remove();
       return;
     }
-    if (弹出层开着(根元素)) 根元素.hidePopover();
+    if (弹出层开着(根元素)) 根元素.hidePopover?.();
     if (原弹出层属性 === null) 根元素.removeAttribute('popover');
     else 根元素.setAttribute('popover', 原弹出层属性);
   }

@@ -232,7 +232,7 @@ export function 提示停在上面(底栏: HTMLElement, 叠进 = 0): () => void 
 
 function 隐藏弹出层(容器: HTMLElement): void {
   try {
-    if (容器.matches(':popover-open')) 容器.hidePopover();
+    if (容器.matches(':popover-open')) 容器.hidePopover?.();
   } catch {
     // 旧网页视图不认识弹出层，容器就留在挂着的地方。
   }

@@ -418,7 +418,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   private 预载相邻系列(): void {
     if (!this.翻过柜子) return;
     const 离得 = (系列: 系列目录) => Math.abs(this.显示顺序.indexOf(系列) - this.当前序号);
-    const 从近到远 = this.显示顺序.toSorted((甲, 乙) => 离得(甲) - 离得(乙)).slice(1);
+    const 从近到远 = [...this.显示顺序].sort((甲, 乙) => 离得(甲) - 离得(乙)).slice(1);
     this.三维.场景?.预载(从近到远.map(({ id }) => [id, 系列已收集(this.状态, id)]));
   }
 

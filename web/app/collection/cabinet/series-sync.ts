@@ -48,9 +48,9 @@ export class 展柜系列同步器 {
       this.撤销预载 = undefined;
       if (this.宿主.已停稳() && this.宿主.无手势()) this.宿主.预载相邻();
     };
-    if (typeof requestIdleCallback === 'function') {
-      const 号 = requestIdleCallback(预载, { timeout: 2000 });
-      this.撤销预载 = () => cancelIdleCallback(号);
+    if (window.requestIdleCallback) {
+      const 号 = window.requestIdleCallback(预载, { timeout: 2000 });
+      this.撤销预载 = () => window.cancelIdleCallback?.(号);
     } else {
       const 号 = setTimeout(预载, 50);
       this.撤销预载 = () => clearTimeout(号);

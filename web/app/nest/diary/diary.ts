@@ -160,7 +160,7 @@ export class 小窝日记 {
     const [计划们, 标记, 记录们] = await Promise.all([this.计划们, this.标记, 读记录]);
     护肤们.set(日期, 看护肤(计划们, 日期));
     if (没吃的餐(标记, 日期, new Set(记录们?.map(({ meal }) => meal))).length > 0) 没吃好的日子.add(日期);
-    const 大的在前 = 记录们?.toSorted((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0));
+    const 大的在前 = 记录们 && [...记录们].sort((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0));
     菜们.set(日期, 大的在前?.map(({ foodName }) => foodName) ?? null);
     this.重绘();
   }

@@ -36,24 +36,24 @@ export const 层样式 = css`
   /* 标题在进度条下面；等着的那一页还没有页头，出口已经在它该在的地方。盖在上面的面板不算一页。 */
   .flow-layer:has(
       .flow-stage > [data-flow-waiting],
-      .flow-stage > :nth-last-child(1 of :not(dialog)) header > [role="img"] + [data-flow-title]
+      .flow-stage > :last-of-type:not(dialog) header > [role="img"] + [data-flow-title]
     )
     > [data-flow-exit] {
     top: calc(var(--安全区顶部) + 38px) !important;
   }
   /* 没有页头的几页，右上角是绒豆说的话，底色也各不相同；自己有返回的，不用再给一个。 */
-  .flow-layer:not(
-    :has(.flow-stage > [data-flow-waiting], .flow-stage > :nth-last-child(1 of :not(dialog)) [data-flow-title])
-  ) {
+  .flow-layer:not(:has(.flow-stage > [data-flow-waiting], .flow-stage > :last-of-type:not(dialog) [data-flow-title]))
     > [data-flow-exit] {
-      right: auto !important;
-      left: max(12px, 50% - 228px);
-      background: var(--实色卡片背景);
-      box-shadow: var(--浅阴影);
-    }
-    &:has(.flow-stage > :nth-last-child(1 of :not(dialog)) [data-focus="back"]) > [data-flow-exit] {
-      display: none;
-    }
+    right: auto !important;
+    left: max(12px, 50% - 228px);
+    background: var(--实色卡片背景);
+    box-shadow: var(--浅阴影);
+  }
+  .flow-layer:not(
+      :has(.flow-stage > [data-flow-waiting], .flow-stage > :last-of-type:not(dialog) [data-flow-title])
+    ):has(.flow-stage > :last-of-type:not(dialog) [data-focus="back"])
+    > [data-flow-exit] {
+    display: none;
   }
   .flow-stage {
     position: relative;

@@ -5,7 +5,7 @@ import { 减弱动效中, 带减弱动效的动画 } from '../../shell/layers/mo
 import { 查找首页引导伙伴图, 淡入替换页面, 等待图片解码 } from '../preview/motion';
 
 const 淡入: Keyframe[] = [{ opacity: 0 }, { opacity: 1 }];
-const 淡出 = 淡入.toReversed();
+const 淡出 = [...淡入].reverse();
 const 抱盒图宽 = 150;
 
 const 播 = (根: ParentNode, 选择器: string, 帧们: Keyframe[], 毫秒: number, 延迟 = 0, 缓动?: string) =>
@@ -34,7 +34,7 @@ export async function 换到起名卡(当前页: HTMLElement, 起名页: HTMLEle
   await Promise.all([
     播(当前页, ':scope > *', 移开(-10), 420),
     播(起名页, '.ob-card, :scope > button', 淡入, 420, 160),
-    播(起名页, '.ob-name-card', 移开(26).toReversed(), 520, 160),
+    播(起名页, '.ob-name-card', 移开(26).reverse(), 520, 160),
     播(起名页, '.ob-peek', 冒出来, 760, 90, 'cubic-bezier(.3,.7,.3,1)'),
   ]);
   当前页.remove();

@@ -30,7 +30,7 @@ export function 跟着浮动进度(条: HTMLElement, 副本: HTMLElement, 标题
         { ...(减弱 ? 浮起处 : 放在(条框, 区框.top)), opacity: 0 },
         { ...浮起处, opacity: 1 },
       ];
-      await 等待动画(副本.animate(该浮 ? 帧们 : 帧们.toReversed(), { duration: 减弱 ? 150 : 300, easing: 标准缓动 }));
+      await 等待动画(副本.animate(该浮 ? 帧们 : 帧们.reverse(), { duration: 减弱 ? 150 : 300, easing: 标准缓动 }));
       副本.hidden = !浮着;
     },
     { root: 滚动区 },

@@ -51,7 +51,7 @@ export async function 淡入页面(页: HTMLElement): Promise<void> {
 
 export async function 淡出引导卡(根: ParentNode): Promise<void> {
   const 卡们 = 根.querySelectorAll('[class~="ob-name-wrap"], [class~="ob-card"]');
-  await Promise.all([...卡们].map((卡) => 播放动画(卡, 显现.toReversed(), 240)));
+  await Promise.all([...卡们].map((卡) => 播放动画(卡, [...显现].reverse(), 240)));
 }
 
 /** 连影子根里面也找；没有宽度的不算。 */

@@ -131,10 +131,10 @@ const 认识你样式 = css`
     gap: 8px;
     min-height: 56px;
     white-space: nowrap;
-    svg {
-      visibility: visible;
-      color: #30a46c;
-    }
+  }
+  .meet-judge .skin-option svg {
+    visibility: visible;
+    color: #30a46c;
   }
   .meet-judge .skin-option:last-child svg {
     color: #e5484d;

@@ -53,24 +53,24 @@ export const 入口样式 = css`
   }
   .guided-card .skin-entry {
     box-shadow: none;
-    img {
-      width: 64px;
-      height: 64px;
-    }
-    b {
-      font-size: 19px;
-    }
+  }
+  .guided-card .skin-entry img {
+    width: 64px;
+    height: 64px;
+  }
+  .guided-card .skin-entry b {
+    font-size: 19px;
   }
   @media (max-height: 719px) {
     .skin-entry {
       padding: 12px;
-      img {
-        width: 72px;
-        height: 72px;
-      }
-      b {
-        font-size: 19px;
-      }
+    }
+    .skin-entry img {
+      width: 72px;
+      height: 72px;
+    }
+    .skin-entry b {
+      font-size: 19px;
     }
   }
 `;

@@ -56,13 +56,13 @@ export const 题页样式 = css`
       gap: 10px;
       text-align: center;
       text-wrap: balance;
-      img {
-        width: auto;
-        height: clamp(110px, 17dvh, 150px);
-      }
-      h2 {
-        width: 100%;
-      }
+    }
+    .skin-flow-page:not(.skin-question-page) > .skin-question-hero img {
+      width: auto;
+      height: clamp(110px, 17dvh, 150px);
+    }
+    .skin-flow-page:not(.skin-question-page) > .skin-question-hero h2 {
+      width: 100%;
     }
   }
   .skin-pictures {
@@ -115,18 +115,18 @@ export const 题页样式 = css`
   .skin-picture-choice.selected {
     border-color: var(--热量环颜色);
     background: var(--选中背景颜色);
-    span {
-      border-color: var(--热量环颜色);
-      background: var(--热量环颜色);
-    }
+  }
+  .skin-picture-choice.selected span {
+    border-color: var(--热量环颜色);
+    background: var(--热量环颜色);
   }
   .skin-pictures.skin-three {
     grid-template-columns: repeat(3, 1fr);
     gap: 8px;
-    img {
-      height: 215px;
-      object-position: 86% 65%;
-    }
+  }
+  .skin-pictures.skin-three img {
+    height: 215px;
+    object-position: 86% 65%;
   }
   .guided-card .skin-pictures:not(.skin-three) img {
     height: 104px;

@@ -68,7 +68,7 @@ export function 算上次生理期(startDate: string, 看着的: readonly 生理
 export function 改过以后({ _id, startDate }: 上次生理期, 记录们: readonly 生理期记录[]): 生理期记录[] {
   const 别的 = 记录们.filter((记录) => 记录._id !== _id);
   if (startDate === null || 别的.some((记录) => 记录.startDate === startDate)) return 别的;
-  return [...别的, { _id, startDate }].toSorted((甲, 乙) => 乙.startDate.localeCompare(甲.startDate));
+  return [...别的, { _id, startDate }].sort((甲, 乙) => 乙.startDate.localeCompare(甲.startDate));
 }
 
 /** 只动那一次，别的记录都留着；再来一遍也一样。`补传` 的来晚了：那一次后来又改过，就不动它。 */

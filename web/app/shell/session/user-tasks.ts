@@ -4,7 +4,7 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 export const 等闲下来 = (): Promise<void> =>
   new Promise((完成) => {
     const 空了再说 = () =>
-      'requestIdleCallback' in window ? requestIdleCallback(() => 完成(), { timeout: 3000 }) : 完成();
+      window.requestIdleCallback ? window.requestIdleCallback(() => 完成(), { timeout: 3000 }) : 完成();
     setTimeout(空了再说, 2000);
   });
 
