@@ -140,7 +140,12 @@ const 各行: Record<string, 一行> = {
     看: async (问) => (await 问('me')).nickname,
   },
   改头像契约: {
-    正文: async (问) => [{ avatarUrl: await 传头像(问) }, { avatarUrl: await 传头像(问) }],
+    async 正文(问) {
+      const images = [await 传头像(问), await 传头像(问)];
+      // 别处也用着，换下了才还在。
+      await 问('database', { operation: 'add', collection: 'user_feedback', data: { content: '两张', images } });
+      return images.map((avatarUrl) => ({ avatarUrl }));
+    },
     看: async (问) => (await 问('me')).avatarUrl,
   },
   保存肤质记录契约: {

@@ -14,8 +14,9 @@ import { 可捣乱的WebSocket管理器 } from './control/push';
 import { 创建文件数据库适配器 } from './database';
 import { 远端接口列表 } from './interface';
 import { 创建定时任务们 } from './jobs/scheduled';
-import { 清掉已删的文件 } from './model/files';
+import { 放掉没人用的, 清掉已删的文件, 看住文件 } from './model/files';
 import { 远端迁移列表 } from './model/migrations';
+import { 认得远端表 } from './model/schema';
 import { 第一次启动时放种子 } from './seeds';
 import { 数据库文件, 文件目录, 设置 } from './settings';
 import { 主题们 } from './subjects';
@@ -75,6 +76,8 @@ export async function 启动替身(选项: Partial<typeof 设置> = {}): Promise
 async function 准备内容(): Promise<void> {
   await 准备数据库();
   await 迁移到最新(全局数据库管理器.获得句柄(), [...远端迁移列表, ...主题们.flatMap(({ 迁移们 = [] }) => 迁移们)]);
+  await 看住文件();
+  全局数据库管理器.提交前 = (事务) => 放掉没人用的(认得远端表(事务));
   await 第一次启动时放种子();
   await 定时任务管理器.执行(创建定时任务们());
 }

@@ -498,14 +498,14 @@ export async function 核对改写规则(客户端: 客户端): Promise<void> {
   await 存餐照(今天, [图一]);
   await expect(存餐照(明天, [图一, 图二])).resolves.toMatchObject({ id: `${我.userId}:${今天}:dinner` });
   await expect(我.读('meal_photos')).resolves.toMatchObject([{ date: 今天, photos: [图一, 图二] }]);
-  await 存餐照(今天, []);
-  await expect(我.读('meal_photos')).resolves.toEqual([]);
 
   // 写到一半失败，原来的一点不少。
   const 存反馈 = { operation: 'set', collection: 'user_feedback', documentId: 'f' };
   await 我.请求({ ...存反馈, data: { content: '好', images: [图一, 图三] } });
   await 我.被拒({ ...存反馈, data: { content: '改', images: [图二, 链接(照片[0])] } });
   await expect(我.读('user_feedback')).resolves.toMatchObject([{ content: '好', images: [图一, 图三] }]);
+  await 存餐照(今天, []);
+  await expect(我.读('meal_photos')).resolves.toEqual([]);
 
   await 我.请求({
     operation: 'add',

@@ -12,7 +12,7 @@ import {
   轮次保留毫秒,
 } from '../../../web/toolkit/contracts/api/chat';
 import type { AI步骤 } from '../../../web/toolkit/contracts/api/dashboard-ai';
-import { type AI轮次, 记录AI轮次 } from '../model/ai-turns';
+import { type AI轮次, 删着的会话们, 记录AI轮次 } from '../model/ai-turns';
 import { 记下话里的事 } from '../model/memories';
 import { 每用户内存 } from '../model/per-user';
 import { type 全部表, 远端事务, 远端句柄 } from '../model/schema';
@@ -42,6 +42,17 @@ export const 删对话迁移 = 写迁移(
     update remote_chat_round set result_json = json_set(result_json,
       '$.messages', json('[]'), '$.actions', json('[]'), '$.pendingActions', json('[]'))
     where user_id = old.user_id and result_json ->> 'conversationId' = old.provider_conversation_id;
+  end`,
+);
+
+export const 删几个会话迁移 = 写迁移(
+  'remote-chat-round-0003',
+  'drop trigger forget_rounds_after_conversation',
+  `create trigger forget_rounds_with_conversation before delete on vorbel_chat_conversation
+  begin
+    update remote_chat_round set result_json = json_set(result_json,
+      '$.messages', json('[]'), '$.actions', json('[]'), '$.pendingActions', json('[]'))
+    where user_id = old.user_id and result_json ->> 'conversationId' in (${删着的会话们});
   end`,
 );
 

@@ -1,7 +1,8 @@
 import { readdir, rm, stat } from 'node:fs/promises';
-import { join } from 'node:path';
+import { basename, join, parse } from 'node:path';
 import { sql } from 'kysely';
 import { 数到最新 } from '../dashboard/counting';
+import { 没人用 } from '../model/files';
 import { 远端句柄 } from '../model/schema';
 import { 文件目录 } from '../settings';
 
@@ -14,24 +15,24 @@ export const 清理过期验证码: 工作 = async () => {
   return `清理了 ${结果.numDeletedRows} 条`;
 };
 
-/** 上传先写文件、后写行：刚写下的还不能算没有主人。 */
-const 上传宽限毫秒 = 60 * 60_000;
+/** 用它的记录也许还在路上，或者在手机上等着网络。 */
+const 等记录毫秒 = 86_400_000;
 
+/** 没有行的，和一天里哪条记录都没用上的。 */
 export const 清理无主文件: 工作 = async (输出日志) => {
-  const 有主的 = new Set(
-    (await 远端句柄().selectFrom('vorbel_file').select(['id', 'extension']).execute()).map(
-      ({ id, extension }) => `${id}.${extension}`,
-    ),
-  );
-  let 数量 = 0;
+  const 久的 = new Map<string, string>();
   for (const 文件名 of await readdir(文件目录())) {
     const 路径 = join(文件目录(), 文件名);
-    if (有主的.has(文件名) || Date.now() - (await stat(路径)).mtimeMs < 上传宽限毫秒) continue;
-    await rm(路径, { force: true });
-    await 输出日志('删除了', 文件名);
-    数量 += 1;
+    if (Date.now() - (await stat(路径)).mtimeMs > 等记录毫秒) 久的.set(parse(文件名).name, 路径);
   }
-  return `清理了 ${数量} 个文件`;
+  const 久的编号 = sql<string>`(select value from json_each(${JSON.stringify([...久的.keys()])}))`;
+  await 远端句柄().deleteFrom('vorbel_file').where('id', 'in', 久的编号).where(没人用()).execute();
+  for (const { id } of await 远端句柄().selectFrom('vorbel_file').select('id').execute()) 久的.delete(id);
+  for (const 路径 of 久的.values()) {
+    await rm(路径, { force: true });
+    await 输出日志('删除了', basename(路径));
+  }
+  return `清理了 ${久的.size} 个文件`;
 };
 
 export const 检查数据库: 工作 = async (输出日志) => {

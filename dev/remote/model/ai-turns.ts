@@ -25,7 +25,7 @@ declare module './schema' {
       cost_cny: number;
       compression: 压缩结局 | null;
       steps_json: string;
-      /** 原文全在这一列：用户关了开关，就不读它；删了对话，就是 `{}`。 */
+      /** 原文全在这一列：用户关了开关，就不读它；关着的时候说的，和删了的对话，是 `{}`。 */
       content_json: string;
     };
   }
@@ -59,6 +59,26 @@ export const 删对话迁移 = 写迁移(
   end`,
 );
 
+/**
+ * 一段对话可以有几个会话：头一问的回答丢了，下一问就另起了一个。它的每一问都找得到自己的那一个。
+ * 在删之前看：删了以后，消息已经跟着没了。
+ */
+export const 删着的会话们 = `with recursive 会话 (id) as (
+  select old.provider_conversation_id
+  union select session_id from remote_ai_turn where user_id = old.user_id
+    and id in (select request_id from vorbel_chat_message where conversation_id = old.id)
+  union select predecessor_id from remote_ai_turn join 会话 on session_id = 会话.id and user_id = old.user_id
+) select id from 会话`;
+
+export const 删几个会话迁移 = 写迁移(
+  'remote-ai-turn-0003',
+  'drop trigger forget_turns_after_conversation',
+  `create trigger forget_turns_with_conversation before delete on vorbel_chat_conversation
+  begin
+    update remote_ai_turn set content_json = '{}' where user_id = old.user_id and session_id in (${删着的会话们});
+  end`,
+);
+
 export type 轮次原文 = { userMessage: string | null; finalReply: string | null; summary?: string } & Partial<
   Pick<AI单轮记录, 'toolCalls' | 'blocked' | 'injections'> &
     Pick<AI单轮记录['context'], 'systemPrompt' | 'toolDefinitions'>
@@ -87,8 +107,12 @@ export const 读轮次原文 = (content_json: string): 轮次原文 => ({
   ...JSON.parse(content_json),
 });
 
-/** 还在答的时候对话就删掉了，答完也不再写回原文。 */
+/** 还在答的时候对话就删掉了，或者开关关过，答完也不再写回原文。 */
 const 没删才写 = sql<string>`iif(remote_ai_turn.content_json = '{}', '{}', excluded.content_json)`;
+
+/** 不给看的就不写下：再打开开关，也看不到关着的时候说的。 */
+const 给看才写 = (用户id: string, 原文: object) => sql<string>`iif(
+  (select experience_improvement_enabled from user where id = ${用户id}), ${JSON.stringify(原文)}, '{}')`;
 
 /** 同一轮再记一次，以后来的为准。请求次数、响应时间和用量都从“模型请求”的步骤里加出来。 */
 export async function 记录AI轮次(用户id: string, 轮: AI轮次, db: Kysely<全部表> = 远端句柄()): Promise<void> {
@@ -113,7 +137,7 @@ export async function 记录AI轮次(用户id: string, 轮: AI轮次, db: Kysely
     cost_cny: 轮.costCny ?? 0,
     compression: 轮.compression ?? null,
     steps_json: JSON.stringify(轮.steps),
-    content_json: JSON.stringify(原文),
+    content_json: 给看才写(用户id, 原文),
   };
   await db
     .insertInto('remote_ai_turn')

@@ -1,10 +1,18 @@
-import { rm, stat, writeFile } from 'node:fs/promises';
+import { rm, stat, utimes, writeFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
+import { type Kysely, type RawBuilder, sql } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
 import { 记到最后 } from '../../../service/framework/values';
 import { 文件目录, 设置 } from '../settings';
 import { 每用户内存 } from './per-user';
-import { 远端句柄 } from './schema';
+import { type 全部表, 远端句柄 } from './schema';
+
+declare module './schema' {
+  interface 远端表 {
+    /** 刚有记录放下它的文件；提交之前看还有没有别的记录在用。 */
+    remote_let_go_file: { id: string };
+  }
+}
 
 /** 名字来自数据库，管理员能改它；不论写成什么，都出不了文件目录。 */
 export const 文件路径 = (id: string, 扩展名: string): string => join(文件目录(), basename(`${id}.${扩展名}`));
@@ -63,8 +71,52 @@ async function 写下文件(用户id: string, 内容: Uint8Array, 扩展名: str
   占用的字节.set(用户id, 占用);
   const id = randomUUID();
   await writeFile(文件路径(id, 扩展名), 内容);
+  // 钟拨过的话，文件系统不知道。
+  await utimes(文件路径(id, 扩展名), new Date(), new Date());
   await 远端句柄().insertInto('vorbel_file').values({ id, user_id: 用户id, extension: 扩展名 }).execute();
   return { id, url: `/api/project/vorbel/file/${id}.${扩展名}` };
+}
+
+/** 存文件编号或链接的列都这样起名，新的表不用来这里登记。说明书里那份产品图的链接不算：产品删了，图就没了。 */
+const 指向文件的列名 = /file_id|image|photo|avatar/;
+const 取编号 = (列: RawBuilder<unknown>) =>
+  sql`iif(instr(${列}, '/file/'), substr(${列}, instr(${列}, '/file/') + 6, 36), ${列})`;
+
+/** 有记录在用的文件的编号。 */
+let 在用的 = sql`select null where false`;
+
+/** 表都建好以后来一次：哪条记录放下了文件，不论从哪条路，数据库都自己记下。 */
+export async function 看住文件(): Promise<void> {
+  const { rows } = await sql<{ 表: string; 列: string }>`
+    select t.name as 表, c.name as 列 from sqlite_schema t join pragma_table_info(t.name) c
+    where t.type = 'table'`.execute(远端句柄());
+  const 各列 = rows.filter(({ 列 }) => 指向文件的列名.test(列));
+  for (const { 表, 列 } of 各列) {
+    const 旧的 = sql`old.${sql.id(列)}`;
+    for (const [名, 时机] of [
+      ['delete', sql`delete`],
+      ['update', sql`update of ${sql.id(列)}`],
+    ] as const)
+      await sql`create trigger if not exists ${sql.id(`let_go_${表}_${列}_${名}`)}
+        after ${时机} on ${sql.id(表)} when ${旧的} is not null
+        begin
+          insert or ignore into remote_let_go_file select id from vorbel_file where id = ${取编号(旧的)};
+        end`.execute(远端句柄());
+  }
+  在用的 = sql.join(
+    各列.map(({ 表, 列 }) => sql`select ${取编号(sql.id(列))} from ${sql.id(表)} where ${sql.id(列)} is not null`),
+    sql` union all `,
+  );
+}
+
+export const 没人用 = () => sql<boolean>`id not in (${在用的})`;
+
+/** 每次提交之前：记录走了，只有它用的文件跟着走。还没有哪条记录用过的不动，记录也许正在路上。 */
+export async function 放掉没人用的(db: Kysely<全部表>): Promise<void> {
+  const 放下的 = (await db.selectFrom('remote_let_go_file').select('id').execute()).map(({ id }) => id);
+  if (放下的.length === 0) return;
+  await db.deleteFrom('vorbel_file').where('id', 'in', 放下的).where(没人用()).execute();
+  await db.deleteFrom('remote_let_go_file').execute();
 }
 
 /** 行删掉时，数据库自己记下文件名；回滚了的删除不会留下记录，文件也就还在。 */

@@ -1,4 +1,5 @@
 import type { Kysely, Transaction } from 'kysely';
+import { Right } from '../../../service/framework/result';
 import { 全局数据库管理器 } from '../../../service/global/global';
 import type { 数据库表 } from '../../../service/model/project/schema';
 
@@ -57,5 +58,5 @@ export const 远端句柄 = (): Kysely<全部表> => 全局数据库管理器.�
 /** `造事务接口` 给的事务，也认得这些表。 */
 export const 认得远端表 = (事务: Transaction<数据库表>): Transaction<全部表> => 事务.withTables<各远端表>();
 
-export const 远端事务 = <结果>(工作: (事务: Transaction<全部表>) => Promise<结果>): Promise<结果> =>
-  远端句柄().transaction().execute(工作);
+export const 远端事务 = async <结果>(工作: (事务: Transaction<全部表>) => Promise<结果>): Promise<结果> =>
+  (await 全局数据库管理器.执行事务Either(async (事务) => new Right(await 工作(认得远端表(事务))))).try();

@@ -13,7 +13,6 @@ import { type 旅程内容, 旅程契约, type 旅程节点 } from '../../../web
 import { 改头像契约, 改昵称契约, 绑定手机号契约 } from '../../../web/toolkit/contracts/api/profile';
 import { 计算业务日期差 } from '../../../web/toolkit/contracts/business-date';
 import { 存下的手机号, 按手机号找账号 } from '../model/accounts';
-import { 清掉已删的文件 } from '../model/files';
 import { type 全部表, 认得远端表, 远端事务 } from '../model/schema';
 import { 核对验证码 } from '../model/sms-codes';
 import { type 主题, 写迁移, 属于用户 } from './subject';
@@ -46,7 +45,7 @@ async function 改用户(库: Kysely<全部表>, 用户id: string, 资料: 修�
 }
 
 const 旅程 = 造应用接口(旅程契约, async (user_id, { request: 请求 }) => {
-  const 结局 = await 远端事务(async (事务) => {
+  return 远端事务(async (事务) => {
     const { timeZone } = await 读取用户日历(事务, user_id);
     const 文件们 = await 自己的文件(事务, user_id);
     const 读 = () =>
@@ -61,14 +60,12 @@ const 旅程 = 造应用接口(旅程契约, async (user_id, { request: 请求 }
       if (photo_id !== null && !文件们.has(photo_id)) return new Left('照片不存在' as const);
       if (原来?.content_json !== content_json || 原来.photo_id !== photo_id) {
         if ((原来?.version ?? 0) !== expectedVersion) return new Left('这条记录已在别处修改，请重新打开' as const);
-        const created_at = 原来?.created_at ?? Date.now();
+        const 新的 = { version: expectedVersion + 1, content_json, photo_id };
         await 事务
-          .replaceInto('remote_journey')
-          .values({ user_id, milestone, version: expectedVersion + 1, content_json, photo_id, created_at })
+          .insertInto('remote_journey')
+          .values({ user_id, milestone, created_at: Date.now(), ...新的 })
+          .onConflict((冲突) => 冲突.columns(['user_id', 'milestone']).doUpdateSet(新的))
           .execute();
-        const 换下的 = 原来?.photo_id;
-        if (换下的 && !(await 读()).some((行) => 行.photo_id === 换下的))
-          await 事务.deleteFrom('vorbel_file').where('id', '=', 换下的).execute();
       }
     }
     const entries = (await 读()).map(({ milestone, version, content_json, photo_id, created_at }) => ({
@@ -81,8 +78,6 @@ const 旅程 = 造应用接口(旅程契约, async (user_id, { request: 请求 }
     }));
     return new Right({ entries, serverTime: Date.now(), timeZone });
   });
-  await 清掉已删的文件();
-  return 结局;
 });
 
 const 绑定手机号 = 接口逻辑.构造(

@@ -6,7 +6,6 @@ import { 保存肤质记录契约, type 服务端肤质记录, 肤质记录对�
 import { 业务日期偏移, 计算用户业务日起始时间 } from '../../../web/toolkit/contracts/business-date';
 import { 肤质记录类别 } from '../../../web/toolkit/contracts/plan-document';
 import { 认得远端表, 远端句柄 } from '../model/schema';
-import { 删除没人用的文件 } from './files';
 import { type 主题, 写迁移, 属于用户 } from './subject';
 
 declare module '../model/schema' {
@@ -37,8 +36,7 @@ const 记录任务们 = (库: 库, 用户id: string) =>
 const 保存记录 = 造应用接口(保存肤质记录契约, async (用户id, 正文) => {
   const file_id = 'fileId' in 正文 ? 正文.fileId : null;
   const 哪一条 = { user_id: 用户id, report_id: 正文.reportId };
-  let 旧照片: string | null | undefined;
-  const 结局 = await 办在事务里(保存肤质记录契约, 用户id, 正文, async (共用的事务) => {
+  return 办在事务里(保存肤质记录契约, 用户id, 正文, async (共用的事务) => {
     const 事务 = 认得远端表(共用的事务);
     const 任务 = await 记录任务们(事务, 用户id).where('计划.report_id', '=', 正文.reportId).executeTakeFirst();
     if (!任务) return new Left('协议不存在');
@@ -52,21 +50,17 @@ const 保存记录 = 造应用接口(保存肤质记录契约, async (用户id, 
       .deleteFrom('remote_collection_mark')
       .where(({ and }) => and({ user_id: 用户id, kind: '协议任务', protocol_id: 协议id, target_id: 项目id }))
       .execute();
-    const 旧的 = await 事务
+    await 事务
       .deleteFrom('remote_skin_record')
       .where(({ and }) => and(哪一条))
-      .returning('file_id')
-      .executeTakeFirst();
+      .execute();
     const choices_json = 'choices' in 正文 ? JSON.stringify(正文.choices) : null;
     await 事务
       .insertInto('remote_skin_record')
       .values({ ...哪一条, file_id, choices_json, created_at: Date.now() })
       .execute();
-    旧照片 = 旧的?.file_id;
     return new Right({});
   });
-  if (旧照片) await 删除没人用的文件(用户id, 旧照片);
-  return 结局;
 });
 
 type 记录行 = { choices_json: string | null; file_id?: string | null; extension?: string | null };

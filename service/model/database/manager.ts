@@ -15,6 +15,8 @@ class 失败结果 {
 export class 数据库管理器 {
   private readonly 创建适配器: () => SQLite适配器;
   private 句柄: Kysely<数据库表> | undefined;
+  /** 宿主在每次提交之前、同一个事务里还要做的。 */
+  提交前: ((事务: Transaction<数据库表>) => Promise<unknown>) | undefined;
 
   constructor(创建适配器: () => SQLite适配器) {
     this.创建适配器 = 创建适配器;
@@ -38,6 +40,7 @@ export class 数据库管理器 {
         .execute(async (事务) => {
           const 结果 = await 工作(事务);
           if (结果.isLeft()) throw new 失败结果(结果);
+          await this.提交前?.(事务);
           return 结果;
         });
     } catch (错误) {

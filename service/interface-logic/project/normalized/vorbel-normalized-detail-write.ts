@@ -62,9 +62,6 @@ async function 取自己的文件(
   return 编号们;
 }
 
-type 带图片 = { image_id?: string | null; retry_image_id?: string | null };
-const 取图片编号 = ({ image_id = null, retry_image_id = null }: 带图片) => [image_id, retry_image_id];
-
 export async function 保存会话(
   db: 查询者,
   userId: string,
@@ -90,7 +87,7 @@ export async function 保存会话(
   ]);
   const 存着的 = await db
     .selectFrom('vorbel_chat_message')
-    .select(['image_id', 'retry_image_id'])
+    .select('id')
     .where('conversation_id', '=', documentId)
     .execute();
   const 消息们 = 对象数组(文档.messages, 列表上限.聊天消息, 存着的.length).map(
@@ -114,9 +111,10 @@ export async function 保存会话(
       };
     },
   );
-  // 早先查过的照片后来可能删掉了，对话还要能接着存。
-  const 存过的 = new Set(存着的.flatMap(取图片编号));
-  await 确认用户文件(db, userId, ...消息们.flatMap(取图片编号).filter((编号) => !存过的.has(编号)));
+  // 照片也许已经没了：删掉了，或者手机几天没有网，没等到这一问。话还要存得下。
+  const 照片们 = 消息们.flatMap(({ image_id, retry_image_id }) => [image_id ?? [], retry_image_id ?? []].flat());
+  const 别人的 = db.selectFrom('vorbel_file').select('id').where('id', 'in', 照片们).where('user_id', '!=', userId);
+  if (照片们.length > 0 && (await 别人的.executeTakeFirst())) throw new Error('图片不属于当前用户');
   await db.deleteFrom('vorbel_chat_message').where('conversation_id', '=', documentId).execute();
   for (const 一批 of 分批(消息们)) await db.insertInto('vorbel_chat_message').values(一批).execute();
 }

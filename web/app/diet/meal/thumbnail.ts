@@ -2,7 +2,6 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 import { 双语 } from '../../../toolkit/texts';
-import { 删除上传文件, 文件链接编号 } from '../../shell/data/uploads';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 轻触反馈, 重触反馈 } from '../../shell/native/haptics';
@@ -60,8 +59,6 @@ function 打开照片操作(环境: 面板环境, 地址: string, 是封面: boo
   const 删除 = async () => {
     重触反馈();
     await 改餐照(环境, 别的);
-    const 编号 = 文件链接编号(地址);
-    if (编号) 删除上传文件(编号).catch(() => undefined);
   };
   const 关上再 = (做: () => Promise<void>) => () => {
     关闭();

@@ -104,7 +104,7 @@ export function 选择头像(页: 个人页面): void {
       if (!裁好的) return;
       地址 = URL.createObjectURL(裁好的);
       页.换着头像(地址);
-      页.改用户({ avatarUrl: await 保存头像(裁好的, 页.用户.avatarUrl) });
+      页.改用户({ avatarUrl: await 保存头像(裁好的) });
       显示短提示(页.根, 翻译固定文案('头像已更新。'));
     } catch (错误) {
       失败反馈();

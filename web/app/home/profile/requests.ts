@@ -38,18 +38,17 @@ export async function 切换体验优化(enabled: boolean): Promise<boolean> {
   return 现在的.enabled;
 }
 
-function 丢掉(链接: string | null): void {
+function 丢掉(链接: string): void {
   const id = 文件链接编号(链接);
   if (id) 删除上传文件(id).catch(() => undefined);
 }
 
-/** 没存成就不留文件；其实存成了、只是回答丢了的，服务会留着。 */
-export async function 保存头像(图片: File, 原来的: string | null): Promise<string> {
+/** 没存成就不留文件；其实存成了、只是回答丢了的，服务会留着。换下的那张由服务删。 */
+export async function 保存头像(图片: File): Promise<string> {
   const 我 = 认定用户();
   const { url } = await 上传图片文件(图片, 'avatar', undefined, true);
   try {
     const { avatarUrl } = await 我.安静取得(改头像契约, { avatarUrl: url });
-    丢掉(原来的);
     通知数据已变();
     return avatarUrl;
   } catch (错误) {

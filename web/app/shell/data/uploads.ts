@@ -17,7 +17,7 @@ export async function 上传图片文件(图片: Blob, 种类: 图片种类, 信
   return 问(上传图片契约, { kind: 种类, operationId: 新编号(), files }, { 信号 });
 }
 
-/** 失败时抛出，不惊动用户。还有记录在用的文件，服务会留着：先改记录，再删文件。 */
+/** 传了又不要的；记录放下的由服务自己删。失败时抛出，不惊动用户。还有记录在用的，服务会留着。 */
 export async function 删除上传文件(id: string): Promise<void> {
   await 安静取得(删除文件契约, { id });
 }
