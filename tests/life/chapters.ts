@@ -303,8 +303,9 @@ export const 各章: Record<string, (生: 一生) => Promise<void>> = {
     await 页.getByLabel('这些文字准确表达了我的感受').check();
     await 按(页, '看看我的分享卡');
     await 页.getByLabel('我确认这张卡中的文字和公开内容').check();
-    const [卡片] = await Promise.all([页.waitForEvent('download'), 按(页, '保存 Story 图片')]);
-    expect(卡片.suggestedFilename()).toMatch(/^mirvo-day-7-/);
+    const 交给系统 = 页.evaluate(() => new Promise((好) => window.模拟手机.监听('分享', 好)));
+    await 按(页, '保存 Story 图片');
+    expect(await 交给系统).toMatch(/^mirvo-day-7-/);
     await 依次按(页, '只留给自己', '回到我的小章节');
   },
 
