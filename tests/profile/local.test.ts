@@ -10,7 +10,7 @@ test('没有服务：旅程只说一声，能回去；清缓存不动档案，�
   await 页.getByTitle('修改昵称').click();
   await 页.getByLabel('输入昵称').fill('阿本');
   await 按(页, '保存');
-  await 按钮(页, '取消').waitFor({ state: 'detached' });
+  await 页.locator('[data-interaction="sheet"]').waitFor({ state: 'detached' });
 
   await 页.goto('/#journey');
   await 说了(页, '这个版本里还用不了小小变化');

@@ -28,7 +28,7 @@ const 丢一次回答 = (path: string) => 旅程.站点.控制('rules', { path, 
 
 async function 存好(页: Page, 按钮名 = '保存'): Promise<void> {
   await 按(页, 按钮名);
-  await 按钮(页, '取消').waitFor({ state: 'detached' });
+  await 页.locator('[data-interaction="sheet"]').waitFor({ state: 'detached' });
 }
 
 async function 选文件(页: Page, 按钮名: string, 文件: string | string[]): Promise<void> {
@@ -332,7 +332,7 @@ test('上传迟迟没有回答：反馈关得上，随后照样交到；旅程�
         return 没了.count();
       })
       .toBe(0);
-  await 到关上为止('取消', 页.getByLabel('请描述遇到的问题或建议'));
+  await 到关上为止('关闭', 页.getByLabel('请描述遇到的问题或建议'));
 
   await 按(页, /^我的小小变化/);
   await 页.getByLabel('真实的感受', { exact: true }).fill('有点累');

@@ -97,7 +97,8 @@ const 找 = <元素 extends HTMLElement>(选择器: string) => 页面.shadow.que
 const 显示着的日期 = () => 找('[data-date]')?.dataset.date;
 const 按 = (name: string) => page.getByRole('button', { name, exact: true }).click();
 const 填 = (name: string, 值: string) => page.getByLabelText(name, { exact: true }).fill(值);
-const 待确认的 = () => [...页面.shadow.querySelectorAll('.diet-food-row b')].map(({ textContent }) => textContent);
+const 名字们 = (行: string) => [...页面.shadow.querySelectorAll(`${行} b`)].map(({ textContent }) => textContent);
+const 待确认的 = () => 名字们('.diet-food-row');
 const 存下的 = () => [...服务.记录.values()];
 const 是添加 = ({ 体 }: 请求) => 体.operation === 'add';
 
@@ -308,6 +309,67 @@ describe('一餐', () => {
     expect(存下的().map(({ foodName }) => foodName)).toEqual(['甲', '乙']);
   });
 
+  test('回答都慢，关上又打开：正在存的一样始终站在一处，从不两处，也从不没有', async () => {
+    await 打开();
+    await 说吃了(食物('甲'), 食物('乙', { id: '2' }));
+    const 见过 = new Set<string>();
+    const 看一眼 = () => 找('.meal-panel') && 见过.add([...待确认的(), ...名字们('.meal-record')].join());
+    const 盯着 = new MutationObserver(看一眼);
+    盯着.observe(页面.shadow, { childList: true, subtree: true });
+    const 答添加 = 扣下(是添加);
+    await 按('保存所选食物');
+    await 等到(存下的).toHaveLength(2);
+    await 按('关闭面板');
+    await 等到(() => 找('.meal-panel')).toBeNull();
+    await 页面.后台刷新();
+    找('[data-focus="lunch"] .meal-open')?.click();
+    await expect.element(page.getByRole('button', { name: '正在保存…' })).toBeDisabled();
+    答添加();
+    const 答读取 = 扣下(({ 体 }) => 体.operation === 'get');
+    await 等到(() => 问过.at(-1)?.体.operation).toBe('get');
+    答读取();
+    await 等到(() => 名字们('.meal-record')).toEqual(['甲', '乙']);
+    盯着.disconnect();
+    expect([...见过]).toEqual(['甲,乙']);
+  });
+
+  test('离开后说没存上，其实已经在了：看见它就收回那句话，再打开也只有一条', async () => {
+    await 打开();
+    await 说吃了(食物('甲'));
+    路上 = () => 服务.记录.size > 0 && Promise.reject(new TypeError('断了'));
+    await 按('保存所选食物');
+    await 按('关闭面板');
+    await expect.element(page.getByText('午餐有 1 样没存上')).toBeVisible();
+    路上 = () => undefined;
+    await 页面.后台刷新();
+    await expect.element(page.getByText('午餐有 1 样没存上')).not.toBeInTheDocument();
+    找('[data-focus="lunch"] .meal-open')?.click();
+    await 等到(() => [待确认的(), 名字们('.meal-record')]).toEqual([[], ['甲']]);
+  });
+
+  test('听着用的人：识别时还在那一栏，认出后到第一样；哪一样没存上、数不对，那一行自己说', async () => {
+    await 打开();
+    找('[data-focus="lunch"] .meal-open')?.click();
+    const 在哪 = () => 页面.shadow.activeElement?.ariaLabel;
+    const 放行 = 扣下(({ 路径 }) => 路径 === 'call-function');
+    服务.认出 = { success: true, foods: [食物('甲'), 食物('灯油', { id: '2', calories: 9000 })] };
+    await 填('吃了什么', '随便');
+    await userEvent.keyboard('{Enter}');
+    await expect.element(page.getByLabelText('吃了什么')).toHaveAttribute('readonly');
+    expect(在哪()).toBe('吃了什么');
+    放行();
+    await 等到(在哪).toBe('选择 甲');
+    const 那一行 = (名: string) => expect.element(page.getByRole('checkbox', { name: `选择 ${名}` }));
+    await 那一行('灯油').toHaveAccessibleDescription('请检查份量与热量');
+    路上 = (请求) => 是添加(请求) && '拒绝';
+    await 按('保存所选食物');
+    await 那一行('甲').toHaveAccessibleDescription('这项未保存，请重试。');
+    await 等到(在哪).toBe('选择 甲');
+    路上 = () => undefined;
+    await 按('保存所选食物');
+    await 等到(在哪).toBe('已记录 1 样');
+  });
+
   test('存到一半换了人，哪一样也不记到别人名下', async () => {
     await 打开();
     await 说吃了(食物('甲'), 食物('乙', { id: '2' }));
@@ -510,7 +572,7 @@ describe('照片', () => {
     expect([存下的(), 找('dialog')]).toMatchObject([[{ date: 昨天, meal: 'dinner', amount: 200 }], null]);
   });
 
-  test('没存的一盘不被下一盘换掉，勾不勾由人；存到一半再拍一盘，也不盖掉存下的', async () => {
+  test('两盘拍两张：看过的还勾着；存到一半再拍一盘，也不盖掉存下的', async () => {
     const 照片 = await 读取示例照片(undefined);
     const 拍一盘 = async () => {
       await 按('拍照');
@@ -525,8 +587,11 @@ describe('照片', () => {
     (await 拍一盘()).关闭();
     await 等到(() => 找('vorbel-food-camera')).toBeNull();
     const 相机 = await 拍一盘();
-    expect(勾着的(相机)).toEqual([true, true, false]);
-    相机.shadow.querySelector<HTMLElement>('.diet-earlier [type="checkbox"]')?.click();
+    expect(勾着的(相机)).toEqual([true, true, true]);
+    expect([相机.shadow.activeElement?.ariaLabel, 相机.视图.识别说明.textContent]).toEqual([
+      '选择 甲',
+      '识别到 1 项，请确认后保存。',
+    ]);
     路上 = ({ 体 }) => (体.data as JSON对象 | undefined)?.foodName === '甲' && '拒绝';
     await 按('确认记录午餐');
     await expect.element(page.getByText('这项未保存，请重试。')).toBeVisible();
@@ -537,32 +602,36 @@ describe('照片', () => {
     await 等到(几盘).toBe(3);
   });
 
-  test('认得慢，关掉又拍一次：后到的那张站在自己的照片下面，同一盘不记两遍', async () => {
-    const 照片 = await 读取示例照片(undefined);
-    const 开 = async () => {
-      找('[data-focus="lunch"] .meal-camera')?.click();
-      await 等到(() => 找('vorbel-food-camera')).not.toBeNull();
-      return 找('vorbel-food-camera') as 食物相机;
-    };
-    await 打开();
-    const 放行 = 扣下(({ 路径 }) => 路径 === 'diet/analyze');
-    const 慢的 = await 开();
-    void 慢的.收到照片([new File([照片], '一')]);
-    await 等到(() => 问过.some(({ 路径 }) => 路径 === 'diet/analyze')).toBe(true);
-    慢的.关闭();
-    await 等到(() => 找('vorbel-food-camera')).toBeNull();
-    路上 = () => undefined;
-    await 按('拍照');
-    await 等到(() => 找('vorbel-food-camera')).not.toBeNull();
-    const 相机 = 找('vorbel-food-camera') as 食物相机;
-    await 相机.收到照片([new File([照片], '二')]);
-    expect(勾着的(相机)).toEqual([true]);
-    放行();
-    await 等到(() => 勾着的(相机)).toEqual([true, false]);
-    expect(相机.shadow.querySelector('.diet-earlier img')).not.toBeNull();
-    await 按('确认记录午餐');
-    await 等到(存下的).toHaveLength(1);
-  });
+  test.each(['拍好第二张以后', '第二张取景时'])(
+    '认得慢，关掉又拍同一盘：先前那张在%s才到，站到自己的照片下面，不记两遍',
+    async (何时) => {
+      const 照片 = await 读取示例照片(undefined);
+      const 开 = async (怎么开: () => unknown) => {
+        await 怎么开();
+        await 等到(() => 找('vorbel-food-camera')).not.toBeNull();
+        return 找('vorbel-food-camera') as 食物相机;
+      };
+      await 打开();
+      const 放行 = 扣下(({ 路径 }) => 路径 === 'diet/analyze');
+      const 慢的 = await 开(() => 找('[data-focus="lunch"] .meal-camera')?.click());
+      void 慢的.收到照片([new File([照片], '一')]);
+      await 等到(() => 问过.some(({ 路径 }) => 路径 === 'diet/analyze')).toBe(true);
+      慢的.关闭();
+      await 等到(() => 找('vorbel-food-camera')).toBeNull();
+      路上 = () => undefined;
+      const 相机 = await 开(() => 按('拍照'));
+      if (何时 === '第二张取景时') {
+        放行();
+        await 等到(待确认的).toEqual(['照片里的']);
+      }
+      await 相机.收到照片([new File([照片], '二')]);
+      放行();
+      await 等到(() => 勾着的(相机)).toEqual([true, false]);
+      expect(相机.shadow.querySelector('.diet-earlier img')).not.toBeNull();
+      await 按('确认记录午餐');
+      await 等到(存下的).toHaveLength(1);
+    },
+  );
 
   test('存到一半断了网，不重试而是重拍，还是一条；存完再拍一份，才是两条', async () => {
     const 照片 = await 读取示例照片(undefined);
@@ -586,6 +655,7 @@ describe('照片', () => {
     await 按('拍照');
     await 拍了就存();
     await 等到(存下的).toHaveLength(2);
+    await 等到(() => 页面.shadow.activeElement?.ariaLabel).toBe('已记录 2 样');
   });
 });
 

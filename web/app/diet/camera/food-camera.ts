@@ -253,10 +253,10 @@ export class 食物相机 extends 组件基类 {
     const { 成功, 说明 } = await 识别中;
     if (this.请求已失效(序号)) return;
     this.正在识别 = false;
+    识别说明.textContent = 说明 || (成功 ? '' : 翻译固定文案('这张没认出来'));
     if (成功) return this.显示结果();
     失败反馈();
     根.dataset.retry = '';
-    识别说明.textContent = 说明 || 翻译固定文案('这张没认出来');
     if (!this.shadow.querySelector('dialog[open]')) this.视图.再识别.focus({ preventScroll: true });
   }
 

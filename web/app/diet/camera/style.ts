@@ -317,6 +317,11 @@ export const 相机样式 = css`
   [data-state="capture"][data-photo] .camera-outcome {
     display: flex;
   }
+  /* 结果在眼前了，认出几样只说给听的人。 */
+  [data-state="result"] .camera-outcome {
+    display: block;
+    clip-path: inset(50%);
+  }
   /* 服务说的原因可能很长：不盖住照片，翻得到底。 */
   .camera-outcome p {
     max-height: 96px;

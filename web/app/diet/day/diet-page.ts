@@ -167,7 +167,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       this.档案 = 档案;
       if (没吃标记 !== '晚了') this.没吃标记 = 没吃标记;
       if (!仅在变化时 || this.签名() !== this.上次渲染签名) this.渲染(头一回);
-      this.面板?.显示(这一天);
+      for (const 面板 of [this.面板, ...this.没存完的.values()]) 面板?.显示(这一天);
       if (这一天.缺餐照 || 这一天.缺记录) 说没读全(this);
       if (没吃标记 === '晚了') void Promise.resolve(等着的标记).then((标记) => 过时了() || this.补上标记(标记));
     } catch (错误) {

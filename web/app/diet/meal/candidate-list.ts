@@ -27,6 +27,19 @@ const 分食文字 = (人数: number) =>
   人数 === 1 ? 双语('不分食', 'Not shared') : 双语(`1/${人数}分食`, `Share: 1/${人数}`);
 const 几项 = (数: number) => `${数} ${英文单复数(数, 'item', 'items')}`;
 
+const 部分失败文字 = (成: number, 败: number) =>
+  败 > 0
+    ? 双语(
+        `已保存 ${成} 项，${败} 项失败，可重试失败项。`,
+        `Saved ${几项(成)}; ${败} failed. You can retry the failed ${英文单复数(败, 'item', 'items')}.`,
+      )
+    : '';
+const 刷新失败文字 = (成: number, 败: number) =>
+  双语(
+    `已保存 ${成} 项，但刷新失败。请关闭后重新打开查看。${败 > 0 ? '未保存的项目仍可重试。' : ''}`,
+    `Saved ${几项(成)}, but refresh failed. Close and reopen to view them.${败 > 0 ? ' Unsaved items can be retried.' : ''}`,
+  );
+
 const 清单头 = (分食入口: HTMLElement) =>
   创建元素('div', {
     className: 'diet-photo-section-header',
@@ -71,8 +84,7 @@ export class 候选清单 {
   private 最近一次 = 0;
   private 食用比例 = 1;
   private 照片模式 = false;
-  /** 说过“刷新失败”：读到了就收回这句话。 */
-  private 没重读成 = false;
+  private 不用再存 = new AbortController();
   private 保存完成处理: (() => void) | null = null;
 
   /** `状态行` 是面板的，一起借给相机。 */
@@ -109,38 +121,45 @@ export class 候选清单 {
     this.消息.textContent = 无效数 > 0 ? 没加入 : '';
     this.更新小结();
     if (这一次 || 新的.length === 0) return;
-    新的.at(-1)?.根.scrollIntoView({ block: 'nearest' });
-    this.提示核对();
+    for (const 行 of [新的.at(-1), 新的[0]]) 行?.根.scrollIntoView({ block: 'nearest' });
+    this.提示核对(新的[0]);
   }
 
-  /** 又拍了一次的，多半还是那一盘：早先认出的（也许这时才到）站到自己的照片下面，不替人勾上。 */
+  /** 没等到就又拍了一次的，多半还是那一盘：后来才到的站到自己的照片下面，不替人勾上。看过才拍下一盘的不动。 */
   private 分开各次(刚到的: 一次拍照): void {
     if (刚到的.第几次 > this.最近一次) this.最近一次 = 刚到的.第几次;
-    const 早先的 = this.行们.filter(({ 这一次, 根 }) => {
-      return 这一次 && 这一次.第几次 < this.最近一次 && 根.parentElement === this.元素;
+    const 早先的 = this.行们.filter(({ 这一次, 到时, 根 }) => {
+      if (!这一次 || 根.parentElement !== this.元素) return false;
+      return 这一次.第几次 < this.最近一次 && this.最近一次 <= 到时;
     });
     for (const 这一次 of new Set(早先的.map((行) => 行.这一次))) {
       const 它的 = 早先的.filter((行) => 行.这一次 === 这一次);
       for (const 行 of 它的) 行.不选();
       const 说明 = 双语('先前拍的这张，也吃了就勾上', 'From your earlier photo. Check what you also ate');
       const 页头 = 创建元素('p', { children: [这一次?.照片 && 创建预览图(这一次.照片), 说明] });
-      this.元素.append(创建元素('div', { className: 'diet-earlier', children: [页头, 它的.map(({ 根 }) => 根)] }));
+      const children = [页头, 它的.map(({ 根 }) => 根)];
+      this.元素.append(创建元素('div', { className: 'diet-earlier', role: 'group', ariaLabel: 说明, children }));
     }
   }
 
-  /** 说过没存上的，后来看见已经在了：不再请人重试。 */
-  收起已存下的(记录组: readonly 饮食记录[]): void {
-    if (this.正在保存) return;
-    const 存下的 = this.行们.filter((行) => 行.其实存下了(记录组));
-    if (存下的.length === 0 && !this.没重读成) return;
-    this.没重读成 = false;
-    this.去掉(存下的);
-    if (!this.行们.some(({ 没回音的 }) => 没回音的)) this.消息.textContent = '';
-    this.更新小结();
-    if (this.行们.length === 0) this.保存完成处理?.();
+  /** 一样食物只站在一处：还在存的留在这里，看见存下了的才让给“已记录”。答该列在那里的。 */
+  让出存下的(记录组: readonly 饮食记录[]): 饮食记录[] {
+    const 在存的 = this.行们.filter(({ 在存 }) => 在存);
+    const 存下的 = this.行们.filter((行) => !行.在存 && 记录组.some((记录) => 行.是它(记录)));
+    if (存下的.length > 0) {
+      this.去掉(存下的);
+      if (!this.行们.some(({ 送出的 }) => 送出的)) {
+        this.消息.textContent = '';
+        this.不用再存.abort();
+      }
+      this.更新小结();
+      if (this.行们.length === 0 && !this.正在保存) this.保存完成处理?.();
+    }
+    return 记录组.filter((记录) => !在存的.some((行) => 行.是它(记录)));
   }
 
-  提示核对(): void {
+  提示核对(先看: 候选行 | undefined = this.行们[0]): void {
+    先看?.聚焦();
     this.环境.教学?.核对(this.元素, this.保存按钮);
   }
 
@@ -214,7 +233,8 @@ export class 候选清单 {
     this.保存按钮.ariaBusy = String(正在保存);
     this.保存按钮.disabled = 正在保存 || 选的.length === 0;
     this.元素.disabled = this.分食菜单.disabled = this.分食入口.disabled = 正在保存;
-    this.保存区域.hidden = this.分食入口.hidden = this.元素.hidden = this.行们.length === 0;
+    this.分食入口.hidden = this.元素.hidden = this.行们.length === 0;
+    this.保存区域.hidden = !正在保存 && this.行们.every(({ 存好了 }) => 存好了);
     this.根.hidden = this.行们.length === 0 && !this.消息.textContent;
   }
 
@@ -229,69 +249,66 @@ export class 候选清单 {
     this.状态行.textContent = '';
     this.更新小结();
     // 一起存：几样先都记在设备上，页面这时没了也一样不少。
-    const 各行 = await Promise.all(选的.map(async (行) => ((await this.保存一行(行)) ? [行] : [])));
-    const 存好的 = 各行.flat();
-    const [成, 败] = [存好的.length, 选的.length - 存好的.length];
+    await Promise.all(选的.map((行) => this.保存一行(行)));
+    const 存好的 = 选的.filter(({ 存好了 }) => 存好了);
+    if (存好的.length > 0) await this.存后刷新(存好的);
+    // 没等到回答的，也许刚才也读到了。
+    const 没存上 = 选的.filter((行) => !行.存好了 && this.行们.includes(行));
+    const 没读到 = this.行们.some(({ 存好了 }) => 存好了);
+    const [成, 败] = [选的.length - 没存上.length, 没存上.length];
     // 还在路上的，过一会儿也许就到了。
-    if (选的.some(({ 没回音的 }) => 没回音的)) 说没读全(this.环境.宿主.host);
-    this.去掉(存好的);
+    if (没存上.some(({ 送出的 }) => 送出的)) 说没读全(this.环境.宿主.host);
     // 往后再拍到同名的就是另一份了。
     if (败 === 0) for (const { 这一次, 食物 } of 选的) 这一次?.送出过的.delete(食物.name);
-    const 部分失败 = 双语(
-      `已保存 ${成} 项，${败} 项失败，可重试失败项。`,
-      `Saved ${几项(成)}; ${败} failed. You can retry the failed ${英文单复数(败, 'item', 'items')}.`,
-    );
-    this.消息.textContent = 败 > 0 ? 部分失败 : '';
+    this.消息.textContent = 没读到 ? 刷新失败文字(成, 败) : 部分失败文字(成, 败);
     (败 > 0 ? 失败反馈 : 成功反馈)();
-    const 看得到了 = 成 > 0 && (await this.存后刷新(成, 败));
-    this.没重读成 = 成 > 0 && !看得到了;
     this.正在保存 = false;
     // 分食说的是这几样；下一样不该悄悄只算一半。
     if (this.行们.length === 0) this.分食(1);
     this.更新小结();
-    if (看得到了) this.保存后(Math.max(...存好的.map(({ 份量 }) => 份量.热量)));
-    if (败 > 0) return this.说没存上(败);
-    if (!看得到了) return;
+    if (成 > 0 && !没读到) this.保存后(Math.max(...选的.map((行) => (没存上.includes(行) ? 0 : 行.份量.热量))));
+    if (败 > 0) return this.说没存上(没存上);
+    if (没读到) return;
     if (this.保存完成处理 === 保存完成处理) 保存完成处理?.();
     教学?.保存成功();
   }
 
   /** 再试时还是同一个操作编号：上一次其实存下了，也只有一条。 */
-  private async 保存一行(行: 候选行): Promise<boolean> {
+  private async 保存一行(行: 候选行): Promise<void> {
     const { 日期, 餐次, 练习, 还是这个人 } = this.环境;
-    行.没回音的 = null;
-    if (!还是这个人() || !行.校验()) return false;
+    行.送出的 = null;
+    if (!还是这个人() || !行.校验()) return;
     行.这一次?.送出过的.set(行.食物.name, 行.食物.来源编号);
-    const 输入 = 写成饮食输入(行.食物, 行.份量, this.食用比例, { 日期, 餐次, 面板编号: this.面板编号 });
+    行.送出的 = 写成饮食输入(行.食物, 行.份量, this.食用比例, { 日期, 餐次, 面板编号: this.面板编号 });
+    行.在存 = true;
     try {
-      await 添加饮食记录(输入, 练习);
-      行.根.dataset.saved = 'true';
-      return true;
+      await 添加饮食记录(行.送出的, 练习);
+      行.标为存好();
     } catch (错误) {
-      if (错误 instanceof 网络请求错误) 行.没回音的 = 输入;
+      if (!(错误 instanceof 网络请求错误)) 行.送出的 = null;
       行.错误.textContent = 翻译固定文案('这项未保存，请重试。');
-      return false;
     }
+    行.在存 = false;
   }
 
-  private async 说没存上(几样: number): Promise<void> {
-    if (还在眼前(this.保存按钮)) return this.消息.scrollIntoView({ block: 'nearest' });
+  private async 说没存上(行们: readonly 候选行[]): Promise<void> {
+    if (还在眼前(this.保存按钮)) {
+      行们[0]?.聚焦();
+      return this.消息.scrollIntoView({ block: 'nearest' });
+    }
     const 餐 = 餐次名称(this.环境.餐次);
-    const 文字 = 双语(`${餐}有 ${几样} 样没存上`, `${餐}: ${几项(几样)} not saved`);
-    if (this.环境.还是这个人() && (await 要再存一次(文字))) await this.保存();
+    const 文字 = 双语(`${餐}有 ${行们.length} 样没存上`, `${餐}: ${几项(行们.length)} not saved`);
+    this.不用再存 = new AbortController();
+    if (this.环境.还是这个人() && (await 要再存一次(文字, this.不用再存.signal))) await this.保存();
   }
 
-  private async 存后刷新(成: number, 败: number): Promise<boolean> {
+  private async 存后刷新(存好的: readonly 候选行[]): Promise<void> {
     try {
       await this.环境.刷新();
-      return true;
+      // 别处刚删掉的，等不到它出现。
+      this.去掉(存好的);
     } catch (错误) {
       void 获得网页日志().warn('饮食记录保存后刷新失败', 错误);
-      this.消息.textContent = 双语(
-        `已保存 ${成} 项，但刷新失败。请关闭后重新打开查看。${败 > 0 ? '未保存的项目仍可重试。' : ''}`,
-        `Saved ${几项(成)}, but refresh failed. Close and reopen to view them.${败 > 0 ? ' Unsaved items can be retried.' : ''}`,
-      );
-      return false;
     }
   }
 }

@@ -4,7 +4,7 @@ import type { 饮食记录, 饮食输入 } from '../../shell/data/diet-shape';
 import { 创建数字框, type 数字框 } from '../../shell/kit/number-input';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
-import { type 一次拍照, type 份量, 估算热量, type 候选食物, 克数可用, 热量可用, 热量离谱 } from './candidates';
+import { 一次拍照, type 份量, 估算热量, type 候选食物, 克数可用, 热量可用, 热量离谱 } from './candidates';
 import { 创建消息行, 创建食物数值栏 } from './fields';
 
 function 小字({ 候选来源, calories, 使用默认克数 }: 候选食物): string {
@@ -12,15 +12,20 @@ function 小字({ 候选来源, calories, 使用默认克数 }: 候选食物): s
   return `${Math.round(calories)} kcal / 100 g${使用默认克数 ? 翻译固定文案(' · 估算值，可修改') : ''}`;
 }
 
+let 行号 = 0;
+
 /** 清单里的一行：热量跟着克数和分食走，除非人自己改过它。 */
 export class 候选行 {
   readonly 食物: 候选食物;
   /** 从照片来的：是哪一次拍的。 */
   readonly 这一次: 一次拍照 | undefined;
-  readonly 根: HTMLElement;
+  readonly 根: HTMLFieldSetElement;
   readonly 错误 = 创建消息行('alert');
-  /** 送出去却没等到回答的那份记录：也许已经存下了。人又改过，就不再是这一行了。 */
-  没回音的: 饮食输入 | null = null;
+  /** 这一行到的时候，相机开过几次：后来又开的，是人看过它才拍的。 */
+  readonly 到时 = 一次拍照.开过几次;
+  /** 送出去的那份记录；服务不收、人又改过，就没有了。 */
+  送出的: 饮食输入 | null = null;
+  在存 = false;
   private readonly 选中: HTMLInputElement;
   private readonly 克数: 数字框;
   private readonly 实际热量: 数字框;
@@ -33,9 +38,11 @@ export class 候选行 {
     this.这一次 = 这一次;
     this.食用比例 = 食用比例;
     const 克数 = 候选来源 === 'manual' || !estimatedGrams ? estimatedGrams : Math.max(1, Math.round(estimatedGrams));
+    this.错误.id = `diet-food-error-${++行号}`;
     this.选中 = 创建元素('input', {
       type: 'checkbox',
       checked: true,
+      'aria-describedby': this.错误.id,
       ariaLabel: 双语(`选择 ${name}`, `Select ${name}`),
     });
     this.克数 = 创建数字框('g', 克数, { ariaLabel: 双语(`${name}克数`, `Grams of ${name}`), required: true });
@@ -59,7 +66,7 @@ export class 候选行 {
       ],
     });
     this.根.oninput = ({ target }) => {
-      this.没回音的 = null;
+      this.送出的 = null;
       if (target === this.实际热量.输入) this.热量已修改 = true;
       this.根.dataset.unchecked = String(!this.已选);
       this.重新估算();
@@ -72,7 +79,11 @@ export class 候选行 {
   }
 
   get 已选(): boolean {
-    return this.选中.checked;
+    return this.选中.checked && !this.存好了;
+  }
+
+  get 存好了(): boolean {
+    return this.根.dataset.saved === 'true';
   }
 
   get 份量(): 份量 {
@@ -87,13 +98,24 @@ export class 候选行 {
     return !this.热量已修改 && 热量离谱(this.食物);
   }
 
+  /** 留到在“已记录”里看得见为止。 */
+  标为存好(): void {
+    this.根.dataset.saved = 'true';
+    this.根.disabled = true;
+  }
+
+  聚焦(): void {
+    this.选中.focus({ preventScroll: true });
+  }
+
   不选(): void {
     this.选中.checked = false;
     this.根.dataset.unchecked = 'true';
   }
 
   改比例(食用比例: number): void {
-    this.没回音的 = null;
+    if (this.存好了) return;
+    this.送出的 = null;
     const { 热量 } = this.份量;
     if (this.热量已修改 && 热量可用(热量))
       this.实际热量.输入.value = String(两位小数((热量 * 食用比例) / this.食用比例));
@@ -101,13 +123,11 @@ export class 候选行 {
     this.重新估算();
   }
 
-  其实存下了(记录组: readonly 饮食记录[]): boolean {
-    const 送出的 = this.没回音的;
-    if (!送出的) return false;
-    return 记录组.some(
-      ({ operationId, calories, amount }) =>
-        operationId === 送出的.操作编号 && calories === 送出的.热量 && amount === 送出的.克数,
-    );
+  /** 没等到回答的，数也要对得上：服务手里的也许是改之前的那份。 */
+  是它({ operationId, calories, amount }: 饮食记录): boolean {
+    const { 送出的 } = this;
+    if (!送出的 || operationId !== 送出的.操作编号) return false;
+    return this.在存 || this.存好了 || (calories === 送出的.热量 && amount === 送出的.克数);
   }
 
   /** 标出填错的栏；都对就擦掉上次的话。 */

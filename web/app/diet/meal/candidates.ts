@@ -1,6 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import type { 食物项 } from '../../../toolkit/contracts/api/food';
-import { 双语 } from '../../../toolkit/texts';
+import { 双语, 英文单复数 } from '../../../toolkit/texts';
 import type { 饮食输入 } from '../../shell/data/diet-shape';
 import type { 哪一餐 } from '../hand-over';
 import { 两位小数 } from '../totals';
@@ -20,10 +20,16 @@ export type 份量 = { 克数: number; 热量: number };
 
 const 默认克数 = 100;
 
+export const 认出几项 = (数: number): string =>
+  双语(
+    `识别到 ${数} 项，请确认后保存。`,
+    `Identified ${数} ${英文单复数(数, 'item', 'items')}. Confirm before saving.`,
+  );
+
 /** 从打开相机到它关上。重拍换掉的只是这一次拍到的；关上再开，拍的就是另一盘。 */
 export class 一次拍照 {
-  private static 拍过几次 = 0;
-  readonly 第几次 = ++一次拍照.拍过几次;
+  static 开过几次 = 0;
+  readonly 第几次 = ++一次拍照.开过几次;
   照片: File | undefined;
   /** 没等认完又拍了一张的，只算后来那张。 */
   第几张 = 0;

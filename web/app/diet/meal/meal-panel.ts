@@ -1,7 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 当前网络不可用, 监听网络变化 } from '../../../toolkit/request/network-state';
-import { 双语, 英文单复数 } from '../../../toolkit/texts';
+import { 双语 } from '../../../toolkit/texts';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
 import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建设计图标 } from '../../shell/kit/design-icons';
@@ -18,7 +18,7 @@ import type { 练习饮食数据 } from '../practice';
 import { 翻译固定文案 } from '../texts';
 import { 三大营养, 合计, 缺营养的条数 } from '../totals';
 import { 候选清单 } from './candidate-list';
-import type { 一次拍照 } from './candidates';
+import { type 一次拍照, 认出几项 } from './candidates';
 import type { 面板环境 } from './context';
 import { 提示喂食 } from './feed-prompt';
 import { 创建消息行 } from './fields';
@@ -76,7 +76,7 @@ export class 餐次面板 implements 面板句柄 {
   });
   /** 没变的记录还是原来那一行：改到一半的数不会丢。 */
   private 记录行们 = new Map<string, HTMLElement>();
-  private 刷新序号 = 0;
+  private 最近的刷新 = Promise.resolve();
   private 忙着的事 = 0;
   private 正在解析 = false;
 
@@ -151,7 +151,8 @@ export class 餐次面板 implements 面板句柄 {
     this.日期行.textContent = 业务日期标签(日期);
     if (这一天.日期 !== 日期) return;
     this.这一天 = 这一天;
-    const { 记录组, 照片们 } = 取出一餐(这一天, 餐次);
+    const { 记录组: 全部, 照片们 } = 取出一餐(这一天, 餐次);
+    const 记录组 = this.清单.让出存下的(全部);
     this.记录行们 = new Map(
       记录组.map((记录) => {
         const 样子 = JSON.stringify(记录);
@@ -167,8 +168,9 @@ export class 餐次面板 implements 面板句柄 {
     this.总热量.textContent = `${不知道 ? '—' : Math.round(合计(记录组, 'calories'))} kcal`;
     this.营养行.textContent = 营养小结(记录组);
     this.已记区.hidden = 记录组.length === 0;
+    // 存好以后焦点到这里：听得到已经记下了。
+    this.已记区.ariaLabel = 双语(`已记录 ${记录组.length} 样`, `${记录组.length} logged`);
     this.餐照条.更新(照片们);
-    this.清单.收起已存下的(记录组);
   }
 
   正忙(): boolean {
@@ -182,6 +184,11 @@ export class 餐次面板 implements 面板句柄 {
 
   显示手动输入(): void {
     this.手动.显示();
+  }
+
+  聚焦已记录(): void {
+    const 给谁 = this.已记区.hidden ? this.已记区.closest('dialog') : this.已记区;
+    给谁?.focus({ preventScroll: true });
   }
 
   借用确认界面(): 确认界面 {
@@ -215,13 +222,7 @@ export class 餐次面板 implements 面板句柄 {
       const 说明 = 翻译固定文案(练习 ? '正在展开这份练习餐…' : 'AI 正在解析饮食描述…');
       const 食物组 = await this.忙着(说明, async () => 练习?.文字食物() ?? 解析饮食描述(文字));
       const 数 = 食物组.length;
-      this.状态行.textContent =
-        数 === 0
-          ? 翻译固定文案('没有找到食物，请换种描述。')
-          : 双语(
-              `识别到 ${数} 项，请确认后保存。`,
-              `Identified ${数} ${英文单复数(数, 'item', 'items')}. Confirm before saving.`,
-            );
+      this.状态行.textContent = 数 === 0 ? 翻译固定文案('没有找到食物，请换种描述。') : 认出几项(数);
       // 留着这句话，再按一下就是同样的食物又来一遍。
       if (数 > 0) this.文字.填入('');
       this.清单.显示候选(食物组, 'ai_parse');
@@ -247,15 +248,21 @@ export class 餐次面板 implements 面板句柄 {
     }
   }
 
-  private async 刷新(): Promise<void> {
+  /** 被后来的赶过了，就等后来的画好。 */
+  private 刷新(): Promise<void> {
+    const 这一次: Promise<void> = this.读一遍(() => this.最近的刷新 !== 这一次);
+    this.最近的刷新 = 这一次;
+    return 这一次;
+  }
+
+  private async 读一遍(过时了: () => boolean): Promise<void> {
     const { 日期, 练习, 宿主, 还是这个人 } = this.环境;
     if (!还是这个人()) return;
-    const 序号 = ++this.刷新序号;
     const 这一天 = await 读取一天的餐(日期, 练习, this.这一天).catch((错误: unknown) => {
       说没读全(宿主.host);
       throw 错误;
     });
-    if (序号 !== this.刷新序号) return;
+    if (过时了()) return this.最近的刷新;
     this.显示(这一天);
     this.配置.读到了(这一天);
     this.接住焦点();
@@ -265,9 +272,7 @@ export class 餐次面板 implements 面板句柄 {
   private 接住焦点(): void {
     requestAnimationFrame(() =>
       setTimeout(() => {
-        if (document.activeElement !== document.body) return;
-        const 给谁 = this.已记区.hidden ? this.已记区.closest('dialog') : this.已记区;
-        给谁?.focus({ preventScroll: true });
+        if (document.activeElement === document.body) this.聚焦已记录();
       }),
     );
   }

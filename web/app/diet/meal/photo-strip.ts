@@ -5,7 +5,7 @@ import { 获得当前用户id } from '../../shell/session/current-user';
 import type { 确认界面, 识别结局 } from '../camera/options';
 import { 餐次名称 } from '../meals';
 import { 翻译固定文案, 翻译项目词条 } from '../texts';
-import { 一次拍照 } from './candidates';
+import { 一次拍照, 认出几项 } from './candidates';
 import type { 面板环境 } from './context';
 import type { 一批照片的结果 } from './photo-batches';
 import { 加入餐照 } from './photo-list';
@@ -15,6 +15,7 @@ export type 面板句柄 = {
   识别照片(照片们: File[], 这一次: 一次拍照): Promise<一批照片的结果>;
   借用确认界面(): 确认界面;
   显示手动输入(): void;
+  聚焦已记录(): void;
   /** 正在解析：清单这时不能借出去。 */
   正忙(): boolean;
 };
@@ -105,6 +106,7 @@ export class 餐照条 {
     });
     相机.监听发出事件('已关闭', () => {
       this.相机开着 = false;
+      if (存过) this.面板.聚焦已记录();
       if (存过 && 拍完回宠物页) 去小窝();
     });
     相机.打开(宿主);
@@ -124,7 +126,7 @@ export class 餐照条 {
         this.谁的,
         存下的.map(({ 文件 }) => 文件.url),
       );
-      return { 成功: 食物数 > 0, 说明: 失败说明 ?? '' };
+      return { 成功: 食物数 > 0, 说明: 失败说明 ?? 认出几项(食物数) };
     } finally {
       for (const { 按钮 } of 预览们.values()) if (按钮.disabled) 按钮.remove();
     }

@@ -113,9 +113,10 @@ export class 文字输入 {
   更新(): void {
     const { 输入, 按钮, 文字 } = this;
     // 写到一半断了网的，还能写完去试：也许只是闪了一下。
-    输入.disabled = this.忙 || (this.环境.离线 && !文字);
-    输入.readOnly = !this.就绪;
-    按钮.disabled = 输入.disabled || !this.就绪;
+    输入.disabled = this.环境.离线 && !文字;
+    // 忙的时候焦点还在这里。
+    输入.readOnly = this.忙 || !this.就绪;
+    按钮.disabled = 输入.disabled || 输入.readOnly;
     const 按钮名 = this.停止听 ? 双语('停止语音输入', 'Stop voice input') : 双语('语音输入', 'Voice input');
     按钮.ariaLabel = 文字 ? 双语('识别这句话', 'Find the foods') : 按钮名;
     按钮.toggleAttribute('data-listening', this.停止听 !== null);

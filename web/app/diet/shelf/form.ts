@@ -154,15 +154,16 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
   }
 
   /** 存的时候不能再改，可以离开；失败了，写好的都还在，在哪里都能再存一次。 */
-  async function 存(按钮: HTMLButtonElement, 做: () => Promise<unknown>): Promise<boolean> {
+  async function 存(按钮: HTMLButtonElement, 做: () => Promise<unknown>, 取消?: HTMLButtonElement): Promise<boolean> {
     if (按钮.disabled) return false;
     let 换了人 = false;
     错误行.textContent = '';
     元素.inert = true;
-    const 成了 = await 以忙碌状态执行(按钮, 翻译固定文案('保存中…'), 做, (错误) => {
+    const 没成 = (错误: unknown) => {
       换了人 = 是换了人(错误);
       错误行.textContent = 保存失败文字(错误, 翻译固定文案('保存失败，请重试'));
-    });
+    };
+    const 成了 = await 以忙碌状态执行(按钮, 翻译固定文案('保存中…'), 做, 没成, 取消);
     元素.inert = false;
     if (!成了 && !还在眼前(按钮)) {
       const 名 = 名称.value.trim();
@@ -190,7 +191,7 @@ export function 装备资料面板(
   const 字段 = 创建资料字段(初值);
   const 保存 = 创建面板按钮('主要', 翻译固定文案('保存'), async () => {
     const 值 = 字段.取值();
-    if (值 && (await 字段.存(保存, () => 提交(值.资料, 值.改过的))) && 保存.isConnected) 关闭();
+    if (值 && (await 字段.存(保存, () => 提交(值.资料, 值.改过的), 不要了)) && 保存.isConnected) 关闭();
   });
   const 不要了 = 创建面板按钮('次要', 翻译固定文案('取消'), () => {
     关闭();

@@ -107,7 +107,7 @@ export function 打开表单底部弹层(
     const 做 = async () => {
       存了 = (await 提交()) !== '没有可存的';
     };
-    if (!(await 以忙碌状态执行(主按钮, 翻译固定文案('正在处理…'), 做, 处理失败))) return 主按钮.focus();
+    if (!(await 以忙碌状态执行(主按钮, 翻译固定文案('正在处理…'), 做, 处理失败, 取消按钮))) return 主按钮.focus();
     if (关上了.signal.aborted) return;
     if (!危险 && 存了) {
       成功反馈();
