@@ -217,6 +217,9 @@ test('记忆：拖走两颗再撤销，什么也不送；删不掉的会回来�
   await 按(页, '撤销');
   await 旅程.站点.控制('rules', { path: 'memory/delete', fault: 'fail', text: '请求无效', times: 1 });
   await 星球(页, '发红').press('Delete');
+  // 焦点和鼠标停在“撤销”上，就一直等着。
+  await 页.keyboard.press('Tab');
+  await 页.mouse.move(0, 0);
   await 说了(页, '删除失败，记忆已恢复：请求无效');
   expect([删除请求.length, await 星球(页).count()]).toEqual([1, 3]);
 

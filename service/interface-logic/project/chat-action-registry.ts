@@ -1,12 +1,11 @@
+import { 可撤销毫秒, 待确认毫秒 } from '../../../web/toolkit/contracts/api/chat-actions';
+
 export type 待确认动作 = {
   描述: string;
   /** 真正去做；几步里有做不成的，逐步说明。 */
   执行: () => Promise<{ 说明: string; 项组: { 描述: string; 成功: boolean; 说明: string }[] }>;
 };
 export type 可撤销操作 = { 描述: string; 撤销: () => Promise<void> };
-
-const 待确认有效毫秒 = 10 * 60_000;
-const 可撤销有效毫秒 = 60_000;
 
 /** 每个条目只属于一个用户，过期就没有了。 */
 class 限时登记<条目> {
@@ -55,8 +54,8 @@ const 去撤销 = async ({ 描述, 撤销 }: 可撤销操作) => {
  * 不是这个用户的、过期的，都答 undefined。只在内存里：服务一停就没有了。页面里的服务没有会提议的伙伴，所以那里总是空的。
  */
 class 聊天动作登记表 {
-  private readonly 待确认 = new 限时登记<待确认动作>(待确认有效毫秒);
-  private readonly 可撤销 = new 限时登记<可撤销操作>(可撤销有效毫秒);
+  private readonly 待确认 = new 限时登记<待确认动作>(待确认毫秒);
+  private readonly 可撤销 = new 限时登记<可撤销操作>(可撤销毫秒);
 
   登记待确认(用户id: string, 编号: string, 动作: 待确认动作): void {
     this.待确认.放入(用户id, 编号, 动作);

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
@@ -8,9 +8,11 @@ import { 拆分不换行片段, 汇总动作结果, 计算撤销倒计时 } from
 
 const 提议 = (pendingId: string, kind = 'other') => ({
   ...{ pendingId, kind, title: `提议${pendingId}` },
-  ...{ lines: [], confirmLabel: '好', description: '' },
+  ...{ lines: [], confirmLabel: '好', description: '', 到期: Date.now() + 60_000 },
 });
-const 做了 = (operationId: string, undoable = true) => ({ operationId, description: `事${operationId}`, undoable });
+const 做了 = (operationId: string, undoable = true) => ({
+  ...{ operationId, description: `事${operationId}`, undoable, 到期: Date.now() + 20_000 },
+});
 const 过期: 标准接口响应 = { status: 'fail', data: '操作不存在或已过期' };
 
 let 槽: HTMLElement;
@@ -73,7 +75,7 @@ test('没听到撤销的回答：不说来不及，再按一次听实话，先�
   new 行动提示条(槽, () => 'zh-CN').显示动作([做了('1'), 做了('2')]);
   按('.action-undo');
   await 过();
-  expect(写着()).toContain('没能完成，请检查网络后再试一次');
+  expect(写着()).toContain('没能撤销：事2');
   回答 = () => 过期;
   按('.action-card:not([inert]) .action-undo');
   await 过();
@@ -137,7 +139,7 @@ test('队列：重复的不排，过期的留在原处，取消不看服务怎�
   const 队列 = new 待确认队列(槽, { 显示文字 });
   for (const 编号 of ['1', '1', '2']) 队列.加入待确认(提议(编号));
   回答 = () => 过期;
-  expect(await Promise.all([队列.确认当前(), 队列.确认当前()])).toEqual([{ 类型: '已过期' }, { 类型: '失败' }]);
+  expect(await Promise.all([队列.确认当前(), 队列.确认当前()])).toEqual([{ 类型: '已过期' }, undefined]);
   expect([问过, 写着()]).toEqual([['1'], expect.stringContaining('已经过期了')]);
   expect(await 队列.取消当前()).toEqual({ 类型: '已取消' });
   expect(写着()).toContain('提议2');
@@ -146,4 +148,70 @@ test('队列：重复的不排，过期的留在原处，取消不看服务怎�
   const 确认中 = 队列.确认当前();
   队列.清空();
   expect([await 确认中, 显示文字.mock.calls, 写着()]).toEqual([{ 类型: '失败' }, [], '']);
+});
+
+describe('焦点', () => {
+  let 面板: HTMLElement;
+  const 有焦点的 = () => document.activeElement;
+  const 按钮 = (选择器: string) => 槽.querySelector<HTMLElement>(`.action-card:not([inert]) ${选择器}`);
+  beforeEach(() => {
+    面板 = document.body.appendChild(document.createElement('section'));
+    面板.tabIndex = -1;
+    面板.append(槽);
+  });
+  afterEach(() => 面板.remove());
+
+  test('撤销：焦点在上面就不走，走到服务还认的时刻；走了，焦点留在面板里', async () => {
+    const 条 = new 行动提示条(槽, () => 'zh-CN');
+    条.显示动作([做了('1')]);
+    按钮('.action-undo')?.focus();
+    await 过(12_000);
+    expect(按钮('.action-ring')?.textContent).toBe('5');
+    await 过(12_700);
+    expect(按钮('.action-undo')).not.toBeNull();
+    await 过(400);
+    expect([按钮('.action-undo'), 有焦点的()]).toEqual([null, 面板]);
+
+    条.显示动作([做了('2')]);
+    按钮('.action-undo')?.focus();
+    await 过(12_000);
+    面板.focus();
+    await 过(5200);
+    expect(按钮('.action-undo')).toBeNull();
+  });
+
+  test('提议念得出来；没人用着焦点就交给它，不抢正在打字的；答了，焦点给下一件，再没有就留在面板里', async () => {
+    回答 = () => 过期;
+    const 队列 = new 待确认队列(槽, { 显示文字: vi.fn() });
+    const 打字的 = 面板.appendChild(document.createElement('input'));
+    打字的.focus();
+    for (const 编号 of ['1', '2']) 队列.加入待确认(提议(编号));
+    expect([槽.ariaLive, 有焦点的()]).toEqual(['polite', 打字的]);
+    const 再想想 = () => {
+      const 按的 = 按钮('.action-buttons button');
+      按的?.focus();
+      按的?.click();
+    };
+    再想想();
+    expect(有焦点的()?.getAttribute('aria-label')).toBe('提议2');
+    再想想();
+    expect(有焦点的()).toBe(面板);
+    队列.加入待确认(提议('3'));
+    expect(有焦点的()?.getAttribute('aria-label')).toBe('提议3');
+  });
+});
+
+test('按了撤销就走开，没撤销成：在别处听得到是哪一件，还能再来', async () => {
+  const 条 = new 行动提示条(槽, () => 'zh-CN');
+  回答 = ({ operationId }) => (operationId === '1' ? 过期 : { status: 'unexpected', data: '请求超时' });
+  条.显示动作([做了('1'), 做了('2')]);
+  按('.action-undo');
+  条.收起(true);
+  await 过();
+  expect(document.body.textContent).toMatch(/来不及撤销了：事1.*没能撤销：事2/);
+  回答 = () => ({ status: 'success', data: { description: '' } });
+  [...document.querySelectorAll('button')].find(({ ariaLabel }) => ariaLabel?.includes('事2'))?.click();
+  await 过();
+  expect([问过, document.body.textContent]).toEqual([['1', '2', '2'], expect.stringContaining('已撤销')]);
+  await 过(6000);
 });

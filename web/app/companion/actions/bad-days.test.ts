@@ -43,7 +43,7 @@ const 一件 = (写到: string, 做: (问: 问替身) => Promise<void>) => ({
 
 走遍坏日子({
   说吃了什么: 一件('chat', async () => {
-    const 参数 = { ...一问, 内容: '我中午吃了一碗米饭', requestId: 新编号() };
+    const 参数 = { ...一问, 内容: '我中午吃了一碗米饭', requestId: 新编号(), 发送时间: Date.now() };
     const 找回器 = new 轮次找回器();
     const 关页面 = setTimeout(() => 找回器.停止(), 10_000);
     const 等到 = 找回器.请求(参数, false).catch((错误: unknown) => {

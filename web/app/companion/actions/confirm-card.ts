@@ -10,6 +10,10 @@ const 确认卡样式 = css`
   .action-confirm {
     padding: var(--间距-4) var(--间距-2) var(--间距-4) 0;
   }
+  /* 它不是按钮，不画焦点环。 */
+  .action-confirm:focus-visible {
+    box-shadow: none !important;
+  }
   .action-confirm h2 {
     display: flex;
     align-items: center;
@@ -87,19 +91,18 @@ export function 动作确认卡(动作: 待确认动作, 语言: 语言, { 确�
   const 状态行 = 创建元素('div', { className: 'action-state', role: 'status' });
   const 按钮们 = [创建按钮(文案.取消文字, { 种类: '次要', onclick: 取消 }), 创建按钮(文案.确认文字, { onclick: 确认 })];
   const 图标 = 创建元素('span', { className: 'action-badge', children: 创建线条图标(文案.图标, 18) });
-  const 元素 = 创建动作卡片([
-    创建元素('style', { textContent: 确认卡样式 }),
-    创建元素('section', {
-      className: 'action-confirm',
-      ariaLabel: 文案.标题,
-      children: [
-        创建元素('h2', { children: [图标, 文案.标题] }),
-        创建元素('ul', { tabIndex: 0, children: 文案.行组.map((行) => 创建元素('li', { children: 排一行(行) })) }),
-        状态行,
-        创建元素('div', { className: 'action-buttons', children: 按钮们 }),
-      ],
-    }),
-  ]);
+  const 内容 = 创建元素('section', {
+    className: 'action-confirm',
+    ariaLabel: 文案.标题,
+    tabIndex: -1,
+    children: [
+      创建元素('h2', { children: [图标, 文案.标题] }),
+      创建元素('ul', { tabIndex: 0, children: 文案.行组.map((行) => 创建元素('li', { children: 排一行(行) })) }),
+      状态行,
+      创建元素('div', { className: 'action-buttons', children: 按钮们 }),
+    ],
+  });
+  const 元素 = 创建动作卡片([创建元素('style', { textContent: 确认卡样式 }), 内容]);
   function 设置状态({ 处理中, 失败 }: 确认状态): void {
     for (const 按钮 of 按钮们) 按钮.setAttribute('aria-disabled', String(处理中 !== undefined));
     状态行.toggleAttribute('data-failed', 失败 !== undefined);
@@ -108,5 +111,7 @@ export function 动作确认卡(动作: 待确认动作, 语言: 语言, { 确�
     状态行.append(创建转圈图标(), 文案.等待文案);
     if (文案.等待提示) 状态行.append(创建元素('small', { children: 文案.等待提示 }));
   }
-  return { 元素, 设置状态 };
+  /** 不给按钮：正要按的回车不该替人答应。 */
+  const 接过焦点 = () => 内容.focus({ preventScroll: true });
+  return { 元素, 设置状态, 接过焦点 };
 }

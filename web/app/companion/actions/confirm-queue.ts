@@ -7,9 +7,18 @@ import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 动作确认卡, type 确认状态 } from './confirm-card';
-import { 淡入, type 结果图标 } from './pieces';
+import { 没人用着焦点, 淡入, 留下焦点, type 结果图标 } from './pieces';
 import { 取消或问明, 取消聊天动作, 确认聊天动作 } from './requests';
-import { type 动作失败, 动作失败文案, type 动作结果提示, 汇总动作结果, 没有执行, type 确认结果 } from './rules';
+import {
+  type 动作失败,
+  动作失败文案,
+  type 动作结果提示,
+  来得及,
+  汇总动作结果,
+  没有执行,
+  type 确认结果,
+  type 限时,
+} from './rules';
 
 export type 确认结局 = { 类型: '已确认'; 提示: 动作结果提示 } | { 类型: 动作失败 };
 export type 取消结局 = 确认结局 | { 类型: '已取消' };
@@ -17,6 +26,8 @@ export type 取消结局 = 确认结局 | { 类型: '已取消' };
 export type 队列配置 = {
   显示文字: (文字: string, 图标: 结果图标, 毫秒: number) => void;
   当确认卡显示变化?: (显示着: boolean) => void;
+  /** 按下去就算，不等结局。 */
+  当答复?: (动作: 待确认动作) => void;
   /** 这两个只在用户按了卡片上的按钮时调用。 */
   当按钮确认?: (动作: 待确认动作, 结局: 确认结局) => void;
   当按钮取消?: (动作: 待确认动作, 结局: 取消结局) => void;
@@ -31,28 +42,42 @@ const 写成提示 = (动作: 待确认动作, 结果: 确认结果): 动作结�
 export class 待确认队列 {
   private readonly 槽: HTMLElement;
   private readonly 配置: 队列配置;
-  private 动作们: 待确认动作[] = [];
+  private 动作们: 限时<待确认动作>[] = [];
   private 状态: 确认状态 = {};
   private 卡: ReturnType<typeof 动作确认卡> | undefined;
 
   constructor(槽: HTMLElement, 配置: 队列配置) {
     this.槽 = 槽;
     this.配置 = 配置;
+    槽.setAttribute('aria-live', 'polite');
+  }
+
+  /** 正在照着确认去做。 */
+  get 在办(): boolean {
+    return this.状态.处理中 === true;
   }
 
   当前待确认(): 待确认动作 | undefined {
     return this.动作们[0];
   }
 
-  加入待确认(动作: 待确认动作): void {
-    if (this.动作们.some(({ pendingId }) => pendingId === 动作.pendingId)) return;
+  加入待确认(动作: 限时<待确认动作>): void {
+    if (!来得及(动作) || this.动作们.some(({ pendingId }) => pendingId === 动作.pendingId)) return;
     if (this.动作们.push(动作) === 1) this.渲染确认卡();
+  }
+
+  /** 按过的留着：上面写着结果。 */
+  去掉过期的(): void {
+    const 头一件 = this.当前待确认();
+    if (this.在办 || this.状态.失败) return;
+    this.动作们 = this.动作们.filter(来得及);
+    if (this.当前待确认() !== 头一件) this.渲染确认卡();
   }
 
   async 确认当前(): Promise<确认结局 | undefined> {
     const 动作 = this.当前待确认();
-    if (!动作) return undefined;
-    if (this.状态.处理中) return { 类型: '失败' };
+    if (!动作 || this.在办) return undefined;
+    this.配置.当答复?.(动作);
     const 也许办了 = this.状态.失败 === '没听到';
     const 用户id = 获得当前用户id();
     this.设置状态({ 处理中: true });
@@ -78,7 +103,8 @@ export class 待确认队列 {
   /** 不等服务怎么答，卡片就收走：没人确认的事自己会过期。确认过却没听到回答的，问明白了才说办没办。 */
   取消当前(): Promise<取消结局> | undefined {
     const 动作 = this.当前待确认();
-    if (!动作 || this.状态.处理中) return undefined;
+    if (!动作 || this.在办) return undefined;
+    this.配置.当答复?.(动作);
     const 也许办了 = this.状态.失败 === '没听到';
     this.结束当前待确认();
     if (也许办了) return this.问明(动作);
@@ -123,7 +149,7 @@ export class 待确认队列 {
       动作 &&
       动作确认卡(动作, 获得当前语言(), {
         确认: async () => {
-          const 结局 = this.状态.处理中 ? undefined : await this.确认当前();
+          const 结局 = await this.确认当前();
           if (结局) this.配置.当按钮确认?.(动作, 结局);
         },
         取消: async () => {
@@ -131,8 +157,13 @@ export class 待确认队列 {
           if (结局) this.配置.当按钮取消?.(动作, 结局);
         },
       });
+    const 接过焦点 = this.槽.matches(':focus-within') || 没人用着焦点();
+    if (!this.卡) 留下焦点(this.槽);
     this.槽.replaceChildren(...(this.卡 ? [this.卡.元素] : []));
-    if (this.卡) 淡入(this.卡.元素);
+    if (this.卡) {
+      淡入(this.卡.元素);
+      if (接过焦点) this.卡.接过焦点();
+    }
     this.配置.当确认卡显示变化?.(this.卡 !== undefined);
   }
 }

@@ -12,11 +12,23 @@ import {
   开始倒计时,
   播放撤销结果,
   淡入,
+  留下焦点,
   移走,
   type 结果图标,
+  设置撤销中,
 } from './pieces';
-import { 撤销聊天动作 } from './requests';
-import { 判定撤销结局, 动作失败文案, 可以撤销, 完成件数文案, 按语言, 撤销结局文案 } from './rules';
+import {
+  判定撤销结局,
+  动作失败文案,
+  可以撤销,
+  完成件数文案,
+  按语言,
+  撤销结局文案,
+  来得及,
+  没撤销成文案,
+  type 限时,
+} from './rules';
+import { 撤销各件, 离开后没撤销成 } from './undo';
 
 export type 行动提示条条目 = { 元素: HTMLElement; 清理: () => void };
 
@@ -32,14 +44,14 @@ export class 行动提示条 {
     容器.setAttribute('aria-live', 'polite');
   }
 
-  显示动作(动作组: readonly 已执行动作[]): void {
+  显示动作(动作组: readonly 限时<已执行动作>[]): void {
     const 各项 = 动作组.map(({ description }) => description);
     const [头一项] = 各项;
     if (头一项 === undefined) return;
     const [标题, 明细] = 各项.length === 1 ? [头一项, []] : [完成件数文案(各项.length, this.获得语言()), 各项];
-    const 编号们 = 动作组.filter(可以撤销).map(({ operationId }) => operationId);
-    if (编号们.length === 0) this.显示文字(标题, 'check', 3000, 明细);
-    else this.显示倒计时(标题, 明细, 5, (按钮) => this.逐个撤销(编号们, 按钮));
+    const 能撤的 = 动作组.filter((动作) => 可以撤销(动作) && 来得及(动作));
+    if (能撤的.length === 0) this.显示文字(标题, 'check', 3000, 明细);
+    else this.显示倒计时(标题, 明细, 5, (按钮) => this.逐个撤销(能撤的, 按钮), 最早到期(能撤的));
   }
 
   /** 不等 `撤销` 做完就说撤销了；它要是失败，再改口。 */
@@ -58,7 +70,6 @@ export class 行动提示条 {
   }
 
   显示文字(文字: string, 图标: 结果图标, 毫秒: number, 明细: readonly string[] = []): void {
-    this.收起(true);
     const { 标题, 明细区 } = this.创建文字区(文字, 明细);
     const 定时器 = setTimeout(() => this.收起(false), 毫秒);
     this.挂载({ 元素: 创建动作卡片([明细区, 创建动作行(创建结果图标(图标), 标题)]), 清理: () => clearTimeout(定时器) });
@@ -73,7 +84,9 @@ export class 行动提示条 {
   }
 
   挂载(条目: 行动提示条条目): void {
+    this.当前?.清理();
     this.当前 = 条目;
+    留下焦点(this.容器);
     this.容器.replaceChildren(条目.元素);
     淡入(条目.元素);
   }
@@ -102,38 +115,46 @@ export class 行动提示条 {
     return 按语言(this.获得语言(), [中文, 英文]);
   }
 
-  private 显示倒计时(文字: string, 明细: string[], 秒数: number, 撤销: (按钮: HTMLElement) => Promise<void>): void {
-    this.收起(true);
+  private 显示倒计时(
+    文字: string,
+    明细: string[],
+    秒数: number,
+    撤销: (按钮: HTMLElement) => Promise<void>,
+    停到?: number,
+  ): HTMLElement {
     const { 标题, 明细区 } = this.创建文字区(文字, 明细);
-    const 倒计时 = 开始倒计时(秒数, () => this.收起(false));
+    const 倒计时 = 开始倒计时(秒数, () => this.收起(false), 停到);
     const 按钮 = 创建撤销胶囊(this.文案('撤销', 'Undo'), () => {
-      按钮.disabled = true;
+      设置撤销中(按钮, true);
       倒计时.停下();
       void 撤销(按钮);
     });
     this.挂载({ 元素: 创建动作卡片([明细区, 创建动作行(标题, 倒计时.元素, 按钮)]), 清理: 倒计时.停下 });
     播放音效('撤销条出现');
+    return 按钮;
   }
 
   /** `各次` 是先前几回听到的结局。 */
-  private async 逐个撤销(编号们: string[], 按钮: HTMLElement, 各次: boolean[] = []): Promise<void> {
+  private async 逐个撤销(动作们: 限时<已执行动作>[], 按钮: HTMLElement, 各次: boolean[] = []): Promise<void> {
     const 条目 = this.当前;
     按钮.textContent = this.文案('撤销中…', 'Undoing…');
-    const 没听到的: string[] = [];
-    for (const 编号 of 编号们) {
-      await 撤销聊天动作(编号).then(
-        (成了) => 各次.push(成了),
-        () => 没听到的.push(编号),
-      );
-    }
-    if (this.当前 !== 条目) return;
-    if (没听到的.length > 0) {
+    const 结果 = await 撤销各件(动作们);
+    if (this.当前 !== 条目) return 离开后没撤销成(结果);
+    各次.push(...结果.成了.map(() => true), ...结果.来不及.map(() => false));
+    const { 没听到 } = 结果;
+    if (没听到.length > 0) {
       播放撤销结果(false);
-      const 再来 = (新按钮: HTMLElement) => this.逐个撤销(没听到的, 新按钮, 各次);
-      return this.显示倒计时(动作失败文案('失败', this.获得语言()), [], 5, 再来);
+      const 有焦点 = 按钮.matches(':focus');
+      const 再来 = (新按钮: HTMLElement) => this.逐个撤销(没听到, 新按钮, 各次);
+      const 话 = 没撤销成文案(没听到, this.获得语言());
+      const 新按钮 = this.显示倒计时(话, [], 5, 再来, 最早到期(没听到));
+      if (有焦点) 新按钮.focus();
+      return;
     }
     const 结局 = 判定撤销结局(各次);
     播放撤销结果(结局 !== '全部失败');
     this.显示文字(撤销结局文案(结局, this.获得语言()), 结局 === '全部失败' ? 'error' : 'check', 1800);
   }
 }
+
+const 最早到期 = (动作们: readonly 限时<已执行动作>[]): number => Math.min(...动作们.map(({ 到期 }) => 到期));

@@ -1,9 +1,11 @@
 import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 获得当前焦点 } from '../../../toolkit/overlay/focus';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建图形 } from '../../shell/kit/svg';
 import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
+import { 有人停在, 走钟 } from './held-clock';
 import { 计算撤销倒计时 } from './rules';
 
 const 动作样式 = css`
@@ -67,8 +69,7 @@ const 动作样式 = css`
   .action-icon[data-icon="error"] {
     color: var(--错误颜色);
   }
-  .action-card .action-undo,
-  .action-card .action-undo:disabled {
+  .action-card .action-undo {
     flex: none;
     min-height: 44px;
     padding: 0 18px;
@@ -79,7 +80,7 @@ const 动作样式 = css`
     font: inherit;
     font-weight: 700;
   }
-  .action-card .action-undo:disabled {
+  .action-card .action-undo[aria-disabled="true"] {
     opacity: 0.6;
   }
   .action-ring {
@@ -132,16 +133,23 @@ export type 结果图标 = 'check' | 'error';
 export const 创建结果图标 = (名称: 结果图标): HTMLElement =>
   创建元素('span', { className: 'action-icon', 'data-icon': 名称, children: 创建线条图标(名称, 20) });
 
-export const 创建撤销胶囊 = (文字: string, 按下: () => void): HTMLButtonElement =>
-  创建元素('button', {
+/** 撤销着的时候不是 disabled：那会丢了焦点。 */
+export const 设置撤销中 = (按钮: HTMLElement, 撤销中: boolean): void =>
+  按钮.setAttribute('aria-disabled', String(撤销中));
+
+export function 创建撤销胶囊(文字: string, 按下: () => void): HTMLButtonElement {
+  const 按钮 = 创建元素('button', {
     type: 'button',
     className: 'action-undo',
     children: 文字,
     onclick: () => {
+      if (按钮.getAttribute('aria-disabled') === 'true') return;
       轻触反馈();
       按下();
     },
   });
+  return 按钮;
+}
 
 export const 创建转圈图标 = (): HTMLElement => 创建元素('span', { className: 'action-spinner', 'aria-hidden': 'true' });
 
@@ -173,21 +181,30 @@ const 走空圆环 = ({ 进度 }: 倒计时圆环, 秒数: number): Animation =>
     fill: 'forwards',
   });
 
-/** 走起来的圆环；停下以后读数留在原处，`时间到` 不再来。 */
-export function 开始倒计时(总秒数: number, 时间到: () => void): { 元素: HTMLElement; 停下(): void } {
+/**
+ * 走起来的圆环；停下以后读数留在原处，`时间到` 不再来。有人停在它那张卡片上、页面看不见的时候不走，
+ * 最多停到 `停到` 的时刻。
+ */
+export function 开始倒计时(
+  总秒数: number,
+  时间到: () => void,
+  停到 = Number.POSITIVE_INFINITY,
+): { 元素: HTMLElement; 停下(): void } {
   const 圆环 = 创建倒计时圆环();
   圆环.数字.textContent = String(总秒数);
   const 动画 = 走空圆环(圆环, 总秒数);
-  const 开始 = Date.now();
-  const 计时 = setInterval(() => {
-    const { 剩余秒数, 已结束 } = 计算撤销倒计时(Date.now() - 开始, 总秒数);
+  const 停着 = () => Date.now() < 停到 && (document.hidden || 有人停在(圆环.元素.closest('.action-card')));
+  const 停钟 = 走钟(停着, (走了, 停) => {
+    const { 剩余秒数, 已结束 } = 计算撤销倒计时(走了, 总秒数);
     圆环.数字.textContent = String(剩余秒数);
+    if (停) 动画.pause();
+    else if (动画.playState === 'paused') 动画.play();
     if (!已结束) return;
-    clearInterval(计时);
+    停钟();
     时间到();
-  }, 200);
+  });
   const 停下 = () => {
-    clearInterval(计时);
+    停钟();
     动画.pause();
   };
   return { 元素: 圆环.元素, 停下 };
@@ -203,8 +220,29 @@ export function 淡入(元素: HTMLElement): void {
 const 淡出 = (元素: HTMLElement): Promise<void> =>
   等待动画(元素.animate([在原位, 在下面], { duration: 200, easing: 'ease-in', fill: 'forwards' }));
 
+/** 离得最近、接得住焦点的地方：聊天里是消息那一列，通话里是整个面板。 */
+function 焦点去处(处: HTMLElement): HTMLElement | undefined {
+  for (let 层: Element | null = 处; 层; 层 = 层.parentElement) {
+    for (const 候选 of [层.previousElementSibling, 层]) {
+      if (候选 instanceof HTMLElement && 候选.matches('[tabindex]')) return 候选;
+    }
+  }
+  return undefined;
+}
+
+/** 槽里的要走了，先把焦点留下：掉回页面开头，用键盘和听着用的人就不知道到哪儿了。 */
+export function 留下焦点(槽: HTMLElement | null): void {
+  if (槽?.matches(':focus-within')) 焦点去处(槽)?.focus({ preventScroll: true });
+}
+
+/** 焦点哪儿也不在，或者在标题、面板这些按不动的东西上。 */
+export function 没人用着焦点(): boolean {
+  return 获得当前焦点()?.matches('[tabindex="-1"]') ?? true;
+}
+
 /** 走着的时候已经按不动了。 */
 export function 移走(元素: HTMLElement, 立即 = false): void {
+  留下焦点(元素.parentElement);
   元素.inert = true;
   if (立即 || 减弱动效中()) 元素.remove();
   else void 淡出(元素).then(() => 元素.remove());

@@ -1,4 +1,4 @@
-import type { 已执行动作, 待确认动作 } from '../../../toolkit/contracts/api/chat-actions';
+import { 可撤销毫秒, type 已执行动作, type 待确认动作, 待确认毫秒 } from '../../../toolkit/contracts/api/chat-actions';
 import type { 语言 } from '../../../toolkit/contracts/language';
 import { 双语, type 文案对, 英文单复数 } from '../../../toolkit/texts/pair';
 
@@ -20,6 +20,32 @@ export type 动作确认文案 = {
   等待文案: string;
   等待提示?: string;
 };
+
+/** 过了 `到期`，服务就可能说来不及了：不再给人按。 */
+export type 限时<动作> = 动作 & { 到期: number };
+type 带来的 = { actions: 已执行动作[]; pendingActions: 待确认动作[] };
+export type 限时结果<结果 extends 带来的 = 带来的> = Omit<结果, keyof 带来的> & {
+  actions: 限时<已执行动作>[];
+  pendingActions: 限时<待确认动作>[];
+};
+
+/** 倒计时还要走完，请求也还在路上。 */
+const 余地毫秒 = 10_000;
+/** 事情办好以后，回答还要写这么久。 */
+const 写回答毫秒 = 30_000;
+
+/** 不知道哪一刻做的，就算是最早的那一刻。 */
+export function 写上到期<结果 extends 带来的>(结果: 结果, 最早: number): 限时结果<结果> {
+  const 限 = <动作>(动作们: 动作[], 毫秒: number) => 动作们.map((动作) => ({ ...动作, 到期: 最早 + 毫秒 - 余地毫秒 }));
+  return {
+    ...结果,
+    actions: 限(结果.actions, 可撤销毫秒),
+    pendingActions: 限(结果.pendingActions, 待确认毫秒),
+  };
+}
+export const 刚答的 = <结果 extends 带来的>(结果: 结果, 问的时刻: number): 限时结果<结果> =>
+  写上到期(结果, Math.max(问的时刻, Date.now() - 写回答毫秒));
+export const 来得及 = ({ 到期 }: { 到期: number }): boolean => Date.now() <= 到期;
 
 /** 会话的语言可以和界面的不一样。 */
 export const 按语言 = (语言: 语言, [中文, 英文]: 文案对): string => (语言 === 'en-US' ? 英文 : 中文);
@@ -96,6 +122,12 @@ const 撤销文案表: Record<撤销结局, 文案对> = {
   部分成功: ['部分已撤销，其余来不及了', 'Partly undone, the rest is too late'],
   全部失败: ['已经来不及撤销了', 'Too late to undo'],
 };
+/** 说清是哪一件：人也许已经在看别的了。 */
+export function 没撤销成文案(动作们: readonly 已执行动作[], 语言: 语言, 来不及了 = false): string {
+  const 怎么了 = 来不及了 ? 撤销文案表.全部失败 : (['没能撤销', 'Couldn’t undo'] as const);
+  const 各件 = 动作们.map(({ description }) => description);
+  return 按语言(语言, [`${怎么了[0]}：${各件.join('；')}`, `${怎么了[1]}: ${各件.join('; ')}`]);
+}
 export const 撤销结局文案 = (结局: 撤销结局, 语言: 语言): string => 按语言(语言, 撤销文案表[结局]);
 
 /** 括号里的注不折行。 */

@@ -4,6 +4,7 @@ import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 待确认队列, type 队列配置 } from '../actions/confirm-queue';
 import { 行动提示条 } from '../actions/hint-bar';
 import { 伙伴改了数据 } from '../actions/requests';
+import type { 限时 } from '../actions/rules';
 import { type 撤销结果, 撤销胶囊条 } from './undo-capsule';
 
 export type 动作卡区事件 = Omit<队列配置, '显示文字'> & {
@@ -32,7 +33,7 @@ export class 通话动作卡区 {
     return [...this.元素.children].some((槽) => 槽.hasChildNodes());
   }
 
-  显示动作(动作组: readonly 已执行动作[]): void {
+  显示动作(动作组: readonly 限时<已执行动作>[]): void {
     if (动作组.length === 0) return;
     this.撤销条.显示动作(动作组);
     伙伴改了数据();

@@ -99,6 +99,22 @@ describe('工具调用', () => {
     expect(经过.at(-1)).toMatch(/^结果：.* true$/);
   });
 
+  test('手指点了确认，嘴上又说好：说还在做，不说没成；结果只说一遍', async () => {
+    回答表.confirm = async () => {
+      await new Promise((好) => setTimeout(好, 4000));
+      return 成功({ description: '', result: '', items: [{ description: '删', ok: true, message: '' }] });
+    };
+    调('删', 'ask');
+    await 过(10);
+    按('.action-buttons .kit-primary');
+    调('1', 'pending_confirm');
+    await 过(5000);
+    expect(经过.slice(1)).toEqual([
+      expect.stringMatching(/"success":true.*还在做/),
+      '用户点了确认，结果：已完成 1 件事。 true',
+    ]);
+  });
+
   test('后来的动作让窗口从头走；撤销成没成，都告诉智能体', async () => {
     回答表.undo = ({ operationId }) => (operationId === '一' ? 成功({ description: '' }) : 拒绝);
     调('一');

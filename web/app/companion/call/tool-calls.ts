@@ -7,7 +7,7 @@ import { type 工具调用, 截断工具结果内容 } from '../../shell/voice/r
 import { 发送工具结果, type 语音会话 } from '../../shell/voice/voice-call';
 import type { 取消结局 } from '../actions/confirm-queue';
 import { 伙伴改了数据 } from '../actions/requests';
-import { 没有执行 } from '../actions/rules';
+import { 刚答的, 没有执行 } from '../actions/rules';
 import { 通话动作卡区 } from './action-area';
 import { 最多等 } from './time-limit';
 
@@ -125,7 +125,9 @@ export class 通话动作控制器 {
     if (调用.name === 确认工具名) return { content: await this.语音确认() };
     if (调用.name === 取消工具名) return { content: await this.语音取消() };
     try {
-      const { content, actions, pendingActions } = await 安静取得(执行通话动作契约, { taskId, ...调用 });
+      const 开始 = Date.now();
+      const 回答 = await 安静取得(执行通话动作契约, { taskId, ...调用 });
+      const { content, actions, pendingActions } = 刚答的(回答, 开始);
       const 然后 = () => {
         this.视图.显示动作(actions);
         for (const 动作 of pendingActions) this.视图.待确认.加入待确认(动作);
@@ -153,7 +155,8 @@ export class 通话动作控制器 {
 
   /** 太久就先说还在做，有了结果再告诉智能体。 */
   private async 等结局(做: () => Promise<取消结局 | undefined> | undefined): Promise<string> {
-    if (this.有事在做) return 还在做();
+    // 人已经在屏幕上点了确认，也算；结果由那一边告诉智能体。
+    if (this.有事在做 || this.视图.待确认.在办) return 还在做();
     const { 第几通 } = this;
     const { description = '' } = this.视图.待确认.当前待确认() ?? {};
     const 在做 = Promise.resolve(做());

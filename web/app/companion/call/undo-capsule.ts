@@ -4,6 +4,7 @@ import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 获得当前用户id } from '../../shell/session/current-user';
 import { 播放音效 } from '../../shell/sound/effects';
 import {
   创建动作卡片,
@@ -13,10 +14,13 @@ import {
   开始倒计时,
   播放撤销结果,
   淡入,
+  留下焦点,
   移走,
+  设置撤销中,
 } from '../actions/pieces';
 import { 撤销聊天动作 } from '../actions/requests';
-import { 判定撤销结局, 可以撤销, 撤销结局文案 } from '../actions/rules';
+import { 判定撤销结局, 可以撤销, 撤销结局文案, type 限时 } from '../actions/rules';
+import { 离开后没撤销成 } from '../actions/undo';
 
 const 胶囊样式 = css`
   .call-undo-rows {
@@ -47,7 +51,7 @@ const 胶囊样式 = css`
   }
 `;
 
-type 行 = { 项: 已执行动作; 状态: '待撤销' | '撤销中' | '已撤销' | '来不及' };
+type 行 = { 项: 限时<已执行动作>; 状态: '待撤销' | '撤销中' | '已撤销' | '来不及' };
 export type 撤销结果 = { 成功: string[]; 失败: string[] };
 
 const 等着撤销 = ({ 项, 状态 }: 行) => 可以撤销(项) && 状态 === '待撤销';
@@ -70,7 +74,7 @@ export class 撤销胶囊条 {
     this.当撤销 = 当撤销;
   }
 
-  显示动作(动作组: readonly 已执行动作[]): void {
+  显示动作(动作组: readonly 限时<已执行动作>[]): void {
     if (动作组.length === 0) return;
     const 首次 = this.行组.length === 0 || this.已收尾;
     this.行组 = [...(首次 ? [] : this.行组), ...动作组.map((项): 行 => ({ 项, 状态: '待撤销' }))];
@@ -97,7 +101,8 @@ export class 撤销胶囊条 {
 
   private 重启倒计时(总秒数: number): void {
     this.停止计时();
-    this.倒计时 = 开始倒计时(总秒数, () => this.收起());
+    const 停到 = Math.min(...this.行组.filter(等着撤销).map(({ 项 }) => 项.到期));
+    this.倒计时 = 开始倒计时(总秒数, () => this.收起(), 停到);
   }
 
   private 停止计时(): void {
@@ -109,30 +114,32 @@ export class 撤销胶囊条 {
   private async 撤销(各行: readonly 行[]): Promise<void> {
     const 要撤的 = 各行.filter(等着撤销);
     if (要撤的.length === 0) return;
+    const 用户id = 获得当前用户id();
     for (const 行 of 要撤的) 行.状态 = '撤销中';
     this.渲染撤销();
-    const 结果: 撤销结果 = { 成功: [], 失败: [] };
-    const 没听到的: 行[] = [];
     for (const 行 of 要撤的) {
       const 成了 = await 撤销聊天动作(行.项.operationId).catch(() => undefined);
-      if (成了 === undefined) 没听到的.push(行);
-      else {
-        行.状态 = 成了 ? '已撤销' : '来不及';
-        结果[成了 ? '成功' : '失败'].push(行.项.description);
-      }
+      行.状态 = 成了 === undefined ? '待撤销' : 成了 ? '已撤销' : '来不及';
       this.渲染撤销();
     }
-    播放撤销结果(结果.成功.length > 0);
-    this.当撤销(结果);
-    this.还能再按(没听到的);
+    const 挑 = (状态: 行['状态']) => 要撤的.filter((行) => 行.状态 === 状态).map(({ 项 }) => 项);
+    const [成了, 来不及, 没听到] = [挑('已撤销'), 挑('来不及'), 挑('待撤销')];
+    播放撤销结果(成了.length > 0);
+    this.当撤销({
+      成功: 成了.map(({ description }) => description),
+      失败: 来不及.map(({ description }) => description),
+    });
+    // 挂断了，或者收起通话去了别处。
+    const 走开了 = !this.撤销槽.parentElement?.getClientRects().length;
+    if (走开了) 离开后没撤销成({ 用户id, 来不及, 没听到 });
+    else this.还能再按(没听到);
     this.检查收尾();
   }
 
   /** 不知道撤销了没有：不说“来不及”，让人再按一次，服务会照实说。 */
-  private 还能再按(没听到的: readonly 行[]): void {
+  private 还能再按(没听到的: readonly 限时<已执行动作>[]): void {
     if (没听到的.length === 0) return;
-    for (const 行 of 没听到的) 行.状态 = '待撤销';
-    const 已经收走的 = 没听到的.filter((行) => !this.行组.includes(行)).map(({ 项 }) => 项);
+    const 已经收走的 = 没听到的.filter((动作) => !this.行组.some(({ 项 }) => 项 === 动作));
     if (已经收走的.length > 0) return this.显示动作(已经收走的);
     this.重启倒计时(5);
     this.渲染撤销();
@@ -149,8 +156,9 @@ export class 撤销胶囊条 {
   private 渲染撤销(): void {
     const 各行 = 创建元素('div', { className: 'call-undo-rows', children: this.行组.map(创建一行) });
     const 还能撤销 = this.行组.some((行) => 等着撤销(行) || 撤销中(行));
-    this.按钮.disabled = this.行组.some(撤销中);
+    设置撤销中(this.按钮, this.行组.some(撤销中));
     const 有焦点 = this.按钮.matches(':focus');
+    if (!还能撤销) 留下焦点(this.撤销槽);
     this.卡片?.内容.replaceChildren(
       创建动作行(各行, 还能撤销 && [this.倒计时?.元素, this.按钮]),
       ...(this.已收尾 ? [this.创建结果行()] : []),

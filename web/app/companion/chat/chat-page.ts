@@ -183,6 +183,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
   async 当页面激活(): Promise<void> {
     this.设置({ 页面激活: true, 正在退出: false });
     this.监听布局();
+    this.动作流程.翻开(this.对话.文档id);
     await this.处理语气切换换新对话();
     await this.回报引导();
   }
@@ -215,6 +216,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
       return;
     }
     if (this.锁住) return;
+    this.动作流程.翻开(this.对话.文档id);
     this.找回器.立即查一次();
     const { 对话 } = this;
     const 说过话 = 对话.消息组.length > 0;
@@ -413,6 +415,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.渲染消息();
     if (this.加载错误 !== undefined) return;
     this.输入栏.收回(没打开的话());
+    this.动作流程.翻开(this.对话.文档id);
     // 刚才说的急事；没存上，过一会儿还会再存。
     this.保管.存下(this.对话).catch(() => undefined);
     void this.安全执行(() => this.接上没完的事());
@@ -475,7 +478,8 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     页面接手的.add(requestId);
     try {
       const 结果 = await 聊天回复流程(对话, { ...轮, 取结果 }, this.回复流程宿主);
-      if (结果 && !看过了(用户id, requestId) && this.动作流程.处理(结果)) 走完一半(用户id, requestId, '看过了');
+      if (!结果 || 看过了(用户id, requestId)) return;
+      if (this.动作流程.处理([{ ...结果, 对话id: 对话.文档id }])) 走完一半(用户id, requestId, '看过了');
     } finally {
       页面接手的.delete(requestId);
     }
@@ -550,6 +554,8 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     const 图片id = 照片?.id;
     const 旧编号 = 是重试 ? 获得待找回(对话.消息组, 内容, 图片id) : undefined;
     const requestId = 旧编号 ?? 新编号();
+    const 是原来那一问 = (消息: 聊天消息) => 消息.role === 'user' && 消息.requestId === 旧编号;
+    const 发送时间 = (旧编号 && 对话.消息组.findLast(是原来那一问)?.timestamp) || Date.now();
     this.输入栏.提示('');
     this.消息区域.自动跟随最新 = true;
     if (!引导回报) {
@@ -562,7 +568,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
         ...{ 发送时间: Date.now(), 业务日期: 取用户业务日期() },
       });
     }
-    const 参数 = { 内容, requestId, conversationId, 语言, 语气: this.会话语气, 图片id, 引导回报 };
+    const 参数 = { 内容, requestId, 发送时间, conversationId, 语言, 语气: this.会话语气, 图片id, 引导回报 };
     const 取结果 = () => this.找回器.请求(参数, 旧编号 !== undefined);
     await this.跟一轮({ requestId, 内容, 图片id, 取结果 });
   }
@@ -614,7 +620,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.加载序号 += 1;
     this.翻开旧对话时的语气 = undefined;
     this.加载错误 = undefined;
-    this.动作流程.关闭();
+    this.动作流程.翻开(对话.文档id);
     this.输入栏.选图.清空();
     this.输入栏.提示('');
     this.消息区域.自动跟随最新 = true;

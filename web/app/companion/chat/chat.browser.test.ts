@@ -101,7 +101,7 @@ describe('找回', () => {
     ['running', 91],
     ['unknown', 3],
   ])('服务一直说 %s，问 %i 次就不再等', async (status, 次数) => {
-    const 结局 = new 轮次找回器().只找回({ requestId: 'r' }).catch(String);
+    const 结局 = new 轮次找回器().只找回({ requestId: 'r', 发送时间: 0 }).catch(String);
     for (let 次 = 0; 次 < 100; 次 += 1) {
       最近的().答({ result: { status } });
       await 过(2000);
@@ -111,7 +111,7 @@ describe('找回', () => {
 
   test('断着网，几秒就不再等', async () => {
     设置强制离线(true);
-    const 结局 = new 轮次找回器().只找回({ requestId: 'r' }).catch(String);
+    const 结局 = new 轮次找回器().只找回({ requestId: 'r', 发送时间: 0 }).catch(String);
     await 过(5000);
     设置强制离线(false);
     expect(await 结局).toContain('网络断了');
@@ -136,7 +136,10 @@ test('答案和会话编号写在问的那一段里，存的也是它', async ()
 
 test('手机睡过一觉，长请求再也等不到回答：醒来凭编号取，只取一次', async () => {
   const 找回器 = new 轮次找回器();
-  const 等着 = 找回器.请求({ 内容: '问', requestId: 'r', conversationId: '', 语言: 'zh-CN', 语气: '温柔' }, false);
+  const 等着 = 找回器.请求(
+    { 内容: '问', requestId: 'r', 发送时间: 0, conversationId: '', 语言: 'zh-CN', 语气: '温柔' },
+    false,
+  );
   await 过();
   找回器.立即查一次();
   const result = {
@@ -384,4 +387,72 @@ test('打开时接着等上一问，人已经在发下一句：写着的还在�
   expect(页.shadowRoot?.querySelector('.chat-list')?.textContent).toContain('问');
   expect(输入框.value).toBe('下一句');
   页.remove();
+});
+
+describe('Mirvo 做了的和提议的', () => {
+  const 一段 = { _id: '一段', messages: [问('删掉晚餐')], createdAt: 1, updatedAt: 1, revision: '1' };
+  const 做了 = { operationId: 'o', description: '已记入晚餐', undoable: true };
+  const 提议 = { pendingId: 'p', kind: '', title: '删除晚餐', lines: ['米饭'], confirmLabel: '确认删除' };
+  const 结果 = { status: 'success', messages: ['好'], actions: [做了], pendingActions: [提议] };
+
+  /** 问完就离开了聊天，回答在背后存好了；网慢，每个回答晚 4 秒。 */
+  async function 回来(几秒前问的: number): Promise<聊天页> {
+    const 哪段 = { 会话id: '', 历史文档id: 一段._id, 业务日期: 取用户业务日期(), 做完的一半: '存好了' };
+    const 记录 = { 用户id: '甲', requestId: 'r', 内容: '删掉晚餐', 发送时间: Date.now() - 几秒前问的 * 1000, ...哪段 };
+    写入存储(用户键(每用户存储键.待找回轮次, '甲'), JSON.stringify([记录]));
+    return 打开();
+  }
+  async function 打开(): Promise<聊天页> {
+    vi.mocked(API管理器.请求postJson).mockImplementation((async (路径: string, 体: Record<string, unknown>) => {
+      await new Promise((好) => setTimeout(好, 4000));
+      if (体.name === 'chatResult') return { status: 'success', data: { result: 结果 } };
+      if (体.collection) return { status: 'success', data: { data: 体.collection === 'user_profiles' ? [] : [一段] } };
+      return { status: 'unexpected', data: 路径 };
+    }) as never);
+    const 页 = document.body.appendChild(new 聊天页({ 离开许可: () => () => undefined } as never, '甲'));
+    页.当页面激活();
+    await 过(9000);
+    return 页;
+  }
+  const 看见 = (页: 聊天页) => {
+    const 有 = (选择器: string) => Boolean(页.shadowRoot?.querySelector(`.action-card:not([inert]) ${选择器}`));
+    return { 说了: 有('.action-title'), 能撤销: 有('.action-undo'), 问着: 有('.action-confirm') };
+  };
+  afterEach(() => {
+    清掉草稿();
+    document.body.replaceChildren();
+  });
+
+  test.each([
+    [15, { 说了: true, 能撤销: true, 问着: true }],
+    [5 * 60, { 说了: true, 能撤销: false, 问着: true }],
+    [15 * 60, { 说了: true, 能撤销: false, 问着: false }],
+  ])('%i 秒以前问的：只给还办得到的按钮', async (几秒, 该看见的) => {
+    expect(看见(await 回来(几秒))).toEqual(该看见的);
+  });
+
+  test('手机锁了一阵再看：过了期的提议不再问', async () => {
+    const 页 = await 回来(15);
+    vi.setSystemTime(Date.now() + 11 * 60_000);
+    void 页.后台刷新();
+    expect(看见(页).问着).toBe(false);
+  });
+
+  test('没答的提议跟着那段对话回来：盖住过、关掉过都在；换一段就不在，答过就不再问', async () => {
+    let 页 = await 回来(15);
+    const 问着 = () => 看见(页).问着;
+    页.当页面停用();
+    const 盖住时 = 问着();
+    await 页.当页面激活();
+    const 露出来 = 问着();
+    await 页.开始新对话(false);
+    const 换了一段 = 问着();
+    页.remove();
+    页 = await 打开();
+    expect([盖住时, 露出来, 换了一段, 问着()]).toEqual([false, true, false, true]);
+    页.shadowRoot?.querySelector<HTMLElement>('.action-buttons button')?.click();
+    页.remove();
+    页 = await 打开();
+    expect(问着()).toBe(false);
+  });
 });

@@ -2,12 +2,12 @@ import type { 聊天进度状态 } from '../../../toolkit/contracts/api/chat';
 import type { 聊天动作流程 } from './action-flow';
 import type { 打开的对话 } from './conversation';
 import { 写成问题, 哪一份, 走完一半, 轮次箱, 还能接着等, 页面接手的 } from './pending-round';
-import type { 轮次找回器 } from './retrieval';
+import type { 轮次找回器, 问过的 } from './retrieval';
 import { type 一问, 答过了, 补进一轮 } from './round';
 import { 没有答完 } from './store';
 
 /** 要接着等的一轮：只等结果，不再发问。 */
-export type 要接续的 = 一问 & { 初始进度?: 聊天进度状态 };
+export type 要接续的 = 一问 & 问过的 & { 初始进度?: 聊天进度状态 };
 
 /** 上次没等到回答就关了页面：这一段里没存上的问题都放回来，答的是最后一问；其余的在背后存好。 */
 export function 找回本机待发轮次(对话: 打开的对话, 用户id: string): 要接续的 | undefined {
@@ -31,24 +31,24 @@ export function 接续进行中轮次({ 消息组 }: 打开的对话, 状态: �
   const 问题 = 有失败气泡 ? 消息组.findLast(({ role }) => role === 'user') : 最后;
   if (问题?.role !== 'user') return undefined;
   if (有失败气泡) 消息组.pop();
-  return { requestId: 状态.轮次id, 内容: 问题.content, 图片id: 问题.imageId, 初始进度: 状态 };
+  const { content: 内容, imageId: 图片id, timestamp: 发送时间 } = 问题;
+  return { requestId: 状态.轮次id, 内容, 图片id, 发送时间, 初始进度: 状态 };
 }
 
-/** 页面不在的时候做完的事，也要给人看，还来得及反悔。 */
+/** 页面不在的时候做完的事，也要给人看；来得及的，还能反悔。 */
 export async function 补看动作(动作流程: 聊天动作流程, 找回器: 轮次找回器, 用户id: string): Promise<void> {
   const 没看的 = 轮次箱
     .排着的(用户id)
-    .flatMap(({ requestId, 做完的一半 }) => (做完的一半 === '存好了' && !页面接手的.has(requestId) ? requestId : []));
+    .filter(({ requestId, 做完的一半 }) => 做完的一半 === '存好了' && !页面接手的.has(requestId));
   if (没看的.length === 0) return;
   // 问得慢的时候又来看一遍的，不再给人看一遍。
-  for (const 编号 of 没看的) 页面接手的.add(编号);
-  const 结果们 = await Promise.all(没看的.map((编号) => 找回器.看一眼(编号)));
-  for (const 编号 of 没看的) 页面接手的.delete(编号);
-  const 有的 = 结果们.filter((结果) => typeof 结果 === 'object');
-  const 合起来 = {
-    actions: 有的.flatMap(({ actions }) => actions),
-    pendingActions: 有的.flatMap(({ pendingActions }) => pendingActions),
-  };
-  if (!动作流程.处理(合起来)) return;
-  for (const [序, 编号] of 没看的.entries()) if (结果们[序]) 走完一半(用户id, 编号, '看过了');
+  for (const { requestId } of 没看的) 页面接手的.add(requestId);
+  const 结果们 = await Promise.all(没看的.map((记录) => 找回器.看一眼(记录)));
+  for (const { requestId } of 没看的) 页面接手的.delete(requestId);
+  const 各轮 = 没看的.flatMap((记录, 序) => {
+    const 结果 = 结果们[序];
+    return typeof 结果 === 'object' ? { ...结果, 对话id: 哪一份(记录) } : [];
+  });
+  if (!动作流程.处理(各轮)) return;
+  for (const [序, { requestId }] of 没看的.entries()) if (结果们[序]) 走完一半(用户id, requestId, '看过了');
 }

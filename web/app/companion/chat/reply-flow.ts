@@ -1,10 +1,10 @@
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
-import type { 聊天回复结果, 聊天进度状态 } from '../../../toolkit/contracts/api/chat';
+import type { 聊天进度状态 } from '../../../toolkit/contracts/api/chat';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有话可说, 翻译错误码 } from '../../../toolkit/request/failure-texts';
 import { 失败反馈 } from '../../shell/native/haptics';
 import type { 打开的对话 } from './conversation';
-import { 没等到错误 } from './retrieval';
+import { type 取到的回复, 没等到错误 } from './retrieval';
 import { type 一问, 写成回复, 写成没答成, 没答上来 } from './round';
 import type { 聊天轮次控制器 } from './round-controller';
 import { 没有答完, type 聊天消息 } from './store';
@@ -22,7 +22,7 @@ export type 回复流程宿主 = {
 };
 
 export type 一轮回复 = 一问 & {
-  取结果: () => Promise<聊天回复结果>;
+  取结果: () => Promise<取到的回复>;
   初始进度?: 聊天进度状态 | undefined;
 };
 
@@ -34,7 +34,7 @@ export async function 聊天回复流程(
   对话: 打开的对话,
   轮: 一轮回复,
   宿主: 回复流程宿主,
-): Promise<聊天回复结果 | undefined> {
+): Promise<取到的回复 | undefined> {
   const { requestId } = 轮;
   const 占位: 聊天消息 = { role: 'assistant', content: '', timestamp: Date.now(), status: 'typing', requestId };
   对话.消息组.push(占位);
@@ -52,7 +52,7 @@ export async function 聊天回复流程(
     失败反馈();
   };
 
-  let 结果: 聊天回复结果;
+  let 结果: 取到的回复;
   try {
     结果 = await 轮.取结果();
   } catch (错误) {

@@ -13,6 +13,7 @@ import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
 import type { 对话语气 } from '../../shell/session/tone';
+import { 写上到期, 刚答的, type 限时结果 } from '../actions/rules';
 import { 是这一问的重试, 没等到 } from './round';
 import type { 聊天消息 } from './store';
 
@@ -21,9 +22,12 @@ const 最多等毫秒 = 180_000;
 /** 问题可能还在路上，网也可能只闪一下，所以一次“没有”不算数。 */
 const 没有几次算数 = 3;
 
-export type 轮次参数 = {
+/** 凭编号取回来的，只知道是 `发送时间` 以后做的。 */
+export type 问过的 = { requestId: string; 发送时间: number };
+export type 取到的回复 = 限时结果<聊天回复结果>;
+
+export type 轮次参数 = 问过的 & {
   内容: string;
-  requestId: string;
   conversationId: string;
   语言: 语言;
   语气: 对话语气;
@@ -61,11 +65,14 @@ export async function 请求聊天回复(参数: 轮次参数, 信号: AbortSign
 }
 
 /** 还没做完、问不到，都答 undefined。读不懂的再取也一样，所以抛出。 */
-export async function 取回轮次结果(requestId: string, 信号: AbortSignal): Promise<聊天回复结果 | '没有' | undefined> {
+export async function 取回轮次结果(
+  { requestId, 发送时间 }: 问过的,
+  信号: AbortSignal,
+): Promise<取到的回复 | '没有' | undefined> {
   const 回答 = await 安静调用(聊天结果契约, { requestId }, { 信号 }).catch(() => undefined);
   if (回答?.data === 读不懂码) throw new 没等到错误(看不懂());
   if (回答?.status !== 'success') return undefined;
-  if ('messages' in 回答.data) return 回答.data;
+  if ('messages' in 回答.data) return 写上到期(回答.data, 发送时间);
   return 回答.data.status === 'unknown' ? '没有' : undefined;
 }
 
@@ -79,14 +86,16 @@ export class 轮次找回器 {
   private 叫醒: (() => unknown) | undefined;
   private 催过 = false;
 
-  async 请求(参数: 轮次参数, 是找回: boolean): Promise<聊天回复结果> {
+  async 请求(参数: 轮次参数, 是找回: boolean): Promise<取到的回复> {
     const { signal } = this.控制;
-    const 已有 = 是找回 ? await 取回轮次结果(参数.requestId, signal) : undefined;
+    const 已有 = 是找回 ? await 取回轮次结果(参数, signal) : undefined;
     signal.throwIfAborted();
     if (typeof 已有 === 'object') return 已有;
     const 本来有网 = !当前网络不可用();
+    const 开始 = Date.now();
+    const 答 = async () => 刚答的(await 请求聊天回复(参数, signal), 开始);
     try {
-      return await Promise.race([请求聊天回复(参数, signal), this.叫醒了就去取(参数)]);
+      return await Promise.race([答(), this.叫醒了就去取(参数)]);
     } catch (错误) {
       if (是中止错误(错误) || !(错误 instanceof 网络请求错误)) throw 错误;
       if (错误.错误码 === 读不懂码) throw new 没等到错误(看不懂());
@@ -97,12 +106,12 @@ export class 轮次找回器 {
     }
   }
 
-  async 只找回({ requestId }: Pick<轮次参数, 'requestId'>): Promise<聊天回复结果> {
+  async 只找回(轮: 问过的): Promise<取到的回复> {
     const { signal } = this.控制;
     const 截止 = Date.now() + 最多等毫秒;
     for (let 没有几次 = 0; ; await this.等一会儿()) {
       this.催过 = false;
-      const 结果 = await 取回轮次结果(requestId, signal);
+      const 结果 = await 取回轮次结果(轮, signal);
       signal.throwIfAborted();
       if (typeof 结果 === 'object') return 结果;
       const 断着 = 当前网络不可用();
@@ -112,8 +121,8 @@ export class 轮次找回器 {
     }
   }
 
-  看一眼(requestId: string): ReturnType<typeof 取回轮次结果> {
-    return 取回轮次结果(requestId, this.控制.signal).catch(() => undefined);
+  看一眼(轮: 问过的): ReturnType<typeof 取回轮次结果> {
+    return 取回轮次结果(轮, this.控制.signal).catch(() => undefined);
   }
 
   立即查一次(): void {
@@ -127,10 +136,10 @@ export class 轮次找回器 {
   }
 
   /** 手机睡过一觉，长长的请求可能再也等不到回答，答案却早就好了。 */
-  private 叫醒了就去取({ requestId }: 轮次参数): Promise<聊天回复结果> {
+  private 叫醒了就去取(轮: 问过的): Promise<取到的回复> {
     return new Promise((完成) => {
       this.叫醒 = async () => {
-        const 结果 = await this.看一眼(requestId);
+        const 结果 = await this.看一眼(轮);
         if (typeof 结果 === 'object') 完成(结果);
       };
     });

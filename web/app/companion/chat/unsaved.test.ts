@@ -54,5 +54,5 @@ test('页面不在时做完的事，问得慢的时候又来看一遍：只给�
   await vi.advanceTimersByTimeAsync(4000);
   void 看();
   await vi.advanceTimersByTimeAsync(20_000);
-  expect([处理.mock.calls, 轮次箱.排着的('甲'), [...页面接手的]]).toEqual([[[结果]], [], []]);
+  expect([处理.mock.calls, 轮次箱.排着的('甲'), [...页面接手的]]).toEqual([[[[{ ...结果, 对话id: 'r' }]]], [], []]);
 });

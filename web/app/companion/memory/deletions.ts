@@ -4,21 +4,24 @@ import { 删除记忆条目 } from '../../shell/data/memories';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈 } from '../../shell/native/haptics';
+import { 走钟 } from '../actions/held-clock';
 
 const 撤销毫秒 = 5000;
 
 /** 一条记忆的去路：等五秒（还能撤销）→ 请求在路上 → 没了，或者回来。 */
 export class 记忆删除 {
-  private readonly 待删除 = new Map<string, ReturnType<typeof setTimeout>>();
+  private readonly 待删除 = new Map<string, () => void>();
   private readonly 正在删除 = new Set<string>();
   /** 删除之前发出的读取可能之后才回来，里面还有它。 */
   private readonly 已删除 = new Set<string>();
   private 删除提示 = '';
   private readonly 变了: (删掉了一条: boolean) => boolean;
+  private readonly 停着: () => boolean;
 
-  /** `变了` 答人还看不看得见 `提示`。 */
-  constructor(变了: (删掉了一条: boolean) => boolean) {
+  /** `变了` 答人还看不看得见 `提示`；`停着` 的时候，五秒不往下走。 */
+  constructor(变了: (删掉了一条: boolean) => boolean, 停着 = () => false) {
     this.变了 = 变了;
+    this.停着 = 停着;
   }
 
   还在 = ({ _id }: { _id: string }): boolean => !this.已删除.has(_id);
@@ -45,7 +48,9 @@ export class 记忆删除 {
     this.删除提示 = '';
     this.待删除.set(
       id,
-      setTimeout(() => void this.提交删除(id), 撤销毫秒),
+      走钟(this.停着, (走了) => {
+        if (走了 >= 撤销毫秒) void this.提交删除(id);
+      }),
     );
     this.变了(false);
   }
@@ -58,13 +63,13 @@ export class 记忆删除 {
 
   /** 还在等的都不删了。 */
   放弃(): void {
-    for (const 计时 of this.待删除.values()) clearTimeout(计时);
+    for (const 停钟 of this.待删除.values()) 停钟();
     this.待删除.clear();
   }
 
   /** 不给撤销的机会；失败时抛出。 */
   async 立即删除(id: string): Promise<void> {
-    clearTimeout(this.待删除.get(id));
+    this.待删除.get(id)?.();
     this.待删除.delete(id);
     this.正在删除.add(id);
     this.变了(false);

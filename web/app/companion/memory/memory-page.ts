@@ -15,6 +15,7 @@ import { 页面基类 } from '../../shell/kit/page-base';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
+import { 有人停在 } from '../actions/held-clock';
 import { 最多等 } from '../call/time-limit';
 import { 订阅记忆变化 } from '../memory-changes';
 import { 创建撤销提示, 创建记忆陪伴区, 创建记忆页眉, type 记忆视图, 设置记忆页布局 } from './blocks';
@@ -44,13 +45,16 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
   private readonly 记忆槽位: 记忆槽位 = new Map();
   private readonly 新增表单 = new 新增记忆表单();
   private readonly 焦点 = new 焦点保管(this.shadow);
-  private readonly 删除 = new 记忆删除((删掉了一条) => {
-    if (!this.isConnected) return false;
-    this.渲染();
-    // 手机上的离线副本里也不该再有它。
-    if (删掉了一条) void this.刷新一下();
-    return this.页面激活;
-  });
+  private readonly 删除 = new 记忆删除(
+    (删掉了一条) => {
+      if (!this.isConnected) return false;
+      this.渲染();
+      // 手机上的离线副本里也不该再有它。
+      if (删掉了一条) void this.刷新一下();
+      return this.页面激活;
+    },
+    () => 有人停在(this.提示处),
+  );
   private 拖删: 拖动删除 | undefined;
   private readonly 等待处 = 创建元素('div', { className: 'memory-waiting' });
   private readonly 视图处 = 创建元素('div', { className: 'memory-view' });

@@ -49,6 +49,20 @@ test('撤销只追得回还没送出的', async () => {
   expect([{ _id: '甲' }, { _id: '乙' }].map(删除.看得见)).toEqual([false, true]);
 });
 
+test('有人停在“撤销”上，五秒就不往下走', async () => {
+  let 停着 = true;
+  const 删除 = new 记忆删除(
+    () => true,
+    () => 停着,
+  );
+  删除.准备删除('甲');
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect([请求.mock.calls, 删除.能撤销]).toEqual([[], true]);
+  停着 = false;
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(请求.mock.calls).toEqual([['甲']]);
+});
+
 test('短短一句，星球的名牌上读得全；再长的词，字也还看得清', () => {
   const 话们 = ['换季时脸颊容易发红', 'Learning photography', 'methylchloroisothiazolinone'];
   const 记忆组 = 话们.map((content) => ({ _id: content, content }));

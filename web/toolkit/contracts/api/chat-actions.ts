@@ -4,6 +4,10 @@ import { 模型文字 } from '../model-text';
 import { 整个 } from '../reading';
 import { 定契约, 应用前缀 } from './contract';
 
+/** 服务至少让人反悔、让人点头这么久，从做了、提了的那一刻算起。 */
+export const 可撤销毫秒 = 60_000;
+export const 待确认毫秒 = 600_000;
+
 /** 伙伴已经做了的事；`operationId` 可以是空的，那就撤销不了。 */
 export const 已执行动作模式 = z.object({
   operationId: z.string().default(''),
