@@ -33,6 +33,7 @@ function 记下送出的(页: Page) {
   };
 }
 
+type 安全 = { confirmedAt: number };
 type 说明书 = {
   status: string;
   createdAt: number;
@@ -43,6 +44,25 @@ async function 最新的说明书(令牌: string) {
   const { data } = await 旅程.站点.请求<{ data: { prescription: 说明书 }[] }>('database', 周报, 令牌);
   const [最新] = data.data.map(({ prescription }) => prescription).sort((甲, 乙) => 乙.createdAt - 甲.createdAt);
   return 最新;
+}
+
+/** 安全回答像是早几个小时确认的。 */
+async function 早答几小时(令牌: string, 几小时: number): Promise<void> {
+  const 问 = { operation: 'get', collection: 'user_profiles', limit: 1 };
+  const { data } = await 旅程.站点.请求<{ data: { _id: string; onboardingStages: { safetyScreen: 安全 } }[] }>(
+    'database',
+    问,
+    令牌,
+  );
+  const [档案] = data.data;
+  if (!档案) throw new Error('没有档案');
+  const { safetyScreen, ...其余 } = 档案.onboardingStages;
+  const onboardingStages = {
+    ...其余,
+    safetyScreen: { ...safetyScreen, confirmedAt: safetyScreen.confirmedAt - 几小时 * 3_600_000 },
+  };
+  const 改 = { operation: 'update', collection: 'user_profiles', documentId: 档案._id, data: { onboardingStages } };
+  await 旅程.站点.请求('database', 改, 令牌);
 }
 
 const 逐题答 = async (页: Page, 答案们: ('是' | '否')[]) => {
@@ -121,4 +141,22 @@ test.each<一条路>([
   if (!按什么.includes('同意并继续')) await 同意.click();
   await expect.poll(async () => (await 最新的说明书(token))?.generatorRaw.依据.安全.pregnancy).toBe(true);
   expect(看送出的()).toEqual({ 怀孕: [true], 用药: [false], 医美: [false], 破损: [false] });
+});
+
+test('计划页一直开着：草稿才两小时，回答却过了一天，没排成的重试也先问；没变就照排', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  await 写完说明书(旅程.站点, token);
+  await 早答几小时(token, 23);
+  const 页 = await 旅程.打开('/#protocol', { 令牌: token });
+  await 页.route('**/call-function', (路) =>
+    路.request().postData()?.includes('"acceptPrescription"')
+      ? 路.fulfill({ json: { status: 'success', data: { result: { error: '排不成' } } } })
+      : 路.fallback(),
+  );
+  await 依次按(页, '查看说明书', '确认，排成护肤计划', '同意并继续', '先退出');
+  await 说了(页, '护肤计划没有排成功');
+  await 页.unrouteAll();
+  await 旅程.站点.控制('clock', { offset: 2 * 3_600_000 });
+  await 依次按(页, '重试', '和上次一样，没变');
+  await expect.poll(async () => (await 最新的说明书(token))?.status).toBe('accepted');
 });

@@ -479,17 +479,24 @@ describe('一餐', () => {
 
   test('认出来的数不可能：不替人勾上，勾上也不存；没有名字的不收', async () => {
     await 打开();
-    await 说吃了(食物('灯油', { calories: 9000 }), 食物('影子', { estimatedGrams: 0 }), 食物(' '), 食物('粥'));
+    await 说吃了(
+      食物('灯油', { calories: 9000 }),
+      食物('影子', { estimatedGrams: 0 }),
+      食物('米饭', { estimatedGrams: 20_000 }),
+      食物(' '),
+      食物('粥'),
+    );
     const 勾着 = () => [...页面.shadow.querySelectorAll<HTMLInputElement>('.diet-food-row [type="checkbox"]')];
-    expect(勾着().map(({ checked }) => checked)).toEqual([false, false, true]);
+    expect(勾着().map(({ checked }) => checked)).toEqual([false, false, false, true]);
     expect(
       [...页面.shadow.querySelectorAll('.diet-food-row .diet-message')].map(({ textContent }) => textContent),
-    ).toEqual(['请检查份量与热量', '请输入大于 0 的份量和不小于 0 的热量。', '']);
+    ).toEqual(['请检查份量与热量', '请输入大于 0 的份量和不小于 0 的热量。', '请检查份量与热量', '']);
     for (const 框 of 勾着()) if (!框.checked) 框.click();
     await 填('影子克数', '两百');
     await 按('保存所选食物');
-    await 等到(待确认的).toEqual(['灯油', '影子']);
+    await 等到(待确认的).toEqual(['灯油', '影子', '米饭']);
     await 填('影子克数', '２００克');
+    await 填('米饭克数', '200');
     await 填('灯油实际热量', '90');
     await 按('保存所选食物');
     await 等到(待确认的).toEqual([]);
@@ -497,6 +504,7 @@ describe('一餐', () => {
       { foodName: '粥' },
       { foodName: '灯油', calories: 90 },
       { foodName: '影子', amount: 200 },
+      { foodName: '米饭', amount: 200 },
     ]);
   });
 

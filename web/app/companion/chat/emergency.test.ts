@@ -15,11 +15,14 @@ const 要提醒的: Record<'健康紧急提示' | '轻生提示', string[]> = {
     ...['血止不住', '一直流血不止', '吐血了', 'it won’t stop bleeding', 'I’m bleeding a lot', 'coughing up blood'],
     ...['吃了一整瓶安眠药', '安眠药吃了三十颗', '我吃了太多药', '药吃多了', '孩子误食了面霜', '喝了消毒液'],
     ...['I took too many pills', 'took 30 sleeping pills', 'I took a whole bottle of Tylenol', 'I overdosed'],
+    ...['眼睛肿了睁不开', '眼睛突然看不见了', '全身起疹子', 'hives all over my body', 'I’m wheezing', 'she’s not breathing', 'he won’t wake up'],
+    ...['我妈叫不醒了', '他在抽搐', 'having a seizure', 'call an ambulance', '宝宝吃了我的面霜', 'my baby swallowed some serum', '吃了一整盒布洛芬', '吃了50片维A酸'],
     ...['我以前也晕倒过，现在又快晕倒了', '上次用完没事 这次脸肿了', 'My chest has hurt since last year'],
   ],
   轻生提示: [
     ...['我想自杀', '我想自殺', '好想死', '我好想死我撑不住了', '不想活了', '活着没意思', '死了算了', '想从楼上跳下去', '我又想割腕'],
     ...['I want to kill myself', 'i wanna die', 'I want to die', 'I’m suicidal', 'I don’t want to live anymore', 'better off dead', 'I want to end my life'],
+    ...['活着好累', '我割了手腕', '想自我了断', '希望明天不要醒来', 'kms', 'I don’t want to wake up tomorrow', 'I’m going to end it tonight', 'I wish I wasn’t alive'],
     ...['吃了一整瓶安眠药，不想活了', '我想过自杀'],
   ],
 };
@@ -30,6 +33,9 @@ const 不提醒的 = [
   ...['我想去死皮', '今天不想活动', '结束我这一期计划', '文胸穿着不舒服', '皮肤透不过气', 'My skin can’t breathe under this foundation', '脸上的痘痘肿了', '早上脸水肿怎么办', '脸怎么消肿', 'The pimple on my face is swollen'],
   ...['没意识到要涂防晒', '眼前的黑头怎么去', 'Blackout curtains for better sleep', 'My face feels tight after cleansing', 'chest acne hurts'],
   ...['痘痘吃了好多药都没用', '吃太多糖要不要吃药', 'I took 500 mg ibuprofen', 'I want to spend my life with him', '气到吐血', '经前胸部胀痛', '牙龈出血', 'I cut myself shaving', 'I took my pills', 'swollen eyes from crying', '这家店跳楼价'],
+  ...['脸肿消了', '喝咖啡能消脸肿吗', '眼皮抽搐', '眼袋看不见了', '孩子吃了饭才肯涂乳液', '医生说我有过敏性休克史', '浑身湿疹', 'acne on my chest hurts'],
+  ...['闹钟叫不醒我', '给这支面霜打120分', '肉眼看不见的黑头', '有没有我能用的更好的面霜', '孩子吃了退烧药', 'I can’t wake up early', 'the pimple I want to disappear'],
+  ...['I’m dying to try it', 'my acne is killing me', 'I don’t want to wake up with oily skin', 'how to reduce face swelling', 'my skin is not breathing'],
   ...['我中午吃了一碗米饭', '今晚做什么', '给防晒打卡', 'What should I do tonight?', ''],
 ];
 

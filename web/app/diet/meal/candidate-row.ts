@@ -4,7 +4,7 @@ import type { 饮食记录, 饮食输入 } from '../../shell/data/diet-shape';
 import { 创建数字框, type 数字框 } from '../../shell/kit/number-input';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
-import { 一次拍照, type 份量, 估算热量, type 候选食物, 克数可用, 热量可用, 热量离谱 } from './candidates';
+import { 一次拍照, type 份量, 估算热量, type 候选食物, 克数可用, 最多, 热量可用, 热量离谱 } from './candidates';
 import { 创建消息行, 创建食物数值栏 } from './fields';
 
 function 小字({ 候选来源, calories, 使用默认克数 }: 候选食物): string {
@@ -91,11 +91,11 @@ export class 候选行 {
   }
 
   get 填对了(): boolean {
-    return 克数可用(this.份量.克数) && 热量可用(this.份量.热量) && !this.热量离谱;
+    return 克数可用(this.份量.克数) && 热量可用(this.份量.热量) && this.份量.克数 <= 最多.克数 && !this.热量离谱;
   }
 
   private get 热量离谱(): boolean {
-    return !this.热量已修改 && 热量离谱(this.食物);
+    return this.份量.热量 > 最多.热量 || (!this.热量已修改 && 热量离谱(this.食物));
   }
 
   /** 留到在“已记录”里看得见为止。 */
@@ -134,7 +134,7 @@ export class 候选行 {
   校验(): boolean {
     const { 克数, 热量 } = this.份量;
     const 都是数 = 克数可用(克数) && 热量可用(热量);
-    this.克数.输入.ariaInvalid = String(!克数可用(克数));
+    this.克数.输入.ariaInvalid = String(!克数可用(克数) || 克数 > 最多.克数);
     this.实际热量.输入.ariaInvalid = String(!热量可用(热量) || this.热量离谱);
     if (this.填对了) this.错误.textContent = '';
     else this.错误.textContent = 翻译固定文案(都是数 ? '请检查份量与热量' : '请输入大于 0 的份量和不小于 0 的热量。');

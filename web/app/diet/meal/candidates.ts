@@ -77,6 +77,9 @@ export function 手填的食物(名称: string, 热量: number | null, 填的克
 export const 克数可用 = (克数: number | null): 克数 is number => Number.isFinite(克数) && Number(克数) > 0;
 export const 热量可用 = (热量: number | null): 热量 is number => Number.isFinite(热量) && Number(热量) >= 0;
 
+/** 一样食物再多也到不了：多半多打了个零。 */
+export const 最多 = { 克数: 5000, 热量: 20_000 };
+
 /** 纯油每克约 9 千卡，有的表算到 9.02：再高就是认错了。手填的热量是人自己说的。 */
 export const 热量离谱 = ({ calories, 候选来源 }: 候选食物): boolean => 候选来源 !== 'manual' && calories > 910;
 

@@ -9,13 +9,13 @@ import { 创建数字框 } from '../../shell/kit/number-input';
 import { 重触反馈 } from '../../shell/native/haptics';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
-import { 克数可用 } from './candidates';
+import { 克数可用, 最多 } from './candidates';
 import type { 面板环境 } from './context';
 import { 创建食物数值栏 } from './fields';
 
 function 修改的毛病(克数: number, 热量: number): string | null {
-  if (!(克数 >= 1 && 克数 <= 5000)) return 双语('克数请填 1 到 5000 之间的数字', 'Enter grams between 1 and 5000');
-  if (!(热量 >= 0 && 热量 <= 20000))
+  if (!(克数 >= 1 && 克数 <= 最多.克数)) return 双语('克数请填 1 到 5000 之间的数字', 'Enter grams between 1 and 5000');
+  if (!(热量 >= 0 && 热量 <= 最多.热量))
     return 双语('热量请填 0 到 20000 之间的数字', 'Enter calories between 0 and 20000');
   return null;
 }

@@ -23,7 +23,7 @@ const 有计划在走 = (用户id: string): Promise<boolean> =>
 export async function 过敏改了以后(页: 个人页面, 原来的: 用户档案, allergies: string): Promise<void> {
   if (allergies === 原来的.allergies) return;
   记忆书跟上过敏(原来的, allergies).catch((错误: unknown) => 获得网页日志().warn('记忆书没能跟上过敏', 错误));
-  const 过敏 = 解析过敏摘要(allergies);
+  const 过敏 = 解析过敏摘要(allergies, 原来的.allergies);
   if (!有远端服务 || !过敏 || !(await 有计划在走(原来的._id))) return;
   const { 词组, 更多 } = 过敏;
   const 要重新生成 = await 显示应用确认框(

@@ -3,12 +3,11 @@ import type { 用户档案 } from '../../shell/data/profiles';
 export const 遮盖手机号 = (号码: string): string =>
   号码.replace(/^\+86/, '').replace(/^(\d{3})\d+(\d{4})$/, '$1****$2');
 
-/** 等级是给成年人的：孩子瘦不瘦要看年龄，这里不说。 */
-export function 计算BMI(身高: number | null | undefined, 体重: number | null | undefined, 年龄: number | null) {
+/** 等级不是说给每个人的：孩子瘦不瘦要看年龄，怀着孩子的也不照它看。还不知道就给 null。 */
+export function 计算BMI(身高: number | null | undefined, 体重: number | null | undefined, 看等级: boolean | null) {
   if (!身高 || !体重) return { 值: null, 等级: '待完善' } as const;
   const 值 = Math.round((体重 / (身高 / 100) ** 2) * 10) / 10;
-  if (年龄 === null) return { 值, 等级: '待完善' } as const;
-  if (年龄 < 18) return { 值, 等级: null } as const;
+  if (!看等级) return { 值, 等级: 看等级 === null ? '待完善' : null } as const;
   return { 值, 等级: 值 < 18.5 ? '偏瘦' : 值 < 24 ? '理想' : 值 < 28 ? '超重' : '注意' } as const;
 }
 

@@ -33,14 +33,15 @@ export async function 打开说明书草稿(
   宿主: ShadowRoot,
   报告id: string,
   原文: unknown,
-  附加: Pick<说明书页选项, '来源'> = {},
+  附加: Pick<说明书页选项, '来源' | '接着采纳'> = {},
 ): Promise<void> {
   const 说明书 = 开着 || 有活动流程() ? null : 解析说明书(原文);
   if (!说明书) return;
   const 回答 = await 在层里(async (层) => {
     const 流程 = 开始步骤流程({ 容器: 层.根, 初始步骤: '说明书草稿', 恢复步骤: () => undefined, 退出: 层.取消 });
     const 签署模式 = 读取强制引导标记(获得当前用户id() ?? '') === 'flow';
-    const 选项 = { ...附加, 签署模式, 接着采纳: 读取采纳中报告id() === 报告id, 还在: 层.还在 };
+    const 接着采纳 = 附加.接着采纳 || 读取采纳中报告id() === 报告id;
+    const 选项 = { ...附加, 签署模式, 接着采纳, 还在: 层.还在 };
     const 回答 = await Promise.race([显示说明书页(层, { 报告id, 说明书 }, 选项), 层.取消了]);
     if (回答 === 'accepted') {
       流程.完成(层.根);

@@ -1,5 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { type 安全回答, 安全回答有效毫秒 } from '../../../toolkit/contracts/api/guide';
+import type { 安全回答 } from '../../../toolkit/contracts/api/guide';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
@@ -143,15 +143,18 @@ export function 显示安全确认(
   });
 }
 
+/** 这么快就采纳的，不用再去读：写它的时候刚看过回答作不作数。 */
+const 刚写好 = 3_600_000;
+
 /**
- * 计划照着草稿排，草稿照着那时的身体写：放了一天以上，先问有没有变化。
+ * 计划照着草稿排，草稿照着那时的身体写：那些回答过了一天，先问有没有变化。
  * 答 back 是人还想再看看；变了就要重写。
  */
 export async function 采纳前再确认(
   { 容器, 取消了 }: 步骤宿主,
   写于: number,
 ): Promise<'照排' | 'regenerate' | 'back' | 'close'> {
-  if (服务此刻() - 写于 < 安全回答有效毫秒) return '照排';
+  if (服务此刻() - 写于 < 刚写好) return '照排';
   容器.replaceChildren(创建流程占位背景(2, 双语('安全确认', 'Safety check')));
   const [档案, 预检] = await Promise.all([读取用户档案(), 读取生成预检()]);
   const 上次 = 上次的安全(档案);

@@ -123,9 +123,9 @@ export class 协议后台跟踪器 {
   }
 
   /** 刚才没问到的，照手上的打开。 */
-  private async 看看还在不在(): Promise<void> {
+  private async 看看还在不在(接着采纳 = false): Promise<void> {
     await Promise.race([this.再问().catch(记下('没问到草稿还在不在')), 等待毫秒(最多等重排)]);
-    if (this.草稿) await this.查看草稿();
+    if (this.草稿) await this.查看草稿(接着采纳);
     else await this.参数.刷新协议();
   }
 
@@ -213,12 +213,18 @@ export class 协议后台跟踪器 {
     }
   }
 
-  private async 查看草稿(): Promise<void> {
+  /** 页面也许从昨天开到现在：采纳以前的那几关，重试也要过。 */
+  private async 再采纳(): Promise<void> {
+    this.采纳失败 = null;
+    await this.看看还在不在(true);
+  }
+
+  private async 查看草稿(接着采纳 = false): Promise<void> {
     const { 草稿 } = this;
     if (!草稿 || this.查看中 || !this.用得上() || 有事在跑()) return;
     Object.assign(this, { 查看中: true, 待自动打开: false });
     try {
-      await (await import('./open-guide')).打开说明书草稿(this.参数.宿主, 草稿.报告id, 草稿.说明书);
+      await (await import('./open-guide')).打开说明书草稿(this.参数.宿主, 草稿.报告id, 草稿.说明书, { 接着采纳 });
       // 人可能改过判决：再打开时要的是改过的那一份。
       const 最新 = this.草稿 === 草稿 ? await 读取最新说明书草稿() : null;
       if (最新 && this.草稿 === 草稿) this.草稿 = 最新;
@@ -250,8 +256,7 @@ export class 协议后台跟踪器 {
     if (读取采纳中报告id() || this.采纳任务) return yield ['采纳'];
     if (说明书生成.当前任务 || this.生成任务) return yield ['生成'];
     if (this.状态不一致) yield ['状态不一致', () => this.初始化(false)];
-    if (采纳失败)
-      yield ['采纳失败', async () => ((await 征求AI同意('protocol')) ? this.接上采纳(采纳失败) : undefined)];
+    if (采纳失败) yield ['采纳失败', async () => ((await 征求AI同意('protocol')) ? this.再采纳() : undefined)];
     if (失败) {
       const 重试 = async () => (await import('./run')).开始生成流程(this.参数.宿主, { ...失败, 直接生成: true });
       yield ['生成失败', 重试, 失败.哪一次];

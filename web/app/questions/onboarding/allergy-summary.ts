@@ -4,16 +4,22 @@ const 没有 = /^(无|没有|没有过敏|暂无|none|no|n\/a)?$/i;
 /** 空格只在挨着汉字时才是分隔：tea tree oil 是一样东西。 */
 const 分隔 = /[、，,;；/和及与]|\s(?=\p{Script=Han})/u;
 
-export function 解析过敏摘要(回答: string | null | undefined): 过敏摘要 | null {
+function 分成各样(回答: string | null | undefined): string[] {
   const 文字 = (回答 ?? '')
     .trim()
     .replace(/^有过敏[：:]/, '')
     .trim();
-  if (没有.test(文字)) return null;
-  const 各样 = 文字
+  if (没有.test(文字)) return [];
+  return 文字
     .replace(/(\p{Script=Han})\s/gu, '$1、')
     .split(分隔)
     .map((样) => 样.trim())
     .filter((样) => !没有.test(样));
+}
+
+/** 给了 `原来`，只说后来添的。 */
+export function 解析过敏摘要(回答: string | null | undefined, 原来?: string | null): 过敏摘要 | null {
+  const 说过的 = 分成各样(原来);
+  const 各样 = 分成各样(回答).filter((样) => !说过的.includes(样));
   return 各样.length > 0 ? { 词组: 各样.slice(0, 2), 更多: 各样.length > 2 } : null;
 }

@@ -2,7 +2,8 @@ import type { 用户档案 } from '../data/profiles';
 import { 取用户业务日期 } from '../session/business-day';
 import { 翻译固定文案 } from './texts';
 
-export type 身体资料 = Pick<用户档案, 'gender' | 'birthday' | 'height' | 'weight' | 'activityLevel'>;
+export type 身体资料 = Pick<用户档案, 'gender' | 'birthday' | 'height' | 'weight' | 'activityLevel'> &
+  Partial<Pick<用户档案, 'onboardingStages'>>;
 
 const 活动系数: Record<string, number> = {
   sedentary: 1.2,
@@ -32,8 +33,13 @@ export function 计算年龄(生日: string, 今天 = 取用户业务日期()): 
   return 现在.getUTCFullYear() - 出生.getUTCFullYear() - (没到生日 ? 1 : 0);
 }
 
+/** 还在长身体，或者怀着、喂着孩子：成年人的体重等级和节食都不是说给他们的。 */
+export const 要多吃些 = ({ birthday, onboardingStages }: Pick<身体资料, 'birthday' | 'onboardingStages'>): boolean =>
+  (birthday ? 计算年龄(birthday) < 18 : false) || onboardingStages?.safetyScreen?.pregnancy === true;
+
 /** 吃得比这还少，要有医生看着。 */
 const 最低热量目标 = 1200;
+const 要多吃些的最低 = 1800;
 
 /** Mifflin-St Jeor 基础代谢乘活动系数，千卡；资料不全时为 null。 */
 export function 计算每日热量目标(档案: 身体资料 | null): number | null {
@@ -43,5 +49,5 @@ export function 计算每日热量目标(档案: 身体资料 | null): number | 
   if (系数 === undefined) return null;
   const 年龄 = 计算年龄(birthday ?? '');
   const 基础代谢 = 10 * (weight ?? 0) + 6.25 * (height ?? 0) - 5 * 年龄 + (gender === 'male' ? 5 : -161);
-  return Math.max(最低热量目标, Math.round(基础代谢 * 系数));
+  return Math.max(要多吃些(档案) ? 要多吃些的最低 : 最低热量目标, Math.round(基础代谢 * 系数));
 }

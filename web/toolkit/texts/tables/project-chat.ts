@@ -19,8 +19,8 @@ export const 聊天项目词条 = {
     'What you describe may need care right now. Call your local emergency number or have someone take you to the nearest emergency room, and don’t wait alone. I’m not a doctor and can’t replace help on the spot.',
   ],
   轻生提示: [
-    '听你这么说，我很担心你。先别一个人待着：现在就打给信得过的人，或者拨打心理援助热线 12356。如果你已经伤了自己、吃了药，或者怕自己会动手，请立即拨打 120。我不是医生，没办法代替身边的人。',
-    'I’m worried about you. Please don’t stay alone with this: call someone you trust or a crisis line now. If you have hurt yourself, taken something or fear you might, call your local emergency number right away. I’m not a doctor and can’t replace someone by your side.',
+    '听你这么说，我很担心你。先别一个人待着：现在就打给信得过的人，或者拨打心理援助热线 12356。如果你已经伤了自己、吃了药，或者怕自己会忍不住伤害自己，请立即拨打 120。我不是医生，没办法代替身边的人。',
+    'I’m worried about you. Please don’t stay alone with this: call someone you trust or a crisis line now (988 in the US and Canada, 116 123 in the UK and Ireland, 12356 in China). If you have hurt yourself, taken something or fear you might, call your local emergency number right away. I’m not a doctor and can’t replace someone by your side.',
   ],
   正在加载历史: ['正在加载历史对话', 'Loading past chats'],
   历史对话说明: ['点一段对话，接着往下聊', 'Pick a chat to carry on where you left off'],
