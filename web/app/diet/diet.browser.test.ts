@@ -412,6 +412,22 @@ describe('一餐', () => {
     await 等到(() => 页面.shadow.activeElement?.className).toBe('meal-records');
   });
 
+  test('删一样，没等它成就关了面板：没成时说清是哪一样，按重试就再删', async () => {
+    服务.记录.set('a', { _id: 'a', foodName: '面', date: 今天, meal: 'lunch', amount: 100, calories: 110 });
+    await 打开();
+    找('[data-focus="lunch"] .meal-open')?.click();
+    let 关上了: () => void = () => undefined;
+    const 等关上 = new Promise<void>((好) => (关上了 = 好));
+    路上 = ({ 体 }) => 体.operation === 'remove' && 等关上.then(() => '拒绝');
+    await 按('删除 面');
+    await 按('关闭面板');
+    关上了();
+    await expect.element(page.getByText('“面”可能没有删掉')).toBeVisible();
+    路上 = () => undefined;
+    await 按('重试');
+    await 等到(() => 服务.记录.size).toBe(0);
+  });
+
   test('面板开着时网断了又好：该联网的跟着停、跟着开', async () => {
     await 打开();
     记录网络请求失败();

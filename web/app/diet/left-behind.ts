@@ -11,11 +11,15 @@ export function 还在眼前(元素: Element): boolean {
   return !(根 instanceof ShadowRoot) || 还在眼前(根.host);
 }
 
-/** 人没等它存完就离开了，后来没存上：在他现在的地方说一声。答他要不要再存一次。`不用了` 时收回这句话。 */
-export function 要再存一次(文字: string, 不用了?: AbortSignal): Promise<boolean> {
+/** 人没等它存完就离开了，后来没存上：在他现在的地方说一声。答他要不要再来一次。`不用了` 时收回这句话。 */
+export function 要再存一次(
+  文字: string,
+  不用了?: AbortSignal,
+  动作文字 = 双语('再存一次', 'Save again'),
+): Promise<boolean> {
   失败反馈();
   return new Promise((答) => {
-    const 操作 = { 文字: 双语('再存一次', 'Save again'), 点击: () => 答(true) };
+    const 操作 = { 文字: 动作文字, 点击: () => 答(true) };
     const 吐司 = 显示吐司(文字, { 类型: 'warning', 持续时间: 留着, 操作 });
     不用了?.addEventListener('abort', 吐司.关闭);
     setTimeout(答, 留着, false);

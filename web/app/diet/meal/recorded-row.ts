@@ -7,6 +7,7 @@ import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建数字框 } from '../../shell/kit/number-input';
 import { 重触反馈 } from '../../shell/native/haptics';
+import { 要再存一次, 还在眼前 } from '../left-behind';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
 import { 克数可用, 最多 } from './candidates';
@@ -20,7 +21,10 @@ function 修改的毛病(克数: number, 热量: number): string | null {
   return null;
 }
 
-export function 已记食物行(记录: 饮食记录, { 刷新, 练习 }: Pick<面板环境, '刷新' | '练习'>): HTMLElement {
+export function 已记食物行(
+  记录: 饮食记录,
+  { 刷新, 练习, 还是这个人 }: Pick<面板环境, '刷新' | '练习' | '还是这个人'>,
+): HTMLElement {
   const { foodName: 名, amount = 100, calories = 0 } = 记录;
   const 克数 = 创建数字框('g', 两位小数(amount), { ariaLabel: 双语(`编辑 ${名} 克数`, `Edit grams for ${名}`) });
   const 热量 = 创建数字框('kcal', 两位小数(calories), {
@@ -31,13 +35,19 @@ export function 已记食物行(记录: 饮食记录, { 刷新, 练习 }: Pick<�
     if (克数可用(新的) && amount > 0) 热量.输入.value = String(两位小数((calories * 新的) / amount));
   };
 
-  /** 失败了请求自己会提示；填的数留着，可以再试。也许只是回答丢了，所以不论成败都看一眼现在的样子。 */
-  const 写 = async (动作: () => Promise<void>) => {
+  /**
+   * 失败了请求自己会提示；填的数留着，可以再试，人走开了就说清是哪一样。
+   * 也许只是回答丢了，所以不论成败都看一眼现在的样子。
+   */
+  const 写 = async (动作: () => Promise<void>, 没成: string): Promise<void> => {
     保存.disabled = 删除.disabled = true;
     const 记下 = (错误: unknown) => 获得网页日志().warn('修改饮食记录失败', 错误);
-    await 动作().catch(记下);
+    const 成了 = await 动作().then(() => true, 记下);
+    const 看得到 = 还在眼前(保存);
     await 刷新().catch(记下);
     保存.disabled = 删除.disabled = false;
+    if (成了 || 看得到 || !还是这个人()) return;
+    if (await 要再存一次(没成, undefined, 翻译固定文案('重试'))) await 写(动作, 没成);
   };
   const 展开 = (开: boolean) => {
     编辑行.hidden = !开;
@@ -59,7 +69,7 @@ export function 已记食物行(记录: 饮食记录, { 刷新, 练习 }: Pick<�
       // 旁边一行刚删掉，连点的第二下会落在挪过来的这一行。
       if (detail > 1) return;
       重触反馈();
-      void 写(() => 删除饮食记录(记录._id, 练习));
+      void 写(() => 删除饮食记录(记录._id, 练习), 双语(`“${名}”可能没有删掉`, `“${名}” may not have been deleted`));
     },
   });
   const 保存 = 创建按钮(翻译固定文案('保存修改'), {
@@ -76,7 +86,11 @@ export function 已记食物行(记录: 饮食记录, { 刷新, 练习 }: Pick<�
       const [新克数, 新热量] = [克数.取值() ?? Number.NaN, 热量.取值() ?? Number.NaN];
       const 毛病 = 修改的毛病(新克数, 新热量);
       if (毛病) 警告提示(毛病);
-      else void 写(() => 修改饮食记录份量(记录, 新克数, 新热量, 练习));
+      else
+        void 写(
+          () => 修改饮食记录份量(记录, 新克数, 新热量, 练习),
+          双语(`“${名}”可能没有改好`, `The change to “${名}” may not have been saved`),
+        );
     },
     children: [
       创建食物数值栏(翻译固定文案('份量'), 'g', 克数),
