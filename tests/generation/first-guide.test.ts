@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 收集错误 } from '../browser.ts';
 import { 回到首次引导 } from '../guide-viewer/drafts.ts';
-import { 按, 说了 } from '../helpers.ts';
+import { 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 答过安全确认 } from './settings.ts';
 
@@ -54,6 +54,21 @@ test('计划页被要求直接排一份：进度条走到头，换成第 1 天',
   await 按(页, '同意并继续');
   await 页.getByRole('progressbar', { name: '协议生成预估进度' }).waitFor();
   await 页.locator('[data-task-id^="d1-"]').first().waitFor();
+});
+
+test('被带着走的人：流程盖着的首页不跟它抢着问；退出来，首页才读', async () => {
+  const { token } = await 旅程.站点.账号('no-plan');
+  const 页 = await 旅程.打开('/', { 令牌: token });
+  await 按钮(页, '生成护肤计划').waitFor();
+  const 问过: string[] = [];
+  页.on('request', (请求) => 问过.push(请求.url().split('/vorbel/')[1] ?? ''));
+  await 回到首次引导({ 页, 站点: 旅程.站点, 令牌: token }, 'flow');
+  await 页.locator('.safety-row').first().waitFor();
+  expect(问过).toContain('call-function');
+  expect(问过).not.toContain('collection/status');
+  await 按(页, '稍后继续');
+  await 按钮(页, '生成护肤计划').waitFor();
+  await expect.poll(() => 问过).toContain('collection/status');
 });
 
 test('首页的概况迟迟不来：被带着走的人先看到等候的一页；关掉它，首页就能用', async () => {

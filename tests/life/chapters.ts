@@ -118,7 +118,8 @@ export const 各章: Record<string, (生: 一生) => Promise<void>> = {
   async '读说明书，签下承诺，收到盲盒，看完教学'({ 页 }) {
     await 按(页, '认识一下');
     await 页.getByRole('textbox', { name: '绒豆的名字' }).fill(写下的.绒豆);
-    await 依次按(页, '就叫这个', '看看我的说明书', '就按这份说明书来，去生成计划', '签下这份计划');
+    await 说了(页, '你的皮肤说明书写好了');
+    await 依次按(页, '就叫这个', '就按这份说明书来，去生成计划', '签下这份计划');
     await 按钮(页, '按住签下').hover();
     await 页.mouse.down();
     await 说了(页, '已签下');

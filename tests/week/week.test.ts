@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import type { 页面选项 } from '../browser.ts';
 import { 答过安全确认 } from '../generation/settings.ts';
 import { 下午, 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
@@ -14,9 +15,9 @@ async function 种下(种子: 'mid-plan' | 'ended-plan' | 'three-months'): Promi
   return (await 旅程.站点.账号(种子)).token;
 }
 
-async function 打开(路径: string, 令牌: string, 时刻 = 下午): Promise<Page> {
+async function 打开(路径: string, 令牌: string, 时刻 = 下午, 手机?: 页面选项['手机']): Promise<Page> {
   await 旅程.站点.控制('clock', { at: 时刻 });
-  const 人 = await 旅程.新的人({ 令牌, 摄像头: true });
+  const 人 = await 旅程.新的人({ 令牌, 摄像头: true, ...(手机 && { 手机 }) });
   await 人.clock.setSystemTime(时刻);
   const 页 = await 人.newPage();
   await 页.goto(路径);
@@ -53,6 +54,21 @@ test('勾上最后一项：三屏，然后才说团币；同一天不再庆祝',
   }
   await 页.waitForTimeout(800);
   expect(await 庆祝层(页).count()).toBe(0);
+});
+
+test('手机上最后一个勾没送到，先排着：庆祝以前送走它，盒子能拆，不说还差三餐', async () => {
+  const 令牌 = await 种下('three-months');
+  await 没吃晚餐(旅程.站点, 令牌);
+  await 做完(旅程.站点, 令牌, 3, 'pm-cream');
+  const 页 = await 打开('/#protocol', 令牌, 下午, { 平台: 'android' });
+  await 任务(页, 'd4-pm-cream').waitFor();
+  await 旅程.站点.控制('rules', { path: 'protocol/toggle', fault: 'refuse' });
+  await 任务(页, 'd4-pm-cream').click();
+  await 说了(页, '今天都有交代啦');
+  await 按(页, '继续');
+  await 页.locator('.cheer-strip [aria-current]').waitFor();
+  await 按(页, '继续');
+  await 说了(页, '盒子能拆啦');
 });
 
 test('最后一顿是在别处记的：回到前台，首页上补勾并庆祝；返回键关掉它', async () => {

@@ -1,7 +1,7 @@
 import { 创建元素 } from '../../toolkit/base';
 import { 获得网页日志 } from '../../toolkit/contracts/log';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
-import { 生成现场 } from '../protocol/generation/state';
+import { 创建待定, 生成现场 } from '../protocol/generation/state';
 import { 写入强制引导标记, 读取强制引导标记 } from '../shell/data/first-run';
 import { 显示强制底层, 移除强制底层 } from '../shell/frame/forced-layer';
 import { 创建流程出口, 创建流程占位背景 } from '../shell/kit/flow-page';
@@ -24,8 +24,8 @@ export type 引导的首页 = {
 const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
 
 /** 和流程自己等候的那一页一样，出口也在同一个地方：接上时看不出换了一层。 */
-function 创建等候底(): HTMLElement {
-  const 出口 = 创建流程出口(移除强制底层);
+function 创建等候底(离开: () => void): HTMLElement {
+  const 出口 = 创建流程出口(离开);
   出口.style.top = 'calc(var(--安全区顶部) + 38px)';
   return 创建元素('div', {
     style: { height: '100%' },
@@ -47,31 +47,41 @@ export class 首次引导 {
     this.首页 = 首页;
   }
 
+  /** 流程马上要盖住首页，首页先不读：藏着的它占着连接，流程就来得慢。带不成、走完了，都会请它 `重读`。 */
+  get 要带了(): boolean {
+    return 读取强制引导标记(this.首页.用户id) === 'flow' && 有远端服务 && !生成现场.流程运行中;
+  }
+
   /**
    * 每次进应用只带一回：中途退出来的，从首页的卡片还能再进去。
    * `有计划` 答 null 是没读到：这回不带。
    */
   async 接上流程(有计划: Promise<boolean | null>): Promise<void> {
-    const { 根, 用户id } = this.首页;
+    const { 根, 用户id, 重读 } = this.首页;
     const 标记 = 读取强制引导标记(用户id);
     this.带过 ||= 标记 !== null || 生成现场.流程运行中;
     if (!标记 || !有远端服务 || 生成现场.流程运行中) return;
     if (标记 === 'flow') {
       // 首页一露面就被盖住，人会以为点错了什么：从第一帧就盖着。不想等的人关掉它，这回就不带。
-      const 底 = 创建等候底();
-      显示强制底层(true, 底, 移除强制底层);
+      const 不等了 = 创建待定<null>();
+      const 离开 = () => 不等了.完成(null);
+      const 底 = 创建等候底(离开);
+      显示强制底层(true, 底, 离开);
       try {
-        const [有, { 开始生成流程 }] = await Promise.all([有计划, import('../protocol/generation/run')]);
+        const 载入流程 = import('../protocol/generation/run');
+        const 有 = await Promise.race([不等了.结果, 有计划]);
         if (有 === null || !底.isConnected) return;
         if (!有) {
+          const { 开始生成流程 } = await 载入流程;
           if (this.首页.在眼前()) await 开始生成流程(根);
-          // 中途退出来的人已经答了几步：卡片上的进度要跟上。
-          return this.首页.重读();
+          return;
         }
       } catch (错误) {
         return 记下('进入强制引导失败')(错误);
       } finally {
         移除强制底层();
+        // 首页一直没读；中途退出来的人已经答了几步，卡片上的进度也要跟上。
+        重读();
       }
     } else if ((await 有计划) === null) return;
     // 采纳的回答没等到就关了应用的人，标记还停在 flow。

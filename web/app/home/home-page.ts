@@ -167,8 +167,13 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     this.注册清理(() => clearTimeout(等着));
     this.安装监听();
     this.启动轮播();
-    const 读完 = this.加载并渲染(取走留下的计划()).catch((错误: unknown) => this.显示加载错误(错误));
-    void this.引导.接上流程(this.知道摘要 ? Promise.resolve(this.有计划()) : 读完.then(() => this.有计划()));
+    const 留下的 = 取走留下的计划();
+    const 读过了 = this.引导.要带了
+      ? 读取首页协议(this.用户id, 留下的).then(Boolean, () => null)
+      : this.加载并渲染(留下的)
+          .catch((错误: unknown) => this.显示加载错误(错误))
+          .then(() => this.有计划());
+    void this.引导.接上流程(this.知道摘要 ? Promise.resolve(this.有计划()) : 读过了);
   }
 
   protected override 当卸载时(): void {
@@ -245,7 +250,10 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     };
     this.画();
     if (this.天气是哪天 !== 取用户业务日期()) this.格.天气.画(null, () => null);
-    if (问得到服务()) this.读铃铛和天气();
+    if (问得到服务()) {
+      void this.读铃铛();
+      this.读天气();
+    }
 
     const 读协议 = 读取首页协议(this.用户id, 现成的计划);
     const 有协议 = this.眼前的协议 ? Promise.resolve(true) : 读协议.then(Boolean, () => 环境.摘要.协议数 > 0);
@@ -254,25 +262,33 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
       没读成的.push(错误);
       数据.没读成 = true;
     };
-    const 缺着 = (没有它时: Partial<协议区域数据>) => (错误: unknown) => {
-      void this.log.warn('首页有一块没读到', 错误);
-      Object.assign(数据, 没有它时);
-      说没读全(this);
-    };
-    const 读计划区 = async () => {
-      await Promise.all([
-        用上('协议', 读协议, (协议) => Object.assign(数据, { 协议 }), 没读成),
-        用上(
-          '生成',
-          读取生成状态(有协议, () => 说没读全(this)),
-          (生成) => Object.assign(数据, { 生成: 生成 ?? 数据.生成 ?? 无事发生 }),
-          缺着({ 生成: 数据.生成 ?? 无事发生 }),
-        ),
-        用上('盲盒', 读取盒子(有协议), (盲盒) => Object.assign(数据, { 盲盒 }), 缺着({ 盲盒: 数据.盲盒 ?? null })),
-      ]);
+    const 读齐了 = () => {
       if (序号 !== this.加载序号 || 数据.协议 === undefined) return;
       if (this.会送盒()) this.过场.排队();
       void this.引导.首次教学();
+    };
+    const 缺着 = (没有它时: Partial<协议区域数据>, 读: () => Promise<void>) => (错误: unknown) => {
+      void this.log.warn('首页有一块没读到', 错误);
+      Object.assign(数据, 没有它时);
+      说没读全(this, () => 读().then(读齐了));
+    };
+    const 读生成 = () =>
+      用上(
+        '生成',
+        读取生成状态(有协议, () => 说没读全(this, 读生成)),
+        (生成) => Object.assign(数据, { 生成: 生成 ?? 数据.生成 ?? 无事发生 }),
+        缺着({ 生成: 数据.生成 ?? 无事发生 }, 读生成),
+      );
+    const 读盲盒 = () =>
+      用上(
+        '盲盒',
+        读取盒子(有协议),
+        (盲盒) => Object.assign(数据, { 盲盒 }),
+        缺着({ 盲盒: 数据.盲盒 ?? null }, 读盲盒),
+      );
+    const 读计划区 = async () => {
+      await Promise.all([用上('协议', 读协议, (协议) => Object.assign(数据, { 协议 }), 没读成), 读生成(), 读盲盒()]);
+      读齐了();
     };
     const 协议数 = this.知道摘要 && !数据.协议 ? 环境.摘要.协议数 : 读协议.then((协议) => (协议 ? 1 : 0));
     const 读摘要 = () => 用上('摘要', 读取首页摘要缓存(协议数), (摘要) => Object.assign(环境, { 摘要 }), 没读成);
@@ -292,12 +308,14 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     if (this.在眼前 && 在做的.some((样) => !this.在做的.includes(样))) this.重读();
   }
 
-  private 读铃铛和天气(): void {
+  private async 读铃铛(): Promise<void> {
     const 原来 = this.头部.未读;
-    void 读取未读公告数().then((数) => {
-      if (数 === null) 说没读全(this);
-      else if (this.头部.未读 === 原来) this.头部.未读 = 数;
-    });
+    const 数 = await 读取未读公告数();
+    if (数 === null) 说没读全(this, () => this.读铃铛());
+    else if (this.头部.未读 === 原来) this.头部.未读 = 数;
+  }
+
+  private 读天气(): void {
     const 今天 = 取用户业务日期();
     // 第一次的引导里有一页专门问定位，不抢在它前面。
     if (this.天气是哪天 === 今天 || 读取强制引导标记(this.用户id) !== null) return;

@@ -2,7 +2,7 @@ import { Capacitor } from '@capacitor/core';
 import { type 协议任务项, type 协议文档, type 记录值, 设置任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 认定用户, type 调用者 } from '../../../toolkit/request/call';
 import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
-import { 排入离线打卡, 撤下离线打卡 } from '../../shell/data/checkin-queue';
+import { 合并离线打卡, 排入离线打卡, 撤下离线打卡, 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
 import { type 如实标记集, 提交没做标记, 标记键 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 等计划写完 } from '../../shell/data/product-links';
@@ -97,6 +97,9 @@ export async function 打卡(项: 一次打卡): Promise<boolean> {
 /** 答服务存下的记录值。手机上够不着服务就排队，算是成了；写好的内容排不了队。 */
 async function 送出打卡(协议: 协议文档, 项: 一次打卡, 我: 调用者, 用户id: string): Promise<记录值 | undefined> {
   const 能排队 = Capacitor.isNativePlatform() && !项.值;
+  // 这一项早先的勾也许正在补送：等它到了再送，不然它会盖掉新的。
+  const 排着 = 读取计划的离线打卡(用户id, 协议._id).some(({ itemId }) => itemId === 项.任务.id);
+  if (排着 && !先记在手机上()) await 合并离线打卡(用户id).catch(() => undefined);
   if (能排队 && 先记在手机上()) {
     排队(用户id, 协议, 项, false);
     return undefined;

@@ -16,9 +16,13 @@ export async function 等待并交接首页(
   { 控制, 层, 用户id, 强制引导 }: 流程现场,
   草稿: Promise<unknown>,
   配置: 等待页配置,
-): Promise<'不等了' | '继续等待' | '回首页'> {
+): Promise<'不等了' | '写好了' | '继续等待' | '回首页'> {
   // “写好了”留到认识绒豆以后再说；失败却要马上说。
-  const 只等失败 = 草稿.then(() => new Promise(() => undefined));
+  let 写好了 = false;
+  const 只等失败 = 草稿.then(() => {
+    写好了 = true;
+    return new Promise(() => undefined);
+  });
   if ((await 控制.等(显示生成等待页(层, 只等失败, 配置, 引导前等待毫秒))).状态 !== 'timeout') return '不等了';
   // 这一页的钟已经停了，上面的“先退出”不再管用。
   层.容器.querySelector('.wait-leave')?.remove();
@@ -27,7 +31,7 @@ export async function 等待并交接首页(
   标记首次引导已看(用户id);
   if (强制引导) {
     await 控制.等(引导页退场(起名页));
-    return '继续等待';
+    return 写好了 ? '写好了' : '继续等待';
   }
   设置教程标记(用户id, 'first-guide-stage-active');
   生成现场.暂不提示生成结果 = 说明书生成.当前任务 !== null;

@@ -28,7 +28,7 @@ export function 显示步骤页(容器: HTMLElement, { 阶段, 姿势, 内容, .
   容器.replaceChildren(创建引导页框({ ...其余, 步骤: 阶段, 姿势: 吉祥物姿势图[姿势], 卡内容: 内容 }));
 }
 
-/** 按下去以后流程可能要问服务：按钮一直忙到换页。 */
+/** 按下去以后流程可能要问服务：按钮一直忙到换页，另外的去处也先不能按。 */
 export function 前进按钮(文字: string, 动作: () => void, 种类: '主要' | '安静' = '主要'): HTMLButtonElement {
   const 按钮 = 创建按钮(文字, {
     种类,
@@ -38,6 +38,10 @@ export function 前进按钮(文字: string, 动作: () => void, 种类: '主要
       轻触反馈();
       按钮.ariaBusy = 'true';
       按钮.disabled = true;
+      const 去处们 = 按钮
+        .closest('.guided-page')
+        ?.querySelectorAll<HTMLButtonElement>('footer button, [data-focus="back"]');
+      for (const 去处 of 去处们 ?? []) 去处.disabled = true;
       动作();
     },
   });

@@ -529,6 +529,18 @@ async function 在手机上排一个勾(): Promise<void> {
 }
 const 分了组 = () => 页面.shadow.querySelector('.protocol-groups') !== null;
 
+test('手机上的副本先摆出来，新的计划还在路上：勾马上送到；早先排着的那一项先到，不盖掉后来的', async () => {
+  await 在手机上排一个勾();
+  重置会话数据();
+  const 恢复 = 不答(/user_protocols/);
+  void 打开();
+  await expect.poll(看着).toBe('2');
+  await 点('d3-t0');
+  await 点('d3-t2');
+  expect([服务上做了('d3-t0'), 服务上做了('d3-t2'), 队列()]).toEqual([false, true, []]);
+  恢复();
+});
+
 test('离线进入：服务不出声也马上打开；离线结束后，排着的勾送到', async () => {
   await 在手机上排一个勾();
   const 恢复 = 不答(/\/api\//);

@@ -26,7 +26,7 @@ export function 放上副本(用户id: string, 计划id: string | null): boolean
   const 协议 = 读取离线护肤计划(用户id, 计划id);
   if (!协议 || (眼前的 && 眼前的.generatedAt >= 协议.generatedAt)) return false;
   const 说明书 = 读取说明书副本(用户id, 协议.reportId);
-  更新计划状态({ 用户id, 协议, 说明书, 装备文档: null, 没做标记: null, 离线模式: true });
+  更新计划状态({ 用户id, 协议, 说明书, 装备文档: null, 没做标记: null });
   return true;
 }
 
@@ -42,7 +42,8 @@ export async function 载入计划(用户id: string, 计划id: string | null): P
   const { 写完几次 } = 取计划状态();
   const { 协议, 来源 } = await 读取当前护肤计划(用户id, 计划id);
   if (来源 === 'cache') {
-    if (!放上副本(用户id, 计划id)) 更新计划状态({ 离线模式: true });
+    放上副本(用户id, 计划id);
+    更新计划状态({ 离线模式: true });
     throw new Error('计划只有离线副本');
   }
   const 到了的: 附带的 = {};

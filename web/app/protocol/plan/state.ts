@@ -71,5 +71,5 @@ export const 在途键 = (日序号: number, { id }: 协议任务项): string =>
 
 /** 浏览器里没有“离线”：请求照样送，失败就是失败。 */
 export const 手机断网中 = (): boolean => Capacitor.isNativePlatform() && 当前网络不可用();
-/** 勾先记在手机上：断着网，或者服务还没答话。只是慢的话，别的照样去问，也不说没有网。 */
+/** 勾先记在手机上：断着网，或者上次没够着服务。回答只是还没到的，照样去送。 */
 export const 先记在手机上 = (): boolean => Capacitor.isNativePlatform() && (快照.离线模式 || 当前网络不可用());

@@ -5,6 +5,7 @@ import type { 用户档案 } from '../../shell/data/profiles';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 创建引导页框, 吉祥物姿势图, type 引导页配置 } from '../../shell/kit/guided-page';
 import { 创建像素加载画布 } from '../../shell/kit/pixel-scene/canvas';
+import { 创建步骤行 } from '../../shell/kit/step-row';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import {
   丢弃肤质后台分析,
@@ -179,7 +180,6 @@ function 创建维度条(左: string, 右: string, 分数: number, 解释: strin
 
 /** 答 false 表示没放完页面就不在了。 */
 async function 播放肤质分析步骤(容器: HTMLElement, 档案: 用户档案, 时长 = 4000): Promise<boolean> {
-  const { 创建步骤行 } = await import('../../shell/kit/step-row');
   const 步骤们 = [
     { 文字: () => 翻译固定文案('正在整理你的回答'), 图片: 素材地址('等待步骤', 'questionnaire') },
     { 文字: () => 困扰步骤文字(档案.skinConcerns ?? []) },

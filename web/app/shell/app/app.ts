@@ -478,7 +478,7 @@ export class 应用根组件 extends 组件基类 {
     const 保鲜 = 保持新鲜(() => (this.用户 ? this.宿主.重读眼前的() : undefined), signal);
     this.保鲜 = 保鲜;
     window.addEventListener('vite:preloadError', () => void this.说更新了(), { signal });
-    this.shadow.addEventListener(没读全事件, () => 保鲜.没读全(), { signal });
+    this.shadow.addEventListener(没读全事件, (事件) => 保鲜.没读全((事件 as CustomEvent).detail), { signal });
     this.注册清理(监听答了旧的(() => 保鲜.没读全()));
     this.注册清理(订阅饮食变更(() => this.检查今日完成(true)));
     this.注册清理(监听别处改动(() => this.检查今日完成(true)));

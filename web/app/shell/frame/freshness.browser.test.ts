@@ -58,25 +58,35 @@ test('过了三点自己重读一次', async () => {
   登记业务日期锚点(null);
 });
 
-test('没读成就再读，越久越稀；读成了就停', async () => {
-  重读.mockRejectedValue(new Error('没网'));
+const 没网 = () => Promise.reject(new Error('没网'));
+test.each([
+  ['整页没读成', 没网],
+  ['缺着一块', async () => 保鲜.没读全()],
+])('服务在答话，%s：一分钟里只再读几次，越久越稀；读成了就停', async (_怎样, 读不到) => {
+  重读.mockImplementation(读不到);
   保鲜.旧了();
   await 过(60_000);
-  expect(次数()).toBeGreaterThan(4);
-  expect(次数()).toBeLessThan(12);
+  expect(次数()).toBeGreaterThan(2);
+  expect(次数()).toBeLessThan(6);
   重读.mockResolvedValue();
-  await 过(60_000);
+  await 过(300_000);
   const 读成时 = 次数();
   await 过(600_000);
   expect(次数()).toBe(读成时);
 });
 
-test('读到了却缺着一块，也越来越稀地再读', async () => {
-  重读.mockImplementation(async () => 保鲜.没读全());
+test('只缺说得出的一块：只补那一块，不重读整页；补上了就停', async () => {
+  let 坏着 = true;
+  const 补 = vi.fn(async () => void (坏着 && 保鲜.没读全(补)));
+  重读.mockImplementation(补);
   保鲜.旧了();
   await 过(60_000);
-  expect(次数()).toBeGreaterThan(4);
-  expect(次数()).toBeLessThan(12);
+  expect([次数(), 补.mock.calls.length > 2]).toEqual([1, true]);
+  坏着 = false;
+  await 过(300_000);
+  const 补上时 = 补.mock.calls.length;
+  await 过(600_000);
+  expect([次数(), 补.mock.calls.length]).toEqual([1, 补上时]);
 });
 
 test('网慢，又缺着一块：自己的重试等这一次读完，请求不越叠越多', async () => {

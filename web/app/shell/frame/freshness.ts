@@ -2,6 +2,7 @@ import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 监听重试失败请求 } from '../../../toolkit/request/failure-toasts';
 import { 当前网络不可用, 服务好着, 监听网络恢复 } from '../../../toolkit/request/network-state';
 import { 重试节奏 } from '../../../toolkit/request/retry-pace';
+import type { 补读 } from '../kit/failure/incomplete';
 import { 取用户业务日期 } from '../session/business-day';
 import { 监听别处改动 } from '../session/signals';
 
@@ -14,8 +15,8 @@ const 最多等它 = 45_000;
 export type 保鲜员 = {
   /** 也许旧了：看得见就重读，几个由头一起来也只读一次。 */
   旧了: () => void;
-  /** 有东西没读到：越久没好，再试得越稀。 */
-  没读全: () => void;
+  /** 有东西没读到：越久没好，再试得越稀。每一样都给了 `补读`，就只读那几样。 */
+  没读全: (补读?: 补读 | null) => void;
 };
 
 /**
@@ -28,16 +29,27 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
   const 节奏 = new 重试节奏(() => void 再读());
   const 在读 = (最久: number) => 开始于 !== null && performance.now() - 开始于 < 最久;
   async function 再读(): Promise<void> {
+    const 只补 = 缺的.length > 0 && !缺的.includes(null);
     // 断着的时候有人在探路，恢复了自会叫到。
-    if (在读(最多等它) || 当前网络不可用() || !(await 服务好着())) 节奏.没成();
+    别的好着 = !在读(最多等它) && !当前网络不可用() && (只补 || (await 服务好着()));
+    if (!别的好着) 节奏.没成();
+    else if (只补) await 补上();
     else 旧了();
+  }
+  async function 补上(): Promise<void> {
+    const 本次 = 序号;
+    await Promise.allSettled(缺的.splice(0).map((补) => 补?.()));
+    if (本次 === 序号 && 缺的.length === 0) 节奏.成了();
   }
   let 读的是哪天 = 取用户业务日期();
   let 开始于: number | null = null;
   let 约好了 = false;
   let 序号 = 0;
   let 读着又旧了 = false;
-  let 缺着一块 = false;
+  /** null 是说不出怎样只读那一块的。 */
+  let 缺的: (补读 | null)[] = [];
+  /** 服务在答话，只是缺着的还读不到。 */
+  let 别的好着 = false;
 
   function 旧了(): void {
     if (约好了 || 信号.aborted || document.hidden) return;
@@ -54,7 +66,8 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
   async function 读(): Promise<void> {
     const 本次 = ++序号;
     开始于 = performance.now();
-    读着又旧了 = 缺着一块 = false;
+    读着又旧了 = false;
+    缺的 = [];
     读的是哪天 = 取用户业务日期();
     let 没读成 = false;
     try {
@@ -64,9 +77,12 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
     }
     if (本次 !== 序号) return;
     开始于 = null;
-    if (没读成) 节奏.没成();
+    if (没读成) {
+      缺的.push(null);
+      节奏.没成(别的好着);
+    }
     // 读的时候说“没读全”的，和随后才挂上的失败画面，都不算读成：停顿要接着变长。
-    else setTimeout(() => 本次 === 序号 && !缺着一块 && 节奏.成了());
+    else setTimeout(() => 本次 === 序号 && 缺的.length === 0 && 节奏.成了());
     if (读着又旧了) 旧了();
   }
 
@@ -80,9 +96,9 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
   });
   return {
     旧了,
-    没读全() {
-      缺着一块 = true;
-      节奏.没成();
+    没读全(补读 = null) {
+      缺的.push(补读);
+      节奏.没成(别的好着);
     },
   };
 }

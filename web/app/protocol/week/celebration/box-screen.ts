@@ -20,12 +20,15 @@ import {
 } from './pieces';
 import { type 今日庆祝时间线, 庆祝动画, 最迟到 } from './timeline';
 
-export type 盒况 = NonNullable<Awaited<ReturnType<typeof 读取今日庆祝盒况>>>;
+export type 盒况 = NonNullable<Awaited<ReturnType<typeof 读取今日庆祝盒况>>> & {
+  /** 三餐都有着落了，问到的盒子却还不知道。 */
+  没跟上?: boolean;
+};
 export type 盒子去处 = { 关闭(): void; 去拆盒(): void; 去记饮食(): void };
 
-function 写这一屏({ 情况, 还差天数 }: 盒况): { 标题: string; 说明: string; 去?: [string, keyof 盒子去处] } {
+function 写这一屏({ 情况, 还差天数, 没跟上 }: 盒况): { 标题: string; 说明: string; 去?: [string, keyof 盒子去处] } {
   // 手机上留着的盒子还不知道今天做完了。
-  if (当前网络不可用())
+  if (没跟上 || 当前网络不可用())
     return {
       标题: 双语('今天先替你记着', 'Today is saved on this phone'),
       说明: 双语('联网以后，盒子就会跟上', 'Your box will catch up once you are online'),

@@ -1,9 +1,12 @@
 import { 素材地址 } from '../../../../toolkit/assets';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 读取任务完成 } from '../../../../toolkit/contracts/plan-document';
+import { 当前网络不可用 } from '../../../../toolkit/request/network-state';
 import { 读取今日庆祝盒况 } from '../../../collection/boxes/status';
+import { 排着的行 } from '../../../shell/app/outbox-table';
 import { 三餐, 收成标记集, 没吃的餐 } from '../../../shell/data/honest-marks';
 import { 播放音效 } from '../../../shell/sound/effects';
+import { 每用户存储键 } from '../../../shell/storage-keys';
 import { 等待毫秒 } from '../../preview/motion';
 import { 读取记过的餐 } from '../../records/diet-check';
 import { 创建盒子屏, type 盒况 } from './box-screen';
@@ -74,8 +77,17 @@ function 走过各屏(导航: 庆祝导航, 请求: 庆祝请求, 盒况: 盒况
   });
 }
 
+/** 勾和饭还排在手机上，服务就不知道今天做完了。 */
+async function 先送排着的({ 宿主, 用户id, 重新渲染 }: 庆祝请求): Promise<void> {
+  if (当前网络不可用()) return;
+  const 今天的: string[] = [每用户存储键.打卡队列, 每用户存储键.饮食队列];
+  const 要送的 = 排着的行(用户id).filter(({ 键 }) => 今天的.includes(键));
+  await Promise.allSettled(要送的.map(({ 送出 }) => 送出(宿主, 用户id, 重新渲染)));
+}
+
 export async function 播放今日庆祝(导航: 庆祝导航, 请求: 庆祝请求): Promise<void> {
   for (const src of [素材地址('绒豆', '跳起'), 素材地址('礼盒', '登场')]) Object.assign(new Image(), { src });
+  await 先送排着的(请求);
   // 一起问：勾上最后一项的人正等着。
   const 火花 = 计算连续打卡周格();
   const 读餐 = 读取记过的餐(请求.业务日期).catch((错误: unknown) => {
@@ -89,5 +101,7 @@ export async function 播放今日庆祝(导航: 庆祝导航, 请求: 庆祝请
     return;
   }
   记下今日庆祝(请求);
-  await 走过各屏(导航, 请求, 盒况, 数今天(请求, 盒况, 记过的), 火花);
+  const 数 = 数今天(请求, 盒况, 记过的);
+  const 没跟上 = 盒况.情况 === '还差三餐' && (数.全部.饮食 ?? 0) + 数.没吃 === 3;
+  await 走过各屏(导航, 请求, { ...盒况, 没跟上 }, 数, 火花);
 }
