@@ -38,6 +38,7 @@ test('连拆三个：丢了回答也只得一只；最后按返回，收下它�
   await 旅程.站点.控制('rules', { path: 'collection/open-bonus', fault: 'lost-answer', times: 1 });
   await 页.goto('/');
   await 点首页的盒子(页);
+  await 页.getByRole('dialog', { name: '拆盲盒' }).waitFor();
   await 按(页, '点一下拆开');
   await 按(页, '点一下翻开');
   await 按(页, '继续拆（还有 2 个）');

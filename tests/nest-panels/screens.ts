@@ -5,8 +5,8 @@ import { 在小窝 } from '../nest/screens.ts';
 import type { 布景, 画面表 } from '../screens/state.ts';
 import type { 站点 } from '../site.ts';
 
-/** 卡片念作“喂某某”或者商品名，热量和价格另作说明；时间钮只念钟点。 */
-const 免检 = { 'label-content-name-mismatch': '.转盘项, .水时间钮' };
+/** 卡片念作“喂某某”或者商品名，热量和价格另作说明。 */
+const 免检 = { 'label-content-name-mismatch': '.转盘项' };
 
 export const 开喝水抽屉 = (页: Page): Promise<void> => 页.locator('[data-指标="水分"] .状态名').click();
 

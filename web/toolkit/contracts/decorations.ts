@@ -1,5 +1,12 @@
 export type 装饰位类别 = '墙' | '地毯' | '地面' | '台面';
-export type 装饰位项 = { id: string; x: number; y: number; 类别: 装饰位类别; 缩放: number };
+export type 装饰位项 = {
+  id: string;
+  名: readonly [中文: string, 英文: string];
+  x: number;
+  y: number;
+  类别: 装饰位类别;
+  缩放: number;
+};
 export type 装饰 = { 中文名: string; 英文名: string; 价格: number; 类别: readonly 装饰位类别[] };
 
 const 一件 = (中文名: string, 英文名: string, 价格: number, ...类别: 装饰位类别[]): 装饰 => ({
@@ -36,14 +43,14 @@ export const 是装饰id = (id: string): id is 装饰id => Object.hasOwn(装饰�
 
 /** 坐标是房间的设计单位，装饰的底边中点落在上面；次序就是从后往前画的次序。 */
 export const 装饰位: readonly 装饰位项[] = [
-  { id: 'rug', x: 612, y: 1826, 类别: '地毯', 缩放: 1 },
-  { id: 'wall-left', x: 478, y: 890, 类别: '墙', 缩放: 1 },
-  { id: 'wall-right', x: 722, y: 872, 类别: '墙', 缩放: 0.86 },
-  { id: 'cabinet-top', x: 478, y: 1046, 类别: '台面', 缩放: 0.72 },
-  { id: 'table-top', x: 262, y: 1572, 类别: '台面', 缩放: 0.66 },
-  { id: 'floor-back', x: 866, y: 1540, 类别: '地面', 缩放: 0.82 },
-  { id: 'floor-left', x: 140, y: 1848, 类别: '地面', 缩放: 1 },
-  { id: 'floor-right', x: 1066, y: 1848, 类别: '地面', 缩放: 1 },
+  { id: 'rug', 名: ['地上中间', 'Middle of the floor'], x: 612, y: 1826, 类别: '地毯', 缩放: 1 },
+  { id: 'wall-left', 名: ['左边墙上', 'Left wall'], x: 478, y: 890, 类别: '墙', 缩放: 1 },
+  { id: 'wall-right', 名: ['右边墙上', 'Right wall'], x: 722, y: 872, 类别: '墙', 缩放: 0.86 },
+  { id: 'cabinet-top', 名: ['展柜上', 'On the cabinet'], x: 478, y: 1046, 类别: '台面', 缩放: 0.72 },
+  { id: 'table-top', 名: ['餐桌上', 'On the dining table'], x: 262, y: 1572, 类别: '台面', 缩放: 0.66 },
+  { id: 'floor-back', 名: ['靠里的地上', 'Back of the floor'], x: 866, y: 1540, 类别: '地面', 缩放: 0.82 },
+  { id: 'floor-left', 名: ['左边地上', 'Left side of the floor'], x: 140, y: 1848, 类别: '地面', 缩放: 1 },
+  { id: 'floor-right', 名: ['右边地上', 'Right side of the floor'], x: 1066, y: 1848, 类别: '地面', 缩放: 1 },
 ];
 
 export function 装饰放得下(装饰id: string, 位id: string): boolean {

@@ -41,7 +41,8 @@ const 卡片样式: 样式 = {
 
 const 标题样式: 样式 = { margin: '0', fontSize: 'var(--字号-标题)', lineHeight: 'var(--行高-紧凑)', fontWeight: '700' };
 const 段落样式: 样式 = { margin: '0', whiteSpace: 'pre-line', overflowWrap: 'anywhere' };
-const 消息样式: 样式 = { ...段落样式, fontSize: '16px' };
+/** 矮屏上小一号：话长的时候，最后一句才不会藏在按钮后面。 */
+const 消息样式: 样式 = { ...段落样式, fontSize: 'clamp(14px, 4.5vh - 12px, 16px)' };
 const 提示样式: 样式 = { ...段落样式, color: 'var(--次要文字颜色)' };
 
 const 警报图标样式: 样式 = {

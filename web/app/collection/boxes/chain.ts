@@ -38,6 +38,8 @@ export async function 打开拆盒层(
     const { 拆盒组件 } = await import('../unbox/unbox');
     if (!宿主.isConnected || 获得当前用户id() !== 参数.用户id) return false;
     const 场景 = new 拆盒组件(参数);
+    场景.setAttribute('role', 'dialog');
+    场景.ariaLabel = 翻译固定文案('拆盒标题');
     let 关了 = false;
     const 关上: 关上 = (立即, 关闭后) => {
       if (关了) return false;

@@ -85,7 +85,7 @@ export class 降级卡面 {
   readonly 盒子: ReturnType<typeof 创建平面盒子>;
   private readonly 背 = 创建元素('img', { className: '降级卡面 背', alt: '', draggable: false });
   private readonly 正 = 创建元素('img', { className: '降级卡面 正', alt: '', draggable: false });
-  private readonly 卡内 = 创建元素('div', { className: '降级卡内', children: [this.背, this.正] });
+  private readonly 卡内 = 创建元素('div', { className: '降级卡内', ariaHidden: 'true', children: [this.背, this.正] });
   private readonly 卡: HTMLButtonElement;
   private readonly 拆开: HTMLButtonElement;
   private readonly 翻开后: () => void;

@@ -36,19 +36,9 @@ export const 穿搭样式 = css`
     margin: 0 auto;
     padding: 0 24px;
     color: #4a3040;
-    opacity: 0;
-    visibility: hidden;
-    transform: translateY(14px);
-    transition:
-      opacity 0.7s,
-      transform 0.7s,
-      visibility 0.7s;
     pointer-events: none;
-  }
-  .穿搭面板.显示 {
-    opacity: 1;
-    visibility: visible;
-    transform: none;
+    --升起: 14px;
+    animation: 结果冒出 0.7s;
   }
   .穿搭白绒豆 {
     position: absolute;
@@ -104,7 +94,7 @@ export class 穿搭面板 {
   readonly 底 = 创建元素('div', { className: '穿搭底' });
   readonly 元素: HTMLElement;
   private readonly 根: HTMLElement;
-  private readonly 名 = 创建元素('h2', { className: '穿搭名' });
+  private readonly 名 = 创建元素('h1', { className: '穿搭名' });
   private readonly 系列 = 创建元素('p', { className: '穿搭系列' });
   private readonly 按钮们: HTMLButtonElement[];
   private 造型: 造型项 | null = null;

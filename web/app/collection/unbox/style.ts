@@ -120,8 +120,7 @@ export const 拆盒样式 = css`
   }
   .提示,
   .撕环,
-  .翻面提示,
-  .界面 {
+  .翻面提示 {
     position: absolute;
     opacity: 0;
     visibility: hidden;
@@ -129,9 +128,11 @@ export const 拆盒样式 = css`
       opacity 0.35s,
       visibility 0.35s;
   }
-  :is(.提示, .撕环, .翻面提示, .界面).显示 {
+  /* 还看不见的东西得不到焦点：一出现就算看得见，只有颜色慢慢来。 */
+  :is(.提示, .撕环, .翻面提示).显示 {
     opacity: 1;
     visibility: visible;
+    transition-property: opacity;
   }
   .提示,
   .翻面提示,
@@ -183,6 +184,7 @@ export const 拆盒样式 = css`
     animation: 星闪 1.5s ease-in-out infinite;
   }
   .界面 {
+    position: absolute;
     right: 0;
     bottom: calc(var(--安全区底部) + 22px);
     left: 0;
@@ -193,6 +195,10 @@ export const 拆盒样式 = css`
     margin: 0 auto;
     padding: 0 24px;
     pointer-events: none;
+    animation: 结果冒出 0.35s;
+  }
+  :is(.界面, .穿搭面板):not(.显示) {
+    display: none;
   }
   .名字行 {
     display: flex;
@@ -323,6 +329,12 @@ export const 拆盒样式 = css`
   @keyframes 光束摇 {
     to {
       transform: rotate(calc(var(--斜) * 0.55));
+    }
+  }
+  @keyframes 结果冒出 {
+    from {
+      opacity: 0;
+      transform: translateY(var(--升起, 0));
     }
   }
   @keyframes 星闪 {

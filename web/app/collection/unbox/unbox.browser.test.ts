@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { 计算拆层状态 } from '../../../toolkit/contracts/box-layers';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
@@ -98,6 +99,23 @@ test('没有三维：一层层点开，最后一层不报；收进失败了还�
   expect(事件们).toEqual([]);
   await 按('.收藏:not(.继续)');
   await expect.poll(() => 事件们).toEqual([['完成', { 继续: false }]]);
+});
+
+test('只用键盘：每一步焦点都在该按的那一个上，最后在得到的名字上；三维的舞台也说得出现在能做什么', async () => {
+  await 打开({ 层: 层(1, 1, 0) });
+  const 焦点上 = () => 场景.shadow.activeElement?.textContent;
+  for (const 这一步 of ['点一下拆开', '点一下翻开']) {
+    await expect.poll(焦点上).toBe(这一步);
+    await userEvent.keyboard('{Enter}');
+  }
+  await expect.poll(焦点上).toBe('玻尿酸绒豆');
+  场景.remove();
+
+  const { 界面 } = await 打开三维的({ 补播绒豆: 玻尿酸 });
+  界面.显示翻面提示(true);
+  expect([找('.舞台')?.ariaLabel, 焦点上()]).toEqual(['点一下翻开', '点一下翻开']);
+  界面.显示收藏界面(true);
+  expect([找('.舞台')?.role, 找('.舞台')?.ariaLabel, 焦点上()]).toEqual(['img', '玻尿酸', '玻尿酸']);
 });
 
 test('机会用完了就只提示；什么也没抽就走', async () => {

@@ -157,7 +157,7 @@ export class 拆盒组件 extends 组件基类 {
     return {
       显示撕封条提示: (显示) => 视图.撕封条提示.classList.toggle('显示', 显示),
       放置撕环提示: (点) => 视图.放置撕环提示(点),
-      显示翻面提示: (显示) => 视图.翻面按钮.classList.toggle('显示', 显示),
+      显示翻面提示: (显示) => 视图.显示翻面提示(显示),
       显示收藏界面: (显示) => this.显示收藏界面(显示),
       设置光晕: (x, y, 不透明度) => 视图.设置光晕(x, y, 不透明度),
       请求开盒: this.按下('开盒失败', () => this.发起开盒()),
@@ -174,6 +174,7 @@ export class 拆盒组件 extends 组件基类 {
     this.结果已展示 ||= 显示;
     const 在穿搭 = this.穿搭.进出(显示, this.降级 !== null);
     this.视图.界面区.classList.toggle('显示', 显示 && !在穿搭);
+    if (显示) this.视图.念出结果(在穿搭 ? this.穿搭.元素 : this.视图.界面区);
   }
 
   /** 三维和平面走同一条路：回答到的时候是哪一种，就交给哪一种。 */
@@ -213,7 +214,7 @@ export class 拆盒组件 extends 组件基类 {
         this.层界面.状态条.hidden = true;
         this.层界面.台词.收起();
         降级.显示卡背(角色);
-        this.视图.翻面按钮.classList.add('显示');
+        this.视图.显示翻面提示(true);
         return;
       }
       this.穿搭.准备(记录.seriesId, 记录.figureId, (this.参数.继续拆?.剩余 ?? 0) > 0);
@@ -281,7 +282,7 @@ export class 拆盒组件 extends 组件基类 {
     const 翻开后 = () => this.显示收藏界面(true);
     this.降级 = new 降级卡面(this.减少动态, 翻开后, {
       点击拆开: () => this.点击拆开(),
-      开始翻: () => this.视图.翻面按钮.classList.remove('显示'),
+      开始翻: () => this.视图.显示翻面提示(false),
       层,
     });
     this.降级.设置拆开中(this.请求中);

@@ -1,6 +1,7 @@
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 填入文案 } from '../../../toolkit/texts/pair';
+import { 从标题读起 } from '../../shell/layers/heading';
 import { 翻译固定文案 } from '../boxes/texts';
 import type { 绒豆卡信息 } from '../catalogue';
 import type { 平面点 } from '../scene/types';
@@ -36,7 +37,7 @@ export class 拆盒视图 {
   readonly 继续按钮 = 按钮('收藏 继续', '');
   readonly 收藏按钮 = 按钮('收藏', 翻译固定文案('拆盒收进展柜'));
   readonly 关闭按钮 = 按钮('关闭', 关闭图标());
-  private readonly 名字 = 创建元素('h2', { className: '名字' });
+  private readonly 名字 = 创建元素('h1', { className: '名字' });
   private readonly 档位标签 = 块('档位');
   readonly 界面区 = 块('界面', [
     块('名字行', [星形图标('星'), this.名字, 星形图标('星')]),
@@ -90,6 +91,20 @@ export class 拆盒视图 {
     this.档位标签.className = `档位 ${档位}`;
     this.光晕.className = `光晕 ${档位}`;
     this.根.dataset.档位 = 档位;
+  }
+
+  显示翻面提示(显示: boolean): void {
+    this.翻面按钮.classList.toggle('显示', 显示);
+    if (!显示) return;
+    this.舞台层.ariaLabel = this.翻面按钮.textContent;
+    this.轮到(this.翻面按钮);
+  }
+
+  /** 得到了谁，从名字听起；舞台这时只是一幅看的画。 */
+  念出结果(结果: HTMLElement): void {
+    this.舞台层.ariaLabel = 从标题读起(结果);
+    this.舞台层.setAttribute('role', 'img');
+    this.舞台层.tabIndex = -1;
   }
 
   放置撕环提示(点: 平面点 | null): void {
@@ -164,6 +179,12 @@ export class 拆盒视图 {
     this.光束.classList.remove('关');
     this.界面区.style.zIndex = '5';
     this.根.append(平面);
+    this.轮到(平面.querySelector('button:not([hidden])'));
+  }
+
+  /** 到了下一步，焦点跟过去，读屏才说得出有什么可做；正要走的人不拉回来。 */
+  private 轮到(按钮: HTMLElement | null): void {
+    if (!this.关闭按钮.matches(':focus')) 按钮?.focus({ preventScroll: true });
   }
 
   private 写状态(文字: string | null): void {

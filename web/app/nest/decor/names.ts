@@ -1,4 +1,6 @@
 import { 是装饰id, 装饰目录 } from '../../../toolkit/contracts/decorations';
 import { 双语 } from '../../../toolkit/texts';
 
-export const 装饰名称 = (id: string): string => (是装饰id(id) ? 双语(装饰目录[id].中文名, 装饰目录[id].英文名) : id);
+/** 服务先上新、页面还没跟上的，没有名字。 */
+export const 装饰名称 = (id: string): string =>
+  是装饰id(id) ? 双语(装饰目录[id].中文名, 装饰目录[id].英文名) : 双语('新装饰', 'New decoration');

@@ -1,9 +1,11 @@
 import { 创建元素, type 样式 } from '../../../toolkit/base';
 import { 装饰位, type 装饰位项 } from '../../../toolkit/contracts/decorations';
+import { 双语 } from '../../../toolkit/texts';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 按设计坐标放置, 按设计矩形放置 } from '../design-units';
 import { 装饰图标, 装饰外形 } from '../pictures';
 import { 翻译固定文案 } from '../texts';
+import { 装饰名称 } from './names';
 
 export type 布置回调 = { 完成(): void; 点位置(位: 装饰位项): void };
 
@@ -36,7 +38,13 @@ function 创建摆放项(位: 装饰位项, 装饰id: string): HTMLElement[] {
 /** 摆在房间里的装饰，和布置时每个位置上的标记。 */
 export class 布置层 {
   readonly 摆放层 = 创建元素('div', { className: '摆放层' });
-  readonly 标记层 = 创建元素('div', { className: '标记层', hidden: true });
+  readonly 标记层 = 创建元素('div', {
+    className: '标记层',
+    role: 'group',
+    ariaLabel: 翻译固定文案('小窝布置选位置'),
+    tabIndex: -1,
+    hidden: true,
+  });
   readonly 完成钮 = 创建元素('button', {
     type: 'button',
     className: '布置完成钮',
@@ -53,7 +61,6 @@ export class 布置层 {
       const 标记 = 创建元素('button', {
         type: 'button',
         className: '装饰位标记',
-        ariaLabel: 翻译固定文案('小窝布置选位置'),
         'data-位': 位.id,
         'data-选中': 'false',
         'data-有': 'false',
@@ -93,7 +100,13 @@ export class 布置层 {
     if (原来 && 装饰位.every(({ id }) => 原来[id] === 已摆放[id])) return;
     this.画着的 = { ...已摆放 };
     this.摆放层.replaceChildren(...装饰位.flatMap((位) => 创建摆放项(位, 已摆放[位.id] ?? '')));
-    for (const [id, 标记] of this.标记们) 标记.dataset.有 = String(id in 已摆放);
+    for (const { id, 名 } of 装饰位) {
+      const 标记 = this.标记们.get(id);
+      const 摆着 = 已摆放[id];
+      if (!标记) continue;
+      标记.dataset.有 = String(摆着 !== undefined);
+      标记.ariaLabel = 双语(...名) + (摆着 ? 双语('：', ': ') + 装饰名称(摆着) : '');
+    }
   }
 
   private 切换(布置中: boolean): void {

@@ -80,7 +80,9 @@ export class 小窝组件 extends 组件基类 {
   private readonly 背景图 = 创建元素('img', { className: '背景图', alt: '', draggable: false, fetchPriority: 'high' });
   private readonly 光环层 = 创建光环层((名) => this.点击家具(名));
   private readonly 气泡文字 = 创建元素('span', { className: '气泡文字' });
-  private readonly 气泡 = 创建元素('div', { className: '气泡', hidden: true });
+  private readonly 气泡 = 创建元素('div', { className: '气泡', ariaHidden: 'true', hidden: true });
+  /** 气泡里的话念给读屏听；放在页面外面，开着面板时也念得到。 */
+  private readonly 念的话 = 创建元素('div', { className: '念的话', role: 'status' });
   private readonly 状态行 = 创建元素('div', { className: '状态行' });
   private readonly 提示条区域 = 创建元素('div', { className: '提示条区域' });
 
@@ -224,7 +226,7 @@ export class 小窝组件 extends 组件基类 {
   }
 
   protected override 当加载时(): void {
-    this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 全部样式 }), this.页面);
+    this.shadow.append(创建页面通用样式(), 创建元素('style', { textContent: 全部样式 }), this.页面, this.念的话);
     const 换房间图 = () => {
       this.背景图.src = 当前房间图();
     };
@@ -282,7 +284,7 @@ export class 小窝组件 extends 组件基类 {
     气泡.append(this.气泡文字, 讲解.气泡页码);
     按设计坐标放置(气泡, 主角矩形.x + 0.54 * 主角矩形.宽, 主角矩形.y - 0.07 * 主角矩形.高);
     this.舞台层.append(this.背景图, this.光环层, 布置.摆放层, 房间效果.冷罩元素, 房间效果.元素, this.睡觉.遮罩);
-    this.舞台层.append(主角钮, 布置.标记层, 创建元素('div', { role: 'status', children: 气泡 }));
+    this.舞台层.append(主角钮, 布置.标记层, 气泡);
 
     const 标题 = 创建元素('div', {
       className: '标题',
@@ -387,7 +389,11 @@ export class 小窝组件 extends 组件基类 {
 
   private 渲染气泡(): void {
     const 文本 = this.讲解.卡片开着() ? '' : (this.话.当前文本() ?? '');
-    if (this.气泡文字.textContent !== 文本) this.气泡文字.textContent = 文本;
+    if (this.气泡文字.textContent !== 文本) {
+      this.气泡文字.textContent = 文本;
+      this.念的话.ariaLive = this.话.又说一遍 ? 'off' : 'polite';
+      this.念的话.textContent = 文本;
+    }
     this.气泡.hidden = 文本 === '';
     this.讲解.装饰气泡(this.气泡, 文本 !== '');
   }
@@ -447,7 +453,7 @@ export class 小窝组件 extends 组件基类 {
     const { 今日已拍的菜: 菜们 } = 取宠物状态();
     const 变质的 = 菜们.filter(({ 变质 }) => 变质).length;
     this.提示.喂食面板打开(变质的 > 0, 菜们.length > 变质的, {
-      变质: 双语('昨天的菜坏掉了，拖进垃圾桶吧', 'Yesterday’s food went bad. Drag it to the bin'),
+      变质: 双语('昨天的菜坏掉了，扔进垃圾桶吧', 'Yesterday’s food went bad. Throw it in the bin'),
       喂食: 双语('把菜拖到我嘴边，啊——', 'Drag a dish to my mouth. Aah!'),
     });
   }
@@ -510,17 +516,17 @@ export class 小窝组件 extends 组件基类 {
   private 进入布置(): void {
     void this.面板控制.收起();
     this.布置.进入();
-    this.布置好了 = 返回时先收起(this.布置.完成钮, () => this.退出布置());
+    this.布置好了 = 返回时先收起(this.布置.标记层, () => this.退出布置());
     this.页面.setAttribute('data-布置', '1');
     this.看守.舞台?.设置基础表情('happy');
   }
 
   private 退出布置(): void {
     if (!this.布置.是否布置中()) return;
-    this.布置好了();
+    void this.面板控制.收起();
     this.布置.退出();
     this.页面.removeAttribute('data-布置');
-    void this.面板控制.收起();
+    this.布置好了();
   }
 
   private 点装饰位({ id: 位id }: 装饰位项): void {

@@ -41,6 +41,11 @@ export const 小窝样式 = css`
   .舞台 {
     isolation: isolate;
   }
+  .念的话 {
+    position: absolute;
+    top: 0;
+    clip-path: inset(50%);
+  }
   .背景图,
   .光环 img {
     position: absolute;

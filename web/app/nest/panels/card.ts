@@ -1,5 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 填入文案 } from '../../../toolkit/texts';
+import { 双语, 填入文案 } from '../../../toolkit/texts';
 import { 角标图 } from '../pictures';
 import { 翻译固定文案 } from '../texts';
 
@@ -33,11 +33,12 @@ export function 创建转盘卡(项: 面板项目, 序: number, { 金币图标, 
     const children = 已买 ? 已买文案 : [创建小图('卡币', 金币图标), String(价格)];
     卡字.append(创建元素('span', { className: '卡价', children }));
   }
+  const 做什么 = 变质 ? 双语('扔掉{name}', 'Throw away {name}') : 翻译固定文案('小窝喂食菜卡标签');
   const 卡 = 创建元素('button', {
     type: 'button',
     className: '转盘项',
     'data-序': 序,
-    ariaLabel: 有热量 && !占位 ? 填入文案(翻译固定文案('小窝喂食菜卡标签'), { name: 名称 }) : 名称,
+    ariaLabel: 有热量 && !占位 ? 填入文案(做什么, { name: 名称 }) : 名称,
     'aria-description': 卡字.children[1]?.textContent ?? undefined,
     children: [
       创建元素('span', { className: '卡底' }),

@@ -160,7 +160,7 @@ export class 小窝面板控制 {
     this.面板 = 面板;
     this.面板种类 = 种类;
     页面.append(面板.遮罩, 面板.元素);
-    this.收好了 = 返回时先收起(面板.元素, () => void this.收起());
+    this.收好了 = 返回时先收起(面板.元素, () => void this.收起(), 面板.遮罩);
     this.抬起房间(面板.元素);
     return 面板;
   }
@@ -176,7 +176,7 @@ export class 小窝面板控制 {
         按钮: () => 翻译固定文案(为什么没有菜() === '吃光了' ? '小窝再拍一张' : '小窝去记一餐'),
         点击: () => this.打开选餐(),
       },
-      点击居中: (项) => (项.占位 ? this.打开选餐() : this.点一下喂(项)),
+      点击居中: (项) => (项.占位 ? this.打开选餐() : this.点一下(项)),
       拖动中: (项, x, y) => {
         if (项?.变质) this.垃圾桶.设状态(this.垃圾桶.命中(x, y) ? '悬' : '拖');
         else this.垃圾桶.设状态('静');
@@ -240,13 +240,15 @@ export class 小窝面板控制 {
     return 饱了;
   }
 
-  private 点一下喂(项: 面板项目): void {
-    if (this.喂食中 || 项.变质 || this.已吃饱推辞()) return;
+  /** 变质的只有一个去处：拖不动的人点一下也扔得掉。 */
+  private 点一下(项: 面板项目): void {
+    if (this.喂食中 || (!项.变质 && this.已吃饱推辞())) return;
     const 卡图 = this.面板?.元素.querySelector('.转盘项[data-中] .卡图');
     if (!卡图) return;
     const 拖影 = 创建拖影(项, 中心(卡图));
     this.依赖.取页面().append(拖影);
-    this.喂(项.id, 拖影);
+    if (项.变质) this.扔(项.id, 拖影);
+    else this.喂(项.id, 拖影);
   }
 
   /** 面板中途收起，这一口也照样吃完。 */
@@ -281,17 +283,22 @@ export class 小窝面板控制 {
     this.依赖.说话(话, 3000);
   }
 
-  private 处理变质拖放(菜id: string, x: number, y: number, 拖影: HTMLElement): boolean {
+  private 扔(菜id: string, 拖影: HTMLElement): void {
     const 菜 = 找菜(菜id);
-    if (菜 && this.垃圾桶.命中(x, y)) {
-      让拖影飞(拖影, '桶', this.垃圾桶.取中心());
-      setTimeout(() => {
-        拖影.remove();
-        播放音效('扔垃圾');
-      }, 260);
-      轻触反馈();
-      void 处理菜(菜, '扔');
-      this.刷新();
+    if (!菜) return 拖影.remove();
+    让拖影飞(拖影, '桶', this.垃圾桶.取中心());
+    setTimeout(() => {
+      拖影.remove();
+      播放音效('扔垃圾');
+    }, 260);
+    轻触反馈();
+    void 处理菜(菜, '扔');
+    this.刷新();
+  }
+
+  private 处理变质拖放(菜id: string, x: number, y: number, 拖影: HTMLElement): boolean {
+    if (this.垃圾桶.命中(x, y)) {
+      this.扔(菜id, 拖影);
       return true;
     }
     if (this.落在主角上(x, y)) {

@@ -1,3 +1,4 @@
+import { 翻译固定文案 } from '../texts';
 import { 刚打开 } from './back';
 
 export const 夹在 = (值: number, 最小: number, 最大: number): number => Math.max(最小, Math.min(最大, 值));
@@ -18,8 +19,10 @@ export function 中心(元素: Element): { x: number; y: number } {
   return { x: left + width / 2, y: top + height / 2 };
 }
 
-/** 从面板里拖出来、落在遮罩上的那一下不算点遮罩。 */
+/** 从面板里拖出来、落在遮罩上的那一下不算点遮罩。手机上的读屏没有 Escape：对它来说遮罩是一个关闭钮。 */
 export function 点遮罩时(遮罩: HTMLElement, 关闭: () => void): void {
+  遮罩.setAttribute('role', 'button');
+  遮罩.ariaLabel = 翻译固定文案('小窝选餐关闭');
   let 按在遮罩上 = false;
   遮罩.addEventListener('pointerdown', (事件) => {
     事件.preventDefault();
@@ -27,7 +30,7 @@ export function 点遮罩时(遮罩: HTMLElement, 关闭: () => void): void {
   });
   遮罩.addEventListener('click', (事件) => {
     事件.stopPropagation();
-    if (按在遮罩上 && !刚打开()) 关闭();
+    if (事件.detail === 0 || (按在遮罩上 && !刚打开())) 关闭();
     按在遮罩上 = false;
   });
 }

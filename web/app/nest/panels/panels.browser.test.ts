@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { 拖到, 按住, 正中, 点一下 } from '../../../../tests/pointer';
+import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 取走拍照预约 } from '../../diet/hand-over';
 import { 取用户业务日期 } from '../../shell/session/business-day';
@@ -147,7 +149,6 @@ describe('喂食', () => {
 
   test('变质的菜它不吃，只能扔进桶里', async () => {
     await 打开('喂食', { 今日已拍的菜: [菜('米饭', true)] });
-    await 点一下(中间的卡());
     await 拖到(正中(中间的卡()), 主角旁(-100));
     await 拖影没了();
     expect([处理了(), 舞台.主角嫌弃.mock.calls.length]).toEqual([[], 1]);
@@ -163,6 +164,21 @@ describe('喂食', () => {
     await expect.poll(() => 桶.isConnected).toBe(false);
     expect(房间.找('.面板空')).toBeTruthy();
   });
+});
+
+test('只用键盘：焦点进到面板里，底下的够不着；变质的不用拖也扔得掉；Escape 收起，焦点回到打开它的地方', async () => {
+  const 餐桌 = 房间.舞台层.appendChild(创建元素('button', { children: '餐桌' }));
+  const 焦点上 = () => 房间.根.activeElement?.ariaLabel;
+  餐桌.focus();
+  await 打开('喂食', { 今日已拍的菜: [菜('米饭', true), 菜('鸡蛋')] });
+  餐桌.focus();
+  expect(焦点上()).toBe('Feed Vorbel');
+  await userEvent.keyboard('{Tab}');
+  await expect.poll(中间是).toBe('米饭');
+  await userEvent.keyboard('{Enter}');
+  expect([处理了(), 焦点上()]).toEqual([['扔米饭'], 'Feed 鸡蛋']);
+  await userEvent.keyboard('{Escape}');
+  expect([控制.面板是否打开(), 房间.根.activeElement]).toEqual([false, 餐桌]);
 });
 
 test('换面板时主角的脚仍在面板上方 14 px；点遮罩，房间落回去', async () => {

@@ -18,9 +18,6 @@ export class 小抽屉 {
   constructor(挂载点: HTMLElement, 类名: string) {
     this.挂载点 = 挂载点;
     this.面板.classList.add(类名);
-    this.面板.onkeydown = ({ key }) => {
-      if (key === 'Escape') this.关闭();
-    };
     点遮罩时(this.遮罩, () => this.关闭());
   }
 
@@ -45,12 +42,9 @@ export class 小抽屉 {
     this.面板.ariaLabel = 读屏名称 ?? null;
     this.面板.replaceChildren(...内容);
     this.挂载点.append(this.遮罩, this.面板);
-    this.收好了 = 返回时先收起(this.面板, () => this.关闭());
+    this.收好了 = 返回时先收起(this.面板, () => this.关闭(), this.遮罩);
     this.开场帧 = requestAnimationFrame(() => {
-      this.开场帧 = requestAnimationFrame(() => {
-        this.标记(true);
-        this.面板.focus({ preventScroll: true });
-      });
+      this.开场帧 = requestAnimationFrame(() => this.标记(true));
     });
   }
 

@@ -55,7 +55,13 @@ export class 转盘面板 {
     this.参数 = { ...参数 };
     this.挂载拖影 = 挂载拖影;
     const { 转盘 } = this;
-    this.元素 = 创建元素('section', { className: '面板', ariaLabel: 参数.标题, children: [this.头, 转盘] });
+    this.元素 = 创建元素('section', {
+      className: '面板',
+      role: 'dialog',
+      ariaLabel: 参数.标题,
+      tabIndex: -1,
+      children: [this.头, 转盘],
+    });
     转盘.onpointerdown = (事件) => this.按下(事件);
     转盘.onpointermove = (事件) => this.移动(事件);
     转盘.onpointerup = (事件) => this.松开(事件);
@@ -82,7 +88,8 @@ export class 转盘面板 {
   }
 
   设置项目(项目: readonly 面板项目[]): void {
-    const 有焦点 = this.转盘.matches(':focus-within');
+    // 落在 body 上的，是从确认框回来时，原来那张卡已经重画掉了。
+    const 有焦点 = this.转盘.matches(':focus-within') || document.activeElement === document.body;
     this.项目 = 项目;
     this.项元素 = 项目.map((项, 序) => 创建转盘卡(项, 序, this.参数));
     this.转盘.replaceChildren(...this.项元素);
@@ -91,6 +98,7 @@ export class 转盘面板 {
       const 按钮 = 创建按钮(空状态.按钮(), { 种类: '主要', onclick: () => this.已关闭 || 空状态.点击() });
       const children = [创建元素('p', { children: 空状态.文字() }), 按钮];
       this.转盘.append(创建元素('div', { className: '面板空', children }));
+      if (有焦点) 按钮.focus({ preventScroll: true });
       return;
     }
     if (this.手势?.模式 !== 'scroll') this.位置 = this.最近的序(this.位置);

@@ -30,9 +30,6 @@ export class 家具卡 {
     hidden: true,
     children: this.定位区,
     onclick: () => 刚打开() || this.关闭(),
-    onkeydown: ({ key }: KeyboardEvent) => {
-      if (key === 'Escape') this.关闭();
-    },
   });
 
   constructor(依赖: 卡片依赖) {
@@ -79,7 +76,7 @@ export class 家具卡 {
     按设计坐标放置(卡, x, y);
     this.定位区.replaceChildren(卡);
     this.元素.hidden = false;
-    this.收好了 = 返回时先收起(this.元素, () => this.关闭());
+    this.收好了 = 返回时先收起(this.元素, () => this.关闭(), this.元素);
     按钮.focus({ preventScroll: true });
   }
 

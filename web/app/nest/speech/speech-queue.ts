@@ -19,6 +19,9 @@ export class 小窝话队列 {
   private 间隔计时: 计时;
   private 独占中 = false;
   private 上次状态话时刻 = -Infinity;
+  private 上次状态话 = '';
+  /** 状态没变，每半分钟还是这一句：看着是陪伴，听着是打扰。 */
+  又说一遍 = false;
 
   constructor(变了: () => void) {
     this.变了 = 变了;
@@ -42,6 +45,7 @@ export class 小窝话队列 {
 
   重置状态话节流(): void {
     this.上次状态话时刻 = -Infinity;
+    this.上次状态话 = '';
   }
 
   当前文本(): string | null {
@@ -88,7 +92,11 @@ export class 小窝话队列 {
     this.清当前();
     this.清间隔();
     this.当前 = 条;
-    if (条.档位 === 档位.状态) this.上次状态话时刻 = Date.now();
+    this.又说一遍 = 条.档位 === 档位.状态 && 条.文本 === this.上次状态话;
+    if (条.档位 === 档位.状态) {
+      this.上次状态话时刻 = Date.now();
+      this.上次状态话 = 条.文本;
+    }
     if (条.档位 !== 档位.讲解) this.当前计时 = setTimeout(() => this.说完(), 条.时长);
     this.变了();
   }

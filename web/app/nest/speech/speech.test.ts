@@ -38,6 +38,22 @@ test.each<[string, 一步[], string]>([
   expect(看到.join(' ')).toBe(经过);
 });
 
+test('状态没变，同一句话只念一次；重新进来再念', () => {
+  const 念了: string[] = [];
+  const 话: 小窝话队列 = new 小窝话队列(() => 话.当前文本() && !话.又说一遍 && 念了.push(话.当前文本() ?? ''));
+  const 说过 = (文本: string) => {
+    话.说状态话(文本);
+    vi.advanceTimersByTime(35_000);
+  };
+  for (const 文本 of ['饿了', '饿了', '渴了']) 说过(文本);
+  话.说('好吃', 1);
+  vi.advanceTimersByTime(35_000);
+  说过('渴了');
+  话.重置状态话节流();
+  说过('渴了');
+  expect(念了).toEqual(['饿了', '渴了', '好吃', '渴了']);
+});
+
 describe('首次提示', () => {
   function 建队列(用户id: string) {
     const 场 = { 说过: [] as string[], 可以: true };

@@ -49,7 +49,6 @@ export class 喝水抽屉 {
   private readonly 面板 = 创建元素('section', {
     className: '水抽屉',
     role: 'dialog',
-    ariaModal: 'true',
     tabIndex: -1,
     hidden: true,
   });
@@ -95,9 +94,9 @@ export class 喝水抽屉 {
     面板.onpointermove = (事件) => this.移动(事件);
     面板.onpointerup = (事件) => this.松开(事件);
     面板.onpointercancel = 面板.onpointerup;
-    面板.onkeydown = ({ key }) => {
-      if (key !== 'Escape') return;
-      if (!this.时间.是否打开()) return this.关闭();
+    面板.onkeydown = (事件) => {
+      if (事件.key !== 'Escape' || !this.时间.是否打开()) return;
+      事件.preventDefault();
       this.关时间();
       this.时间钮.focus({ preventScroll: true });
     };
@@ -123,8 +122,7 @@ export class 喝水抽屉 {
     this.面板.getBoundingClientRect();
     this.绒豆.开始();
     this.去('一');
-    this.收好了 = 返回时先收起(this.面板, () => this.关闭());
-    this.面板.focus({ preventScroll: true });
+    this.收好了 = 返回时先收起(this.面板, () => this.关闭(), this.遮罩);
     this.依赖.开关变了(true);
     轻触反馈();
     this.尺寸观察.observe(this.面板);
@@ -162,7 +160,7 @@ export class 喝水抽屉 {
     this.时间字.textContent = 填入文案(翻译固定文案(补记时间 ? '喝水时间今天' : '喝水时间现在'), { t });
     if (补记时间) 时间钮.dataset.补记 = '1';
     else delete 时间钮.dataset.补记;
-    时间钮.ariaLabel = t;
+    时间钮.ariaLabel = `${翻译固定文案('喝水时间标题')} ${this.时间字.textContent}`;
     时间钮.ariaExpanded = String(this.时间.是否打开());
     this.加.ariaLabel = 填入文案(翻译固定文案('喝水记一份'), { ml });
   }

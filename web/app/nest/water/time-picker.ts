@@ -10,14 +10,30 @@ const 项距 = 36;
 
 function 建时间列(个数: number, 名: string) {
   const 项们 = Array.from({ length: 个数 }, (_, 数) => 创建元素('div', { className: '时间项', children: 两位(数) }));
-  const 滚动 = 创建元素('div', { className: '时间列滚动', role: 'group', ariaLabel: 名, tabIndex: 0, children: 项们 });
+  const 滚动 = 创建元素('div', {
+    className: '时间列滚动',
+    role: 'spinbutton',
+    ariaLabel: 名,
+    ariaValueMin: '0',
+    ariaValueMax: String(个数 - 1),
+    tabIndex: 0,
+    children: 项们,
+    onkeydown: (事件: KeyboardEvent) => {
+      const 加 = { ArrowUp: 1, ArrowDown: -1 }[事件.key];
+      if (!加) return;
+      事件.preventDefault();
+      滚动.scrollTop = 项距 * (读取() + 加);
+    },
+  });
+  const 读取 = () => 夹在(Math.round(滚动.scrollTop / 项距), 0, 个数 - 1);
   const 列名 = 创建元素('div', { className: '时间列名', children: 名 });
   return {
     元素: 创建元素('div', { className: '时间列', children: [列名, 滚动] }),
     滚动,
-    读取: () => 夹在(Math.round(滚动.scrollTop / 项距), 0, 个数 - 1),
+    读取,
     重画(可选: (数: number) => boolean) {
       const 位置 = 滚动.scrollTop / 项距;
+      滚动.ariaValueNow = String(读取());
       项们.forEach((项, 数) => {
         const 远 = Math.abs(数 - 位置);
         项.style.opacity = Math.max(0.18, 1 - 0.3 * 远).toFixed(2);
@@ -45,7 +61,7 @@ export class 补记时间选择 {
     const 两列 = [创建元素('div', { className: '时间选带' }), this.时.元素, 冒号, this.分.元素];
     this.元素 = 创建元素('div', {
       className: '时间弹层',
-      role: 'dialog',
+      role: 'group',
       ariaLabel: 标题,
       hidden: true,
       children: [

@@ -35,6 +35,12 @@ const 认识你样式 = css`
     gap: 8px;
     font-size: var(--字号-强调);
   }
+  @media (max-width: 340px) {
+    .meet-grid .skin-option {
+      gap: 2px;
+      padding: 6px 6px 6px 10px;
+    }
+  }
   .meet-field {
     display: flex;
     align-items: center;

@@ -32,6 +32,7 @@ export const 展柜词条 = {
   展柜默认气泡三: ['下一个会是谁呢？', 'Who will be next?'],
 
   // 拆盒
+  拆盒标题: ['拆盲盒', 'Open a blind box'],
   拆盒拉开封条: ['拉开封条', 'Pull the seal'],
   拆盒点一下翻开: ['点一下翻开', 'Tap to flip'],
   拆盒点一下拆开: ['点一下拆开', 'Tap to open'],

@@ -91,7 +91,7 @@ export const 小窝词条 = {
   小窝去商店: ['去商店', 'Go to the shop'],
   小窝布置收回: ['收回这件', 'Put it away'],
   小窝布置完成: ['完成', 'Done'],
-  小窝布置选位置: ['选择这个位置', 'Choose this spot'],
+  小窝布置选位置: ['选一个位置', 'Choose a spot'],
   小窝装饰放不了: ['这件放不了这里', 'This does not fit here'],
 
   // 团币与补签
