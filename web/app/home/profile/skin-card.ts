@@ -1,8 +1,8 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
-import { 标签页存储 } from '../../../toolkit/contracts/device-storage';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 肤质变了 } from '../../questions/skin/marks';
 import { 是肤质代码, type 肤质代码, 肤质类型表, 肤质结果的, 说 } from '../../questions/skin/types';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 创建卡片, 创建按钮, 创建胶囊 } from '../../shell/kit/controls';
@@ -10,13 +10,13 @@ import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction
 import { type 个人页面, 创建小按钮, 块, 小字 } from './kit';
 import { 翻译固定文案 } from './texts';
 
-const 结果变了键 = 'vorbel_skin_result_changed';
 const 字母表 = { O: '油', D: '干', S: '敏', R: '耐', P: '色素', N: '非色素', W: '皱纹', T: '紧致' } as const;
 
 /** 测肤留下的记号，看一次就用掉。 */
 export function 创建肤质变化提示({ 导航 }: 个人页面): HTMLElement | null {
-  if (标签页存储.读(结果变了键) !== 'true') return null;
-  标签页存储.写(结果变了键, null);
+  const 变了 = 肤质变了();
+  if (!变了.读()) return null;
+  变了.写(null);
   return 创建卡片(
     [
       创建元素('b', { children: 翻译固定文案('肤质结果已更新') }),

@@ -1,7 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import { 删除记忆契约, 添加记忆契约, 记忆列表契约 } from '../../../toolkit/contracts/api/memory';
-import { 标签页存储 } from '../../../toolkit/contracts/device-storage';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 接口请求错误, 网络请求错误, 超时码 } from '../../../toolkit/request/failure-texts';
@@ -17,6 +16,7 @@ import { 获得当前用户id } from '../../shell/session/current-user';
 import { 创建独跑任务 } from '../../shell/session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../../shell/storage-keys';
 import { 困扰说法, 在意的困扰 } from './concerns';
+import { 肤质变了 } from './marks';
 import { type 中英, 对, 说 } from './types';
 
 export const 没有细节 = {
@@ -130,7 +130,7 @@ export async function 改档案(
   );
   还是他();
   const 档案 = 用户档案模式.parse({ ...写下的, _id: 用户id });
-  if (原来的类型 && 档案.baumannType !== 原来的类型) 标签页存储.写('vorbel_skin_result_changed', 'true');
+  if (原来的类型 && 档案.baumannType !== 原来的类型) 肤质变了().写(true);
   const 写好的 = 带上没存的(用户id, 档案);
   告诉(() => 写好的);
 }

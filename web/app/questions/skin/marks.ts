@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { 获得当前用户id } from '../../shell/session/current-user';
+import { 草稿箱 } from '../../shell/session/drafts';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 
 const 回答们 = z.array(z.tuple([z.int(), z.number()]));
@@ -48,3 +49,6 @@ export const 写入测肤存档 = (存档: 测肤存档 | null): void => 写(每
 export const 读取首轮记号 = (): 首轮记号 => 读(每用户存储键.首轮记号, 首轮记号模式) ?? 首轮记号模式.parse({});
 export const 写入首轮记号 = (改动: Partial<首轮记号>): void =>
   写(每用户存储键.首轮记号, { ...读取首轮记号(), ...改动 });
+
+/** 测肤改了肤质：“我的”里说一次。 */
+export const 肤质变了 = () => new 草稿箱('skin-changed', z.literal(true));

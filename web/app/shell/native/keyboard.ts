@@ -35,10 +35,15 @@ export async function 监听软键盘(宿主: HTMLElement): Promise<PluginListen
     for (const 句柄 of 句柄们) await 句柄.remove();
     throw 错误;
   }
-  // 安卓的网页有时比键盘晚一步才变矮。
-  window.addEventListener('resize', 露出正在写的);
+  // 安卓的网页有时比键盘晚一步才变矮。键盘收起、变高时不动：人也许正读着别处。
+  let 高 = innerHeight;
+  const 变矮就露出 = () => {
+    if (innerHeight < 高) 露出正在写的();
+    高 = innerHeight;
+  };
+  window.addEventListener('resize', 变矮就露出);
   const remove = async () => {
-    window.removeEventListener('resize', 露出正在写的);
+    window.removeEventListener('resize', 变矮就露出);
     document.documentElement.style.removeProperty('--软键盘高度');
   };
   return [...句柄们, { remove }];

@@ -3,6 +3,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 通知引导标记 } from '../data/finale-marks';
 import { 新手引导中 } from '../data/first-run';
 import { 在手机上 } from '../native/plugins';
+import { 设备时区 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
 import { 监听会话重置 } from '../session/signals';
 import { 是断签提醒 } from './streak-plan';
@@ -35,7 +36,8 @@ function 排队<结果>(做: () => Promise<结果>): Promise<结果> {
 async function 请求显示通知权限(用户id: string | null, 可以问: boolean): Promise<boolean> {
   const { LocalNotifications } = await 通知库();
   const { display } = await LocalNotifications.checkPermissions();
-  if (display === 'granted' || display === 'denied' || !可以问) return display === 'granted';
+  // 拒绝过一次的，安卓答 `prompt-with-rationale`：也不再问。
+  if (display !== 'prompt' || !可以问) return display === 'granted';
   // 通知引导页已经问过的，答了“下次再说”就不追着问。
   if (!用户id || 新手引导中(用户id) || 通知引导标记.已写(用户id) || 问过许可) return false;
   问过许可 = true;
@@ -61,7 +63,8 @@ export function 排提醒(
 ): Promise<boolean | null> {
   if (!在手机上()) return Promise.resolve(null);
   const 用户id = 获得当前用户id();
-  const 照着 = JSON.stringify(提醒们);
+  // 每天几点响，安卓是照排的时候的时区算的。
+  const 照着 = JSON.stringify([设备时区(), 提醒们]);
   return 排队(async () => {
     if (排着的.get(种类) === 照着) return false;
     if (!(await 请求显示通知权限(用户id, 可以问 && 提醒们.length > 0))) return null;

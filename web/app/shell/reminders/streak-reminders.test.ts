@@ -6,9 +6,14 @@ vi.mock('../../../toolkit/request/network-state', () => import('../../../../test
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 vi.mock('../native/plugins', () => ({ 在手机上: () => true }));
 const 排着的 = vi.hoisted((): { id: number }[] => []);
+const 许可 = vi.hoisted(() => ({ display: 'granted', 问了: 0 }));
 vi.mock('@capacitor/local-notifications', () => ({
   LocalNotifications: {
-    checkPermissions: async () => ({ display: 'granted' }),
+    checkPermissions: async () => 许可,
+    requestPermissions: async () => {
+      许可.问了 += 1;
+      return 许可;
+    },
     getPending: async () => ({ notifications: [...排着的] }),
     getDeliveredNotifications: async () => ({ notifications: [] }),
     cancel: async () => void 排着的.splice(0),
@@ -18,6 +23,7 @@ vi.mock('@capacitor/local-notifications', () => ({
 
 import { 通知盲盒状态已读取 } from '../data/honest-marks';
 import { 重置会话数据 } from '../session/signals';
+import { 排提醒 } from './notifications';
 import { 启动断签提醒监听, 护肤提醒已排事件 } from './streak-reminders';
 
 beforeEach(() => {
@@ -49,4 +55,21 @@ test.each([
   await vi.advanceTimersByTimeAsync(10_000);
   await vi.waitFor(() => expect(排着的).toHaveLength(页面问了 ? 2 : 3), 30_000);
   expect(问了几次()).toBe(该问几次);
+});
+
+test('每天几点的提醒：已经排着就不再排，人到了别的时区才重排', async () => {
+  const 早上 = { id: 21001, title: '早', body: '', schedule: { on: { hour: 8, minute: 0 } } };
+  const 排 = () => 排提醒('每日护肤', [早上]);
+  expect([await 排(), await 排()]).toEqual([true, false]);
+  const 时区 = vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions');
+  时区.mockReturnValue({ timeZone: 'Pacific/Auckland' } as never);
+  expect([await 排(), await 排()]).toEqual([true, false]);
+  时区.mockRestore();
+});
+
+test('安卓上拒绝过一次通知：下次打开不再问', async () => {
+  许可.display = 'prompt-with-rationale';
+  const 提醒 = { id: 20001, title: '断签', body: '', schedule: { at: new Date() } };
+  expect([await 排提醒('断签', [提醒], { 可以问: true }), 许可.问了]).toEqual([null, 0]);
+  许可.display = 'granted';
 });

@@ -9,15 +9,18 @@ const 前缀 = 'vorbel_draft_';
  * 只留在这个标签页里，只给写它的人看，退出登录就没有了。
  */
 export class 草稿箱<T> {
+  private readonly 用户id = 获得当前用户id();
   private readonly 键: string;
   private readonly 模式: z.ZodType<T>;
 
   constructor(名: string, 模式: z.ZodType<T>) {
-    this.键 = `${前缀}${名}:${获得当前用户id()}`;
+    this.键 = `${前缀}${名}:${this.用户id}`;
     this.模式 = 模式;
   }
 
+  /** 人退出以后，还在收尾的页面不再替他写回来。 */
   写(值: T | null): void {
+    if (获得当前用户id() !== this.用户id) return;
     标签页存储.写(this.键, 值 === null ? null : JSON.stringify(值));
   }
 

@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import * as z from 'zod';
 import { 世界, 成功, 拒绝, 放行, 登录, 窗口, 走完, 重来 } from '../../../../tests/fake-service';
 import { 每个开关 } from '../../../toolkit/contracts/account';
 import { 计算用户业务日期 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 取用户业务日期 } from './business-day';
 import { type 当前用户, 有离线数据, 获得当前用户, 获得当前用户id } from './current-user';
+import { 草稿箱 } from './drafts';
 import { 使用分析变化事件, 更新账号偏好, 读取本机偏好 } from './preferences';
 import { 加载登录会话, 回到前台刷新账号, 载入缓存用户, 退出登录清理 } from './session';
 import { 监听别处改动 } from './signals';
@@ -302,4 +304,18 @@ describe('偏好', () => {
     窗口.removeEventListener(使用分析变化事件, 通知);
     expect(通知).toHaveBeenCalledTimes(1);
   });
+});
+
+test('没送出的字：退出以后，还在收尾的页面也不替人写回来；换了人看不见', async () => {
+  const 打开 = () => new 草稿箱('chat', z.string());
+  await 进入('甲');
+  const 甲的 = 打开();
+  甲的.写('最近长痘');
+  退出登录清理();
+  甲的.写('最近长痘');
+  await 进入('甲');
+  expect(打开().读()).toBeNull();
+  甲的.写('最近长痘');
+  await 进入('乙');
+  expect(打开().读()).toBeNull();
 });
