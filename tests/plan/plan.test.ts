@@ -127,7 +127,7 @@ describe('对着服务', () => {
     await 点(页, 'd4-vitamin-d', '已完成');
 
     await 卡片(页, 'd4-sleep').click();
-    await 页.getByRole('spinbutton', { name: '就寝的小时' }).press('ArrowUp');
+    await 页.getByRole('spinbutton', { name: '就寝的小时' }).press('ArrowDown');
     await 页.locator('[role="spinbutton"][aria-valuetext="22"]').waitFor();
     for (const 名 of ['还行', '记好了']) await 按钮(页, 名).click();
     await 说了(页, '昨晚 22:20 睡 · 还行');

@@ -85,11 +85,19 @@ export function 防连点(容器: HTMLElement): void {
   }).observe(容器, { childList: true });
 }
 
-/** 卡片里问的那句话，不然是页名，再不然是绒豆说的话。 */
-const 找题目们 = (页: Element) =>
-  ['.guided-card h2', 'h1, h2, [role="heading"]', '[role="status"]'].flatMap((选择器) => [
-    ...页.querySelectorAll<HTMLElement>(选择器),
-  ]);
+/** 从卡片中间的小标题读起，就错过了它前面的话。 */
+function 在卡片开头(题目: Element): boolean {
+  let 前面的 = 题目.closest('.guided-card > *')?.previousElementSibling;
+  while (前面的 && (前面的.matches('[role="progressbar"], [aria-hidden]') || !前面的.textContent.trim()))
+    前面的 = 前面的.previousElementSibling;
+  return !前面的;
+}
+
+/** 卡片开头问的那句话，不然是页名，再不然是绒豆说的话。 */
+const 找题目们 = (页: Element) => {
+  const 找 = (选择器: string) => [...页.querySelectorAll<HTMLElement>(选择器)];
+  return [...找('.guided-card h2').filter(在卡片开头), ...找('h1, h2, [role="heading"]'), ...找('[role="status"]')];
+};
 
 /** 换了一页，焦点就到它的题目上：按键和读屏从那里接着走。还是那一页，就回到他刚才的地方。 */
 export function 焦点跟着页走(容器: HTMLElement, signal: AbortSignal): void {

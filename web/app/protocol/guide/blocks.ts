@@ -180,6 +180,8 @@ export const 点了 = (动作: () => unknown) => (事件: Event) => {
 
 export type 说明书弹层 = { 元素: HTMLElement; 关闭(): void; 换内容(标题: string, 元素们: 子内容): void };
 
+let 开过的弹层 = 0;
+
 export function 打开说明书弹层(
   宿主: HTMLElement | ShadowRoot,
   标题: string,
@@ -197,10 +199,12 @@ export function 打开说明书弹层(
   };
   const 题 = 创建元素('h2');
   const 内容 = 块('guide-stack');
+  const 说明id = `guide-sheet-note-${++开过的弹层}`;
   const 面板 = 创建元素('div', {
     className: 'guide-sheet',
     role: 'dialog',
     ariaModal: 'true',
+    'aria-describedby': 说明id,
     children: [
       创建元素('header', {
         children: [题, !不要关闭按钮 && 创建图标按钮('close', 翻译固定文案('关闭'), { onclick: 点了(关闭) })],
@@ -224,8 +228,11 @@ export function 打开说明书弹层(
   });
   const 换内容 = (新标题: string, 新内容: 子内容) => {
     题.textContent = 新标题;
-    面板.ariaLabel = 新标题;
+    // 打开以后，名字归外面得到焦点的那个对话框。
+    (元素.closest('dialog') ?? 面板).ariaLabel = 新标题;
     内容.replaceChildren(...块('', 新内容).childNodes);
+    const 开头 = 内容.firstElementChild;
+    if (开头?.matches('p')) 开头.id = 说明id;
   };
   换内容(标题, 元素们);
   打开交互层(宿主, 元素, 面板, 'sheet', 关闭);

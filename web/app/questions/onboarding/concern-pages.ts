@@ -10,7 +10,7 @@ import { 切换困扰选择, 困扰文案, 困扰表, type 困扰选择, type �
 import { 创建勾选项按钮, 块, 小字, 小标题 } from '../skin/controls';
 import { 写入首轮记号, 读取首轮记号 } from '../skin/marks';
 import { 创建连线图 } from './line-chart';
-import { 创建单选, 创建填空, type 步骤页, 问一页 } from './parts';
+import { 创建一问, 创建单选, 创建填空, type 步骤页, 问一页 } from './parts';
 import { 翻译固定文案 } from './texts';
 
 const 更多困扰: 困扰键[] = ['色斑晒斑', '肤色不均', '松弛', '黑眼圈', '眼纹'];
@@ -89,12 +89,8 @@ export const 显示共鸣页: 步骤页 = (容器, { 可返回 }) => {
       },
     );
     按钮们[1]?.lastChild?.replaceWith(创建线条图标('close', 18, 2.6));
-    return 创建元素('div', {
-      className: 'skin-stack',
-      role: 'group',
-      ariaLabel: 双语(中, 英),
-      children: [创建元素('b', { children: 双语(中, 英) }), 块('meet-grid meet-judge', 按钮们)],
-    });
+    const 话 = 双语(中, 英);
+    return 创建一问(话, 块('meet-grid meet-judge', 按钮们), 创建元素('b', { children: 话 }));
   };
   return 问一页(容器, 可返回, {
     步骤: 1,

@@ -17,7 +17,7 @@ import { 保存新手档案回答, 保存生理期选择, 睡眠回答, 过敏�
 import { 块, 小字, 小标题 } from '../skin/controls';
 import { 写入首轮记号, 读取首轮记号 } from '../skin/marks';
 import { 解析过敏摘要 } from './allergy-summary';
-import { 创建单选, 创建图文行, 创建填空, 创建标题块, type 步骤页, 问一页 } from './parts';
+import { 创建一问, 创建单选, 创建图文行, 创建填空, 创建标题块, type 步骤页, 问一页 } from './parts';
 import { 翻译固定文案, 翻译已登记原文 } from './texts';
 
 /** 退回来的人看到的是刚答的，不必等它存好。 */
@@ -48,13 +48,15 @@ export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => 
   );
   const 细问 = 块(
     'skin-stack',
-    小标题(双语('平时规律吗？', 'Is it usually regular?')),
-    创建单选(
-      取经期规律选项().map(({ 值, 文字 }): [string, string] => [值, 文字]),
-      规律,
-      (值) => {
-        规律 = 值;
-      },
+    创建一问(
+      双语('平时规律吗？', 'Is it usually regular?'),
+      创建单选(
+        取经期规律选项().map(({ 值, 文字 }): [string, string] => [值, 文字]),
+        规律,
+        (值) => {
+          规律 = 值;
+        },
+      ),
     ),
     小标题(日期名),
     块('meet-field', 日期),
@@ -130,7 +132,7 @@ export const 显示基本信息页: 步骤页 = (容器, { 档案, 可返回 }) 
       // 下一问多半还在屏幕外面。
       这一问.nextElementSibling?.scrollIntoView({ block: 'nearest', behavior: 减弱动效中() ? 'instant' : 'smooth' });
     });
-    const 这一问: HTMLElement = 块('skin-stack', 小标题(问题), 按钮们);
+    const 这一问 = 创建一问(问题, 按钮们);
     return 这一问;
   };
   const 过敏原 = 创建填空(双语('对什么过敏？', 'What are you allergic to?'), 答.过敏原, 过敏最多字数, (过敏原) =>
@@ -145,9 +147,7 @@ export const 显示基本信息页: 步骤页 = (容器, { 档案, 可返回 }) 
     卡内容: [
       一问(双语('平时运动吗？', 'How often do you exercise?'), 运动回答, 'exercise'),
       一问(翻译固定文案('一般几点睡？'), 睡眠回答, 'sleep'),
-      块(
-        'skin-stack',
-        小标题(双语('对成分或食物过敏吗？', 'Any ingredient or food allergies?')),
+      创建一问(双语('对成分或食物过敏吗？', 'Any ingredient or food allergies?'), [
         块(
           'meet-grid',
           创建单选(
@@ -164,7 +164,7 @@ export const 显示基本信息页: 步骤页 = (容器, { 档案, 可返回 }) 
           ),
         ),
         过敏原.行,
-      ),
+      ]),
     ],
     答好了: () => Boolean(答.exercise && 答.sleep && (答.过敏 === false || (答.过敏 && 答.过敏原.trim()))),
     保存: () =>

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 翻译固定文案 } from '../../../toolkit/texts';
@@ -7,7 +7,7 @@ import { 保存错误文字 } from '../../shell/kit/error-text';
 import { 创建引导页框, type 引导页配置 } from '../../shell/kit/guided-page';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
-import { 创建勾选项按钮, 块, 宽按钮, 插图 } from '../skin/controls';
+import { 创建勾选项按钮, 块, 宽按钮, 小标题, 插图 } from '../skin/controls';
 import { 创建认识你样式 } from './style';
 
 export type 步骤环境 = { 档案: 用户档案 | null; 可返回: boolean };
@@ -65,6 +65,10 @@ export function 创建单选<值>(
   );
   return 按钮们;
 }
+
+/** 一页有几问时，按 Tab 只经过答案：说一声这是哪一问的。 */
+export const 创建一问 = (问题: string, 答案: 子内容, 题目 = 小标题(问题)): HTMLElement =>
+  创建元素('div', { className: 'skin-stack', role: 'group', ariaLabel: 问题, children: [题目, 答案] });
 
 type 问答配置 = Omit<引导页配置, '主按钮' | '次按钮' | '返回'> & {
   按钮?: string;

@@ -141,6 +141,7 @@ export function 创建引导页框(配置: 引导页配置): HTMLElement {
       创建元素('main', {
         className: 'guided-main',
         tabIndex: 0,
+        ariaLabel: 标题,
         children: [
           创建元素('div', {
             className: 大Mirvo ? 'guided-host guided-large' : 'guided-host',

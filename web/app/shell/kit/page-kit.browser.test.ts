@@ -90,7 +90,7 @@ test('滚轮飞快地滚：每换一行说一次，停下时的值就是正中�
 
 test('滚轮不认识的值从头开始；连按几下方向键就走几行，到头就停', async () => {
   const { 滚轮 } = await 挂上滚轮('没有');
-  for (const key of ['ArrowUp', 'ArrowDown', 'ArrowDown', 'ArrowDown']) {
+  for (const key of ['ArrowDown', 'ArrowUp', 'ArrowUp', 'ArrowUp']) {
     滚轮.元素.dispatchEvent(new KeyboardEvent('keydown', { key }));
   }
   await expect.poll(滚轮.取值).toBe('103');

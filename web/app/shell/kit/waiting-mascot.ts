@@ -44,12 +44,12 @@ export const 创建等候头像 = (): HTMLImageElement =>
     style: 头像外观,
   });
 
-export const 创建等候文字 = (文字: string): HTMLElement =>
-  创建元素('p', { role: 'status', style: 文字外观, children: 文字 });
+export const 创建等候文字 = (文字: string, 说过了 = false): HTMLElement =>
+  创建元素('p', { role: 说过了 ? null : 'status', style: 文字外观, children: 文字 });
 
-/** 铺满它的容器。很快就好时它还没露面；`马上` 是接着幕布来的，一直看得见。 */
+/** 铺满它的容器。很快就好时它还没露面；`马上` 是接着幕布来的，一直看得见，也不再说一遍。 */
 export const 创建等候绒豆 = (文字: string, 马上 = false): HTMLElement =>
   创建元素('div', {
     style: { ...等候外观, ...(!马上 && { animation: 'kit-appear 240ms 300ms backwards' }) },
-    children: [创建等候头像(), 创建等候文字(文字)],
+    children: [创建等候头像(), 创建等候文字(文字, 马上)],
   });

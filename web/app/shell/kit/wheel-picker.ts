@@ -122,7 +122,8 @@ export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行�
   };
   for (const 事件 of ['pointerdown', 'wheel']) 元素.addEventListener(事件, 换成手动, { passive: true });
   元素.addEventListener('keydown', (事件) => {
-    const 方向 = { ArrowDown: 1, ArrowUp: -1 }[事件.key];
+    // 和别的数字框一样，向上是加。
+    const 方向 = { ArrowUp: 1, ArrowDown: -1 }[事件.key];
     if (!方向) return;
     事件.preventDefault();
     去向 = 夹住((去向 ?? 序号) + 方向);
