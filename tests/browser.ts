@@ -4,6 +4,7 @@ import type { 模拟手机 } from '../dev/phone/shell.ts';
 import type { 手机改动 } from '../dev/phone/state.ts';
 import { 准备浏览器, 准备省事的浏览器, 启动参数 } from '../scripts/browser.ts';
 import { 项目标识 } from '../web/toolkit/contracts/identity.ts';
+import { 盯着提示 } from './notices.ts';
 
 declare global {
   interface Window {
@@ -99,6 +100,7 @@ export async function 新的人(
     if (!location.protocol.startsWith('http') || localStorage.getItem('test-prepared')) return;
     for (const [键, 值] of Object.entries({ ...存储, 'test-prepared': '1' })) localStorage.setItem(键, 值);
   }, 开头的存储);
+  await 盯着提示(人);
   if (手机) {
     手机脚本 ??= 打包手机();
     await 人.exposeBinding('挤矮页面', ({ page }, 高度: number) =>

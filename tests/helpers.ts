@@ -64,18 +64,6 @@ export async function 扣住回答(页: Page, 函数名: string): Promise<() => 
   return 丢掉;
 }
 
-/** 短提示一两秒就走，机器忙的时候会看漏：从现在起都留着，重新载入以后也是。 */
-export async function 留住提示(页: Page): Promise<void> {
-  const 留住 = () => {
-    const { remove } = Element.prototype;
-    Element.prototype.remove = function () {
-      if (this.role !== 'status') remove.call(this);
-    };
-  };
-  await 页.addInitScript(留住);
-  await 页.evaluate(留住);
-}
-
 /** 拨快装了假钟的页面，到它自己送出这个请求为止：先后约好的几次，一下拨不完。 */
 export async function 快进到送出(页: Page, 路径: string): Promise<void> {
   let 送了 = false;

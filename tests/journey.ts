@@ -20,7 +20,7 @@ export function 准备旅程(种类: 构建种类 = 'web', 设备: 假设备 = {
     await Promise.all(浏览器.contexts().map((人) => 人.close()));
     if (各用各的) await Promise.all([浏览器.close(), 站.关闭()]);
     else if (种类 !== 'local') await 站.复原();
-    expect(违反的.splice(0), '页面违反了内容策略').toEqual([]);
+    expect(违反的.splice(0), '违反了内容策略，或者说了人看不见的话').toEqual([]);
   });
   afterAll(() => 各用各的 || Promise.all([浏览器?.close(), 站?.关闭()]));
   return {
@@ -43,6 +43,7 @@ export function 准备旅程(种类: 构建种类 = 'web', 设备: 假设备 = {
         // 模拟手机断网时，推送连去一个不存在的地址。
         const 文字 = 消息.text();
         if (文字.includes('Content Security Policy') && !文字.includes('/offline')) 违反的.push(文字);
+        if (文字.startsWith('看不见的提示')) 违反的.push(文字);
       });
     },
     /** 一个新的人打开一页。 */

@@ -17,7 +17,7 @@ test('换成英文：页面重新载入，对话框和失败的说法都是英�
   const 页面 = await 打开陈列室();
   await 页面.getByLabel('语言 / Language').selectOption('en-US');
   await 按钮(页面, 'Refused').click();
-  const 吐司 = 页面.locator('[data-overlay-portal]').getByRole('alert');
+  const 吐司 = 页面.locator('[data-notice]');
   expect(await 吐司.innerText()).toMatch(/^[\x20-\x7e’]+$/);
   await 按钮(页面, 'Dangerous question').click();
   expect(await 页面.getByRole('dialog').getByRole('button').allInnerTexts()).toEqual(['Not now', 'Delete']);
@@ -42,7 +42,7 @@ test('只用键盘：出错的项拿到焦点；慢的提交之后、菜单之�
   await 按钮(页面, '打开菜单').press('Enter');
   await 页面.keyboard.press('ArrowUp');
   await 页面.keyboard.press('Enter');
-  await 页面.getByRole('status').filter({ hasText: '删除' }).waitFor();
+  await 页面.locator('[data-notice]').filter({ hasText: '删除' }).waitFor();
   await 等焦点(页面, '打开菜单');
   expect(错误们).toEqual([]);
 });

@@ -16,7 +16,7 @@ async function 试遍失败(页: Page, 失败们: 失败[]): Promise<void> {
     await 页.goto(演示页, { waitUntil: 'networkidle' });
     await 按(示例(页), 按钮);
     await expect.poll(读(页, 按钮)).toBe(接到的);
-    expect(await 页.getByRole('alert').filter({ hasText: /./ }).allTextContents(), 按钮).toEqual(吐司 ? [吐司] : []);
+    expect(await 页.locator('[data-notice=error]').allTextContents(), 按钮).toEqual(吐司 ? [吐司] : []);
   }
 }
 
@@ -76,7 +76,7 @@ describe('对着服务的替身', () => {
     await 离线条.waitFor();
     await 离线条.waitFor({ state: 'detached' });
     expect(await 读(页, '网络')()).toBe('又连上了');
-    expect(await 页.getByRole('alert').filter({ hasText: /./ }).count()).toBe(0);
+    expect(await 页.locator('[data-notice=error]').count()).toBe(0);
   });
 });
 

@@ -130,7 +130,7 @@ test.each(两处)('%s里每一种失败都说清楚，填的还在，可以再�
   await 页.getByRole('checkbox').check();
   const 错的 = 码 === '000000' ? '111111' : '000000';
   await 验证码(页).fill(错的);
-  await 说着(页, 没登录);
+  await 说着(页, '验证码不正确');
   await expect.poll(() => 验证码(页).inputValue()).toBe(错的);
 
   await 联网(false);
@@ -221,7 +221,7 @@ test('返回键退回上一步，发送中也退得回；再往前还是那个�
   await 页.clock.runFor(60_000);
   await 旅程.站点.控制('rules', { path: 'auth/sms/send', fault: 'fail' });
   await 按(页, '重新发送验证码');
-  await 说着(页, 没发出);
+  await 说着(页, '出错了');
   await 验证码(页).fill(码);
   await 到了首页(页, '你好，小满');
 });

@@ -5,9 +5,10 @@ import { 业务日期偏移, 计算用户业务日期 } from '../../web/toolkit/
 import { 项目标识 } from '../../web/toolkit/contracts/identity.ts';
 import { type 协议文档, 读取任务完成 } from '../../web/toolkit/contracts/plan-document.ts';
 import { 收集错误 } from '../browser.ts';
-import { 回到前台, 按钮, 留住提示, 说了 } from '../helpers.ts';
+import { 回到前台, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 打开标签页 } from '../local-tab.ts';
+import { 提示了 } from '../notices.ts';
 
 const 计划页 = (页: Page) => 页.locator('vorbel-protocol-page');
 const 卡片 = (页: Page, id: string) => 页.locator(`[data-task-id="${id}"] button`).first();
@@ -167,7 +168,7 @@ describe('对着服务', () => {
     await 点(页, 'd4-hands-off', '未完成');
     await 卡片(页, 'd4-am-cream').click({ button: 'right' });
     await 页.getByRole('menuitemradio', { name: '今天没做' }).click();
-    await 说了(页, '联网后才能标记');
+    await 提示了(页, '联网后才能标记');
     await expect.poll(() => 排着的(页)).toEqual(['d4-am-serum', 'd4-pm-cleanse']);
 
     await 重开(页, 3);
@@ -178,7 +179,7 @@ describe('对着服务', () => {
     await 看着(页, 4);
     await 点(页, 'd5-am-cleanse', '待同步');
     await 记一次(页, 'd5-exercise', '散步');
-    await 说了(页, '现在没有网络，联网后再记录');
+    await 提示了(页, '现在没有网络，联网后再记录');
 
     await 联网(页, true);
     await 变成(页, 'd5-am-cleanse', '已完成');
@@ -207,9 +208,8 @@ describe('对着服务', () => {
     await 页.evaluate((时钟偏移) => window.模拟手机.修改({ 时钟偏移 }), 明早 - Date.now());
     await 回到前台(页);
     await 点(页, 'd5-am-cleanse', '待同步');
-    await 留住提示(页);
     await 联网(页, true);
-    await 说了(页, '离线时的部分打卡已经失效，请核对最新的护肤计划');
+    await 提示了(页, '离线时的部分打卡已经失效，请核对最新的护肤计划');
     // 服务一说今天是哪天，看着“今天”的人就跟着走。
     const 还勾着 = async () => {
       await 换到(页, 4);

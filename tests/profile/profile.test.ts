@@ -5,6 +5,7 @@ import { 删除账号契约 } from '../../web/toolkit/contracts/api/account.ts';
 import { 收集错误 } from '../browser.ts';
 import { 依次按, 回到前台, 扣住回答, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
+import { 提示了 } from '../notices.ts';
 
 const 旅程 = 准备旅程();
 const 宽图 = 'public/images/nest/diary-book.webp';
@@ -193,7 +194,7 @@ test('关掉分析，断网记一餐，清缓存：还登录着，选择还在�
   await 按(页, '账户与设置');
   await 按(页, '清除本机缓存');
   await 按(页, '确定');
-  await 说了(页, '本机数据已清除。');
+  await 提示了(页, '本机数据已清除。');
   expect([await 页.getByLabel('使用分析').isChecked(), await 页.getByLabel('毒舌模式').isChecked()]).toEqual([
     false,
     true,
@@ -214,7 +215,7 @@ test('删账号等服务确认；回答丢了就再问一次，不用人再按',
   await 旅程.站点.控制('rules', { path: 'call-function', fault: 'answer', data: { result: { success: false } } });
   await 按(页, '删除账号');
   await 按(页, '永久删除');
-  await 说了(页, '账号删除失败');
+  await 提示了(页, '账号删除失败');
   expect(await 他的键()).not.toEqual([]);
   await 旅程.站点.控制('rules', {}, 'DELETE');
 

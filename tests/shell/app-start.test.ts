@@ -2,8 +2,9 @@ import type { Page } from 'playwright';
 import { describe, expect, test } from 'vitest';
 import type { 种子名 } from '../../dev/remote/seeds/index.ts';
 import { 收集错误, type 页面选项 } from '../browser.ts';
-import { 快进到送出, 按, 留住提示 } from '../helpers.ts';
+import { 快进到送出, 按 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
+import { 提示了 } from '../notices.ts';
 
 const 首页 = '你好，小满';
 const 安卓: 页面选项 = { 手机: { 平台: 'android' } };
@@ -190,9 +191,8 @@ describe('远程的路', () => {
   test('服务不收的离线打卡不挡着启动，进去后说一声；后来排的，网络回来时再交', async () => {
     const 页 = await 用过的手机();
     await 排一条打卡(页);
-    await 留住提示(页);
     await 页.reload();
-    await 页.getByText('离线时的部分打卡已经失效').waitFor({ state: 'attached' });
+    await 提示了(页, /^离线时的部分打卡已经失效/);
     await 看到(页, 首页);
     await 联网(页, false);
     await 排一条打卡(页);
@@ -339,7 +339,7 @@ describe('本地的路', () => {
     for (const 名 of ['账户与设置', '退出登录', '确定']) await 按(页, 名);
     await 按(页, '同意并继续');
     await 页.locator('.home-onboarding-clickable').waitFor();
-    expect([错误们, await 页.getByRole('alert').allTextContents()]).toEqual([[], []]);
+    expect([错误们, await 页.locator('[role=alert], [data-notice=error]').allTextContents()]).toEqual([[], []]);
     for (const 路径 of ['/terms', '/terms/en', '/privacy', '/privacy/en']) {
       expect(await (await 页.request.get(路径)).text()).toContain(路径.endsWith('/en') ? 'A lawyer' : '律师');
     }

@@ -39,7 +39,7 @@ export type 浮层句柄 = { id: number; 关闭: () => Promise<void> };
 const 聚焦尝试次数 = 6;
 
 /** 没有大小的外框把层带进浏览器的顶层，这样它盖得住原位弹出层，也不受祖先变换影响。 */
-const 顶层外框 = {
+export const 顶层外框 = {
   position: 'fixed',
   inset: '0 auto auto 0',
   width: 0,
@@ -75,7 +75,7 @@ function 拦下穿透的点击(抬起: PointerEvent): void {
   抬起.composedPath()[0]?.addEventListener('touchend', (事件) => 事件.preventDefault(), { once: true });
 }
 
-function 弹出层开着(元素: HTMLElement): boolean {
+export function 弹出层开着(元素: HTMLElement): boolean {
   try {
     return 元素.matches(':popover-open');
   } catch {

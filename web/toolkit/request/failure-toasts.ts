@@ -1,4 +1,5 @@
-import { type 吐司句柄, 显示吐司, 错误提示 } from '../overlay/toast';
+import type { 提示句柄 } from '../overlay/stage';
+import { 显示吐司, 错误提示 } from '../overlay/toast';
 import { 双语 } from '../texts/pair';
 import { 当前网络不可用 } from './network-state';
 import { 离线提示看得见 } from './offline-bar';
@@ -9,10 +10,10 @@ const 合并窗口 = 1500;
 const 合并提示时长 = 8000;
 
 /** 全页共用：互不相干的请求同时失败，也只占一条提示。 */
-let 单条: { 吐司: 吐司句柄; 时间: number } | undefined;
-let 合并: { 吐司: 吐司句柄; 时间: number } | undefined;
+let 单条: { 吐司: 提示句柄; 时间: number } | undefined;
+let 合并: { 吐司: 提示句柄; 时间: number } | undefined;
 /** 服务维护或不可用的提示。 */
-let 服务状态: { 吐司: 吐司句柄; 文字: string } | undefined;
+let 服务状态: { 吐司: 提示句柄; 文字: string } | undefined;
 let 暂停到 = 0;
 
 /** 页面自己会再试：人什么也没做，同一句话就不说第二遍。 */
@@ -26,7 +27,7 @@ for (const 类型 of ['pointerdown', 'keydown']) {
 
 export function 显示网络不稳提示(
   文字 = 双语('网络不太好，部分内容没加载出来', 'Network is unstable. Some content failed to load.'),
-): 吐司句柄 {
+): 提示句柄 {
   合并?.吐司.关闭();
   const 吐司 = 显示吐司(文字, {
     类型: 'error',
@@ -43,7 +44,7 @@ export function 显示网络不稳提示(
   return 吐司;
 }
 
-function 显示或合并(文字: string, 合并文字: string | undefined): 吐司句柄 {
+function 显示或合并(文字: string, 合并文字: string | undefined): 提示句柄 {
   if (合并 && 现在() - 合并.时间 < 合并提示时长) return 显示网络不稳提示(合并文字);
   if (单条 && 现在() - 单条.时间 < 合并窗口) {
     单条.吐司.关闭();

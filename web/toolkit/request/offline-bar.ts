@@ -1,6 +1,7 @@
 import { 创建元素, type 样式 } from '../base';
 import { 创建图标 } from '../icons';
-import { type 吐司句柄, 显示吐司 } from '../overlay/toast';
+import type { 提示句柄 } from '../overlay/stage';
+import { 显示吐司 } from '../overlay/toast';
 import { 当前网络不可用, 监听网络变化 } from './network-state';
 
 const 图标外框 = {
@@ -12,7 +13,7 @@ const 图标外框 = {
 } satisfies 样式;
 
 let 提示文字: string | undefined;
-let 提示条: 吐司句柄 | undefined;
+let 提示条: 提示句柄 | undefined;
 监听网络变化(更新);
 
 /** 断网期间在屏幕底部留一条提示；已经装过时保留原来的文字。 */

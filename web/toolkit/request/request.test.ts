@@ -258,7 +258,7 @@ describe('每种失败各有各的说法', () => {
       }
     }, 路径);
     expect(抛出).toEqual({ name: 错误, message: 说明, 接口路径: 路径, 错误码: (信封 as { data: unknown }).data });
-    expect(await 页.getByRole('alert').allTextContents()).toEqual(提示 ? [提示] : []);
+    expect(await 页.locator('[data-notice=error]').allTextContents()).toEqual(提示 ? [提示] : []);
     expect(await 页.evaluate(() => window.客户端.当前网络不可用())).toBe(提示 === undefined);
   });
 });
@@ -409,7 +409,7 @@ test('取消只停止等待：没有提示，也不算断网', async () => {
     return [错误, window.客户端.当前网络不可用()];
   });
   expect(结果).toEqual(['AbortError', false]);
-  expect(await 页.getByRole('alert').count()).toBe(0);
+  expect(await 页.locator('[data-notice=error]').count()).toBe(0);
 });
 
 describe('推送', () => {
@@ -599,7 +599,7 @@ test('离线条在断网时出现，请求成功后收起，恢复只通知一�
     安装离线提示('换一句');
     监听网络恢复(() => document.body.append('恢复。'));
   });
-  const 离线条 = 页.getByRole('status');
+  const 离线条 = 页.locator('[data-notice]');
   await 请求();
   await 请求();
   await 离线条.getByText('没有网络').waitFor();
@@ -692,6 +692,6 @@ describe('请求由页面里的线程回答', () => {
       return 请求;
     });
     expect(结果).toBe('AbortError');
-    expect(await 页.getByRole('alert').count()).toBe(0);
+    expect(await 页.locator('[data-notice=error]').count()).toBe(0);
   });
 });

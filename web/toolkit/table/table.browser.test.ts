@@ -152,7 +152,7 @@ test('加载失败和重复的行键：说明原因，原来的行还在；重�
   await 等一轮();
   await 最新().败(new Error('网络不通'));
   显示网络不稳提示();
-  document.querySelector<HTMLElement>('[data-overlay-portal] [role="alert"] button')?.click();
+  document.querySelector<HTMLElement>('[data-notice] button')?.click();
   await 等一轮();
   await 最新().答([]);
   expect([提示(), 行们()[0]?.textContent, 表.shadow.querySelector('td')?.colSpan]).toEqual([null, '暂无数据', 2]);

@@ -3,6 +3,7 @@ import { 按住, 点一下 } from '../../../../tests/pointer';
 import type { 盲盒状态, 绒豆记录 } from '../../../toolkit/contracts/api/collection';
 import { 计算拆层状态 } from '../../../toolkit/contracts/box-layers';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
+import { 显示吐司 } from '../../../toolkit/overlay/toast';
 import { 打开拆盒层 } from '../boxes/chain';
 import type { 断签事件 } from '../boxes/reconcile';
 import { 看过的绒豆 } from '../boxes/requests';
@@ -98,12 +99,15 @@ test.each<[Partial<盲盒状态>, string, boolean, number | undefined]>([
   expect(拆盒.mock.calls.map(([, 参数]) => 参数.盒号)).toEqual(盒号 === undefined ? [] : [盒号]);
 });
 
-test('断了网的提示停在盒子上面；离开这一页就不管了', async () => {
-  const 让到 = () => Number.parseFloat(document.documentElement.style.getPropertyValue('--页面底栏到')) || 0;
+test('断了网的提示停在盒子和换柜子的按钮上面', async () => {
   await 打开(回答());
-  await expect.poll(让到).toBeGreaterThan(找('.盲盒栏').offsetHeight + 26);
-  页.当页面停用();
-  expect(让到()).toBe(0);
+  const 提示 = 显示吐司('没有网络', { 位置: 'bottom', 持续时间: 0 });
+  const 离按钮 = () => {
+    const [条, 按钮] = [document.querySelector('[data-notice]'), 找('.滑动指示')];
+    return 按钮.getBoundingClientRect().top - (条?.getBoundingClientRect().bottom ?? 0);
+  };
+  await expect.poll(离按钮).toBeGreaterThan(0);
+  提示.关闭();
 });
 
 test('三维起不来：收集到的立着卡片，柜子不会像是空的；没有的不立', async () => {

@@ -1,7 +1,7 @@
 import { 创建元素, 应用样式, 组件基类 } from '../../../toolkit/base';
 import { 全部系列, type 系列目录 } from '../../../toolkit/contracts/collectibles';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
-import { 提示停在上面 } from '../../../toolkit/overlay/toast';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语 } from '../../../toolkit/texts';
 import { 读取记忆列表 } from '../../shell/data/memories';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
@@ -36,7 +36,6 @@ import { 展柜舞台视图 } from './view';
 const 断签台词 = { 少了机会: '绒豆台词少了机会', 重新包回去: '绒豆台词重新包回去' } as const;
 
 /** 页脚下面留的空，加上提示和盒子之间的缝。 */
-const 操作栏离底 = 26 + 8;
 
 const 一层 = (类名: string) => 创建元素('div', { className: 类名 });
 
@@ -62,7 +61,6 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   /** 关掉了的，等人离开过再回来才又演：没读全时隔几秒就重读，不能每次都弹出来。 */
   private 允许补播 = true;
   private 换场景: Promise<void> | undefined;
-  private 不再让开: (() => void) | undefined;
 
   private readonly 页面 = 一层('展柜页');
   private readonly 标题栏 = 创建元素('header', { className: '标题栏' });
@@ -141,7 +139,6 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     const 刚回来 = !this.已激活;
     this.已激活 = true;
     this.同步运行状态();
-    this.让开操作栏();
     if (刚回来) {
       this.允许补播 = true;
       this.动效.开始开场();
@@ -152,13 +149,6 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   当页面停用(): void {
     this.已激活 = false;
     this.同步运行状态();
-    this.让开操作栏();
-  }
-
-  /** 断了网也看得到盒子：底部的提示停在它上面。 */
-  private 让开操作栏(): void {
-    this.不再让开?.();
-    this.不再让开 = this.已激活 && this.isConnected ? 提示停在上面(this.操作栏.元素, -操作栏离底) : undefined;
   }
 
   async 后台刷新(): Promise<void> {
@@ -190,9 +180,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
       this.三维.销毁场景();
       this.台词.清理();
       this.动效.停止帧();
-      this.不再让开?.();
     });
-    this.让开操作栏();
     this.更新布局();
     this.同步指示();
     this.动效.开始开场();
@@ -222,7 +210,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
       this.气泡层,
       this.没协议提示.层,
       this.台词.元素,
-      创建元素('div', { className: '页脚', children: [this.指示.元素, 滑动提示, this.操作栏.元素] }),
+      提示停在上面(创建元素('div', { className: '页脚', children: [this.指示.元素, 滑动提示, this.操作栏.元素] })),
     );
   }
 

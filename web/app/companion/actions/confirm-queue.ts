@@ -2,7 +2,7 @@ import type { 待确认动作 } from '../../../toolkit/contracts/api/chat-action
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 加说明 } from '../../../toolkit/texts/pair';
-import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 提示没留住 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 播放音效 } from '../../shell/sound/effects';
@@ -87,7 +87,7 @@ export class 待确认队列 {
     if (this.当前待确认() !== 动作) {
       // 按了确认就走开的人，没成也要听到；成了的，眼前看得见。
       const { 成功, 文案 } = 写成提示(动作, 结果);
-      if (!成功 && 获得当前用户id() === 用户id) 显示短提示(document.body, 加说明(动作.title, 文案), 5000);
+      if (!成功 && 获得当前用户id() === 用户id) 提示没留住(加说明(动作.title, 文案));
       return { 类型: '失败' };
     }
     if (结果.类型 !== '完成') {

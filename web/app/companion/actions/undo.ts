@@ -2,7 +2,7 @@ import type { 已执行动作 } from '../../../toolkit/contracts/api/chat-action
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 显示顶部行动提示 } from '../../shell/kit/toasts/action-toast';
-import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 提示没留住, 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 撤销聊天动作 } from './requests';
 import { 撤销结局文案, 没撤销成文案 } from './rules';
@@ -23,7 +23,7 @@ export function 离开后没撤销成({ 用户id, 来不及, 没听到 }: Omit<�
   const 换了人 = () => 获得当前用户id() !== 用户id;
   if (换了人()) return;
   const 语言 = 获得当前语言();
-  if (来不及.length > 0) 显示短提示(document.body, 没撤销成文案(来不及, 语言, true), 5000);
+  if (来不及.length > 0) 提示没留住(没撤销成文案(来不及, 语言, true));
   if (没听到.length === 0) return;
   显示顶部行动提示(document.body, {
     文字: 没撤销成文案(没听到, 语言),

@@ -1,12 +1,12 @@
 import { v4 as 新编号 } from 'uuid';
 import { 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 模态对话框变化事件 } from '../../../toolkit/overlay/modal-registry';
+import type { 提示句柄 } from '../../../toolkit/overlay/stage';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录通话使用 } from '../../shell/analytics/voice-usage';
 import { 取错误文字 } from '../../shell/kit/error-text';
-import { 关闭模态, 打开模态, 挡住连点, 接管关闭请求, 浮层挂载点 } from '../../shell/layers/modal';
+import { 关闭模态, 打开模态, 挡住连点, 接管关闭请求 } from '../../shell/layers/modal';
 import { 失败反馈, 轻触反馈, 重触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 显示用到才教气泡 } from '../../shell/practice/tips';
@@ -22,7 +22,7 @@ import {
   type 语音会话,
 } from '../../shell/voice/voice-call';
 import { 急事的回答 } from '../chat/emergency';
-import { 创建返回入口 } from './return-button';
+import { 显示返回入口 } from './return-button';
 import { 写成时长, 判定状态, 判定等待提示, 判定输出提示, 新的进展, 通话秒数, 阶段表 } from './status';
 import { 通话字幕合并器 } from './subtitles';
 import { 翻译固定文案, type 通话文案键 } from './texts';
@@ -47,10 +47,7 @@ export class 语音通话面板 extends 组件基类 {
   private readonly 授权token = API管理器.获得token();
   private 通话结束: (() => unknown) | undefined;
   private readonly 视图 = 创建通话面板视图();
-  private readonly 返回入口 = 创建返回入口(() => {
-    轻触反馈();
-    this.展开();
-  });
+  private 返回入口: 提示句柄 | undefined;
   private readonly 通话字幕 = new 通话字幕合并器();
   private readonly 动作控制器 = new 通话动作控制器(() => this.会话, this.视图.设置动作卡占位);
   private readonly 分析标识 = 新编号();
@@ -106,11 +103,10 @@ export class 语音通话面板 extends 组件基类 {
     静音.onclick = () => this.切换静音();
     播放声音.onclick = () => this.恢复声音();
     动作槽.append(this.动作控制器.视图.元素);
-    this.shadow.append(面板, this.返回入口);
+    this.shadow.append(面板);
 
     const signal = this.渲染信号;
     接管关闭请求(面板, () => this.收起(), signal);
-    window.addEventListener(模态对话框变化事件, () => this.摆放返回入口(), { signal });
     const 离开页面 = () => {
       this.页面要走?.();
       void this.关闭();
@@ -177,18 +173,18 @@ export class 语音通话面板 extends 组件基类 {
 
   private 显示面板(显示: boolean): void {
     const { 面板 } = this.视图;
-    this.返回入口.hidden = 显示 || this.已关闭;
+    this.返回入口?.关闭();
+    this.返回入口 = undefined;
+    if (!显示 && !this.已关闭) {
+      this.返回入口 = 显示返回入口(() => {
+        轻触反馈();
+        this.展开();
+      });
+    }
     if (显示 && !面板.open) {
       打开模态(面板);
       挡住连点(面板);
     } else if (!显示 && 面板.open) 关闭模态(面板);
-    this.摆放返回入口();
-  }
-
-  /** 模态对话框以外的东西都点不了，所以它跟着最上面的那一个走。 */
-  private 摆放返回入口(): void {
-    const 去处 = this.返回入口.hidden ? this.shadow : 浮层挂载点(this.shadow);
-    if (this.返回入口.parentNode !== 去处) 去处.append(this.返回入口);
   }
 
   private 开始拨号(): void {
@@ -303,7 +299,6 @@ export class 语音通话面板 extends 组件基类 {
   private 更新状态(): void {
     const { 视图, 进展 } = this;
     const 现在 = Date.now();
-    this.摆放返回入口();
     const 等待提示 = 判定等待提示(进展, 现在);
     // 等到了，那句话也就收回。
     const 还写着 = this.等待提示 && 视图.提示.textContent === 翻译固定文案(this.等待提示);

@@ -1,16 +1,12 @@
 import { 创建元素, type 样式 } from '../../../toolkit/base';
+import { 上台, type 提示句柄 } from '../../../toolkit/overlay/stage';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 翻译固定文案 } from './texts';
 
-/** 它会搬进别人的对话框里，所以样子全写在自己身上。 */
 const 外观 = {
-  position: 'fixed',
-  right: '16px',
-  // 页面的底栏长高了（聊天里能撤销的那一条），就停在它上面。
-  bottom: 'max(96px + var(--安全区底部), var(--页面底栏到) + 16px)',
-  zIndex: 'var(--浮层起始层级)',
-  width: 'auto',
+  alignSelf: 'flex-end',
   minHeight: '44px',
+  marginRight: '4px',
   padding: '0 18px 0 14px',
   border: '0',
   borderRadius: '999px',
@@ -20,15 +16,15 @@ const 外观 = {
   font: 'inherit',
   fontSize: 'var(--字号-正文)',
   fontWeight: '700',
+  pointerEvents: 'auto',
   cursor: 'pointer',
 } satisfies 样式;
 const 一行 = { display: 'flex', alignItems: 'center', gap: '6px' } satisfies 样式;
 
-export const 创建返回入口 = (onclick: () => void): HTMLButtonElement =>
-  创建元素('button', {
-    type: 'button',
-    hidden: true,
-    style: 外观,
-    onclick,
-    children: 创建元素('span', { style: 一行, children: [创建线条图标('phone', 18), 翻译固定文案('返回通话')] }),
-  });
+/** 人去了哪一页、开了哪一层，都回得到通话。 */
+export function 显示返回入口(onclick: () => void): 提示句柄 {
+  const 文字 = 翻译固定文案('返回通话');
+  const children = 创建元素('span', { style: 一行, children: [创建线条图标('phone', 18), 文字] });
+  const 按钮 = 创建元素('button', { type: 'button', style: 外观, onclick, children });
+  return 上台(按钮, { 文字, 位置: 'bottom', 停留: 0, 要紧: true, 底部留白: 80 });
+}

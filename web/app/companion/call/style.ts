@@ -2,8 +2,6 @@ import { css } from '../../../toolkit/base';
 
 export const 通话样式 = css`
   .call-panel {
-    /* 断网的那一条不压着挂断和重拨。 */
-    --页面底栏到: calc(clamp(14px, 4vh, 36px) + var(--安全区底部) + 104px);
     position: fixed;
     inset: 0;
     box-sizing: border-box;
@@ -220,6 +218,37 @@ export const 通话样式 = css`
   }
   .call-panel.call-panel[tabindex]:focus-visible {
     box-shadow: none !important;
+  }
+  /* 手机横着拿：人和按钮在左边，说的话和要他答的在右边。 */
+  @media (max-height: 480px) and (min-width: 560px) {
+    .call-panel[open] {
+      display: grid;
+      grid-template-rows: auto minmax(0, 1fr);
+      grid-template-columns: 1fr 1fr;
+      gap: 4px 24px;
+      padding-inline: 24px;
+    }
+    .call-panel > * {
+      grid-column: 1;
+    }
+    .call-levels {
+      display: none;
+    }
+    .call-panel .call-captions,
+    .call-panel .call-slot {
+      position: absolute;
+      inset: calc(12px + var(--安全区顶部)) 24px auto calc(50% + 12px);
+      max-height: calc(100% - 24px - var(--安全区顶部) - var(--安全区底部));
+      margin: 0;
+      padding: 0;
+    }
+    .call-panel .call-slot {
+      top: auto;
+      bottom: calc(12px + var(--安全区底部));
+    }
+    .call-button span:last-child {
+      font-size: 0;
+    }
   }
   @media (max-height: 720px) {
     .call-line {

@@ -1,5 +1,6 @@
 import { type 素材名, 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建图标按钮, 创建按钮, 创建顶栏 } from '../../shell/kit/controls';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
@@ -46,7 +47,9 @@ export function 创建通话面板视图() {
   const 静音 = 创建圆按钮('mic', 翻译固定文案('静音'));
   const 开始 = 创建圆按钮('phone', '');
   const { 按钮: 字幕按钮 } = 创建圆按钮('captions', 双语('字幕', 'Captions'));
-  const 按钮排 = 创建元素('div', { className: 'call-buttons', children: [静音.按钮, 开始.按钮, 字幕按钮] });
+  const 按钮排 = 提示停在上面(
+    创建元素('div', { className: 'call-buttons', children: [静音.按钮, 开始.按钮, 字幕按钮] }),
+  );
 
   function 显示字幕区(显示: boolean): void {
     字幕区.hidden = !显示;

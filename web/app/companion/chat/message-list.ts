@@ -1,5 +1,5 @@
 import { css, 创建元素 } from '../../../toolkit/base';
-import { 提示停在上面 } from '../../../toolkit/overlay/toast';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { type 消息环境, type 消息行, 渲染聊天消息 } from './messages';
 import type { 聊天消息 } from './store';
 import { 翻译固定文案 } from './texts';
@@ -108,11 +108,10 @@ export class 聊天消息列表 {
     );
     量底栏.observe(底栏);
     // 提示不压着动作卡上的按钮。
-    const 不再让开 = 提示停在上面(底栏, 12);
+    提示停在上面(底栏);
     return () => {
       观察.disconnect();
       量底栏.disconnect();
-      不再让开();
     };
   }
 

@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, 应用样式, type 样式 } from '../../../toolkit/base';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
 import { 创建按钮, 创建返回按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
@@ -104,10 +105,12 @@ export function 创建记忆陪伴区(条数: number, 添加: () => void): HTMLE
 
 export function 创建撤销提示(文字: string, 能撤销: boolean, 当撤销: () => void) {
   const 撤销 = 能撤销 ? 创建按钮(翻译固定文案('撤销'), { 大小: '小', onclick: 带轻触(当撤销) }) : undefined;
-  const 页面 = 创建元素('div', {
-    className: 'memory-undo',
-    role: 'status',
-    children: [创建元素('span', { children: 文字 }), 撤销],
-  });
+  const 页面 = 提示停在上面(
+    创建元素('div', {
+      className: 'memory-undo',
+      role: 'status',
+      children: [创建元素('span', { children: 文字 }), 撤销],
+    }),
+  );
   return { 页面, 撤销 };
 }

@@ -2,7 +2,7 @@ import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
 import { 删除记忆条目 } from '../../shell/data/memories';
 import { 取错误文字 } from '../../shell/kit/error-text';
-import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
+import { 提示没留住 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 走钟 } from '../actions/held-clock';
 
@@ -90,7 +90,7 @@ export class 记忆删除 {
       失败反馈();
       this.删除提示 =
         双语('删除失败，记忆已恢复：', 'Could not delete. Memory restored: ') + 取错误文字(错误, String(错误));
-      if (!this.变了(false)) 显示短提示(document.body, this.删除提示, 5000);
+      if (!this.变了(false)) 提示没留住(this.删除提示);
     }
   }
 }

@@ -1,4 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建图标按钮 } from '../../shell/kit/controls';
 import type { 线条图标名 } from '../../shell/kit/line-icons';
@@ -154,19 +155,21 @@ export function 创建平移缩放视口(内容: HTMLElement, { 半径, 缩放�
     });
   if (显示控制 !== false) {
     视口.prepend(
-      创建元素('div', {
-        className: 'memory-zoom-controls',
-        onpointerdown: (事件: Event) => {
-          事件.stopPropagation();
-          动过 = false;
-        },
-        children: [
-          按钮('minus', 双语('缩小', 'Zoom out'), () => 缩放到(缩放 / 1.25)),
-          按钮('target', 双语('回到中心', 'Recenter'), () => 定位({ x: 0, y: 0, 缩放: 1 })),
-          半径 !== undefined && 按钮('globe', 双语('查看全貌', 'View all'), 全貌),
-          按钮('plus', 双语('放大', 'Zoom in'), () => 缩放到(缩放 * 1.25)),
-        ],
-      }),
+      提示停在上面(
+        创建元素('div', {
+          className: 'memory-zoom-controls',
+          onpointerdown: (事件: Event) => {
+            事件.stopPropagation();
+            动过 = false;
+          },
+          children: [
+            按钮('minus', 双语('缩小', 'Zoom out'), () => 缩放到(缩放 / 1.25)),
+            按钮('target', 双语('回到中心', 'Recenter'), () => 定位({ x: 0, y: 0, 缩放: 1 })),
+            半径 !== undefined && 按钮('globe', 双语('查看全貌', 'View all'), 全貌),
+            按钮('plus', 双语('放大', 'Zoom in'), () => 缩放到(缩放 * 1.25)),
+          ],
+        }),
+      ),
     );
   }
   就绪?.({ 定位, 全貌 });

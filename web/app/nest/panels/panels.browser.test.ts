@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { 说着的话 } from '../../../../tests/notices';
 import { 拖到, 按住, 正中, 点一下 } from '../../../../tests/pointer';
 import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
@@ -195,7 +196,7 @@ test('换面板时主角的脚仍在面板上方 14 px；点遮罩，房间落�
 test('团币不够只提示；够了先问再买，没买成不报喜', async () => {
   await 打开('商店', { 代币: 1, 今日商店: [{ id: 'cactus', 价格: 2, 已买: false }] });
   await 点一下(中间的卡());
-  expect([房间.根.textContent?.includes('Not enough coins'), 房间.全部('dialog')]).toEqual([true, []]);
+  expect([说着的话().includes('Not enough coins'), 房间.全部('dialog')]).toEqual([true, []]);
 
   更新宠物状态({ 代币: 2 });
   vi.mocked(买装饰).mockResolvedValue(false);
@@ -208,7 +209,7 @@ test('团币不够只提示；够了先问再买，没买成不报喜', async ()
     ?.click();
   await expect.poll(() => 房间.全部('dialog')).toEqual([]);
   expect(买装饰).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ id: 'cactus', 价格: 2 }));
-  expect(房间.根.textContent).not.toContain('It’s yours');
+  expect(说着的话()).not.toContain('It’s yours');
 });
 
 describe('选餐', () => {

@@ -4,7 +4,7 @@ import { 绒豆键 } from '../../../toolkit/contracts/collectibles';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import type { 造型项 } from '../../../toolkit/contracts/looks';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
-import { 提示停在上面 } from '../../../toolkit/overlay/toast';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语, 填入文案 } from '../../../toolkit/texts/pair';
 import { 读取展柜已拥有 } from '../../collection/boxes/status';
 import { 取绒豆卡信息 } from '../../collection/catalogue';
@@ -32,7 +32,6 @@ export class 衣柜页 extends 组件基类 {
   /** 正在建或已经建好的那一间；销毁以后晚到的不要。 */
   private 这一间: object | null = null;
   private 激活中 = true;
-  private 不再让开: (() => void) | null = null;
   private readonly 台下 = 创建元素('div', { className: '台下' });
   private 列表: 造型项[] = [];
   private 展柜已拥有 = new Set<string | undefined>();
@@ -104,15 +103,12 @@ export class 衣柜页 extends 组件基类 {
 
   当页面激活(): void {
     this.激活中 = true;
-    this.不再让开 ??= 提示停在上面(this.台下);
     if (this.这一间) this.舞台?.开始();
     else if (this.isConnected) void this.建试衣间();
   }
 
   当页面停用(): void {
     this.激活中 = false;
-    this.不再让开?.();
-    this.不再让开 = null;
     this.舞台?.暂停();
   }
 
@@ -168,8 +164,7 @@ export class 衣柜页 extends 组件基类 {
     document.addEventListener('visibilitychange', 回到前台, { signal: this.渲染信号 });
     this.注册清理(订阅宠物状态(() => this.刷新信息()));
     this.注册清理(() => this.拆试衣间());
-    if (this.激活中) this.不再让开 ??= 提示停在上面(this.台下);
-    this.注册清理(() => this.不再让开?.());
+    提示停在上面(this.台下);
 
     if (!this.这一间) void this.建试衣间();
     void this.后台刷新();

@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建流程页头 } from '../../shell/kit/flow-page';
@@ -135,7 +136,7 @@ function 创建等待页(配置: 等待页配置, 退出: () => void) {
     if (!配置.继续) return 'closed';
     const 看完 = 创建待定<'button' | 'closed'>();
     const 按钮 = 创建按钮(配置.继续, { 大小: '大', 通栏: true, onclick: () => 看完.完成('button') });
-    const 按钮条 = 创建元素('footer', { className: 'wait-continue', children: 按钮 });
+    const 按钮条 = 提示停在上面(创建元素('footer', { className: 'wait-continue', children: 按钮 }));
     离开.replaceWith(按钮条);
     const 看着 = setInterval(() => 根.isConnected || 看完.完成('closed'), 300);
     const 结果 = await 看完.结果;

@@ -1,4 +1,5 @@
 import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 创建图标按钮, 创建返回按钮 } from '../../shell/kit/controls';
@@ -248,6 +249,6 @@ export const 创建简单流程页 = ({ 标题, 说明, 内容, 返回, 底部 =
       children: [返回 && 创建返回按钮(返回), 创建元素('h1', { children: 标题 }), 说明 && 段(说明, 'guide-muted')],
     }),
     创建元素('main', { className: 'guide-stack', children: 内容 }),
-    底部.length > 0 && 创建元素('footer', { className: 'guide-stack', children: 底部 }),
+    底部.length > 0 && 提示停在上面(创建元素('footer', { className: 'guide-stack', children: 底部 })),
     创建说明书样式(),
   );

@@ -1,5 +1,6 @@
 import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 项目标识 } from '../../../toolkit/contracts/identity';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建返回按钮 } from '../../shell/kit/controls';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
@@ -259,7 +260,7 @@ export class 卡片翻页器 {
         创建元素('nav', { className: 'deck-dots', children: this.各卡.map(({ 点 }) => 点) }),
         this.滑动提示,
       ),
-      块('deck-foot', 参数.常驻确认, 参数.底部附加),
+      提示停在上面(块('deck-foot', 参数.常驻确认, 参数.底部附加)),
       创建元素('div', { className: 'deck-spacer', 'data-deck-spacer': '' }),
     );
     this.安装翻页手势();

@@ -1,6 +1,7 @@
 import { Capacitor } from '@capacitor/core';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { 说着的, 说着的话 } from '../../../../tests/notices';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
@@ -154,7 +155,6 @@ const 点 = async (id: string) => {
 const 服务上做了 = (id: string) => 读取任务完成(服务.计划, 在第几天(id), id);
 const 看着 = () => 页面.shadow.querySelector<HTMLElement>('[data-day]')?.dataset.day;
 const 队列 = () => JSON.parse(localStorage.getItem('vorbel_protocol_pending:u1') ?? '[]') as JSON对象[];
-const 说的话 = () => [...页面.shadow.querySelectorAll('[role="status"]')].map(({ textContent }) => textContent).join();
 
 test('在很长的一天里打勾：别的卡片还是原来的元素，滚动和焦点不动', async () => {
   await 打开();
@@ -249,7 +249,7 @@ test('离线的修改作废了：说一声，照服务的样子显示', async ()
   await 点(id);
   Object.assign(服务, { 断网: false, 作废: true });
   window.dispatchEvent(new Event('online'));
-  await expect.poll(说的话).toBe('离线时的部分打卡已经失效，请核对最新的护肤计划');
+  await expect.poll(说着的话).toBe('离线时的部分打卡已经失效，请核对最新的护肤计划');
   await expect.poll(() => 做了(id)).toBe(false);
 });
 
@@ -261,14 +261,14 @@ test.each<[string, Partial<typeof 服务>, string]>([
   Object.assign(服务, 变化);
   const id = 任务id(2, 0);
   await 点(id);
-  expect([做了(id), 说的话(), 队列()]).toEqual([false, 说, []]);
+  expect([做了(id), 说着的话(), 队列()]).toEqual([false, 说, []]);
 });
 
 test('自动的打卡被拒绝，不打扰人', async () => {
   await 打开();
   服务.拒绝 = '协议项目不存在';
   const 任务 = 取计划状态().协议?.weeklyProtocol?.days[2]?.[0] as 协议任务项;
-  expect([await 切换任务(页面, { 任务, 日序号: 2, 完成: true, 自动: true }), 说的话()]).toEqual([false, '']);
+  expect([await 切换任务(页面, { 任务, 日序号: 2, 完成: true, 自动: true }), 说着的话()]).toEqual([false, '']);
 });
 
 test('手机断网时写好的记录不排队：队列记不下内容', async () => {
@@ -278,7 +278,7 @@ test('手机断网时写好的记录不排队：队列记不下内容', async ()
   const 任务 = 取计划状态().协议?.weeklyProtocol?.days[2]?.[0];
   if (!任务) throw new Error('没有任务');
   const 成了 = await 记好了(页面, { 任务, 日序号: 2 }, { kind: 'exercise', level: 'walk', activities: [] });
-  expect([成了, 做了(任务.id), 队列(), 说的话()]).toEqual([false, false, [], '现在没有网络，联网后再记录']);
+  expect([成了, 做了(任务.id), 队列(), 说着的话()]).toEqual([false, false, [], '现在没有网络，联网后再记录']);
 });
 
 test('全都真的做了才有团币，一天一次；如实说没做的不算', async () => {
@@ -295,15 +295,15 @@ test('全都真的做了才有团币，一天一次；如实说没做的不算',
   await expect.poll(庆祝层).not.toBeNull();
   结束全部交互层();
   await new Promise((完成) => setTimeout(完成, 50));
-  expect([庆祝层(), 说的话()]).toEqual([null, '']);
+  expect([庆祝层(), 说着的话()]).toEqual([null, '']);
   await 点(任务id(2, 1));
-  await expect.poll(说的话).toBe(团币);
-  页面.shadow.querySelector<HTMLElement>('[role="status"]')?.click();
+  await expect.poll(说着的话).toBe(团币);
+  说着的()[0]?.click();
   expect(页面.导航.切换主栏).toHaveBeenCalledWith('memory');
-  await expect.poll(说的话).toBe('');
+  await expect.poll(说着的话).toBe('');
   await 点完(任务id(2, 1));
   await 点完(任务id(2, 1));
-  expect([做了(任务id(2, 1)), 说的话()]).toEqual([true, '']);
+  expect([做了(任务id(2, 1)), 说着的话()]).toEqual([true, '']);
 });
 
 test.each([
@@ -416,7 +416,8 @@ test('服务不收离线的修改：计划照样打开，说出原因，勾还�
     String(地址).endsWith('merge-checkins') ? Response.json({ status: 'fail', data: '请求无效' }) : 原来的(地址, 选项),
   );
   await 打开();
-  await expect.poll(说的话).toBe('离线时的打卡还没能同步：请求无效');
+  const 页上说的 = () => 页面.shadow.querySelector('[role="status"]')?.textContent;
+  await expect.poll(页上说的).toBe('离线时的打卡还没能同步：请求无效');
   expect([做了(任务id(2, 0)), 队列().length]).toEqual([true, 1]);
 });
 

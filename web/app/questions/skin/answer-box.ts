@@ -10,8 +10,7 @@ import { 发件箱, type 谁 } from '../../shell/data/outbox';
 import { type 上次生理期, 写下上次生理期, 改过以后, type 生理期记录, 读取生理期记录 } from '../../shell/data/periods';
 import { 改写用户档案, type 档案字段, type 用户档案, 用户档案模式, 读取用户档案 } from '../../shell/data/profiles';
 import { 取错误文字 } from '../../shell/kit/error-text';
-import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
-import { 获得路由影子 } from '../../shell/navigation/router';
+import { 提示没留住 } from '../../shell/kit/toasts/short-toast';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 创建独跑任务 } from '../../shell/session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../../shell/storage-keys';
@@ -254,7 +253,7 @@ export const 送出回答 = 创建独跑任务(async (用户id) => {
       ? 双语('回答先留在这台设备上，连上了就存。', 'Your answers are kept on this device until they can be saved.')
       : '';
   说过没存上 = 还有;
-  if (话 && 获得当前用户id() === 用户id) 显示短提示(获得路由影子(), 话, 4000);
+  if (话 && 获得当前用户id() === 用户id) 提示没留住(话);
   return 还有;
 });
 

@@ -14,7 +14,7 @@ vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 vi.mock('../../shell/navigation/router', () => ({ 获得路由影子: () => null }));
-vi.mock('../../shell/kit/toasts/short-toast', () => ({ 显示短提示: () => undefined }));
+vi.mock('../../shell/kit/toasts/short-toast', () => ({ 提示没留住: () => undefined }));
 
 const 都读 = async (问: 问替身, collection: string) =>
   (await 问('database', { operation: 'get', collection, limit: 100 })).data;

@@ -1,4 +1,5 @@
 import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建图标按钮, 创建按钮, 创建返回按钮, type 按钮选项 } from '../../shell/kit/controls';
 import { 创建引导页框, 吉祥物姿势图 } from '../../shell/kit/guided-page';
@@ -179,12 +180,14 @@ export const 宽按钮 = (文字: string, 动作: () => unknown, 选项: 按钮�
   创建按钮(文字, { 大小: 选项.种类 ? '中' : '大', 通栏: true, onclick: 轻触后(动作), ...选项 });
 
 export const 创建上一题按钮 = (动作: (() => void) | null): HTMLButtonElement =>
-  创建按钮(翻译固定文案('上一题'), {
-    种类: '次要',
-    className: 'skin-previous',
-    hidden: !动作,
-    onclick: () => 动作?.(),
-  });
+  提示停在上面(
+    创建按钮(翻译固定文案('上一题'), {
+      种类: '次要',
+      className: 'skin-previous',
+      hidden: !动作,
+      onclick: () => 动作?.(),
+    }),
+  );
 
 export const 创建勾选项按钮 = (文字: string, 选中: boolean, 动作: () => void, 音高序号 = 0): HTMLButtonElement =>
   创建元素('button', {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { 说着的话 } from '../../../../tests/notices';
 import { 创建元素 } from '../../../toolkit/base';
 import { 每个开关 } from '../../../toolkit/contracts/account';
 import { 当前政策版本 } from '../../../toolkit/contracts/identity';
@@ -142,10 +143,9 @@ test('连按 Escape 时，不肯离开的页面留在屏幕上', async () => {
 test('再显示的主栏刷新失败：说一声，页面留着', async () => {
   const 载入 = async () => () => Object.assign(创建元素('p'), { 后台刷新: () => Promise.reject('没有原因') });
   await 启动(undefined, { home: { 种类: 'home', 载入 } });
-  const 挂上 = vi.spyOn(影子(), 'append');
   点底栏(1);
   点底栏(0);
-  await expect.poll(() => (挂上.mock.lastCall?.[0] as Node | undefined)?.textContent).toBe('页面刷新失败，请重试');
+  await expect.poll(说着的话).toBe('页面刷新失败，请重试');
 });
 
 test('盖住的页面留着，退走的页面拆掉', async () => {

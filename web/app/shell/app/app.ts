@@ -63,7 +63,6 @@ const 读取摘要 = async (只要存着的 = false) => (await 载入摘要模�
 const 等概况 = 1500;
 const 等引导 = 3000;
 const 说更新多久 = 10_000;
-const 等短提示走 = 1750;
 const 停 = (毫秒: number) => new Promise<null>((到了) => setTimeout(到了, 毫秒, null));
 const 没有概况 = Promise.resolve(null);
 const 最多等 = <T>(事: Promise<T>, 毫秒: number): Promise<T | null> => Promise.race([事, 停(毫秒)]);
@@ -409,7 +408,7 @@ export class 应用根组件 extends 组件基类 {
   private async 送出离线的({ id }: 当前用户): Promise<void> {
     const 送到后 = () => void (this.用户?.id === id && this.保鲜?.旧了());
     const 送一种 = ({ 键, 送出 }: 发件行) =>
-      送出(this.shadow, id, 送到后).catch((错误: unknown) => this.log.warn('排着的没能送出', 键, 错误));
+      送出(id, 送到后).catch((错误: unknown) => this.log.warn('排着的没能送出', 键, 错误));
     await Promise.all(
       排着的行(id)
         .filter(({ 归页面 }) => 归页面 !== this.宿主.当前页面)
@@ -498,9 +497,7 @@ export class 应用根组件 extends 组件基类 {
   private async 说更新了(): Promise<void> {
     if (this.说着更新) return;
     this.说着更新 = true;
-    // 按的那一下没成，当场已经说了一句：等它走了再说原因。
-    const [页面] = await Promise.all([看看页面(), 停(等短提示走)]);
-    if (this.用户 && 页面 === '换了' && !this.宿主.没打开()) {
+    if (this.用户 && (await 看看页面()) === '换了' && !this.宿主.没打开()) {
       const 点击 = () => void 重新载入(this.shadow);
       const 文字 = 双语('应用更新了', 'The app was updated');
       显示顶部行动提示(this.shadow, { 文字, 动作文字: 翻译固定文案('重新加载'), 停留毫秒: 说更新多久, 点击 });

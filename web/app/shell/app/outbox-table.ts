@@ -4,7 +4,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 合并离线打卡 } from '../data/checkin-queue';
 import { 补送绒豆名字 } from '../data/mascot-name';
 import type { 送出结果 } from '../data/outbox';
-import { 显示短提示 } from '../kit/toasts/short-toast';
+import { 提示没留住 } from '../kit/toasts/short-toast';
 import type { 页面名 } from '../navigation/page-ids';
 import { 获得当前用户id } from '../session/current-user';
 import { 同步账号偏好 } from '../session/preferences';
@@ -15,7 +15,7 @@ export type 发件行 = {
   /** 记在 `每用户存储键` 的哪一个里。那里有东西就是有排着的：问有没有，不用下载别处的代码。 */
   键: string;
   /** 送出这个人排着的；服务那边有了新的就叫 `送到后`，眼前的页面重读。没送成的还留着，过一会儿再来。 */
-  送出: (宿主: HTMLElement | ShadowRoot, 用户id: string, 送到后: () => void | Promise<void>) => Promise<unknown>;
+  送出: (用户id: string, 送到后: () => void | Promise<void>) => Promise<unknown>;
   /** 这一页开着的时候由它送，由它说。 */
   归页面?: 页面名;
 };
@@ -27,21 +27,21 @@ const 一箱 = (
   说没收?: () => string,
 ): 发件行 => ({
   键,
-  async 送出(宿主, 用户id, 送到后) {
+  async 送出(用户id, 送到后) {
     const { 送到的, 不收的 } = await (await 载入()).送出排着的(用户id);
     // 换了人：上一个人的结果不给这个人看。
     if (获得当前用户id() !== 用户id) return;
     if (送到的.length > 0) await 送到后();
-    if (不收的.length > 0 && 说没收) 显示短提示(宿主, 说没收());
+    if (不收的.length > 0 && 说没收) 提示没留住(说没收());
   },
 });
 
 /** 一份计划的打卡一起送，服务还会挑掉过时的：它有自己的队列。没收下的留着，原因在计划页上看得到。 */
-async function 送离线打卡(宿主: HTMLElement | ShadowRoot, 用户id: string, 送到后: () => void | Promise<void>) {
+async function 送离线打卡(用户id: string, 送到后: () => void | Promise<void>) {
   const { 已同步数量, 已失效数量 } = await 合并离线打卡(用户id);
   if (获得当前用户id() !== 用户id || 已同步数量 + 已失效数量 === 0) return;
   await 送到后();
-  if (已失效数量 > 0) 显示短提示(宿主, 翻译项目词条('协议离线修改已失效'));
+  if (已失效数量 > 0) 提示没留住(翻译项目词条('协议离线修改已失效'));
 }
 
 /** 先记在设备上再送出的每一种事。启动、网络回来、回到前台，应用根都走一遍。 */
@@ -64,10 +64,10 @@ export const 发件表: readonly 发件行[] = [
   一箱(每用户存储键.待交拆层进度, async () => (await import('../../collection/boxes/layer-progress')).拆层发件箱),
   {
     键: 每用户存储键.待存回答,
-    送出: async (_宿主, 用户id) => (await import('../../questions/skin/answer-box')).送出回答(用户id),
+    送出: async (用户id) => (await import('../../questions/skin/answer-box')).送出回答(用户id),
   },
-  { 键: 每用户存储键.待同步偏好, 送出: (_宿主, 用户id) => 同步账号偏好(用户id, API管理器.获得token(), null) },
-  { 键: 每用户存储键.绒豆名字待同步, 送出: (_宿主, 用户id) => 补送绒豆名字(用户id) },
+  { 键: 每用户存储键.待同步偏好, 送出: (用户id) => 同步账号偏好(用户id, API管理器.获得token(), null) },
+  { 键: 每用户存储键.绒豆名字待同步, 送出: (用户id) => 补送绒豆名字(用户id) },
 ];
 
 export const 排着的行 = (用户id: string): 发件行[] => 发件表.filter(({ 键 }) => 读取存储(用户键(键, 用户id)) !== null);

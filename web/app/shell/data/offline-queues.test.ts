@@ -13,7 +13,7 @@ vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 const 提示 = vi.hoisted(() => vi.fn());
-vi.mock('../kit/toasts/short-toast', () => ({ 显示短提示: 提示 }));
+vi.mock('../kit/toasts/short-toast', () => ({ 提示没留住: 提示 }));
 
 const 日期 = '2026-03-02';
 /** 每个人名下的饮食记录。 */
@@ -224,19 +224,18 @@ test.each([
   if (照常) 世界.路径表.set('database', 照常);
   expect(饮食库.甲).toEqual([]);
   const 重读 = vi.fn();
-  for (let 次 = 1; 次 <= 2; 次 += 1) await 补传离线饮食记录({} as HTMLElement, '甲', 重读);
+  for (let 次 = 1; 次 <= 2; 次 += 1) await 补传离线饮食记录('甲', 重读);
   expect([饮食库.甲?.map(({ foodName }) => foodName), 重读.mock.calls.length]).toEqual([['粥', '蛋'], 1]);
 });
 
 test('补传以后请页面重读一次，被拒绝的说一次；换了人就都不说', async () => {
-  const 宿主 = {} as HTMLElement;
   const 补传两次 = async () => {
     断网();
     for (const 名称 of ['粥', '坏的']) await 加(名称)();
     联网();
     const 重读 = vi.fn();
     停在('去')();
-    const 两次 = [补传离线饮食记录(宿主, '甲', 重读), 补传离线饮食记录(宿主, '甲', () => undefined)];
+    const 两次 = [补传离线饮食记录('甲', 重读), 补传离线饮食记录('甲', () => undefined)];
     await 走完();
     return { 两次, 重读 };
   };
@@ -245,7 +244,7 @@ test('补传以后请页面重读一次，被拒绝的说一次；换了人就�
   await Promise.all(正常.两次);
   expect(饮食库.甲).toHaveLength(1);
   expect(正常.重读).toHaveBeenCalledTimes(1);
-  expect(提示).toHaveBeenCalledWith(宿主, '有 1 条离线记录的饮食没能保存，已被服务器拒绝。');
+  expect(提示).toHaveBeenCalledWith('有 1 条离线记录的饮食没能保存，已被服务器拒绝。');
 
   提示.mockClear();
   const 换人 = await 补传两次();
@@ -259,8 +258,8 @@ test('留在设备上的餐照，服务后来不收：说一声，不再送', as
   提示.mockClear();
   localStorage.setItem('vorbel_meal_photos_pending:甲', JSON.stringify([{ 日期, 餐次: 'lunch', 照片们: ['图'] }]));
   世界.路径表.set('database', () => 拒绝('不收'));
-  for (const { 送出 } of 排着的行('甲')) await 送出({} as HTMLElement, '甲', () => undefined);
-  expect([提示.mock.calls.map(([, 文字]) => 文字), 排着的行('甲')]).toEqual([['有餐照没能加进那一餐。'], []]);
+  for (const { 送出 } of 排着的行('甲')) await 送出('甲', () => undefined);
+  expect([提示.mock.calls.map(([文字]) => 文字), 排着的行('甲')]).toEqual([['有餐照没能加进那一餐。'], []]);
 });
 
 test('浏览器里没有队列：断网就是失败', async () => {

@@ -1,4 +1,5 @@
 import { 创建元素, type 样式 } from '../../../toolkit/base';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../native/haptics';
@@ -33,7 +34,7 @@ export function 创建流程页头(标题: string, 阶段: number, 返回?: () =
 }
 
 export function 创建流程页脚(主元素: HTMLElement, 次元素?: HTMLElement, 两行 = true): HTMLElement {
-  return 创建元素('footer', {
+  const 页脚 = 创建元素('footer', {
     style: {
       ...页脚外观,
       ...(两行
@@ -42,6 +43,7 @@ export function 创建流程页脚(主元素: HTMLElement, 次元素?: HTMLEleme
     },
     children: 两行 ? [主元素, 次元素 ?? 创建元素('span')] : 主元素,
   });
+  return 提示停在上面(页脚);
 }
 
 /** 一段流程的出口，在标题那一行的右边。它属于装着各页的那一层：从第一帧起就在，换页、等待和出错时都不动。 */

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { 说着的话 } from '../../../../tests/notices';
 import { 创建元素 } from '../../../toolkit/base';
 import { 保存已选语言 } from '../../../toolkit/contracts/language';
 import { 显示应用确认框 } from '../kit/sheets/confirm-dialog';
@@ -138,10 +139,9 @@ test.each([
 ])('提交失败（%s）：表单留着，说明原因，焦点回到按钮上', async (错误, 提示) => {
   打开表单底部弹层(根, '改名', '', 创建元素('input'), () => Promise.reject(错误));
   const 保存 = page.getByRole('button', { name: '保存' });
-  const 挂上 = vi.spyOn(根.querySelector('dialog') as HTMLElement, 'append');
   await 保存.click();
   await expect.element(保存).toHaveFocus();
-  expect([(挂上.mock.lastCall?.[0] as Node | undefined)?.textContent, 交互层列表[0]?.正在关闭]).toEqual([提示, false]);
+  expect([说着的话(), 交互层列表[0]?.正在关闭]).toEqual([提示, false]);
 });
 
 test.each<[string, string, number[]]>([

@@ -2,12 +2,12 @@ import * as z from 'zod';
 import { 苹果登录契约 } from '../../../toolkit/contracts/api/sign-in';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静取得 } from '../../../toolkit/request/call';
 import { 读取归因凭据 } from '../native/attribution';
 import { 读取登录设备 } from '../native/device';
 import { VorbelAppleAuth, 有插件, 获得平台 } from '../native/plugins';
 import { 设备时区 } from '../session/business-day';
 import { 写入存储, 存储键, 读取存储JSON } from '../storage-keys';
-import { 登录请求 } from './auth-request';
 
 const 登录回答模式 = z.object({
   authorizationCode: z.string(),
@@ -23,7 +23,7 @@ export async function 执行Apple登录(): Promise<void> {
   const { givenName, familyName, ...凭据 } = 登录回答模式.parse(await VorbelAppleAuth.signIn());
   const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
   const timeZone = 设备时区();
-  const { token } = await 登录请求(苹果登录契约, {
+  const { token } = await 安静取得(苹果登录契约, {
     ...凭据,
     ...(timeZone && { timeZone }),
     ...(attribution ? { attribution } : {}),

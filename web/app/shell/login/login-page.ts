@@ -2,7 +2,7 @@ import { 创建元素, type 子内容, 应用样式, type 样式, 组件基类, 
 import { 主要按钮, 文本按钮 } from '../../../toolkit/buttons';
 import { 本机存储 } from '../../../toolkit/contracts/device-storage';
 import { 创建图标 } from '../../../toolkit/icons';
-import { 接口请求错误, 是网络错误码, 翻译错误码 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 是网络错误码, 网络请求错误, 翻译错误码 } from '../../../toolkit/request/failure-texts';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建页面通用样式 } from '../kit/page-style';
@@ -395,7 +395,7 @@ export class 登录页面 extends 组件基类 {
         主按钮?.设置图标();
         主按钮?.设置文本(翻译项目词条('登录注册'));
         // 回答丢了，验证码也许已经用掉：马上就能再要一个。
-        if (错误 instanceof Error && 是网络错误码(错误.message)) this.剩余秒数 = 0;
+        if (错误 instanceof 网络请求错误 && 是网络错误码(错误.错误码)) this.剩余秒数 = 0;
         this.更新重发按钮状态();
         this.报告失败(错误, '登录失败');
       },

@@ -2,11 +2,11 @@ import * as z from 'zod';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 发送验证码契约, 手机登录契约, 核对验证码契约 } from '../../../toolkit/contracts/api/sign-in';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静取得 } from '../../../toolkit/request/call';
 import { 读取归因凭据 } from '../native/attribution';
 import { 读取登录设备 } from '../native/device';
 import { VorbelAppleAuth, 有插件, 获得平台 } from '../native/plugins';
 import { 设备时区 } from '../session/business-day';
-import { 登录请求 } from './auth-request';
 
 export const 验证信息模式 = z.object({
   verificationId: z.string(),
@@ -26,7 +26,7 @@ export async function 提交手机号登录(
   信号?: AbortSignal,
 ): Promise<{ action: 'login' } | ({ action: 'verify' } & 验证信息)> {
   const device = await 读取登录设备();
-  const 回答 = await 登录请求(宽读(手机登录契约, 登录回答模式), { phone, ...(device ? { device } : {}) }, 信号);
+  const 回答 = await 安静取得(宽读(手机登录契约, 登录回答模式), { phone, ...(device ? { device } : {}) }, { 信号 });
   if (回答.action === 'verify') return 回答;
   API管理器.设置token(回答.token);
   return { action: 'login' };
@@ -48,13 +48,13 @@ export async function 提交短信验证码(
     ...(timeZone && { timeZone }),
     ...(device ? { device } : {}),
   };
-  const 回答 = await 登录请求(核对验证码契约, 正文, 信号);
+  const 回答 = await 安静取得(核对验证码契约, 正文, { 信号 });
   API管理器.设置token(回答.token);
 }
 
 /** 登录页重发，和换绑手机号，都用它。 */
 export async function 发送绑定验证码(phone: string, 信号?: AbortSignal): Promise<验证信息> {
-  return 登录请求(宽读(发送验证码契约, 验证信息模式), { phone }, 信号);
+  return 安静取得(宽读(发送验证码契约, 验证信息模式), { phone }, { 信号 });
 }
 
 const 市场方式 = { domestic: 'phone', overseas: 'apple' } as const;

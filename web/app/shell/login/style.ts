@@ -178,7 +178,7 @@ export const 登录样式 = css`
     flex: none;
     flex-direction: column;
     gap: 6px;
-    height: clamp(80px, var(--主页面可用高度) - var(--安全区顶部) - 340px, 232px);
+    height: clamp(80px, var(--主页面可用高度) - var(--安全区顶部) - var(--常驻提示到) - 340px, 232px);
     padding-top: 8px;
     transition: height 0.25s ease;
   }

@@ -1,6 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容, type 样式 } from '../../../toolkit/base';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 翻译固定文案, 选择语言文案 } from '../../../toolkit/texts';
 import { 创建线条图标 } from '../kit/line-icons';
 import { 创建品牌字标 } from '../kit/wordmark';
@@ -69,24 +70,26 @@ export function 创建登录欢迎页(
           气泡('second', '欢迎气泡二'),
         ],
       }),
-      创建元素('div', {
-        className: 'welcome-bottom',
-        children: [
-          创建元素('h2', { children: 翻译项目词条('欢迎底部标题') }),
-          创建元素('p', { className: 'welcome-promise', children: 翻译项目词条('欢迎功能说明') }),
-          主按钮,
-          说明,
-          协议,
-          创建元素('a', {
-            className: 'registration',
-            href: 备案.地址,
-            target: '_blank',
-            rel: 'noopener noreferrer',
-            hidden: !用手机号 || 备案.号码 === '',
-            children: 备案.号码,
-          }),
-        ],
-      }),
+      提示停在上面(
+        创建元素('div', {
+          className: 'welcome-bottom',
+          children: [
+            创建元素('h2', { children: 翻译项目词条('欢迎底部标题') }),
+            创建元素('p', { className: 'welcome-promise', children: 翻译项目词条('欢迎功能说明') }),
+            主按钮,
+            说明,
+            协议,
+            创建元素('a', {
+              className: 'registration',
+              href: 备案.地址,
+              target: '_blank',
+              rel: 'noopener noreferrer',
+              hidden: !用手机号 || 备案.号码 === '',
+              children: 备案.号码,
+            }),
+          ],
+        }),
+      ),
     ],
   });
 }

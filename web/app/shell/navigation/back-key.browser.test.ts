@@ -1,5 +1,6 @@
 import { Capacitor } from '@capacitor/core';
 import { afterEach, expect, test, vi } from 'vitest';
+import { 显示短提示 } from '../kit/toasts/short-toast';
 import { 安装返回键处理 } from './back-key';
 import type { 页面名 } from './page-ids';
 import { 安装路由, 打开页面, 获得当前记录 } from './router';
@@ -17,6 +18,8 @@ vi.mock('@capacitor/app', () => ({
   },
 }));
 
+vi.mock('../kit/toasts/short-toast', () => ({ 显示短提示: vi.fn() }));
+
 afterEach(() => vi.restoreAllMocks());
 
 test('在主页上两秒内按两次才退出；去过别的页面就重新算', async () => {
@@ -27,8 +30,7 @@ test('在主页上两秒内按两次才退出；去过别的页面就重新算',
   const 影子 = 宿主.attachShadow({ mode: 'open' });
   document.body.append(宿主);
   const 卸下 = 安装路由(影子, () => undefined);
-  // 提示过一会儿就消失，所以数挂上去几次。
-  const 数提示 = vi.spyOn(影子, 'append');
+  const 数提示 = vi.mocked(显示短提示);
   const 返回键 = 安装返回键处理({ 影子, 获得当前页面: (): 页面名 => 获得当前记录().页面 });
   await vi.waitFor(() => expect(手机.按返回键).not.toBeNull(), 30_000);
   const 按 = async (时刻: number) => {

@@ -1,6 +1,6 @@
 import type { 伙伴动作 } from '../../../toolkit/assets/companion-frames';
 import { 创建元素, 应用样式, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
-import { 获得最上层模态对话框 } from '../../../toolkit/overlay/modal-registry';
+import { 模态对话框变化事件, 获得最上层模态对话框 } from '../../../toolkit/overlay/modal-registry';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建图标按钮, 创建按钮 } from '../kit/controls';
 import { 创建线条图标 } from '../kit/line-icons';
@@ -125,6 +125,7 @@ export class 教学卡片 extends 组件基类 implements 锁的卡片 {
     if (typeof this.层.showPopover === 'function') {
       this.层.popover = 'manual';
       this.层.showPopover();
+      window.dispatchEvent(new Event(模态对话框变化事件)); // 对人说的话要留在卡片之上
     }
     const { 兜底跳过毫秒 } = this.画面;
     const 给出跳过 = () => {

@@ -29,8 +29,9 @@ const 滚动要用的 = new Set(['touchstart', 'pointerdown', 'pointerup']);
 const 是浏览器快捷键 = ({ altKey, ctrlKey, metaKey, key }: KeyboardEvent) =>
   altKey || ctrlKey || metaKey || /^(F\d+|Browser\w+)$/.test(key);
 
-/** 一段流程或练习自己的出口，什么时候都按得动；真页面的底栏也是，练习里画的那条本来就按不到。 */
-const 是出口 = (处: EventTarget) => 处 instanceof Element && 处.matches('[data-flow-exit], vorbel-bottom-bar');
+/** 一段流程或练习自己的出口，和对人说的话，什么时候都按得动；真页面的底栏也是，练习里画的那条本来就按不到。 */
+const 不归锁管 = (处: EventTarget) =>
+  处 instanceof Element && 处.matches('[data-flow-exit], [data-notices], vorbel-bottom-bar');
 
 /** 没有能用的卡片时，锁只拦一小会儿：谁也不会被关在里面。 */
 export class 教学锁保底 {
@@ -88,7 +89,7 @@ export class 教学交互锁 {
 
   private readonly 接住 = (事件: Event): void => {
     const 路径 = 事件.composedPath();
-    if (路径.some(是出口)) return;
+    if (路径.some(不归锁管)) return;
     const { 拦截, 刚放行原因 } = this.保底.判断(this.当前卡片状态());
     if (刚放行原因) 记下放行(刚放行原因);
     if (!拦截) return;

@@ -1,5 +1,6 @@
 import { Capacitor } from '@capacitor/core';
 import { expect, test, vi } from 'vitest';
+import { 说着的话 } from '../../../../tests/notices';
 import { 创建元素 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 前往更新地址 } from './check';
@@ -9,7 +10,7 @@ test('网页上手动检查：不问服务，只说一声', async () => {
   const 请求 = vi.spyOn(window, 'fetch');
   const 影子 = document.body.appendChild(创建元素('div')).attachShadow({ mode: 'open' });
   await new 应用更新控制器(影子).启动(true);
-  expect(影子.textContent).toBe(翻译固定文案('网页版随网站发布更新。'));
+  expect(说着的话()).toBe(翻译固定文案('网页版随网站发布更新。'));
   expect(请求).not.toHaveBeenCalled();
 });
 

@@ -78,11 +78,11 @@ function 走过各屏(导航: 庆祝导航, 请求: 庆祝请求, 盒况: 盒况
 }
 
 /** 勾和饭还排在手机上，服务就不知道今天做完了。 */
-async function 先送排着的({ 宿主, 用户id, 重新渲染 }: 庆祝请求): Promise<void> {
+async function 先送排着的({ 用户id, 重新渲染 }: 庆祝请求): Promise<void> {
   if (当前网络不可用()) return;
   const 今天的: string[] = [每用户存储键.打卡队列, 每用户存储键.饮食队列];
   const 要送的 = 排着的行(用户id).filter(({ 键 }) => 今天的.includes(键));
-  await Promise.allSettled(要送的.map(({ 送出 }) => 送出(宿主, 用户id, 重新渲染)));
+  await Promise.allSettled(要送的.map(({ 送出 }) => 送出(用户id, 重新渲染)));
 }
 
 export async function 播放今日庆祝(导航: 庆祝导航, 请求: 庆祝请求): Promise<void> {

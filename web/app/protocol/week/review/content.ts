@@ -1,6 +1,7 @@
 import { 素材地址 } from '../../../../toolkit/assets';
 import { 创建元素, type 子内容 } from '../../../../toolkit/base';
 import type { 说明书 } from '../../../../toolkit/contracts/guide-document';
+import { 提示停在上面 } from '../../../../toolkit/overlay/stage';
 import { 双语, 英文单复数 } from '../../../../toolkit/texts/pair';
 import { 创建返回按钮 } from '../../../shell/kit/controls';
 import { 创建线条图标 } from '../../../shell/kit/line-icons';
@@ -179,5 +180,5 @@ export const 创建复盘全屏页 = ({ 标题, 副标题, 内容, 返回, 底�
     创建复盘样式(),
     创建元素('header', { children: [创建返回按钮(返回), 块('', 创建元素('h1', { children: 标题 }), 段(副标题))] }),
     创建元素('main', { tabIndex: 0, children: 块('review-card', 图片(素材地址('绒豆', '记笔记'), 84), 内容) }),
-    底部 && 创建元素('footer', { children: 底部 }),
+    底部 && 提示停在上面(创建元素('footer', { children: 底部 })),
   );

@@ -8,7 +8,7 @@ import { 肤质图片题组 } from '../../../questions/skin/questions';
 import { 取错误文字 } from '../../../shell/kit/error-text';
 import { 吉祥物姿势图 } from '../../../shell/kit/guided-page';
 import { 创建加载中视图 } from '../../../shell/kit/loading-view';
-import { 显示短提示 } from '../../../shell/kit/toasts/short-toast';
+import { 提示没留住 } from '../../../shell/kit/toasts/short-toast';
 import { 关闭交互层, 打开交互层 } from '../../../shell/layers/interaction-layer';
 import { 失败反馈, 成功反馈 } from '../../../shell/native/haptics';
 import { 翻译固定文案 } from '../texts';
@@ -83,7 +83,7 @@ export function 显示第七天肤质记录(宿主: ShadowRoot, 方式: '照片'
     } catch (错误) {
       void 获得网页日志().warn('肤质记录保存失败', 错误);
       失败反馈();
-      显示短提示(宿主, 取错误文字(错误, 翻译固定文案('肤质记录保存失败')), 4000);
+      提示没留住(取错误文字(错误, 翻译固定文案('肤质记录保存失败')));
       if (!关了) 没存成();
       return;
     } finally {

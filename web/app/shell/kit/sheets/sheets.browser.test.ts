@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { 说着的话 } from '../../../../../tests/notices';
 import { 创建元素 } from '../../../../toolkit/base';
 import type { JSON对象 } from '../../../../toolkit/contracts/envelope';
 import { 记住当前语言 } from '../../../../toolkit/contracts/language';
@@ -10,7 +11,6 @@ import { 创建出生年份选择 } from '../../profile/birth-year';
 import { 打开身体数据编辑 } from '../../profile/body-data';
 import { 包装日期输入 } from '../date-input';
 import { 健康内容来源, 创建参考来源说明 } from '../sources';
-import { 显示顶部行动提示 } from '../toasts/action-toast';
 import { 打开拖动面板 } from './drag-sheet';
 
 let 根: ShadowRoot;
@@ -71,7 +71,7 @@ describe('拖动面板', () => {
     按('保存中…');
     expect(保存).toHaveBeenCalledOnce();
     失败(new Error('存不下'));
-    await expect.poll(() => 根.querySelector('[role="status"]')?.textContent).toBe('存不下');
+    await expect.poll(说着的话).toBe('存不下');
     expect(开着()).toBe(true);
     按('保存');
     await expect.poll(开着).toBe(false);
@@ -90,7 +90,7 @@ describe('拖动面板', () => {
     await 关();
     await expect.poll(() => 根.querySelector('dialog')).toBe(null);
     失败(new Error('存不下'));
-    await expect.poll(() => 根.querySelector('[role="status"]')?.textContent).toMatch(/没有成功：存不下$/);
+    await expect.poll(说着的话).toMatch(/没有成功：存不下$/);
   });
 
   test('键盘升起时整个在它上面，“保存”也看得见', async () => {
@@ -147,17 +147,6 @@ test('出生年份从去年往前数一百二十年；更早的补在最后', ()
   const 选择 = 创建出生年份选择('1890-02-03', {});
   const 值们 = [...选择.options].map(({ value }) => value);
   expect([值们.slice(0, 2), 值们.slice(-2), 选择.value]).toEqual([['', '2025'], ['1906', '1890'], '1890']);
-});
-
-test('顶部的提示被重画带走会回来，时间到了就不再回来', () => {
-  vi.useFakeTimers();
-  显示顶部行动提示(根, { 文字: '好消息', 停留毫秒: 1000, 点击: () => undefined });
-  const 在 = [300, 300, 700].map((毫秒) => {
-    根.replaceChildren();
-    vi.advanceTimersByTime(毫秒);
-    return 根.textContent;
-  });
-  expect(在).toEqual(['好消息', '好消息', '']);
 });
 
 test('日期输入空着时说它是什么，填了就写成读得懂的日子', () => {

@@ -1,0 +1,161 @@
+import { 创建元素, 应用样式, type 样式 } from '../base';
+import { 包含元素 } from './focus';
+import { 弹出层开着, 浮层管理器, 顶层外框 } from './manager';
+import { 模态对话框变化事件, 获得最上层模态对话框 } from './modal-registry';
+import { 播放入场, 播放离场 } from './motion';
+
+/** “顶边”是短短的一句，别的在它下面。 */
+export type 提示位置 = '顶边' | 'top' | 'center' | 'bottom';
+export type 一句 = {
+  文字: string;
+  位置: 提示位置;
+  /** 毫秒；0 表示一直留着，直到用句柄关闭。 */
+  停留: number;
+  /** 比如丢了东西：留得久些，后来的挤不走，面板上面也不藏起来。 */
+  要紧?: boolean | undefined;
+  /** 让出页面底部导航的高度，像素。 */
+  底部留白?: number | undefined;
+};
+export type 提示句柄 = { 关闭: () => void; 看得见: () => boolean };
+type 台上的 = 一句 & { 元素: HTMLElement; 移除: () => void; 重新计时: () => void };
+
+const 最多条数 = 3;
+
+const 一列 = { display: 'flex', flexDirection: 'column', alignItems: 'center', gap: '8px' } satisfies 样式;
+const 横贯 = { ...一列, position: 'fixed', left: '12px', right: '12px', pointerEvents: 'none' } satisfies 样式;
+const 顶上 = { ...横贯, top: 'calc(var(--安全区顶部) + 14px)' } satisfies 样式;
+const 隐藏变换: Record<提示位置, string> = {
+  顶边: 'translateY(-8px)',
+  top: 'translateY(-14px)',
+  center: 'scale(0.96)',
+  bottom: 'translateY(14px)',
+};
+
+// 空着也占一句的高度：下面的不跟着它跳。
+const 顶边列 = 创建元素('div', { style: { ...一列, minHeight: '38px' } });
+const 顶列 = 创建元素('div', { style: 一列 });
+const 中列 = 创建元素('div', { style: { ...横贯, top: '0', bottom: '0', justifyContent: 'center' } });
+const 底列 = 创建元素('div', { style: { ...横贯, flexDirection: 'column-reverse' } });
+const 列们: Record<提示位置, HTMLElement> = { 顶边: 顶边列, top: 顶列, center: 中列, bottom: 底列 };
+
+/**
+ * 对人说的话都站在这里：浏览器的顶层，最上面的对话框里。
+ * 旧的网页视图没有顶层，靠层级。读屏听着的也只有这一处，所以它一直都在。
+ */
+const 台 = 创建元素('div', {
+  'data-notices': '',
+  popover: 'manual',
+  role: 'status',
+  'aria-atomic': 'false',
+  style: { ...顶层外框, zIndex: 'calc(var(--浮层起始层级) + 100)' },
+  children: [创建元素('div', { style: 顶上, children: [顶边列, 顶列] }), 中列, 底列],
+});
+
+const 台上 = new Set<台上的>();
+const 在 = (位置: 提示位置) => [...台上].filter((项) => 项.位置 === 位置);
+
+const 露着的底栏 = new Set<HTMLElement>();
+const 看底栏 = new ResizeObserver((变化们) => {
+  for (const { target } of 变化们) {
+    const 底栏 = target as HTMLElement;
+    if (底栏.offsetHeight > 0) 露着的底栏.add(底栏);
+    else 露着的底栏.delete(底栏);
+  }
+  // 到下一帧再改：在观察的回调里改被观察的尺寸，浏览器会报循环。
+  requestAnimationFrame(摆底部);
+});
+
+window.addEventListener(模态对话框变化事件, 跟上);
+// 手机锁着、人在别的应用里：没人看，就不算时间；回来从头说。
+document.addEventListener('visibilitychange', () => {
+  for (const 项 of 台上) 项.重新计时();
+});
+跟上();
+
+/** 重新显示一次，它就成了顶层里最新的，盖住先打开的。 */
+function 跟上(): void {
+  const 门户 = 浮层管理器.获得门户根();
+  if (弹出层开着(台)) 台.hidePopover?.();
+  if (台.parentElement !== 门户) 门户.append(台);
+  台.showPopover?.();
+  // 面板和确认框上面不该横着一条离线提示；占着的位置不变。
+  const 形式 = 获得最上层模态对话框()?.dataset.interaction ?? '';
+  const 藏起 = ['sheet', 'confirm', 'fade'].includes(形式);
+  for (const { 元素, 停留, 要紧 } of 台上) if (停留 === 0 && !要紧) 元素.style.visibility = 藏起 ? 'hidden' : 'visible';
+  摆底部();
+}
+
+/** 看完一句话的工夫：抬眼，再一个字一个字读；英文三个字母抵一个汉字。 */
+function 读完要(文字: string, 要紧 = false): number {
+  const 字母 = 文字.match(/[\u0020-\u024f]/g)?.length ?? 0;
+  return (要紧 ? 3500 : 1000) + 150 * (文字.length - 字母 * (2 / 3));
+}
+
+/** 把一条提示放到台上。同一句话再说一遍，换掉前一条。 */
+export function 上台(元素: HTMLElement, 说的: 一句): 提示句柄 {
+  const { 文字, 位置, 停留, 要紧 } = 说的;
+  const 变换 = { transform: 隐藏变换[位置] };
+  let 计时器: ReturnType<typeof setTimeout> | undefined;
+  let 正在离开 = false;
+  const 移除 = () => {
+    clearTimeout(计时器);
+    元素.remove();
+    if (台上.delete(项)) 摆底部();
+  };
+  const 关闭 = () => {
+    if (正在离开 || !台上.has(项)) return;
+    正在离开 = true;
+    void 播放离场(元素, 变换).then(移除);
+  };
+  const 重新计时 = () => {
+    clearTimeout(计时器);
+    if (停留 > 0 && !document.hidden) 计时器 = setTimeout(关闭, Math.max(停留, 读完要(文字, 要紧)));
+  };
+  const 项: 台上的 = { ...说的, 元素, 移除, 重新计时 };
+  在(位置)
+    .find((旧的) => 旧的.文字 === 文字)
+    ?.移除();
+  元素.dataset.notice ??= '';
+  列们[位置].append(元素);
+  台上.add(项);
+  限制条数(位置);
+  if (!弹出层开着(台) || 台.parentElement !== 浮层管理器.获得门户根() || 停留 === 0) 跟上();
+  else 摆底部();
+  播放入场(元素, 变换);
+  重新计时();
+  return { 关闭, 看得见: () => 元素.isConnected && 元素.style.visibility !== 'hidden' };
+}
+
+function 限制条数(位置: 提示位置): void {
+  const 一起的 = 位置 === '顶边' || 位置 === 'top' ? [...在('顶边'), ...在('top')] : 在(位置);
+  const 先来的 = [...台上].filter((项) => 一起的.includes(项));
+  while (先来的.length > 最多条数) {
+    const 走的 = 先来的.findIndex((项, 序) => !项.要紧 && 序 < 先来的.length - 1);
+    先来的.splice(Math.max(0, 走的), 1)[0]?.移除();
+  }
+}
+
+/** 里面有人要看、要点的东西：它在眼前时，底部的提示停在它上面。 */
+export function 提示停在上面<元 extends HTMLElement>(底栏: 元): 元 {
+  看底栏.observe(底栏);
+  return 底栏;
+}
+
+function 摆底部(): void {
+  const 底下 = 在('bottom');
+  const 常驻的 = 底下.filter((项) => 项.停留 === 0).length;
+  const 留白 = Math.max(0, ...底下.map((项) => 项.底部留白 ?? 0));
+  // 一直留着的不盖住页尾：会滚的页面多留这么高。
+  const 全页 = document.documentElement.style;
+  const 到这里 = 常驻的 > 0 ? `${留白 + 20 + 52 * 常驻的}px` : '0px';
+  if (全页.getPropertyValue('--常驻提示到') !== 到这里) 全页.setProperty('--常驻提示到', 到这里);
+  // 没有要摆的，就不叫浏览器重算位置。
+  if (底下.length === 0) return;
+  const 对话框 = 获得最上层模态对话框();
+  const 碍着的 = innerHeight - 16 - 留白 - 底列.offsetHeight;
+  const 离底 = [...露着的底栏]
+    .filter((底栏) => !对话框 || 包含元素(对话框, 底栏))
+    .map((底栏) => 底栏.getBoundingClientRect())
+    .map(({ top, bottom }) => (bottom > 碍着的 ? innerHeight - top + 12 : 0));
+  应用样式(底列, { bottom: `max(var(--安全区底部) + ${16 + 留白}px, ${Math.max(0, ...离底)}px)` });
+}
