@@ -36,9 +36,14 @@ export interface 请求 {
   解析正文<种类 extends keyof 正文选项>(种类: 种类, 选项: 正文选项[种类]): Promise<void>;
 }
 
-/** 一个地址是谁的地方。人家里的一段 IPv6 地址有无数个：只看前半段。 */
-export const 哪一处 = (地址: string): string =>
-  地址.includes('.') ? 地址 : (地址.split('::')[0] ?? '').split(':').slice(0, 4).join(':');
+/** 一个地址是谁的地方。人家里的 IPv6 地址有无数个，一条线最多分到一整段 /56：只看前 56 位。 */
+export function 哪一处(地址: string): string {
+  if (地址.includes('.')) return 地址;
+  const [前 = [], 后 = []] = 地址.split('::').map((半) => 半.split(':').filter(Boolean));
+  const 各组 = [...前, ...Array<string>(Math.max(0, 8 - 前.length - 后.length)).fill('0'), ...后];
+  const [一, 二, 三, 四 = 0] = 各组.map((组) => Number.parseInt(组, 16));
+  return [一, 二, 三, 四 >> 8].map((数) => 数?.toString(16)).join(':');
+}
 
 export interface 响应 {
   readonly headersSent: boolean;

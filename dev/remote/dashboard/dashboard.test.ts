@@ -5,7 +5,7 @@ import { sql } from 'kysely';
 import { v4 as 新编号 } from 'uuid';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { 偏好契约 } from '../../../web/toolkit/contracts/api/account';
-import { 埋点契约 } from '../../../web/toolkit/contracts/api/analytics';
+import { 使用记录契约, 埋点契约 } from '../../../web/toolkit/contracts/api/analytics';
 import type { 回答, 契约, 正文 } from '../../../web/toolkit/contracts/api/contract';
 import * as 后台 from '../../../web/toolkit/contracts/api/dashboard';
 import * as AI from '../../../web/toolkit/contracts/api/dashboard-ai';
@@ -240,6 +240,23 @@ test('每看一次留一条；用户关了开关，回答里就没有原文和�
   expect(await 都看一遍()).not.toMatch(/秘密|toxic_mode_change/);
   expect(await 最近开关的()).not.toContain(userId);
   expect((await 查看记录()).total).toBe(记录.total);
+});
+
+test('关了使用统计，名单上就没有通话多长和什么手机；没报过的还是 0', async () => {
+  const { userId, token } = await 重置到种子('mid-plan');
+  const 他 = async () => {
+    const 列表 = { ...区间, page: 1, size: 1, search: userId, sortBy: 'voiceSeconds', sortOrder: 'desc' } as const;
+    const [{ voiceSeconds, brands } = {}] = (await 问(后台.用户列表契约, 列表)).users;
+    return [voiceSeconds, brands];
+  };
+  expect(await 他()).toEqual([0, []]);
+  const 手机 = { deviceId: '1', brand: '豆米', model: '1', platform: 'android', appVersion: '1' };
+  const 何时 = { date: '2026-12-25', timeZone: 'Asia/Shanghai', startedAt: new Date().toISOString() };
+  const 一通 = { ...手机, ...何时, id: 新编号(), kind: 'voice_call', seconds: 77, finished: true } as const;
+  await 问(使用记录契约, { records: [一通] }, token);
+  expect(await 他()).toEqual([77, ['豆米']]);
+  await 问(偏好契约, { optionalAnalyticsEnabled: false }, token);
+  expect(await 他()).toEqual([null, []]);
 });
 
 test('公告只给名单上的人；读了才算，撤回就不见，再发布不用重读', async () => {

@@ -62,14 +62,14 @@ function 指标们(范围: 范围) {
     dietDays: sql`(select count(distinct business_date) from ${饮食})`,
     completedTasks: sql`(select total(done) from ${任务})`,
     taskCount: sql`(select total(due) from ${任务})`,
-    voiceSeconds: sql`(select total(record_json ->> 'seconds') from remote_usage_record
-      where user_id = u.id and record_json ->> 'date' between ${范围.start} and ${范围.end})`,
+    voiceSeconds: sql`case when ${可分析} then (select total(record_json ->> 'seconds') from remote_usage_record
+      where user_id = u.id and record_json ->> 'date' between ${范围.start} and ${范围.end}) end`,
     chatCount: sql`(select count(*) from remote_ai_turn where user_id = u.id and ${时刻在('started_at', 范围)})`,
     assetCount: sql`(select count(*) from ${产品} and ${文本时刻在('created_at', 范围)})`,
     assetTotal: sql`(select count(*) from ${产品} and status = 'active')`,
     // 牌子由手机自己报：报来一万个，也只列几个。
     brands: sql`(select json_group_array(brand) from (select distinct record_json ->> 'brand' as brand
-      from remote_usage_record where user_id = u.id and brand <> '' limit 10))`,
+      from remote_usage_record where user_id = u.id and ${可分析} and brand <> '' limit 10))`,
   } satisfies Record<string, 片段>;
 }
 

@@ -2,12 +2,12 @@ import type { 接口 } from '../../../service/framework/interface';
 import { 接口逻辑 } from '../../../service/framework/logic';
 import { Form参数解析插件, JSON参数解析插件, WebSocket插件 } from '../../../service/framework/plugins';
 import type { 上传文件 } from '../../../service/framework/request';
-import { 检查系统用户登录 } from '../../../service/interface-logic/check/check-login-jwt';
 import {
   type 契约结局,
   type 契约通道,
   实现契约,
   type 收到的正文,
+  检查身份,
 } from '../../../service/interface-logic/project/app-interface';
 import type { 契约 } from '../../../web/toolkit/contracts/api/contract';
 
@@ -32,7 +32,7 @@ export function 造推送接口<约 extends 契约 & { 身份?: never; 推送: u
   const 步骤 = 接口逻辑.构造(插件们, ({ json, 推送通道 }, { userId }: 登录者) =>
     执行(userId, json, 推送通道 as 契约通道<约> | undefined),
   );
-  return 实现契约(约, 检查系统用户登录.绑定(步骤) as never);
+  return 实现契约(约, 检查身份(约).绑定(步骤) as never);
 }
 
 /** 页面把照片压到 1 MB 以内才送。多给一个文件，好答得出“请选择一张图片”。 */
@@ -51,5 +51,5 @@ export function 造表单接口<约 extends 契约 & { 身份?: never; 文件: r
       form.files.filter(({ fieldname }) => 约.文件.includes(fieldname)),
     ),
   );
-  return 实现契约(约, 检查系统用户登录.绑定(步骤) as never);
+  return 实现契约(约, 检查身份(约).绑定(步骤) as never);
 }

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { 哪一处 } from '../../framework/request';
 import { 猜测限制 } from './guess-limit';
 
 afterEach(() => void vi.useRealTimers());
@@ -20,6 +21,27 @@ test('猜错得越多停得越久；用自己的账号登录一次，换不来�
   expect(限制.开始('别人', '2001:db8:1:2:ffff::1')).toBeNull();
   vi.advanceTimersByTime(24 * 3600_000);
   expect([1, 2, 3].map(停了几秒)).toEqual([0, 0, 0]);
+});
+
+test.each([
+  ['2001:db8:1:2ff::9', '2001:db8:1:200:ffff::1', true],
+  ['2001:db8:1:2ff::9', '2001:db8:1:300::9', false],
+  ['2001:db8::1:0:0:0:1', '2001:db8:0:1::7', true],
+  ['2001:db8::9', '2001:db8:0:ff::1', true],
+  ['2001:db8::9', '2001:db8:1::9', false],
+  ['198.51.100.7', '198.51.100.8', false],
+])('一条家里的线算一处：%s 和 %s，%s', (甲, 乙, 一处) => {
+  expect(哪一处(甲) === 哪一处(乙)).toBe(一处);
+});
+
+test('同时猜对的，各退各的：一个忙地方的人天天一起登录，不用等', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const 限制 = new 猜测限制({ 名字: 5, 地址: 30, 最长停顿: 60_000 });
+  for (let 回 = 0; 回 < 10; 回 += 1) {
+    const 一起 = Array.from({ length: 20 }, (_, 第) => 限制.开始(`${回} ${第}`, '100.64.0.1'));
+    expect(一起).not.toContain(null);
+    for (const 猜对了 of 一起) 猜对了?.();
+  }
 });
 
 test('一个外人猜上一整天，挡不住主人在新地方登录；许多地方一起猜，名字才停', () => {

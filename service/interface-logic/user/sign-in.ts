@@ -37,7 +37,7 @@ export const 密码登录 = 接口逻辑.构造([名字和密码, 来处插件, 
     .select(['pwd', ...声明列])
     .where('name', '=', json.userName)
     .executeTakeFirst();
-  const 对得上 = await 密码对得上(json.userPassword, 用户?.pwd ?? 谁也不是);
+  const 对得上 = await 密码对得上(json.userPassword, 用户?.pwd ?? 谁也不是, 来处);
   if (!用户?.pwd || !对得上 || 密码会被截断(json.userPassword)) return new Left('用户不存在或密码错误');
   猜对了?.();
   return new Right({ token: await signJwt(写声明(用户)) });

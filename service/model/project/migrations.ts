@@ -357,4 +357,15 @@ export const 浏览器迁移列表: readonly 迁移[] = [
         await 事务.executeQuery(CompiledQuery.raw(语句));
     },
   },
+  {
+    名称: '0005-收回的和删掉的',
+    async 执行(事务) {
+      for (const 语句 of [
+        'alter table user add column ai_consent_withdrawn_at text',
+        `update vorbel_asset set name = '', brand = null, role = null, instructions = null, ingredients_json = null
+        where status = 'deleted'`,
+      ])
+        await 事务.executeQuery(CompiledQuery.raw(语句));
+    },
+  },
 ];

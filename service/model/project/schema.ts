@@ -32,6 +32,7 @@ export interface 用户表 {
   optional_analytics_enabled: 开关 | null;
   ai_consent_version: 文本;
   ai_consent_agreed_at: 文本;
+  ai_consent_withdrawn_at: 文本;
   /** 密码、手机号换过或管理员撤过几次：以前签发的令牌都不算数了。由触发器加。 */
   token_generation: Generated<number>;
   /** 作废时例外留下的那个令牌的签发时间。 */

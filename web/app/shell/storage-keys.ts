@@ -41,6 +41,7 @@ export const 每用户存储键 = {
   待加入的餐照: 'vorbel_meal_photos_pending',
   待跟上的装备: 'vorbel_gear_pending',
   小窝里做的: 'vorbel_nest_pending',
+  待删记忆: 'vorbel_memories_to_delete',
   离线读缓存: 'vorbel_read_cache',
   离线读缓存索引: 'vorbel_read_cache_index',
   离线护肤计划: 'vorbel_offline_plan',
@@ -96,6 +97,7 @@ export const 没送到的 = [
   每用户存储键.待找回轮次,
   每用户存储键.待存通话,
   每用户存储键.待整理通话,
+  每用户存储键.待删记忆,
 ];
 const 退出后保留前缀 = [
   ...没送到的,

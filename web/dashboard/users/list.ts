@@ -104,7 +104,7 @@ export function 用户使用表({ users }: { users: 用户行[] }, 排序: 排�
       他.appTracked ? 秒数时长文案(他.appSeconds) : '未上报',
       `${他.completeDietDays} / ${他.dietDays} 天`,
       `${他.completedTasks} / ${他.taskCount}`,
-      秒数时长文案(他.voiceSeconds),
+      他.voiceSeconds === null ? '未上报' : 秒数时长文案(他.voiceSeconds),
       他.chatCount,
       `${他.assetCount} / ${他.assetTotal}`,
       他.brands.join('、') || '未上报',

@@ -84,7 +84,7 @@ export async function 用户概况页(上下文: 档案页上下文): Promise<vo
       {
         标题: 双语('聊天', 'Chats'),
         值: 计数文案(他.chatCount),
-        说明: `${双语('语音', 'Voice')} ${秒数时长文案(他.voiceSeconds)}`,
+        说明: 他.voiceSeconds === null ? [] : `${双语('语音', 'Voice')} ${秒数时长文案(他.voiceSeconds)}`,
       },
       { 标题: 双语('新增 / 持有装备', 'Products added / held'), 值: `${他.assetCount} / ${他.assetTotal}` },
     ]),

@@ -1,4 +1,12 @@
-import type { 回答, 失败文字, 契约, 推送消息, 正文 } from '../contracts/api/contract';
+import {
+  type AI用途,
+  type 回答,
+  type 失败文字,
+  type 契约,
+  type 推送消息,
+  type 正文,
+  没同意AI,
+} from '../contracts/api/contract';
 import type { JSON值, JSON对象, 标准接口响应 } from '../contracts/envelope';
 import { 读给人看 } from '../contracts/reading';
 import { 有远端服务 } from '../contracts/settings';
@@ -66,6 +74,14 @@ function 编上号(约: 契约, 体: unknown): [契约, unknown] {
   return [{ ...约, 路径: `${约.路径}?${new URLSearchParams({ operationId })}` }, 其余];
 }
 
+/** 答 true：同意补上了，再送一次。人不同意就抛出。 */
+type 补上同意 = (用途: AI用途) => Promise<boolean>;
+let 去补同意: 补上同意 = async () => false;
+/** 服务说没有同意交给 AI 时，由谁去问人。 */
+export const 接上补同意 = (补: 补上同意): void => {
+  去补同意 = 补;
+};
+
 /** 三种形式只差在怎样对待失败。 */
 class 调用者 {
   private readonly 取token: () => string | null;
@@ -116,6 +132,7 @@ class 调用者 {
     约: 约,
     体: unknown,
     选项: 调用选项<约> = {},
+    补过同意 = false,
   ): Promise<{ 结果: 调用结果<约>; 原样: 标准接口响应 }> {
     const { 信号, 授权token: 指定的, 远程地址前缀, 当推送, 当连上, 当断开 } = 选项;
     const 没成 = (响应: Exclude<标准接口响应, { status: 'success' }>) => ({ 结果: 响应, 原样: 响应 });
@@ -160,6 +177,8 @@ class 调用者 {
       本次.abort();
       return 没成(意外(换了人码));
     }
+    if (响应.data === 没同意AI && 约.交给AI && !补过同意 && (await 去补同意(约.交给AI)))
+      return 换了人() ? 没成(意外(换了人码)) : this.问(约, 体, 选项, true);
     if (响应.status !== 'success') return 没成(响应);
     const 读出 = 读给人看(约.函数名 ?? 约.路径, 约.成功, 约.函数名 ? 响应.data.result : 响应.data);
     const 算读到 = 读出.读出 && !(约.整份写回 && 读出.去掉的.length > 0);

@@ -7,7 +7,7 @@ import { Left, Right } from '../../../../service/framework/result';
 import { 常用接口返回器 } from '../../../../service/framework/returner';
 import { jwt插件 } from '../../../../service/global/plugin';
 import { 令牌有效, type 登录声明 } from '../../../../service/interface-logic/user/login-claims';
-import { 云函数路径 } from '../../../../web/toolkit/contracts/api/contract';
+import { 云函数路径, 没同意AI } from '../../../../web/toolkit/contracts/api/contract';
 import { type JSON对象, JSON对象模式 } from '../../../../web/toolkit/contracts/envelope';
 import { 服务函数表 } from '../../functions';
 import { 是删除的重试 } from '../../functions/delete-account';
@@ -39,6 +39,7 @@ const 调用函数 = 接口逻辑.构造([参数], async ({ json: { name, data }
   const 函数 = 临时替换.服务函数.get(name) ?? 服务函数表.get(name);
   if (!函数) return new Left('功能未开启');
   const 结果 = await 函数(userId, data);
+  if (结果 === 没同意AI) return new Left(没同意AI);
   return 结果 ? new Right({ result: 结果 }) : new Left('请求无效');
 });
 
@@ -46,5 +47,9 @@ export default new 接口(
   云函数路径,
   'post',
   检查令牌.绑定(调用函数),
-  new 常用接口返回器(z.enum(['未登录', '功能未开启', '请求无效']), z.object({ result: JSON对象模式 }), Vorbel跨域头),
+  new 常用接口返回器(
+    z.enum(['未登录', '功能未开启', '请求无效', 没同意AI]),
+    z.object({ result: JSON对象模式 }),
+    Vorbel跨域头,
+  ),
 );

@@ -35,10 +35,23 @@ export async function 写入账号偏好(db: 查询者, userId: string, 修改: 
     const 语句 = 更新.set({
       ai_consent_version: aiConsent.version,
       ai_consent_agreed_at: 转数据库时间文本(new Date(aiConsent.agreedAt)),
+      ai_consent_withdrawn_at: null,
     });
-    await (只填空 ? 语句.where('ai_consent_version', 'is', null) : 语句).execute();
+    // 收回了的不算空着：一台旧设备记着的同意，不能把它带回来。
+    const 空着的 = 语句.where('ai_consent_version', 'is', null).where('ai_consent_withdrawn_at', 'is', null);
+    await (只填空 ? 空着的 : 语句).execute();
   } else if (aiConsent === null && !只填空) {
-    await 更新.set({ ai_consent_version: null, ai_consent_agreed_at: null }).execute();
+    const ai_consent_withdrawn_at = 转数据库时间文本(new Date());
+    await 更新.set({ ai_consent_version: null, ai_consent_agreed_at: null, ai_consent_withdrawn_at }).execute();
   }
   return 读取账号偏好(db, userId);
 }
+
+/** 只认明白收回过的：从来没有记录的，也许是旧页面，也许刚同意、还没送到。 */
+export const 收回了AI同意 = async (db: 查询者, userId: string): Promise<boolean> =>
+  (await db
+    .selectFrom('user')
+    .select('id')
+    .where('id', '=', userId)
+    .where('ai_consent_withdrawn_at', 'is not', null)
+    .executeTakeFirst()) !== undefined;

@@ -311,7 +311,11 @@ function 还算数的AI分析(旧行: 旧装备行, name: string, brand: string 
   return JSON.stringify(analysis) === JSON.stringify(属性分析Schema.parse(名单的卡)) ? null : analysis;
 }
 
-function 拼装备行(产品: 送来的产品, id: string, 旧行: 旧装备行 | undefined) {
+const 删掉的 = { name: '', brand: null, role: null, instructions: null, ingredients: [], imageUrl: null };
+
+function 拼装备行(送来的: 送来的产品, id: string, 旧行: 旧装备行 | undefined) {
+  // 删掉的产品只留一行记号：写过什么不再留着。
+  const 产品: 送来的产品 = 字符串(送来的, 'status') === 'deleted' ? { ...送来的, ...删掉的 } : 送来的;
   const name = 字符串(产品, 'name') ?? '';
   const brand = 字符串(产品, 'brand');
   const role = 字符串(产品, 'role');

@@ -18,7 +18,7 @@ const 注册 = 接口逻辑.构造([参数, 来处插件, 数据库插件], asyn
   const 问题 = 验证用户名(userName) ?? 验证密码(userPassword);
   if (问题) return new Left(问题);
   if (来处 !== undefined && !注册限制.开始(userName, 来处)) return new Left('尝试次数太多，请稍后再试');
-  return 创建账号(数据库, { name: userName, 密码: userPassword, 是管理员: false });
+  return 创建账号(数据库, { name: userName, 密码: userPassword, 是管理员: false, 来处 });
 });
 
 export default 实现契约(注册契约, 注册);

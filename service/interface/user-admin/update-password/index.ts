@@ -17,7 +17,7 @@ const 重设密码 = 接口逻辑.构造([参数, jwt插件.解析器, 数据库
   const { userId, newPassword } = json;
   const 问题 = 验证密码(newPassword);
   if (问题) return new Left(问题);
-  const pwd = await 生成密码哈希(newPassword, 10);
+  const pwd = await 生成密码哈希(newPassword, '', 10);
   return 数据库.执行事务Either(async (事务) => {
     const 结果 = await 事务.updateTable('user').set({ pwd }).where('id', '=', userId).executeTakeFirst();
     if (结果.numUpdatedRows === 0n) return new Left('用户不存在' as const);

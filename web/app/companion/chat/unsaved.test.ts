@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 登录, 重来 } from '../../../../tests/fake-service';
+import { 删除私人存储 } from '../../shell/storage-keys';
 import { 打开的对话 } from './conversation';
 import { 记录待找回轮次, 走完一半, 轮次箱, 页面接手的 } from './pending-round';
 import { 补看动作 } from './recovery';
@@ -12,7 +13,7 @@ vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 
 const 问过 = (requestId: string) =>
   记录待找回轮次({
-    ...{ 用户id: '甲', requestId, 内容: '问', 会话id: '', 历史文档id: null },
+    ...{ 用户id: '甲', requestId, 内容: '怕黑', 会话id: '', 历史文档id: null },
     ...{ 发送时间: Date.now(), 业务日期: '2026-01-01' },
   });
 
@@ -41,6 +42,13 @@ test.each([
   void new 对话保管(页面).走得放心().then(答);
   await vi.advanceTimersByTimeAsync(过多久);
   expect(答.mock.calls).toEqual([[放心]]);
+});
+
+test('存好了、还没人来看动作的一问：退出登录以后，说过的话读不到', () => {
+  问过('r');
+  走完一半('甲', 'r', '存好了');
+  删除私人存储();
+  expect([轮次箱.排着的('甲').length, JSON.stringify(localStorage)]).toEqual([1, expect.not.stringContaining('怕黑')]);
 });
 
 test('页面不在时做完的事，问得慢的时候又来看一遍：只给人看一遍', async () => {

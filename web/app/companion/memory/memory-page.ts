@@ -45,16 +45,7 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
   private readonly 记忆槽位: 记忆槽位 = new Map();
   private readonly 新增表单 = new 新增记忆表单();
   private readonly 焦点 = new 焦点保管(this.shadow);
-  private readonly 删除 = new 记忆删除(
-    (删掉了一条) => {
-      if (!this.isConnected) return false;
-      this.渲染();
-      // 手机上的离线副本里也不该再有它。
-      if (删掉了一条) void this.刷新一下();
-      return this.页面激活;
-    },
-    () => 有人停在(this.提示处),
-  );
+  private readonly 删除: 记忆删除;
   private 拖删: 拖动删除 | undefined;
   private readonly 等待处 = 创建元素('div', { className: 'memory-waiting' });
   private readonly 视图处 = 创建元素('div', { className: 'memory-view' });
@@ -72,6 +63,11 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
     this.导航 = 要求组件构造参数(导航, '记忆页');
     this.视图 = 视图;
     this.用户id = 用户id;
+    const 变了 = () => {
+      if (this.isConnected) this.渲染();
+      return this.isConnected && this.页面激活;
+    };
+    this.删除 = new 记忆删除(用户id ?? '', 变了, () => 有人停在(this.提示处));
   }
 
   当页面激活(): void {
@@ -130,7 +126,7 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
   protected override 当卸载时(): void {
     this.加载序号 += 1;
     this.拖删?.清理();
-    this.删除.放弃();
+    this.删除.全部提交();
   }
 
   private 刷新一下(): Promise<void> {
@@ -185,8 +181,8 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
 
   private 渲染(): void {
     const { 视图, 头像地址, 提示, 删除 } = this;
-    const 全部 = (this.记忆组 ?? []).filter(删除.还在);
-    const 看得见的 = 全部.filter(删除.看得见);
+    const 全部 = 删除.还在的(this.记忆组 ?? []);
+    const 看得见的 = 删除.看得见的(全部);
     const 原有焦点 = this.shadow.activeElement;
     const 滚到了 = this.视图处.firstElementChild?.scrollTop ?? 0;
 
@@ -199,7 +195,7 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
     const 添加 = () => {
       if (!有远端服务) return 警告提示(提示);
       // 刚删掉的不算已经有了。
-      const 已有的 = (this.记忆组 ?? []).filter(删除.看得见);
+      const 已有的 = 删除.看得见的(this.记忆组 ?? []);
       return this.新增表单.打开(this.shadow, 已有的, () => this.刷新一下());
     };
     this.画(this.陪伴处, 看得见的.length, () => 创建记忆陪伴区(看得见的.length, 添加));

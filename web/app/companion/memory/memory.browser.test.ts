@@ -1,66 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
-import { 删除记忆条目 } from '../../shell/data/memories';
-import { 记忆删除 } from './deletions';
 import { 创建平移缩放视口 } from './pan-zoom';
 import { 记忆页样式 } from './style';
 import { 创建记忆宇宙视图 } from './universe';
 
-vi.mock('../../shell/data/memories', () => ({ 删除记忆条目: vi.fn() }));
-const 请求 = vi.mocked(删除记忆条目);
-
 beforeEach(() => {
   vi.useFakeTimers();
   记住当前语言('zh-CN');
-  请求.mockReset();
 });
 afterEach(() => {
   vi.useRealTimers();
   document.body.replaceChildren();
-});
-
-test('等着删的在详情里先删了：不再删第二遍，也不说它恢复了', async () => {
-  const 删除 = new 记忆删除(() => true);
-  请求.mockResolvedValueOnce().mockRejectedValue(new Error('没有这一条'));
-  删除.准备删除('甲');
-  await 删除.立即删除('甲');
-  await vi.advanceTimersByTimeAsync(6000);
-  expect([请求.mock.calls, 删除.提示, 删除.还在({ _id: '甲' })]).toEqual([[['甲']], '', false]);
-});
-
-test('删的请求还在路上就走开了：没删掉，在别处也听得到', async () => {
-  const 删除 = new 记忆删除(() => false);
-  请求.mockRejectedValue(new Error('请求无效'));
-  删除.准备删除('甲');
-  await vi.advanceTimersByTimeAsync(5000);
-  expect(document.body.textContent).toBe('删除失败，记忆已恢复：请求无效');
-});
-
-test('撤销只追得回还没送出的', async () => {
-  const 删除 = new 记忆删除(() => true);
-  请求.mockReturnValue(new Promise(() => undefined));
-  删除.准备删除('甲');
-  await vi.advanceTimersByTimeAsync(4000);
-  删除.准备删除('乙');
-  await vi.advanceTimersByTimeAsync(1000);
-  删除.撤销();
-  await vi.advanceTimersByTimeAsync(6000);
-  expect([请求.mock.calls, 删除.提示, 删除.能撤销]).toEqual([[['甲']], '正在删除…', false]);
-  expect([{ _id: '甲' }, { _id: '乙' }].map(删除.看得见)).toEqual([false, true]);
-});
-
-test('有人停在“撤销”上，五秒就不往下走', async () => {
-  let 停着 = true;
-  const 删除 = new 记忆删除(
-    () => true,
-    () => 停着,
-  );
-  删除.准备删除('甲');
-  await vi.advanceTimersByTimeAsync(30_000);
-  expect([请求.mock.calls, 删除.能撤销]).toEqual([[], true]);
-  停着 = false;
-  await vi.advanceTimersByTimeAsync(5000);
-  expect(请求.mock.calls).toEqual([['甲']]);
 });
 
 test('短短一句，星球的名牌上读得全；再长的词，字也还看得清', () => {

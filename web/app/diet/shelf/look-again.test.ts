@@ -52,3 +52,9 @@ test.each<[string, 改动, () => 后续, string]>([
   await 再打开();
   expect([做过的, 后续箱.排着的('我')]).toEqual([[该做的], []]);
 });
+
+test('要做的事还排着：改过的名字和成分，设备上读不到', () => {
+  后续箱.记下('我', 写成后续('计划', '甲', { name: '玫瑰霜', ingredients: ['玫瑰水'] }));
+  expect(后续箱.排着的('我')).toHaveLength(1);
+  expect(JSON.stringify(localStorage)).not.toContain('玫瑰');
+});

@@ -16,7 +16,7 @@ const 后续模式 = z.object({
   id: z.string(),
   /** 计划里的任务跟着它的勾走，在计划里标出它变了，或者删掉它的照片。 */
   事: z.enum(['打卡', '计划', '照片']),
-  /** 存成以后它在架上的样子；null 是不在了。 */
+  /** 存成以后它在架上的样子，写了什么只留印记；null 是不在了。 */
   该是: z.record(z.string(), z.unknown()).nullable(),
   照片: z.string().exactOptional(),
   日期: z.string(),
@@ -25,10 +25,17 @@ const 后续模式 = z.object({
 /** 一件产品存下以后还要做的。 */
 export type 后续 = z.infer<typeof 后续模式>;
 
+/** 认得出，读不出：产品存好以后，它的名字和成分不留在设备上。 */
+const 印记 = (值: unknown): unknown =>
+  值 === undefined || ['boolean', 'number'].includes(typeof 值)
+    ? 值
+    : [...JSON.stringify(值)].reduce((数, 字) => (Math.imul(数, 31) + (字.codePointAt(0) ?? 0)) | 0, 7);
+const 不在架上 = 印记('deleted');
+
 export const 写成后续 = (事: 后续['事'], id: string, 该是: Partial<装备> | null, 照片?: string | null): 后续 => ({
   id,
   事,
-  该是,
+  该是: 该是 && Object.fromEntries(Object.entries(该是).map(([名, 值]) => [名, 印记(值)])),
   ...(照片 && { 照片 }),
   日期: 取用户业务日期(),
   记于: Date.now(),
@@ -65,6 +72,6 @@ export async function 改装备们(改: 改动, 后续们: readonly 后续[], �
 
 function 存成了(id: string, 该是: 后续['该是'], 架上的: readonly 装备[]): boolean {
   const 那件: Record<string, unknown> | undefined = 架上的.find((一件) => 一件.id === id);
-  if (!那件 || !该是) return !那件 && (!该是 || 该是.status === 'deleted');
-  return Object.entries(该是).every(([名, 值]) => JSON.stringify(那件[名]) === JSON.stringify(值));
+  if (!那件 || !该是) return !那件 && (!该是 || 印记(该是.status) === 不在架上);
+  return Object.entries(该是).every(([名, 值]) => 值 === undefined || 印记(那件[名]) === 印记(值));
 }

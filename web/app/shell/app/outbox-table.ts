@@ -61,6 +61,11 @@ export const 发件表: readonly 发件行[] = [
     async () => (await import('../../companion/call/transcript')).通话记录箱,
     () => 双语('有通话记录没能保存。', 'A call could not be saved to your chats.'),
   ),
+  一箱(
+    每用户存储键.待删记忆,
+    async () => (await import('../../companion/memory/deletions')).记忆箱,
+    () => 双语('有一条记忆没能删掉，还在记忆里。', 'A memory could not be deleted and is back.'),
+  ),
   一箱(每用户存储键.待交拆层进度, async () => (await import('../../collection/boxes/layer-progress')).拆层发件箱),
   {
     键: 每用户存储键.待存回答,

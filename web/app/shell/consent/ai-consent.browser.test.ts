@@ -1,11 +1,16 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import type { AI用途 } from '../../../toolkit/contracts/api/contract';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
-import { type AI用途, 征求AI同意 } from './ai-consent';
+import { 征求AI同意 } from './ai-consent';
 
 vi.mock('../navigation/router', () => ({ 获得路由影子: () => document.body }));
 vi.mock('../session/current-user', () => ({ 获得当前用户id: () => '甲' }));
-vi.mock('../session/preferences', () => ({ 读取本机偏好: () => ({}), 更新账号偏好() {} }));
+vi.mock('../session/preferences', async (原来的) => ({
+  ...(await 原来的<object>()),
+  读取本机偏好: () => ({}),
+  更新账号偏好() {},
+}));
 
 afterEach(() => page.viewport(390, 844));
 

@@ -6,6 +6,8 @@ const { 回答, 偏好 } = vi.hoisted(() => ({
   回答: vi.fn<(根: unknown, 标题: string, 消息: string) => Promise<boolean>>(),
   偏好: {},
 }));
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
 vi.mock('../kit/sheets/confirm-dialog', () => ({ 显示应用确认框: 回答 }));
 vi.mock('../navigation/router', () => ({ 获得路由影子: () => null }));
 vi.mock('../session/current-user', () => ({ 获得当前用户id: () => '甲' }));

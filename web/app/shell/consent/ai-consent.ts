@@ -1,11 +1,14 @@
+import { type AI用途, 没同意AI } from '../../../toolkit/contracts/api/contract';
 import { AI同意版本 } from '../../../toolkit/contracts/identity';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 接上补同意 } from '../../../toolkit/request/call';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 显示应用确认框 } from '../kit/sheets/confirm-dialog';
 import { 获得路由影子 } from '../navigation/router';
 import { 获得当前用户id } from '../session/current-user';
-import { 更新账号偏好, 读取本机偏好 } from '../session/preferences';
+import { 写入本机偏好, 同步账号偏好, 更新账号偏好, 服务记着同意, 读取本机偏好 } from '../session/preferences';
 
 /** 存下的同意不分用途，所以问的时候把它管着的都说出来：这一次要发的，和以后会发的。 */
 const 会发送 = {
@@ -17,8 +20,7 @@ const 会发送 = {
   memory: ['聊天里关于你的内容', 'what you said about yourself in chats'],
   voice: ['通话的声音和文字', 'the sound and text of the call'],
   report: ['这一周的打卡和记录', 'this week’s check-ins and records'],
-} as const;
-export type AI用途 = keyof typeof 会发送;
+} as const satisfies Record<AI用途, readonly [string, string]>;
 
 export function 已有AI同意(): boolean {
   const 用户id = 获得当前用户id();
@@ -28,8 +30,9 @@ export function 已有AI同意(): boolean {
 let 正在问: Promise<boolean> | null = null;
 
 /** 把文字、照片或档案交给 AI 服务之前问一次；答过就不再问。 */
-export function 征求AI同意(用途: AI用途): Promise<boolean> {
-  if (已有AI同意()) return Promise.resolve(true);
+export const 征求AI同意 = (用途: AI用途): Promise<boolean> => (已有AI同意() ? Promise.resolve(true) : 问一次(用途));
+
+function 问一次(用途: AI用途): Promise<boolean> {
   正在问 ??= 询问(用途).finally(() => {
     正在问 = null;
   });
@@ -63,7 +66,7 @@ async function 询问(用途: AI用途): Promise<boolean> {
 export class AI同意被拒错误 extends Error {
   override readonly name = 'AI同意被拒错误';
 
-  constructor(错误码 = '需要先同意使用 AI 服务。') {
+  constructor(错误码 = 没同意AI) {
     super(错误码);
   }
 }
@@ -74,3 +77,18 @@ export async function 确保AI同意(用途: AI用途): Promise<void> {
   if (!有远端服务) throw new AI同意被拒错误('功能未开启');
   if (!(await 征求AI同意(用途))) throw new AI同意被拒错误();
 }
+
+/** 这一页以为同意着，服务却不肯：刚给的也许还在路上；在别处收回了的，就再问一次。 */
+接上补同意(async (用途) => {
+  const [用户id, token] = [获得当前用户id(), API管理器.获得token()];
+  if (!用户id) return false;
+  if (await 服务记着同意(用户id, token)) return true;
+  // 整理记忆是背后做的事，不为它打断人。
+  if (用途 === 'memory' || !(await 问一次(用途))) {
+    if (获得当前用户id() === 用户id) 写入本机偏好(用户id, { ...读取本机偏好(用户id), aiConsent: null });
+    throw new AI同意被拒错误();
+  }
+  // 送到了，服务才肯。
+  await 同步账号偏好(用户id, token, null);
+  return true;
+});

@@ -30,8 +30,8 @@ beforeEach(() => {
 test.each([
   [[], { operation: 'add', data: { _id: '甲', onboardingStages: { featureGuide: true, forcedV3: true } } }],
   [
-    [{ _id: '甲', onboardingStages: { safetyScreen: 1 } }],
-    { operation: 'update', data: { onboardingStages: { safetyScreen: 1, featureGuide: true, forcedV3: true } } },
+    [{ _id: '甲', onboardingStages: { quizV2: 1 } }],
+    { operation: 'update', data: { onboardingStages: { quizV2: 1, featureGuide: true, forcedV3: true } } },
   ],
 ])('记录建档：档案是 %j 时别的阶段都留着', async (档案们, 写入) => {
   文档库.user_profiles = 档案们;

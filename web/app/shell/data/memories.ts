@@ -5,8 +5,10 @@ import { 模型文字 } from '../../../toolkit/contracts/model-text';
 import { 安静取得 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 新操作编号 } from '../../../toolkit/request/operation-id';
+import { 获得当前用户id } from '../session/current-user';
 import { 监听会话重置 } from '../session/signals';
-import { 离线用户id, 离线读缓存读取, 读取缓存值 } from './read-cache';
+import type { 问法 } from './document-store';
+import { 改缓存, 离线用户id, 离线读缓存读取, 读取缓存值 } from './read-cache';
 
 const 时间 = z.union([z.number(), z.string()]).nullish();
 const 长期记忆模式 = z.looseObject({
@@ -77,8 +79,10 @@ export async function 重点记住记忆({ _id }: 长期记忆): Promise<void> {
   await 安静取得(重点记住契约, { id: _id });
 }
 
-export async function 删除记忆条目(id: string): Promise<void> {
+export async function 删除记忆条目(id: string, 用户id = 获得当前用户id(), 问: 问法 = 安静取得): Promise<void> {
   // 存下过的删掉了，再记一遍就是新的一件。
   没听到回答.clear();
-  await 安静取得(删除记忆契约, { id });
+  await 问(删除记忆契约, { id });
+  // 手机上的离线副本里也不该再有它。
+  if (用户id) 改缓存(用户id, 'memory/list', z.array(长期记忆模式), (记忆们) => 记忆们.filter(({ _id }) => _id !== id));
 }

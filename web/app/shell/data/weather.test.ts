@@ -28,6 +28,7 @@ test.each([
   手机.位置 = { 纬度, 经度: 120.151 };
   await expect(读取今日天气('甲', 日期)).resolves.toEqual({ 已完成: true, 天气 });
   expect(问了).toHaveBeenCalledTimes(次数);
+  expect(世界.收到的[0]?.体).toMatchObject({ latitude: 30.27, longitude: 120.15 });
 });
 
 test('没有位置就不问；服务没答上来，下次再问', async () => {

@@ -18,10 +18,12 @@ export async function 读取今日天气(用户id: string, 日期: string): Prom
   const 位置 = 有远端服务 ? await 读取粗略位置() : null;
   if (!位置 || 获得当前用户id() !== 用户id) return { 已完成: true, 天气: null };
   const [键, locale] = [用户键(每用户存储键.今日天气, 用户id), 获得当前语言()];
-  const 位置键 = `${位置.纬度.toFixed(2)},${位置.经度.toFixed(2)}|${locale}`;
+  // 天气只要知道在哪一带，一公里上下：更细的不送出去。
+  const [latitude, longitude] = [位置.纬度, 位置.经度].map((度) => Number(度.toFixed(2))) as [number, number];
+  const 位置键 = `${latitude},${longitude}|${locale}`;
   const 缓存 = 读取存储JSON(键, 缓存模式);
   if (缓存?.日期 === 日期 && 缓存.位置键 === 位置键) return { 已完成: true, 天气: 缓存.天气 };
-  const 响应 = await 安静调用(今日天气契约, { latitude: 位置.纬度, longitude: 位置.经度, locale });
+  const 响应 = await 安静调用(今日天气契约, { latitude, longitude, locale });
   if (响应.status !== 'success') {
     void 获得网页日志().warn('读取今日天气失败', 响应.status);
     return { 已完成: false, 天气: null };

@@ -78,6 +78,12 @@ export function 同步账号偏好(用户id: string, token: string | null, 服�
   });
 }
 
+/** 先送到还没送的，再问服务。问不到就答 true：没有人说过收回。 */
+export async function 服务记着同意(用户id: string, token: string | null): Promise<boolean> {
+  await 同步账号偏好(用户id, token, null);
+  return 排队(用户id, async () => (await 上传账号偏好({}, token)).aiConsent !== null).catch(() => true);
+}
+
 async function 同步一次(用户id: string, token: string | null, 已知: 账号偏好 | null): Promise<void> {
   const 换人了 = () => API管理器.获得token() !== token;
   let 服务端 = 已知;

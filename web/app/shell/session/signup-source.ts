@@ -47,5 +47,7 @@ export async function 上传来源问卷答案({ option, otherText, language, st
 export async function 补传来源问卷答案(用户id: string, 服务端已有: boolean): Promise<void> {
   const 答案 = 读取来源问卷答案(用户id);
   if (!答案 || 答案.uploaded) return;
-  if (服务端已有 || (await 上传来源问卷答案(答案))) 保存来源问卷答案(用户id, { ...答案, uploaded: true });
+  // 写的话退出以后也留在设备上：送到了就不留。
+  if (服务端已有 || (await 上传来源问卷答案(答案)))
+    保存来源问卷答案(用户id, { ...答案, otherText: '', uploaded: true });
 }

@@ -263,7 +263,10 @@ export async function 拉取模拟语音事件(收件人: 语音事件处理器,
   });
   if (!回答.ok) return;
   const 响应 = 解析接口响应(await 回答.json());
-  if (响应.status !== 'success' || 模拟 !== 本次) return;
+  if (模拟 !== 本次) return;
+  // 服务那边已经挂断了，和智能体走出房间一样。
+  if (响应.data === '通话尚未开始') 收件人.智能体已离开?.();
+  if (响应.status !== 'success') return;
   for (const { seq, magic, json } of 模拟通话事件契约.成功.parse(响应.data).events) {
     if (本次) 本次.序号 = Math.max(本次.序号, seq);
     解析RTC二进制消息(编码RTC二进制消息(magic, json), 收件人, 用户id);

@@ -34,6 +34,7 @@ export type 聊天回复结果 = z.infer<typeof 聊天回复结果模式>;
 /** 页面走了，这一轮也要做完；同一个用户的同一个 `requestId` 只做一遍。 */
 export const 聊天契约 = 定函数契约({
   函数名: 'chat',
+  交给AI: 'chat',
   正文: z.object({
     /** 带路回来时是空的。 */
     message: 限长文本(消息最长),
@@ -62,6 +63,7 @@ export const 聊天结果契约 = 定函数契约({
 /** 同一份文档、同一条末尾的，只整理一遍。 */
 export const 提取聊天记忆契约 = 定函数契约({
   函数名: 'extractChatMemories',
+  交给AI: 'memory',
   正文: z.object({
     transcript: 限长文本(50_000),
     conversationId: 编号文本,

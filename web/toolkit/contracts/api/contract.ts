@@ -4,6 +4,10 @@ export const 应用前缀 = '/api/project/vorbel/';
 export const 云函数路径 = `${应用前缀}call-function`;
 export const 盲盒状态路径 = `${应用前缀}collection/status`;
 
+/** 人同意以后，会交给 AI 的几类东西。 */
+export type AI用途 = 'skin' | 'protocol' | 'food' | 'asset' | 'chat' | 'memory' | 'voice' | 'report';
+export const 没同意AI = '需要先同意使用 AI 服务。';
+
 /** 页面和服务对一个接口的全部约定；两边都只从这里取路径和模式。 */
 export type 契约 = {
   路径: string;
@@ -13,6 +17,8 @@ export type 契约 = {
   失败?: readonly string[];
   /** 不写就是登录了的用户。 */
   身份?: '公开' | '管理员';
+  /** 送去的会交给 AI：账号收回了同意，服务就答 `没同意AI`，页面再问人一次。 */
+  交给AI?: AI用途;
   /** 页面里的工作线程不回答它。 */
   仅远端?: true;
   /** 有它就用表单送：这些字段是文件，`正文` 是其余的。 */
@@ -43,7 +49,9 @@ export type 契约 = {
 export const 定契约 = <const 约 extends 契约>(约: 约): 约 => 约;
 
 /** 服务函数共用一条路径：`正文` 是请求的 data，`成功` 是回答的 result。 */
-export const 定函数契约 = <const 约 extends Pick<契约, '正文' | '成功' | '时限' | '可重问'> & { 函数名: string }>(
+export const 定函数契约 = <
+  const 约 extends Pick<契约, '正文' | '成功' | '时限' | '可重问' | '交给AI'> & { 函数名: string },
+>(
   约: 约,
 ) => ({ ...约, 路径: 云函数路径, 仅远端: true }) as const;
 

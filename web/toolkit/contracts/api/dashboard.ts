@@ -58,7 +58,8 @@ const 用户行模式 = z.object({
   dietDays: 数,
   completedTasks: 数,
   taskCount: 数,
-  voiceSeconds: 数,
+  /** 通话多长、什么手机是使用统计：关了就没有。 */
+  voiceSeconds: 数.nullable(),
   chatCount: 数,
   assetCount: 数,
   assetTotal: 数,

@@ -29,6 +29,7 @@ const 照片最长 = 14_000_000;
 /** 读一句话，或再认一次照片（JPEG 的数据地址）；什么也不存。 */
 export const 食物服务契约 = 定函数契约({
   函数名: 'foodService',
+  交给AI: 'food',
   正文: z.discriminatedUnion('action', [
     z.object({ action: z.literal('parse'), text: 限长文本(2000), ...共有 }),
     z.object({ action: z.literal('recognize'), img: 限长文本(照片最长), ...共有 }),
@@ -46,6 +47,7 @@ export const 食物服务契约 = 定函数契约({
 /** 存下照片并认它；没认出来，照片也已经存下。 */
 export const 餐照识别契约 = 定契约({
   路径: `${应用前缀}diet/analyze`,
+  交给AI: 'food',
   仅远端: true,
   正文: z.object({ locale: 语言模式, operationId: 上传编号 }),
   文件: ['files'],

@@ -126,6 +126,7 @@ export type 生成预检 = z.infer<typeof 生成预检契约.成功>;
 /** 结果从 `跟随说明书契约` 来。 */
 export const 生成说明书契约 = 定函数契约({
   函数名: 'generatePrescription',
+  交给AI: 'protocol',
   正文: 生成入参模式,
   成功: 或拒绝(z.object({ taskId: z.string() })),
 });
@@ -133,6 +134,7 @@ export const 生成说明书契约 = 定函数契约({
 /** 再问一次得到的是同一份计划。 */
 export const 采纳说明书契约 = 定函数契约({
   函数名: 'acceptPrescription',
+  交给AI: 'protocol',
   正文: z.object({ reportId: 编号文本 }),
   成功: 或拒绝(z.object({ success: z.literal(true), protocolId: z.string() })),
   可重问: true,
@@ -159,6 +161,7 @@ export const 删约定契约 = 定函数契约({
 /** 不经过草稿，直接排一份计划；同一个 requestId 只排一次。 */
 export const 生成协议契约 = 定函数契约({
   函数名: 'generateProtocol',
+  交给AI: 'protocol',
   正文: z.object({ regenerate: z.boolean().optional(), requestId: 编号文本.optional() }),
   成功: z.object({
     success: z.boolean().optional(),

@@ -55,6 +55,7 @@ export const 没认出产品 = '没有识别出有效的产品名称和品牌';
 /** 认产品的正面；认出来了才存下照片。 */
 export const 装备识别契约 = 定契约({
   路径: `${应用前缀}asset/analyze`,
+  交给AI: 'asset',
   仅远端: true,
   正文: z.object({ locale: 语言模式, operationId: 上传编号 }),
   文件: ['files'],
@@ -71,6 +72,7 @@ export const 装备识别契约 = 定契约({
 /** 读成分表，不存照片；什么也没读到就是空的。 */
 export const 成分表识别契约 = 定契约({
   路径: `${应用前缀}asset/analyze-ingredients`,
+  交给AI: 'asset',
   仅远端: true,
   正文: z.object({ locale: 语言模式 }),
   文件: ['files'],

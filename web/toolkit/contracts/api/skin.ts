@@ -8,6 +8,7 @@ const 分数 = z.number().min(0, 要紧).max(10, 要紧).optional();
 
 export const 肤质分析契约 = 定契约({
   路径: `${应用前缀}skin/analyze`,
+  交给AI: 'skin',
   仅远端: true,
   正文: z.object({ locale: 语言模式 }),
   文件: ['file'],

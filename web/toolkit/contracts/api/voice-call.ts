@@ -24,6 +24,7 @@ export const 智能体模式 = z.object({ taskId: z.string(), botUserId: z.strin
 
 export const 通话令牌契约 = 定函数契约({
   函数名: 'mintRtcToken',
+  交给AI: 'voice',
   正文: z.object({ userId: 编号文本.optional() }),
   成功: 函数结果(房间模式.shape),
   /** 每次给一个新房间；没有人进去的那个，自己过期。 */
@@ -33,6 +34,7 @@ export const 通话令牌契约 = 定函数契约({
 /** 一个房间只开始一次：再来答的还是那个智能体。 */
 export const 开始通话契约 = 定函数契约({
   函数名: 'startVoiceChat',
+  交给AI: 'voice',
   正文: z.looseObject({ roomId: 编号文本.min(1), tone: z.enum(['温柔', '毒舌']), locale: 语言模式.default('zh-CN') }),
   成功: 函数结果(智能体模式.shape),
 });
@@ -50,6 +52,7 @@ export const 模拟通话事件契约 = 定契约({
   路径: `${应用前缀}voice-test/events`,
   仅远端: true,
   正文: z.object({ after: z.coerce.number().min(0) }),
+  失败: ['通话尚未开始'],
   成功: z.object({ events: z.array(z.object({ seq: z.int(), magic: z.string(), json: z.string() })) }),
 });
 
