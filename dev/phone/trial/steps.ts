@@ -67,7 +67,7 @@ function 打开表单(根: ShadowRoot): void {
     if (!名字.value) throw new Error('名字不能空着');
     // 真的走一趟服务：给这个路径加上延迟，就看得到忙碌时关不掉。
     await fetch('/api/project/is-login', { method: 'POST' });
-    显示短提示(根, `存好了：${名字.value}`);
+    显示短提示(`存好了：${名字.value}`);
   };
   const 主体 = 创建元素('div', { children: [名字, 按钮('清空…', 清空, '字')] });
   打开表单底部弹层(根, '改名字', '保存的时候关不掉。', 主体, 提交);

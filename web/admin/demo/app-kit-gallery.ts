@@ -11,7 +11,7 @@ import { 创建横排, 创建竖排 } from './layout';
 export function 创建应用套件一览(): HTMLElement {
   const 宿主 = 创建元素('div');
   const 根 = 宿主.attachShadow({ mode: 'open' });
-  const 按了 = () => 显示短提示(根, 双语('按到了', 'Pressed'));
+  const 按了 = () => 显示短提示(双语('按到了', 'Pressed'));
   const 等一会 = () => new Promise((完成) => setTimeout(完成, 1500));
   const 慢按钮: HTMLButtonElement = 创建按钮(双语('慢一点', 'Slow one'), {
     onclick: () => 以忙碌状态执行(慢按钮, 双语('正在处理…', 'Working…'), 等一会, 按了),

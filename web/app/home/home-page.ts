@@ -406,10 +406,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
       .then((块) => this.在眼前 && 用(块))
       .catch((错误: unknown) => {
         void this.log.warn('首页没能打开', 错误);
-        显示短提示(
-          this.shadow,
-          双语('没能打开，请检查网络后再试', 'Could not open. Check your connection and try again.'),
-        );
+        显示短提示(双语('没能打开，请检查网络后再试', 'Could not open. Check your connection and try again.'));
       });
   }
 }

@@ -17,7 +17,7 @@ async function 恢复现有通话(): Promise<boolean> {
   if (!面板) return false;
   if (面板.已结束中()) {
     // 网慢时要等几秒：不说一声，按钮就像坏了。
-    显示短提示(document.body, 翻译固定文案('正在结束通话…'));
+    显示短提示(翻译固定文案('正在结束通话…'));
     if ((await 面板.等待让出()) !== '超时') return false;
   }
   // 还在结束的那一通会自己说“稍后再试”。

@@ -90,7 +90,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     重试: (内容, 图片id) => this.安全执行(() => this.发送(内容, 图片id)),
     动作: (消息, 动作) =>
       this.处理聊天特殊动作(消息, 动作).catch((错误: unknown) =>
-        显示短提示(this.shadow, 取错误文字(错误, 翻译项目词条('动作执行失败'))),
+        显示短提示(取错误文字(错误, 翻译项目词条('动作执行失败'))),
       ),
     带路: (目标) => this.安全执行(() => this.处理带路点击(目标)),
   });
@@ -287,16 +287,15 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
   async 开始新对话(提示: boolean): Promise<void> {
     if (this.标志.正在切换) return;
     const { 消息组 } = this.对话;
-    if (提示 && !消息组.some(({ role }) => role === 'user'))
-      return 显示短提示(this.shadow, 翻译项目词条('已经是新对话'));
+    if (提示 && !消息组.some(({ role }) => role === 'user')) return 显示短提示(翻译项目词条('已经是新对话'));
     try {
       await this.切换(async () => {
         await this.保管.放下这一段();
         this.切换到空对话();
       });
-      if (消息组.length > 0) 显示短提示(this.shadow, 翻译项目词条('已开始新对话'));
+      if (消息组.length > 0) 显示短提示(翻译项目词条('已开始新对话'));
     } catch {
-      显示短提示(this.shadow, 翻译项目词条('新对话失败'));
+      显示短提示(翻译项目词条('新对话失败'));
     }
   }
 

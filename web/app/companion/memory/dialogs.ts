@@ -53,7 +53,7 @@ export function 创建星球记忆弹层(
         关闭();
       } catch {
         失败反馈();
-        if (!按钮.isConnected) 显示短提示(document.body, 翻译项目词条('动作执行失败'));
+        if (!按钮.isConnected) 显示短提示(翻译项目词条('动作执行失败'));
         按钮.disabled = false;
         按钮.textContent = 翻译固定文案('重试');
         按钮.focus();

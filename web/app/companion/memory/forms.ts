@@ -19,7 +19,7 @@ function 创建消息行() {
   function 说(文字: string, 出错了 = false): void {
     if (出错了) 失败反馈();
     // 没等到结果就关了对话框的人，在别处也要听到。
-    if (出错了 && !元素.isConnected) 显示短提示(document.body, 文字);
+    if (出错了 && !元素.isConnected) 显示短提示(文字);
     元素.toggleAttribute('data-error', 出错了);
     元素.textContent = 文字;
   }

@@ -207,13 +207,13 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       await 提交没吃标记(餐次, 日期, 标记).finally(() => this.正在标记.delete(键));
       this.没吃标记?.[标记 ? 'add' : 'delete'](键);
       const 说 = 标记 ? 翻译固定文案('这顿没吃') : 双语('不标“没吃”了', 'No longer marked as skipped');
-      显示短提示(this.shadow, 加说明(餐次名称(餐次), 说));
+      显示短提示(加说明(餐次名称(餐次), 说));
       this.写过以后();
     } catch (错误) {
       this.重画();
       if (是中止错误(错误)) return;
       void this.log.warn('这顿没吃保存失败', 错误);
-      显示短提示(this.shadow, 错误 instanceof 接口请求错误 ? 错误.message : 翻译固定文案('标记保存失败'));
+      显示短提示(错误 instanceof 接口请求错误 ? 错误.message : 翻译固定文案('标记保存失败'));
     }
   }
 
@@ -317,9 +317,9 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
         this.练习?.没吃标记.add(键);
         this.渲染();
       });
-    } else if (有食物) 显示短提示(this.shadow, 双语('这一餐已经记过了', 'This meal is already logged'));
+    } else if (有食物) 显示短提示(双语('这一餐已经记过了', 'This meal is already logged'));
     else if (this.没吃标记) void this.切换没吃(餐次, !this.标着没吃(键));
-    else if (当前网络不可用()) 显示短提示(this.shadow, 翻译固定文案('没做需要联网'));
+    else if (当前网络不可用()) 显示短提示(翻译固定文案('没做需要联网'));
   }
 
   private 编辑身体数据(): void {

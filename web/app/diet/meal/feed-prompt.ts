@@ -31,7 +31,7 @@ export function 提示喂食(这一餐: 刚存的, 宿主: ShadowRoot, 去小窝
   if (用户id === null || !领取喂食提示(用户id, 这一餐)) return;
   setTimeout(() => {
     if (!宿主.isConnected) return;
-    显示顶部行动提示(宿主, {
+    显示顶部行动提示({
       文字: 双语('这顿饭可以喂给绒豆了', 'You can feed this meal to your pet'),
       动作文字: 双语('去喂它', 'Feed now'),
       停留毫秒: 4000,

@@ -242,7 +242,7 @@ export class 旅程页 extends 组件基类 {
       } catch (错误) {
         const 话 = 是中止错误(错误) ? '' : 旅程错误文字(错误);
         if (话) 失败反馈();
-        if (话 && !还在()) return 提示离开后没成(this.shadow, 按钮.textContent ?? '', 话);
+        if (话 && !还在()) return 提示离开后没成(按钮.textContent ?? '', 话);
         this.状态.textContent = 话;
         if (话) this.状态.scrollIntoView({ block: 'nearest' });
       }

@@ -250,7 +250,7 @@ export class 旅程分享卡 {
     } catch (错误) {
       const 原因 = 是中止错误(错误) ? '' : 旅程错误文字(错误);
       if (原因) 失败反馈();
-      if (原因 && this.已关闭) return 提示离开后没成(this.元素, 双语('保存分享卡', 'Save the share card'), 原因);
+      if (原因 && this.已关闭) return 提示离开后没成(双语('保存分享卡', 'Save the share card'), 原因);
       最后 = () => this.说(原因);
     }
     this.正在保存 = this.元素.inert = false;

@@ -155,7 +155,7 @@ export function 显示反馈表单(页: 个人页面): void {
       if (!内容 && 图片们().length > 0) throw new Error(placeholder);
       if (!内容) return '没有可存的';
       await 稿.提交(内容, 图片们());
-      return 显示短提示(页.根, 翻译固定文案('反馈已提交，谢谢你。'));
+      return 显示短提示(翻译固定文案('反馈已提交，谢谢你。'));
     },
     双语('提交', 'Send'),
   );

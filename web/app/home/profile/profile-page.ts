@@ -157,7 +157,7 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
       (await import('../../protocol/week/history/list')).打开往期列表(this.shadow);
     } catch (错误) {
       void this.log.warn('往期没能打开', 错误);
-      显示短提示(this.shadow, 翻译固定文案('没能打开，请检查网络后重试。'));
+      显示短提示(翻译固定文案('没能打开，请检查网络后重试。'));
     }
   }
 

@@ -118,7 +118,7 @@ export function 创建练习选择页(根: ShadowRoot): HTMLElement {
         if (页.isConnected && !教学进行中()) await 开始(根);
       } catch (错误) {
         void 获得网页日志().warn('练习没有打开', 错误);
-        显示短提示(根, 翻译固定文案('练习暂时没打开'));
+        显示短提示(翻译固定文案('练习暂时没打开'));
       }
     };
     const 行 = 创建列表行({

@@ -31,7 +31,6 @@ import { 小窝面板控制 } from '../panels/controller';
 import { 小抽屉样式 } from '../panels/drawer-style';
 import { 面板样式 } from '../panels/style';
 import { 宠物同步 } from '../pet/chain';
-import { 设置小窝提示宿主 } from '../pet/messages';
 import { 取宠物场景, 可以补签, 补签花费 } from '../pet/rules';
 import { 今日喝水总量, 取今日宠物状态, 取宠物状态, 喝水目标, 订阅宠物状态 } from '../pet/state';
 import { 删除喝水记录, 摆放装饰, 添加喝水记录 } from '../pet/writes';
@@ -189,7 +188,6 @@ export class 小窝组件 extends 组件基类 {
     this.激活中 = true;
     if (!this.已加载) return;
     this.页面.removeAttribute('data-停用');
-    设置小窝提示宿主(this.shadow);
     this.睡觉.进页();
     this.看守.开始();
     void this.点击图.读取();
@@ -255,7 +253,6 @@ export class 小窝组件 extends 组件基类 {
     this.注册清理(() => {
       this.当页面停用();
       this.已加载 = false;
-      设置小窝提示宿主(null);
       clearInterval(状态话轮询);
       this.话.销毁();
       this.提示.销毁();

@@ -32,15 +32,9 @@ export const 是宠物失败原因 = (值: unknown): 值 is 宠物失败原因 =
   typeof 值 === 'string' && Object.hasOwn(文案键表, 值);
 export const 宠物错误文案键 = (原因: 宠物失败原因): 小窝词条键 => 文案键表[原因];
 
-let 宿主: ShadowRoot | null = null;
-
-export function 设置小窝提示宿主(根: ShadowRoot | null): void {
-  宿主 = 根;
-}
-
 /** 回答晚到时人也许已经去了别的页：没成的事照样要说。 */
 export function 显示小窝提示(键: 小窝词条键): void {
-  显示短提示(宿主?.host.getClientRects().length ? 宿主 : document.body, 翻译固定文案(键));
+  显示短提示(翻译固定文案(键));
 }
 
 export const 显示宠物失败 = (原因: 宠物失败原因): void => 显示小窝提示(宠物错误文案键(原因));

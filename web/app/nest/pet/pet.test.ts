@@ -151,7 +151,7 @@ test('重问的回答也丢了：不说没成，读到实情为止', async () =>
   添加喝水记录(250);
   await vi.waitFor(() => expect(取宠物状态().已载入).toBe(true), 5000);
   expect(水量们()).toEqual([250]);
-  expect(vi.mocked(显示短提示).mock.lastCall?.[1]).toBe(翻译固定文案('小窝没有回音'));
+  expect(vi.mocked(显示短提示).mock.lastCall?.[0]).toBe(翻译固定文案('小窝没有回音'));
 });
 
 test('以为断了网：先看一眼，网好着就照样记上；真断了才说要联网', async () => {
@@ -162,7 +162,7 @@ test('以为断了网：先看一眼，网好着就照样记上；真断了才�
   添加喝水记录(200);
   await 走完();
   expect([问过的(), 水量们()]).toEqual([['state', 'water/add'], [100]]);
-  expect(vi.mocked(显示短提示).mock.lastCall?.[1]).toBe(翻译固定文案('小窝离线不能操作'));
+  expect(vi.mocked(显示短提示).mock.lastCall?.[0]).toBe(翻译固定文案('小窝离线不能操作'));
 });
 
 test('计划过完了，手机上每天的两条护肤提醒就撤掉', async () => {

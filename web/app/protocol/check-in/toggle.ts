@@ -58,7 +58,7 @@ export async function 切换任务(场所: 打卡场所, 方式: 切换方式): 
 /** 服务说了原因就照着说。没有回音的也许已经存下：过一会儿重读，屏幕上是实情。 */
 export function 说明打卡失败({ 宿主 }: 打卡场所, 错误: unknown, 平常的话: string): void {
   if (是中止错误(错误)) return;
-  显示短提示(宿主, 错误 instanceof 接口请求错误 ? 错误.message : 平常的话);
+  显示短提示(错误 instanceof 接口请求错误 ? 错误.message : 平常的话);
   失败反馈();
   说没读全(宿主.host);
 }

@@ -124,7 +124,7 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
     this.跟上今天();
     const { 作废, 原因 } = await 先送离线修改(用户id);
     const 作废了 = 作废 ? 翻译项目词条('协议离线修改已失效') : '';
-    if (作废了 && this.页面已加载) 显示短提示(this.shadow, 作废了);
+    if (作废了 && this.页面已加载) 显示短提示(作废了);
     this.提示 = (!this.页面已加载 && 作废了) || 原因;
     const 读全了 = await 载入计划(用户id, 读取选定计划());
     if (渲染信号.aborted) return;

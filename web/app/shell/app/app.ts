@@ -144,7 +144,7 @@ export class 应用根组件 extends 组件基类 {
       }),
     );
     this.底部导航.点击回调 = (页面) => this.宿主.导航回顶(页面);
-    this.返回键 = 安装返回键处理({ 影子: this.shadow, 获得当前页面: () => this.宿主.当前页面 });
+    this.返回键 = 安装返回键处理(() => this.宿主.当前页面);
     this.安装页面监听(this.渲染信号);
     await this.启动();
   }
@@ -500,7 +500,7 @@ export class 应用根组件 extends 组件基类 {
     if (this.用户 && (await 看看页面()) === '换了' && !this.宿主.没打开()) {
       const 点击 = () => void 重新载入(this.shadow);
       const 文字 = 双语('应用更新了', 'The app was updated');
-      显示顶部行动提示(this.shadow, { 文字, 动作文字: 翻译固定文案('重新加载'), 停留毫秒: 说更新多久, 点击 });
+      显示顶部行动提示({ 文字, 动作文字: 翻译固定文案('重新加载'), 停留毫秒: 说更新多久, 点击 });
       await 停(说更新多久);
     }
     this.说着更新 = false;

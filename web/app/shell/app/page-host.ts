@@ -31,7 +31,6 @@ const 主页面区域外观 = {
 /** 登录后的屏幕：四个留着不拆的主页，和盖在它们上面的流程页。 */
 export class 页面宿主 {
   当前页面: 页面名 = 'home';
-  private readonly 影子: ShadowRoot;
   private readonly 框架: 应用布局;
   private readonly 底部导航: 底部导航栏;
   private readonly 页面表: 页面表;
@@ -47,7 +46,6 @@ export class 页面宿主 {
   private 环境: 页面环境 | null = null;
 
   constructor(影子: ShadowRoot, 框架: 应用布局, 底部导航: 底部导航栏, 页面表: 页面表) {
-    this.影子 = 影子;
     this.框架 = 框架;
     this.底部导航 = 底部导航;
     this.页面表 = 页面表;
@@ -159,7 +157,7 @@ export class 页面宿主 {
       await 元素.后台刷新(this.环境.用户);
     } catch (错误) {
       if (!元素.isConnected || 是中止错误(错误)) return;
-      显示短提示(this.影子, 取错误文字(错误, 翻译固定文案('页面刷新失败，请重试')));
+      显示短提示(取错误文字(错误, 翻译固定文案('页面刷新失败，请重试')));
       说没读全(元素);
     }
   }

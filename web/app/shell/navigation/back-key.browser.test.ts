@@ -31,7 +31,7 @@ test('在主页上两秒内按两次才退出；去过别的页面就重新算',
   document.body.append(宿主);
   const 卸下 = 安装路由(影子, () => undefined);
   const 数提示 = vi.mocked(显示短提示);
-  const 返回键 = 安装返回键处理({ 影子, 获得当前页面: (): 页面名 => 获得当前记录().页面 });
+  const 返回键 = 安装返回键处理((): 页面名 => 获得当前记录().页面);
   await vi.waitFor(() => expect(手机.按返回键).not.toBeNull(), 30_000);
   const 按 = async (时刻: number) => {
     时钟.mockReturnValue(时刻);

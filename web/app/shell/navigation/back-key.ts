@@ -12,13 +12,7 @@ const 退出间隔 = 2000;
 export type 返回键 = { 清理(): Promise<void>; 重置首页返回计时(): void };
 
 /** 手机的返回键；浏览器里没有，答 null。 */
-export function 安装返回键处理({
-  影子,
-  获得当前页面,
-}: {
-  影子: ShadowRoot;
-  获得当前页面: () => 页面名;
-}): 返回键 | null {
+export function 安装返回键处理(获得当前页面: () => 页面名): 返回键 | null {
   if (!在手机上()) return null;
   let 上次按下 = Number.NEGATIVE_INFINITY;
   const 重置首页返回计时 = () => {
@@ -35,7 +29,7 @@ export function 安装返回键处理({
     const 现在 = performance.now();
     if (现在 - 上次按下 < 退出间隔) return 退出应用();
     上次按下 = 现在;
-    显示短提示(影子, 翻译固定文案('再按一次返回键退出应用'));
+    显示短提示(翻译固定文案('再按一次返回键退出应用'));
   };
   const 监听 = 应用
     .then(({ App }) => App.addListener('backButton', () => void 按下().catch(() => undefined)))

@@ -132,7 +132,7 @@ export class 应用更新控制器 {
     } catch (错误) {
       if (!this.可以操作()) return;
       if (this.对话框.open) this.状态.textContent = 翻译固定文案('检查更新失败，请重试；仍可前往下载页面更新。');
-      else if (手动) 显示短提示(this.宿主, 翻译固定文案('检查更新失败，请稍后重试。'));
+      else if (手动) 显示短提示(翻译固定文案('检查更新失败，请稍后重试。'));
       else void 获得网页日志().warn('启动检查更新失败，本次继续使用。', 错误);
     } finally {
       clearTimeout(计时);
@@ -202,7 +202,7 @@ export class 应用更新控制器 {
 
   private 没有更新(手动: boolean, 说明: 固定词条键): void {
     this.完成();
-    if (手动) 显示短提示(this.宿主, 翻译固定文案(说明));
+    if (手动) 显示短提示(翻译固定文案(说明));
   }
 
   private 显示更新(更新: 更新信息, current: string): void {

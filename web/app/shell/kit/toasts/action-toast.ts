@@ -6,10 +6,7 @@ import { 短提示外观 } from './short-toast';
 export type 顶部行动提示 = { 文字: string; 动作文字?: string; 停留毫秒: number; 点击: () => void };
 
 /** 一条可以点的好消息。 */
-export function 显示顶部行动提示(
-  _根: HTMLElement | ShadowRoot,
-  { 文字, 动作文字, 停留毫秒, 点击 }: 顶部行动提示,
-): void {
+export function 显示顶部行动提示({ 文字, 动作文字, 停留毫秒, 点击 }: 顶部行动提示): void {
   const 提示 = 创建元素('button', {
     type: 'button',
     ariaLabel: [文字, 动作文字].join(' ').trim(),

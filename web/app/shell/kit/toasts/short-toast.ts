@@ -20,11 +20,11 @@ const 说 = (文字: string, 要紧: boolean) =>
   void 上台(创建元素('div', { style: 短提示外观, children: 文字 }), { 文字, 位置: '顶边', 停留: 1500, 要紧 });
 
 /** 一两秒就走的一句话，长的等人读完。 */
-export const 显示短提示 = (_根: HTMLElement | ShadowRoot, 文字: string): void => 说(文字, false);
+export const 显示短提示 = (文字: string): void => 说(文字, false);
 
 /** 他以为留住了的没留住：不说，他就不知道。 */
 export const 提示没留住 = (文字: string): void => 说(文字, true);
 
 /** 人已经关上面板去了别处，要看清是哪一件没成。 */
-export const 提示离开后没成 = (_根: HTMLElement | ShadowRoot, 什么事: string, 原因: string): void =>
+export const 提示离开后没成 = (什么事: string, 原因: string): void =>
   说(双语(`“${什么事}”没有成功：${原因}`, `“${什么事}” didn’t go through. ${原因}`), true);
