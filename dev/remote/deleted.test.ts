@@ -109,9 +109,10 @@ const 各种记录: Record<string, 写下> = {
     await 存旅程(记号, (await 上传(记号)).id);
     return () => 存旅程('好', null);
   },
+  /** 在另一台设备上改掉。 */
   async 昵称(记号) {
     await 改昵称(记号, '甲.1');
-    return () => 改昵称('好', '甲.2');
+    return () => 改昵称('好', '乙.1');
   },
   /** 头一问的回答丢了，接着又问一句：一段对话，两个会话。 */
   async 聊天(记号) {
@@ -168,6 +169,15 @@ test.each(各行.map((行) => [行.名, 行.记号]))('%s 删掉以后，哪里�
   expect(在哪里(记号)).toContain('数据库');
   await 删掉.get(名)?.();
   await expect.poll(() => 在哪里(记号), { timeout: 5000 }).toEqual([]);
+});
+
+test('架子上删一件，是连着名字标上“删了”再存一遍：名字也不留', async () => {
+  const 一件 = { id: '一件', type: 'skincare', name: '紫藤精华', brand: '紫藤精华' };
+  const 存 = (更多: object) => 文档库('add', 'user_assets', undefined, { assets: [{ ...一件, ...更多 }] });
+  await 存({});
+  expect(在哪里('紫藤精华')).toEqual(['数据库']);
+  await 存({ status: 'deleted' });
+  await expect.poll(() => 在哪里('紫藤精华'), { timeout: 5000 }).toEqual([]);
 });
 
 /** 用上一张照片的每一种办法；答怎样放下它。 */
