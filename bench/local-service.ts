@@ -25,7 +25,7 @@ const 今天 = new Date().toISOString().slice(0, 10);
 const 昨天 = new Date(Date.now() - 86_400_000).toISOString().slice(0, 10);
 
 /** 一周的计划，每天八项；三个月的饮食，每天四样。 */
-async function 放入内容(): Promise<void> {
+async function 放入内容(最多几样: number): Promise<void> {
   await 请求纯前端接口('/api/project/register', {}, 'POST', JSON.stringify(账号));
   令牌 = String((await 请求('/api/project/login', 账号)).token);
   const days = Array.from({ length: 7 }, (_, 天) =>
@@ -42,7 +42,7 @@ async function 放入内容(): Promise<void> {
     documentId: 'bench-plan',
     data: { weeklyProtocol: { startDate: 昨天, days } },
   });
-  for (let 序 = 0; 序 < 360; 序 += 1) {
+  for (let 序 = 0; 序 < Math.min(360, 最多几样); 序 += 1) {
     const date = new Date(Date.now() - Math.floor(序 / 4) * 86_400_000).toISOString().slice(0, 10);
     await 请求(文档路径, {
       operation: 'set',
@@ -54,8 +54,8 @@ async function 放入内容(): Promise<void> {
 }
 
 let 内容: Promise<void> | undefined;
-const 有内容 = (): Promise<void> => {
-  内容 ??= 放入内容();
+const 有内容 = (最多几样: number): Promise<void> => {
+  内容 ??= 放入内容(最多几样);
   return 内容;
 };
 
@@ -98,8 +98,8 @@ function 读文档(名称: string, 正文: JSON对象): 对比 {
     上限: 2,
     也看慢的: true,
     轮数: 200,
-    async 准备() {
-      await 有内容();
+    async 准备(最多几轮) {
+      await 有内容(最多几轮);
       语句们 = await 听出语句(正文);
     },
     我们: () => 请求(文档路径, 正文),

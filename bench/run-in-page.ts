@@ -6,7 +6,7 @@ export type 对比 = {
   /** 第 95 百分位也另作一行，受同样的限制。 */
   也看慢的?: boolean;
   轮数?: number;
-  准备?: () => Promise<void>;
+  准备?: (最多几轮: number) => Promise<void>;
   /** 每一轮之后做，不计时。 */
   收拾?: () => void;
   我们: () => unknown;
@@ -18,7 +18,7 @@ export type 增长 = {
   名称: string;
   上限: number;
   次数: number;
-  准备: () => Promise<void>;
+  准备: (最多几轮: number) => Promise<void>;
   做: (序: number) => Promise<unknown>;
 };
 
@@ -44,16 +44,19 @@ async function 计时(函数: () => unknown): Promise<number> {
   return performance.now() - 开始;
 }
 
-export async function 比较({ 名称, 上限, 也看慢的, 轮数 = 21, 准备, 收拾, 我们, 对照 }: 对比): Promise<对比结果[]> {
-  await 准备?.();
-  for (let 热身 = 0; 热身 < 4; 热身 += 1) {
+export async function 比较(
+  { 名称, 上限, 也看慢的, 轮数 = 21, 准备, 收拾, 我们, 对照 }: 对比,
+  最多几轮: number,
+): Promise<对比结果[]> {
+  await 准备?.(最多几轮);
+  for (let 热身 = 0; 热身 < Math.min(4, 最多几轮); 热身 += 1) {
     await 计时(我们);
     await 计时(对照);
     收拾?.();
   }
   const 我们的: number[] = [];
   const 对照的: number[] = [];
-  for (let 轮 = 0; 轮 < 轮数; 轮 += 1) {
+  for (let 轮 = 0; 轮 < Math.min(轮数, 最多几轮); 轮 += 1) {
     // 先后交替，免得后跑的总是替先跑的收垃圾。
     const 顺序 = [() => 计时(我们).then((值) => 我们的.push(值)), () => 计时(对照).then((值) => 对照的.push(值))];
     if (轮 % 2) 顺序.reverse();
@@ -65,9 +68,9 @@ export async function 比较({ 名称, 上限, 也看慢的, 轮数 = 21, 准备
   return 结果们;
 }
 
-export async function 比较增长({ 名称, 上限, 次数, 准备, 做 }: 增长): Promise<对比结果[]> {
-  await 准备();
+export async function 比较增长({ 名称, 上限, 次数, 准备, 做 }: 增长, 最多几轮: number): Promise<对比结果[]> {
+  await 准备(最多几轮);
   const 毫秒们: number[] = [];
-  for (let 序 = 0; 序 < 次数; 序 += 1) 毫秒们.push(await 计时(() => 做(序)));
+  for (let 序 = 0; 序 < Math.min(次数, 最多几轮); 序 += 1) 毫秒们.push(await 计时(() => 做(序)));
   return [{ 名称, 上限, ...比(0.5, 毫秒们.slice(-100), 毫秒们.slice(0, 100)) }];
 }

@@ -1,4 +1,5 @@
 import type { Browser, Page } from 'playwright';
+import type { 测量环境 } from './measure.ts';
 import { 中位数 } from './run-in-page.ts';
 
 type 跟踪事件 = {
@@ -28,10 +29,10 @@ function 合计(事件们: 跟踪事件[]): number {
 }
 
 /** 跟踪的是整个浏览器：量的时候别让其他页面开着。 */
-export async function 量用时(页: Page, 做: () => Promise<unknown>): Promise<用时> {
+export async function 跟踪<事件>(页: Page, categories: string[], 做: () => Promise<unknown>): Promise<事件[]> {
   const 浏览器 = 页.context().browser();
   await 浏览器?.startTracing(页, {
-    categories: ['devtools.timeline', 'disabled-by-default-devtools.timeline', 'v8.execute', 'v8'],
+    categories: ['devtools.timeline', 'disabled-by-default-devtools.timeline', ...categories],
   });
   let 记录: Buffer | undefined;
   try {
@@ -39,7 +40,11 @@ export async function 量用时(页: Page, 做: () => Promise<unknown>): Promise
   } finally {
     记录 = await 浏览器?.stopTracing();
   }
-  const { traceEvents } = JSON.parse(String(记录)) as { traceEvents: 跟踪事件[] };
+  return JSON.parse(String(记录)).traceEvents;
+}
+
+export async function 量用时(页: Page, 做: () => Promise<unknown>): Promise<用时> {
+  const traceEvents = await 跟踪<跟踪事件>(页, ['v8.execute', 'v8'], 做);
   const 主线程们 = traceEvents.filter(({ args }) => args?.name === 'CrRendererMain');
   const 事件们 = traceEvents.filter(({ pid, tid }) => 主线程们.some((线程) => 线程.pid === pid && 线程.tid === tid));
   const 任务们 = 事件们.filter(({ name }) => name === 'RunTask');
@@ -49,9 +54,9 @@ export async function 量用时(页: Page, 做: () => Promise<unknown>): Promise
     全部: 合计(任务们),
     脚本: 合计(事件们.filter(({ name }) => 脚本事件.has(name))),
     最久的任务: 任务们.reduce((最久, { tdur = 0 }) => Math.max(最久, tdur / 1000), 0),
-    点击那一帧: 合计(
-      任务们.filter(({ pid, tts = 0, tdur = 0 }) => pid === 点击?.pid && tts <= 点击时 && 点击时 <= tts + tdur),
-    ),
+    点击那一帧: 点击
+      ? 合计(任务们.filter(({ pid, tts = 0, tdur = 0 }) => pid === 点击.pid && tts <= 点击时 && 点击时 <= tts + tdur))
+      : Number.NaN,
   };
 }
 
@@ -68,7 +73,7 @@ const 标尺页面 = `<style>
 </script>`;
 
 /** 这台机器此刻做这件固定的事要多少毫秒。时间的上限都写成它的倍数，换一台机器也成立。 */
-export async function 量标尺(浏览器: Browser): Promise<number> {
+export async function 量标尺(浏览器: Browser, 多少: 测量环境['多少']): Promise<number> {
   const 页 = await 浏览器.newPage({ viewport: { width: 390, height: 844 } });
   await 页.setContent(标尺页面);
   const 做一遍 = () =>
@@ -78,8 +83,8 @@ export async function 量标尺(浏览器: Browser): Promise<number> {
       await new Promise(requestAnimationFrame);
     });
   const 毫秒们: number[] = [];
-  for (let 遍 = 0; 遍 < 12; 遍 += 1) 毫秒们.push((await 量用时(页, 做一遍)).点击那一帧);
+  for (let 遍 = 0; 遍 < 多少(12); 遍 += 1) 毫秒们.push((await 量用时(页, 做一遍)).点击那一帧);
   await 页.close();
   // 头几遍在找字体、编译。
-  return 中位数(毫秒们.slice(3));
+  return 中位数(毫秒们.slice(-9));
 }

@@ -35,14 +35,15 @@ const 各请求: [名称: string, 路径: string, 正文: object, 上限?: numbe
   ['tracking health', 'tracking-health', {}, 3],
 ];
 
-async function 加人再量(站: 站点, 令牌: string, 从: number, 到: number) {
+async function 加人再量(站: 站点, 令牌: string, 一批: number, 从: number, 到: number) {
   const 问 = async (路径: string, 正文: object) => {
     const { status, data } = await 站.请求(路径, 正文, 令牌);
     if (status !== 'success') throw new Error(`${路径}：${JSON.stringify(data)}`);
     return JSON.stringify(data).length;
   };
-  for (let 起 = 从; 起 <= 到; 起 += 1000) {
-    for (const sql of 加人的语句(起, 起 + 999)) await 问('/api/admin-sqlite/execute-query', { sql, parameters: [] });
+  for (let 起 = 从; 起 <= 到; 起 += 一批) {
+    for (const sql of 加人的语句(起, 起 + 一批 - 1))
+      await 问('/api/admin-sqlite/execute-query', { sql, parameters: [] });
   }
   const 结果们 = [];
   for (const [, 路径, 正文, 上限] of 各请求) {
@@ -57,11 +58,12 @@ async function 加人再量(站: 站点, 令牌: string, 从: number, 到: numbe
   return 结果们;
 }
 
-const 测量: 页面测量 = async ({ 站点 }) => {
+const 测量: 页面测量 = async ({ 站点, 多少 }) => {
+  const 一批 = 多少(1000);
   const 站 = await 站点();
   const { token } = await 站.账号('administrator');
-  const 少 = await 加人再量(站, token, 1, 1000);
-  const 多 = await 加人再量(站, token, 1001, 10_000);
+  const 少 = await 加人再量(站, token, 一批, 1, 一批);
+  const 多 = await 加人再量(站, token, 一批, 一批 + 1, 10 * 一批);
   await 站.请求(
     '/api/admin-sqlite/execute-query',
     { sql: `delete from user where id like 'bench-%'`, parameters: [] },

@@ -34,13 +34,13 @@ async function 打开饮食(浏览器: Browser, 站: 站点, 令牌: string) {
   return { 页, 脚本 };
 }
 
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   const 站 = await 站点();
-  const 标尺 = await 量标尺(浏览器);
+  const 标尺 = await 量标尺(浏览器, 多少);
   await 站.控制('clock', { at: '2026-12-26T15:00:00+08:00' });
   const 三年的令牌 = await 记过三年(站);
   const [计划, 一周, 三年, 快门]: [number[], number[], number[], number[]] = [[], [], [], []];
-  for (let 回 = 0; 回 < 3; 回 += 1) {
+  for (let 回 = 0; 回 < 多少(3); 回 += 1) {
     const 对照 = await 打开计划(浏览器, 站);
     计划.push(对照.用时.脚本);
     await 对照.页.context().close();
@@ -62,7 +62,6 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
     快门.push(点击那一帧);
     await 页.context().close();
   }
-  await 站.复原();
   return [
     { 名称: 'diet page: script to open it', 数值: 中位数(一周) / 中位数(计划), 单位: 'plan pages', 上限: 1.5 },
     {

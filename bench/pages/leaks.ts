@@ -3,9 +3,7 @@ import { 新的人 } from '../../tests/browser.ts';
 import { 同意AI } from '../../tests/chat/steps.ts';
 import { 跳过讲解 } from '../../tests/nest/room.ts';
 import { 清点 } from '../census.ts';
-import type { 页面测量 } from '../measure.ts';
-
-const 次数 = 20;
+import type { 测量环境, 页面测量 } from '../measure.ts';
 
 /** 从哪一页、怎样打开（地址，或者要点的东西），打开以后等什么。都用返回键关。 */
 const 各页: Record<string, [从: string, 开: string, 等到: string]> = {
@@ -57,10 +55,10 @@ const 还占着的 = (页: Page) =>
       new Set(账本.上下文.map((引用) => 引用.deref()).filter((上下文) => 上下文 && !上下文.isContextLost())).size,
   );
 
-async function 一秒要几帧(页: Page): Promise<number> {
-  await 页.waitForTimeout(2000);
+async function 一秒要几帧(页: Page, 多少: 测量环境['多少']): Promise<number> {
+  await 页.waitForTimeout(多少(2000));
   const 起初 = await 页.evaluate(() => 账本.帧);
-  await 页.waitForTimeout(1000);
+  await 页.waitForTimeout(多少(1000));
   return (await 页.evaluate(() => 账本.帧)) - 起初;
 }
 
@@ -95,7 +93,9 @@ const 开关一次 = (页: Page, 开: string, 等到: string) =>
     [开, 等到] as const,
   );
 
-const 测量: 页面测量 = async function* ({ 浏览器, 站点, 名字们 }) {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 名字们, 多少 }) => {
+  // 试一试时是 0：头一回打开过，就够了。
+  const 次数 = 多少(21) - 1;
   const 站 = await 站点();
   const { token: 令牌 } = await 站.账号('three-months');
   await 同意AI(站, 令牌);
@@ -106,41 +106,34 @@ const 测量: 页面测量 = async function* ({ 浏览器, 站点, 名字们 }) 
     await 页.goto(`/${地址}`, { waitUntil: 'networkidle' });
     return 页;
   };
-  for (const [名, [从, 开, 等到]] of Object.entries(各页)) {
-    if (名字们.length > 0 && !名字们.includes(名)) continue;
-    yield 名;
+  const 留下多少 = async (名: string, [从, 开, 等到]: [string, string, string]) => {
     const 页 = await 打开(从);
     const 会话 = await 页.context().newCDPSession(页);
     const 开关以后 = async (几次: number) => {
       for (let 次 = 0; 次 < 几次; 次 += 1) await 开关一次(页, 开, 等到);
-      await 页.waitForTimeout(2000);
+      await 页.waitForTimeout(多少(2000));
       return (await 清点(会话)) + (await 还占着的(页));
     };
     // 头两次在下载代码、建只建一次的东西。数出来的会上下差一个；真漏的话，每次都多。
-    const 起初 = await 开关以后(2);
-    yield {
-      名称: `left behind after opening ${次数} times: ${名}`,
-      数值: (await 开关以后(次数)) - 起初,
-      单位: '',
-      上限: 1,
-    };
-    await 页.context().close();
-  }
-  for (const [名, 从] of Object.entries({ home: '#home', nest: '#memory' })) {
-    if (名字们.length > 0 && !名字们.includes(名)) continue;
-    yield 名;
+    const 起初 = await 开关以后(多少(2));
+    const 数值 = (await 开关以后(次数)) - 起初;
+    return [{ 名称: `left behind after opening ${次数} times: ${名}`, 数值, 单位: '', 上限: 1 }];
+  };
+  const 盖着时几帧 = async (名: string, 从: string) => {
     const 页 = await 打开(从);
     await 页.emulateMedia({ reducedMotion: 'no-preference' });
     await 页.locator('canvas').first().waitFor();
     await 页.evaluate(() => Object.assign(location, { hash: '#gear' }).hash);
-    yield {
-      名称: `frames a second asked for while covered: ${名}`,
-      数值: await 一秒要几帧(页),
-      单位: 'frames',
-      上限: 0,
-    };
-    await 页.context().close();
-  }
+    const 数值 = await 一秒要几帧(页, 多少);
+    return [{ 名称: `frames a second asked for while covered: ${名}`, 数值, 单位: 'frames', 上限: 0 }];
+  };
+  return [
+    ...Object.entries(各页).map(([名, 怎样]) => ({ 什么: 名, 量: () => 留下多少(名, 怎样) })),
+    ...Object.entries({ home: '#home', nest: '#memory' }).map(([名, 从]) => ({
+      什么: 名,
+      量: () => 盖着时几帧(名, 从),
+    })),
+  ].filter(({ 什么 }) => 名字们.length === 0 || 名字们.includes(什么));
 };
 
 export default 测量;

@@ -8,37 +8,40 @@ async function 第一个回答(人: BrowserContext): Promise<number> {
   const 页 = await 人.newPage();
   await 页.addInitScript('console.groupCollapsed = () => { window.答于 ??= performance.now(); }');
   await 页.goto('/');
-  const 毫秒 = await (await 页.waitForFunction('window.答于')).jsonValue();
+  const 毫秒 = await (await 页.waitForFunction(() => (window as { 答于?: number }).答于)).jsonValue();
   await 页.close();
   return Number(毫秒);
 }
 
 /** 三年的计划，每周七十项；一年的饮食，每天三样。 */
-const 放入记录 = `(async () => {
+const 放入记录 = (周数: number, 餐数: number) => `(async () => {
   const 天前 = (天数) => Date.now() - 天数 * 86_400_000;
   const 日期 = (天数) => new Date(天前(天数)).toISOString().slice(0, 10);
   const 存 = (collection, documentId, data) => 要('database', { operation: 'set', collection, documentId, data });
   const days = [0, 1, 2, 3, 4, 5, 6].map((天) =>
     Array.from({ length: 10 }, (_, 序) => ({ id: 天 + '-' + 序, content: '温水洗脸', completed: 序 < 5 })));
-  for (let 周 = 0; 周 < 156; 周++) {
+  for (let 周 = 0; 周 < ${周数}; 周++) {
     await 存('user_protocols', '第' + 周, { generatedAt: 天前(周 * 7), weeklyProtocol: { startDate: 日期(周 * 7 + 2), days } });
   }
-  for (let 序 = 0; 序 < 1095; 序++) {
+  for (let 序 = 0; 序 < ${餐数}; 序++) {
     await 存('diet_records', '第' + 序, { foodName: '燕麦粥', date: 日期(序 / 3), createdAt: 天前(序 / 3) });
   }
 })()`;
 
-async function 读一次的毫秒(页: Page, collection: string, field: string, limit: number): Promise<number> {
+async function 读一次的毫秒(页: Page, collection: string, field: string, limit: number, 几次: number): Promise<number> {
   const 正文 = { operation: 'get', collection, orderBy: { field, direction: 'desc' }, limit };
-  const 毫秒们 = await 页.evaluate(async (正文) => {
-    const 毫秒们: number[] = [];
-    for (let 次 = 0; 次 < 21; 次++) {
-      const 开始 = performance.now();
-      await window.要('database', 正文);
-      毫秒们.push(performance.now() - 开始);
-    }
-    return 毫秒们;
-  }, 正文);
+  const 毫秒们 = await 页.evaluate(
+    async ([正文, 几次]) => {
+      const 毫秒们: number[] = [];
+      for (let 次 = 0; 次 < 几次; 次++) {
+        const 开始 = performance.now();
+        await window.要('database', 正文);
+        毫秒们.push(performance.now() - 开始);
+      }
+      return 毫秒们;
+    },
+    [正文, 几次] as const,
+  );
   return 中位数(毫秒们);
 }
 
@@ -75,23 +78,23 @@ async function 线程的内存(浏览器: Browser): Promise<number> {
   return 字节;
 }
 
-const 量本地路: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 量本地路: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   // 不拦请求的人：一拦，浏览器就不用缓存了。
   const 人 = await 浏览器.newContext({ baseURL: (await 站点('local')).地址 });
   const 头一回 = await 第一个回答(人);
 
   const 页 = await 打开标签页(人);
-  await 页.evaluate(放入记录);
-  const 最新计划 = await 读一次的毫秒(页, 'user_protocols', 'generatedAt', 1);
-  const 最近饮食 = await 读一次的毫秒(页, 'diet_records', 'createdAt', 100);
-  await 打卡(页, 100);
+  await 页.evaluate(放入记录(多少(156), 多少(1095)));
+  const 最新计划 = await 读一次的毫秒(页, 'user_protocols', 'generatedAt', 1, 多少(21));
+  const 最近饮食 = await 读一次的毫秒(页, 'diet_records', 'createdAt', 100, 多少(21));
+  await 打卡(页, 多少(100));
   const 之前 = await 线程的内存(浏览器);
-  await 打卡(页, 1000);
+  await 打卡(页, 多少(1000));
   const 之后 = await 线程的内存(浏览器);
   await 页.close();
 
   const 再打开: number[] = [];
-  for (let 次 = 0; 次 < 5; 次++) 再打开.push(await 第一个回答(人));
+  for (let 次 = 0; 次 < 多少(5); 次++) 再打开.push(await 第一个回答(人));
   return [
     { 名称: 'local road: first start to first answer, new database', 数值: 头一回, 单位: 'ms' },
     { 名称: 'local road: start to first answer, three years of data', 数值: 中位数(再打开), 单位: 'ms' },

@@ -6,11 +6,11 @@ import { 新的人 } from '../../tests/browser.ts';
 import type { 页面测量 } from '../measure.ts';
 import { 排在 } from '../run-in-page.ts';
 
-const 总行数 = 10_000;
 const 每行毫秒 = 5;
 
 /** 日志页面从推送通道收到一万行，每秒两百行，长短不一。 */
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
+  const 总行数 = 多少(10_000);
   const 站 = await 站点();
   const 令牌 = (await 站.账号('administrator')).token;
   const 页 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌, 宽: 1280, 高: 800 })).newPage();
@@ -19,6 +19,8 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   await once(推送端, 'listening');
   const 推送地址 = `ws://127.0.0.1:${(推送端.address() as AddressInfo).port}`;
   await 页.addInitScript(`WebSocket = class extends WebSocket { constructor() { super('${推送地址}'); } }`);
+  // 那是另一个来源，页面的内容策略不准连。
+  await (await 页.context().newCDPSession(页)).send('Page.setBypassCSP', { enabled: true });
   await 页.goto('/admin-log.html');
   const 行们 = 页.locator('[data-log-row]');
   await 行们.first().waitFor();

@@ -2,12 +2,11 @@ import { 新的人 } from '../../tests/browser.ts';
 import { 按标尺, type 页面测量 } from '../measure.ts';
 import { 量标尺, 量用时 } from '../yardstick.ts';
 
-const 帧数 = 90;
-
 /** 一帧 16 毫秒，慢四倍的处理器上就只剩 4 毫秒：约合 0.3 个标尺。 */
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
+  const 帧数 = 多少(90);
   const 站 = await 站点();
-  const 标尺 = await 量标尺(浏览器);
+  const 标尺 = await 量标尺(浏览器, 多少);
   const { token } = await 站.账号('three-months');
   const 页 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌: token })).newPage();
   await 页.goto('/#memory-book', { waitUntil: 'networkidle' });

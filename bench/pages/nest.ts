@@ -2,10 +2,9 @@ import type { Page } from 'playwright';
 import { 新的人 } from '../../tests/browser.ts';
 import { 画面们 } from '../../tests/nest/screens.ts';
 import { 布置状态 } from '../../tests/screens/state.ts';
-import type { 页面测量 } from '../measure.ts';
+import type { 测量环境, 页面测量 } from '../measure.ts';
+import { 中位数 } from '../run-in-page.ts';
 import { 量脚本 } from './mascot.ts';
-
-const 帧数 = 25;
 
 const 等几帧 = (页: Page, 几帧: number) =>
   页.evaluate(async (总数) => {
@@ -13,11 +12,12 @@ const 等几帧 = (页: Page, 几帧: number) =>
   }, 几帧);
 
 /** 取几段的中位数：头一回眨眼要画一张脸，不能算在每一帧头上。 */
-export async function 每帧脚本(页: Page): Promise<number> {
+export async function 每帧脚本(页: Page, 多少: 测量环境['多少']): Promise<number> {
+  const 帧数 = 多少(25);
   await 等几帧(页, 2 * 帧数);
   const 各段: number[] = [];
-  for (let 段 = 0; 段 < 7; 段 += 1) 各段.push((await 量脚本(页, () => 等几帧(页, 帧数))) / 帧数);
-  return 各段.sort((甲, 乙) => 甲 - 乙)[3] ?? Number.NaN;
+  for (let 段 = 0; 段 < 多少(7); 段 += 1) 各段.push((await 量脚本(页, () => 等几帧(页, 帧数))) / 帧数);
+  return 中位数(各段);
 }
 
 const 数绘制 = (页: Page) =>
@@ -32,21 +32,21 @@ const 数绘制 = (页: Page) =>
     return 次数;
   });
 
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   const 站 = await 站点();
   const { token } = await 站.账号('administrator');
   const 展台 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌: token })).newPage();
   await 展台.goto('/demo/index.html?tab=extended');
   await 展台.getByRole('button', { name: '绒豆舞台' }).click();
   await 展台.getByText('每帧脚本').waitFor({ timeout: 120_000 });
-  const 展台上 = await 每帧脚本(展台);
+  const 展台上 = await 每帧脚本(展台, 多少);
   await 展台.context().close();
 
   // 手机自己的钟只改日期；测试工具的假钟连动画帧也接管，它的用时会算在小窝头上。
   const 状态 = { ...画面们.content, 手机: {} };
   const { 页, 走到 } = await 布置状态(浏览器, 站, 状态, undefined, { 少动: false });
   await 走到();
-  const 小窝 = await 每帧脚本(页);
+  const 小窝 = await 每帧脚本(页, 多少);
   if ((await 数绘制(页)) === 0) throw new Error('小窝开着也没有在画');
   await 页.getByRole('button', { name: '饮食', exact: true }).click();
   await 页.locator('vorbel-nest').waitFor({ state: 'hidden' });

@@ -3,8 +3,6 @@ import { 新的人 } from '../../tests/browser.ts';
 import { 清点 } from '../census.ts';
 import type { 页面测量 } from '../measure.ts';
 
-const 次数 = 200;
-
 type 浮层 = { 名称: string; 标签: string; 入口: (页: Page) => Locator; 开法: string; 角色: string };
 
 const 按钮 = (name: string) => (页: Page) => 页.getByRole('button', { name, exact: true }).first();
@@ -44,11 +42,11 @@ const 反复开关 = `async (入口, { 开法, 角色, 次数 }) => {
   }
 }`;
 
-const 测量: 页面测量 = async function* ({ 浏览器, 站点 }) {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
+  const 次数 = 多少(200);
   const 站 = await 站点();
   const 令牌 = (await 站.账号('administrator')).token;
-  for (const { 名称, 标签, 入口, 开法, 角色 } of 浮层们) {
-    yield 名称;
+  const 留下多少 = async ({ 名称, 标签, 入口, 开法, 角色 }: 浮层) => {
     const 人 = await 新的人(浏览器, { 地址: 站.地址, 令牌, 少动: true });
     const 页 = await 人.newPage();
     await 页.goto(`/demo/index.html?tab=${标签}`, { waitUntil: 'networkidle' });
@@ -58,19 +56,15 @@ const 测量: 页面测量 = async function* ({ 浏览器, 站点 }) {
     const 开关后清点 = async (次数: number) => {
       await 开关.evaluate((函数, [元素, 做法]) => 函数(元素, 做法), [元素, { 开法, 角色, 次数 }]);
       // 最后一次的吐司和查询也走完。
-      await 页.waitForTimeout(角色 ? 1000 : 6000);
+      await 页.waitForTimeout(多少(角色 ? 1000 : 6000));
       return 清点(会话);
     };
     // 头几次建起门户、容器这些一直留着的东西。
-    const 之前 = await 开关后清点(5);
-    yield {
-      名称: `left behind after opening ${次数} times: ${名称}`,
-      数值: (await 开关后清点(次数)) - 之前,
-      单位: '',
-      上限: 0,
-    };
-    await 人.close();
-  }
+    const 之前 = await 开关后清点(多少(5));
+    const 数值 = (await 开关后清点(次数)) - 之前;
+    return [{ 名称: `left behind after opening ${次数} times: ${名称}`, 数值, 单位: '', 上限: 0 }];
+  };
+  return 浮层们.map((浮层) => ({ 什么: 浮层.名称, 量: () => 留下多少(浮层) }));
 };
 
 export default 测量;

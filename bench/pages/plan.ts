@@ -41,19 +41,18 @@ export async function 打开计划(浏览器: Browser, 站: 站点): Promise<{ �
   return { 页, 用时 };
 }
 
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   const 站 = await 站点();
-  const 标尺 = await 量标尺(浏览器);
+  const 标尺 = await 量标尺(浏览器, 多少);
   const 打开们: number[] = [];
   const 点击们: number[] = [];
-  for (let 回 = 0; 回 < 3; 回 += 1) {
+  for (let 回 = 0; 回 < 多少(3); 回 += 1) {
     const { 页, 用时 } = await 打开计划(浏览器, 站);
     打开们.push(用时.脚本);
     for (const 名 of ['pm-cleanse', 'pm-cream', 'hands-off', 'vitamin-d', 'fish-oil'])
       点击们.push(await 点一下(页, `d4-${名}`));
     await 页.context().close();
   }
-  await 站.复原();
   return [
     按标尺('plan page: from tap to tick', 中位数(点击们), 标尺, 0.3),
     按标尺('plan page: script to open it from home', 中位数(打开们), 标尺, 4),

@@ -36,7 +36,7 @@ async function 打开架子(浏览器: Browser, 站: 站点): Promise<number> {
   await 添到架上(站, token, 一百件().slice(0, 2));
   const 页 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌: token, 手机: {} })).newPage();
   await Promise.all([页.waitForResponse('**/sounds/**'), 页.goto('/#diet', { waitUntil: 'networkidle' })]);
-  const 入口 = await 页.getByRole('button', { name: /^装备库/ }).elementHandle();
+  const 入口 = await 页.getByRole('button', { name: /^护肤架/ }).elementHandle();
   await 页.waitForTimeout(500);
   const { 脚本 } = await 量用时(页, async () => {
     const 读完 = 页.waitForResponse((回答) => 回答.request().postData()?.includes('includeUsedUp') ?? false);
@@ -48,17 +48,16 @@ async function 打开架子(浏览器: Browser, 站: 站点): Promise<number> {
   return 脚本;
 }
 
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   const 站 = await 站点();
-  const 标尺 = await 量标尺(浏览器);
+  const 标尺 = await 量标尺(浏览器, 多少);
   const [计划, 架子]: [number[], number[]] = [[], []];
-  for (let 回 = 0; 回 < 3; 回 += 1) {
+  for (let 回 = 0; 回 < 多少(3); 回 += 1) {
     const 对照 = await 打开计划(浏览器, 站);
     计划.push(对照.用时.脚本);
     await 对照.页.context().close();
     架子.push(await 打开架子(浏览器, 站));
   }
-  await 站.复原();
   return [
     {
       名称: 'shelf: script to open it with 12 products',
@@ -68,7 +67,7 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
     },
     按标尺(
       'shelf: pairing reminders of 100 products, 60 ingredients each',
-      中位数(Array.from({ length: 9 }, 找遍提醒)),
+      中位数(Array.from({ length: 多少(9) }, 找遍提醒)),
       标尺,
       1,
     ),

@@ -54,11 +54,11 @@ async function 交照片(页: Page, buffer: Buffer): Promise<number> {
   return 最久的任务;
 }
 
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   const 站 = await 站点();
-  const [标尺, 照片] = [await 量标尺(浏览器), await 造大照片(浏览器)];
+  const [标尺, 照片] = [await 量标尺(浏览器, 多少), await 造大照片(浏览器)];
   const [计划, 测肤, 停顿]: [number[], number[], number[]] = [[], [], []];
-  for (let 回 = 0; 回 < 3; 回 += 1) {
+  for (let 回 = 0; 回 < 多少(3); 回 += 1) {
     const 对照 = await 打开计划(浏览器, 站);
     计划.push(对照.用时.脚本);
     await 对照.页.context().close();
@@ -67,7 +67,6 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
     停顿.push(await 交照片(页, 照片));
     await 页.context().close();
   }
-  await 站.复原();
   return [
     { 名称: 'skin test: script to open it', 数值: 中位数(测肤) / 中位数(计划), 单位: 'plan pages', 上限: 1.5 },
     按标尺('skin test: longest pause while shrinking a 12-megapixel photo', 中位数(停顿), 标尺, 2),

@@ -6,7 +6,7 @@ import { 中位数 } from '../run-in-page.ts';
 const 多等 = 200;
 
 /** 不是第一次打开，文件都存着。每个回答多等 200 毫秒，总共就多等几个 200 毫秒：一个接一个地等了几趟。 */
-async function 数趟数(人: BrowserContext, 地址: string, 等到: string): Promise<number> {
+async function 数趟数(人: BrowserContext, 地址: string, 等到: string, 几回: number): Promise<number> {
   const 页 = await 人.newPage();
   const 会话 = await 人.newCDPSession(页);
   await 会话.send('Network.enable');
@@ -21,7 +21,7 @@ async function 数趟数(人: BrowserContext, 地址: string, 等到: string): P
   await 打开(0);
   await 页.waitForLoadState('networkidle');
   const [快的, 慢的]: [number[], number[]] = [[], []];
-  for (let 回 = 0; 回 < 5; 回 += 1) {
+  for (let 回 = 0; 回 < 几回; 回 += 1) {
     快的.push(await 打开(0));
     慢的.push(await 打开(多等));
   }
@@ -30,7 +30,7 @@ async function 数趟数(人: BrowserContext, 地址: string, 等到: string): P
 }
 
 /** 用了三个月的人打开应用：到首页画出这一周要多久，之前问了服务几次，又有几次是等了一个再问下一个。 */
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   const 站 = await 站点();
   const { token } = await 站.账号('three-months');
   const 人 = await 新的人(浏览器, { 地址: 站.地址, 令牌: token, 手机: { 平台: 'android' } });
@@ -47,11 +47,16 @@ const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
   return [
     { 名称: 'start to home (4× slower)', 数值: 毫秒, 单位: 'ms' },
     { 名称: 'requests from start to home', 数值: 请求数, 单位: '', 上限: 14 },
-    { 名称: 'answers in a row until home', 数值: await 数趟数(在浏览器里, '/', '.home-day'), 单位: '', 上限: 7 },
-    { 名称: '… on a phone', 数值: await 数趟数(人, '/', '.home-day'), 单位: '', 上限: 7 },
+    {
+      名称: 'answers in a row until home',
+      数值: await 数趟数(在浏览器里, '/', '.home-day', 多少(5)),
+      单位: '',
+      上限: 7,
+    },
+    { 名称: '… on a phone', 数值: await 数趟数(人, '/', '.home-day', 多少(5)), 单位: '', 上限: 7 },
     {
       名称: '… until the plan that a notification opens',
-      数值: await 数趟数(人, '/#protocol', '[data-task-id]'),
+      数值: await 数趟数(人, '/#protocol', '[data-task-id]', 多少(5)),
       单位: '',
       上限: 7,
     },

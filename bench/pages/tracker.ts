@@ -28,11 +28,11 @@ async function 到当天(浏览器: Browser, 站: 站点, 令牌: string, 不答
 }
 
 /** 计划先画：跟踪器等不等得到回答，都是一样快。比的是各自最快的一回，别的进程只会让它变慢。 */
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   const 站 = await 站点();
   const { token } = await 站.账号('mid-plan');
   const [答, 不答]: [number[], number[]] = [[], []];
-  for (let 回 = 0; 回 < 4; 回 += 1) {
+  for (let 回 = 0; 回 < 多少(4); 回 += 1) {
     答.push(await 到当天(浏览器, 站, token, false));
     不答.push(await 到当天(浏览器, 站, token, true));
   }

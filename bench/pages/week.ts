@@ -74,20 +74,21 @@ async function 庆祝(浏览器: Browser, 站: 站点) {
   return { 点击那一帧: 点击们.at(-1) ?? 0, 丢帧, 不动时丢帧 };
 }
 
-const 测量: 页面测量 = async ({ 浏览器, 站点 }) => {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   const 站 = await 站点();
-  const 标尺 = await 量标尺(浏览器);
+  const 标尺 = await 量标尺(浏览器, 多少);
   await 站.控制('clock', { at: 下午 });
   // 机器自己偶尔也丢一帧：三回里取中间的。
-  const 三回 = [await 庆祝(浏览器, 站), await 庆祝(浏览器, 站), await 庆祝(浏览器, 站)];
-  const { 点击那一帧, 丢帧, 不动时丢帧 } = 三回.sort((甲, 乙) => 甲.丢帧 - 乙.丢帧)[1] as (typeof 三回)[0];
+  const 几回: Awaited<ReturnType<typeof 庆祝>>[] = [];
+  for (let 回 = 0; 回 < 多少(3); 回 += 1) 几回.push(await 庆祝(浏览器, 站));
+  几回.sort((甲, 乙) => 甲.丢帧 - 乙.丢帧);
+  const { 点击那一帧, 丢帧, 不动时丢帧 } = 几回[几回.length >> 1] as (typeof 几回)[0];
   const [三个月, 三年] = [await 站.账号('three-months'), await 站.账号('three-years')];
   const [短的, 长的]: [number[], number[]] = [[], []];
-  for (let 回 = 0; 回 < 8; 回 += 1) {
+  for (let 回 = 0; 回 < 多少(8); 回 += 1) {
     短的.push(await 打开往期(浏览器, 站, 三个月.token));
     长的.push(await 打开往期(浏览器, 站, 三年.token));
   }
-  await 站.复原();
   return [
     按标尺('celebration: from last tap to tick', 点击那一帧, 标尺, 0.3),
     { 名称: 'celebration (4× slower): frames lost of 300', 数值: 丢帧, 单位: 'frames', 上限: 0 },

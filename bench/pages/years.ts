@@ -41,30 +41,34 @@ async function 启动(浏览器: Browser, 站: 站点, 令牌: string, [地址, 
 }
 
 /** 用了三年的人，不该比用了一周的人等得久。 */
-const 测量: 页面测量 = async function* ({ 浏览器, 站点 }) {
+const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   const 站 = await 站点();
   const 两个人 = [(await 站.账号('mid-plan')).token, (await 站.账号('three-years')).token];
-  for (const [名, 页] of Object.entries(各页)) {
-    yield 名;
-    const 最少 = 两个人.map(() => ({ 毫秒: Infinity, 字节: Infinity }));
-    for (let 回 = 0; 回 < 10; 回 += 1) {
-      const [这次, 他的] = [await 启动(浏览器, 站, 两个人[回 % 2] ?? '', 页), 最少[回 % 2] ?? { 毫秒: 0, 字节: 0 }];
-      Object.assign(他的, { 毫秒: Math.min(他的.毫秒, 这次.毫秒), 字节: Math.min(他的.字节, 这次.字节) });
-    }
-    const [一周, 三年] = 最少 as [(typeof 最少)[0], (typeof 最少)[0]];
-    yield {
-      名称: `three years / one week: start to ${名} (${一周.毫秒.toFixed(0)} ms)`,
-      数值: 三年.毫秒 / 一周.毫秒,
-      单位: 'times',
-      上限: 1.2,
-    };
-    yield {
-      名称: `three years / one week: bytes read by ${名} (${(一周.字节 / 1024).toFixed(0)} KB)`,
-      数值: 三年.字节 / 一周.字节,
-      单位: 'times',
-      ...(名 === 'home' && { 上限: 1.2 }),
-    };
-  }
+  return Object.entries(各页).map(([名, 页]) => ({
+    什么: 名,
+    async 量() {
+      const 最少 = 两个人.map(() => ({ 毫秒: Infinity, 字节: Infinity }));
+      for (let 回 = 0; 回 < 多少(5) * 2; 回 += 1) {
+        const [这次, 他的] = [await 启动(浏览器, 站, 两个人[回 % 2] ?? '', 页), 最少[回 % 2] ?? { 毫秒: 0, 字节: 0 }];
+        Object.assign(他的, { 毫秒: Math.min(他的.毫秒, 这次.毫秒), 字节: Math.min(他的.字节, 这次.字节) });
+      }
+      const [一周, 三年] = 最少 as [(typeof 最少)[0], (typeof 最少)[0]];
+      return [
+        {
+          名称: `three years / one week: start to ${名} (${一周.毫秒.toFixed(0)} ms)`,
+          数值: 三年.毫秒 / 一周.毫秒,
+          单位: 'times',
+          上限: 1.2,
+        },
+        {
+          名称: `three years / one week: bytes read by ${名} (${(一周.字节 / 1024).toFixed(0)} KB)`,
+          数值: 三年.字节 / 一周.字节,
+          单位: 'times',
+          ...(名 === 'home' && { 上限: 1.2 }),
+        },
+      ];
+    },
+  }));
 };
 
 export default 测量;

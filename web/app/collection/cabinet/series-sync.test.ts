@@ -4,6 +4,7 @@ import { 展柜系列同步器 } from './series-sync';
 afterEach(() => vi.useRealTimers());
 
 it('连着翻几个柜子，只在最后停稳时换一次场景；手指还按着就不预载', () => {
+  vi.stubGlobal('window', {});
   vi.useFakeTimers();
   const 做了: string[] = [];
   const 页 = { 系列: 'a', 无手势: true };
