@@ -412,8 +412,8 @@ describe('一餐', () => {
     await 等到(() => 页面.shadow.activeElement?.className).toBe('meal-records');
   });
 
-  test('删一样，没等它成就关了面板：没成时说清是哪一样，按重试就再删', async () => {
-    服务.记录.set('a', { _id: 'a', foodName: '面', date: 今天, meal: 'lunch', amount: 100, calories: 110 });
+  test('删一样，没等它成就关了面板：没成时说清是哪一样，按一下就再删', async () => {
+    服务.记录.set('这一样', { _id: '这一样', foodName: '面', date: 今天, meal: 'lunch', amount: 100, calories: 110 });
     await 打开();
     找('[data-focus="lunch"] .meal-open')?.click();
     let 关上了: () => void = () => undefined;
@@ -424,8 +424,8 @@ describe('一餐', () => {
     关上了();
     await expect.element(page.getByText('“面”可能没有删掉')).toBeVisible();
     路上 = () => undefined;
-    await 按('重试');
-    await 等到(() => 服务.记录.size).toBe(0);
+    await 按('再删一次');
+    await 等到(() => 服务.记录.has('这一样')).toBe(false);
   });
 
   test('面板开着时网断了又好：该联网的跟着停、跟着开', async () => {

@@ -39,7 +39,7 @@ export function 已记食物行(
    * 失败了请求自己会提示；填的数留着，可以再试，人走开了就说清是哪一样。
    * 也许只是回答丢了，所以不论成败都看一眼现在的样子。
    */
-  const 写 = async (动作: () => Promise<void>, 没成: string): Promise<void> => {
+  const 写 = async (动作: () => Promise<void>, 没成: string, 再来: string): Promise<void> => {
     保存.disabled = 删除.disabled = true;
     const 记下 = (错误: unknown) => 获得网页日志().warn('修改饮食记录失败', 错误);
     const 成了 = await 动作().then(() => true, 记下);
@@ -47,7 +47,7 @@ export function 已记食物行(
     await 刷新().catch(记下);
     保存.disabled = 删除.disabled = false;
     if (成了 || 看得到 || !还是这个人()) return;
-    if (await 要再存一次(没成, undefined, 翻译固定文案('重试'))) await 写(动作, 没成);
+    if (await 要再存一次(没成, undefined, 再来)) await 写(动作, 没成, 再来);
   };
   const 展开 = (开: boolean) => {
     编辑行.hidden = !开;
@@ -69,7 +69,11 @@ export function 已记食物行(
       // 旁边一行刚删掉，连点的第二下会落在挪过来的这一行。
       if (detail > 1) return;
       重触反馈();
-      void 写(() => 删除饮食记录(记录._id, 练习), 双语(`“${名}”可能没有删掉`, `“${名}” may not have been deleted`));
+      void 写(
+        () => 删除饮食记录(记录._id, 练习),
+        双语(`“${名}”可能没有删掉`, `“${名}” may not have been deleted`),
+        双语('再删一次', 'Delete again'),
+      );
     },
   });
   const 保存 = 创建按钮(翻译固定文案('保存修改'), {
@@ -90,6 +94,7 @@ export function 已记食物行(
         void 写(
           () => 修改饮食记录份量(记录, 新克数, 新热量, 练习),
           双语(`“${名}”可能没有改好`, `The change to “${名}” may not have been saved`),
+          双语('再改一次', 'Change again'),
         );
     },
     children: [
