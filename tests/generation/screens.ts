@@ -53,7 +53,7 @@ async function 被带着走({ 页, 站点, 令牌 }: 现场, 标记: 'flow' | 't
 }
 
 /** 资料齐了的人被带着做第一份计划，按到同意 AI 的那一步。 */
-const 头一回 = (场景: string, 再按: 按钮字[], 等到: string): 画面状态 => ({
+const 头一回 = (场景: string, 再按: 按钮字[], 等到: string, 然后?: (场: 现场) => Promise<unknown>): 画面状态 => ({
   种子: 'no-plan',
   async 准备({ 站点, 令牌 }) {
     await 答过安全确认(站点, 令牌);
@@ -62,6 +62,7 @@ const 头一回 = (场景: string, 再按: 按钮字[], 等到: string): 画面�
   async 步骤(场) {
     await 被带着走(场, 'flow');
     for (const 字 of [...到生成.slice(2, -1), ...再按]) await 场.按(...字);
+    await 然后?.(场);
   },
   等到,
 });
@@ -105,7 +106,10 @@ export const 画面们 = {
   'ask-ai': 头一回('guide-slow', [], 'text=/^(让 AI 帮你看看|Let the AI help)/'),
   'no-ai': 头一回('guide-slow', [['先不用', 'Not now']], '.flow-trouble'),
   naming: 头一回('guide-slow', 同意了, '.ob-page:only-of-type .ob-name-card'),
-  ready: 头一回('guide-quick', [...同意了, ['跳过', 'Skip']], '.wait-continue'),
+  ready: 头一回('guide-slow', [...同意了, ['跳过', 'Skip']], '.wait-continue', async ({ 页, 站点 }) => {
+    await 页.locator('.ob-name-card').waitFor({ state: 'detached' });
+    await 站点.控制('clock', { offset: 300_000 });
+  }),
   promise: 收尾([], '.promise-digit[style]'),
   notifications: 收尾([每用户存储键.承诺已签], '.finale-notice'),
   widget: 收尾(到组件, '.finale-stage'),
