@@ -118,6 +118,7 @@ test('从计划点到那张卡；慢网上连勾两件，禁用的先问；用�
   await 管理('这瓶用完了');
   await 按(页, '撤销');
   await expect.poll(() => 架上的('神经酰胺保湿霜')).toMatchObject({ status: 'active', version: 3 });
+  const 面霜 = await 架上的('神经酰胺保湿霜');
   await 按(页, '查看护肤品 神经酰胺保湿霜');
   // 面板的代码这时才下载：连点也只开一个。
   await 按钮(页, '编辑护肤品 神经酰胺保湿霜').dblclick();
@@ -126,12 +127,14 @@ test('从计划点到那张卡；慢网上连勾两件，禁用的先问；用�
   await 管理('删除装备');
   await 按(页, '删除');
   await 卡(页, '氨基酸洁面乳').waitFor();
-  const 晚霜 = await 架上的('晚霜');
-  expect(晚霜).toMatchObject({ status: 'deleted', version: 5 });
+  // 改过的名字不再留着。
+  const 删了的 = (await 读架子(旅程.站点, 令牌)).find(({ id }) => id === 面霜?.id);
+  expect(删了的).toMatchObject({ status: 'deleted', version: 5 });
+  expect(JSON.stringify(删了的)).not.toContain('晚霜');
   const 查询 = { operation: 'get', collection: 'user_protocols', orderBy: { field: 'generatedAt', direction: 'desc' } };
   const [协议] = (await 旅程.站点.请求<{ data: 协议文档[] }>('database', 查询, 令牌)).data.data;
   const 标了的 = 协议?.weeklyProtocol?.days.flat().filter(({ assetDataChanged }) => assetDataChanged);
-  expect([...new Set(标了的?.map(({ linkedAssetId }) => linkedAssetId))]).toEqual([晚霜?.id]);
+  expect([...new Set(标了的?.map(({ linkedAssetId }) => linkedAssetId))]).toEqual([面霜?.id]);
 
   await 按(页, '返回');
   await 任务(页, 'pm-cream').locator('.chip-gone').waitFor();
