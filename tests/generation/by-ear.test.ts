@@ -1,5 +1,5 @@
 import { test } from 'vitest';
-import { 按钮, 说了 } from '../helpers.ts';
+import { 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 闭着眼 } from '../listener.ts';
 
@@ -119,8 +119,5 @@ test('看不见屏幕的新人，只用键盘，从约定走到自己的说明�
   await 找到('输入框 绒豆的名字，绒豆', 'Control+A');
   await 写('团团');
   await 找到('按钮 就叫这个', 'Enter');
-  await 听到('标题 正在做你的皮肤说明书');
-  await 按钮(页, '看看我的说明书').waitFor();
-  await 找到('按钮 看看我的说明书', 'Enter');
   await 听到('标题 皮肤说明书');
 });
