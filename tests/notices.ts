@@ -55,7 +55,7 @@ function 盯着(看得见: typeof 露着): void {
   Element.prototype.append = function (...各项) {
     append.apply(this, 各项);
     if (!this.matches('[data-notices] *')) return;
-    for (const 项 of 各项) if (项 instanceof HTMLElement) setTimeout(() => 看一眼(项, 2), 600);
+    for (const 项 of 各项) if (项 instanceof HTMLElement) setTimeout(() => 看一眼(项, 4), 600);
   };
 }
 

@@ -161,6 +161,8 @@ describe('对着服务', () => {
 
   test('手机一天没有网：勾留在手机上，过了三点接着勾；记录和“没做”不假装存下；联网后服务里正好是这些', async () => {
     const 页 = await 拿起手机();
+    // 读到了哪些标着没做，才按得出菜单。
+    await 页.locator('[data-task-id="d4-am-cream"] [aria-description]').waitFor();
     await 联网(页, false);
     await 点(页, 'd4-am-serum', '待同步');
     for (let 次 = 0; 次 < 3; 次 += 1) await 点(页, 'd4-pm-cleanse', 次 === 1 ? '未完成' : '待同步');

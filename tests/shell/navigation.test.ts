@@ -31,7 +31,7 @@ async function 走一步(页: Page, 步: string) {
     '↻': () => 页.reload().then(() => 页.locator('vorbel-lazy-page').first().waitFor()),
     Esc: () => 页.keyboard.press('Escape'),
     返回键: () => 页.evaluate(() => window.模拟手机.按返回键()),
-    写字: () => 页.getByLabel('草稿').fill('几个字'),
+    写字: () => 页.getByRole('textbox', { name: '草稿' }).fill('几个字'),
     步骤: () => 按(页, '步骤、详情和弹层'),
     草稿: () => 按(页, '不肯离开的页面'),
     流程: () => 按(页, '带子任务的流程'),
