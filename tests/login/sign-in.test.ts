@@ -314,11 +314,10 @@ test('两个标签页：一页登录，另一页跟着进去；同一个人再�
   await 能发了(另一页);
 
   await 输入框(另一页).fill('写到一半');
-  const 听到了 = 另一页.evaluate(
-    () => new Promise((到了) => window.addEventListener('storage', () => setTimeout(到了, 500))),
-  );
+  await 另一页.evaluate(() => window.addEventListener('storage', () => document.body.setAttribute('data-heard', '')));
   await 换令牌(`${令牌}.`);
-  await 听到了;
+  await 另一页.locator('[data-heard]').waitFor({ state: 'attached' });
+  await 另一页.waitForTimeout(500);
   expect(await 输入框(另一页).inputValue()).toBe('写到一半');
   await 换令牌(令牌);
 
