@@ -38,6 +38,8 @@ const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   await 行们.last().getByText(`第 ${总行数} 行`).waitFor();
   推送端.close();
 
+  // 量得很少时，也许一帧都还没画完。
+  await 页.waitForFunction('各帧.length > 2');
   const 各帧 = await 页.evaluate<number[]>('各帧');
   const 间隔们 = 各帧.slice(1).map((时刻, 序) => 时刻 - (各帧[序] ?? 0));
   return [
