@@ -22,7 +22,8 @@ async function 停稳(): Promise<void> {
     !历史().可操作() ||
     交互层列表.some(({ 正在关闭, 挂起, 对话框 }) => 正在关闭 || (挂起 && 对话框.open)) ||
     获得最上层模态对话框()?.style.pointerEvents === 'none' ||
-    !眼前的元素().some((项) => 项.matches('h1, h2'));
+    // 层一开就画好了，拆盒和练习也没有标题；页面要等它下载完。
+    !(交互层列表.some(({ 对话框 }) => 对话框.open) || 眼前的元素().some((项) => 项.matches('h1, h2')));
   for (let 次数 = 0; 次数 < 4000; 次数 += 1) {
     await 等一下();
     if (!还在动()) return;
