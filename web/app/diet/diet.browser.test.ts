@@ -493,15 +493,17 @@ describe('一餐', () => {
     ]);
   });
 
-  test('认出来的数不可能：不替人勾上，勾上也不存；没有名字的不收', async () => {
+  test('认出来的数不可能：不替人勾上，勾上也不存；没有名字、没有热量的不收，也说少了几样', async () => {
     await 打开();
     await 说吃了(
       食物('灯油', { calories: 9000 }),
       食物('影子', { estimatedGrams: 0 }),
       食物('米饭', { estimatedGrams: 20_000 }),
       食物(' '),
+      { ...食物('豆浆'), calories: null } as never,
       食物('粥'),
     );
+    expect(找('.diet-candidates > [role="alert"]')?.textContent).toMatch(/^2 项/);
     const 勾着 = () => [...页面.shadow.querySelectorAll<HTMLInputElement>('.diet-food-row [type="checkbox"]')];
     expect(勾着().map(({ checked }) => checked)).toEqual([false, false, false, true]);
     expect(

@@ -99,10 +99,7 @@ export async function 读取首页摘要(已知协议数?: number | Promise<numb
   const 数计划 = async () => {
     // 带着顺序，数据库才只取一份，而不是全部读出来再丢掉。
     const 计划们 = 读('user_protocols', { orderBy: { field: 'generatedAt', direction: 'desc' } });
-    const 计划 = 计划们.then(([最新 = null]) => {
-      const 读出 = 读给人看('user_protocols', 协议文档模式.nullable(), 最新);
-      return 读出.读出 ? 读出.值 : undefined;
-    });
+    const 计划 = 计划们.then(([最新 = null]) => 读给人看('user_protocols', 协议文档模式.nullable(), 最新));
     计划.catch(() => undefined);
     留下的 = { 日期: 今天, 计划 };
     return (await 计划们).length;

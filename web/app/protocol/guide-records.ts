@@ -46,15 +46,10 @@ export const 说明书概要模式 = z.looseObject({
 export type 说明书概要 = z.infer<typeof 说明书概要模式>;
 export type 约定 = NonNullable<说明书概要['agreements']>[number];
 
-export function 读出说明书(文档: unknown): 说明书 | null {
-  const 结果 = 读给人看('说明书', 说明书读取模式, 文档);
-  return 结果.读出 ? 结果.值 : null;
-}
+export const 读出说明书 = (文档: unknown): 说明书 | undefined => 读给人看('说明书', 说明书读取模式, 文档);
 
-export function 读出任务说明(taskMeta: unknown): Record<string, 任务说明> {
-  const 结果 = 读给人看('说明书', 说明书概要模式, { taskMeta });
-  return (结果.读出 && 结果.值.taskMeta) || {};
-}
+export const 读出任务说明 = (taskMeta: unknown): Record<string, 任务说明> =>
+  读给人看('说明书', 说明书概要模式, { taskMeta })?.taskMeta ?? {};
 
 /** 一期结束时写在周报 `review` 里的复盘，读回来只要这些。 */
 export const 复盘摘要模式 = z.object({
@@ -64,7 +59,7 @@ export const 复盘摘要模式 = z.object({
   summary: 模型文字,
   createdAt: z.number(),
   nextAdvice: 可缺(模型文字),
-  agreementNotes: 可缺(z.array(z.object({ id: z.string(), keptDays: z.number(), note: 可缺(z.string()) }))),
+  agreementNotes: 可缺(z.array(z.object({ id: z.string(), keptDays: z.number(), note: 可缺(模型文字) }))),
 });
 export type 复盘摘要 = z.infer<typeof 复盘摘要模式>;
 

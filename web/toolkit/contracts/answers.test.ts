@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type * as z from 'zod';
 import { 聊天契约, 聊天结果契约, 跟随聊天进度契约 } from './api/chat';
 import { 确认动作契约 } from './api/chat-actions';
+import { 全部会话契约 } from './api/dashboard-ai';
 import { 食物服务契约, 餐照识别契约 } from './api/food';
 import { 改判决契约, 生成协议契约, 生成预检契约, 采纳说明书契约 } from './api/guide';
 import { 记忆列表契约 } from './api/memory';
@@ -183,18 +184,45 @@ test.each(Object.entries(表))('%s：一处怪了，别的都还在', (_名, [�
   const 没了的 = 路们.filter((路) => {
     const 读出的 = Object.values(怪样们).map((怪) => 尽量读出(模式, 弄怪(回答, 路, 怪)));
     const 那一项 = 路.slice(0, 路.findLastIndex((键) => /^\d+$/.test(键)) + 1);
-    for (const 读出 of 读出的) {
-      if (!读出.读出 || 整个不要.test(路.join('.'))) continue;
-      const 还在的 = JSON.stringify(读出.值);
+    for (const { 值: 剩下的 } of 读出的) {
+      if (剩下的 === undefined || 整个不要.test(路.join('.'))) continue;
+      const 还在的 = JSON.stringify(剩下的);
       for (const 别处 of 路们) {
         const 值 = 别处.reduce<unknown>((层, 键) => (层 as 树)[键], 回答);
         if (typeof 值 === 'string' && ![路, 那一项].some((外) => 外.length > 0 && (外 === 别处 || 在里面(别处, 外))))
           expect(还在的, `${路.join('.')} 怪了，${别处.join('.')} 也没了`).toContain(值);
       }
     }
-    return 读出的.some(({ 读出 }) => !读出);
+    return 读出的.some(({ 值 }) => 值 === undefined);
   });
   const 最里面的 = 没了的.filter((路) => !没了的.some((别处) => 在里面(别处, 路)));
   const 写成 = new Set(最里面的.map((路) => 路.join('.').replace(/\b\d+\b/g, '*')));
   expect([...写成].join(' ')).toBe(少不了的);
 });
+
+const 会话 = {
+  ...{ userId: 'u', providerConversationId: 'c', startedAt: '', updatedAt: '' },
+  ...{ turns: 1, tokens: 1, contentVisible: true },
+};
+const 只说周一 = { ...步骤, onlyOnDays: '周一' };
+test.each([
+  ['只办了事、没有话：办了的照样说得出', 聊天契约.成功, { ...聊天回答, messages: null }, { actions: [做了, 做了] }],
+  [
+    '办好的一项没有话：还是办好了',
+    确认动作契约.成功,
+    { items: [{ ok: true, message: null }] },
+    { items: [{ ok: true }] },
+  ],
+  [
+    '没有昵称的人：后台也列得出来',
+    全部会话契约.成功,
+    { items: [{ ...会话, nickname: null }], total: 1 },
+    { items: [{ ...会话, nickname: '' }] },
+  ],
+  [
+    '读不出只在哪几天用：不说成天天用',
+    说明书读取模式,
+    { ...说明书, routine: { evening: [只说周一, 步骤] } },
+    { routine: { evening: [步骤] } },
+  ],
+])('%s', (_名, 模式, 回答, 值) => expect(尽量读出(模式, 回答)).toMatchObject({ 值 }));

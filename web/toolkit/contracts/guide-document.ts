@@ -31,7 +31,8 @@ const 流程步骤模式 = z.object({
   role: 类别,
   assetId: 可缺(文字),
   assetName: 可缺(文字),
-  onlyOnDays: 可缺(文字们),
+  /** 不知道只在哪几天用的，不能说成天天用。 */
+  onlyOnDays: 可缺(整个(文字们, 要紧)),
 });
 const 判决条目模式 = z.object({
   assetId: 文字.default(''),

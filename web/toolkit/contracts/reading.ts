@@ -9,7 +9,6 @@ export const 要紧 = '要紧';
 
 type 位置 = readonly PropertyKey[];
 type 问题 = z.core.$ZodIssue;
-export type 读法<值> = { 读出: true; 值: 值; 去掉的: string[] } | { 读出: false; 去掉的: string[] };
 
 const 取 = (值: unknown, 路: 位置): unknown =>
   路.reduce<unknown>((里面, 键) => (里面 as Record<PropertyKey, unknown> | null | undefined)?.[键], 值);
@@ -48,9 +47,13 @@ function 去掉(值: unknown, 位置们: readonly 位置[]): void {
 
 /**
  * 读给人看的东西：有不认得的值，就去掉那个成员；没有它不行，就去掉列表里的那一项；还不行才算读不出。
- * 整份写回去的不能从这里读：去掉的就丢了。
+ * 整份写回去的不能从这里读：去掉的就丢了。读不出就没有 `值`。
  */
-export function 尽量读出<模式 extends z.ZodType>(模式: 模式, 原来的: unknown, 只去空的 = false): 读法<z.output<模式>> {
+export function 尽量读出<模式 extends z.ZodType>(
+  模式: 模式,
+  原来的: unknown,
+  只去空的 = false,
+): { 值?: z.output<模式>; 去掉的: string[] } {
   let 结果 = 模式.safeParse(原来的);
   const 去掉的: string[] = [];
   const 值 = 结果.success ? 原来的 : structuredClone(原来的);
@@ -59,18 +62,18 @@ export function 尽量读出<模式 extends z.ZodType>(模式: 模式, 原来的
     const 位置们 = 问题们.map((问题) => 该去掉的(问题, 值));
     // 只记下是哪里，不记人的话。
     去掉的.push(...问题们.map(({ path, code }) => `${path.map(String).join('.')} ${code}`));
-    if (!位置们.every((路) => 路 && (!只去空的 || 取(值, 路) === null))) return { 读出: false, 去掉的 };
+    if (!位置们.every((路) => 路 && (!只去空的 || 取(值, 路) === null))) return { 去掉的 };
     去掉(值, 位置们 as 位置[]);
     结果 = 模式.safeParse(值);
   }
-  return { 读出: true, 值: 结果.data, 去掉的 };
+  return { 值: 结果.data, 去掉的 };
 }
 
-/** 略过了什么，记在日志里。 */
-export function 读给人看<模式 extends z.ZodType>(来处: string, 模式: 模式, 值: unknown): 读法<z.output<模式>> {
-  const 结果 = 尽量读出(模式, 值);
-  if (结果.去掉的.length > 0) void 获得网页日志().warn('有读不懂的', 来处, 结果.去掉的);
-  return 结果;
+/** 读不出答 undefined。略过了什么，记在日志里。 */
+export function 读给人看<模式 extends z.ZodType>(来处: string, 模式: 模式, 值: unknown): z.output<模式> | undefined {
+  const { 值: 读出的, 去掉的 } = 尽量读出(模式, 值);
+  if (去掉的.length > 0) void 获得网页日志().warn('有读不懂的', 来处, 去掉的);
+  return 读出的;
 }
 
 /**
@@ -79,8 +82,8 @@ export function 读给人看<模式 extends z.ZodType>(来处: string, 模式: �
  */
 export const 整个 = <值, 写下的>(模式: z.ZodType<值, 写下的>, 说明 = '读不全') =>
   z.unknown().transform((原来的, { issues }) => {
-    const 结果 = 尽量读出(模式, 原来的, true);
-    if (结果.读出) return 结果.值;
+    const { 值 } = 尽量读出(模式, 原来的, true);
+    if (值 !== undefined) return 值;
     issues.push({ code: 'custom', message: 说明, input: 原来的 });
     return z.NEVER;
   }) as unknown as z.ZodType<值, 写下的>;

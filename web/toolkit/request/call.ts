@@ -151,7 +151,7 @@ class 调用者 {
       ((消息: JSON对象) => {
         if (换了人()) return 本次.abort();
         const 读出 = 约.推送 && 读给人看(约.路径, 约.推送, 消息);
-        return 读出?.读出 ? 当推送(读出.值 as 推送消息<约>) : undefined;
+        return 读出 ? 当推送(读出 as 推送消息<约>) : undefined;
       });
     const 要送的 = 编上号(约, 体);
     const 时限 = 选项.时限 ?? 约.时限 ?? (约.文件 ? 上传时限 : undefined);
@@ -180,10 +180,10 @@ class 调用者 {
     if (响应.data === 没同意AI && 约.交给AI && !补过同意 && (await 去补同意(约.交给AI)))
       return 换了人() ? 没成(意外(换了人码)) : this.问(约, 体, 选项, true);
     if (响应.status !== 'success') return 没成(响应);
-    const 读出 = 读给人看(约.函数名 ?? 约.路径, 约.成功, 约.函数名 ? 响应.data.result : 响应.data);
-    const 算读到 = 读出.读出 && !(约.整份写回 && 读出.去掉的.length > 0);
-    if (算读到) return { 结果: { status: 'success', data: 读出.值 as 回答<约> }, 原样: 响应 };
-    return 没成(意外(读不懂码));
+    const 原文 = 约.函数名 ? 响应.data.result : 响应.data;
+    const 读出 = 读给人看(约.函数名 ?? 约.路径, 约.成功, 原文);
+    if (读出 === undefined || (约.整份写回 && !约.成功.safeParse(原文).success)) return 没成(意外(读不懂码));
+    return { 结果: { status: 'success', data: 读出 as 回答<约> }, 原样: 响应 };
   }
 }
 

@@ -76,7 +76,9 @@ export const 完成件数文案 = (件数: number, 语言: 语言): string =>
   按语言(语言, [`已完成 ${件数} 件事`, `${件数} ${英文单复数(件数, 'thing', 'things')} done`]);
 
 export function 汇总动作结果(动作: 待确认动作, 项组: readonly 确认结果项[], 语言: 语言): 动作结果提示 {
-  const 没成的 = 项组.filter(({ ok }) => !ok).map(({ message }) => message);
+  const 没成的 = 项组
+    .filter(({ ok }) => !ok)
+    .map(({ message, description: 什么 }) => message || 按语言(语言, [`没办成：${什么}`, `Not done: ${什么}`]));
   if (没成的.length === 0) {
     const 文案 = 是重排(动作)
       ? 按语言(语言, ['护肤计划已重新安排', 'Plan re-planned'])
@@ -98,8 +100,8 @@ const 失败文案表: Record<动作失败, 文案对> = {
   已过期: ['这件事已经过期了，请重新告诉 Mirvo', 'This has expired, please tell Mirvo again'],
   失败: ['没能完成，请检查网络后再试一次', 'That did not go through. Check your connection and try again'],
   没听到: [
-    '网络断了一下，不知道办好了没有，看一眼记录就知道',
-    'The connection dropped, so this may or may not be done. Check your records',
+    '没听到结果，不知道办好了没有，看一眼记录就知道',
+    'No result came back, so this may or may not be done. Check your records',
   ],
 };
 export const 动作失败文案 = (失败: 动作失败, 语言: 语言): string => 按语言(语言, 失败文案表[失败]);

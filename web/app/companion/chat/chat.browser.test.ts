@@ -118,19 +118,32 @@ describe('找回', () => {
   });
 });
 
-test('答案和会话编号写在问的那一段里，存的也是它', async () => {
-  const 对话 = new 打开的对话(new 聊天会话存储('甲'));
-  const 存了: unknown[] = [];
-  const 不做事 = () => undefined;
-  const 宿主 = {
+const 不做事 = () => undefined;
+const 造宿主 = (存了: unknown[]) =>
+  ({
     进度: { 开始一轮: 不做事, 转交给回复: 不做事, 丢弃: 不做事 },
     存下: async (...存的: unknown[]) => void 存了.push(存的),
     应直接显示全文: () => true,
     ...{ 渲染消息: 不做事, 重绘: 不做事, 已卸载: () => false },
-  } as unknown as 回复流程宿主;
+  }) as unknown as 回复流程宿主;
+
+test('答案读不懂：事情也许办了，再取也一样，所以这一轮到此为止，不请人重试', async () => {
+  const 对话 = new 打开的对话(new 聊天会话存储('甲'));
+  const 存了: unknown[] = [];
+  const 取结果 = () => new 轮次找回器().只找回({ requestId: 'r', 发送时间: 0 });
+  const 完 = 聊天回复流程(对话, { requestId: 'r', 内容: '问', 取结果 }, 造宿主(存了));
+  最近的().答({ result: { status: 'success', messages: [{ 图: 1 }] } });
+  await 完;
+  expect(存了).toEqual([[对话, 'r']]);
+  expect(对话.消息组).toMatchObject([{ content: expect.stringContaining('可能已经办好'), retryContent: '' }]);
+});
+
+test('答案和会话编号写在问的那一段里，存的也是它', async () => {
+  const 对话 = new 打开的对话(new 聊天会话存储('甲'));
+  const 存了: unknown[] = [];
   const 结果 = { conversationId: 'c', attemptId: '', messages: ['答'], actions: [], pendingActions: [] };
   const 取结果 = async () => ({ ...结果, status: 'success' as const });
-  expect(await 聊天回复流程(对话, { requestId: 'r', 内容: '问', 取结果 }, 宿主)).toMatchObject(结果);
+  expect(await 聊天回复流程(对话, { requestId: 'r', 内容: '问', 取结果 }, 造宿主(存了))).toMatchObject(结果);
   expect([对话.conversationId, 对话.消息组.map(({ content }) => content), 存了]).toEqual(['c', ['答'], [[对话, 'r']]]);
 });
 

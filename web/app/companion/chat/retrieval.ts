@@ -50,6 +50,8 @@ const 看不懂 = () =>
 
 /** 没等到结果；服务那边也许做完了。消息是给人看的。 */
 export class 没等到错误 extends Error {}
+/** 等到了，却读不懂：照原来的编号再取也一样，重新问又会再办一遍。所以不请人重试。 */
+export class 看不懂错误 extends 没等到错误 {}
 
 export async function 请求聊天回复(参数: 轮次参数, 信号: AbortSignal): Promise<聊天回复结果> {
   const { 内容, requestId, conversationId, 语言, 语气, 图片id, 引导回报 } = 参数;
@@ -64,13 +66,13 @@ export async function 请求聊天回复(参数: 轮次参数, 信号: AbortSign
   return 我.安静取得(聊天契约, 正文, { 信号 });
 }
 
-/** 还没做完、问不到，都答 undefined。读不懂的再取也一样，所以抛出。 */
+/** 还没做完、问不到，都答 undefined；读不懂就抛出。 */
 export async function 取回轮次结果(
   { requestId, 发送时间 }: 问过的,
   信号: AbortSignal,
 ): Promise<取到的回复 | '没有' | undefined> {
   const 回答 = await 安静调用(聊天结果契约, { requestId }, { 信号 }).catch(() => undefined);
-  if (回答?.data === 读不懂码) throw new 没等到错误(看不懂());
+  if (回答?.data === 读不懂码) throw new 看不懂错误(看不懂());
   if (回答?.status !== 'success') return undefined;
   if ('messages' in 回答.data) return 写上到期(回答.data, 发送时间);
   return 回答.data.status === 'unknown' ? '没有' : undefined;
@@ -98,7 +100,7 @@ export class 轮次找回器 {
       return await Promise.race([答(), this.叫醒了就去取(参数)]);
     } catch (错误) {
       if (是中止错误(错误) || !(错误 instanceof 网络请求错误)) throw 错误;
-      if (错误.错误码 === 读不懂码) throw new 没等到错误(看不懂());
+      if (错误.错误码 === 读不懂码) throw new 看不懂错误(看不懂());
       if (!本来有网) throw new 没等到错误(没有网());
       return this.只找回(参数);
     } finally {

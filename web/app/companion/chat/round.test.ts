@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { 补进一轮 } from './round';
-import type { 聊天消息 } from './store';
+import { type 聊天消息, 聊天消息模式, 转成存储消息 } from './store';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
@@ -30,4 +30,9 @@ test.each<[string, 聊天消息[], string]>([
   const 一次 = 补进一轮(消息组, 问('问', 5), [答('答', 5)]);
   const 两次 = 补进一轮(一次, 问('问', 5), [答('答', 5)]);
   expect([一次, 两次].map((各条) => 各条.map(({ content }) => content).join(' '))).toEqual([之后, 之后]);
+});
+
+test('更新的应用写下的，旧页面再存一遍也还在', () => {
+  const 存着的 = { ...答('答', 1), status: '读过了', 语音: { 秒: 3 } };
+  expect(转成存储消息([聊天消息模式.parse(存着的)])).toMatchObject([存着的]);
 });

@@ -15,8 +15,7 @@ import { 去掉半个字 } from './typing';
 const 时间 = z.union([z.number(), z.string().transform(Date.parse).pipe(z.number())]);
 const 可缺文本 = 可缺(z.string());
 
-/** 整份写回去的：不认得的状态和卡片也留着原来的字。 */
-export const 聊天消息模式 = z.object({
+const 认得的成员 = z.object({
   role: z.enum(['user', 'assistant']),
   content: z.string(),
   timestamp: 时间,
@@ -31,6 +30,8 @@ export const 聊天消息模式 = z.object({
   imageId: 可缺文本,
   imageUrl: 可缺文本,
 });
+/** 整份写回去的：不认得的值和成员都留着。 */
+export const 聊天消息模式 = 认得的成员.loose() as unknown as typeof 认得的成员;
 export type 聊天消息 = z.infer<typeof 聊天消息模式> & {
   /** 回复还在打字时露出的那一段；不保存。 */
   已打出?: string | undefined;
@@ -53,18 +54,18 @@ export const 没有答完 = (消息: 聊天消息 | undefined): boolean =>
 export const 转成存储消息 = (消息组: readonly 聊天消息[]) =>
   消息组
     .filter(({ status }) => status !== 'typing')
-    .map(({ role, content, timestamp, guideCard, imageId, imageUrl, retryImageId, ...其余 }) => ({
-      ...{ role, content, timestamp },
-      status: 其余.status ?? 'complete',
-      requestId: 其余.requestId ?? '',
-      attemptId: 其余.attemptId ?? '',
-      retryContent: 其余.retryContent ?? '',
-      completedActions: 其余.completedActions ?? [],
-      ...(guideCard ? { guideCard } : {}),
-      ...(imageId ? { imageId } : {}),
-      ...(imageUrl ? { imageUrl } : {}),
-      ...(retryImageId ? { retryImageId } : {}),
-    }));
+    .map(({ guideCard, imageId, imageUrl, retryImageId, 已打出: _, ...消息 }) => {
+      const { role, content, timestamp, status = 'complete', requestId = '', attemptId = '', ...其余 } = 消息;
+      const { retryContent = '', completedActions = [], ...不认得的 } = 其余;
+      return {
+        ...{ role, content, timestamp, status, requestId, attemptId, retryContent, completedActions },
+        ...(guideCard ? { guideCard } : {}),
+        ...(imageId ? { imageId } : {}),
+        ...(imageUrl ? { imageUrl } : {}),
+        ...(retryImageId ? { retryImageId } : {}),
+        ...不认得的,
+      };
+    });
 
 const 文字倒序 = (甲: string, 乙: string) => Number(甲 < 乙) - Number(甲 > 乙);
 const 最新的三十个 = { orderBy: { field: 'updatedAt', direction: 'desc' }, limit: 30 } as const;

@@ -1,5 +1,5 @@
 import { v4 as 新编号 } from 'uuid';
-import type { 食物项 } from '../../../toolkit/contracts/api/food';
+import { 可以确认, type 食物项 } from '../../../toolkit/contracts/api/food';
 import { 双语, 英文单复数 } from '../../../toolkit/texts';
 import type { 饮食输入 } from '../../shell/data/diet-shape';
 import type { 哪一餐 } from '../hand-over';
@@ -43,7 +43,7 @@ export class 一次拍照 {
  */
 export function 合并候选(食物组: readonly 食物项[], 来源: 候选来源): { 候选们: 候选食物[]; 无效数: number } {
   const 按名字 = new Map<string, 候选食物>();
-  const 有效的 = 食物组.filter(({ per100g, name }) => per100g === true && name.trim());
+  const 有效的 = 食物组.filter(可以确认);
   for (const 食物 of 有效的) {
     const name = 食物.name.trim();
     const 克数 = Math.max(0, 食物.estimatedGrams ?? 默认克数);

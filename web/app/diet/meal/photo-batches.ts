@@ -1,3 +1,4 @@
+import { 可以确认 } from '../../../toolkit/contracts/api/food';
 import { 翻译错误码 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
@@ -44,7 +45,7 @@ export class 餐照识别 {
       const 结果 = this.缓存.get(原文件);
       return 结果 ? [{ ...结果, 原文件 }] : [];
     });
-    const 食物数 = 结果组.flatMap(({ 食物组 }) => 食物组).filter(({ per100g }) => per100g).length;
+    const 食物数 = 结果组.flatMap(({ 食物组 }) => 食物组).filter(可以确认).length;
     const 没认出 = 食物数 === 0 ? 翻译固定文案('没有识别到可确认的食物，请重试或手动录入。') : null;
     return { 结果组, 食物数, 失败说明: [...错误们].join(双语('；', ' ')) || 没认出 };
   }

@@ -30,8 +30,7 @@ export async function 读取说明书(
     return null;
   }
   if (响应.status === 'unexpected') return 读取说明书副本(用户id, 报告id) ?? undefined;
-  const 周报 = 读给人看('user_weekly_reports', 周报模式, 响应.data.data[0] ?? {});
-  const 说明书 = (周报.读出 && 周报.值.prescription) || null;
+  const 说明书 = 读给人看('user_weekly_reports', 周报模式, 响应.data.data[0] ?? {})?.prescription ?? null;
   if (说明书 && 留离线数据(用户id)) {
     const 副本: z.infer<typeof 副本模式> = { userId: 用户id, reportId: 报告id, prescription: 说明书 };
     写入存储(键, JSON.stringify({ ...副本, cachedAt: Date.now() }));

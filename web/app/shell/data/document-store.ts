@@ -54,7 +54,7 @@ export function 读出文档们<模式 extends z.ZodType>(
 ): z.output<模式>[] {
   const 读出的 = 文档们.flatMap((文档) => {
     const 一份 = 读给人看(集合, 模式, 文档);
-    return 一份.读出 ? [一份.值] : [];
+    return 一份 === undefined ? [] : [一份];
   });
   if (读出的.length === 0 && 文档们.length > 0) throw new 网络请求错误(看不懂说明(), 读不懂码);
   return 读出的;

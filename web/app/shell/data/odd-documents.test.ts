@@ -3,6 +3,7 @@ import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 取错误文字 } from '../kit/error-text';
 import { 取用户业务日期 } from '../session/business-day';
+import { 读取饮食记录 } from './diet-records';
 import { 读取当前护肤计划 } from './plans';
 import { 标记协议装备已变 } from './product-links';
 import { 修改装备们, 换一件, 读取装备文档 } from './products';
@@ -65,6 +66,11 @@ test('架上有不认得的：不当作还在用，改别的也不弄丢；读�
     { ...一件, id: '仪器', name: '美容仪', type: 'device' },
     { ...一件, id: '召回', name: '旧面霜', status: 'recalled' },
   ]);
+});
+
+test('饮食记录不认得是哪一餐：热量算进了一天，就在加餐里找得到', async () => {
+  存着的 = { _id: '1', foodName: '牛角包', date: '2026-03-02', meal: 'brunch', calories: 333 };
+  expect(await 读取饮食记录('2026-03-02')).toMatchObject([{ meal: 'snack', calories: 333 }]);
 });
 
 test('整份都读不懂：不说成没有，也不给人看报错的原文', async () => {

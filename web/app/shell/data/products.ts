@@ -6,7 +6,7 @@ import {
   装备文档模式,
   装备模式,
 } from '../../../toolkit/contracts/api/products';
-import { 尽量读出 } from '../../../toolkit/contracts/reading';
+import { 读给人看 } from '../../../toolkit/contracts/reading';
 import { 调用 } from '../../../toolkit/request/call';
 import { 获得当前用户id } from '../session/current-user';
 import { 改写文档, 读取集合, type 问法 } from './document-store';
@@ -20,8 +20,8 @@ type 原样的 = z.infer<typeof 原样的文档>['assets'][number];
 function 打开原样的(原来的: readonly 原样的[]) {
   const 各件 = new Map(
     原来的.flatMap((原文) => {
-      const 读出 = 尽量读出(装备模式, 原文);
-      return 读出.读出 ? [[原文.id, { 原文, 一件: 读出.值 }] as const] : [];
+      const 一件 = 读给人看('user_assets', 装备模式, 原文);
+      return 一件 ? [[原文.id, { 原文, 一件 }] as const] : [];
     }),
   );
   const 写回 = (新的: 装备) => {

@@ -8,6 +8,8 @@ import { 定契约, 应用前缀 } from './contract';
 export const 可撤销毫秒 = 60_000;
 export const 待确认毫秒 = 600_000;
 
+const 说明 = 模型文字.default('');
+
 /** 伙伴已经做了的事；`operationId` 可以是空的，那就撤销不了。 */
 export const 已执行动作模式 = z.object({
   operationId: z.string().default(''),
@@ -23,7 +25,7 @@ export const 待确认动作模式 = z.object({
   title: 模型文字,
   lines: 整个(z.array(模型文字)),
   confirmLabel: 模型文字,
-  description: 模型文字.default(''),
+  description: 说明,
 });
 export type 待确认动作 = z.infer<typeof 待确认动作模式>;
 
@@ -33,10 +35,10 @@ export const 确认动作契约 = 定契约({
   正文: z.object({ pendingId: 限长文本(100).min(1) }),
   失败: ['操作不存在或已过期'],
   成功: z.object({
-    description: z.string().default(''),
-    result: z.string().default(''),
+    description: 说明,
+    result: 说明,
     /** 漏了一项没成的，就会说成全都办好了。 */
-    items: 整个(z.array(z.object({ description: z.string(), ok: z.boolean(), message: 模型文字 }))),
+    items: 整个(z.array(z.object({ description: 说明, ok: z.boolean(), message: 说明 }))),
   }),
   可重问: true,
   /** 重新安排计划要一两分钟。 */
@@ -47,7 +49,7 @@ export const 取消动作契约 = 定契约({
   路径: `${应用前缀}chat-action/cancel`,
   正文: z.object({ pendingId: 限长文本(100).min(1) }),
   失败: ['操作不存在或已过期'],
-  成功: z.object({ description: z.string() }),
+  成功: z.object({ description: 说明 }),
   可重问: true,
 });
 
@@ -55,6 +57,6 @@ export const 撤销动作契约 = 定契约({
   路径: `${应用前缀}chat-action/undo`,
   正文: z.object({ operationId: 限长文本(100).min(1) }),
   失败: ['操作不存在或已过期'],
-  成功: z.object({ description: z.string() }),
+  成功: z.object({ description: 说明 }),
   可重问: true,
 });

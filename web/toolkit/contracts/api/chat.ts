@@ -2,7 +2,7 @@ import * as z from 'zod';
 import { 语言模式 } from '../language';
 import { 编号文本, 限长文本 } from '../limited-text';
 import { 去掉写着的标记, 模型文字 } from '../model-text';
-import { 整个 } from '../reading';
+import { 整个, 要紧 } from '../reading';
 import { 已执行动作模式, 待确认动作模式 } from './chat-actions';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
 
@@ -22,8 +22,8 @@ export const 聊天回复结果模式 = z.object({
   status: z.enum(['success', 'failed']),
   conversationId: z.string().default(''),
   attemptId: z.string().default(''),
-  /** 一条一个气泡，都是纯文字。少了一条，剩下的也许就说反了。 */
-  messages: 整个(z.array(模型文字)),
+  /** 一条一个气泡，都是纯文字。少了一条，剩下的也许就说反了；只办了事的没有话。 */
+  messages: 整个(z.array(模型文字), 要紧).default([]),
   guideCard: 带路目标模式.optional(),
   actions: z.array(已执行动作模式).default([]),
   pendingActions: z.array(待确认动作模式).default([]),

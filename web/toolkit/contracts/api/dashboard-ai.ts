@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import type { 回答 } from './contract';
-import { 分页, 区间, 区间无效, 定后台契约, 搜索词, 方向模式, 查看记录模式 } from './dashboard';
+import { 也许空, 分页, 区间, 区间无效, 定后台契约, 搜索词, 方向模式, 查看记录模式 } from './dashboard';
 
 /** AI 用这个工具交出回复，参数是 {reply}。 */
 export const 回复工具名 = 'submit_reply';
@@ -39,7 +39,13 @@ export const AI排序字段 = z.enum([
   'compressAttempts',
 ]);
 
-const AI用户行模式 = z.object({ ...用量, userId: 文, nickname: 文, phone: 文, experienceImprovementEnabled: 是否 });
+const AI用户行模式 = z.object({
+  ...用量,
+  userId: 文,
+  nickname: 也许空,
+  phone: 也许空,
+  experienceImprovementEnabled: 是否,
+});
 export type AI用户行 = z.infer<typeof AI用户行模式>;
 
 export const AI用户契约 = 定后台契约('ai/users', {
@@ -144,7 +150,7 @@ export const AI会话契约 = 定后台契约('ai/session', {
 
 const 会话行模式 = z.object({
   userId: 文,
-  nickname: 文,
+  nickname: 也许空,
   providerConversationId: 文,
   startedAt: 文,
   updatedAt: 文,

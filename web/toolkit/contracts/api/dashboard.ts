@@ -19,6 +19,8 @@ export const 方向模式 = z.enum(['asc', 'desc']);
 
 const 数 = z.number();
 const 文 = z.string();
+/** 没有昵称、没绑手机号的人，也要列得出来。 */
+export const 也许空 = 文.default('');
 const 计数表 = z.record(文, 数);
 const 某人区间 = 区间.extend({ userId: 文 });
 const 某人失败 = [...区间无效, '用户不存在'] as const;
@@ -43,8 +45,8 @@ export const 用户排序字段 = z.enum([
 
 const 用户行模式 = z.object({
   id: 文,
-  nickname: 文,
-  phone: 文,
+  nickname: 也许空,
+  phone: 也许空,
   timeZone: 文,
   createdAt: 文,
   lastActiveAt: 文.nullable(),

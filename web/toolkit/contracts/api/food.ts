@@ -5,18 +5,26 @@ import { 模型文字 } from '../model-text';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
 import { 上传编号, 带着上传编号, 照片太多了 } from './files';
 
-/** 认出的一样食物；`per100g` 为真时，热量和三大营养都是每 100 克的。 */
+/** 每 100 克里的；不可能的就当不知道。 */
+const 克数 = z.number().min(0).max(100).exactOptional();
+
+/**
+ * 认出的一样食物；`per100g` 为真时，热量和三大营养都是每 100 克的。
+ * 没有名字、没有热量的也留着，人才知道少了一样：见 `可以确认`。
+ */
 export const 食物项模式 = z.object({
   id: z.string().default(''),
-  name: 模型文字,
-  calories: z.number(),
-  protein: z.number().exactOptional(),
-  fat: z.number().exactOptional(),
-  carbs: z.number().exactOptional(),
+  name: 模型文字.default(''),
+  calories: z.number().default(Number.NaN),
+  protein: 克数,
+  fat: 克数,
+  carbs: 克数,
   estimatedGrams: z.number().exactOptional(),
   per100g: z.boolean().exactOptional(),
 });
 export type 食物项 = z.infer<typeof 食物项模式>;
+export const 可以确认 = ({ name, calories, per100g }: 食物项): boolean =>
+  per100g === true && name.trim() !== '' && !Number.isNaN(calories);
 
 const 共有 = {
   locale: 语言模式.optional(),

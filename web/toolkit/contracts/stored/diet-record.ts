@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { 业务日期Schema } from '../business-date';
+import { 模型文字 } from '../model-text';
 
 const 数字 = z.number().exactOptional();
 const 文本 = z.string().exactOptional();
@@ -33,5 +34,8 @@ export const 饮食记录模式 = z.object({
 });
 export type 饮食记录 = z.infer<typeof 饮食记录模式>;
 
-/** 服务那边存着的：没有名字的也要算进热量里。 */
-export const 存着的饮食记录模式 = 饮食记录模式.extend({ foodName: z.string().default('') });
+/** 服务那边存着的：热量算进了一天，就要在哪一餐里找得到，没有名字、不认得是哪一餐的也一样。 */
+export const 存着的饮食记录模式 = 饮食记录模式.extend({
+  foodName: 模型文字.default(''),
+  meal: z.enum(餐次们).default('snack'),
+});

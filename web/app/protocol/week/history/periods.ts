@@ -2,7 +2,7 @@ import { 业务日期偏移 } from '../../../../toolkit/contracts/business-date'
 import type { 说明书 } from '../../../../toolkit/contracts/guide-document';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { type 协议文档, 协议文档模式 } from '../../../../toolkit/contracts/plan-document';
-import { 尽量读出 } from '../../../../toolkit/contracts/reading';
+import { 读给人看 } from '../../../../toolkit/contracts/reading';
 import { 格式化日期 } from '../../../../toolkit/texts/pair';
 import { 读取集合 } from '../../../shell/data/document-store';
 import type { 周报 } from '../../../shell/data/weekly-reports';
@@ -18,8 +18,8 @@ export type 往期 = { 报告id: string; 开始日期: string; 说明书: 说明
 export function 整理往期(周报们: readonly 周报[]): 往期[] {
   return 周报们.flatMap(({ _id, weekStart, prescription, review }) => {
     const 说明书 = 读出说明书(prescription);
-    const 复盘 = review ? 尽量读出(复盘摘要模式, review) : null;
-    return 说明书 ? [{ 报告id: _id, 开始日期: weekStart, 说明书, 复盘: 复盘?.读出 ? 复盘.值 : undefined }] : [];
+    const 复盘 = review ? 读给人看('复盘', 复盘摘要模式, review) : undefined;
+    return 说明书 ? [{ 报告id: _id, 开始日期: weekStart, 说明书, 复盘 }] : [];
   });
 }
 
