@@ -4,9 +4,10 @@ import type { 服务端宠物 } from '../../../toolkit/contracts/api/pet';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 排入离线打卡 } from '../../shell/data/checkin-queue';
+import { 设置绒豆名字 } from '../../shell/data/mascot-name';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
-import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 取用户业务日期, 登记业务日期锚点 } from '../../shell/session/business-day';
 import { 通知数据已变, 重置会话数据 } from '../../shell/session/signals';
 import { 翻译固定文案 } from '../texts';
 import { 宠物同步, 重读宠物状态 } from './chain';
@@ -16,7 +17,10 @@ import { 取宠物状态 } from './state';
 import { 买装饰, 删除喝水记录, 处理菜, 收团币, 添加喝水记录 } from './writes';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
-const { 以为, 手机 } = vi.hoisted(() => ({ 以为: { 断网: false }, 手机: { 排着: [] as { id: number }[], 坏几次: 0 } }));
+const { 以为, 手机 } = vi.hoisted(() => ({
+  以为: { 断网: false },
+  手机: { 排着: [] as { id: number; body: string }[], 坏几次: 0 },
+}));
 vi.mock('../../../toolkit/request/network-state', async () => ({
   ...(await import('../../../../tests/fake-service')),
   当前网络不可用: () => 以为.断网,
@@ -26,7 +30,7 @@ vi.mock('@capacitor/local-notifications', () => ({
     checkPermissions: async () => ({ display: 'granted' }),
     getPending: async () => ({ notifications: 手机.排着 }),
     getDeliveredNotifications: async () => ({ notifications: [] }),
-    schedule: async ({ notifications }: { notifications: { id: number }[] }) => {
+    schedule: async ({ notifications }: { notifications: typeof 手机.排着 }) => {
       if (手机.坏几次-- > 0) throw new Error('系统没收下');
       手机.排着.push(...notifications);
     },
@@ -55,7 +59,10 @@ let 杯号 = 0;
 const 问过的 = () => 世界.收到的.map(({ 路径 }) => 路径.split('/pet/')[1]);
 const 水量们 = () => 取宠物状态().今日喝水记录.map(({ 毫升 }) => 毫升);
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  登记业务日期锚点(null);
+});
 beforeEach(() => {
   重来();
   以为.断网 = false;
@@ -133,6 +140,14 @@ test('还没答就撤销：删的是自己那一杯，不是别的设备上一�
   expect([服务.water.map(({ id }) => id), 水量们()]).toEqual([['别处的'], [250]]);
 });
 
+test('设备的日期慢了三天：补记的一杯，还是服务的今天那个钟点', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 23, 15) });
+  登记业务日期锚点('2026-12-26');
+  添加喝水记录(250, '09:00');
+  await 走完();
+  expect(世界.收到的.at(-1)?.体.drankAt).toBe(new Date(2026, 11, 26, 9).toISOString());
+});
+
 test('回答丢了：一下还是一杯，也撤销得掉；买成了的不说已经有了', async () => {
   世界.丢回答 = 1;
   const 没成 = vi.fn();
@@ -184,6 +199,15 @@ test('系统没收下提醒：撤掉了旧的，下一次读到状态再排', as
   await 重读宠物状态();
   const 排着的 = () => 手机.排着.map(({ id }) => id);
   await vi.waitFor(() => expect(排着的()).toEqual(expect.arrayContaining([21001, 22004])), 5000);
+});
+
+test('给绒豆改了名字，排着的提醒马上改口', async () => {
+  启动宠物提醒();
+  await 重读宠物状态();
+  const 明天说的 = () => 手机.排着.find(({ id }) => id === 22004)?.body;
+  await vi.waitFor(() => expect(明天说的()).toContain('绒豆'), 30_000);
+  设置绒豆名字('甲', '团团圆');
+  await vi.waitFor(() => expect(明天说的()).toContain('团团圆'), 30_000);
 });
 
 test.each(['在别的设备上', '没网时'])('今天的护肤%s做完了，晚上不再来催；明天的还在', async (哪里) => {

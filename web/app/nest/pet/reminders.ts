@@ -1,14 +1,14 @@
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 读取离线打卡队列 } from '../../shell/data/checkin-queue';
-import { 读取绒豆名字 } from '../../shell/data/mascot-name';
+import { 绒豆名字变化事件, 读取绒豆名字 } from '../../shell/data/mascot-name';
 import { 读取离线护肤计划 } from '../../shell/data/plans';
 import { 排提醒 } from '../../shell/reminders/notifications';
 import { 护肤提醒已排事件 } from '../../shell/reminders/streak-reminders';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听数据已变 } from '../../shell/session/signals';
-import { 当前对话语气 } from '../../shell/session/tone';
+import { 当前对话语气, 语气变化事件 } from '../../shell/session/tone';
 import { 等闲下来 } from '../../shell/session/user-tasks';
 import { 计算气色 } from '../page/complexion';
 import { 重读宠物状态 } from './chain';
@@ -72,6 +72,8 @@ function 跟上改动(): void {
 /** 两种提醒都跟着宠物的状态走。每次进入应用都可以调用，监听不会重复。 */
 export function 启动宠物提醒(): void {
   监听数据已变(跟上改动);
+  // 人改完多半就走了。
+  for (const 事件 of [绒豆名字变化事件, 语气变化事件]) window.addEventListener(事件, 刷新宠物提醒);
   for (const 刷新 of [刷新每日护肤提醒, 刷新宠物提醒]) {
     订阅宠物状态(刷新);
     void 刷新();

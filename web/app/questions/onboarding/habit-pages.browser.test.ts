@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
@@ -28,11 +29,13 @@ async function 答一遍(日期: string | null, 用不用 = 'Yes') {
   return vi.mocked(保存生理期选择).mock.lastCall?.[1].经期;
 }
 
-test('上次的日子是这一页自己加的：清掉了、说不用了，就收回它', async () => {
+test('上次的日子是这一页自己加的：年份填错了，改的还是它；清掉了、说不用了，就收回它', async () => {
   const 今天 = 取用户业务日期();
+  const 去年 = 业务日期偏移(今天, -365);
   for (const 改主意 of [() => 答一遍(''), () => 答一遍(null, 'No, thanks')]) {
-    const 加的 = await 答一遍(今天);
-    expect(加的).toMatchObject({ startDate: 今天, 原来: null });
+    const 加的 = await 答一遍(去年);
+    expect(加的).toMatchObject({ startDate: 去年, 原来: null });
+    expect(await 答一遍(今天)).toEqual({ _id: 加的?._id, startDate: 今天, 原来: 去年 });
     expect(await 答一遍(null)).toBeNull();
     expect(await 改主意()).toEqual({ _id: 加的?._id, startDate: null, 原来: 今天 });
     expect(await 答一遍(null, 'No, thanks')).toBeNull();

@@ -1,7 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 改过以后, type 生理期记录 } from '../../shell/data/periods';
+import { type 上次生理期, 改过以后, type 生理期记录 } from '../../shell/data/periods';
 import { 紫外线等级文案, 读取今日天气 } from '../../shell/data/weather';
 import { 取经期规律选项 } from '../../shell/kit/checklist';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
@@ -95,9 +95,13 @@ export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => 
     答好了: () => 使用 === false || 规律 !== undefined,
     async 保存() {
       const { 记的经期 } = 读取首轮记号();
-      const 不说了 = !使用 || (动过 && !日期.value);
-      const 收回 = 不说了 && 记的经期 ? { _id: 记的经期._id, startDate: null, 原来: 记的经期.startDate } : null;
-      const 经期 = 使用 && 日期.value ? await 问清上次生理期(容器, 日期.value, 记过的 ?? []) : 收回;
+      const 自己记的 = 记的经期 && { _id: 记的经期._id, 原来: 记的经期.startDate };
+      let 经期: 上次生理期 | null = null;
+      if (使用 && 日期.value) {
+        经期 = await 问清上次生理期(容器, 日期.value, 记过的 ?? []);
+        // 年份填错了又改对，差得再远，说的也是同一次。
+        if (经期?.原来 === null && 自己记的) 经期 = { ...自己记的, startDate: 经期.startDate };
+      } else if (自己记的 && (!使用 || 动过)) 经期 = { ...自己记的, startDate: null };
       await 保存生理期选择(档案, { 使用: 使用 === true, 规律, 经期 });
       if (!经期) return;
       记过的 = 改过以后(经期, 记过的 ?? []);

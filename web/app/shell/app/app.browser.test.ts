@@ -240,3 +240,12 @@ test.each([
   expect(强制离线中()).toBe(仍离线);
   设置强制离线(false);
 });
+
+test('网络恢复了，不用离开应用也和服务对一遍账号：没有网的时候，人也许到了别处', async () => {
+  await 启动();
+  const 问 = vi.spyOn(window, 'fetch');
+  记录网络请求失败();
+  记录网络请求失败();
+  记录网络请求成功();
+  await expect.poll(() => 问.mock.calls.map(([地址]) => String(地址).split('/').pop())).toContain('me');
+});

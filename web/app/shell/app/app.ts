@@ -472,6 +472,8 @@ export class 应用根组件 extends 组件基类 {
     window.addEventListener('online', () => this.记着补传(), { signal });
     this.注册清理(监听有排着的(() => this.记着补传()));
     this.注册清理(监听网络恢复(() => this.网络回来了()));
+    // 没有网的时候，人也许到了别处：服务还不知道，就不让他打今天的勾。
+    this.注册清理(监听网络恢复(() => void this.回到前台()));
     this.注册清理(断网时探路(服务怎么了));
     this.注册清理(安装离线提示(双语('现在离线，连上后会自动更新', 'Offline. Updates when you’re back')));
     const 保鲜 = 保持新鲜(() => (this.用户 ? this.宿主.重读眼前的() : undefined), signal);

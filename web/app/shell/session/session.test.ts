@@ -110,23 +110,27 @@ test('回到前台只带回服务会改的；令牌不认了才要重新登录',
   await expect(回到前台刷新账号()).resolves.toBe('登录失效');
 });
 
-test('时区换得慢不拖住启动；换好了，今天跟着改，眼前的页面重读', async () => {
+test('到了别处才打开：不等服务，马上就是那里的今天；服务知道以后，眼前的页面重读', async () => {
   const 重读 = vi.fn();
   const 不听了 = 监听别处改动(重读);
-  世界.路径表.set('me', (_体, id) => 成功({ ...账号(id ?? ''), timeZone: 'Pacific/Kiritimati' } as JSON对象));
+  在时区('America/Los_Angeles');
+  vi.setSystemTime('2026-01-10T12:00:00+08:00');
+  世界.路径表.set('me', (_体, id) => 成功({ ...账号(id ?? ''), timeZone: 'Asia/Shanghai' } as JSON对象));
   let 答: (响应: 标准接口响应) => void = () => undefined;
   世界.路径表.set('me/time-zone', () => new Promise((到了) => (答 = 到了)));
   await expect(进入('甲')).resolves.toMatchObject({ 用户: { id: '甲' } });
-  expect([取用户业务日期(), 重读.mock.calls.length]).toEqual(['2026-01-10', 0]);
-  答(成功({ timeZone: 时区, businessDate: '2026-01-09', weekStartDate: '2026-01-05' }));
+  expect([取用户业务日期(), 重读.mock.calls.length]).toEqual(['2026-01-09', 0]);
+  答(成功({ timeZone: 'America/Los_Angeles', businessDate: '2026-01-09', weekStartDate: '2026-01-05' }));
   await 走完();
   expect([取用户业务日期(), 重读.mock.calls.length]).toEqual(['2026-01-09', 1]);
   不听了();
 });
 
-test('飞到别处，应用一直开着：回到前台就是那里的今天，不等服务，也告诉服务', async () => {
+test('飞到别处，应用一直开着：回到前台就是那里的今天；没能告诉服务，今天也不退回去，下次再告诉它', async () => {
   世界.路径表.set('me', (_体, id) => 成功({ ...账号(id ?? ''), timeZone: 账号的时区 } as JSON对象));
+  let 坏着 = true;
   世界.路径表.set('me/time-zone', ({ timeZone = '' }) => {
+    if (坏着) return { status: 'unexpected', data: '' };
     账号的时区 = String(timeZone);
     return 成功({ timeZone, businessDate: 计算用户业务日期(Date.now(), 账号的时区), weekStartDate: '2026-01-05' });
   });
@@ -140,6 +144,11 @@ test('飞到别处，应用一直开着：回到前台就是那里的今天，�
   expect(取用户业务日期()).toBe('2026-01-09');
   放行();
   await 刷新;
+  await 走完();
+  expect([取用户业务日期(), 账号的时区]).toEqual(['2026-01-09', 'Asia/Shanghai']);
+  坏着 = false;
+  await 回到前台刷新账号();
+  await 走完();
   expect([取用户业务日期(), 账号的时区]).toEqual(['2026-01-09', 'America/Los_Angeles']);
 });
 

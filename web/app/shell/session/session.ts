@@ -20,14 +20,10 @@ import { 清掉草稿 } from './drafts';
 import { 同步教程标记 } from './mark-sync';
 import { 同步账号偏好, 读取本机偏好 } from './preferences';
 import { 取服务状态 } from './service-status';
-import { 通知别处改动, 通知账号已载入, 重置会话数据 } from './signals';
+import { 通知别处改动, 通知数据已变, 通知账号已载入, 重置会话数据 } from './signals';
 import { 补传来源问卷答案 } from './signup-source';
 
 export type 登录会话 = { 用户: 当前用户 | null; 来源: 'remote' | 'cache' };
-
-/** 换了时区的人，“今天”最好一开始就对；可是只有账号能拖住启动，所以只等这一会儿。 */
-const 等时区 = 1000;
-const 等 = <T>(毫秒: number, 值: T) => new Promise<T>((到了) => setTimeout(到了, 毫秒, 值));
 
 const 读账号 = 宽读(账号契约, 当前用户模式);
 const 问账号 = (token: string | null) => 安静调用(读账号, {}, { 授权token: token, 离线也问: true });
@@ -81,11 +77,7 @@ export async function 读取当前账号(): Promise<当前用户 | null> {
   if (令牌换了(token)) return null;
   if (响应.status === 'success') {
     const 用户 = 响应.data;
-    const 对好了 = 同步设备时区(用户);
-    const 赶上了 = await Promise.race([对好了.then(() => true), 等(等时区, false)]);
-    if (令牌换了(token)) return null;
     采用账号(用户, 用户, token);
-    if (!赶上了) void 对好了.then((换了) => 换了 && 换时区(用户));
     补传来源问卷答案(用户.id, 用户.signupSourceAnswered).catch((错误: unknown) =>
       获得网页日志().warn('补传来源问卷答案失败', 错误),
     );
@@ -104,9 +96,10 @@ function 采用账号(用户: 当前用户, 回答: 当前用户, token: string 
   通知账号已载入({ 用户id: 用户.id, token, 服务端 });
   void 同步账号偏好(用户.id, token, 回答.preferences);
   登记业务日期锚点(回答.calendar.businessDate);
+  void 对好时区(用户);
 }
 
-/** 就地改这份记录，答改了没有；改不成就照旧用原来的时区。 */
+/** 就地改这份记录，答改了没有；没改成的，下次回到前台再来。 */
 export async function 同步设备时区(用户: 当前用户): Promise<boolean> {
   const timeZone = 设备时区();
   if (!timeZone || timeZone === 用户.timeZone) return false;
@@ -121,11 +114,14 @@ export async function 同步设备时区(用户: 当前用户): Promise<boolean>
   return true;
 }
 
-/** 人已经进来了，时区才换好：“今天”可能变了。 */
-function 换时区(用户: 当前用户): void {
-  if (获得当前用户() !== 用户) return;
+/** 人到了别处：眼前马上就是这里的日子；服务知道以后，它按日子答过的都旧了。 */
+async function 对好时区(用户: 当前用户): Promise<void> {
+  const 告诉服务 = 同步设备时区(用户);
+  跟上设备时区(用户);
+  if (!(await 告诉服务) || 获得当前用户() !== 用户) return;
   保存当前用户(用户);
   登记业务日期锚点(用户.calendar.businessDate);
+  通知数据已变();
   通知别处改动();
 }
 
@@ -148,7 +144,7 @@ function 写下设置(): string {
 export async function 回到前台刷新账号(问到后?: () => void): Promise<'正常' | '登录失效'> {
   const 回来的 = 获得当前用户();
   if (!回来的) return '正常';
-  跟上设备时区(回来的);
+  void 对好时区(回来的);
   const token = API管理器.获得token();
   const 问时的 = 写下设置();
   const 响应 = await 问账号(token);
@@ -159,9 +155,6 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
   }
   if (响应.status === 'fail') return 服务不在(响应.data) ? '正常' : '登录失效';
   const 回答 = 响应.data;
-  // 人可能飞到了别处，应用一直开着。
-  const 换了时区 = await 同步设备时区(回答);
-  if (令牌换了(token)) return '正常';
   const 用户 = 获得当前用户();
   if (用户?.id !== 回答.id) return '正常';
   // 收回的同意，不能被改以前问的回答又带回来。
@@ -169,7 +162,6 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
   const { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered } = 回答;
   Object.assign(用户, { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered });
   采用账号(用户, 回答, token);
-  if (换了时区) 通知别处改动();
   问到后?.();
   return '正常';
 }
