@@ -23,8 +23,9 @@ const 文档库 = (operation: string, collection: string, documentId?: string, d
   问('database', { operation, collection, documentId, data });
 
 type 图 = { id: string; url: string };
-function 上传(记号: string): Promise<图> {
+function 上传(记号: string, operationId: string = crypto.randomUUID()): Promise<图> {
   const 表单 = new FormData();
+  表单.set('operationId', operationId);
   表单.set('kind', 'chat');
   表单.set('files', new Blob([Buffer.from('89504e470d0a1a0a', 'hex'), 记号]), 'a.png');
   return 问('file/upload', 表单);
@@ -109,11 +110,6 @@ const 各种记录: Record<string, 写下> = {
     await 存旅程(记号, (await 上传(记号)).id);
     return () => 存旅程('好', null);
   },
-  /** 在另一台设备上改掉。 */
-  async 昵称(记号) {
-    await 改昵称(记号, '甲.1');
-    return () => 改昵称('好', '乙.1');
-  },
   /** 头一问的回答丢了，接着又问一句：一段对话，两个会话。 */
   async 聊天(记号) {
     const imageId = (await 上传(记号)).id;
@@ -122,10 +118,12 @@ const 各种记录: Record<string, 写下> = {
     const messages = [头一问, 再问的].map(({ requestId }) => ({ role: 'user', content: 记号, requestId, imageId }));
     const { conversationId } = 再问的;
     const { id } = await 文档库('add', 'user_chat_conversations', undefined, { conversationId, messages });
-    return async () => {
-      await 文档库('remove', 'user_chat_conversations', id);
-      await 改昵称('好', '甲.3');
-    };
+    return () => 文档库('remove', 'user_chat_conversations', id);
+  },
+  /** 在另一台设备上改掉。 */
+  async 昵称(记号) {
+    await 改昵称(记号, '甲.1');
+    return () => 改昵称('好', '乙.1');
   },
 };
 
@@ -171,13 +169,22 @@ test.each(各行.map((行) => [行.名, 行.记号]))('%s 删掉以后，哪里�
   await expect.poll(() => 在哪里(记号), { timeout: 5000 }).toEqual([]);
 });
 
-test('架子上删一件，是连着名字标上“删了”再存一遍：名字也不留', async () => {
-  const 一件 = { id: '一件', type: 'skincare', name: '紫藤精华', brand: '紫藤精华' };
-  const 存 = (更多: object) => 文档库('add', 'user_assets', undefined, { assets: [{ ...一件, ...更多 }] });
-  await 存({});
+test('架子上删一件，是连着名字标上“删了”再存一遍：只留下记号', async () => {
+  const 写了的 = { name: '紫藤精华', brand: '紫藤精华', instructions: '紫藤精华', ingredients: ['紫藤精华'] };
+  const 存 = (status: string) =>
+    文档库('add', 'user_assets', undefined, { assets: [{ id: '一件', type: 'skincare', ...写了的, status }] });
+  await 存('active');
   expect(在哪里('紫藤精华')).toEqual(['数据库']);
-  await 存({ status: 'deleted' });
+  await 存('deleted');
   await expect.poll(() => 在哪里('紫藤精华'), { timeout: 5000 }).toEqual([]);
+  expect((await 文档库('get', 'user_assets')).data[0].assets).toMatchObject([{ id: '一件', status: 'deleted' }]);
+});
+
+test('在聊天里换掉的昵称，记着办过什么的地方也不留', async () => {
+  await 改昵称('紫藤小姐', '丙.1');
+  expect(在哪里('紫藤小姐')).toEqual(['数据库']);
+  await 聊('以后叫我好吧');
+  await expect.poll(() => 在哪里('紫藤小姐'), { timeout: 5000 }).toEqual([]);
 });
 
 /** 用上一张照片的每一种办法；答怎样放下它。 */
@@ -253,6 +260,16 @@ test.each(Object.keys(用法们))('一张照片处处用着：只剩%s在用也�
   await 放下.get(最后的)?.();
   expect(await 读()).toBe(404);
   await expect.poll(() => 在哪里(记号), { timeout: 5000 }).toEqual([]);
+});
+
+test('同一次上传又送来一遍，只存一份；中间删掉过的，照片又在了', async () => {
+  const 头次 = await 上传('又来的', '这一次');
+  expect(await 上传('又来的', '这一次')).toEqual(头次);
+  await 问('file/delete', { id: 头次.id });
+  await expect.poll(() => 在哪里('又来的'), { timeout: 5000 }).toEqual([]);
+  const { url } = await 上传('又来的', '这一次');
+  const 回答 = await fetch(来源() + url, { headers: { authorization: `Bearer ${我.token}` } });
+  expect(await 回答.text()).toContain('又来的');
 });
 
 test('传上来一天没有记录用的删掉；手机上等着网络的记录，当天送到还找得到照片', async () => {

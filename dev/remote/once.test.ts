@@ -1,4 +1,3 @@
-import { sql } from 'kysely';
 import { expect, test } from 'vitest';
 import { 读出契约们 } from '../../tests/all-contracts';
 import { 应用前缀 } from '../../web/toolkit/contracts/api/contract';
@@ -267,32 +266,12 @@ test('一次并进几项打卡，编号看不出先后也行', async () => {
   expect(并了).toMatchObject({ appliedOperationIds: changes.map(({ operationId }) => operationId) });
 });
 
-test('换掉的昵称、删掉的产品，哪张表里都不再有；早先那次迟到，答的是现在的', async () => {
+test('在另一台上又改过的，早先那次迟到，答的是现在的', async () => {
   const 问 = await 新的人();
   const 改名 = (nickname: string, operationId: string) => 问('profile/update', { nickname, operationId });
   for (const 编号 of ['这台.1', '没有先后的']) await 改名('旧豆豆', 编号);
   await 改名('新豆豆', '那台.1');
   for (const 编号 of ['这台.1', '没有先后的']) expect(await 改名('旧豆豆', 编号)).toEqual({ nickname: '新豆豆' });
-
-  const 架子 = async () => (await 问('database', { operation: 'get', collection: 'user_assets' })).data[0];
-  const { _id: documentId, assets } = await 架子();
-  const 存 = (产品: object) =>
-    问('database', {
-      ...{ operation: 'update', collection: 'user_assets', documentId },
-      data: { assets: [...assets, { id: '昙花', type: 'skincare', ...产品 }] },
-    });
-  const 写了的 = { name: '昙花霜', brand: '昙花堂', instructions: '昙花睡前', ingredients: ['昙花水'] };
-  await 存(写了的);
-  await 存({ ...写了的, status: 'deleted' });
-  expect((await 架子()).assets.at(-1)).toMatchObject({ id: '昙花', status: 'deleted' });
-  const 各表 = await sql<{ name: string }>`select name from sqlite_schema where type = 'table'`.execute(远端句柄());
-  const 还有的 = await Promise.all(
-    各表.rows.map(async ({ name }) => {
-      const { rows } = await sql`select * from ${sql.table(name)}`.execute(远端句柄());
-      return /旧豆豆|昙花[^"]/.test(JSON.stringify(rows)) ? [name] : [];
-    }),
-  );
-  expect(还有的.flat()).toEqual([]);
 });
 
 test('一个月后，再也不来的人办过的事也不留着', async () => {

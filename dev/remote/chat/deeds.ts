@@ -1,10 +1,13 @@
 import type { Transaction } from 'kysely';
 import { v4 as 新编号 } from 'uuid';
+import { Right } from '../../../service/framework/result';
 import { 聊天动作登记 } from '../../../service/interface-logic/project/chat-action-registry';
 import { 换修订 } from '../../../service/interface-logic/project/normalized/revisions';
+import { 记下办过 } from '../../../service/interface-logic/project/once';
 import { 设置协议任务完成状态 } from '../../../service/interface-logic/project/protocol-checkin';
 import { 创建饮食记录, type 餐次, type 饮食记录 } from '../../../web/app/shell/data/diet-shape';
 import type { 已执行动作 } from '../../../web/toolkit/contracts/api/chat-actions';
+import { 改昵称契约 } from '../../../web/toolkit/contracts/api/profile';
 import { 解析食物 } from '../food/parse';
 import { type 全部表, 远端事务 } from '../model/schema';
 import { type 一轮, 列成几行, 办文档, 查今天的计划, 查今天的饮食, type 答复, 读日历, 读档案 } from './turn';
@@ -168,8 +171,12 @@ export async function 改昵称(轮: 一轮): Promise<答复> {
   const 旧的 = typeof nickname === 'string' ? nickname : null;
   const 改成 = async (事务: Transaction<全部表>, nickname: string | null, 还是?: string) => {
     const 改 = 事务.updateTable('user').set({ nickname }).where('id', '=', 用户id);
-    await (还是 === undefined ? 改 : 改.where('nickname', '=', 还是)).execute();
+    const { numUpdatedRows } = await (还是 === undefined ? 改 : 改.where('nickname', '=', 还是)).executeTakeFirst();
+    if (numUpdatedRows === 0n) return;
     await 换修订(事务, 用户id, 'user_profiles', 用户id);
+    // 早先改名的请求再来，答的也是现在的。
+    const 正文 = { nickname: nickname ?? '' };
+    await 记下办过(事务 as never, { 约: 改昵称契约, 用户id, 编号: undefined, 正文 }, new Right(正文));
   };
   return 轮.写(async (事务) => {
     await 改成(事务, 新的);

@@ -1,8 +1,7 @@
 import { rm, stat, utimes, writeFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 import { type Kysely, type RawBuilder, sql } from 'kysely';
-import { v4 as randomUUID } from 'uuid';
-import { 记到最后 } from '../../../service/framework/values';
+import { v4 as randomUUID, v5 as 由名字得编号 } from 'uuid';
 import { 文件目录, 设置 } from '../settings';
 import { 每用户内存 } from './per-user';
 import { type 全部表, 远端句柄 } from './schema';
@@ -31,10 +30,7 @@ export function 认出图片(内容: Uint8Array): string | undefined {
 }
 
 type 存下的文件 = { id: string; url: string };
-const 各次上传 = 每用户内存<Map<string, Promise<存下的文件 | undefined>>>();
 const 占用的字节 = 每用户内存<number>();
-/** 重发的总是刚送过的那几张。 */
-const 记得几次上传 = 1000;
 
 async function 量出占用(用户id: string): Promise<number> {
   const 文件们 = await 远端句柄().selectFrom('vorbel_file').selectAll().where('user_id', '=', 用户id).execute();
@@ -46,34 +42,25 @@ async function 量出占用(用户id: string): Promise<number> {
   return (await Promise.all(文件们.map(大小))).reduce((和, 一个) => 和 + 一个, 0);
 }
 
-/** 带着同一个操作编号再来，答的还是那一份。答 undefined：这个人的照片太多，存不下了。 */
-export function 存放文件(
+/** 带着同一个操作编号再来，还是那一份：文件的编号由它算出。答 undefined：这个人的照片太多，存不下了。 */
+export async function 存放文件(
   用户id: string,
   内容: Uint8Array,
   扩展名: string,
   操作编号: string = randomUUID(),
 ): Promise<存下的文件 | undefined> {
-  const 这个人的 = 各次上传.get(用户id) ?? new Map<string, Promise<存下的文件 | undefined>>();
-  各次上传.set(用户id, 这个人的);
-  const 那一份 = 这个人的.get(操作编号) ?? 写下文件(用户id, 内容, 扩展名);
-  记到最后(这个人的, 操作编号, 那一份, 记得几次上传);
-  const 没存 = () => {
-    这个人的.delete(操作编号);
-    占用的字节.delete(用户id);
-  };
-  那一份.then((文件) => 文件 ?? 没存(), 没存);
-  return 那一份;
-}
-
-async function 写下文件(用户id: string, 内容: Uint8Array, 扩展名: string): Promise<存下的文件 | undefined> {
   const 占用 = (占用的字节.get(用户id) ?? (await 量出占用(用户id))) + 内容.length;
   if (占用 > 设置.每人最多字节) return undefined;
   占用的字节.set(用户id, 占用);
-  const id = randomUUID();
+  const id = 由名字得编号(`${用户id} ${操作编号}`, 由名字得编号.URL);
   await writeFile(文件路径(id, 扩展名), 内容);
   // 钟拨过的话，文件系统不知道。
   await utimes(文件路径(id, 扩展名), new Date(), new Date());
-  await 远端句柄().insertInto('vorbel_file').values({ id, user_id: 用户id, extension: 扩展名 }).execute();
+  await 远端句柄()
+    .insertInto('vorbel_file')
+    .values({ id, user_id: 用户id, extension: 扩展名 })
+    .onConflict((冲突) => 冲突.doNothing())
+    .execute();
   return { id, url: `/api/project/vorbel/file/${id}.${扩展名}` };
 }
 

@@ -1,7 +1,7 @@
 import { Right } from '../../../service/framework/result';
 import { 造应用接口 } from '../../../service/interface-logic/project/app-interface';
 import { 删除文件契约 } from '../../../web/toolkit/contracts/api/files';
-import { 没人用, 清掉已删的文件 } from '../model/files';
+import { 没人用 } from '../model/files';
 import { 远端句柄 } from '../model/schema';
 import { type 主题, 写迁移 } from './subject';
 
@@ -16,7 +16,6 @@ export const 文件: 主题 = {
     造应用接口(删除文件契约, async (用户id, { id }) => {
       const 删 = 远端句柄().deleteFrom('vorbel_file').where('id', '=', id).where('user_id', '=', 用户id);
       await 删.where(没人用()).execute();
-      await 清掉已删的文件();
       return new Right({});
     }),
   ],

@@ -8,7 +8,11 @@ import { 工具结果文本, 通话动作控制器 } from './tool-calls';
 import { 保存通话记录, 分批, 补整理通话记忆, 通话记录箱 } from './transcript';
 
 vi.mock('../../../toolkit/contracts/settings', async (原样) => ({ ...(await 原样<object>()), 有远端服务: true }));
-vi.mock('../../shell/consent/ai-consent', () => ({ 已有AI同意: () => true, 确保AI同意: async () => undefined }));
+vi.mock('../../shell/consent/ai-consent', () => ({
+  已有AI同意: () => true,
+  确保AI同意: async () => undefined,
+  AI同意被拒错误: class extends Error {},
+}));
 
 type 体 = Record<string, string> & { data: Record<string, string> };
 const 成功 = (data: object) => ({ status: 'success', data });

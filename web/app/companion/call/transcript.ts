@@ -2,7 +2,7 @@ import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 已有AI同意 } from '../../shell/consent/ai-consent';
+import { AI同意被拒错误, 已有AI同意 } from '../../shell/consent/ai-consent';
 import { 发件箱 } from '../../shell/data/outbox';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
@@ -75,10 +75,13 @@ async function 整理(用户id: string, 文档id: string, 消息组: readonly �
   try {
     走到(之后);
     await 分批整理通话记忆(消息组, 之后, '', 文档id, 0, 走到);
-    记下进度(用户id, 文档id, undefined);
+  } catch (错误) {
+    // 在别处收回了同意：剩下的不再整理，以后又同意了也不。
+    if (!(错误 instanceof AI同意被拒错误)) throw 错误;
   } finally {
     正在整理.delete(文档id);
   }
+  记下进度(用户id, 文档id, undefined);
 }
 
 const 通话模式 = z.object({ 文档id: z.string(), 开始时间: z.number(), 消息组: z.array(聊天消息模式) });

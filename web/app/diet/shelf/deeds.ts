@@ -5,7 +5,6 @@ import { 双语 } from '../../../toolkit/texts';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 查找今日禁用说明 } from '../../shell/data/product-links';
 import type { 问法 } from '../../shell/data/products';
-import { 文件链接编号 } from '../../shell/data/uploads';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 失败反馈, 警示反馈, 轻触反馈 } from '../../shell/native/haptics';
@@ -22,10 +21,10 @@ export type 装备现场 = {
   /** 认定了打开这一页的人，失败不提示。 */
   readonly 问: 问法;
   /**
-   * 存好就画出来；没存上就抛出。`后续们` 是存下以后还要做的（计划跟着改、照片跟着删），它们的失败只提示；
+   * 存好就画出来；没存上就抛出。`后续` 是存下以后计划还要跟着改的，它的失败只提示；
    * 断在半路、后来才知道存下了的，也会做。
    */
-  保存(改: 改动, 后续们?: readonly 后续[]): Promise<void>;
+  保存(改: 改动, 后续?: 后续): Promise<void>;
   说(状态: string): void;
   切到类别(类型: 装备类型): void;
   离开详情(id: string): void;
@@ -42,11 +41,6 @@ export async function 说着存(现场: Pick<装备现场, '说'>, 名: string, 
   }
 }
 
-const 删照片 = ({ id, imageUrl }: 装备, 该是: Partial<装备> | null): 后续[] => {
-  const 编号 = 文件链接编号(imageUrl);
-  return 编号 ? [写成后续('照片', id, 该是, 编号)] : [];
-};
-
 export async function 保存使用状态(现场: 装备现场, { id, name }: 装备, 用了: boolean): Promise<void> {
   try {
     const 禁用说明 = 用了 ? await 查找今日禁用说明(id, 现场.问) : null;
@@ -58,7 +52,7 @@ export async function 保存使用状态(现场: 装备现场, { id, name }: 装
       );
       if (!(await 显示应用确认框(现场.宿主, 翻译项目词条('今日禁用'), 问题))) return;
     }
-    await 现场.保存(改资料(id, { usedToday: 用了 }), [写成后续('打卡', id, { usedToday: 用了 })]);
+    await 现场.保存(改资料(id, { usedToday: 用了 }), 写成后续('打卡', id, { usedToday: 用了 }));
     轻触反馈();
     if (禁用说明 === null) return;
     现场.说(
@@ -74,7 +68,7 @@ export async function 保存使用状态(现场: 装备现场, { id, name }: 装
 
 export async function 标记装备用完(现场: 装备现场, 一件: 装备): Promise<void> {
   try {
-    await 现场.保存(用完(一件.id), [写成后续('计划', 一件.id, { status: 'used_up' })]);
+    await 现场.保存(用完(一件.id), 写成后续('计划', 一件.id, { status: 'used_up' }));
     现场.离开详情(一件.id);
   } catch (错误) {
     return 提示装备保存失败(错误);
@@ -106,8 +100,7 @@ export async function 确认删除装备(现场: 装备现场, 一件: 装备): 
   );
   if (!同意) return;
   try {
-    const 该是 = { status: 'deleted' } as const;
-    await 现场.保存(删除(一件.id), [...删照片(一件, 该是), 写成后续('计划', 一件.id, 该是)]);
+    await 现场.保存(删除(一件.id), 写成后续('计划', 一件.id, { status: 'deleted' }));
   } catch (错误) {
     提示装备保存失败(错误, 翻译固定文案('删除失败，请重试'));
   }
@@ -116,8 +109,7 @@ export async function 确认删除装备(现场: 装备现场, 一件: 装备): 
 /** 答是否取消掉了。 */
 export async function 取消临时装备(现场: 装备现场, 记录: 装备): Promise<boolean> {
   try {
-    // 在别处已经确认入库的，留着它的照片。
-    await 现场.保存(丢掉临时的(记录.id), 删照片(记录, null));
+    await 现场.保存(丢掉临时的(记录.id));
     return true;
   } catch (错误) {
     提示装备保存失败(错误);
@@ -131,7 +123,7 @@ export async function 显示编辑面板(现场: 装备现场, 一件: 装备, �
   if (现场.宿主.querySelector('.gear-form')) return;
   const { 成分, 保存 } = 装备资料面板(现场.宿主, 翻译固定文案('编辑装备'), 一件, async ({ name }, 改过的) => {
     if (Object.keys(改过的).length === 0) return;
-    await 说着存(现场, name, 现场.保存(改资料(一件.id, 改过的), [写成后续('计划', 一件.id, 改过的)]));
+    await 说着存(现场, name, 现场.保存(改资料(一件.id, 改过的), 写成后续('计划', 一件.id, 改过的)));
     if (改过的.type && 保存.isConnected) 现场.切到类别(改过的.type);
     if (缺成分表(一件) && 改过的.ingredients?.length) 成功提示(成分表已存文案());
   });
@@ -168,7 +160,7 @@ export async function 补读装备成分表(现场: 装备现场, { id }: 装备
     if (结果.状态 === '没读到') 警告提示(没读到成分文案());
     if (结果.状态 !== '读到') return;
     const 改过的 = { ingredients: 结果.成分 };
-    await 现场.保存(改资料(id, 改过的), [写成后续('计划', id, 改过的)]);
+    await 现场.保存(改资料(id, 改过的), 写成后续('计划', id, 改过的));
     成功提示(成分表已存文案());
   } catch (错误) {
     if (是换了人(错误)) return;

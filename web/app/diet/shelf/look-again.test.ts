@@ -1,9 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
 import { type 装备, 装备模式 } from '../../../toolkit/contracts/api/products';
-import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 写成后续, type 后续, 后续箱 } from './look-again';
-import { 丢掉临时的, 删除, type 改动, 改资料 } from './rules';
+import { 删除, type 改动, 改资料 } from './rules';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
@@ -15,7 +14,6 @@ vi.mock('../../shell/data/product-links', () => ({
 }));
 
 const 全部 = ['甲', '乙'].map((id): 装备 => 装备模式.parse({ id, name: id, type: 'skincare' }));
-全部.push(装备模式.parse({ id: '丙', name: '丙', type: 'skincare', status: 'pending' }));
 let 架上: unknown;
 
 beforeEach(() => {
@@ -24,17 +22,12 @@ beforeEach(() => {
   vi.useFakeTimers();
   做过的.length = 0;
   世界.路径表.set('database', () => 成功({ data: [{ _id: 'a', assets: JSON.parse(JSON.stringify(架上)) }] }));
-  世界.路径表.set('file/delete', ({ id }: JSON对象) => {
-    做过的.push(`照片 ${id}`);
-    return 成功({ deleted: true });
-  });
 });
 
 test.each<[string, 改动, () => 后续, string]>([
   ['用了', 改资料('甲', { usedToday: true }), () => 写成后续('打卡', '甲', { usedToday: true }), '打卡 甲 true'],
   ['改了成分', 改资料('甲', { ingredients: ['水'] }), () => 写成后续('计划', '甲', { ingredients: ['水'] }), '计划 甲'],
   ['删掉', 删除('甲'), () => 写成后续('计划', '甲', { status: 'deleted' }), '计划 甲'],
-  ['取消临时的', 丢掉临时的('丙'), () => 写成后续('照片', '丙', null, 'p'), '照片 p'],
 ])('页面没了，不知道%s存没存下：看见存下了才接着做，只做一次；没存下就不做', async (_名字, 改, 写, 该做的) => {
   const 再打开 = () => 后续箱.送出排着的('我');
   架上 = 全部;

@@ -1,5 +1,4 @@
 import * as z from 'zod';
-import { 删除文件契约 } from '../../../toolkit/contracts/api/files';
 import type { 装备 } from '../../../toolkit/contracts/api/products';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 发件箱 } from '../../shell/data/outbox';
@@ -14,11 +13,10 @@ const 还在路上 = 120_000;
 
 const 后续模式 = z.object({
   id: z.string(),
-  /** 计划里的任务跟着它的勾走，在计划里标出它变了，或者删掉它的照片。 */
-  事: z.enum(['打卡', '计划', '照片']),
-  /** 存成以后它在架上的样子，写了什么只留印记；null 是不在了。 */
-  该是: z.record(z.string(), z.unknown()).nullable(),
-  照片: z.string().exactOptional(),
+  /** 计划里的任务跟着它的勾走，或者在计划里标出它变了。 */
+  事: z.enum(['打卡', '计划']),
+  /** 存成以后它在架上的样子，写了什么只留印记。 */
+  该是: z.record(z.string(), z.unknown()),
   日期: z.string(),
   记于: z.number(),
 });
@@ -32,11 +30,10 @@ const 印记 = (值: unknown): unknown =>
     : [...JSON.stringify(值)].reduce((数, 字) => (Math.imul(数, 31) + (字.codePointAt(0) ?? 0)) | 0, 7);
 const 不在架上 = 印记('deleted');
 
-export const 写成后续 = (事: 后续['事'], id: string, 该是: Partial<装备> | null, 照片?: string | null): 后续 => ({
+export const 写成后续 = (事: 后续['事'], id: string, 该是: Partial<装备>): 后续 => ({
   id,
   事,
-  该是: 该是 && Object.fromEntries(Object.entries(该是).map(([名, 值]) => [名, 印记(值)])),
-  ...(照片 && { 照片 }),
+  该是: Object.fromEntries(Object.entries(该是).map(([名, 值]) => [名, 印记(值)])),
   日期: 取用户业务日期(),
   记于: Date.now(),
 });
@@ -49,29 +46,28 @@ export const 后续箱 = new 发件箱<后续>({
   模式: 后续模式,
   哪一队,
   合入: (排着的, 新的) => [...排着的.filter((旧的) => 哪一队(旧的) !== 哪一队(新的)), 新的],
-  async 送出({ id, 事, 该是, 照片, 日期, 记于 }, { 问, 补传 }) {
-    if ((补传 || !该是) && !存成了(id, 该是, (await 读取装备文档(true, 问))?.assets ?? []))
+  async 送出({ id, 事, 该是, 日期, 记于 }, { 问, 补传 }) {
+    if (补传 && !存成了(id, 该是, (await 读取装备文档(true, 问))?.assets ?? []))
       return Date.now() - 记于 < 还在路上 ? [] : undefined;
-    if (照片) await 问(删除文件契约, { id: 照片 });
-    else if (事 === '计划') await 标记协议装备已变(id, 问);
+    if (事 === '计划') await 标记协议装备已变(id, 问);
     // 昨天的勾，今天已经不算。
-    else if (日期 === 取用户业务日期()) await 同步今日装备打卡(id, 该是?.usedToday === true, 问);
+    else if (日期 === 取用户业务日期()) await 同步今日装备打卡(id, 该是.usedToday === true, 问);
   },
 });
 
-/** 改架上的产品。`后续们` 先记下：断在半路的也许存下了，过一会儿去看。 */
-export async function 改装备们(改: 改动, 后续们: readonly 后续[], 用户id: string, 问: 问法): Promise<装备[]> {
-  for (const 一件事 of 后续们) 后续箱.试着记下(用户id, 一件事);
+/** 改架上的产品。`后续` 先记下：断在半路的也许存下了，过一会儿去看。 */
+export async function 改装备们(改: 改动, 后续: 后续 | undefined, 用户id: string, 问: 问法): Promise<装备[]> {
+  if (后续) 后续箱.试着记下(用户id, 后续);
   try {
     return await 修改装备们(改, 问);
   } catch (错误) {
-    if (!(错误 instanceof 网络请求错误 || 错误 instanceof DOMException)) 后续箱.划掉(用户id, 后续们);
+    if (后续 && !(错误 instanceof 网络请求错误 || 错误 instanceof DOMException)) 后续箱.划掉(用户id, [后续]);
     throw 错误;
   }
 }
 
 function 存成了(id: string, 该是: 后续['该是'], 架上的: readonly 装备[]): boolean {
   const 那件: Record<string, unknown> | undefined = 架上的.find((一件) => 一件.id === id);
-  if (!那件 || !该是) return !那件 && (!该是 || 印记(该是.status) === 不在架上);
+  if (!那件) return 该是.status === 不在架上;
   return Object.entries(该是).every(([名, 值]) => 值 === undefined || 印记(那件[名]) === 印记(值));
 }

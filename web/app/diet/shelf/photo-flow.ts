@@ -5,9 +5,7 @@ import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语, 格式化日期 } from '../../../toolkit/texts';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { AI同意被拒错误 } from '../../shell/consent/ai-consent';
-import { 读取装备文档 } from '../../shell/data/products';
 import { 删除上传文件 } from '../../shell/data/uploads';
-import { 取错误文字 } from '../../shell/kit/error-text';
 import { 食物相机 } from '../camera/food-camera';
 import type { 识别结局 } from '../camera/options';
 import { 是换了人 } from './failure';
@@ -25,7 +23,7 @@ export type 拍照现场 = {
   初始文件组: File[];
   保存(改: 改动, 资料: 装备资料): Promise<unknown>;
   手动录入(): void;
-  /** 照片也清理完了；带着要对人说的话。 */
+  /** 带着要对人说的话。 */
   结束(消息: string): void;
 };
 
@@ -63,7 +61,6 @@ export class 装备拍照会话 {
   private 识别结果: 装备识别结果 | null = null;
   private 要聚焦成分 = false;
   private 表单: 装备确认界面 | null = null;
-  private 送出过 = false;
   private 已保存 = false;
   private 已关闭 = false;
 
@@ -86,9 +83,7 @@ export class 装备拍照会话 {
   /** 一张照片只问一次；正面一拍好就开始，拍背面的工夫就认完了。 */
   识别装备照片(文件: File): Promise<装备识别结果> {
     if (this.当前识别?.文件 === 文件) return this.当前识别.结果;
-    if (this.当前识别 && !this.已保存) {
-      this.删掉照片(this.当前识别).catch((错误: unknown) => 获得网页日志().warn('清理装备正面照片失败', 错误));
-    }
+    this.丢掉照片();
     const 结果 = 请求装备识别(文件, this.我);
     const 记下 = (success: boolean) => () => 记录漏斗事件(this.现场.用户id, 'gear_recognize_result', { success });
     void 结果.then(记下(true), 记下(false));
@@ -134,7 +129,6 @@ export class 装备拍照会话 {
     const 结果 = this.识别结果;
     if (!结果) throw new Error('缺少装备识别结果');
     const 表单 = 装备确认表单(结果, async (资料) => {
-      this.送出过 = true;
       await this.现场.保存(入库(this.产品id, { ...资料, imageUrl: 结果.image.url }), 资料);
       this.已保存 = true;
       void 记录漏斗事件(this.现场.用户id, 'gear_saved', { type: 资料.type });
@@ -144,28 +138,16 @@ export class 装备拍照会话 {
     return 表单;
   }
 
-  private async 删掉照片({ 结果 }: 识别): Promise<void> {
-    const 照片 = (await 结果.catch(() => null))?.image;
-    if (!照片) return;
-    // 保存的回答丢了的话，产品也许已经带着这张照片上架了。
-    const 架上的 = this.送出过 ? await 读取装备文档(true, this.我.安静取得) : null;
-    if (!架上的?.assets.some(({ imageUrl }) => imageUrl === 照片.url)) await 删除上传文件(照片.id);
+  /** 保存的回答丢了的话，产品也许已经带着它上架了：服务会留着。 */
+  private 丢掉照片(): void {
+    if (!this.已保存) this.当前识别?.结果.then(({ image }) => 删除上传文件(image.id)).catch(() => undefined);
   }
 
   private async 收尾(): Promise<string> {
     this.已关闭 = true;
     // 还在存的那件要用这张照片。
     await this.表单?.存完();
-    if (this.已保存) return 翻译固定文案('装备已收好');
-    try {
-      if (this.当前识别) await this.删掉照片(this.当前识别);
-      return '';
-    } catch (错误) {
-      const 开头 = 双语(
-        '已取消入库，但照片清理失败：',
-        'The item was not added, but its photo could not be cleaned up: ',
-      );
-      return 开头 + 取错误文字(错误, 翻译固定文案('请稍后重试'));
-    }
+    this.丢掉照片();
+    return this.已保存 ? 翻译固定文案('装备已收好') : '';
   }
 }

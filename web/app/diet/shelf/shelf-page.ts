@@ -33,15 +33,6 @@ import { 创建加载错误, 创建缺成分表提示, 创建装备分类页签,
 /** 页面上的一块：`依据` 没变就留着屏幕上的那个。 */
 type 画块 = (名: string, 依据: unknown, 画: () => HTMLElement) => HTMLElement;
 
-/** 记录已经改好了，照片删不掉只是说一声。 */
-const 没删掉照片 = ({ 该是 }: 后续) =>
-  该是
-    ? 翻译项目词条('装备已删除图片清理失败')
-    : 双语(
-        '临时护肤品已取消，图片清理失败。',
-        'The temporary item was cancelled, but its photo could not be cleaned up.',
-      );
-
 /** 手上的护肤品和补剂。屏幕上的列表只用来看；每次改动都另读一份再写。 */
 export class 装备库页 extends 组件基类 implements 事.装备现场 {
   readonly 导航: 页面上下文;
@@ -145,9 +136,9 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     this.渲染();
   }
 
-  async 保存(改: 改动, 后续们: readonly 后续[] = []): Promise<void> {
+  async 保存(改: 改动, 后续?: 后续): Promise<void> {
     try {
-      this.全部 = await 改装备们(改, 后续们, this.用户id, this.问);
+      this.全部 = await 改装备们(改, 后续, this.用户id, this.问);
       // 还在路上的那次读取比这份旧。
       this.读取序号 += 1;
       this.渲染();
@@ -156,21 +147,17 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
       通知别处改动();
       throw 错误;
     }
-    void this.接着做(后续们);
+    void this.接着做(后续);
   }
 
-  /** 产品已经存下了，不让人等计划和照片。 */
-  private async 接着做(后续们: readonly 后续[]): Promise<void> {
-    for (const 一件事 of 后续们) {
-      try {
-        await 后续箱.做(this.用户id, 一件事);
-      } catch (错误) {
-        if (是换了人(错误)) return;
-        void this.log.warn('产品存下以后的事没做完', 一件事.事, 错误);
-        if (一件事.事 === '照片') this.说(没删掉照片(一件事));
-        else
-          警告提示(双语('装备已保存，但这周的计划没能跟着更新', 'Saved, but this week’s plan could not be updated.'));
-      }
+  /** 产品已经存下了，不让人等计划。 */
+  private async 接着做(后续?: 后续): Promise<void> {
+    try {
+      if (后续) await 后续箱.做(this.用户id, 后续);
+    } catch (错误) {
+      if (是换了人(错误)) return;
+      void this.log.warn('产品存下以后的事没做完', 错误);
+      警告提示(双语('装备已保存，但这周的计划没能跟着更新', 'Saved, but this week’s plan could not be updated.'));
     }
     // 眼前的也许是架子，也许是人已经回到了的计划页。
     通知别处改动();

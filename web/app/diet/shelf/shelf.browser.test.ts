@@ -41,7 +41,9 @@ let 外壳: AbortController;
 function 回答(名: string, 体: { id?: string; data?: { assets: 装备[] } }): unknown {
   if (名 === 'get user_assets') return { data: 架上.length > 0 ? [{ _id: 'u1', assets: 架上 }] : [] };
   if (名.endsWith(' user_assets')) 架上 = 体.data?.assets ?? [];
-  if (名 === 'file/delete') 删掉的文件.push(体.id ?? '');
+  // 架上在用的，服务会留着。
+  if (名 === 'file/delete' && !架上.some(({ imageUrl }) => imageUrl === 照片地址(体.id ?? '')))
+    删掉的文件.push(体.id ?? '');
   if (名 === 'asset/analyze-ingredients') return { ingredients: [] };
   const id = `photo${问过.filter((问) => 问 === 名).length}`;
   return 名 === 'asset/analyze' ? { type: 'skincare', name: '新的', image: { id, url: 照片地址(id) } } : { data: [] };
@@ -186,17 +188,12 @@ test('用完了一件：离开详情不等计划；计划没跟上就照实说�
   expect([卡们().length, 页面.宿主.activeElement?.ariaLabel]).toEqual([1, '返回']);
 });
 
-test('没确认的记录：中断的清掉，取消的连照片一起删，确认的上架', async () => {
+test('没确认的记录：中断的清掉，取消的也没了，确认的上架', async () => {
   const 识别中 = (id: string, 秒: number) => 产品(id, { status: 'recognizing', updatedAt: Date.now() - 秒 * 1000 });
-  await 打开(
-    识别中('旧', 180),
-    识别中('新', 30),
-    产品('待', { status: 'pending' }),
-    产品('败', { status: 'failed', imageUrl: 照片地址('bad') }),
-  );
+  await 打开(识别中('旧', 180), 识别中('新', 30), 产品('待', { status: 'pending' }), 产品('败', { status: 'failed' }));
   await 说了('1 件装备的识别中断了，请重新拍照添加');
   await 按('取消');
-  await 等到(() => 删掉的文件).toEqual(['bad']);
+  await 等到(概况).toEqual(['新 recognizing', '待 pending']);
   await 按('确认信息');
   await page.getByLabelText('名称').fill(' ');
   await 按('保存');

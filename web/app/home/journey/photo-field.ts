@@ -102,7 +102,7 @@ export class 旅程照片字段 {
 
   /** 有记录在用的，服务会留着。 */
   丢掉没用上的(): void {
-    for (const id of this.传过的.splice(0)) 删除上传文件(id).catch(() => undefined);
+    for (const id of this.传过的.splice(0)) 删除上传文件(id);
   }
 
   清理(): void {

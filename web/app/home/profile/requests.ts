@@ -8,7 +8,7 @@ import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 改写文档 } from '../../shell/data/document-store';
 import { 丢了就去看 } from '../../shell/data/lost-answer';
 import { 改写用户档案, 旧回答让路, type 档案字段, type 用户档案 } from '../../shell/data/profiles';
-import { 上传图片文件, 删除上传文件, 文件链接编号 } from '../../shell/data/uploads';
+import { 上传图片文件, type 上传文件, 删除上传文件 } from '../../shell/data/uploads';
 import { 通知数据已变 } from '../../shell/session/signals';
 
 /** `改` 拿到刚读的档案，只答动过的成员。失败时抛出，不提示：开着的表单自己会说。 */
@@ -38,21 +38,16 @@ export async function 切换体验优化(enabled: boolean): Promise<boolean> {
   return 现在的.enabled;
 }
 
-function 丢掉(链接: string): void {
-  const id = 文件链接编号(链接);
-  if (id) 删除上传文件(id).catch(() => undefined);
-}
-
 /** 没存成就不留文件；其实存成了、只是回答丢了的，服务会留着。换下的那张由服务删。 */
 export async function 保存头像(图片: File): Promise<string> {
   const 我 = 认定用户();
-  const { url } = await 上传图片文件(图片, 'avatar', undefined, true);
+  const { id, url } = await 上传图片文件(图片, 'avatar', undefined, true);
   try {
     const { avatarUrl } = await 我.安静取得(改头像契约, { avatarUrl: url });
     通知数据已变();
     return avatarUrl;
   } catch (错误) {
-    丢掉(url);
+    删除上传文件(id);
     throw 错误;
   }
 }
@@ -60,7 +55,7 @@ export async function 保存头像(图片: File): Promise<string> {
 /** 一张反馈表单。重试时编号和传好的图片都还是那些：回答丢了也只留一条，图片不传两份。 */
 export class 反馈稿 {
   private readonly 编号 = 新编号();
-  private readonly 传好的 = new Map<File, string>();
+  private readonly 传好的 = new Map<File, 上传文件>();
   private 在交: Promise<void> = Promise.resolve();
 
   提交(content: string, 图片们: readonly File[]): Promise<void> {
@@ -71,7 +66,7 @@ export class 反馈稿 {
   /** 表单关了：没有用上的图片不留。 */
   async 收尾(): Promise<void> {
     await this.在交.catch(() => undefined);
-    for (const 链接 of this.传好的.values()) 丢掉(链接);
+    for (const { id } of this.传好的.values()) 删除上传文件(id);
   }
 
   private async 交(content: string, 图片们: readonly File[]): Promise<void> {
@@ -79,9 +74,9 @@ export class 反馈稿 {
     const 我 = 认定用户();
     const images: string[] = [];
     for (const 图片 of 图片们) {
-      const 链接 = 传好的.get(图片) ?? (await 上传图片文件(图片, 'feedback', undefined, true)).url;
-      传好的.set(图片, 链接);
-      images.push(链接);
+      const 文件 = 传好的.get(图片) ?? (await 上传图片文件(图片, 'feedback', undefined, true));
+      传好的.set(图片, 文件);
+      images.push(文件.url);
     }
     await 改写文档({
       集合: 'user_feedback',

@@ -3,7 +3,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { 准备替身 } from '../../../../dev/remote/test-remote';
 import { 世界, 重来 } from '../../../../tests/fake-service';
 import type { 标准接口响应 } from '../../../toolkit/contracts/envelope';
+import { 保存通话记录, 补整理通话记忆 } from '../../companion/call/transcript';
 import { 请求聊天回复 } from '../../companion/chat/retrieval';
+import { 获得当前用户id } from '../session/current-user';
 import { AI同意被拒错误, 已有AI同意 } from './ai-consent';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
@@ -12,6 +14,7 @@ vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 const 问人 = vi.hoisted(() => vi.fn<() => Promise<boolean>>());
 vi.mock('../kit/sheets/confirm-dialog', () => ({ 显示应用确认框: 问人 }));
 vi.mock('../navigation/router', () => ({ 获得路由影子: () => null }));
+vi.mock('../../../toolkit/overlay/toast', () => ({}));
 
 const { 发, 来源 } = 准备替身();
 /** 服务每个回答都晚这么久。 */
@@ -38,7 +41,7 @@ const 说一句 = async () => {
   return (await 请求聊天回复({ 内容: '你好', requestId: 新编号(), ...其余 }, new AbortController().signal)).status;
 };
 const 在另一台上收回 = () => 发('project/vorbel/me/preferences', { aiConsent: null }, 世界.token ?? '');
-const 送到聊天的 = () => 世界.收到的.filter(({ 体 }) => 体.name === 'chat').length;
+const 送到 = (函数名: string) => 世界.收到的.filter(({ 体 }) => 体.name === 函数名).length;
 
 test.each([
   ['好日子', 0],
@@ -47,12 +50,12 @@ test.each([
   晚 = 多慢;
   await 说一句();
   await 说一句();
-  expect([问人.mock.calls.length, 送到聊天的()]).toEqual([1, 2]);
+  expect([问人.mock.calls.length, 送到('chat')]).toEqual([1, 2]);
 
   await 在另一台上收回();
   await expect(说一句()).resolves.toBe('success');
   await 说一句();
-  expect([问人.mock.calls.length, 送到聊天的()]).toEqual([2, 5]);
+  expect([问人.mock.calls.length, 送到('chat')]).toEqual([2, 5]);
 
   await 在另一台上收回();
   问人.mockResolvedValue(false);
@@ -64,5 +67,16 @@ test('收回以后又同意了，话比同意先到：不再问第二遍', async
   await 在另一台上收回();
   偏好停住 = 停(500);
   await expect(说一句()).resolves.toBe('success');
-  expect([问人.mock.calls.length, 送到聊天的()]).toEqual([1, 2]);
+  expect([问人.mock.calls.length, 送到('chat')]).toEqual([1, 2]);
+});
+
+test('通话时在另一台上收回：记录照样存好，话不再拿去整理，以后又同意了也不', async () => {
+  await 说一句();
+  await 在另一台上收回();
+  const 用户id = 获得当前用户id() ?? '';
+  const 消息组 = [{ role: 'user' as const, content: '我喜欢下班后散步', timestamp: 1 }];
+  await 保存通话记录(用户id, { 文档id: 新编号(), 开始时间: 0, 消息组 }, () => undefined, 世界.token);
+  await 说一句();
+  await 补整理通话记忆(用户id);
+  expect([问人.mock.calls.length, 送到('extractChatMemories')]).toEqual([2, 1]);
 });

@@ -1,6 +1,7 @@
 import { v4 as 新编号 } from 'uuid';
 import type { 回答, 正文 } from '../../../toolkit/contracts/api/contract';
 import { 上传图片契约, 删除文件契约 } from '../../../toolkit/contracts/api/files';
+import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 压缩照片 } from './compress-photo';
 
@@ -17,11 +18,7 @@ export async function 上传图片文件(图片: Blob, 种类: 图片种类, 信
   return 问(上传图片契约, { kind: 种类, operationId: 新编号(), files }, { 信号 });
 }
 
-/** 传了又不要的；记录放下的由服务自己删。失败时抛出，不惊动用户。还有记录在用的，服务会留着。 */
-export async function 删除上传文件(id: string): Promise<void> {
-  await 安静取得(删除文件契约, { id });
+/** 传了又不要的；还有记录在用的，服务会留着。没删成也不惊动人：没有记录用，过一天服务自己删。 */
+export function 删除上传文件(id: string): void {
+  安静取得(删除文件契约, { id }).catch((错误: unknown) => 获得网页日志().warn('没用上的照片没能马上删掉', 错误));
 }
-
-/** 不是文件链接就答 null。 */
-export const 文件链接编号 = (链接: string | null | undefined): string | null =>
-  链接?.match(/\/api\/project\/vorbel\/file\/([\w-]+)\.\w+$/)?.[1] ?? null;

@@ -20,8 +20,4 @@ export const 装备项目词条 = {
     '{count} 件装备的识别中断了，请重新拍照添加',
     '{count} {count?product was|products were} not recognized in time. Please take the photo again.',
   ],
-  装备已删除图片清理失败: [
-    '装备已删除，但它的照片没能清理掉',
-    'The product was deleted, but its photo could not be removed.',
-  ],
 } satisfies 词条表;

@@ -40,7 +40,7 @@ export async function 保存第七天肤质照片(reportId: string, 照片: Blob
     await 安静取得(保存肤质记录契约, { reportId, fileId: id });
   } catch (错误) {
     // 没记上的脸不留在服务上；只是丢了回答的话，记录还用着它，服务不会删。
-    删除上传文件(id).catch((原因: unknown) => 获得网页日志().warn('没用上的肤质照片删除失败', 原因));
+    删除上传文件(id);
     throw 错误;
   }
 }
