@@ -10,21 +10,23 @@ declare global {
   }
 }
 
-/** 四个角都没有别的东西盖着，也在屏幕里。整个函数要送进页面，所以用不了外面的。 */
+/** 四边都没有别的东西盖着，也在屏幕里。整个函数要送进页面，所以用不了外面的。 */
 export function 露着(元素: HTMLElement): boolean {
   const 碰到 = (x: number, y: number, 里: Document | ShadowRoot = document): Element | null => {
-    const 最上面 = 里.elementFromPoint(x, y);
-    const 影子 = 最上面?.shadowRoot;
-    return 影子 && 影子 !== 里 ? 碰到(x, y, 影子) : 最上面;
+    // 刚打开的面板有一小会儿挡着连点，那一层是透明的。
+    const 看得见的 = 里.elementsFromPoint(x, y).find((元素) => !元素.matches('[popover][aria-hidden="true"]'));
+    const 影子 = 看得见的?.shadowRoot;
+    return 影子 && 影子 !== 里 ? 碰到(x, y, 影子) : (看得见的 ?? null);
   };
   const { left, right, top, bottom } = 元素.getBoundingClientRect();
   const 原来 = 元素.style.pointerEvents;
   // 只给人看的让手指穿过去；问的时候要它自己答。
   元素.style.pointerEvents = 'auto';
-  // 圆角外面的不算。
-  const 各角 = [left + 12, right - 12].flatMap((x) => [top + 12, bottom - 12].map((y) => 碰到(x, y)));
+  // 四边的中间：圆角外面的不算。
+  const [x, y] = [(left + right) / 2, (top + bottom) / 2];
+  const 各边 = [碰到(left + 4, y), 碰到(right - 4, y), 碰到(x, top + 4), 碰到(x, bottom - 4)];
   元素.style.pointerEvents = 原来;
-  return 各角.every((一角) => 元素.contains(一角));
+  return 各边.every((一边) => 元素.contains(一边));
 }
 
 /** 此刻对人说着的；台跟着对话框走，也许在哪个影子里。 */
@@ -42,11 +44,10 @@ export const 说着的话 = (): string =>
 function 盯着(看得见: typeof 露着): void {
   const 说过的: 说过的一句[] = [];
   window.说过的 = 说过的;
-  const 看一眼 = (提示: HTMLElement, 再看几眼: number) => {
-    if (!提示.isConnected || document.hidden) return;
+  const 看一眼 = (提示: HTMLElement) => {
+    // 已经走了，或者正在走。
+    if (!提示.isConnected || 提示.inert || document.hidden) return;
     const 露着 = 提示.style.visibility === 'hidden' || 看得见(提示);
-    // 刚打开的面板有一小会儿挡着连点。
-    if (!露着 && 再看几眼 > 0) return void setTimeout(() => 看一眼(提示, 再看几眼 - 1), 200);
     const 文字 = 提示.textContent;
     说过的.push({ 文字, 露着 });
     if (!露着) console.warn(`看不见的提示：${文字}`);
@@ -55,7 +56,7 @@ function 盯着(看得见: typeof 露着): void {
   Element.prototype.append = function (...各项) {
     append.apply(this, 各项);
     if (!this.matches('[data-notices] *')) return;
-    for (const 项 of 各项) if (项 instanceof HTMLElement) setTimeout(() => 看一眼(项, 4), 600);
+    for (const 项 of 各项) if (项 instanceof HTMLElement) setTimeout(() => 看一眼(项), 600);
   };
 }
 

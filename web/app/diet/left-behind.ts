@@ -20,8 +20,7 @@ export function 要再存一次(
   失败反馈();
   return new Promise((答) => {
     const 操作 = { 文字: 动作文字, 点击: () => 答(true) };
-    const 吐司 = 显示吐司(文字, { 类型: 'warning', 持续时间: 留着, 操作 });
+    const 吐司 = 显示吐司(文字, { 类型: 'warning', 持续时间: 留着, 操作, 走了: () => 答(false) });
     不用了?.addEventListener('abort', 吐司.关闭);
-    setTimeout(答, 留着, false);
   });
 }

@@ -103,6 +103,9 @@ test('挨着排，最多三条；同一句再说一遍只有一条；丢了东�
   const 框们 = 台上的().map((元素) => 元素.getBoundingClientRect());
   for (const 一个 of 框们)
     expect(框们.filter(({ top, bottom }) => top < 一个.bottom && bottom > 一个.top)).toEqual([一个]);
+  for (const 文字 of ['丢了照片', '丢了勾']) 说(文字, '顶边', { 要紧: true });
+  说('好了', '顶边');
+  expect(话们().slice(0, 4)).toEqual(['丢了一餐', '丢了照片', '丢了勾', '好了']);
 });
 
 test('没人看着就不算时间：手机锁着时说的，回来从头说，够他读完', async () => {

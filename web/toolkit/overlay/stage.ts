@@ -15,6 +15,8 @@ export type 一句 = {
   要紧?: boolean | undefined;
   /** 让出页面底部导航的高度，像素。 */
   底部留白?: number | undefined;
+  /** 到时了、关掉了，或者给挤走了。 */
+  走了?: (() => void) | undefined;
 };
 export type 提示句柄 = { 关闭: () => void; 看得见: () => boolean };
 type 台上的 = 一句 & { 元素: HTMLElement; 移除: () => void; 重新计时: () => void };
@@ -47,7 +49,8 @@ const 台 = 创建元素('div', {
   popover: 'manual',
   role: 'status',
   'aria-atomic': 'false',
-  style: { ...顶层外框, zIndex: 'calc(var(--浮层起始层级) + 100)' },
+  // 对话框里的字居中，这里不跟着。
+  style: { ...顶层外框, zIndex: 'calc(var(--浮层起始层级) + 100)', textAlign: 'start' },
   children: [创建元素('div', { style: 顶上, children: [顶边列, 顶列] }), 中列, 底列],
 });
 
@@ -91,20 +94,22 @@ function 读完要(文字: string, 要紧 = false): number {
   return (要紧 ? 3500 : 1000) + 150 * (文字.length - 字母 * (2 / 3));
 }
 
-/** 把一条提示放到台上。同一句话再说一遍，换掉前一条。 */
+/** 把一条提示放到台上。同一句话再说一遍，换掉前一条；里面有按钮的不换：一样的话，撤销的不是一件事。 */
 export function 上台(元素: HTMLElement, 说的: 一句): 提示句柄 {
-  const { 文字, 位置, 停留, 要紧 } = 说的;
+  const { 文字, 位置, 停留, 要紧, 走了 } = 说的;
   const 变换 = { transform: 隐藏变换[位置] };
   let 计时器: ReturnType<typeof setTimeout> | undefined;
-  let 正在离开 = false;
   const 移除 = () => {
     clearTimeout(计时器);
     元素.remove();
-    if (台上.delete(项)) 摆底部();
+    if (!台上.delete(项)) return;
+    摆底部();
+    走了?.();
   };
   const 关闭 = () => {
-    if (正在离开 || !台上.has(项)) return;
-    正在离开 = true;
+    if (元素.inert || !台上.has(项)) return;
+    // 走着的时候，连点的第二下不算。
+    元素.inert = true;
     void 播放离场(元素, 变换).then(移除);
   };
   const 重新计时 = () => {
@@ -113,7 +118,7 @@ export function 上台(元素: HTMLElement, 说的: 一句): 提示句柄 {
   };
   const 项: 台上的 = { ...说的, 元素, 移除, 重新计时 };
   在(位置)
-    .find((旧的) => 旧的.文字 === 文字)
+    .find((旧的) => 旧的.文字 === 文字 && (旧的.元素.inert || !旧的.元素.querySelector('button')))
     ?.移除();
   元素.dataset.notice ??= '';
   列们[位置].append(元素);
@@ -126,13 +131,12 @@ export function 上台(元素: HTMLElement, 说的: 一句): 提示句柄 {
   return { 关闭, 看得见: () => 元素.isConnected && 元素.style.visibility !== 'hidden' };
 }
 
+/** 要紧的谁也挤不走，刚说的那句也留着。 */
 function 限制条数(位置: 提示位置): void {
-  const 一起的 = 位置 === '顶边' || 位置 === 'top' ? [...在('顶边'), ...在('top')] : 在(位置);
-  const 先来的 = [...台上].filter((项) => 一起的.includes(项));
-  while (先来的.length > 最多条数) {
-    const 走的 = 先来的.findIndex((项, 序) => !项.要紧 && 序 < 先来的.length - 1);
-    先来的.splice(Math.max(0, 走的), 1)[0]?.移除();
-  }
+  const 几处 = 位置 === '顶边' || 位置 === 'top' ? ['顶边', 'top'] : [位置];
+  const 一起的 = [...台上].filter((项) => 几处.includes(项.位置));
+  const 挤得走的 = 一起的.filter((项) => !项.要紧).slice(0, -1);
+  for (const 项 of 挤得走的.slice(0, Math.max(0, 一起的.length - 最多条数))) 项.移除();
 }
 
 /** 里面有人要看、要点的东西：它在眼前时，底部的提示停在它上面。 */

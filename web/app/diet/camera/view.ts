@@ -1,5 +1,6 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语, 格式化日期 } from '../../../toolkit/texts';
 import { 创建图标按钮, 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
@@ -63,7 +64,7 @@ export function 创建相机视图(配置: 食物相机配置) {
     重拍背面: 小按钮(双语('重拍背面', 'Retake back')),
     照片区: 块('camera-result-photo'),
     结果内容: 块('camera-result-content'),
-    操作栏: 块('camera-result-action'),
+    操作栏: 提示停在上面(块('camera-result-action')),
   };
   零件.跳过成分.classList.add('camera-skip');
   零件.手动.classList.add('camera-manual');
@@ -103,7 +104,7 @@ export function 创建相机视图(配置: 食物相机配置) {
       块('camera-frame', 配置.教学 ? 示例取景(配置) : 零件.视频, 中央提示, 零件.重开, 缩略图),
       零件.相机提示,
     ),
-    块('camera-controls', 零件.相册, 零件.快门, 零件.手动, 零件.跳过成分),
+    提示停在上面(块('camera-controls', 零件.相册, 零件.快门, 零件.手动, 零件.跳过成分)),
     块(
       'camera-outcome',
       创建元素('span', { className: 'kit-spinner' }),
