@@ -49,6 +49,8 @@ test('头一回来：三句话讲完，七件家具在小屏幕上都点得到�
   const 页 = await 进小窝({ 头一回: true, 宽: 360, 高: 640 });
   for (const 页码 of ['1/3', '2/3', '3/3']) {
     await 说了(页, 页码);
+    await 页.keyboard.press('Shift+Tab');
+    expect(await 页.locator('.头部 :focus, .舞台 :focus').count(), '讲着的时候，键盘到不了屋里').toBe(0);
     await 按(页, '下一句');
   }
   await 穿过气泡(页);

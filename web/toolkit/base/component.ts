@@ -50,7 +50,8 @@ const 盒模型与焦点环 = 创建共用样式(css`
   [hidden] {
     display: none !important;
   }
-  :is(a, button, summary, [tabindex]):focus-visible {
+  /* 标题和面板（tabindex 是 -1）只是接住焦点，自己按不了，不画。 */
+  :is(a, button, summary, [role="option"], [tabindex="0"]):focus-visible {
     box-shadow: var(--聚焦环) !important;
   }
 `);

@@ -78,7 +78,7 @@ const 页面规则 = css`
   *:focus-within {
     outline: none;
   }
-  :is(a, button, summary, input, select, textarea, [tabindex]):focus-visible {
+  :is(a, button, summary, input, select, textarea, [tabindex="0"]):focus-visible {
     box-shadow: var(--聚焦环);
   }
   input,

@@ -10,10 +10,6 @@ const 确认卡样式 = css`
   .action-confirm {
     padding: var(--间距-4) var(--间距-2) var(--间距-4) 0;
   }
-  /* 它不是按钮，不画焦点环。 */
-  .action-confirm:focus-visible {
-    box-shadow: none !important;
-  }
   .action-confirm h2 {
     display: flex;
     align-items: center;

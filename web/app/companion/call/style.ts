@@ -216,9 +216,6 @@ export const 通话样式 = css`
   .call-button[data-kind="hang-up"] svg {
     transform: rotate(135deg);
   }
-  .call-panel.call-panel[tabindex]:focus-visible {
-    box-shadow: none !important;
-  }
   /* 手机横着拿：人和按钮在左边，说的话和要他答的在右边。 */
   @media (max-height: 480px) and (min-width: 560px) {
     .call-panel[open] {

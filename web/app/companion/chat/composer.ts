@@ -92,7 +92,8 @@ export class 聊天输入栏 {
         // 输入法里的回车是在选字；Safari 这时只给 229。
         if (事件.key !== 'Enter' || 事件.shiftKey || 事件.isComposing || 事件.keyCode === 229) return;
         事件.preventDefault();
-        void 发送();
+        // 选完字还没松手的，不是要送出。
+        if (!事件.repeat) void 发送();
       },
     });
     this.发送按钮 = new 聊天图标按钮('arrow-up', 翻译项目词条('发送消息'), () => void 发送(), true);

@@ -6,7 +6,7 @@ import { 读取上次的记忆, 读取记忆列表, 重点记住记忆, type 长
 import { 读取用户档案 } from '../../shell/data/profiles';
 import type { 页面生命周期 } from '../../shell/frame/page-element';
 import { 新版页面样式 } from '../../shell/kit/card-page-style';
-import { 创建返回按钮 } from '../../shell/kit/controls';
+import { 创建顶栏 } from '../../shell/kit/controls';
 import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 焦点保管 } from '../../shell/kit/focus-keeper';
@@ -138,10 +138,7 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
   }
 
   private 显示等待(内容: HTMLElement): void {
-    this.等待处.replaceChildren(
-      创建返回按钮(() => this.导航.返回()),
-      内容,
-    );
+    this.等待处.replaceChildren(创建顶栏({ 标题: 翻译固定文案('记忆'), 返回: () => this.导航.返回() }), 内容);
   }
 
   private 显示(): void {

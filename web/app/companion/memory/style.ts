@@ -16,10 +16,9 @@ const 页面 = css`
     position: relative;
     background: var(--背景颜色);
   }
-  .memory-waiting > button {
+  .memory-waiting > .kit-top-bar {
     position: absolute;
-    top: calc(14px + var(--安全区顶部));
-    left: 5px;
+    inset: calc(14px + var(--安全区顶部)) 5px auto;
   }
   .memory-page {
     background: url(${素材地址('记忆宇宙', '星空')}), var(--记忆背景);

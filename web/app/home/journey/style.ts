@@ -60,9 +60,6 @@ export const 旅程样式 = css`
     font-size: var(--字号-页题);
     line-height: 1.3;
   }
-  header h2[tabindex]:focus-visible {
-    box-shadow: none !important;
-  }
   header p,
   small,
   .journey-note {

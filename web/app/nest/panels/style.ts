@@ -14,17 +14,13 @@ export const 面板样式 = css`
     height: calc(228px + var(--底部导航占位));
     border-radius: 50% 50% 0 0 / 64px 64px 0 0;
     background: linear-gradient(var(--面板背景颜色), var(--装备页面背景) 70%);
+    box-shadow: 0 -8px 28px var(--深阴影颜色);
     color: var(--文字颜色);
     transform: translateY(calc(100% + 48px));
     transition: transform 0.34s cubic-bezier(0.2, 0.8, 0.2, 1);
     -webkit-user-select: none;
     user-select: none;
     -webkit-touch-callout: none;
-  }
-  /* 焦点一打开就在它身上：它不是按钮，不画焦点环。 */
-  .面板,
-  .页面 .面板:focus-visible {
-    box-shadow: 0 -8px 28px var(--深阴影颜色) !important;
   }
   .面板[data-开] {
     transform: none;

@@ -3,6 +3,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 读取展柜已拥有 } from '../../collection/boxes/status';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 高亮家具光环 } from '../furniture';
+import { 返回时先收起 } from '../panels/back';
 import type { 家具名 } from '../room-layout';
 import { 翻译固定文案 } from '../texts';
 import { 按揭晓排序造型 } from '../wardrobe/looks';
@@ -52,6 +53,7 @@ export class 小窝讲解 {
   private 待播: boolean;
   /** 从 1 数起；0 是没在讲。 */
   private 当前步 = 0;
+  private 讲完了 = () => {};
 
   constructor(依赖: 讲解依赖) {
     this.依赖 = 依赖;
@@ -127,16 +129,20 @@ export class 小窝讲解 {
   private 讲(步: number): void {
     const { 话, 取光环层, 取舞台层 } = this.依赖;
     const 这一句 = 三句话[步 - 1];
-    const 有焦点 = this.点击层.matches(':focus-visible');
-    if (这一句 && this.当前步 === 0) 话.开始独占();
+    const 开讲 = 这一句 !== undefined && this.当前步 === 0;
+    if (开讲) 话.开始独占();
     this.当前步 = 这一句 ? 步 : 0;
     高亮家具光环(取光环层(), 这一句?.家具们 ?? []);
     for (const 币 of 取舞台层().querySelectorAll('.团币掉落')) 币.classList.toggle('教学亮', 这一句?.团币 === true);
     if (这一句) 话.说(翻译固定文案(这一句.键), 档位.讲解);
     else 话.结束独占();
+    if (!这一句) {
+      this.讲完了();
+      // 自己开讲的，没有可以回去的地方。
+      if (this.点击层.matches(':focus-visible')) this.帮助钮.focus({ preventScroll: true });
+    }
     this.点击层.hidden = !这一句;
-    if (这一句) this.点击层.focus({ preventScroll: true });
-    else if (有焦点) this.帮助钮.focus({ preventScroll: true });
+    if (开讲) this.讲完了 = 返回时先收起(this.点击层, () => this.讲(0), this.点击层);
     this.依赖.讲解脸(这一句 !== undefined);
     this.依赖.重画气泡();
   }

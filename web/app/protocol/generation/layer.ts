@@ -66,9 +66,6 @@ export const 层样式 = css`
     pointer-events: none;
     user-select: none;
   }
-  .flow-stage :is(h1, h2, [role="heading"], [role="status"]):focus-visible {
-    box-shadow: none !important;
-  }
 `;
 
 /** 各步的按钮都在同一个地方：连点两下，第二下会替人答了他还没看见的那一页。 */
@@ -165,8 +162,6 @@ export function 打开生成流程层(引导样式 = false): 生成流程层 {
   }
   // 被带着走的人本来就在等候的画面上：淡入看不出换了一层。
   打开交互层(获得路由影子(), 根, 根, 引导样式 ? 'fade' : 'detail', 取消);
-  // 名字已经到了外面的对话框上。
-  根.ariaLabel = null;
   return {
     根,
     容器,

@@ -47,9 +47,6 @@ export const 题页样式 = css`
     word-break: keep-all;
     overflow-wrap: anywhere;
   }
-  #skin-current-question:focus-visible {
-    box-shadow: none !important;
-  }
   @media (min-height: 720px) {
     .skin-flow-page:not(.skin-question-page) > .skin-question-hero {
       flex-direction: column-reverse;

@@ -18,15 +18,7 @@ const 层外观 = {
   overflow: 'hidden auto',
   overscrollBehavior: 'contain',
 } satisfies 样式;
-/** 整层得到焦点时也不画焦点环：滑动时它会成为一条边。 */
 const 层样式 = css`
-  dialog.chat-page-layer[tabindex] {
-    outline: none;
-    box-shadow: -12px 0 36px rgba(0, 0, 0, 0.12) !important;
-  }
-  dialog.chat-page-layer[data-in-flow] {
-    box-shadow: none !important;
-  }
   .chat-page-layer::backdrop {
     background: transparent;
   }
@@ -82,12 +74,16 @@ export class 流程页面过渡层 {
       ariaLabel: 标签,
       tabIndex: -1,
       autofocus: true,
-      style: { ...层外观, background: 在流程中 ? 'var(--引导页面背景)' : 'var(--背景颜色)' },
+      style: {
+        ...层外观,
+        ...(在流程中
+          ? { background: 'var(--引导页面背景)' }
+          : { background: 'var(--背景颜色)', boxShadow: '-12px 0 36px rgba(0, 0, 0, 0.12)' }),
+      },
       children: [创建元素('style', { textContent: 层样式 }), 页面],
     });
     const 更新高度 = () => 对话框.style.setProperty('--主页面可用高度', `${对话框.clientHeight}px`);
     const 项: 流程项 = { 对话框, 页面, 观察器: new ResizeObserver(更新高度), 监听: new AbortController() };
-    对话框.toggleAttribute('data-in-flow', 在流程中);
     接管关闭请求(对话框, this.返回, 项.监听.signal);
     this.页面表.set(标识, 项);
     this.宿主.append(对话框);

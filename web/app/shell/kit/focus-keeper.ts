@@ -1,5 +1,7 @@
-/** 重画以后还认得出来的地方：卡片，和带 data-focus 的按钮。 */
-const 有名字的 = '[data-card-id], [data-task-id], [data-focus]';
+import { 停在标题 } from '../layers/heading';
+
+/** 重画以后还认得出来的地方：标题，卡片，和带 data-focus 的按钮。 */
+const 有名字的 = 'h1, [data-card-id], [data-task-id], [data-focus]';
 const 名字 = ({ dataset }: HTMLElement) => dataset.cardId ?? dataset.taskId ?? dataset.focus;
 const 按钮们 = (处: HTMLElement): HTMLElement[] => [处, ...处.querySelectorAll('button')];
 
@@ -22,6 +24,7 @@ export class 焦点保管 {
     if (!this.记着 || this.记着.元素.isConnected || this.根.activeElement) return;
     const { 名, 第几个 } = this.记着;
     const 处 = [...this.根.querySelectorAll<HTMLElement>(有名字的)].find((元素) => 名字(元素) === 名);
-    if (处) 按钮们(处)[第几个]?.focus({ preventScroll: true });
+    if (处?.localName === 'h1') 停在标题(处);
+    else if (处) 按钮们(处)[第几个]?.focus({ preventScroll: true });
   }
 }

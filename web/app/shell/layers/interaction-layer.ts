@@ -11,12 +11,6 @@ const 层规则 = css`
   .vorbel-interaction-layer * {
     -webkit-tap-highlight-color: transparent;
   }
-  dialog.vorbel-interaction-layer[tabindex]:focus {
-    outline: none;
-  }
-  dialog.vorbel-interaction-layer[data-wrapped]:focus-visible {
-    box-shadow: none !important;
-  }
   .vorbel-interaction-layer::backdrop {
     background: rgba(0, 0, 0, 0.32);
     -webkit-backdrop-filter: none;
@@ -49,12 +43,17 @@ const 层规则 = css`
 /** 有自己对话框的层直接用它，其余的包上一个铺满屏幕的。 */
 function 取得对话框(层: HTMLElement, 内容: HTMLElement, 形式: 交互层形式): HTMLDialogElement {
   if (层 instanceof HTMLDialogElement) return 层;
+  // 再打开同一层：上次包着它的还在，名字也在它那里。
+  const 上次的 = 层.parentElement;
+  if (上次的 instanceof HTMLDialogElement) return 上次的;
   const 名称 =
     层.ariaLabel ?? 内容.ariaLabel ?? (形式 === 'detail' ? 翻译固定文案('详情页面') : 双语('操作面板', 'Actions'));
+  const 说明 = 层.getAttribute('aria-describedby') ?? 内容.getAttribute('aria-describedby');
   const 对话框 = 创建元素('dialog', {
     'aria-label': 名称,
-    'aria-describedby': 层.getAttribute('aria-describedby') ?? 内容.getAttribute('aria-describedby'),
-    role: 形式 === 'confirm' ? 'alertdialog' : null,
+    'aria-describedby': 说明,
+    // 挑语言、庆祝也从中间冒出来，却不是警告。
+    role: 形式 === 'confirm' && 说明 ? 'alertdialog' : null,
     'data-wrapped': 'true',
     // 里面固定住的元素也以它为界，而不是屏幕。
     style: { ...全屏对话框外观, contain: 'layout' },

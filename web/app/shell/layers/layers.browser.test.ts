@@ -26,9 +26,9 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('同一层只开一次；关了两次，两个后续都做；再打开时不带着离开的样子', async () => {
+test('同一层只开一次；关了两次，两个后续都做；再打开时名字还在，不带着离开的样子', async () => {
   const 面板 = 创建元素('p', { children: '内容' });
-  const 层 = 创建元素('div', { children: 面板 });
+  const 层 = 创建元素('div', { role: 'dialog', ariaLabel: '日记', children: 面板 });
   for (let 次 = 0; 次 < 2; 次 += 1) 打开交互层(根, 层, 面板, 'sheet');
   expect(根.querySelectorAll('dialog')).toHaveLength(1);
   await Promise.all([1, 2].map(() => new Promise<void>((关了) => 关闭交互层(层, false, 关了))));
@@ -36,6 +36,7 @@ test('同一层只开一次；关了两次，两个后续都做；再打开时�
   减弱动效();
   打开交互层(根, 层, 面板, 'sheet');
   expect([getComputedStyle(层).opacity, getComputedStyle(面板).transform]).toEqual(['1', 'none']);
+  expect(根.querySelector('dialog')?.ariaLabel).toBe('日记');
 });
 
 test.each([

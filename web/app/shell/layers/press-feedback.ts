@@ -29,10 +29,14 @@ export function 按钮按压反馈(事件: PointerEvent): void {
   按下动画.set(按钮, 动画);
 }
 
-/** 按住回车，浏览器会一连点下去几十次：只有第一次算数。写字的地方照样连着换行。 */
+/** 按住回车，会一连点下去几十次；按住空格，会点到刚接过焦点的按钮：只有第一次算数。写字的地方照样连着来。 */
 export function 按住只点一次(事件: KeyboardEvent): void {
   const 处 = 事件.composedPath()[0];
-  if (事件.repeat && 事件.key === 'Enter' && !(处 instanceof HTMLTextAreaElement)) 事件.preventDefault();
+  if (!事件.repeat || !(处 instanceof Element)) return;
+  const 会点 = { Enter: ':not(textarea)', ' ': 'button, [role="button"]' }[事件.key];
+  if (!会点 || !处.matches(会点)) return;
+  事件.preventDefault();
+  事件.stopPropagation();
 }
 
 /** 手指抬起或被取消。 */

@@ -43,8 +43,6 @@ const 庆祝样式 = css`
   }
   .cheer-body h1 {
     margin: 0;
-    outline: none;
-    box-shadow: none !important;
     font-size: var(--字号-大题);
     font-weight: 800;
     line-height: var(--行高-紧凑);
