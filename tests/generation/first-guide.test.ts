@@ -71,10 +71,20 @@ test('被带着走的人：流程盖着的首页不跟它抢着问；退出来�
   await expect.poll(() => 问过).toContain('collection/status');
 });
 
-test('首页的概况迟迟不来：被带着走的人先看到等候的一页；关掉它，首页就能用', async () => {
+test.each<[什么: string, 拖住: (页: Page) => Promise<unknown>]>([
+  ['首页的概况', () => 旅程.站点.控制('rules', { path: 'database', fault: 'silent' })],
+  [
+    '流程的代码',
+    (页) =>
+      页.route('**/assets/*.js', async (路) => {
+        const 回答 = await 路.fetch();
+        if (!(await 回答.text()).includes('as 开始生成流程')) await 路.fulfill({ response: 回答 });
+      }),
+  ],
+])('%s迟迟不来：被带着走的人先看到等候的一页；关掉它，首页就能用', async (_什么, 拖住) => {
   const { token } = await 旅程.站点.账号('no-plan');
   const 页 = await 旅程.打开('/', { 令牌: token });
-  await 旅程.站点.控制('rules', { path: 'database', fault: 'silent' });
+  await 拖住(页);
   await 回到首次引导({ 页, 站点: 旅程.站点, 令牌: token }, 'flow');
   await 按(页, '稍后继续');
   await 按(页, '教学清单');

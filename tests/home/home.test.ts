@@ -78,6 +78,18 @@ test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和�
   await 页.locator('[data-day="3"]').waitFor();
 });
 
+test('三餐都说了没吃：首页也说有交代，不说还没记', async () => {
+  const [businessDate, 次日] = ['2026-12-27', '2026-12-27T05:00:00+08:00'];
+  await 旅程.站点.控制('clock', { at: 次日 });
+  const { token } = await 旅程.站点.账号('mid-plan');
+  for (const targetId of ['breakfast', 'lunch', 'dinner'])
+    await 旅程.站点.请求('collection/mark', { kind: '餐次', targetId, businessDate, marked: true }, token);
+  const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();
+  await 页.clock.setSystemTime(次日);
+  await 页.goto('/');
+  await 说了(页, '三餐都有交代');
+});
+
 test('只有账号能拖住启动：别的都不答话也进得来，服务好了自己补上', async () => {
   await 旅程.站点.控制('clock', { at: 下午 });
   const { token } = await 旅程.站点.账号('mid-plan');

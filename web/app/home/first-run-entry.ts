@@ -68,12 +68,11 @@ export class 首次引导 {
       const 底 = 创建等候底(离开);
       显示强制底层(true, 底, 离开);
       try {
-        const 载入流程 = import('../protocol/generation/run');
-        const 有 = await Promise.race([不等了.结果, 有计划]);
+        const 都来了 = Promise.all([有计划, import('../protocol/generation/run')]);
+        const [有, 流程] = (await Promise.race([不等了.结果, 都来了])) ?? [null];
         if (有 === null || !底.isConnected) return;
         if (!有) {
-          const { 开始生成流程 } = await 载入流程;
-          if (this.首页.在眼前()) await 开始生成流程(根);
+          if (this.首页.在眼前()) await 流程.开始生成流程(根);
           return;
         }
       } catch (错误) {

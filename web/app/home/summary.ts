@@ -70,10 +70,14 @@ export function 先问首页摘要(): void {
  */
 export async function 读取首页摘要缓存(协议数?: number | Promise<number>, 只要存着的 = false): Promise<首页摘要> {
   const [今天, 用户id] = [取用户业务日期(), 离线用户id()];
-  // 先问的时候还不知道账号的时区：那时的“今天”对不上，就重新问。
-  const 先问过 = 先问的是哪天 === 今天 ? 先问的摘要.取() : undefined;
+  let 先不问 = 只要存着的;
   const 加载 = async () => {
-    if (只要存着的) throw new 网络请求错误(手动离线码, 手动离线码);
+    if (先不问) {
+      先不问 = false;
+      throw new 网络请求错误(手动离线码, 手动离线码);
+    }
+    // 先问的时候还不知道账号的时区：那时的“今天”对不上，就重新问。
+    const 先问过 = 先问的是哪天 === 今天 ? 先问的摘要.取() : undefined;
     return { ...(await (先问过 ?? 读取首页摘要(协议数))), 日期: 今天 };
   };
   const { 日期, ...摘要 } = await 离线读缓存读取({ 接口: 缓存名, 校验: 缓存模式, 加载 });

@@ -12,6 +12,7 @@ import type { 应用页面 } from '../frame/page-element';
 import type { 页面上下文 } from '../navigation/page-context';
 import { 打开页面, 获得界面桥 } from '../navigation/router';
 import type { 当前用户 } from '../session/current-user';
+import { 通知答了旧的 } from '../session/signals';
 import { 应用根组件 } from './app';
 import { 应用页面表, type 页面表 } from './page-table';
 
@@ -146,6 +147,18 @@ test('再显示的主栏刷新失败：说一声，页面留着', async () => {
   点底栏(1);
   点底栏(0);
   await expect.poll(说着的话).toBe('页面刷新失败，请重试');
+});
+
+test('有一样答的是存着的：只再问那一样，问得到了才重读这一页', async () => {
+  await 启动();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const 再问 = vi.fn().mockRejectedValueOnce(new Error('还坏着')).mockResolvedValue(null);
+  通知答了旧的(再问);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect([再问.mock.calls.length, 发生的事]).toEqual([1, []]);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect([再问.mock.calls.length, 发生的事]).toEqual([2, ['home 刷新']]);
+  vi.useRealTimers();
 });
 
 test('盖住的页面留着，退走的页面拆掉', async () => {

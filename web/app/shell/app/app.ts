@@ -480,7 +480,10 @@ export class 应用根组件 extends 组件基类 {
     this.保鲜 = 保鲜;
     window.addEventListener('vite:preloadError', () => void this.说更新了(), { signal });
     this.shadow.addEventListener(没读全事件, (事件) => 保鲜.没读全((事件 as CustomEvent).detail), { signal });
-    this.注册清理(监听答了旧的(() => 保鲜.没读全()));
+    // 一样还坏着，不必整页一遍遍地读。
+    const 等它答上来 = (再问: () => Promise<unknown>): void =>
+      保鲜.没读全(() => 再问().then(保鲜.旧了, () => 等它答上来(再问)));
+    this.注册清理(监听答了旧的(等它答上来));
     this.注册清理(订阅饮食变更(() => this.检查今日完成(true)));
     this.注册清理(监听别处改动(() => this.检查今日完成(true)));
     this.注册清理(监听重试失败请求(() => this.停在错误页()?.派发事件('重试', null)));
