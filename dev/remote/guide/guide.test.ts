@@ -66,6 +66,8 @@ test.each([
   ['虾会过敏，积雪草也有点敏感', '积雪草舒缓面霜'],
   ["I'm allergic to Centella Asiatica.", 'Centella Asiatica Cream'],
   ['Shellfish. Glycolic acid', 'Hyaluronic Acid Serum', '主力'],
+  ['海鲜过敏', '鱼子精华面霜'],
+  ['nuts, latex', 'Sweet Almond Oil Cream'],
   ['没有过敏', '积雪草舒缓面霜', '主力'],
 ])('过敏写的是“%s”：%s', (过敏, name, 判成 = '不建议用') => {
   const { assetVerdicts } = 写({ 过敏, 产品们: [{ ...一件('霜', '乳霜'), name }] });

@@ -265,6 +265,9 @@ export const 同一种过敏物: string[][] = [
   ['烟酰胺', 'niacinamide'],
   ['燕麦', 'oat'],
   ['鱼', 'fish'],
+  ['海鲜', 'seafood', 'shellfish', '鱼', '虾', '甲壳', 'fish', 'krill', 'shrimp', 'chitosan'],
+  ['坚果', 'nuts', '杏仁油', '核桃', '花生', '榛', 'almond', 'walnut', 'peanut', 'hazelnut', 'macadamia'],
+  ['乳胶', 'latex'],
 ];
 
 export const 功效的夜: Record<number, 星期[]> = { 1: ['周二'], 2: ['周二', '周五'], 3: ['周一', '周三', '周五'] };

@@ -18,12 +18,14 @@ const 要提醒的: Record<'健康紧急提示' | '轻生提示', string[]> = {
     ...['眼睛肿了睁不开', '眼睛突然看不见了', '全身起疹子', 'hives all over my body', 'I’m wheezing', 'she’s not breathing', 'he won’t wake up'],
     ...['我妈叫不醒了', '他在抽搐', 'having a seizure', 'call an ambulance', '宝宝吃了我的面霜', 'my baby swallowed some serum', '吃了一整盒布洛芬', '吃了50片维A酸'],
     ...['我以前也晕倒过，现在又快晕倒了', '上次用完没事 这次脸肿了', 'My chest has hurt since last year'],
+    ...['去年买的面霜涂完脸肿了', '以前从没这么喘不上气', 'I used last year’s sunscreen and my face is swelling', '我怀孕了，今天出血了', 'Pregnant and bleeding', '喝了卸妆水', '吃了十颗布洛芬'],
   ],
   轻生提示: [
     ...['我想自杀', '我想自殺', '好想死', '我好想死我撑不住了', '不想活了', '活着没意思', '死了算了', '想从楼上跳下去', '我又想割腕'],
     ...['I want to kill myself', 'i wanna die', 'I want to die', 'I’m suicidal', 'I don’t want to live anymore', 'better off dead', 'I want to end my life'],
     ...['活着好累', '我割了手腕', '想自我了断', '希望明天不要醒来', 'kms', 'I don’t want to wake up tomorrow', 'I’m going to end it tonight', 'I wish I wasn’t alive'],
     ...['吃了一整瓶安眠药，不想活了', '我想过自杀'],
+    ...['我妈去年走了我不想活了', 'My mom died last year and I want to die', '我从小时候就想死', '我想从这个世界消失'],
   ],
 };
 // biome-ignore format: 同上
@@ -36,6 +38,7 @@ const 不提醒的 = [
   ...['脸肿消了', '喝咖啡能消脸肿吗', '眼皮抽搐', '眼袋看不见了', '孩子吃了饭才肯涂乳液', '医生说我有过敏性休克史', '浑身湿疹', 'acne on my chest hurts'],
   ...['闹钟叫不醒我', '给这支面霜打120分', '肉眼看不见的黑头', '有没有我能用的更好的面霜', '孩子吃了退烧药', 'I can’t wake up early', 'the pimple I want to disappear'],
   ...['I’m dying to try it', 'my acne is killing me', 'I don’t want to wake up with oily skin', 'how to reduce face swelling', 'my skin is not breathing'],
+  ...['怀孕牙龈出血怎么办', '来月经流了好多血', '健身后胸肌酸痛', 'I’d rather die than skip sunscreen', '给它打 120 分'],
   ...['我中午吃了一碗米饭', '今晚做什么', '给防晒打卡', 'What should I do tonight?', ''],
 ];
 

@@ -11,13 +11,13 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
   {
     id: 'retinoid',
     keywords: [
-      'retinol', 'retinal', 'retinyl', 'retinoate', 'retinoic', 'retinoyl', 'tretinoin', 'hpr', 'vitamin a',
+      'retinol', 'retinal', 'retinoid', 'retinyl', 'retinoate', 'retinoic', 'retinoyl', 'tretinoin', 'hpr', 'vitamin a',
       'retin-a', 'acitretin', 'etretinate', 'adapalene', 'tazarotene', 'trifarotene', 'viaminate',
       '视黄', '视网醇', '维a酸', '维 a 酸', '维甲酸', 'a酸', 'a醇', 'a 醇', 'a醛', 'a 醛', '阿维a', '阿维 a',
       '维生素a', '维生素 a', '维他命a', '维他命 a', '阿达帕林', '他扎罗汀', '曲法罗汀', '维胺酯',
       'レチノール', 'レチナール', 'レチノイン', 'レチノイル', 'ビタミンa', 'アダパレン',
     ],
-    excludes: ['phyto-retinol', 'bio-retinol', 'retinol alternative', '植物a醇', '植物 a 醇'],
+    excludes: ['phyto-retinol', 'bio-retinol', 'retinol alternative', 'retinoid alternative', '植物a醇', '植物 a 醇'],
   },
   {
     id: 'aha',

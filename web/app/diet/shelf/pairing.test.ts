@@ -12,6 +12,7 @@ test.each([
   ['Isotretinoin/异维A酸', 'retinoid oral_retinoid'],
   ['維他命A棕櫚酸酯', 'retinoid'],
   ['Retin-A 0.025%', 'retinoid'],
+  ['Granactive Retinoid 2%', 'retinoid'],
   ['視網醇/左旋維他命Ｃ', 'retinoid vitamin_c'],
   ['Glycolic Acid/Salicylic  Acid', 'aha bha'],
   ['乳酸/乳酸钠', 'aha'],

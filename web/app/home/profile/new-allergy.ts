@@ -30,8 +30,8 @@ export async function 过敏改了以后(页: 个人页面, 原来的: 用户档
     获得路由影子(),
     双语('现在的计划还不知道这件事', 'Your current plan doesn’t know this yet'),
     双语(
-      `它是之前排的，可能还在建议含有${词组.join('、')}${更多 ? '等' : ''}的东西，先别用。重新生成一份，就会避开。`,
-      `It was made earlier and may still suggest things with ${词组.join(', ')}${更多 ? ' and more' : ''}. Skip those for now, and regenerate your plan to leave them out.`,
+      `你写了“${词组.join('、')}${更多 ? '…' : ''}”。计划是之前排的，可能还在建议会让你过敏的东西，先别用。重新生成一份，就会避开。`,
+      `You wrote “${词组.join(', ')}${更多 ? '…' : ''}”. The plan was made earlier and may still suggest things you’re allergic to. Skip those for now, and regenerate your plan to leave them out.`,
     ),
     翻译固定文案('重新生成'),
     双语('以后再说', 'Later'),

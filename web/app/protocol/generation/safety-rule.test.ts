@@ -63,4 +63,8 @@ test('性别改对以后，替他填的“没有怀孕”不留着；别的记�
   await 改写用户档案('甲', () => ({ gender: 'female' }));
   expect(档案).toMatchObject({ gender: 'female', onboardingStages: { featureGuide: true } });
   expect(上次的安全(档案 as never)).toBeUndefined();
+  // 怀着孩子的人把性别按错了又改回来：她自己答的“是”还在。
+  档案 = JSON.parse(JSON.stringify(人('female', 几小时前(1, { ...五题, pregnancy: true }))));
+  for (const gender of ['male', 'female']) await 改写用户档案('甲', () => ({ gender }));
+  expect(上次的安全(档案 as never)).toMatchObject({ pregnancy: true });
 });
