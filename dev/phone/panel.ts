@@ -32,6 +32,11 @@ const 钟 = 创建元素('output');
 
 const 手机 = () => (屏幕.contentWindow as unknown as { 模拟手机?: 模拟手机 } | null)?.模拟手机;
 const 重新打开 = () => 屏幕.contentWindow?.location.reload();
+/** 再打开是一个新的网页视图。 */
+const 杀掉重开 = () => {
+  屏幕.contentWindow?.sessionStorage.clear();
+  重新打开();
+};
 
 function 改(改动: 手机改动, 重开 = false): void {
   if (手机()) 手机()?.修改(改动);
@@ -173,7 +178,7 @@ document.body.append(
         按钮('返回键', () => 手机()?.按返回键()),
         按钮('回到桌面', () => 手机()?.切换前台(false)),
         按钮('再打开', () => 手机()?.切换前台(true)),
-        按钮('杀掉重开', 重新打开),
+        按钮('杀掉重开', 杀掉重开),
       ),
       一组(
         '钟',

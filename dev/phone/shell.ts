@@ -2,7 +2,7 @@ import { 拨动时钟 } from '../clock';
 import { 原生桥 } from './bridge';
 import { 接管网络 } from './network';
 import { 修改手机, type 手机改动, type 手机状态, 读取手机 } from './state';
-import { 管下载和分享 } from './web-view';
+import { 管下载分享和相机 } from './web-view';
 
 /** 各平台的刘海和底部横条。 */
 const 安全区: Partial<Record<手机状态['平台'], [顶部: number, 底部: number]>> = {
@@ -16,18 +16,17 @@ class 模拟手机 {
   private readonly 桥 = new 原生桥();
   /** 苹果的键盘插件起初自己把网页挤矮，要到页面说了不用。 */
   private 键盘盖着 = false;
+  private readonly 安全区样式 = new CSSStyleSheet();
 
   constructor() {
-    const { 平台, 时钟偏移, 安全区: 有安全区 } = 读取手机();
+    const { 平台, 时钟偏移 } = 读取手机();
     拨动时钟(时钟偏移);
     接管网络();
-    const [顶部, 底部] = (有安全区 && 安全区[平台]) || [0, 0];
     // 测试里它比文档的根元素来得还早。
-    const 样式 = new CSSStyleSheet();
-    样式.replaceSync(`:root { --安全区顶部: ${顶部}px !important; --安全区底部: ${底部}px !important; }`);
-    document.adoptedStyleSheets.push(样式);
+    document.adoptedStyleSheets.push(this.安全区样式);
+    this.摆安全区(false);
     if (平台 in 安全区) this.跟着输入框开关键盘();
-    if (平台 in 安全区) 管下载和分享((什么, 文件名) => this.桥.发事件('手机', 什么, 文件名));
+    if (平台 in 安全区) 管下载分享和相机((什么, 文件名) => this.桥.发事件('手机', 什么, 文件名));
     this.监听('键盘盖着', (盖着) => {
       this.键盘盖着 = 盖着 === true;
     });
@@ -82,6 +81,14 @@ class 模拟手机 {
     void this.桥.监听('手机', 事件名, 回调);
   }
 
+  /** 安卓的键盘盖住了底下的横条，就不再报它。 */
+  private 摆安全区(开着键盘: boolean): void {
+    const { 平台, 安全区: 有安全区 } = 读取手机();
+    const [顶部, 底部] = (有安全区 && 安全区[平台]) || [0, 0];
+    const 露着的 = 开着键盘 && 平台 !== 'ios' ? 0 : 底部;
+    this.安全区样式.replaceSync(`html:root { --安全区顶部: ${顶部}px; --安全区底部: ${露着的}px; }`);
+  }
+
   private 跟着输入框开关键盘(): void {
     let 开着 = false;
     const 更新 = () => {
@@ -93,6 +100,7 @@ class 模拟手机 {
       setTimeout(() => this.桥.发事件('Keyboard', 该开 ? 'keyboardDidShow' : 'keyboardDidHide', 数据), 250);
       const 高度 = 该开 ? 数据.keyboardHeight : 0;
       this.桥.发事件('手机', '键盘', 高度);
+      this.摆安全区(该开);
       // 苹果等键盘升到顶了才挤。
       const 挤矮 = () => this.桥.发事件('手机', '挤矮页面', this.键盘盖着 ? 0 : 高度);
       if (读取手机().平台 === 'ios' && 该开) setTimeout(挤矮, 450);

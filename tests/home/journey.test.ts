@@ -20,13 +20,14 @@ async function 该回来看看了(手机?: Partial<手机状态>): Promise<Page>
   return 页;
 }
 
-test('去拍照时页面被收走：写的还在，接着写得完；存好了、退出登录以后就没有了', async () => {
+test('去拍照时应用被收走：写的还在，接着写得完；存好了、退出登录以后就没有了', async () => {
   const 页 = await 该回来看看了({ 平台: 'android' });
   const 感受 = 页.getByRole('textbox', { name: '真实的感受' });
   const 被收走 = async () => {
-    const 相机 = 页.waitForEvent('filechooser');
+    const 相机 = 页.evaluate(() => new Promise((开了) => 模拟手机.监听('打开相机', 开了)));
     await 按(页, '拍一张');
     await 相机;
+    await 页.evaluate(() => sessionStorage.clear());
     await 页.reload();
   };
   await 感受.fill('睡得早了一点');
@@ -46,7 +47,7 @@ test('去拍照时页面被收走：写的还在，接着写得完；存好了�
   });
   await 页.reload();
   await 页.locator('vorbel-login').waitFor();
-  expect(await 页.evaluate(() => JSON.stringify({ ...sessionStorage }))).not.toContain('改了一半');
+  expect(await 页.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }))).not.toContain('改了一半');
 });
 
 test.each<[string, Partial<手机状态> | undefined, string]>([

@@ -60,7 +60,8 @@ test.each(两处)('%s里的新人：同意、手机号、验证码，幕布把�
   const 错误们 = 收集错误(页);
   const 核对 = 记下请求(页, '/auth/sms/verify');
   const 码 = await 要验证码(页);
-  // 去短信里看验证码的工夫，页面被系统收走了。
+  // 去短信里看验证码的工夫，页面被系统收走了；手机上是整个应用。
+  if (选项.手机) await 页.evaluate(() => sessionStorage.clear());
   await 页.reload();
   await expect.poll(() => 读验证码(页)).toBe(码);
   await expect.poll(() => 验证码(页).inputValue()).toBe('');

@@ -64,14 +64,17 @@ test('点了就响，关掉开关就不响；音乐只在导览里，离开就�
   expect(await 点了的音量('打卡勾选')()).toBe(0);
 });
 
-/** 屏幕高 844，键盘高 300：苹果的盖在页面上，安卓的把页面挤矮。 */
-test.each(['ios', 'android'] as const)('%s 的键盘：面板和整页里的输入框都在它上面，收起后回原处', async (平台) => {
+/** 屏幕高 844，键盘高 300：苹果的盖在页面上，安卓的把页面挤矮；底下的横条都在键盘后面。 */
+test.each([
+  ['ios', 34],
+  ['android', 16],
+] as const)('%s 的键盘：面板和整页里的输入框都在它上面，收起后回原处', async (平台, 横条) => {
   const 页 = await 打开('journey', { 手机: { 平台, 键盘高度: 300 } });
   await 按(页, '看详情');
   await 按(页, '改名字');
   const 原处 = await 底边(页, '名字');
   await 页.getByRole('textbox', { name: '名字' }).tap();
-  await expect.poll(() => 底边(页, '名字')).toBe(原处 - 300);
+  await expect.poll(() => 底边(页, '名字')).toBe(原处 - 300 + 横条);
   await 页.getByRole('heading', { name: '改名字' }).tap();
   await expect.poll(() => 底边(页, '名字')).toBe(原处);
   await 页.goto('/?trial#gear');

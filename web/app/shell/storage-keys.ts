@@ -18,6 +18,7 @@ export const 存储键 = {
   归因安装记录: 'vorbel_attribution_installation',
   Apple姓名: 'vorbel_apple_name',
   缓存用户: 'vorbel_session_user',
+  等着的验证码: 'vorbel_login_awaited_code',
 } as const;
 
 /** 每个用户一份，用 `用户键` 接上用户的编号。 */
@@ -85,7 +86,13 @@ export function 偏好开关键(开关: 偏好开关, 用户id: string): string 
 }
 
 /** 属于设备而不是账号的选择，和还没送到服务的修改。 */
-const 退出后保留: readonly string[] = [存储键.隐私同意, 存储键.使用分析设备, 存储键.使用分析同意, 存储键.归因安装记录];
+const 退出后保留: readonly string[] = [
+  存储键.隐私同意,
+  存储键.使用分析设备,
+  存储键.使用分析同意,
+  存储键.归因安装记录,
+  存储键.等着的验证码,
+];
 /** 人做过、说过，服务还没有的。清缓存也留着；打卡不在内，清之前说过会清掉。 */
 export const 没送到的 = [
   每用户存储键.待存回答,

@@ -39,7 +39,7 @@ export const 页面样式 = css`
     inset: auto 0 0;
     max-width: 480px;
     margin: 0 auto;
-    padding: 20px var(--间距-4) max(0px, var(--安全区底部) - var(--软键盘高度));
+    padding: 20px var(--间距-4) var(--安全区底部);
     background: linear-gradient(transparent, var(--聊天页面背景) 44px);
     pointer-events: none;
   }

@@ -41,7 +41,8 @@ export class 旅程照片字段 {
           if (文件) void this.收到(文件);
         },
       });
-      if (图标 === 'camera') 输入.setAttribute('capture', 'user');
+      // 安卓的外壳只给 image/* 打开相机，别的都去翻文件。
+      if (图标 === 'camera') Object.assign(输入, { accept: 'image/*' }).setAttribute('capture', 'user');
       return [
         创建按钮([创建线条图标(图标, 18), 文字], { 种类: '次要', 大小: '小', onclick: () => 输入.click() }),
         输入,

@@ -3,7 +3,11 @@ import { 在手机上, 获得平台 } from './plugins';
 
 /** 高度也写在文档上：挂在页面外的对话框继承不到应用里的值。 */
 function 写键盘高度(宿主: HTMLElement, 高度: number): void {
-  for (const 元素 of [宿主, document.documentElement]) 元素.style.setProperty('--软键盘高度', `${高度}px`);
+  const 根 = document.documentElement.style;
+  for (const 样式 of [宿主.style, 根]) 样式.setProperty('--软键盘高度', `${高度}px`);
+  // 屏幕底下的横条也给键盘盖住了：不必再让它。
+  if (高度 > 0) 根.setProperty('--安全区底部', '0px');
+  else 根.removeProperty('--安全区底部');
 }
 
 /** 键盘是在得到焦点之后才把页面挤矮的：那时再把正在写的输入框挪回眼前。 */
@@ -44,7 +48,7 @@ export async function 监听软键盘(宿主: HTMLElement): Promise<PluginListen
   window.addEventListener('resize', 变矮就露出);
   const remove = async () => {
     window.removeEventListener('resize', 变矮就露出);
-    document.documentElement.style.removeProperty('--软键盘高度');
+    for (const 名 of ['--软键盘高度', '--安全区底部']) document.documentElement.style.removeProperty(名);
   };
   return [...句柄们, { remove }];
 }

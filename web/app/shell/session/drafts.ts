@@ -1,12 +1,15 @@
+import { Capacitor } from '@capacitor/core';
 import type * as z from 'zod';
-import { 标签页存储 } from '../../../toolkit/contracts/device-storage';
+import { 本机存储, 标签页存储 } from '../../../toolkit/contracts/device-storage';
 import { 获得当前用户id } from './current-user';
 
 const 前缀 = 'vorbel_draft_';
+/** 浏览器里只留在这个标签页。手机收走应用时，标签页的存储也没了：外壳里只有一个标签页，记在设备上。 */
+export const 半路存储 = Capacitor.isNativePlatform() ? 本机存储 : 标签页存储;
 
 /**
  * 写了还没送出的：去拍张照片的工夫，手机会把页面收走，回来还在。
- * 只留在这个标签页里，只给写它的人看，退出登录就没有了。
+ * 只给写它的人看，退出登录就没有了。
  */
 export class 草稿箱<T> {
   private readonly 用户id = 获得当前用户id();
@@ -21,12 +24,12 @@ export class 草稿箱<T> {
   /** 人退出以后，还在收尾的页面不再替他写回来。 */
   写(值: T | null): void {
     if (获得当前用户id() !== this.用户id) return;
-    标签页存储.写(this.键, 值 === null ? null : JSON.stringify(值));
+    半路存储.写(this.键, 值 === null ? null : JSON.stringify(值));
   }
 
   读(): T | null {
     try {
-      return this.模式.parse(JSON.parse(标签页存储.读(this.键) ?? ''));
+      return this.模式.parse(JSON.parse(半路存储.读(this.键) ?? ''));
     } catch {
       return null;
     }
@@ -34,5 +37,5 @@ export class 草稿箱<T> {
 }
 
 export function 清掉草稿(): void {
-  for (const 键 of 标签页存储.键们()) if (键.startsWith(前缀)) 标签页存储.写(键, null);
+  for (const 键 of 半路存储.键们()) if (键.startsWith(前缀)) 半路存储.写(键, null);
 }

@@ -22,6 +22,8 @@ const 面板外观 = {
   maxHeight: 'min(78dvh, calc(100% - var(--安全区顶部) - 12px))',
   paddingTop: '0',
   paddingBottom: 'calc(var(--间距-4) + var(--安全区底部))',
+  // 键盘上的“下一项”不把人带到底栏后面。
+  scrollPaddingBottom: 'calc(112px + var(--安全区底部))',
 } satisfies 样式;
 const 把手外观 = {
   display: 'grid',

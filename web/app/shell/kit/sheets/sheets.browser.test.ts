@@ -11,7 +11,7 @@ import { 创建出生年份选择 } from '../../profile/birth-year';
 import { 打开身体数据编辑 } from '../../profile/body-data';
 import { 包装日期输入 } from '../date-input';
 import { 健康内容来源, 创建参考来源说明 } from '../sources';
-import { 打开拖动面板 } from './drag-sheet';
+import { 创建面板按钮, 升起面板, 打开拖动面板 } from './drag-sheet';
 
 let 根: ShadowRoot;
 
@@ -33,6 +33,16 @@ afterEach(() => {
 const 开着 = () => 根.querySelector('dialog[open]:not([data-closing])') !== null;
 const 按 = (文字: string) =>
   [...根.querySelectorAll('button')].find(({ textContent }) => textContent === 文字)?.click();
+
+test('键盘上的“下一项”：换到的输入框不在底栏后面', () => {
+  const 各项 = Array.from({ length: 20 }, () => 创建元素('input', { style: { display: 'block', height: '44px' } }));
+  升起面板(根, { 标题: '装备', 内容: 各项, 底栏: 创建面板按钮('主要', '保存') });
+  const 底栏的顶 = () => 根.querySelector('.kit-button')?.getBoundingClientRect().top ?? 0;
+  for (const 一项 of 各项) {
+    一项.focus();
+    expect(一项.getBoundingClientRect().bottom).toBeLessThan(底栏的顶());
+  }
+});
 
 describe('拖动面板', () => {
   const 面板 = () => 根.querySelector('section') as HTMLElement;
