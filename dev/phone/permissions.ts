@@ -12,7 +12,9 @@ export function 请求许可(项: 许可项): 许可 {
   const 现在 = 查许可(项);
   if (现在 === 'granted' || 现在 === 'denied') return 现在;
   const 拒绝后: 许可 = 在苹果上() || 现在 === 'prompt-with-rationale' ? 'denied' : 'prompt-with-rationale';
-  const 回答 = window.confirm(`（系统）允许使用${项}？`) ? 'granted' : 拒绝后;
+  // 测试里没有人答，就是不准；问题正弹着的时候重新载入，浏览器会卡死。
+  const 允许 = !navigator.webdriver && window.confirm(`（系统）允许使用${项}？`);
+  const 回答 = 允许 ? 'granted' : 拒绝后;
   修改手机({ 许可们: { [项]: 回答 } });
   return 回答;
 }
