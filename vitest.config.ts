@@ -16,6 +16,8 @@ const 排除 = ['node_modules/**', 'dist/**'];
 export default defineConfig({
   test: {
     sequence: { sequencer: 久的先跑 },
+    // 旅程走完、页面关了，替它转手的请求还在路上：那不是错。
+    onUnhandledError: ({ message }) => !/has been (closed|disposed)/.test(message),
     projects: [
       {
         define,

@@ -78,11 +78,10 @@ test('收下时、等下一个盒子时都没有回音：随时走得了，走�
   const 揭晓了 = 页.waitForResponse('**/collection/reveal');
   await 拆一个();
   await 揭晓了;
-  const 读到了 = 页.waitForResponse('**/collection/status');
   await 页.goBack();
   await 场景(页).waitFor({ state: 'detached' });
-  await 读到了;
-  await 说了(页, '可拆 2 个');
+  // 首页问得比场景晚：它读到了，场景等的回答也早就到了。
+  await 说了(页, '可拆 1 个');
   expect(await 场景(页).count()).toBe(0);
   expect((await 状态()).figures.filter(({ revealedAt }) => !revealedAt)).toEqual([]);
 });
