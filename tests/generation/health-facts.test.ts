@@ -160,3 +160,29 @@ test('计划页一直开着：草稿才两小时，回答却过了一天，没�
   await 依次按(页, '重试', '和上次一样，没变');
   await expect.poll(async () => (await 最新的说明书(token))?.status).toBe('accepted');
 });
+
+test('退回去说了怀孕、没按下一步就走开：照从前的回答写的说明书，不能就这样排成计划', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  await 写完说明书(旅程.站点, token);
+  const 页 = await 旅程.打开('/#protocol', { 令牌: token });
+  const 流程关了 = () => 页.locator('.flow-layer').waitFor({ state: 'detached' });
+  const 说的还在 = () =>
+    expect.poll(() => 按钮(页, '你正在怀孕、备孕或哺乳吗？：是').getAttribute('aria-pressed')).toBe('true');
+  await 按(页, '重新生成');
+  await 按钮(页, '确认，排成护肤计划').waitFor();
+  await 页.goBack();
+  await 说了(页, '计划里放些什么');
+  await 页.goBack();
+  await 页.locator('.safety-more').click();
+  await 逐题答(页, ['是']);
+  await 按(页, '稍后继续');
+  await 流程关了();
+  await 按(页, '重新生成');
+  await 说的还在();
+  await 按(页, '稍后继续');
+  await 流程关了();
+  await 依次按(页, '查看说明书', '确认，排成护肤计划', '同意并继续');
+  await 说的还在();
+  await 按(页, '下一步');
+  await expect.poll(async () => (await 最新的说明书(token))?.generatorRaw.依据.安全.pregnancy).toBe(true);
+});

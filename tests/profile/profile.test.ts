@@ -53,8 +53,15 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
   await 按(页, /^过敏/);
   await 按(页, '有过敏：');
   await 页.getByLabel('具体过敏物').fill('花生');
-  await 存好(页);
+  // 存着的时候又往下写：说的是存下的那一份。
+  let 放行 = () => {};
+  const 扣着 = new Promise<void>((好) => (放行 = 好));
+  await 页.route('**/database', (路) => 扣着.then(() => 路.fallback()));
+  await 按(页, '保存');
+  await 页.getByLabel('具体过敏物').fill('花生，海');
+  放行();
   await 说了(页, '现在的计划还不知道这件事');
+  await 说了(页, /^你写了“花生”/);
   await 按(页, '以后再说');
   await 页.getByRole('radio', { name: '健康' }).check();
   await 按(页, /^(设置|修改)生理期$/);

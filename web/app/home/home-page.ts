@@ -268,9 +268,9 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
       if (this.会送盒()) this.过场.排队();
       void this.引导.首次教学();
     };
-    const 缺着 = (没有它时: Partial<协议区域数据>, 读: () => Promise<void>) => (错误: unknown) => {
+    const 缺着 = (当没有: () => unknown, 读: () => Promise<void>) => (错误: unknown) => {
       void this.log.warn('首页有一块没读到', 错误);
-      Object.assign(数据, 没有它时);
+      当没有();
       说没读全(this, () => 读().then(读齐了));
     };
     const 读生成 = () =>
@@ -278,14 +278,14 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
         '生成',
         读取生成状态(有协议, () => 说没读全(this, 读生成)),
         (生成) => Object.assign(数据, { 生成: 生成 ?? 数据.生成 ?? 无事发生 }),
-        缺着({ 生成: 数据.生成 ?? 无事发生 }, 读生成),
+        缺着(() => (数据.生成 ??= 无事发生), 读生成),
       );
     const 读盲盒 = () =>
       用上(
         '盲盒',
         读取盒子(有协议),
         (盲盒) => Object.assign(数据, { 盲盒 }),
-        缺着({ 盲盒: 数据.盲盒 ?? null }, 读盲盒),
+        缺着(() => (数据.盲盒 ??= null), 读盲盒),
       );
     const 读计划区 = async () => {
       await Promise.all([用上('协议', 读协议, (协议) => Object.assign(数据, { 协议 }), 没读成), 读生成(), 读盲盒()]);

@@ -70,8 +70,7 @@ export type 复盘 = Omit<复盘摘要, 'agreementNotes'> & {
   suggestions?: string[];
 };
 
-/** 生成说明书之前的五个问题；有一个答“是”，说明书就只安排 `基础护肤角色`。 */
-export type 安全筛查 = Record<素材名<'安全筛查'>, boolean> & { confirmedAt: number };
+/** 安全确认里有一个答“是”，说明书就只安排这几样。 */
 export const 基础护肤角色: ReadonlySet<string> = new Set(['洁面', '乳霜', '防晒']);
 
 const 图表 = <族 extends '计划类别' | '安全筛查'>(族: 族) =>

@@ -189,5 +189,5 @@ function 删除送到了的名字(): void {
 
 /** 以前的版本留下的，已经没有人读。 */
 export function 删除过时存储(): void {
-  删除存储((键) => 键 === 'vorbel_cached_session' || 键.startsWith('vorbel_skin_observations:'));
+  删除存储((键) => 键 === 'vorbel_cached_session' || /^vorbel_skin_(observations:|day7_)/.test(键));
 }

@@ -1,11 +1,9 @@
 import * as z from 'zod';
 import { 拆层契约 } from '../../../toolkit/contracts/api/collection';
 import type { 层配置 } from '../../../toolkit/contracts/box-layers';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 安静调用 } from '../../../toolkit/request/call';
 import { 发件箱 } from '../../shell/data/outbox';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 写入存储, 每用户存储键, 用户键, 读取存储, 读取存储JSON } from '../../shell/storage-keys';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 
 const 待交模式 = z.object({ 盒号: z.int(), 已拆层数: z.int().min(0) });
 const 拆层进度模式 = 待交模式.extend({ 上次进度: z.int().min(0) });
@@ -29,15 +27,9 @@ export const 保存断签提示 = (用户id: string, 提示: 断签提示): void
 
 /** 只说一次：读到就删，不管说的是哪个盒子。 */
 export function 取走断签提示(用户id: string): 断签提示 | null {
-  const 文字 = 读取存储(断签提示键(用户id));
-  if (!文字) return null;
-  try {
-    写入存储(断签提示键(用户id), null);
-    return 断签提示模式.parse(JSON.parse(文字));
-  } catch (错误) {
-    void 获得网页日志().warn('读取断签提示失败', 错误);
-    return null;
-  }
+  const 提示 = 读取存储JSON(断签提示键(用户id), 断签提示模式);
+  写入存储(断签提示键(用户id), null);
+  return 提示;
 }
 
 let 号 = 0;
@@ -80,13 +72,9 @@ export function 排队提交拆层进度({ 盒号, 已拆层数 }: 拆层进度)
   const 用户id = 获得当前用户id();
   if (!用户id) return;
   最近改动 = 取号();
-  try {
-    拆层发件箱.记下(用户id, { 盒号, 已拆层数 });
-    void 补交拆层进度();
-  } catch (错误) {
-    void 获得网页日志().warn('保存拆层进度失败', 错误);
-    直接送的 = 安静调用(拆层契约, { boxNumber: 盒号, openedLayers: 已拆层数 });
-  }
+  const 这一层 = { 盒号, 已拆层数 };
+  if (拆层发件箱.试着记下(用户id, 这一层)) void 补交拆层进度();
+  else 直接送的 = 拆层发件箱.做(用户id, 这一层).catch(() => undefined);
 }
 
 /** 把没送到的送一次；从不抛出。 */

@@ -48,9 +48,8 @@ export class 展柜没协议提示 {
     });
   }
 
-  三维不可用(没有协议: boolean): void {
+  三维不可用(): void {
     this.摆箭头(undefined, 0);
-    this.同步兜底(没有协议);
   }
 
   摆放没协议(目录序号: number, dx: number, dy: number, 缩放比: number, 透明度: number, 亮度: number): void {

@@ -84,7 +84,6 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
     没协议提示: this.没协议提示,
     减少动态: this.减少动态,
     取柜缩放: () => this.柜缩放,
-    没有协议: () => this.没有协议(),
     平面了: (平面) => this.页面.toggleAttribute('data-平面', 平面),
     起来了: (场景) => {
       场景.跳转.设置下一跳来源((系列id) => this.下一跳(系列id));

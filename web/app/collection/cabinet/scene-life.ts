@@ -17,7 +17,6 @@ type 依赖 = {
   没协议提示: 展柜没协议提示;
   减少动态: boolean;
   取柜缩放: () => number;
-  没有协议: () => boolean;
   /** 没有三维，或者又有了。 */
   平面了: (平面: boolean) => void;
   /** 场景刚起来，里面还没有人。 */
@@ -80,7 +79,7 @@ export class 展柜三维 {
   销毁场景(): void {
     const { 场景 } = this;
     this.依赖.平面了(true);
-    this.依赖.没协议提示.三维不可用(this.依赖.没有协议());
+    this.依赖.没协议提示.三维不可用();
     this.气泡?.暂停();
     this.气泡 = undefined;
     this.场景 = undefined;

@@ -28,6 +28,18 @@ function 取立牌框(系列id: string, 绒豆id: string): 视窗 {
   return { x: x - 宽 / 2, y: y - 高, 宽, 高 };
 }
 
+function 创建格子们(系列: 系列目录) {
+  const 素材 = 取系列素材(系列.id);
+  return 取卡位们(系列.id).map(({ 绒豆id: id, 剪影, 小卡 }, 序) => ({
+    id,
+    框: 剪影,
+    剪影: 图('剪影', 素材.剪影[id] ?? '', 剪影),
+    小卡: 卡图('小卡', 双语(系列.绒豆[序]?.中文名 ?? '', 系列.绒豆[序]?.英文名 ?? ''), 小卡),
+    立牌: 卡图('立牌', '', 取立牌框(系列.id, id)),
+    小卡地址: 双语(素材.小卡[id] ?? '', 素材.英文小卡[id] ?? ''),
+  }));
+}
+
 /** 每条比自己的那一份宽出两个半条，摆起来才不露缝。 */
 function 创建布条(序: number) {
   const 间隔 = 盖布框.宽 / 布条数;
@@ -74,30 +86,15 @@ export class 展柜舞台视图 {
       创建元素('span', { className: '盖布字', children: 翻译固定文案('展柜待揭晓') }),
     ],
   });
-  private readonly 格子们: {
-    id: string;
-    框: 视窗;
-    剪影: HTMLElement;
-    小卡: HTMLImageElement;
-    立牌: HTMLImageElement;
-    小卡地址: string;
-  }[];
+  private readonly 格子们: ReturnType<typeof 创建格子们>;
   private 排版缩放 = 1;
   private 暗度 = 0;
   private 按压: { x: number; y: number; 动过: boolean } | undefined;
   private 剪影点击回调: ((文字: string) => void) | undefined;
 
   constructor(系列: 系列目录) {
-    const 素材 = 取系列素材(系列.id);
-    this.柜图 = 图('舞台层 柜图', 素材.图层.房间);
-    this.格子们 = 取卡位们(系列.id).map(({ 绒豆id: id, 剪影, 小卡 }, 序) => ({
-      id,
-      框: 剪影,
-      剪影: 图('剪影', 素材.剪影[id] ?? '', 剪影),
-      小卡: 卡图('小卡', 双语(系列.绒豆[序]?.中文名 ?? '', 系列.绒豆[序]?.英文名 ?? ''), 小卡),
-      立牌: 卡图('立牌', '', 取立牌框(系列.id, id)),
-      小卡地址: 双语(素材.小卡[id] ?? '', 素材.英文小卡[id] ?? ''),
-    }));
+    this.柜图 = 图('舞台层 柜图', 取系列素材(系列.id).图层.房间);
+    this.格子们 = 创建格子们(系列);
     const { 敞开, 盖着, 共用 } = this.暗层;
     const 卡架 = this.格子们.map(({ 剪影, 小卡 }) => [剪影, 小卡]);
     // 站得近的挡着远的。

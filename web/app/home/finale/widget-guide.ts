@@ -202,7 +202,5 @@ export async function 运行桌面组件引导(宿主: HTMLElement, 系统 = 读
     );
   if (回答 !== '已添加') return;
   轻触反馈();
-  const 根 = 宿主.getRootNode();
-  if (根 instanceof ShadowRoot) 显示短提示(双语('已添加到桌面', 'Added to your home screen'));
-  else void 获得网页日志().warn('组件引导：找不到 ShadowRoot 宿主，没法显示添加成功提示');
+  显示短提示(双语('已添加到桌面', 'Added to your home screen'));
 }

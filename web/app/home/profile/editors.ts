@@ -19,20 +19,20 @@ import { 保存昵称, 保存档案字段, 反馈稿 } from './requests';
 import { 翻译固定文案 } from './texts';
 
 /** `取改动` 不合格就抛出，那时还什么都没写。`存好了` 在表单关上以后才叫：它可以接着说话。 */
-export function 编辑档案(
+export function 编辑档案<改动 extends 档案字段>(
   页: 个人页面,
   档案: 用户档案,
   标题: string,
   说明: string,
   主体: HTMLElement,
-  取改动: () => 档案字段,
-  存好了?: () => unknown,
+  取改动: () => 改动,
+  存好了?: (改动: 改动) => unknown,
 ): void {
   const 关上了 = 打开表单底部弹层(页.根, 标题, 说明, 主体, async () => {
     const 改动 = 取改动();
     await 保存档案字段(档案._id, () => 改动);
-    if (关上了.aborted) 存好了?.();
-    else 关上了.addEventListener('abort', () => 存好了?.());
+    if (关上了.aborted) 存好了?.(改动);
+    else 关上了.addEventListener('abort', () => 存好了?.(改动));
     await 页.重载();
   });
 }

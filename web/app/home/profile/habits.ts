@@ -91,14 +91,14 @@ function 编辑过敏(页: 个人页面, 档案: 用户档案): void {
     输入.hidden = 值 === '无';
     输入.focus();
   });
-  const 取过敏 = () => (单选.取值() === '无' ? '无' : 输入.value.trim());
   const 主体 = 块('profile-form', [单选.元素, 输入]);
   const 取改动 = () => {
-    const allergies = 取过敏();
+    const allergies = 单选.取值() === '无' ? '无' : 输入.value.trim();
     if (!allergies) throw new Error(翻译固定文案('请填写具体过敏物'));
     return { allergies };
   };
-  编辑档案(页, 档案, 题目('allergy'), 习惯说明(), 主体, 取改动, () => 过敏改了以后(页, 档案, 取过敏()));
+  const 存好了 = ({ allergies }: { allergies: string }) => 过敏改了以后(页, 档案, allergies);
+  编辑档案(页, 档案, 题目('allergy'), 习惯说明(), 主体, 取改动, 存好了);
 }
 
 function 创建习惯行(标题: string, 值: string | null | undefined, 打开: () => void): HTMLElement {

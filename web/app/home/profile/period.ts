@@ -1,6 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 带上记号 } from '../../questions/skin/answer-box';
 import { 写下上次生理期, type 生理期记录 } from '../../shell/data/periods';
 import { 旧回答让路, type 用户档案 } from '../../shell/data/profiles';
 import { 取经期规律选项 } from '../../shell/kit/checklist';
@@ -122,7 +123,7 @@ function 编辑周期(页: 个人页面, 档案: 用户档案, 记录们: readon
     const 新的 = 写成周期资料(表单);
     await 保存档案字段(档案._id, (现在的) => ({
       menstrual: 改进周期资料(新的, 原来, 现在的?.menstrual),
-      onboardTasks: { info: false, skinTest: false, gear: false, ...现在的?.onboardTasks, menstrual: true },
+      ...带上记号(现在的, { menstrual: true }),
     }));
     await 页.重载();
   };

@@ -28,18 +28,19 @@ const 贴纸们 = {
   平常: { 图: '坐着', 字: ['在小窝等你', 'Waiting in the nest'] },
 } as const;
 
+/** 菜名分量大的在前；没读到就没有。 */
+type 一天 = { 菜们: string[] | undefined; 护肤: ReturnType<typeof 看护肤>; 有一顿没吃: boolean };
+
 /** 绒豆写的最近七天，一天一页。 */
 export class 小窝日记 {
   private readonly 根: ShadowRoot;
   private 开着 = false;
   /** 0 是今天，1 是昨天。 */
   private 往前几天 = 0;
-  /** 一天的菜名，分量大的在前；null 是没读到。每次打开重新读。 */
-  private 菜们 = new Map<string, string[] | null | '在读'>();
+  /** 每次打开重新读；null 是还在读。 */
+  private 各天 = new Map<string, 一天 | null>();
   private 计划们: ReturnType<typeof 读取最近护肤计划> | undefined;
-  private 护肤们 = new Map<string, ReturnType<typeof 看护肤>>();
   private 标记: ReturnType<typeof 读取如实记录标记> | undefined;
-  private 没吃好的日子 = new Set<string>();
   private 按下: { x: number; 在遮罩上: boolean } | null = null;
   private readonly 左页 = 创建元素('div', { className: '日记左页', ariaLive: 'polite', tabIndex: 0 });
   private readonly 右页 = 创建元素('div', { className: '日记右页' });
@@ -88,10 +89,8 @@ export class 小窝日记 {
     if (this.元素.isConnected) return;
     this.开着 = true;
     this.往前几天 = 0;
-    this.菜们 = new Map();
-    this.护肤们 = new Map();
+    this.各天 = new Map();
     this.计划们 = this.标记 = undefined;
-    this.没吃好的日子 = new Set();
     this.重绘();
     打开交互层(this.根, this.元素, this.本体, 'detail', () => this.关闭());
   }
@@ -107,7 +106,7 @@ export class 小窝日记 {
     const 日子们 = this.日子们();
     const 序 = Math.max(0, 日子们.length - 1 - this.往前几天);
     const { date = 宠物业务日(), status = '没计划' } = 日子们[序] ?? {};
-    for (const 天 of [date, 日子们[序 - 1]?.date]) if (天 && !this.菜们.has(天)) void this.读一天(天);
+    for (const 天 of [date, 日子们[序 - 1]?.date]) if (天 && !this.各天.has(天)) void this.读一天(天);
     const 是今天 = date === 宠物业务日();
     const 日期 = new Date(`${date}T12:00:00`);
     this.左页.replaceChildren(
@@ -115,7 +114,8 @@ export class 小窝日记 {
       创建元素('span', { className: '日记周几', children: 格式化日期(日期, { weekday: 'short' }) }),
       this.创建正文(date, status, 是今天),
     );
-    const 做到了 = 打过卡(status) && this.护肤们.get(date) !== '没做' && !this.没吃好的日子.has(date);
+    const 那天 = this.各天.get(date);
+    const 做到了 = 打过卡(status) && 那天?.护肤 !== '没做' && !那天?.有一顿没吃;
     const { 图, 字 } = 贴纸们[是今天 ? '今天' : 做到了 ? '做到' : '平常'];
     const 绒豆 = 创建元素('img', { src: 素材地址('绒豆', 图), alt: '', draggable: false });
     this.右页.replaceChildren(
@@ -132,13 +132,12 @@ export class 小窝日记 {
   }
 
   private 创建正文(日期: string, status: string, 是今天: boolean): HTMLElement {
-    const 菜们 = this.菜们.get(日期);
-    if (菜们 === '在读') return 创建元素('div', { className: '日记正文' });
+    const 那天 = this.各天.get(日期);
+    if (!那天) return 创建元素('div', { className: '日记正文' });
     const 水 = 是今天 && 取宠物状态().已载入 && { 水: { 毫升: 今日喝水总量(), 目标: 喝水目标 } };
     const 名字 = 获得当前用户()?.nickname?.trim() || 双语('你', 'my friend');
-    const 护肤 = this.护肤们.get(日期);
     const 过完了 = !是今天 || 夜深了();
-    const 事 = { 日期, 是今天, 过完了, status, 护肤, 菜们: 菜们 ?? undefined, ...水 };
+    const 事 = { 日期, 是今天, 过完了, status, 护肤: 那天.护肤, 菜们: 那天.菜们, ...水 };
     const 句子们 = 写日记(事, 名字, 是英文() ? '英' : '中');
     return 句子们.length > 0
       ? 创建元素('div', { className: '日记正文', children: 句子们.map((句) => 创建元素('p', { children: 句 })) })
@@ -146,8 +145,8 @@ export class 小窝日记 {
   }
 
   private async 读一天(日期: string): Promise<void> {
-    const { 菜们, 护肤们, 没吃好的日子 } = this;
-    菜们.set(日期, '在读');
+    const { 各天 } = this;
+    各天.set(日期, null);
     this.标记 ??= 读取如实记录标记();
     this.计划们 ??= 读取最近护肤计划(几份计划).catch((错误: unknown) => {
       void 获得网页日志().warn('小窝日记读取护肤计划失败', 错误);
@@ -158,10 +157,12 @@ export class 小窝日记 {
       return null;
     });
     const [计划们, 标记, 记录们] = await Promise.all([this.计划们, this.标记, 读记录]);
-    护肤们.set(日期, 看护肤(计划们, 日期));
-    if (没吃的餐(标记, 日期, new Set(记录们?.map(({ meal }) => meal))).length > 0) 没吃好的日子.add(日期);
     const 大的在前 = 记录们 && [...记录们].sort((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0));
-    菜们.set(日期, 大的在前?.map(({ foodName }) => foodName) ?? null);
+    各天.set(日期, {
+      菜们: 大的在前?.map(({ foodName }) => foodName),
+      护肤: 看护肤(计划们, 日期),
+      有一顿没吃: 没吃的餐(标记, 日期, new Set(记录们?.map(({ meal }) => meal))).length > 0,
+    });
     this.重绘();
   }
 

@@ -1,11 +1,10 @@
 import type { 服务端宠物 } from '../../../toolkit/contracts/api/pet';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 原味造型id } from '../../../toolkit/contracts/looks';
 import { 造型来源 } from '../../shell/analytics/page-observers';
 import { 读取强制引导标记 } from '../../shell/data/first-run';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 监听会话重置 } from '../../shell/session/signals';
+import { 创建信号, 监听会话重置 } from '../../shell/session/signals';
 import { 缺水判断, 计算喝水目标, 限到百分 } from './rules';
 import type { 喝水记录项, 处理名单项, 宠物状态 } from './types';
 
@@ -48,25 +47,14 @@ export const 初始宠物状态 = (): 宠物状态 => ({
 
 let 快照 = 初始宠物状态();
 export let 喝水目标 = 计算喝水目标();
-const 订阅者们 = new Set<() => void>();
+const [说变了, 听变化] = 创建信号();
+export const 订阅宠物状态 = 听变化;
 
 export const 取宠物状态 = (): 宠物状态 => 快照;
 
-/** 一个画面画坏了，不该连累写操作和别的画面。 */
 export function 更新宠物状态(改动: Partial<宠物状态>): void {
   快照 = { ...快照, ...改动 };
-  for (const 订阅者 of [...订阅者们]) {
-    try {
-      订阅者();
-    } catch (错误) {
-      void 获得网页日志().error('宠物状态的订阅者出错', 错误);
-    }
-  }
-}
-
-export function 订阅宠物状态(订阅者: () => void): () => void {
-  订阅者们.add(订阅者);
-  return () => 订阅者们.delete(订阅者);
+  说变了();
 }
 
 监听会话重置(() => {

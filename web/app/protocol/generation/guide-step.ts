@@ -1,4 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
@@ -24,7 +25,7 @@ import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id }
 import { 显示没做成, 显示草稿过期页, 显示还在处理页 } from './error-pages';
 import type { 步骤宿主 } from './layer';
 import { 采纳前再确认 } from './safety';
-import { 创建待定, 是中止 } from './state';
+import { 创建待定 } from './state';
 import { 翻译固定文案 } from './texts';
 import { 显示生成等待页 } from './waiting';
 import { 计划等待配置, 首次计划等待配置 } from './waiting-configs';
@@ -112,7 +113,8 @@ export async function 显示说明书页(
     let 过渡: ReturnType<typeof 签署过渡动画> = null;
     try {
       const 身体 = 读取采纳中报告id() === 报告id ? '照排' : await 采纳前再确认(宿主, 说明书.createdAt);
-      if (身体 !== '照排' || !还在()) return 身体 === '照排' ? 'close' : 身体;
+      if (身体 !== '照排') return 身体;
+      if (!还在()) return 'close';
       if (!视图.isConnected) 显示();
       if (点的 && 签署模式 && !承诺标记.已写(用户id)) 过渡 = 签署过渡动画(容器, 视图, 用户id);
       // 过渡时屏幕上没有可点的东西；等待页上的“先退出”要留给人。
@@ -138,7 +140,7 @@ export async function 显示说明书页(
       return 状态 === 'timeout' && 还在() && (await 显示还在处理页(宿主)) === 'retry' ? 'retry' : 'close';
     } catch (错误) {
       过渡?.取消();
-      if (!还在() || 是中止(错误)) return 'close';
+      if (!还在() || 是中止错误(错误)) return 'close';
       if (错误 instanceof 说明书过期错误) return 过期了(错误);
       void 获得网页日志().warn('采用说明书失败', 错误);
       const 兜底 = 双语('没能生成护肤计划，请稍后再试。', 'Could not create your plan. Please try again.');

@@ -1,9 +1,9 @@
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取采纳中报告id } from './adoption';
 import { 创建说明书生成任务, type 生成缘由, 说明书生成, type 说明书生成任务, 运行说明书生成 } from './guide-task';
-import { 是中止 } from './state';
 
 /** 说明书正在写，或者正按它排计划。 */
 export const 有事在跑 = (): boolean => 说明书生成.当前任务 !== null || 读取采纳中报告id() !== null;
@@ -41,7 +41,7 @@ async function 记录生成漏斗(
           : { error_kind: 'server', error_code: 结果.错误码 },
       );
   } catch (错误) {
-    if (!是中止(错误)) await 失败({ error_kind: 'network' });
+    if (!是中止错误(错误)) await 失败({ error_kind: 'network' });
   } finally {
     监听.abort();
   }

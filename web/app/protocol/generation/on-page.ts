@@ -3,6 +3,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 带上记号 } from '../../questions/skin/answer-box';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
@@ -21,7 +22,7 @@ let 操作编号: string | null = null;
 
 const 决定好了 = (档案: 用户档案 | null) =>
   档案 && {
-    onboardTasks: { info: false, skinTest: false, menstrual: false, ...档案.onboardTasks, gear: true },
+    ...带上记号(档案, { gear: true }),
     onboardingDecisions: {
       ...档案.onboardingDecisions,
       gear: 档案.onboardingDecisions?.gear ?? 'later',

@@ -3,6 +3,7 @@ import { 创建元素, type 子内容 } from '../../../toolkit/base';
 import type { 生成预检 } from '../../../toolkit/contracts/api/guide';
 import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
 import { 双语 } from '../../../toolkit/texts/pair';
+import type { 资料步骤 } from '../../questions/onboarding/step-names';
 import { 取清单项, type 清单种类 } from '../../shell/kit/checklist';
 import { 创建列表行, 创建按钮 } from '../../shell/kit/controls';
 import { 创建引导页框, 吉祥物姿势图 } from '../../shell/kit/guided-page';
@@ -10,7 +11,6 @@ import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 轻触反馈, 选中反馈 } from '../../shell/native/haptics';
 import { 计划类别图标 } from '../guide-records';
 import { 列出名称 } from '../preview/texts';
-import type { 资料步骤 } from './step-names';
 import { 翻译固定文案 } from './texts';
 
 type 步骤页 = {

@@ -27,7 +27,7 @@ import { 读取生成预检 } from './precheck';
 import { 检查生成资料, 载入下一步 } from './profile-steps';
 import { 拒绝原因文案 } from './refusals';
 import { 显示安全确认 } from './safety';
-import { 上次的安全, 作数的安全, 存生成设置, 此刻确认 } from './safety-rule';
+import { 作数的安全, 存生成设置, 接上安全, 此刻确认, 没确认的安全 } from './safety-rule';
 import { 去别的页面, type 步骤, type 流程现场 } from './scene';
 import { 缺少的步骤 } from './start-step';
 import { 在前台看着 } from './state';
@@ -252,6 +252,7 @@ export const 说明书: 步骤 = async (场) => {
   const { 控制, 回答, 强制引导 } = 场;
   const { 草稿, 接着采纳, 从草稿恢复 } = 回答;
   if (!草稿) return 控制.替换('类别多选');
+  if (没确认的安全(回答) && !接着采纳) return 控制.替换('安全确认');
   const 选项 = {
     接着采纳,
     还在: 控制.本步还在(),
@@ -264,7 +265,7 @@ export const 说明书: 步骤 = async (场) => {
   if (结果 === 'regenerate') {
     场.要生成 = true;
     // 看说明书的时候也许又确认过一次。
-    回答.安全 = 上次的安全(await 控制.等(读取用户档案()));
+    Object.assign(回答, 接上安全(回答, await 控制.等(读取用户档案())));
     return 控制.替换('生成');
   }
   if (强制引导 || 读取采纳中报告id()) throw new 流程已取消错误();

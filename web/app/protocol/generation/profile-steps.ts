@@ -2,6 +2,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
+import type { 资料步骤 } from '../../questions/onboarding/step-names';
 import { 存好回答, 带上没收下的, 要重答的 } from '../../questions/skin/answer-box';
 import { 创建整理中页 } from '../../questions/skin/controls';
 import { 读取用户档案 } from '../../shell/data/profiles';
@@ -12,7 +13,7 @@ import { 显示再次生成起始, 显示准备清单 } from './pages';
 import { 读取生成预检 } from './precheck';
 import { 去别的页面, type 步骤, type 流程现场 } from './scene';
 import { 缺少的步骤, 资料情况 } from './start-step';
-import { 是生成步骤, type 生成步骤, type 资料步骤 } from './step-names';
+import type { 生成步骤 } from './step-names';
 
 export const 载入下一步 = () => import('../../questions/onboarding/next-step');
 /** `决定下一步骤` 不会挑这两步。 */
@@ -32,7 +33,7 @@ async function 答完了(场: 流程现场, 步: 资料步骤 | '来源问卷'):
   // 后面的他早就答过了。
   if (场.已补资料.has(步)) return 控制.前进(步 === '肤质测试' ? '肤质报告' : '安全确认');
   const 决定 = await 控制.等((await 载入下一步()).决定下一步骤(步, 场.档案));
-  控制.前进(决定.动作 === '前进' && 是生成步骤(决定.下一页) ? 决定.下一页 : '安全确认');
+  控制.前进(决定.动作 === '前进' ? 决定.下一页 : '安全确认');
 }
 
 /** 等着照片分析的工夫档案会变：用到的时候才取。 */

@@ -1,4 +1,5 @@
 import { v4 as 新编号 } from 'uuid';
+import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
@@ -32,7 +33,7 @@ import {
 import { 接上安全 } from './safety-rule';
 import type { 步骤, 流程现场 } from './scene';
 import { 决定生成起始步骤, type 本机进展, 缺少的步骤 } from './start-step';
-import { 是中止, 生成现场 } from './state';
+import { 生成现场 } from './state';
 import type { 生成步骤 } from './step-names';
 
 const 步骤表: Record<生成步骤, 步骤> = {
@@ -85,7 +86,7 @@ async function 做一步(场: 流程现场): Promise<void> {
     if (控制.当前() !== 这一步) 记录('plan_step_submitted');
   } catch (错误) {
     if (错误 instanceof 步骤已取消错误) return;
-    if (错误 instanceof 流程已取消错误 || 是中止(错误) || !场.层.还在()) {
+    if (错误 instanceof 流程已取消错误 || 是中止错误(错误) || !场.层.还在()) {
       记录('plan_step_exited');
       throw new 流程已取消错误();
     }
@@ -151,7 +152,7 @@ async function 备好起点(层: 生成流程层, 马上: boolean, 看: () => Re
       const 到哪了 = await Promise.race([看(), 层.取消了]);
       return 到哪了 === 'cancel' ? null : 到哪了;
     } catch (错误) {
-      if (是中止(错误) || !层.还在()) return null;
+      if (是中止错误(错误) || !层.还在()) return null;
       void 获得网页日志().warn('开始生成协议失败', 错误);
       const 兜底 = 双语('没能开始生成，请稍后再试。', 'Could not start. Please try again later.');
       if ((await 显示没做成(层, 错误, 兜底)) !== 'retry') return null;
@@ -187,7 +188,7 @@ export async function 开始生成流程({ host }: ShadowRoot, 选项: 生成流
       漏斗字段: { flow_run_id: 新编号(), first_time: !再次生成 },
     });
   } catch (错误) {
-    if (!是中止(错误)) void 获得网页日志().warn('生成流程没能走完', 错误);
+    if (!是中止错误(错误)) void 获得网页日志().warn('生成流程没能走完', 错误);
   } finally {
     层.关闭();
     生成现场.流程运行中 = false;

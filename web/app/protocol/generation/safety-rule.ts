@@ -39,11 +39,14 @@ export function 上次的安全(档案: 用户档案 | null): 确认过的安全
 
 type 记着的 = { 安全草稿?: 答过的安全 | undefined; 安全?: 确认过的安全 | undefined };
 
-/** 这台设备记着的和账号上的，后确认的算数。改了却没有确认的，请人再看一眼。 */
+/** 改了、还没按下一步的：照从前的回答写的说明书，不能就这样排成计划。 */
+export const 没确认的安全 = ({ 安全草稿, 安全 }: 记着的 = {}) => (安全 ? undefined : 安全草稿);
+
+/** 这台设备记着的和账号上的，后确认的算数，早先的草稿也不再拿出来。改了却没有确认的，请人再看一眼。 */
 export function 接上安全({ 安全草稿, 安全 }: 记着的, 档案: 用户档案 | null): 记着的 {
   const 上次 = 上次的安全(档案);
-  if (安全草稿 && !安全) return { 安全草稿 };
-  return 上次 && 上次.confirmedAt > (安全?.confirmedAt ?? 0) ? { 安全: 上次 } : { 安全草稿, 安全 };
+  const 照账号的 = !没确认的安全({ 安全草稿, 安全 }) && 上次 && 上次.confirmedAt > (安全?.confirmedAt ?? 0);
+  return 照账号的 ? { 安全草稿: undefined, 安全: 上次 } : { 安全草稿, 安全 };
 }
 
 export async function 存生成设置(categories: 计划类别[], safetyScreen: 安全确认记录): Promise<void> {

@@ -7,11 +7,14 @@ import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建双选切换 } from '../../shell/kit/two-way-toggle';
 import { 轻触反馈 } from '../../shell/native/haptics';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 写入存储, 每用户存储键, 用户键 } from '../../shell/storage-keys';
 import { 安全筛查图标 } from '../guide-records';
 import type { 步骤宿主 } from './layer';
 import { 前进按钮, 显示步骤页 } from './pages';
 import { 服务此刻, 读取生成预检 } from './precheck';
-import { 上次的安全, 作数的安全, 存生成设置, 此刻确认, type 答过的安全, 补全安全 } from './safety-rule';
+import { 读取生成流程续接 } from './resume';
+import { 上次的安全, 作数的安全, 存生成设置, 此刻确认, 没确认的安全, type 答过的安全, 补全安全 } from './safety-rule';
 
 type 题目 = keyof 安全回答;
 
@@ -147,23 +150,27 @@ export function 显示安全确认(
 const 刚写好 = 3_600_000;
 
 /**
- * 计划照着草稿排，草稿照着那时的身体写：那些回答过了一天，先问有没有变化。
+ * 计划照着草稿排，草稿照着那时的身体写：那些回答过了一天，或者人改到一半，先问有没有变化。
  * 答 back 是人还想再看看；变了就要重写。
  */
 export async function 采纳前再确认(
   { 容器, 取消了 }: 步骤宿主,
   写于: number,
 ): Promise<'照排' | 'regenerate' | 'back' | 'close'> {
-  if (服务此刻() - 写于 < 刚写好) return '照排';
+  const 用户id = 获得当前用户id() ?? '';
+  const 草稿 = 没确认的安全(读取生成流程续接(用户id)?.状态补充);
+  if (!草稿 && 服务此刻() - 写于 < 刚写好) return '照排';
   容器.replaceChildren(创建流程占位背景(2, 双语('安全确认', 'Safety check')));
   const [档案, 预检] = await Promise.all([读取用户档案(), 读取生成预检()]);
   const 上次 = 上次的安全(档案);
-  if (作数的安全(上次, 档案)) return '照排';
-  const 答的 = await Promise.race([显示安全确认(容器, { 上次答案: 上次, 档案 }), 取消了]);
+  if (!草稿 && 作数的安全(上次, 档案)) return '照排';
+  const 答的 = await Promise.race([显示安全确认(容器, { 上次答案: 上次, 档案, 草稿 }), 取消了]);
   if (答的 === 'cancel') return 'close';
   const 现在的 = 答的 && 补全安全(此刻确认(答的), 档案);
   if (!现在的) return 'back';
   await 存生成设置(预检.lastCategories, 现在的);
+  // 改到一半的就是这一份：重写的时候不再问一遍。
+  写入存储(用户键(每用户存储键.流程续接, 用户id), null);
   const 原来的 = 补全安全(上次, 档案);
   return (Object.keys(题目表) as 题目[]).every((题) => 原来的?.[题] === 现在的[题]) ? '照排' : 'regenerate';
 }

@@ -1,7 +1,7 @@
+import type { 资料步骤 } from '../../questions/onboarding/step-names';
 import type { 用户档案 } from '../../shell/data/profiles';
 import type { 步骤位置 } from './controller';
 import { 指定了起点, type 生成流程选项 } from './resume';
-import type { 资料步骤 } from './step-names';
 
 /** 档案里看不出来、只有这台设备知道的。 */
 export type 本机进展 = { 打过招呼: boolean; 答完共鸣: boolean; 测到一半: boolean; 报告未看: boolean };

@@ -1,5 +1,4 @@
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 监听会话重置 } from '../../shell/session/signals';
+import { 创建信号, 监听会话重置 } from '../../shell/session/signals';
 
 /** 一个页面一份：各个画面从这里得知服务那边做到哪了。 */
 export const 生成现场 = {
@@ -12,22 +11,7 @@ export const 生成现场 = {
   收尾演过: false,
 };
 
-const 监听器们 = new Set<() => void>();
-
-export function 监听生成状态变化(监听: () => void): () => void {
-  监听器们.add(监听);
-  return () => 监听器们.delete(监听);
-}
-
-export function 通知生成状态变化(): void {
-  for (const 监听 of [...监听器们]) {
-    try {
-      监听();
-    } catch (错误) {
-      void 获得网页日志().error('生成状态监听器出错', 错误);
-    }
-  }
-}
+export const [通知生成状态变化, 监听生成状态变化] = 创建信号();
 
 export async function 在前台看着<T>(做: () => Promise<T>): Promise<T> {
   生成现场.前台观看数 += 1;
@@ -49,7 +33,6 @@ export function 创建待定<T = void>(): 待定<T> {
 }
 
 export const 换了人错误 = (): Error => new DOMException('已经换了人', 'AbortError');
-export const 是中止 = (错误: unknown): boolean => 错误 instanceof Error && 错误.name === 'AbortError';
 
 监听会话重置(() => {
   生成现场.暂不提示生成结果 = false;

@@ -1,20 +1,5 @@
-/** 认识一个人的各步，按先后。 */
-const 资料步骤们 = [
-  '打招呼',
-  '功能介绍',
-  '困扰',
-  '共鸣',
-  '困扰回应',
-  '肤质测试',
-  '肤质报告',
-  '性别昵称',
-  '出生年份',
-  '身高体重',
-  '生理期',
-  '基本信息',
-  '定位引导',
-  '基本信息回报',
-] as const;
+import { 资料步骤们 } from '../../questions/onboarding/step-names';
+
 export const 生成步骤们 = [
   ...资料步骤们,
   '安全确认',
@@ -29,7 +14,6 @@ export const 生成步骤们 = [
   '说明书',
   '说明书草稿',
 ] as const;
-export type 资料步骤 = (typeof 资料步骤们)[number];
 export type 生成步骤 = (typeof 生成步骤们)[number];
 
 export const 是生成步骤 = (名: string): 名 is 生成步骤 => (生成步骤们 as readonly string[]).includes(名);

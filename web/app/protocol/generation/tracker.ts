@@ -55,7 +55,7 @@ export class 协议后台跟踪器 {
   private 清理监听: (() => void) | null = null;
   private 生成任务: 说明书生成任务 | null = null;
   private 采纳任务: string | null = null;
-  private 采纳失败: string | null = null;
+  private 采纳失败 = false;
   private 草稿: 说明书草稿 | null = null;
   private 状态不一致 = false;
   private 待刷新协议 = false;
@@ -161,7 +161,7 @@ export class 协议后台跟踪器 {
   /** 没做成的，生成服务自己记在 `最近生成失败` 里。 */
   private async 跟着生成(任务: 说明书生成任务): Promise<void> {
     const 代次 = this.代次;
-    Object.assign(this, { 生成任务: 任务, 草稿: null, 采纳失败: null, 已收起: null, 状态不一致: false });
+    Object.assign(this, { 生成任务: 任务, 草稿: null, 采纳失败: false, 已收起: null, 状态不一致: false });
     const 结果 = await 任务.任务.catch(() => null);
     if (代次 !== this.代次 || this.生成任务 !== 任务) return;
     this.生成任务 = null;
@@ -174,7 +174,7 @@ export class 协议后台跟踪器 {
 
   private async 接上采纳(报告id: string): Promise<void> {
     const 代次 = this.代次;
-    Object.assign(this, { 采纳任务: 报告id, 采纳失败: null, 已收起: null });
+    Object.assign(this, { 采纳任务: 报告id, 采纳失败: false, 已收起: null });
     const 失败 = await 后台采纳说明书(报告id).then(
       () => null,
       (错误: unknown) => ({ 错误 }),
@@ -183,7 +183,7 @@ export class 协议后台跟踪器 {
     this.采纳任务 = null;
     this.待刷新协议 = 失败 === null;
     // 过期的草稿再试多少次也不会成。
-    if (失败 && !(失败.错误 instanceof 说明书过期错误)) this.采纳失败 = 报告id;
+    if (失败 && !(失败.错误 instanceof 说明书过期错误)) this.采纳失败 = true;
     else this.草稿 = null;
     if (this.待刷新协议 && this.用得上()) this.刷新采纳后的协议();
     this.更新();
@@ -215,7 +215,8 @@ export class 协议后台跟踪器 {
 
   /** 页面也许从昨天开到现在：采纳以前的那几关，重试也要过。 */
   private async 再采纳(): Promise<void> {
-    this.采纳失败 = null;
+    if (!(await 征求AI同意('protocol'))) return;
+    this.采纳失败 = false;
     await this.看看还在不在(true);
   }
 
@@ -256,7 +257,7 @@ export class 协议后台跟踪器 {
     if (读取采纳中报告id() || this.采纳任务) return yield ['采纳'];
     if (说明书生成.当前任务 || this.生成任务) return yield ['生成'];
     if (this.状态不一致) yield ['状态不一致', () => this.初始化(false)];
-    if (采纳失败) yield ['采纳失败', async () => ((await 征求AI同意('protocol')) ? this.再采纳() : undefined)];
+    if (采纳失败) yield ['采纳失败', () => this.再采纳()];
     if (失败) {
       const 重试 = async () => (await import('./run')).开始生成流程(this.参数.宿主, { ...失败, 直接生成: true });
       yield ['生成失败', 重试, 失败.哪一次];

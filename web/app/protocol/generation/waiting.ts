@@ -8,7 +8,7 @@ import { 可在标点后断行 } from '../../shell/kit/guided-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建步骤行 } from '../../shell/kit/step-row';
 import { 减弱动效中 } from '../../shell/layers/motion';
-import { 播放说明书写好动画, 收尾等待页, 等待页控制表, 等待页收尾表 } from '../guide/effects';
+import { 播放说明书写好动画, 收尾等待页, 等待页表 } from '../guide/effects';
 import { 等待毫秒 } from '../preview/motion';
 import type { 步骤宿主 } from './layer';
 import { 创建待定, 在前台看着 } from './state';
@@ -146,15 +146,13 @@ function 创建等待页(配置: 等待页配置, 退出: () => void) {
   }
 
   let 停止浮动: (() => void) | undefined;
-  const 停下 = () => 停止浮动?.();
   function 挂到(容器: HTMLElement): void {
     容器.replaceChildren(根);
     if (详情) 停止浮动 = 跟着浮动进度(条, 浮动条, 气泡);
   }
 
-  等待页收尾表.set(根, 收尾);
-  等待页控制表.set(根, { 等看完, 收尾: 停下 });
-  return { 根, 挂到, 走钟, 停下 };
+  等待页表.set(根, { 收尾, 等看完 });
+  return { 根, 挂到, 走钟, 停下: () => 停止浮动?.() };
 }
 
 /**

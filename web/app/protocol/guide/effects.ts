@@ -59,20 +59,16 @@ export function 播放说明书写好动画(
 }
 
 /** 都按等待页的根元素记：页面没了，也就忘了。 */
-export const 等待页收尾表 = new WeakMap<Element, () => Promise<void>>();
-export const 等待页控制表 = new WeakMap<Element, { 等看完(): Promise<'button' | 'closed'>; 收尾(): void }>();
+export const 等待页表 = new WeakMap<Element, { 收尾(): Promise<void>; 等看完(): Promise<'button' | 'closed'> }>();
 export const 已收尾等待页 = new WeakSet<Element>();
 
 export async function 收尾等待页(容器: ParentNode): Promise<void> {
   const 页 = 容器.firstElementChild;
-  const 播放 = 页 && 等待页收尾表.get(页);
-  if (!页 || !播放) return;
+  const 控制 = 页 && 等待页表.get(页);
+  if (!页 || !控制) return;
   await 等待毫秒(500);
-  await 播放();
-  const 控制 = 等待页控制表.get(页);
-  const 怎么结束的 = await 控制?.等看完();
-  控制?.收尾();
-  if (怎么结束的 !== 'button') await 等待毫秒(1600);
+  await 控制.收尾();
+  if ((await 控制.等看完()) !== 'button') await 等待毫秒(1600);
   const 末块 = 页.querySelector('main')?.lastElementChild;
   if (末块) await 带减弱动效的动画(末块, [{ opacity: 1 }, { opacity: 0 }], 320, 0, 'ease-out');
   已收尾等待页.add(页);

@@ -1,9 +1,8 @@
 import { Capacitor } from '@capacitor/core';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import type { 协议任务项, 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import type { 如实标记集 } from '../../shell/data/honest-marks';
-import { 监听会话重置 } from '../../shell/session/signals';
+import { 创建信号, 监听会话重置 } from '../../shell/session/signals';
 import type { 说明书概要 } from '../guide-records';
 import type { 装备文档 } from '../records/product-chip';
 
@@ -35,28 +34,17 @@ const 空的 = (): 计划状态 => ({
   写完几次: 0,
 });
 
-type 订阅者 = (之前: 计划状态) => void;
 let 快照 = 空的();
-const 订阅者们 = new Set<订阅者>();
+const [说变了, 听变化] = 创建信号<计划状态>();
+/** 听到的是变化之前的样子。 */
+export const 订阅计划状态 = 听变化;
 
 export const 取计划状态 = (): 计划状态 => 快照;
 
-/** 一处画坏了，不该连累打卡。 */
 export function 更新计划状态(改动: Partial<计划状态>): void {
   const 之前 = 快照;
   快照 = { ...快照, ...改动 };
-  for (const 订阅者 of [...订阅者们]) {
-    try {
-      订阅者(之前);
-    } catch (错误) {
-      void 获得网页日志().error('计划状态的订阅者出错', 错误);
-    }
-  }
-}
-
-export function 订阅计划状态(订阅者: 订阅者): () => void {
-  订阅者们.add(订阅者);
-  return () => 订阅者们.delete(订阅者);
+  说变了(之前);
 }
 
 监听会话重置(() => {

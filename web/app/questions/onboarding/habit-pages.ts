@@ -106,8 +106,7 @@ export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => 
       if (!经期) return;
       记过的 = 改过以后(经期, 记过的 ?? []);
       const { _id, startDate, 原来 } = 经期;
-      if (startDate === null) 写入首轮记号({ 记的经期: null });
-      else if (原来 === null || _id === 记的经期?._id) 写入首轮记号({ 记的经期: { _id, startDate } });
+      if (原来 === null || _id === 记的经期?._id) 写入首轮记号({ 记的经期: startDate ? { _id, startDate } : null });
     },
   });
 };

@@ -6,12 +6,9 @@ import { 记下回答 } from '../skin/answer-box';
 import { 肤质后台状态 } from '../skin/background';
 import { 读取首轮记号 } from '../skin/marks';
 import { 肤质结果可用 } from '../skin/types';
+import { 资料步骤们 } from './step-names';
 
-// biome-ignore format: 一行一个太长
-const 首轮步骤们 = [
-  '打招呼', '功能介绍', '困扰', '共鸣', '困扰回应', '肤质测试', '肤质报告', '性别昵称',
-  '出生年份', '身高体重', '生理期', '基本信息', '定位引导', '基本信息回报', '安全确认',
-] as const;
+const 首轮步骤们 = [...资料步骤们, '安全确认'] as const;
 export type 首轮步骤 = (typeof 首轮步骤们)[number];
 
 export async function 决定下一步骤(

@@ -35,24 +35,6 @@ export const 分析状态样式 = css`
     border-radius: 12px;
     object-fit: cover;
   }
-  .skin-spinner {
-    flex: none;
-    width: 16px;
-    height: 16px;
-    border: 2px solid var(--轨道颜色);
-    border-top-color: var(--主色调);
-    border-radius: 50%;
-  }
-  @media (prefers-reduced-motion: no-preference) {
-    .skin-spinner {
-      animation: skin-spin 0.9s linear infinite;
-    }
-  }
-  @keyframes skin-spin {
-    to {
-      rotate: 360deg;
-    }
-  }
 `;
 
 export type 分析状态 = '未开始' | '分析中' | '完成' | '失败';
@@ -77,7 +59,7 @@ export function 创建分析状态({ 状态, 答完了, 预览, 错误, 是质�
   const 内容 = {
     未开始: () => 翻译固定文案('结合图片对比与回答，了解你的肤质'),
     分析中: () => [
-      创建元素('i', { className: 'skin-spinner' }),
+      创建元素('i', { className: 'kit-spinner' }),
       答完了 ? 翻译固定文案('照片正在分析，请稍候') : 翻译固定文案('照片正在分析，回答可以先继续'),
     ],
     完成: () => [创建线条图标('check', 16), 翻译固定文案('照片分析已完成，继续回答即可')],

@@ -12,6 +12,7 @@ import { 改写用户档案, type 档案字段, type 用户档案, 用户档案�
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 提示没留住 } from '../../shell/kit/toasts/short-toast';
 import { 获得当前用户id } from '../../shell/session/current-user';
+import { 创建信号 } from '../../shell/session/signals';
 import { 创建独跑任务 } from '../../shell/session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../../shell/storage-keys';
 import { 困扰说法, 在意的困扰 } from './concerns';
@@ -70,13 +71,9 @@ const 该记住的 = (档案: Partial<用户档案> | null): 中英[] =>
 const 说法们 = (几句: 中英[]) => 几句.flatMap(({ 中, 英 }) => [中, 英]);
 const 两种说法 = (档案: Partial<用户档案> | null) => 说法们(该记住的(档案));
 
-type 换档案 = (现在: 用户档案 | null) => 用户档案 | null;
-const 监听器们 = new Set<(换: 换档案) => void>();
+const [告诉, 听变化] = 创建信号<(现在: 用户档案 | null) => 用户档案 | null>();
 /** 一答完就能换上新的档案：往下走的人不必等它存好，也不必再读回来。 */
-export function 监听档案变化(监听: (换: 换档案) => void): () => void {
-  监听器们.add(监听);
-  return () => 监听器们.delete(监听);
-}
+export const 监听档案变化 = 听变化;
 
 /** 读到的档案，加上答过还没存好的。 */
 export function 带上没存的(用户id: string, 档案: 用户档案 | null): 用户档案 | null {
@@ -93,10 +90,6 @@ function 补上(用户id: string, 现在: Partial<用户档案> | null, 回答: 
   const 新的 = { ...现在, ...合上(现在, 回答), _id: 用户id, profileVersion: 现在?.profileVersion };
   if (回答.记住 === true) 新的.onboardTasks = { ...各组.onboardTasks, ...新的.onboardTasks, info: true };
   return 用户档案模式.parse(新的);
-}
-
-function 告诉(换: 换档案): void {
-  for (const 监听 of 监听器们) 监听(换);
 }
 
 /** 字段照着刚读的档案算；读不到就不写，并且抛出。失败由问问题的那一页来说。 */
@@ -204,16 +197,17 @@ export const 答案箱 = new 发件箱<排着的回答>({
   },
 });
 
-/** 关系到身体的几页：说明书照着它们写。 */
-const 身体的几页 = {
-  性别昵称: ({ 字段 = {} }) => 'gender' in 字段,
-  出生年份: ({ 字段 = {} }) => 'birthday' in 字段,
-  身高体重: ({ 字段 = {} }) => 'height' in 字段,
-  生理期: ({ 并入 = {} }) => 'menstrual' in 并入,
-  基本信息: ({ 字段 = {} }) => 'allergies' in 字段,
-} satisfies Record<string, (一页: 一页回答) => boolean>;
-export type 身体的一页 = keyof typeof 身体的几页;
-const 哪一页 = (一页: 一页回答) => (Object.keys(身体的几页) as 身体的一页[]).find((名) => 身体的几页[名](一页));
+/** 关系到身体的几页，和认得出它的那个成员：说明书照着它们写。 */
+const 身体的几页 = [
+  ['性别昵称', 'gender'],
+  ['出生年份', 'birthday'],
+  ['身高体重', 'height'],
+  ['生理期', 'menstrual'],
+  ['基本信息', 'allergies'],
+] as const;
+export type 身体的一页 = (typeof 身体的几页)[number][0];
+const 哪一页 = ({ 字段, 并入 }: 一页回答): 身体的一页 | undefined =>
+  身体的几页.find(([, 成员]) => 成员 in { ...字段, ...并入 })?.[0];
 
 const 没收键 = (用户id: string) => 用户键(每用户存储键.没收下的回答, 用户id);
 const 没收下的 = (用户id: string) => 读取存储列表(没收键(用户id), 排着的回答模式).filter(哪一页);
@@ -241,7 +235,7 @@ export const 送出回答 = 创建独跑任务(async (用户id) => {
   if (没收 && 获得当前用户id() === 用户id) {
     const 档案 = await 读取用户档案().catch(() => null);
     const 没有的 = 不收的.map(({ 项 }) => 项).filter((项) => 哪一页(项) && !账号上有(档案, 项));
-    if (没有的.length > 0) 记没收的(用户id, [...没收下的(用户id), ...没有的]);
+    记没收的(用户id, [...没收下的(用户id), ...没有的]);
     告诉((现在) => (档案 ? 带上没存的(用户id, 档案) : 现在));
   }
   const 话 = 没收
@@ -268,14 +262,12 @@ export async function 记下回答(档案: Partial<用户档案> | null, 这一�
   if (!用户id || 用户id !== 获得当前用户id()) throw new Error('请先登录');
   const 新的 = 补上(用户id, 档案, 这一页);
   const 还说的 = 两种说法(新的);
-  const 重答的 = 没收下的(用户id).filter((一页) => 哪一页(一页) === 哪一页(这一页));
+  const 没收的 = 没收下的(用户id);
+  const 重答的 = 没收的.filter((一页) => 哪一页(一页) === 哪一页(这一页));
   const 说过的 = [...两种说法(档案), ...重答的.flatMap((一页) => 一页.收回)];
   const 回答 = { ...这一页, 编号: 新编号(), 收回: 说过的.filter((话) => !还说的.includes(话)) };
-  if (重答的.length > 0)
-    记没收的(
-      用户id,
-      没收下的(用户id).filter((一页) => 哪一页(一页) !== 哪一页(这一页)),
-    );
+  const 别的页 = 没收的.filter((一页) => !重答的.includes(一页));
+  记没收的(用户id, 别的页);
   await 排上(用户id, 回答);
   告诉((现在) => 补上(用户id, 现在, 这一页));
 }

@@ -8,7 +8,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
 import { 压缩照片 } from '../../shell/data/compress-photo';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 监听会话重置 } from '../../shell/session/signals';
+import { 创建信号, 监听会话重置 } from '../../shell/session/signals';
 import { 保存肤质档案 } from './answers';
 import { 写入测肤存档 } from './marks';
 import { type 补充分数, 补齐分数, 计算肤质类型 } from './types';
@@ -56,15 +56,8 @@ export type 肤质后台任务 = {
 
 /** 整个应用只有一个位子，所以分析可以比测试页活得久。 */
 let 当前: 肤质后台任务 | null = null;
-const 监听器们 = new Set<() => void>();
-const 通知肤质后台状态 = () => {
-  for (const 监听 of [...监听器们]) 监听();
-};
-
-export function 监听肤质后台状态(监听: () => void): () => void {
-  监听器们.add(监听);
-  return () => 监听器们.delete(监听);
-}
+const [说变了, 听变化] = 创建信号();
+export const 监听肤质后台状态 = 听变化;
 
 /** 没移交的分析还归测试页管，别处不用等它。 */
 export const 肤质后台状态 = () => (当前?.补充分数 ? 当前.状态 : '无');
@@ -79,7 +72,7 @@ export function 久等以后(做: () => void): () => void {
 
 export function 丢弃肤质后台分析(): void {
   当前 = null;
-  通知肤质后台状态();
+  说变了();
 }
 监听会话重置(丢弃肤质后台分析);
 
@@ -94,7 +87,7 @@ export function 开始肤质后台分析(文件: File): Promise<肤质分析结�
 export function 移交肤质分析(补充: 补充分数): void {
   if (!当前) throw new Error('没有可以移交的肤质分析');
   当前.补充分数 = { ...补充 };
-  通知肤质后台状态();
+  说变了();
   void 运行肤质后台任务(当前, 当前.补充分数);
 }
 
@@ -118,5 +111,5 @@ async function 运行肤质后台任务(任务: 肤质后台任务, 补充: 补�
     任务.状态 = '失败';
     任务.错误 = 错误;
   }
-  if (当前 === 任务) 通知肤质后台状态();
+  if (当前 === 任务) 说变了();
 }

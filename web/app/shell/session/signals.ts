@@ -3,7 +3,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 type 监听器<T> = (内容: T) => void;
 
 /** 一个监听器出错，不挡住别的，也不惊动发出的一方。 */
-function 创建信号<T = void>(): [通知: (内容: T) => void, 监听: (监听: 监听器<T>) => () => void] {
+export function 创建信号<T = void>(): [通知: (内容: T) => void, 监听: (监听: 监听器<T>) => () => void] {
   const 监听器们 = new Set<监听器<T>>();
   return [
     (内容) => {

@@ -1,5 +1,4 @@
 import type { 协议文档 } from '../../../../toolkit/contracts/plan-document';
-import type { 如实标记集 } from '../../../shell/data/honest-marks';
 import type { 页面上下文 } from '../../../shell/navigation/page-context';
 import { 获得当前用户id } from '../../../shell/session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../../shell/storage-keys';
@@ -13,7 +12,7 @@ export type 庆祝请求 = {
   日序号: number;
   /** 没有庆祝时，补上刚才没响的打卡声。 */
   补打卡音: boolean;
-  读取协议(): { 协议: 协议文档 | null; 元数据组: 任务说明表 | null | undefined; 没做标记: 如实标记集 | null };
+  读取协议(): { 协议: 协议文档 | null; 元数据组: 任务说明表 | null | undefined };
   仍需要(): boolean;
   重新渲染(): void;
 };

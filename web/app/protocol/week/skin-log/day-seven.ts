@@ -12,7 +12,6 @@ import { 当前网络不可用 } from '../../../../toolkit/request/network-state
 import { 填入文案 } from '../../../../toolkit/texts/pair';
 import { 轻触反馈 } from '../../../shell/native/haptics';
 import { 在手机上 } from '../../../shell/native/plugins';
-import { 写入存储 } from '../../../shell/storage-keys';
 import { 跟上打卡 } from '../../check-in/deeds';
 import { 取计划状态 } from '../../plan/state';
 import { 创建记录行 } from '../../records/record-row';
@@ -21,7 +20,6 @@ import { 翻译固定文案 } from '../texts';
 import { type 肤质记录项, 读取第七天肤质记录 } from './records';
 
 const 日序号 = 6;
-const 旧的存储键 = ['vorbel_skin_day7_records', 'vorbel_skin_day7_skipped'];
 
 /** 没有服务或没有报告，记录就没处存：那一项只是平常的打勾。 */
 export const 找肤质记录任务 = (协议: 协议文档 | null): 协议任务项 | undefined =>
@@ -49,7 +47,6 @@ export class 第七天肤质记录 {
   constructor(已变化: () => void, 读到了: () => void) {
     this.已变化 = 已变化;
     this.读到了 = 读到了;
-    for (const 键 of 旧的存储键) 写入存储(键, null);
   }
 
   /** 一份报告只读一次；没读到，下次再读。 */
