@@ -1,11 +1,9 @@
-import { 请求许可 } from './permissions';
+import { 出错, 在苹果上, 请求许可 } from './permissions';
 import { 读取手机 } from './state';
 
 /** 两种外壳说“取消”的办法不一样。 */
 const 取消了 = () =>
-  读取手机().平台 === 'ios'
-    ? new Error('User cancelled photos app')
-    : Object.assign(new Error('The user cancelled choosing media.'), { code: 'OS-PLUG-CAMR-0020' });
+  在苹果上() ? 出错('User cancelled photos app') : 出错('The user cancelled choosing media.', 'OS-PLUG-CAMR-0020');
 
 /** 电脑上的文件就是这台手机的相册。 */
 async function 挑照片(multiple: boolean): Promise<{ webPath: string }[]> {
@@ -24,7 +22,7 @@ async function 挑照片(multiple: boolean): Promise<{ webPath: string }[]> {
 export const 相册插件 = {
   // 它读得到整个照片图库，所以先要许可；下面那一个用系统自己的挑选页，不用。
   pickImages: async (选项?: Record<string, unknown>) => {
-    if (请求许可('照片') !== 'granted') throw new Error('User denied access to photos');
+    if (请求许可('照片') !== 'granted') throw 出错('User denied access to photos');
     return { photos: await 挑照片(选项?.limit !== 1) };
   },
   chooseFromGallery: async (选项?: Record<string, unknown>) => ({

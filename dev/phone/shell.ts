@@ -1,3 +1,4 @@
+import { 获得当前焦点 } from '../../web/toolkit/overlay/focus';
 import { 拨动时钟 } from '../clock';
 import { 原生桥 } from './bridge';
 import { 接管网络 } from './network';
@@ -112,8 +113,7 @@ class 模拟手机 {
 }
 
 function 正在输入(): boolean {
-  let 焦点 = document.activeElement;
-  while (焦点?.shadowRoot?.activeElement) 焦点 = 焦点.shadowRoot.activeElement;
+  const 焦点 = 获得当前焦点();
   return (
     焦点 instanceof HTMLTextAreaElement ||
     (焦点 instanceof HTMLInputElement && !['button', 'checkbox', 'radio', 'file', 'range'].includes(焦点.type))

@@ -1,4 +1,4 @@
-import { 读取手机 } from './state';
+import { 在苹果上 } from './permissions';
 
 /** 外壳里的网页视图不理会页面自己造出来的下载；系统的分享只有 iPhone 给网页用；安卓只给要 image/* 的打开相机。 */
 export function 管下载分享和相机(发生: (什么: string, 文件名: string) => void): void {
@@ -9,11 +9,11 @@ export function 管下载分享和相机(发生: (什么: string, 文件名: str
   };
   const 点输入框 = HTMLInputElement.prototype.click;
   HTMLInputElement.prototype.click = function (this: HTMLInputElement) {
-    const 会拍 = 读取手机().平台 === 'ios' || this.accept.split(',').includes('image/*');
+    const 会拍 = 在苹果上() || this.accept.split(',').includes('image/*');
     if (this.hasAttribute('capture') && 会拍) 发生('打开相机', '');
     点输入框.call(this);
   };
   const 分享 = async ({ files = [] }: ShareData) => 发生('分享', files.map(({ name }) => name).join());
-  const value = 读取手机().平台 === 'ios' ? 分享 : undefined;
+  const value = 在苹果上() ? 分享 : undefined;
   Object.defineProperty(navigator, 'share', { configurable: true, value });
 }

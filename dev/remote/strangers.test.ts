@@ -1,23 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { 远端句柄 } from './model/schema';
-import { 启动替身, type 替身 } from './start';
+import { 准备替身 } from './test-remote';
 
-const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-strangers-'));
 const 一张图 = Buffer.concat([Buffer.from('ffd8ffe0', 'hex'), Buffer.alloc(40_000)]);
-let 服务: 替身;
-beforeAll(async () => {
-  服务 = await 启动替身({ 数据目录, 端口: 0, 每人最多字节: 100_000 });
-}, 120_000);
-afterAll(async () => {
-  await 服务.关闭();
-  rmSync(数据目录, { recursive: true });
-});
+const { 来源 } = 准备替身({ 每人最多字节: 100_000 });
 afterEach(async () => {
   vi.restoreAllMocks();
   await 问('dev/clock', { offset: 0 });
@@ -34,7 +23,7 @@ async function 问(路径: string, 正文: object, { 令牌, 来处, 推送 }: �
     ...(推送 && { 'ws-client-id': 推送 }),
   };
   const body = 正文 instanceof FormData ? 正文 : JSON.stringify(正文);
-  const 回应 = await fetch(`${服务.来源}/api/${路径}`, { method: 'POST', headers, body });
+  const 回应 = await fetch(`${来源()}/api/${路径}`, { method: 'POST', headers, body });
   return ((await 回应.json()) as { data: unknown }).data;
 }
 const 应用 = (路径: string, 正文: object, 选项?: 选项) => 问(`project/vorbel/${路径}`, 正文, 选项);
@@ -139,7 +128,7 @@ test('换了手机号，这台设备还登录着，别的设备要重新登录',
 test('不再是管理员的人，开着的日志也停了', async () => {
   const { userId, token: 令牌 } = await 种下('administrator');
   const 推送 = randomUUID();
-  const 连接 = new WebSocket(`${服务.来源.replace('http', 'ws')}/ws?id=${推送}`);
+  const 连接 = new WebSocket(`${来源().replace('http', 'ws')}/ws?id=${推送}`);
   await once(连接, 'open');
   const 收到的: string[] = [];
   连接.on('message', (内容) => 收到的.push(String(内容)));

@@ -5,11 +5,11 @@ import { afterAll, beforeAll } from 'vitest';
 import { 启动替身, type 替身 } from './start';
 
 /** 给这个测试文件起一个自己的替身，测完连数据一起撤掉。 */
-export function 准备替身() {
+export function 准备替身(选项: Parameters<typeof 启动替身>[0] = {}) {
   const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-remote-'));
   let 服务: 替身;
   beforeAll(async () => {
-    服务 = await 启动替身({ 数据目录, 端口: 0 });
+    服务 = await 启动替身({ ...选项, 数据目录, 端口: 0 });
   }, 120_000);
   afterAll(async () => {
     await 服务.关闭();

@@ -1,8 +1,5 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterAll, afterEach, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
-import { 启动替身, type 替身 } from '../../dev/remote/start';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { 准备替身 } from '../../dev/remote/test-remote';
 import { 读取签名密钥 } from '../../scripts/signing-key';
 import { 走一遍所有接口 } from '../../tests/both-roads';
 import { 失败, type 客户端, 成功 } from '../../tests/both-roads/client';
@@ -14,24 +11,14 @@ import { 聊天动作登记 } from '../interface-logic/project/chat-action-regis
 import { 重置管理员密码 } from '../interface-logic/user/account';
 
 const 应用 = '/api/project/vorbel';
-const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-endpoints-'));
+const { 来源 } = 准备替身();
 const db = () => 全局数据库管理器.获得句柄();
-let 服务: 替身;
-
-beforeAll(async () => {
-  服务 = await 启动替身({ 数据目录, 端口: 0 });
-});
 
 afterEach(() => void vi.useRealTimers());
 
-afterAll(async () => {
-  await 服务.关闭();
-  rmSync(数据目录, { recursive: true });
-});
-
 const 远端路: 客户端 = {
   async 请求(路径, 正文, 令牌) {
-    const 响应 = await fetch(服务.来源 + 路径, {
+    const 响应 = await fetch(来源() + 路径, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json', ...(令牌 ? { authorization: `Bearer ${令牌}` } : {}) },
       body: typeof 正文 === 'string' ? 正文 : JSON.stringify(正文),

@@ -127,3 +127,59 @@ test('勾了产品，计划里的那一项还没勾上，页面没了：再打�
   await 打开(人, '/#home');
   await expect.poll(勾上了, { timeout: 20_000 }).toBe(true);
 });
+
+test('打字时手机收走应用：同一餐、同一件产品接着写，别处看不见；自己关上、存好、退出登录以后就没有了', async () => {
+  const 页 = await 打开(await 来一个人({ 手机: { 平台: 'android' } }));
+  const 被收走 = async () => {
+    await 页.evaluate(() => sessionStorage.clear());
+    await 页.reload();
+  };
+  const 开餐 = (餐次: string) => 页.locator(`.meal-card[data-focus="${餐次}"] .meal-open`).click({ delay: 350 });
+  const [吃了什么, 名称] = [页.getByLabel('吃了什么'), 页.getByLabel('食物名称')];
+  await 开餐('dinner');
+  await 吃了什么.fill('一碗面');
+  await 按(页, '手动录入');
+  await 名称.fill('煎饼');
+  await 被收走();
+  await 开餐('lunch');
+  expect([await 吃了什么.inputValue(), await 名称.inputValue()]).toEqual(['', '']);
+  await 按(页, '关闭面板');
+  await 开餐('dinner');
+  expect([await 吃了什么.inputValue(), await 名称.inputValue()]).toEqual(['一碗面', '煎饼']);
+  await 按(页, '手动录入');
+  await 页.getByRole('textbox', { name: '热量', exact: true }).fill('200');
+  await 按(页, '添加');
+  await 按(页, '保存所选食物');
+  await expect.poll(晚上吃的).toEqual(['煎饼']);
+  await 按钮(页, '编辑 煎饼').waitFor();
+  await 被收走();
+  await 开餐('dinner');
+  expect([await 吃了什么.inputValue(), await 名称.inputValue()]).toEqual(['一碗面', '']);
+  await 按(页, '关闭面板');
+  await 开餐('dinner');
+  expect(await 吃了什么.inputValue()).toBe('');
+
+  const 用法 = 页.getByLabel('用法');
+  const 编辑 = async (名: string) => {
+    await 页.goto('/#gear');
+    await 页.reload();
+    await 按(页, `查看护肤品 ${名}`);
+    await 按(页, `编辑护肤品 ${名}`);
+    return 用法.inputValue();
+  };
+  const 原来的 = await 编辑('神经酰胺保湿霜');
+  await 用法.fill('只在晚上用');
+  await 被收走();
+  expect(await 编辑('氨基酸洁面乳')).not.toBe('只在晚上用');
+  await 按(页, '取消');
+  expect(await 编辑('神经酰胺保湿霜')).toBe('只在晚上用');
+  await 按(页, '取消');
+  expect(await 编辑('神经酰胺保湿霜')).toBe(原来的);
+  await 用法.fill('每晚一次');
+  await 页.evaluate(() => {
+    for (const 键 of Object.keys(localStorage)) if (键.endsWith('-api-token')) localStorage.removeItem(键);
+  });
+  await 页.reload();
+  await 页.locator('vorbel-login').waitFor();
+  expect(await 页.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }))).not.toContain('每晚一次');
+});

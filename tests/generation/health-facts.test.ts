@@ -186,3 +186,23 @@ test('退回去说了怀孕、没按下一步就走开：照从前的回答写�
   await 按(页, '下一步');
   await expect.poll(async () => (await 最新的说明书(token))?.generatorRaw.依据.安全.pregnancy).toBe(true);
 });
+
+test('正在排计划，手机一睡两天：醒来不替人接着排，先问身体有没有变化', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  await 写完说明书(旅程.站点, token);
+  const 页 = await 旅程.打开('/#protocol', { 令牌: token });
+  let 醒来: (() => void) | undefined;
+  const 睡着 = new Promise<void>((醒) => (醒来 = 醒));
+  await 页.route('**/call-function', (路) =>
+    醒来 && 路.request().postData()?.includes('"acceptPrescription"') ? 睡着.then(() => 路.abort()) : 路.fallback(),
+  );
+  await 依次按(页, '查看说明书', '确认，排成护肤计划', '同意并继续');
+  await 页.locator('.wait-step').first().waitFor();
+  await 过两天();
+  醒来?.();
+  醒来 = undefined;
+  await 说了(页, '身体的情况要先确认一下，才好往下排。');
+  expect((await 最新的说明书(token))?.status).toBe('draft');
+  await 依次按(页, '再试一次', '和上次一样，没变');
+  await expect.poll(async () => (await 最新的说明书(token))?.status).toBe('accepted');
+});

@@ -56,6 +56,23 @@ test('勾上最后一项：三屏，然后才说团币；同一天不再庆祝',
   expect(await 庆祝层(页).count()).toBe(0);
 });
 
+test('三餐都没吃的一天：一句平和的话就过完，没有火花、盒子和团币', async () => {
+  const [businessDate, 清早] = ['2026-12-27', '2026-12-27T05:00:00+08:00'];
+  await 旅程.站点.复原();
+  await 旅程.站点.控制('clock', { at: 清早 });
+  const { token } = await 旅程.站点.账号('mid-plan');
+  for (const targetId of ['breakfast', 'lunch', 'dinner'])
+    await 旅程.站点.请求('collection/mark', { kind: '餐次', targetId, businessDate, marked: true }, token);
+  await 做完(旅程.站点, token, 3, 'pm-cream');
+  const 页 = await 打开('/#protocol', token, 清早);
+  await 任务(页, 'd4-pm-cream').click();
+  await 说了(页, '饿了就吃点东西，照顾好自己');
+  await 按(页, '继续');
+  await 庆祝层(页).waitFor({ state: 'detached' });
+  await 页.waitForTimeout(800);
+  expect(await 页.getByText('团币 +1').count()).toBe(0);
+});
+
 test('手机上最后一个勾没送到，先排着：庆祝以前送走它，盒子能拆，不说还差三餐', async () => {
   const 令牌 = await 种下('three-months');
   await 没吃晚餐(旅程.站点, 令牌);

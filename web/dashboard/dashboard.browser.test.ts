@@ -187,6 +187,18 @@ test('这一页空了，就退回上一页', async () => {
   expect(台.textContent).toMatch(/发布时确定.*第 1 页/);
 });
 
+test('有一行带着没见过的值，列不出来：页码旁边说少了一条；都列出来了就不说', async () => {
+  const 列出 = async (status: string) => {
+    const summary = { all: 2, published: 0, draft: 2, revoked: 0 };
+    服务 = { 'notice/list': () => ({ summary, total: 2, items: [草稿, { ...草稿, id: '乙', status }] }) };
+    await 挂上(new 公告列表视图({ 新建: vi.fn(), 查看: vi.fn(), 编辑: vi.fn() })).刷新();
+    return 台.querySelector('.ds-pager > span')?.textContent;
+  };
+  expect(await 列出('draft')).toBe('共 2 条 · 第 1 页');
+  台.replaceChildren();
+  expect(await 列出('scheduled')).toBe('共 2 条 · 第 1 页 · 有 1 条没能显示');
+});
+
 test('重开抽屉以后，上一条迟到的保存和没加入的勾都不带过来', async () => {
   const [慢的, 存过的, 关闭回调] = [扣住<回答>(), [] as JSON对象[], vi.fn()];
   服务 = {

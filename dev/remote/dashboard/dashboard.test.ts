@@ -1,6 +1,3 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { sql } from 'kysely';
 import { v4 as 新编号 } from 'uuid';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
@@ -17,30 +14,24 @@ import { 关上场景, 打开场景 } from '../control/scenarios';
 import { 记录AI轮次 } from '../model/ai-turns';
 import { 重置到种子 } from '../seeds';
 import { 特别的人, 运营用户id } from '../seeds/operations';
-import { 启动替身, type 替身 } from '../start';
+import { 准备替身 } from '../test-remote';
 import { 查 } from './query';
 
-const 数据目录 = mkdtempSync(join(tmpdir(), 'mirvo-dashboard-'));
 const 区间 = { start: '2026-11-27', end: '2026-12-26' };
 const 第一页 = { page: 1, size: 20 };
 const 常客 = 运营用户id(特别的人.常客);
-let 服务: 替身;
 let 管理员: string;
 
+beforeAll(() => 拨动时钟(Date.parse('2026-12-26T15:00:00+08:00') - Date.now()));
+const { 来源 } = 准备替身();
 beforeAll(async () => {
-  拨动时钟(Date.parse('2026-12-26T15:00:00+08:00') - Date.now());
-  服务 = await 启动替身({ 数据目录, 端口: 0 });
   管理员 = (await 重置到种子('operations')).token;
 });
 afterEach(关上场景);
-afterAll(async () => {
-  await 服务.关闭();
-  拨动时钟(0);
-  rmSync(数据目录, { recursive: true });
-});
+afterAll(() => 拨动时钟(0));
 
 async function 送(路径: string, 体: unknown, 令牌 = 管理员, 头 = {}) {
-  const 回答 = await fetch(new URL(路径, `${服务.来源}/api/project/vorbel/`), {
+  const 回答 = await fetch(new URL(路径, `${来源()}/api/project/vorbel/`), {
     method: 'POST',
     headers: { 'content-type': 'application/json', authorization: `Bearer ${令牌}`, ...头 },
     body: JSON.stringify(体),

@@ -8,24 +8,16 @@ import { 远端句柄 } from '../model/schema';
 export type 服务函数 = (用户id: string, 数据: JSON对象) => Promise<JSON对象 | typeof 没同意AI | undefined>;
 export type 具名函数 = readonly [函数名: string, 服务函数];
 
-function 创建服务函数<模式 extends z.ZodType>(
-  模式: 模式,
-  实现: (用户id: string, 数据: z.output<模式>) => Promise<JSON对象 | typeof 没同意AI>,
-): 服务函数 {
-  return async (用户id, 数据) => {
-    const 校验 = 模式.safeParse(数据);
-    return 校验.success ? 实现(用户id, 校验.data) : undefined;
-  };
-}
-
 export function 实现函数<约 extends 契约 & { 函数名: string }>(
   约: 约,
   实现: NoInfer<(用户id: string, 数据: z.output<约['正文']>) => Promise<z.input<约['成功']>>>,
 ): 具名函数 {
-  const 函数 = 创建服务函数<约['正文']>(约.正文, async (用户id, 数据) =>
-    约.交给AI && (await 收回了AI同意(远端句柄(), 用户id))
-      ? 没同意AI
-      : (约.成功.parse(await 实现(用户id, 数据)) as JSON对象),
-  );
+  const 模式: 约['正文'] = 约.正文;
+  const 函数: 服务函数 = async (用户id, 数据) => {
+    const 正文 = 模式.safeParse(数据);
+    if (!正文.success) return undefined;
+    if (约.交给AI && (await 收回了AI同意(远端句柄(), 用户id))) return 没同意AI;
+    return 约.成功.parse(await 实现(用户id, 正文.data)) as JSON对象;
+  };
   return [约.函数名, 函数];
 }

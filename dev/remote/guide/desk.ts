@@ -3,7 +3,13 @@ import { v4 as randomUUID } from 'uuid';
 import { 换修订 } from '../../../service/interface-logic/project/normalized/revisions';
 import { Vorbel规范存储 } from '../../../service/interface-logic/project/normalized/vorbel-normalized-store';
 import { 读取用户日历 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
-import { type 生成入参, type 生成错误回答, 说明书过期码 } from '../../../web/toolkit/contracts/api/guide';
+import {
+  type 生成入参,
+  type 生成错误回答,
+  要确认安全码,
+  说明书刚写好毫秒,
+  说明书过期码,
+} from '../../../web/toolkit/contracts/api/guide';
 import { type JSON对象, 是记录 } from '../../../web/toolkit/contracts/envelope';
 import { 说明书读取模式 } from '../../../web/toolkit/contracts/guide-document';
 import type { 语言 } from '../../../web/toolkit/contracts/language';
@@ -102,8 +108,11 @@ class 书桌 {
     if (!报告) return { error: 'draft_not_found' };
     const 已有的 = await this.计划编号(报告id);
     if (已有的) return { success: true, protocolId: 已有的 };
-    const 过期 = 比较依据(报告.底稿.generatorRaw.依据, (await this.资料()).依据);
-    return 过期 ? { error: 说明书过期码, ...过期 } : { success: true, protocolId: await this.排(报告) };
+    const { 依据, 要确认安全 } = await this.资料();
+    const 过期 = 比较依据(报告.底稿.generatorRaw.依据, 依据);
+    if (过期) return { error: 说明书过期码, ...过期 };
+    if (要确认安全 && Date.now() - 报告.底稿.createdAt > 说明书刚写好毫秒) return { error: 要确认安全码 };
+    return { success: true, protocolId: await this.排(报告) };
   }
 
   /** 从今天起排七天。 */

@@ -5,13 +5,12 @@ import { 远端句柄 } from './schema';
 export type 每日结果 = {
   日期: string;
   结果: '完成' | '未完成' | '没计划';
-  /** 每一项都真的做了，没有标“没做”的。 */
+  /** 每一项都真的做了，没有标“没做”的；三餐都没吃的一天不算。 */
   全做了: boolean;
   补签: boolean;
 };
 
-export const 补签过 = (谁的哪天: string): string =>
-  `${谁的哪天} in (select user_id, business_date from remote_pet_makeup)`;
+const 补签过 = (谁的哪天: string): string => `${谁的哪天} in (select user_id, business_date from remote_pet_makeup)`;
 
 /**
  * 谁的哪一天做完了没有（lit），有计划的才有一行。`哪几天` 有 user_id 和 business_date 两列。
@@ -35,17 +34,36 @@ export const 各天做完没有 = (哪几天: string): string => `
       where 任务.voided_at is null group by 计划.id, date)
     group by user_id, date)`;
 
+/** `那几天` 里的这一天，三餐都说了没吃，后来也没有记、没有拍。 */
+const 三餐都没吃 = `3 = (
+  select count(*) from remote_collection_mark 标记
+  where 标记.user_id = 那几天.user_id and kind = '餐次' and 标记.business_date = 那几天.business_date
+    and target_id in ('breakfast', 'lunch', 'dinner')
+    and not exists (
+      select 1 from (
+        select user_id, business_date, meal from vorbel_diet_record
+        union all select user_id, business_date, meal from vorbel_meal_photo) 吃的
+      where 吃的.user_id = 标记.user_id and 吃的.business_date = 标记.business_date and meal = target_id))`;
+
 export async function 读取每日结果(用户id: string, 从: string, 到: string, 库 = 远端句柄()): Promise<每日结果[]> {
   const 日期们: string[] = [];
   for (let 日期 = 从; 日期 <= 到; 日期 = 业务日期偏移(日期, 1)) 日期们.push(日期);
-  const { rows } = await sql<{ 日期: string; due: number | null; done: number; lit: number; 补签: number }>`
+  const { rows } = await sql<{
+    日期: string;
+    due: number | null;
+    done: number;
+    lit: number;
+    补签: number;
+    没吃: number;
+  }>`
     with 那几天 (user_id, business_date) as (select ${用户id}, value from json_each(${JSON.stringify(日期们)}))
-    select business_date as 日期, due, done, lit, ${sql.raw(补签过('(那几天.user_id, business_date)'))} as 补签
+    select business_date as 日期, due, done, lit, ${sql.raw(补签过('(那几天.user_id, business_date)'))} as 补签,
+      ${sql.raw(三餐都没吃)} as 没吃
     from 那几天 left join (${sql.raw(各天做完没有('那几天'))}) on date = business_date order by 1`.execute(库);
-  return rows.map(({ 日期, due, done, lit, 补签 }) => ({
+  return rows.map(({ 日期, due, done, lit, 补签, 没吃 }) => ({
     日期,
     结果: due === null ? '没计划' : lit ? '完成' : '未完成',
-    全做了: due !== null && done === due,
+    全做了: due !== null && done === due && !没吃,
     补签: 补签 === 1,
   }));
 }

@@ -56,6 +56,30 @@ test('团币一天一枚、只捡一次；买不起不扣钱，摆错了不动�
   expect((await 问('pet/state')).decorations).toContainEqual({ id: decorationId, slotId: 位(true) });
 });
 
+test('每一项都做了才有团币；三餐都没吃的一天没有，连续天数照样接着；补记了一餐就有', async () => {
+  await 发('dev/clock', { at: '2026-12-27T05:00:00+08:00' });
+  const 问 = await 一个人();
+  const businessDate = '2026-12-27';
+  const 计划们 = await 问('database', { operation: 'get', collection: 'user_protocols' });
+  const [{ _id: documentId, weeklyProtocol }] = 计划们.data;
+  for (const { id: itemId } of weeklyProtocol.days[3])
+    await 问('protocol/toggle', { documentId, itemId, completed: true });
+  const 看 = async () => {
+    const { coins, checkin } = await 问('pet/state');
+    return [coins.pending.length, checkin.todayChecked];
+  };
+  expect(await 看()).toEqual([1, true]);
+  const 没吃 = (targetId: string) => 问('collection/mark', { kind: '餐次', targetId, businessDate, marked: true });
+  await Promise.all([没吃('breakfast'), 没吃('lunch')]);
+  expect(await 看()).toEqual([1, true]);
+  await 没吃('dinner');
+  expect(await 看()).toEqual([0, true]);
+  const data = { foodName: '米饭', date: businessDate, meal: 'dinner', calories: 120 };
+  await 问('database', { collection: 'diet_records', operation: 'add', data });
+  expect(await 看()).toEqual([1, true]);
+  await 发('dev/clock', { offset: 0 });
+});
+
 test('只喂自己今天的菜，只扔昨天的，各一次；水只记这个业务日里过去的时刻', async () => {
   const [问, 别人] = [await 一个人(), await 一个人('ended-plan')];
   const { businessDate: 今天 } = await 问('pet/state');

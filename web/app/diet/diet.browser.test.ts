@@ -336,9 +336,12 @@ describe('一餐', () => {
   test('离开后说没存上，其实已经在了：看见它就收回那句话，再打开也只有一条', async () => {
     await 打开();
     await 说吃了(食物('甲'));
-    路上 = () => 服务.记录.size > 0 && Promise.reject(new TypeError('断了'));
+    let 断开 = () => {};
+    const 关上以后 = new Promise<void>((断) => (断开 = 断));
+    路上 = () => 服务.记录.size > 0 && 关上以后.then(() => Promise.reject(new TypeError('断了')));
     await 按('保存所选食物');
     await 按('关闭面板');
+    断开();
     await expect.element(page.getByText('午餐有 1 样没存上')).toBeVisible();
     路上 = () => undefined;
     await 页面.后台刷新();

@@ -125,9 +125,9 @@ export function 读取存储开关(键: string): boolean | null {
 }
 
 /** 没有、读不懂、不是这个形状，都当没有。 */
-export function 读取存储JSON<T>(键: string, 模式: z.ZodType<T>): T | null {
+export function 读取存储JSON<T>(键: string, 模式: z.ZodType<T>, 从 = 本机存储): T | null {
   try {
-    return 模式.parse(JSON.parse(读取存储(键) ?? ''));
+    return 模式.parse(JSON.parse(从.读(键) ?? ''));
   } catch {
     return null;
   }
@@ -160,8 +160,8 @@ export function 存进设备(键: string, 值: string | null): void {
   else if (!是删掉的人的(键)) 本机存储.存住(键, 值);
 }
 
-export function 删除存储(要删: (键: string) => boolean): void {
-  for (const 键 of 本机存储.键们()) if (要删(键)) 本机存储.写(键, null);
+export function 删除存储(要删: (键: string) => boolean, 从 = 本机存储): void {
+  for (const 键 of 从.键们()) if (要删(键)) 从.写(键, null);
 }
 
 /** 账号删掉了：平时退出也留着的队列和标记一起走，还在路上的事（刚挂断的通话）也不再写回来。 */

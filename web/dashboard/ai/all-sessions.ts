@@ -73,7 +73,7 @@ export class 全部会话视图 implements 后台嵌入视图 {
       (信号) => 后台调用(全部会话契约, { ...请求区间(范围), page, size: 每页条数, ...(search && { search }) }, 信号),
       ({ items, total }) => [
         items.length > 0 ? 创建可点击表格(列们, items.map(一行)) : 创建待定提示(翻译固定文案('所选区间没有聊天记录')),
-        创建条数分页条(total, page, (页码) => this.翻到(页码, search, 范围)),
+        创建条数分页条({ 总数: total, 行们: items, 页码: page }, (页码) => this.翻到(页码, search, 范围)),
       ],
     );
   }

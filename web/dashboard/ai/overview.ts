@@ -113,7 +113,7 @@ class AI查看记录视图 implements 后台嵌入视图 {
                 点击: () => this.打开记录(条),
               })),
             ),
-        创建条数分页条(total, page, (页码) => this.打开(页码)),
+        创建条数分页条({ 总数: total, 行们: items, 页码: page }, (页码) => this.打开(页码)),
       ],
     );
   }
@@ -223,7 +223,7 @@ export class AI对话总览视图 {
       (信号) => 后台调用(AI用户契约, 正文, 信号),
       ({ items, total }) => [
         items.length === 0 ? 创建待定提示(翻译固定文案('所选区间没有聊天记录')) : this.创建用户表(items),
-        创建用户分页条(total, page, (页码) => this.加载用户(页码)),
+        创建用户分页条({ 总数: total, 行们: items, 页码: page }, (页码) => this.加载用户(页码)),
       ],
     );
   }

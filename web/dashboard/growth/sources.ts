@@ -21,7 +21,7 @@ import {
   创建错误行,
   创建面板网格,
 } from '../kit/blocks';
-import { 创建分页条, 创建选择框, 块, 换内容, 每页条数 } from '../kit/controls';
+import { 创建表的分页条, 创建选择框, 块, 换内容, 每页条数 } from '../kit/controls';
 import { 占比文案, 完整时间, 计数文案, 请求区间 } from '../kit/formats';
 import { type 后台嵌入视图, 最新加载, type 读取日期 } from '../kit/view';
 import { 后台文案, 按表取名 } from '../texts';
@@ -113,7 +113,7 @@ const 渲染其他列表 = ({ total, items }: 其他原文答复, 页码: number
               块('ds-wrap', text),
             ]),
           ),
-          创建分页条(双语(`第 ${页码} 页`, `Page ${页码}`), 页码, Math.ceil(total / 每页条数), 翻到),
+          创建表的分页条(双语(`第 ${页码} 页`, `Page ${页码}`), { 总数: total, 行们: items, 页码 }, 翻到),
         ],
   );
 

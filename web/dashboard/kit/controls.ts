@@ -106,25 +106,26 @@ export function 创建分页条(文字: string, 页码: number, 总页数: numbe
   );
 }
 
-export const 创建条数分页条 = (
-  总数: number,
-  页码: number,
-  翻到: (页码: number) => unknown,
-  单位 = '条',
-  每页 = 每页条数,
-) =>
-  创建分页条(
-    双语(`共 ${总数} ${单位} · 第 ${页码} 页`, `${总数} total · Page ${页码}`),
-    页码,
-    Math.ceil(总数 / 每页),
-    翻到,
-  );
+type 一页 = { 总数: number; 行们: readonly unknown[]; 页码: number; 每页?: number };
 
-export const 创建用户分页条 = (总数: number, 页码: number, 翻到: (页码: number) => unknown) =>
-  创建分页条(
-    双语(`共 ${总数} 位用户 · 第 ${页码} 页`, `${英文几个(总数, 'user')} · Page ${页码}`),
-    页码,
-    Math.ceil(总数 / 每页条数),
+/** 读不懂的行不在表里：说出少了几条，总数才对得上。 */
+export function 创建表的分页条(
+  文字: string,
+  { 总数, 行们, 页码, 每页 = 每页条数 }: 一页,
+  翻到: (页码: number) => unknown,
+) {
+  const 少了 = Math.min(每页, 总数 - (页码 - 1) * 每页) - 行们.length;
+  const 说明 = 少了 > 0 ? 双语(` · 有 ${少了} 条没能显示`, ` · ${少了} can’t be shown`) : '';
+  return 创建分页条(文字 + 说明, 页码, Math.ceil(总数 / 每页), 翻到);
+}
+
+export const 创建条数分页条 = (页: 一页, 翻到: (页码: number) => unknown, 单位 = '条') =>
+  创建表的分页条(双语(`共 ${页.总数} ${单位} · 第 ${页.页码} 页`, `${页.总数} total · Page ${页.页码}`), 页, 翻到);
+
+export const 创建用户分页条 = (页: 一页, 翻到: (页码: number) => unknown) =>
+  创建表的分页条(
+    双语(`共 ${页.总数} 位用户 · 第 ${页.页码} 页`, `${英文几个(页.总数, 'user')} · Page ${页.页码}`),
+    页,
     翻到,
   );
 

@@ -77,7 +77,7 @@ export class 公告列表视图 extends 公告视图基类 {
             列们,
             items.map((条) => this.一行(条)),
           ),
-      创建条数分页条(total, 页码, (新页码) => this.刷新(新页码)),
+      创建条数分页条({ 总数: total, 行们: items, 页码 }, (新页码) => this.刷新(新页码)),
     );
   }
 

@@ -150,7 +150,10 @@ export class 用户列表页 implements 后台嵌入视图 {
         (信号) => 后台调用(用户列表契约, { ...条件, page }, 信号),
         (回答) => {
           换选项(this.地区筛选, [this.全部地区, ...回答.regions.map((值) => ({ 值, 名称: 值 }))]);
-          return [用户使用表(回答, 条件.sortBy, this.打开用户), 创建用户分页条(回答.total, page, 翻到)];
+          return [
+            用户使用表(回答, 条件.sortBy, this.打开用户),
+            创建用户分页条({ 总数: 回答.total, 行们: 回答.users, 页码: page }, 翻到),
+          ];
         },
       );
     return 翻到(1);

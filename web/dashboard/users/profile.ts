@@ -192,7 +192,7 @@ export async function 用户公告页(上下文: 档案页上下文): Promise<vo
                   公告时间(条.readAt),
                 ]),
               ),
-          创建条数分页条(total, page, 翻到),
+          创建条数分页条({ 总数: total, 行们: items, 页码: page }, 翻到),
         ]),
         创建说明行(双语('说明：不分日期，撤回了的也列在这里。', 'Note: all dates, revoked announcements included.')),
       ],

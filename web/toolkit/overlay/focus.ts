@@ -63,11 +63,12 @@ function 画面上的子元素(父: ParentNode): Element[] {
 }
 
 /** `根` 里面 Tab 能到的元素，穿过影子树和插槽，顺序和浏览器的一样。 */
-export function 获得可聚焦元素(根: ParentNode): HTMLElement[] {
-  return 画面上的子元素(根).flatMap((子) => {
-    if (!(子 instanceof HTMLElement) || 子.inert) return [];
-    return [...(可聚焦(子) ? [子] : []), ...获得可聚焦元素(子)];
-  });
+export const 获得可聚焦元素 = (根: ParentNode): HTMLElement[] => 画面上的子元素(根).flatMap(可聚焦的);
+
+/** 它自己也算。 */
+export function 可聚焦的(元素: Element): HTMLElement[] {
+  if (!(元素 instanceof HTMLElement) || 元素.inert) return [];
+  return [...(可聚焦(元素) ? [元素] : []), ...获得可聚焦元素(元素)];
 }
 
 /** 目标里面第一个可聚焦的元素，没有就是目标自己。 */

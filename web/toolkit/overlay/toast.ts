@@ -2,11 +2,11 @@ import { 创建元素, type 样式 } from '../base';
 import { 创建图标 } from '../icons';
 import { 创建类型图标, type 提示类型, 类型外观 } from '../notice-kinds';
 import { 双语 } from '../texts/pair';
-import { 上台, type 提示句柄 } from './stage';
+import { type 一句, 上台, type 提示句柄 } from './stage';
 
 type 吐司类型 = 'success' | 'error' | 'warning' | 'info';
 
-export type 吐司选项 = {
+export type 吐司选项 = Pick<一句, '底部留白' | '走了'> & {
   类型?: 吐司类型 | undefined;
   位置?: 'top' | 'bottom' | 'center' | undefined;
   /** 毫秒；0 表示一直留着，直到用句柄关闭。 */
@@ -16,10 +16,6 @@ export type 吐司选项 = {
   /** 不写时，留得久的和带操作的才有关闭按钮。 */
   可关闭?: boolean | undefined;
   紧凑?: boolean | undefined;
-  /** 让出页面底部导航的高度，像素。 */
-  底部留白?: number | undefined;
-  /** 到时了、关掉了，或者给挤走了。 */
-  走了?: (() => void) | undefined;
 };
 
 const 默认持续时间 = 3000;
@@ -77,7 +73,6 @@ function 创建吐司(文字: string, 选项: 吐司选项, 常驻: boolean, 关
   const { 前景: color, 背景: background } = 类型外观[样式配置[类型]];
   return 创建元素('div', {
     'data-notice': 类型,
-    'data-persistent': 常驻 ? 'true' : undefined,
     // 没有可点的，就让手指点到底下的东西。
     style: { ...吐司样式, ...(紧凑 && 紧凑样式), background, pointerEvents: 操作 || 可关闭 ? 'auto' : 'none' },
     children: [

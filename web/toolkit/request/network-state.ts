@@ -1,6 +1,6 @@
+import { 创建信号 } from '../signal';
 import { 重试节奏 } from './retry-pace';
 
-type 监听器 = () => void;
 /** 服务好着答 null，不然是它不答话的原因。 */
 type 问服务 = (时限?: number) => Promise<unknown>;
 
@@ -23,9 +23,12 @@ let 恢复间隔 = 最短恢复间隔;
 let 上次成功通知 = Number.NEGATIVE_INFINITY;
 let 探路: 问服务 | undefined;
 let 正在看: Promise<boolean> | undefined;
-const 恢复监听器们 = new Set<监听器>();
-const 成功监听器们 = new Set<监听器>();
-const 变化监听器们 = new Set<监听器>();
+const [通知网络恢复, 监听网络恢复] = 创建信号();
+const [通知请求成功, 监听请求成功] = 创建信号();
+/** `当前网络不可用` 也许变了。 */
+const [通知网络变化, 监听网络变化] = 创建信号();
+
+export { 监听网络变化, 监听网络恢复, 监听请求成功 };
 
 /** 设备的钟可以拨，间隔不能跟着它走。 */
 const 现在 = () => performance.now();
@@ -41,7 +44,7 @@ export function 当前网络不可用(): boolean {
 export function 设置强制离线(离线: boolean): void {
   const 放开了 = 强制离线 && !离线;
   强制离线 = 离线;
-  通知(变化监听器们);
+  通知网络变化();
   if (离线) 探路节奏.没成();
   if (!放开了) return;
   待通知恢复 = true;
@@ -59,11 +62,11 @@ export function 记录网络请求成功(): void {
   网络状态 = '在线';
   接连没成 = 0;
   if (!强制离线) 探路节奏.成了();
-  通知(变化监听器们);
+  通知网络变化();
   通知恢复();
   if (现在() - 上次成功通知 < 成功通知间隔) return;
   上次成功通知 = 现在();
-  通知(成功监听器们);
+  通知请求成功();
 }
 
 export function 记录网络请求失败(): void {
@@ -78,20 +81,8 @@ export function 记录网络请求失败(): void {
   }
   网络状态 = '离线';
   待通知恢复 = true;
-  通知(变化监听器们);
+  通知网络变化();
 }
-
-const 监听 =
-  (监听器们: Set<监听器>) =>
-  (监听器: 监听器): (() => void) => {
-    监听器们.add(监听器);
-    return () => 监听器们.delete(监听器);
-  };
-
-export const 监听网络恢复 = 监听(恢复监听器们);
-export const 监听请求成功 = 监听(成功监听器们);
-/** `当前网络不可用` 也许变了。 */
-export const 监听网络变化 = 监听(变化监听器们);
 
 /** 断了以后没有人再问，就不会知道它好了：给一个便宜的请求，断着的时候隔一会儿问一次。 */
 export function 断网时探路(问: 问服务): () => void {
@@ -145,16 +136,5 @@ function 通知恢复(): void {
   }
   待通知恢复 = false;
   上次恢复通知 = 现在();
-  通知(恢复监听器们);
-}
-
-/** 一个监听器出错，不该让成功的请求变成失败，也不该挡住别的监听器。 */
-function 通知(监听器们: Set<监听器>): void {
-  for (const 监听 of [...监听器们]) {
-    try {
-      监听();
-    } catch (错误) {
-      console.error('网络状态监听器出错', 错误);
-    }
-  }
+  通知网络恢复();
 }

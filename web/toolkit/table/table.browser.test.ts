@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { 获得当前焦点 } from '../overlay/focus';
 import { 显示网络不稳提示 } from '../request/failure-toasts';
 import { type 表格加载请求, 表格组件, type 表格配置 } from '.';
 
@@ -51,11 +52,7 @@ function 建表(配置: Partial<表格配置<行>> = {}) {
   return { 表, 待答们, 最新, 按钮, 翻页, 行们, 格 };
 }
 
-const 焦点文字 = () => {
-  let 元素 = document.activeElement;
-  while (元素?.shadowRoot?.activeElement) 元素 = 元素.shadowRoot.activeElement;
-  return 元素 === document.body ? null : 元素?.textContent;
-};
+const 焦点文字 = () => 获得当前焦点()?.textContent;
 
 afterEach(() => {
   document.body.replaceChildren();

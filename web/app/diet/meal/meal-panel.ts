@@ -12,6 +12,7 @@ import { 失败反馈 } from '../../shell/native/haptics';
 import { 业务日期标签 } from '../../shell/session/date-label';
 import { 示例照片地址 } from '../camera/capture';
 import type { 确认界面 } from '../camera/options';
+import { 留住写到一半的 } from '../half-typed';
 import { type 一天的餐, 取出一餐, 读取一天的餐 } from '../meal-data';
 import { 餐次名称 } from '../meals';
 import type { 练习饮食数据 } from '../practice';
@@ -64,6 +65,7 @@ export class 餐次面板 implements 面板句柄 {
     this.清单.显示候选([食物], 'manual');
     this.状态行.textContent = 双语('还没有记下，点保存才算。', 'Not logged yet. Tap save to keep it.');
   });
+  private readonly 写着的: ReturnType<typeof 留住写到一半的> | undefined;
   private readonly 状态行 = 创建消息行('status');
   private readonly 日期行 = 创建元素('p');
   private readonly 总热量 = 创建元素('b', { className: 'meal-total' });
@@ -95,11 +97,17 @@ export class 餐次面板 implements 面板句柄 {
       },
     };
     this.清单 = new 候选清单(this.环境, this.状态行, (最大单条热量) => {
-      if (!练习) 提示喂食({ 日期, 餐次, 最大单条热量 }, 宿主, 去小窝);
+      if (练习) return;
+      this.写着的?.记下();
+      提示喂食({ 日期, 餐次, 最大单条热量 }, 宿主, 去小窝);
     });
     this.文字 = new 文字输入(this.环境, this.状态行, (文字) => void this.解析(文字));
     this.识别 = new 餐照识别(还是这个人, 练习 ? 练习的识别(练习) : undefined);
     this.餐照条 = new 餐照条(this.环境, this, this.手动.入口);
+    if (!练习 && !教学) {
+      this.写着的 = 留住写到一半的(`meal-${日期}-${餐次}`, this.文字.根, this.手动.表单);
+      this.文字.更新();
+    }
     this.显示(这一天);
   }
 
@@ -128,6 +136,7 @@ export class 餐次面板 implements 面板句柄 {
       关闭后: () => {
         不再听网络();
         this.文字.放开话筒();
+        this.写着的?.忘掉();
         this.配置.关闭后();
       },
     });

@@ -121,12 +121,18 @@ export async function 显示编辑面板(现场: 装备现场, 一件: 装备, �
   const { 装备资料面板 } = await import('./form');
   // 下载的工夫里可能又点了一下。
   if (现场.宿主.querySelector('.gear-form')) return;
-  const { 成分, 保存 } = 装备资料面板(现场.宿主, 翻译固定文案('编辑装备'), 一件, async ({ name }, 改过的) => {
-    if (Object.keys(改过的).length === 0) return;
-    await 说着存(现场, name, 现场.保存(改资料(一件.id, 改过的), 写成后续('计划', 一件.id, 改过的)));
-    if (改过的.type && 保存.isConnected) 现场.切到类别(改过的.type);
-    if (缺成分表(一件) && 改过的.ingredients?.length) 成功提示(成分表已存文案());
-  });
+  const { 成分, 保存 } = 装备资料面板(
+    现场.宿主,
+    翻译固定文案('编辑装备'),
+    一件,
+    async ({ name }, 改过的) => {
+      if (Object.keys(改过的).length === 0) return;
+      await 说着存(现场, name, 现场.保存(改资料(一件.id, 改过的), 写成后续('计划', 一件.id, 改过的)));
+      if (改过的.type && 保存.isConnected) 现场.切到类别(改过的.type);
+      if (缺成分表(一件) && 改过的.ingredients?.length) 成功提示(成分表已存文案());
+    },
+    { 哪一件: 一件.id },
+  );
   if (聚焦成分) 成分.focus();
 }
 
@@ -142,7 +148,7 @@ export async function 显示识别确认(现场: 装备现场, 记录: 装备, �
       现场.说(双语(`已入库：${资料.brand} ${资料.name}`, `Added: ${资料.brand} ${资料.name}`).trim());
       void 记录漏斗事件(现场.用户id, 'gear_saved', { type: 资料.type });
     },
-    手动的 ? undefined : () => void 取消临时装备(现场, 记录),
+    手动的 ? { 哪一件: `new-${记录.type}` } : { 哪一件: 记录.id, 取消: () => void 取消临时装备(现场, 记录) },
   );
 }
 

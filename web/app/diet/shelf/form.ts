@@ -10,6 +10,7 @@ import { 教学进行中 } from '../../shell/layers/teaching';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import { 内部节点表 } from '../../shell/navigation/page-kinds';
 import type { 确认界面 } from '../camera/options';
+import { 留住写到一半的 } from '../half-typed';
 import { 要再存一次, 还在眼前 } from '../left-behind';
 import { 保存失败文字, 是换了人 } from './failure';
 import { 拆开成分 } from './rules';
@@ -176,19 +177,20 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
   return { 元素, 名称, 用法, 成分, 错误行, 取值, 存 };
 }
 
-/** 编辑、手动添加和确认共用。`提交` 抛出时面板留着。`取消` 只由“取消”按钮触发。 */
+/** 编辑、手动添加和确认共用。`提交` 抛出时面板留着。`取消` 只由“取消”按钮触发。练习没有 `哪一件`，写的不留。 */
 export function 装备资料面板(
   根: ShadowRoot,
   标题: string,
   初值: 装备资料,
   提交: (资料: 装备资料, 改过的: Partial<装备资料>) => Promise<void>,
-  取消?: () => void,
+  { 哪一件, 取消 }: { 哪一件?: string; 取消?: () => void } = {},
 ): { 用法: HTMLTextAreaElement; 成分: HTMLTextAreaElement; 保存: HTMLButtonElement; 关上了: Promise<void> } {
   let 说关上了: () => void;
   const 关上了 = new Promise<void>((完成) => {
     说关上了 = 完成;
   });
   const 字段 = 创建资料字段(初值);
+  const 写着的 = 哪一件 === undefined ? undefined : 留住写到一半的(`product-${哪一件}`, 字段.元素);
   const 保存 = 创建面板按钮('主要', 翻译固定文案('保存'), async () => {
     const 值 = 字段.取值();
     if (值 && (await 字段.存(保存, () => 提交(值.资料, 值.改过的), 不要了)) && 保存.isConnected) 关闭();
@@ -202,6 +204,7 @@ export function 装备资料面板(
     内容: 字段.元素,
     底栏: [字段.错误行, 创建元素('div', { className: 'gear-form-buttons', children: [不要了, 保存] })],
     关闭后() {
+      写着的?.忘掉();
       埋点页面栈.移除页面层('装备编辑');
       说关上了();
     },

@@ -1,4 +1,5 @@
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 三餐都没吃 } from '../../shell/data/honest-marks';
 import { 显示顶部行动提示 } from '../../shell/kit/toasts/action-toast';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 取用户业务日期 } from '../../shell/session/business-day';
@@ -8,9 +9,10 @@ import { 任务日期, 数完成 } from './day-complete';
 
 /** 今天每一项都真的做了，小窝就多一枚团币；一天只说一次。 */
 export function 提示团币(导航: Pick<页面上下文, '切换主栏'>, 日序号: number): void {
-  const { 协议, 用户id } = 取计划状态();
+  const { 协议, 用户id, 没做标记 } = 取计划状态();
   const 今天 = 取用户业务日期();
   if (!协议 || 用户id === null || 任务日期(协议, 日序号) !== 今天) return;
+  if (三餐都没吃(没做标记, 今天)) return;
   const { 完成, 总数 } = 数完成({ 协议, 日序号 });
   if (总数 === 0 || 完成 < 总数 || 今天说过(用户键(每用户存储键.团币提示日, 用户id), 今天)) return;
   setTimeout(() => {

@@ -12,6 +12,7 @@ import { 监听会话重置, 通知数据已变 } from '../../shell/session/sign
 import { 写入存储, 每用户存储键, 用户键 } from '../../shell/storage-keys';
 import { 标记新计划未看, 清除选定计划 } from '../page/handover';
 import { 读取生成预检 } from './precheck';
+import { 拒绝原因文案 } from './refusals';
 import { 换了人错误, 生成现场, 通知生成状态变化 } from './state';
 
 export class 说明书过期错误 extends Error {
@@ -42,7 +43,7 @@ const 计划模式 = z.object({ reportId: z.string().nullish() });
 export async function 采纳说明书(报告id: string): Promise<string> {
   const 回答 = await 安静取得(采纳说明书契约, { reportId: 报告id }, { 时限: 最多等一次 });
   if (!('error' in 回答)) return 回答.protocolId;
-  throw 回答.error === 说明书过期码 ? new 说明书过期错误(回答) : new Error(回答.error);
+  throw 回答.error === 说明书过期码 ? new 说明书过期错误(回答) : new Error(拒绝原因文案(回答.error) ?? 回答.error);
 }
 
 async function 等服务排完(报告id: string, 还要等: () => boolean): Promise<void> {

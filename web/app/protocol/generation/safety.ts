@@ -1,5 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
-import type { 安全回答 } from '../../../toolkit/contracts/api/guide';
+import { type 安全回答, 说明书刚写好毫秒 } from '../../../toolkit/contracts/api/guide';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
@@ -146,9 +146,6 @@ export function 显示安全确认(
   });
 }
 
-/** 这么快就采纳的，不用再去读：写它的时候刚看过回答作不作数。 */
-const 刚写好 = 3_600_000;
-
 /**
  * 计划照着草稿排，草稿照着那时的身体写：那些回答过了一天，或者人改到一半，先问有没有变化。
  * 答 back 是人还想再看看；变了就要重写。
@@ -159,7 +156,7 @@ export async function 采纳前再确认(
 ): Promise<'照排' | 'regenerate' | 'back' | 'close'> {
   const 用户id = 获得当前用户id() ?? '';
   const 草稿 = 没确认的安全(读取生成流程续接(用户id)?.状态补充);
-  if (!草稿 && 服务此刻() - 写于 < 刚写好) return '照排';
+  if (!草稿 && 服务此刻() - 写于 < 说明书刚写好毫秒) return '照排';
   容器.replaceChildren(创建流程占位背景(2, 双语('安全确认', 'Safety check')));
   const [档案, 预检] = await Promise.all([读取用户档案(), 读取生成预检()]);
   const 上次 = 上次的安全(档案);

@@ -1,4 +1,5 @@
 import { v4 as 新编号 } from 'uuid';
+import { 最多等 } from '../../../toolkit/contracts/abort';
 import type { 埋点去向, 埋点页面 } from '../../../toolkit/contracts/analytics-events';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
@@ -83,7 +84,7 @@ export class 埋点跟踪器 {
     this.队列 = null;
     this.最近会话id = null;
     this.待用来源 = null;
-    await Promise.race([队列.发送(true), new Promise((完成) => setTimeout(完成, 退出最多等))]);
+    await 最多等(队列.发送(true), 退出最多等);
   }
 
   记录<种类 extends 埋点草稿['kind']>(

@@ -1,5 +1,6 @@
 import { Capacitor } from '@capacitor/core';
 import { v4 as 新编号 } from 'uuid';
+import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 埋点页面模式 } from '../../../toolkit/contracts/analytics-events';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
@@ -27,8 +28,7 @@ const 固定通知: Record<number, 'daily_morning' | 'daily_evening' | 'pet_feed
 };
 const 通知种类 = (id: number) => 固定通知[id] ?? (是断签提醒(id) ? 'streak_reminder' : 'other');
 
-const 最多等 = <T>(任务: Promise<T>, 否则: T): Promise<T> =>
-  Promise.race([任务.catch(() => 否则), new Promise<T>((完成) => setTimeout(() => 完成(否则), 每日状态时限))]);
+const 问到 = <T>(任务: Promise<T>, 否则: T) => 最多等(任务, 每日状态时限, 否则).catch(() => 否则);
 
 async function 读取通知权限(): Promise<'granted' | 'denied' | 'not_asked'> {
   const { LocalNotifications } = await import('@capacitor/local-notifications');
@@ -43,8 +43,8 @@ export class 使用分析服务 {
   readonly 跟踪器 = new 埋点跟踪器({
     在手机上: Capacitor.isNativePlatform(),
     读取每日状态: async (用户id) => ({
-      widgets: await 最多等(读取已添加桌面组件(), 没有组件),
-      notificationPermission: await 最多等(读取通知权限(), 'not_asked'),
+      widgets: await 问到(读取已添加桌面组件(), 没有组件),
+      notificationPermission: await 问到(读取通知权限(), 'not_asked'),
       toxicMode: 当前对话语气() === '毒舌',
       optionalAnalytics: 可用使用分析(用户id),
     }),

@@ -1,5 +1,6 @@
 import type { PluginListenerHandle } from '@capacitor/core';
 import { 应用宿主样式, 组件基类 } from '../../../toolkit/base';
+import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 初始化语言 } from '../../../toolkit/language';
 import { API管理器, 监听重试失败请求 } from '../../../toolkit/request/api-manager';
@@ -63,9 +64,7 @@ const 读取摘要 = async (只要存着的 = false) => (await 载入摘要模�
 const 等概况 = 1500;
 const 等引导 = 3000;
 const 说更新多久 = 10_000;
-const 停 = (毫秒: number) => new Promise<null>((到了) => setTimeout(到了, 毫秒, null));
 const 没有概况 = Promise.resolve(null);
-const 最多等 = <T>(事: Promise<T>, 毫秒: number): Promise<T | null> => Promise.race([事, 停(毫秒)]);
 const 要概况的 = new Set<页面名>(['home', 'guide']);
 
 /** 没能把账号记为建档完成：不进应用，先问基础档案。 */
@@ -506,7 +505,7 @@ export class 应用根组件 extends 组件基类 {
       const 点击 = () => void 重新载入(this.shadow);
       const 文字 = 双语('应用更新了', 'The app was updated');
       显示顶部行动提示({ 文字, 动作文字: 翻译固定文案('重新加载'), 停留毫秒: 说更新多久, 点击 });
-      await 停(说更新多久);
+      await new Promise((到了) => setTimeout(到了, 说更新多久));
     }
     this.说着更新 = false;
   }

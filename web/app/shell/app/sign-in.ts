@@ -1,4 +1,4 @@
-import { 等待可取消任务 } from '../../../toolkit/contracts/abort';
+import { 最多等, 等待可取消任务 } from '../../../toolkit/contracts/abort';
 import { 有远端服务, 环境变量 } from '../../../toolkit/contracts/settings';
 import { 网络请求错误, 超时码 } from '../../../toolkit/request/failure-texts';
 import { 已同意隐私条款, 隐私同意页 } from '../consent/consent-page';
@@ -46,10 +46,7 @@ export function 带人登录(配置: 登录配置): void {
 
 /** 档案迟迟读不来，就先拉开幕布，让人看着它加载。 */
 async function 等待建档入场(页: 建档页 | null): Promise<入场目标> {
-  const 角色 = await Promise.race([
-    页?.准备进门接入() ?? null,
-    new Promise<null>((到了) => setTimeout(到了, 等首屏, null)),
-  ]);
+  const 角色 = await 最多等(页?.准备进门接入() ?? null, 等首屏);
   return { 角色, 区块: [], 到位: () => 页?.显示首屏气泡() };
 }
 

@@ -22,13 +22,12 @@ export function 询问必选(根: HTMLElement | ShadowRoot, 配置: 选择配置
   const { 面板, 取消按钮, 确定按钮 } = 创建确认卡片(配置);
   const 按钮行 = 取消按钮.parentElement;
   if (!按钮行) throw new Error('可选分析选择缺少按钮区域');
-  for (const 特性 of ['role', 'aria-modal']) 面板.removeAttribute(特性);
   应用样式(面板, { gap: '16px', textAlign: 'left' });
   面板.prepend(创建元素('span', { style: 图标底外观, children: 配置.图标 }));
   应用样式(按钮行, { flexDirection: 'column', flexWrap: 'nowrap', gap: '8px' });
   应用样式(取消按钮, { ...整行, border: '1px solid var(--边框颜色)', background: 'var(--实色卡片背景)' });
   应用样式(确定按钮, 整行);
-  const 遮罩 = 创建元素('div', { ariaLabel: 配置.标题, style: 创建确认遮罩样式(), children: 面板 });
+  const 遮罩 = 创建元素('div', { style: 创建确认遮罩样式(), children: 面板 });
   return new Promise((完成) => {
     const 选 = (回答: boolean) => () => {
       轻触反馈();

@@ -3,7 +3,6 @@ import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import { 合并打卡契约 } from '../../../toolkit/contracts/api/check-ins';
 import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 接口请求错误, 是网络错误码, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
@@ -11,6 +10,7 @@ import { 获得当前用户id } from '../session/current-user';
 import { 通知有排着的 } from '../session/signals';
 import { 创建独跑任务 } from '../session/user-tasks';
 import { 存进设备, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
+import { 试着记 } from './outbox';
 import { 留离线数据 } from './read-cache';
 
 const 排队打卡模式 = z.object({
@@ -125,11 +125,6 @@ function 记下送出(用户id: string, 计划id: string): 排队打卡[] {
     (项): 排队打卡 => (项.protocolId === 计划id ? { ...项, 送出过: true } : 项),
   );
   const 这份的 = 队列.filter(({ protocolId }) => protocolId === 计划id);
-  // 存储满了也照样送：送掉了，才腾得出地方。
-  try {
-    if (这份的.length > 0) 写入离线打卡队列(用户id, 队列);
-  } catch (错误) {
-    void 获得网页日志().warn('没能记下打卡送出过', 错误);
-  }
+  if (这份的.length > 0) 试着记(() => 写入离线打卡队列(用户id, 队列));
   return 这份的;
 }

@@ -25,17 +25,18 @@ type 查询 = {
   filters?: Record<string, string>;
   orderBy?: { field: string; direction: 'asc' | 'desc' };
   limit?: number;
+  skip?: number;
   /** 只有产品用它：连用完的也要。 */
   includeUsedUp?: true;
 };
 
-export const 查询请求体 = (collection: 集合名, { filters = {}, limit = 1, ...其余 }: 查询 = {}): 文档正文 => ({
+export const 查询请求体 = (collection: 集合名, 条件: 查询 = {}): 文档正文 => ({
   operation: 'get',
   collection,
-  filters,
-  ...其余,
-  limit,
+  filters: {},
+  limit: 1,
   skip: 0,
+  ...条件,
 });
 
 export type 写入操作<名 extends 集合名 = 集合名> =

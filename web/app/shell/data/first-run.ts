@@ -1,3 +1,4 @@
+import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 建档完成契约 } from '../../../toolkit/contracts/api/account';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
@@ -51,7 +52,6 @@ export async function 记录功能引导完成(
 
 /** 服务不答话时，应用等到这时就打开。 */
 const 最多挡住启动 = 3000;
-const 等到打开 = () => new Promise<'还没答'>((完成) => setTimeout(() => 完成('还没答'), 最多挡住启动));
 
 /**
  * 只有服务亲口拒绝才答 false，那时什么也没记下。
@@ -72,7 +72,7 @@ export async function 记录建档完成(用户: 当前用户): Promise<boolean>
       return 错误 instanceof 接口请求错误 && !取服务状态(错误) ? ('被拒绝' as const) : undefined;
     },
   );
-  if ((await Promise.race([在办, 等到打开()])) === '被拒绝' || !还是他()) return false;
+  if ((await 最多等(在办, 最多挡住启动)) === '被拒绝' || !还是他()) return false;
   // 没有服务就写不出说明书，那样的引导走不完。
   if (有远端服务) 写入强制引导标记(用户.id, 'flow');
   记住本机引导完成(用户.id);

@@ -26,6 +26,10 @@ export const 没吃的餐 = (
   记过的: ReadonlySet<string | undefined>,
 ): string[] => 三餐.filter((餐) => !记过的.has(餐) && 标记?.has(标记键('餐次', 业务日期, 餐)));
 
+/** 只看说过的：这样的一天照样有交代，但不庆祝，也没有团币。 */
+export const 三餐都没吃 = (标记: 如实标记集 | null, 业务日期: string): boolean =>
+  没吃的餐(标记, 业务日期, new Set()).length === 三餐.length;
+
 const 标记们 = z.array(z.object({ kind: z.string(), businessDate: z.string(), targetId: z.string() }));
 const 标记们模式 = z.looseObject({ marks: 标记们 });
 export const 收成标记集 = (marks: z.infer<typeof 标记们>): Set<string> =>

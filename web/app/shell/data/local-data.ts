@@ -42,5 +42,5 @@ export async function 清除本机数据(保留登录: boolean): Promise<void> {
   await Promise.all(登记们.map((登记) => 登记.unregister()));
   if (!保留登录) API管理器.清除token();
   删除存储((键) => !保留登录 || !登录着就留下.some((前缀) => 键.startsWith(前缀)));
-  for (const 键 of 标签页存储.键们()) 标签页存储.写(键, null);
+  删除存储(() => true, 标签页存储);
 }

@@ -58,6 +58,17 @@ function 轮着送<T>(锁: string, 送: () => Promise<T>): Promise<T> {
   return Promise.race([navigator.locks.request(锁, 开始), 不等了.then(开始)]);
 }
 
+/** 存储满了、关着，也照样送出：排着的送掉了，才腾得出地方。答记下了没有。 */
+export function 试着记(写: () => void): boolean {
+  try {
+    写();
+    return true;
+  } catch (错误) {
+    void 获得网页日志().warn('没能先记在设备上', 错误);
+    return false;
+  }
+}
+
 /** 做的事先记在这台设备上，服务有了回答才划掉：这中间页面没了，下次打开接着做完。 */
 export class 发件箱<项> {
   private readonly 种: 一种事<项>;
@@ -83,7 +94,7 @@ export class 发件箱<项> {
 
   /** 给照样会送出的事用：存储满了、关着，只是页面没了就没人接着做。答记下了没有。 */
   试着记下(用户id: string, 项: 项): boolean {
-    return this.试着(() => this.记下(用户id, 项));
+    return 试着记(() => this.记下(用户id, 项));
   }
 
   /** 存储满了就没有记下；后来又改过的，也还在那一队。 */
@@ -146,7 +157,7 @@ export class 发件箱<项> {
       if (轮到的 === undefined) break;
       const 队 = this.种.哪一队(轮到的);
       const 项 = this.标上(轮到的);
-      if (项 !== 轮到的) this.试着(() => this.换成(用户id, 项));
+      if (项 !== 轮到的) 试着记(() => this.换成(用户id, 项));
       try {
         const 办完的 = (await this.种.送出(项, 谁)) ?? [项];
         结果.送到的.push(...办完的);
@@ -172,17 +183,6 @@ export class 发件箱<项> {
 
   private 先不送(队: string): boolean {
     return this.放过的.has(队) || [...this.正在做].some((项) => this.种.哪一队(项) === 队);
-  }
-
-  /** 存储满了、关着，也照样送出：排着的送掉了，才腾得出地方。 */
-  private 试着(写: () => void): boolean {
-    try {
-      写();
-      return true;
-    } catch (错误) {
-      void 获得网页日志().warn('没能先记在设备上', this.种.键, 错误);
-      return false;
-    }
   }
 
   private 标上(项: 项): 项 {

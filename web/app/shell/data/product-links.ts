@@ -19,15 +19,7 @@ const 今天的 = <任务>({ startDate, days }: { startDate: string; days: 任�
   days[计算日期字符串差(startDate, 取用户业务日期())];
 /** 整份写回去的计划：只认要看的几样，别的原样带着。 */
 const 原样的计划 = z.looseObject({
-  revision: z.unknown().optional(),
-  weeklyProtocol: z
-    .looseObject({
-      startDate: z.string(),
-      days: z.array(
-        z.array(z.looseObject({ linkedAssetId: z.unknown().optional(), assetDataChanged: z.unknown().optional() })),
-      ),
-    })
-    .nullish(),
+  weeklyProtocol: z.looseObject({ startDate: z.string(), days: z.array(z.array(z.looseObject({}))) }).nullish(),
 });
 
 const 最新的计划 = { orderBy: { field: 'generatedAt', direction: 'desc' } } as const;
@@ -69,8 +61,7 @@ let 正在重写: Promise<unknown> = Promise.resolve();
 export const 等计划写完 = (): Promise<unknown> => 正在重写;
 
 export async function 标记协议装备已变(产品id: string, 问?: 问法): Promise<void> {
-  const 还没标 = (任务: { linkedAssetId?: unknown; assetDataChanged?: unknown }) =>
-    任务.linkedAssetId === 产品id && !任务.assetDataChanged;
+  const 还没标 = (任务: Record<string, unknown>) => 任务.linkedAssetId === 产品id && !任务.assetDataChanged;
   let 不必等 = () => {};
   const 有修订 = new Promise<void>((完成) => {
     不必等 = 完成;

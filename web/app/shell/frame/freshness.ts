@@ -63,6 +63,11 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
     }, 50);
   }
 
+  function 没读全(补读: 补读 | null = null): void {
+    缺的.push(补读);
+    节奏.没成(别的好着);
+  }
+
   async function 读(): Promise<void> {
     const 本次 = ++序号;
     开始于 = performance.now();
@@ -77,10 +82,7 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
     }
     if (本次 !== 序号) return;
     开始于 = null;
-    if (没读成) {
-      缺的.push(null);
-      节奏.没成(别的好着);
-    }
+    if (没读成) 没读全();
     // 读的时候说“没读全”的，和随后才挂上的失败画面，都不算读成：停顿要接着变长。
     else setTimeout(() => 本次 === 序号 && 缺的.length === 0 && 节奏.成了());
     if (读着又旧了) 旧了();
@@ -94,11 +96,5 @@ export function 保持新鲜(重读: () => unknown, 信号: AbortSignal): 保鲜
     节奏.成了();
     for (const 停听 of 停听们) 停听();
   });
-  return {
-    旧了,
-    没读全(补读 = null) {
-      缺的.push(补读);
-      节奏.没成(别的好着);
-    },
-  };
+  return { 旧了, 没读全 };
 }

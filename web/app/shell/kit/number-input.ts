@@ -11,7 +11,7 @@ const 单位说法 = {
 export type 数字单位 = keyof typeof 单位说法;
 
 /** 没写答 null，认不出答 NaN：“两百”不等于没写。 */
-export function 认数(文字: string, 单位: 数字单位): number | null {
+function 认数(文字: string, 单位: 数字单位): number | null {
   const 整理过的 = 文字.normalize('NFKC').trim().toLowerCase();
   if (!整理过的) return null;
   const [, 数 = '', 后面 = ''] = /^([\d.,]+)\s*(.*)$/.exec(整理过的) ?? [];

@@ -25,13 +25,12 @@ export const 全屏对话框外观 = {
   color: 'inherit',
 } satisfies 样式;
 
-/** 焦点给整层，除非里面有谁要它：不然浏览器挑第一个输入框，键盘在动画的半路上就弹出来。 */
+/** 焦点给整层：不然浏览器挑第一个输入框，键盘在动画的半路上就弹出来。 */
 export function 打开模态(对话框: HTMLDialogElement): void {
-  const 给整层 = 对话框.querySelector('[autofocus]') === null;
-  对话框.inert = 给整层;
+  对话框.inert = true;
   对话框.showModal();
   对话框.inert = false;
-  if (给整层) 对话框.focus({ preventScroll: true });
+  对话框.focus({ preventScroll: true });
   登记模态对话框(对话框);
 }
 

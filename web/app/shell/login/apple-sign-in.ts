@@ -3,11 +3,9 @@ import { 苹果登录契约 } from '../../../toolkit/contracts/api/sign-in';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得 } from '../../../toolkit/request/call';
-import { 读取归因凭据 } from '../native/attribution';
-import { 读取登录设备 } from '../native/device';
 import { VorbelAppleAuth, 有插件, 获得平台 } from '../native/plugins';
-import { 设备时区 } from '../session/business-day';
 import { 写入存储, 存储键, 读取存储JSON } from '../storage-keys';
+import { 读取登录环境 } from './requests';
 
 const 登录回答模式 = z.object({
   authorizationCode: z.string(),
@@ -21,14 +19,7 @@ const 姓名模式 = z.object({ givenName: z.string(), familyName: z.string() })
 export async function 执行Apple登录(): Promise<void> {
   if (获得平台() !== 'ios' || !有插件('VorbelAppleAuth')) throw new Error('当前平台不支持 Apple 登录');
   const { givenName, familyName, ...凭据 } = 登录回答模式.parse(await VorbelAppleAuth.signIn());
-  const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
-  const timeZone = 设备时区();
-  const { token } = await 安静取得(苹果登录契约, {
-    ...凭据,
-    ...(timeZone && { timeZone }),
-    ...(attribution ? { attribution } : {}),
-    ...(device ? { device } : {}),
-  });
+  const { token } = await 安静取得(苹果登录契约, { ...凭据, ...(await 读取登录环境()) });
   API管理器.设置token(token);
   记住姓名({ givenName: givenName ?? '', familyName: familyName ?? '' });
 }

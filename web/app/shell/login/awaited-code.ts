@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import { 半路存储 } from '../session/drafts';
-import { 存储键 } from '../storage-keys';
+import { 存储键, 读取存储JSON } from '../storage-keys';
 import { 验证信息模式 } from './requests';
 
 /** 再久，验证码也作废了。 */
@@ -13,13 +13,9 @@ export const 记下等着的验证码 = (等着的: 等着的验证码 | null): 
   半路存储.写(存储键.等着的验证码, 等着的 && JSON.stringify(等着的));
 
 export function 读取等着的验证码(): 等着的验证码 | null {
-  try {
-    const 等着的 = 模式.parse(JSON.parse(半路存储.读(存储键.等着的验证码) ?? ''));
-    const 过了 = Date.now() - 等着的.发出时;
-    if (过了 >= 0 && 过了 < 有效毫秒) return 等着的;
-    记下等着的验证码(null);
-    return null;
-  } catch {
-    return null;
-  }
+  const 等着的 = 读取存储JSON(存储键.等着的验证码, 模式, 半路存储);
+  const 过了 = Date.now() - (等着的?.发出时 ?? 0);
+  if (过了 >= 0 && 过了 < 有效毫秒) return 等着的;
+  记下等着的验证码(null);
+  return null;
 }

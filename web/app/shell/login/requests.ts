@@ -20,13 +20,20 @@ const 登录回答模式 = z.discriminatedUnion('action', [
 ]);
 export type 验证信息 = z.infer<typeof 验证信息模式>;
 
+/** 真正登录的那一步都带着它；说不出的就不带。 */
+export async function 读取登录环境() {
+  const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
+  const timeZone = 设备时区();
+  return { attribution, device, ...(timeZone && { timeZone }) };
+}
+
 /** 答 login 时已经登录了；通常还要短信验证码。 */
 export async function 提交手机号登录(
   phone: string,
   信号?: AbortSignal,
 ): Promise<{ action: 'login' } | ({ action: 'verify' } & 验证信息)> {
-  const device = await 读取登录设备();
-  const 回答 = await 安静取得(宽读(手机登录契约, 登录回答模式), { phone, ...(device ? { device } : {}) }, { 信号 });
+  const 正文 = { phone, device: await 读取登录设备() };
+  const 回答 = await 安静取得(宽读(手机登录契约, 登录回答模式), 正文, { 信号 });
   if (回答.action === 'verify') return 回答;
   API管理器.设置token(回答.token);
   return { action: 'login' };
@@ -38,16 +45,7 @@ export async function 提交短信验证码(
   verificationId: string,
   信号?: AbortSignal,
 ): Promise<void> {
-  const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
-  const timeZone = 设备时区();
-  const 正文 = {
-    phone,
-    code,
-    verificationId,
-    ...(attribution ? { attribution } : {}),
-    ...(timeZone && { timeZone }),
-    ...(device ? { device } : {}),
-  };
+  const 正文 = { phone, code, verificationId, ...(await 读取登录环境()) };
   const 回答 = await 安静取得(核对验证码契约, 正文, { 信号 });
   API管理器.设置token(回答.token);
 }

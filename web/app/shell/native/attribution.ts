@@ -1,5 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
+import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 写入存储, 存储键, 读取存储 } from '../storage-keys';
@@ -55,8 +56,7 @@ export async function 读取归因凭据(): Promise<{ installationId: string; se
   try {
     if (!在手机上() || 读取存储(存储键.隐私同意) !== 'true' || 读取存储(存储键.归因安装记录) === null) return undefined;
     if (!能用(获得归因安装记录())) return undefined;
-    const 太慢 = new Promise<null>((完成) => setTimeout(() => 完成(null), 授权时限));
-    const 授权 = await Promise.race([读取跟踪授权状态(false), 太慢]);
+    const 授权 = await 最多等(读取跟踪授权状态(false), 授权时限);
     const 记录 = 获得归因安装记录();
     if (授权?.status !== 'authorized' || !能用(记录)) return undefined;
     return { installationId: 记录.installationId, secret: 记录.secret };

@@ -1,4 +1,5 @@
 import type { PluginListenerHandle } from '@capacitor/core';
+import { 获得当前焦点 } from '../../../toolkit/overlay/focus';
 import { 在手机上, 获得平台 } from './plugins';
 
 /** 高度也写在文档上：挂在页面外的对话框继承不到应用里的值。 */
@@ -12,8 +13,7 @@ function 写键盘高度(宿主: HTMLElement, 高度: number): void {
 
 /** 键盘是在得到焦点之后才把页面挤矮的：那时再把正在写的输入框挪回眼前。 */
 function 露出正在写的(): void {
-  let 焦点 = document.activeElement;
-  while (焦点?.shadowRoot?.activeElement) 焦点 = 焦点.shadowRoot.activeElement;
+  const 焦点 = 获得当前焦点();
   if (焦点?.matches('input, textarea')) 焦点.scrollIntoView({ block: 'center' });
 }
 

@@ -1,16 +1,12 @@
+import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { VorbelStore, 有插件, 获得平台 } from './plugins';
-
-const 最多等 = 2000;
 
 /** App Store 的店面国家，三个大写字母；读不到是 null。 */
 export async function 读取店面国家(): Promise<string | null> {
   if (获得平台() !== 'ios' || !有插件('VorbelStore')) return null;
   try {
-    const 店面 = await Promise.race([
-      VorbelStore.getStorefront(),
-      new Promise<null>((到了) => setTimeout(到了, 最多等, null)),
-    ]);
+    const 店面 = await 最多等(VorbelStore.getStorefront(), 2000);
     const 代码 = 店面?.countryCode ?? '';
     return /^[a-z]{3}$/i.test(代码) ? 代码.toUpperCase() : null;
   } catch (错误) {

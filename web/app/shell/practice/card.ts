@@ -1,5 +1,6 @@
 import type { 伙伴动作 } from '../../../toolkit/assets/companion-frames';
 import { 创建元素, 应用样式, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
+import { 可聚焦的 } from '../../../toolkit/overlay/focus';
 import { 模态对话框变化事件, 获得最上层模态对话框 } from '../../../toolkit/overlay/modal-registry';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建图标按钮, 创建按钮 } from '../kit/controls';
@@ -269,12 +270,6 @@ function 读底部导航占高(起点: Node, 视口底: number): number {
   const 框 = 根.querySelector('vorbel-bottom-bar')?.getBoundingClientRect();
   if (框) return 框.height > 0 ? Math.max(0, 视口底 - 框.top) : 0;
   return 根 instanceof ShadowRoot ? 读底部导航占高(根.host, 视口底) : 0;
-}
-
-function 可聚焦的(元素: Element): HTMLElement[] {
-  if (!(元素 instanceof HTMLElement) || 元素.hidden || 元素.inert) return [];
-  const 算一站 = 元素.tabIndex >= 0 && !元素.matches(':disabled') && 有布局(元素);
-  return [...(算一站 ? [元素] : []), ...[...元素.children, ...(元素.shadowRoot?.children ?? [])].flatMap(可聚焦的)];
 }
 
 function 选动作(画面: 练习指引画面): 伙伴动作 {

@@ -1,3 +1,4 @@
+import { 获得当前焦点 } from '../../../toolkit/overlay/focus';
 import { 教学卡片 } from './card';
 import { 教学交互锁 } from './lock';
 import { 包含, type 卡片操作, 有布局, type 练习指引画面 } from './scene';
@@ -23,9 +24,9 @@ export function 展示单张卡片(
       if (当前?.卡片 !== 卡片) return;
       当前 = null;
       clearInterval(巡看);
-      const 现在的焦点 = 最里面的焦点(document);
+      const 现在的焦点 = 获得当前焦点();
       // 按了底栏的人，焦点已经在底栏上。
-      const 没去别处 = !现在的焦点 || 现在的焦点 === document.body || 包含(卡片, 现在的焦点);
+      const 没去别处 = !现在的焦点 || 包含(卡片, 现在的焦点);
       卡片.remove();
       提示锁.停用();
       if (没去别处 && 原焦点?.isConnected) 原焦点.focus({ preventScroll: true });
@@ -33,7 +34,7 @@ export function 展示单张卡片(
     };
     // 切走的主栏页面还在文档里，只是藏着。
     const 巡看 = setInterval(() => (卡片.isConnected && 有布局(画面.目标)) || 结束('关闭'), 巡看间隔);
-    const 原焦点 = 最里面的焦点(document);
+    const 原焦点 = 获得当前焦点();
     卡片.监听发出事件<卡片操作>('操作', async ({ detail }) => {
       await 卡片.退场();
       结束(detail === '暂停' ? '关闭' : '知道了');
@@ -44,10 +45,4 @@ export function 展示单张卡片(
     提示锁.激活();
     挂载点.append(卡片);
   });
-}
-
-function 最里面的焦点(根: Document | ShadowRoot): HTMLElement | null {
-  const 焦点 = 根.activeElement;
-  if (焦点?.shadowRoot?.activeElement) return 最里面的焦点(焦点.shadowRoot);
-  return 焦点 instanceof HTMLElement ? 焦点 : null;
 }

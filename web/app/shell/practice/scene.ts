@@ -1,3 +1,5 @@
+export { 包含元素 as 包含 } from '../../../toolkit/overlay/focus';
+
 /** 一张教学卡片说什么、指着谁、许人做什么。 */
 export type 练习指引画面 = {
   目标: HTMLElement;
@@ -32,8 +34,3 @@ export const 目标可操作 = ({ 形式, 允许目标操作 }: 练习指引画�
 export const 滚到眼前 = (目标: HTMLElement): void => 目标.scrollIntoView({ block: 'nearest', behavior: 'instant' });
 
 export const 有布局 = (元素: Element): boolean => 元素.getClientRects().length > 0;
-
-/** 穿过影子根的 contains。 */
-export function 包含(外: Node, 内: Node | null): boolean {
-  return 内 !== null && (内 === 外 || 包含(外, 内 instanceof ShadowRoot ? 内.host : 内.parentNode));
-}

@@ -25,9 +25,9 @@ export function 列出缺失档案项(档案: 身体资料 | null): string[] {
   return 必填项.filter(([, 已填]) => !档案 || !已填(档案)).map(([词条]) => 翻译固定文案(词条));
 }
 
-export function 计算年龄(生日: string, 今天 = 取用户业务日期()): number {
+function 计算年龄(生日: string): number {
   const 出生 = new Date(生日);
-  const 现在 = new Date(`${今天}T00:00:00Z`);
+  const 现在 = new Date(`${取用户业务日期()}T00:00:00Z`);
   const 月差 = 现在.getUTCMonth() - 出生.getUTCMonth();
   const 没到生日 = 月差 < 0 || (月差 === 0 && 现在.getUTCDate() < 出生.getUTCDate());
   return 现在.getUTCFullYear() - 出生.getUTCFullYear() - (没到生日 ? 1 : 0);

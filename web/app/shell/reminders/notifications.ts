@@ -6,6 +6,7 @@ import { 在手机上 } from '../native/plugins';
 import { 设备时区 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
 import { 监听会话重置 } from '../session/signals';
+import { 创建用户队列 } from '../session/user-tasks';
 import { 是断签提醒 } from './streak-plan';
 
 const 提醒种类表 = {
@@ -23,14 +24,14 @@ export const 通知库 = () => import('@capacitor/local-notifications');
 /** 这个页面排过的。重开以后再排一次：安卓强行停掉应用时丢了闹钟，却还说它们排着。 */
 const 排着的 = new Map<提醒种类, string>();
 let 问过许可 = false;
-let 队尾: Promise<unknown> = Promise.resolve();
+const 排队 = 创建用户队列();
 
-/** 一件做完再做下一件。 */
-function 排队<结果>(做: () => Promise<结果>): Promise<结果> {
-  const 这件 = 队尾.then(做);
-  队尾 = 这件.catch((错误: unknown) => 获得网页日志().warn('本地通知没办成', 错误));
-  return 这件;
-}
+/** 一件做完再做下一件；没办成的答 null，从不抛出：退出和重置不能停在这里。 */
+const 办 = <结果>(做: () => Promise<结果>): Promise<结果 | null> =>
+  排队('', 做).catch((错误: unknown) => {
+    void 获得网页日志().warn('本地通知没办成', 错误);
+    return null;
+  });
 
 /** 第一次进来的人正忙着认识应用，这时不弹系统的问题。 */
 async function 请求显示通知权限(用户id: string | null, 可以问: boolean): Promise<boolean> {
@@ -65,7 +66,7 @@ export function 排提醒(
   const 用户id = 获得当前用户id();
   // 每天几点响，安卓是照排的时候的时区算的。
   const 照着 = JSON.stringify([设备时区(), 提醒们]);
-  return 排队(async () => {
+  return 办(async () => {
     if (排着的.get(种类) === 照着) return false;
     if (!(await 请求显示通知权限(用户id, 可以问 && 提醒们.length > 0))) return null;
     排着的.delete(种类);
@@ -81,13 +82,13 @@ export function 排提醒(
     if (notifications.length > 0) await LocalNotifications.schedule({ notifications });
     排着的.set(种类, 照着);
     return true;
-  }).catch(() => null);
+  });
 }
 
 /** 连已经弹出来的一起。 */
 export async function 取消全部本地通知(): Promise<void> {
   if (!在手机上()) return;
-  await 排队(async () => {
+  await 办(async () => {
     排着的.clear();
     const 都是 = () => true;
     await 撤下(都是, 都是);
@@ -96,5 +97,5 @@ export async function 取消全部本地通知(): Promise<void> {
 
 // 退出了、登录过期了：这个人的提醒不该再响给下一个人听。
 监听会话重置(() => {
-  if (获得当前用户id() === null) 取消全部本地通知().catch(() => undefined);
+  if (获得当前用户id() === null) void 取消全部本地通知();
 });

@@ -23,7 +23,7 @@ vi.mock('@capacitor/local-notifications', () => ({
 
 import { 通知盲盒状态已读取 } from '../data/honest-marks';
 import { 重置会话数据 } from '../session/signals';
-import { 排提醒 } from './notifications';
+import { 取消全部本地通知, 排提醒, 通知库 } from './notifications';
 import { 启动断签提醒监听, 护肤提醒已排事件 } from './streak-reminders';
 
 beforeEach(() => {
@@ -72,4 +72,10 @@ test('安卓上拒绝过一次通知：下次打开不再问', async () => {
   const 提醒 = { id: 20001, title: '断签', body: '', schedule: { at: new Date() } };
   expect([await 排提醒('断签', [提醒], { 可以问: true }), 许可.问了]).toEqual([null, 0]);
   许可.display = 'granted';
+});
+
+test('手机不肯撤下通知：退出、重置照样往下走', async () => {
+  const { LocalNotifications } = await 通知库();
+  vi.spyOn(LocalNotifications, 'getPending').mockRejectedValueOnce(new Error('插件坏了'));
+  await expect(取消全部本地通知()).resolves.toBeUndefined();
 });

@@ -1,6 +1,7 @@
 import { Capacitor } from '@capacitor/core';
 import type * as z from 'zod';
 import { 本机存储, 标签页存储 } from '../../../toolkit/contracts/device-storage';
+import { 删除存储, 读取存储JSON } from '../storage-keys';
 import { 获得当前用户id } from './current-user';
 
 const 前缀 = 'vorbel_draft_';
@@ -28,14 +29,8 @@ export class 草稿箱<T> {
   }
 
   读(): T | null {
-    try {
-      return this.模式.parse(JSON.parse(半路存储.读(this.键) ?? ''));
-    } catch {
-      return null;
-    }
+    return 读取存储JSON(this.键, this.模式, 半路存储);
   }
 }
 
-export function 清掉草稿(): void {
-  for (const 键 of 半路存储.键们()) if (键.startsWith(前缀)) 半路存储.写(键, null);
-}
+export const 清掉草稿 = (): void => 删除存储((键) => 键.startsWith(前缀), 半路存储);

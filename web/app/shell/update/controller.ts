@@ -1,6 +1,7 @@
 import type { PluginListenerHandle } from '@capacitor/core';
 import { css, 创建元素, type 样式 } from '../../../toolkit/base';
 import { 主要按钮, type 按钮配置, 普通按钮 } from '../../../toolkit/buttons';
+import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 登记模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
 import { 比较应用版本, 获得应用信息 } from '../../../toolkit/request/app-info';
@@ -92,7 +93,7 @@ export class 应用更新控制器 {
   /** 没有新版本、稍后再说，或者不必再等时才答复。 */
   async 启动(手动 = false): Promise<void> {
     const 全程 = this.运行(手动);
-    if (!手动) await Promise.race([全程, new Promise((到了) => setTimeout(到了, 最多拖住启动))]);
+    if (!手动) await 最多等(全程, 最多拖住启动);
     if (手动 || this.对话框.open) await 全程;
   }
 

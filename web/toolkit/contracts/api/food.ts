@@ -12,7 +12,7 @@ const 克数 = z.number().min(0).max(100).exactOptional();
  * 认出的一样食物；`per100g` 为真时，热量和三大营养都是每 100 克的。
  * 没有名字、没有热量的也留着，人才知道少了一样：见 `可以确认`。
  */
-export const 食物项模式 = z.object({
+const 食物项模式 = z.object({
   id: z.string().default(''),
   name: 模型文字.default(''),
   calories: z.number().default(Number.NaN),

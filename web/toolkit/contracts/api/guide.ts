@@ -84,6 +84,8 @@ export type 安全确认记录 = z.infer<typeof 安全确认模式>;
 
 /** 身体的情况隔一天就可能变：更早确认的不算数，说明书和计划都不照它写。 */
 export const 安全回答有效毫秒 = 86_400_000;
+/** 说明书是看过回答才写的：写好不久就采纳，不用再问一遍。 */
+export const 说明书刚写好毫秒 = 3_600_000;
 export const 要确认安全码 = 'safety_confirmation_required';
 
 export const 保存生成设置契约 = 定函数契约({
@@ -131,7 +133,7 @@ export const 生成说明书契约 = 定函数契约({
   成功: 或拒绝(z.object({ taskId: z.string() })),
 });
 
-/** 再问一次得到的是同一份计划。 */
+/** 再问一次得到的是同一份计划。说明书和安全回答都旧了就拒绝：手机睡过几天，断在半路的请求还会自己再送。 */
 export const 采纳说明书契约 = 定函数契约({
   函数名: 'acceptPrescription',
   交给AI: 'protocol',

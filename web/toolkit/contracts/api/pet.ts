@@ -7,6 +7,7 @@ const 编号 = 限长文本(200);
 const 空 = z.object({});
 const 路径 = (名: string) => ({ 路径: `${应用前缀}pet/${名}`, 仅远端: true }) as const;
 
+/** 计划里每一项都做了的一天，有一枚；三餐都说了没吃的那天没有，连续天数照算。 */
 export const 完美打卡来源 = '完美打卡';
 
 const 动作 = z.enum(['喂', '扔']);

@@ -1,7 +1,7 @@
 import { 素材地址 } from '../../../../toolkit/assets';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 读取任务完成 } from '../../../../toolkit/contracts/plan-document';
-import { 当前网络不可用 } from '../../../../toolkit/request/network-state';
+import { 当前网络不可用, 服务好着 } from '../../../../toolkit/request/network-state';
 import { 读取今日庆祝盒况 } from '../../../collection/boxes/status';
 import { 排着的行 } from '../../../shell/app/outbox-table';
 import { 三餐, 收成标记集, 没吃的餐 } from '../../../shell/data/honest-marks';
@@ -19,6 +19,7 @@ import { 创建火花屏 } from './streak-screen';
 
 /** 按了“继续”还没读到，就不给人看火花那一屏。 */
 const 最多等火花毫秒 = 1500;
+const 最多等探路 = 1500;
 
 /** 吃了的才数进去；说了没吃的另外说。标记和盒子是刚刚一起问到的，页面手里的可能旧了。 */
 function 数三餐(业务日期: string, { 情况, 盲盒 }: 盒况, 记过的: ReadonlySet<string | undefined> | null) {
@@ -69,6 +70,8 @@ function 走过各屏(导航: 庆祝导航, 请求: 庆祝请求, 盒况: 盒况
       const 亮出火花 = await Promise.race([火花屏, 等待毫秒(最多等火花毫秒)]);
       (亮出火花 || 到盒子)();
     };
+    // 三餐都没吃的一天，连续天数和盒子照样算，只是不拿来庆祝。
+    if (数.没吃 === 三餐.length) return 层.垫上(创建今天屏(数, () => 层.关闭()))();
     层.垫上(创建今天屏(数, () => void 到火花()))();
     const 到盒子 = 层.垫上(
       创建盒子屏(盒况, { 关闭: () => 层.关闭(), 去拆盒: () => 层.关闭(拆盒), 去记饮食: () => 层.关闭(记饮食) }),
@@ -77,9 +80,9 @@ function 走过各屏(导航: 庆祝导航, 请求: 庆祝请求, 盒况: 盒况
   });
 }
 
-/** 勾和饭还排在手机上，服务就不知道今天做完了。 */
+/** 勾和饭还排在手机上，服务就不知道今天做完了。勾没送到就算断了网，也许只是闪了一下。 */
 async function 先送排着的({ 用户id, 重新渲染 }: 庆祝请求): Promise<void> {
-  if (当前网络不可用()) return;
+  if (当前网络不可用() && !(await 服务好着(最多等探路))) return;
   const 今天的: string[] = [每用户存储键.打卡队列, 每用户存储键.饮食队列];
   const 要送的 = 排着的行(用户id).filter(({ 键 }) => 今天的.includes(键));
   await Promise.allSettled(要送的.map(({ 送出 }) => 送出(用户id, 重新渲染)));

@@ -25,8 +25,6 @@ export function 显示应用确认框(
     无障碍标签: 标题,
   });
   const 遮罩 = 创建元素('div', {
-    role: 'dialog',
-    ariaLabel: 标题,
     style: {
       ...创建确认遮罩样式(),
       zIndex: '140',

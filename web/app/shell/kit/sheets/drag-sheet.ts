@@ -125,7 +125,6 @@ export function 升起面板(
   });
   const 遮罩 = 创建元素('div', {
     role: 'dialog',
-    ariaModal: 'true',
     ariaLabel: 标题,
     style: 底部遮罩外观,
     onclick: (事件: MouseEvent) => {

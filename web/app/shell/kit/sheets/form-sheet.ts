@@ -79,7 +79,6 @@ export function 打开表单底部弹层(
   });
   const 遮罩 = 创建元素('div', {
     role: 'dialog',
-    ariaModal: 'true',
     ariaLabel: 标题,
     'aria-describedby': 说明 ? 说明id : null,
     style: { ...底部遮罩外观, ...(危险 ? { alignItems: 'center', padding: '24px' } : {}) },
