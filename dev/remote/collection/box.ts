@@ -129,10 +129,9 @@ export class 盲盒 {
       (await 库.selectFrom('remote_box').selectAll().where('user_id', '=', user_id).executeTakeFirst()) ?? this.行;
     this.绒豆们 = await this.查绒豆().orderBy('obtained_at').execute();
     const 最早 = await 库
-      .selectFrom('vorbel_protocol_task as 任务')
-      .innerJoin('vorbel_protocol as 计划', '计划.id', '任务.protocol_id')
-      .select(({ fn }) => fn.min<string | null>('任务.business_date').as('日期'))
-      .where('计划.user_id', '=', user_id)
+      .selectFrom('vorbel_protocol')
+      .select(({ fn }) => fn.min<string | null>('week_start_date').as('日期'))
+      .where('user_id', '=', user_id)
       .executeTakeFirst();
     const 明天 = 业务日期偏移(今天, 1);
     const 结果们 = await 读取每日结果(user_id, 最早?.日期 ?? 今天, 明天, 库);

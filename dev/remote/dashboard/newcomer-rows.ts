@@ -73,6 +73,7 @@ export const 新人的行 = [
   ) strict, without rowid`,
   现在算,
   'create index newcomer_by_sign_up on remote_newcomer (signed_up_at, platform, app_version, onboarded, counted, geared, returned, done)',
+  'create index newcomer_by_active on remote_newcomer (active_at)',
   `create table remote_person_change (${属于用户}, primary key (user_id)) strict, without rowid`,
   // 账号正在删掉时不记：那时已经没有他了。
   ...各处变化.map(([何时, 谁], 序) =>

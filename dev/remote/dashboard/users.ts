@@ -44,6 +44,9 @@ function 地区文字(依据: string): string {
 
 const 三餐数 = sql`count(distinct case when meal in ('breakfast', 'lunch', 'dinner') then meal end)`;
 
+/** 数过的应用用户，何时来的、最近何时在都有索引。 */
+const 用户们 = sql`remote_newcomer n join user u on u.id = n.user_id`;
+
 /** 每个指标是一个只看这一个人的子查询：排序只算排序用的那一个，其余的只给这一页的人算。 */
 function 指标们(范围: 范围) {
   const 可分析 = sql`u.optional_analytics_enabled is not 0`;
@@ -53,8 +56,8 @@ function 指标们(范围: 范围) {
   const 任务 = sql`remote_plan_day where user_id = u.id and ${日期在('business_date', 范围)}`;
   const 产品 = sql`vorbel_asset where user_id = u.id`;
   return {
-    lastActive: sql`(select active_at from remote_newcomer where user_id = u.id)`,
-    createdAt: sql`p.created_at`,
+    lastActive: sql`n.active_at`,
+    createdAt: sql`n.signed_up_at`,
     appTracked: sql`exists (select 1 from ${他的事件})`,
     openCount: sql`(select count(*) from ${使用})`,
     appSeconds: sql`(select total(event_json ->> '$.data.foregroundMs') / 1000 from ${使用})`,
@@ -79,7 +82,7 @@ async function 读用户行(编号们: string[], 范围: 范围): Promise<用户
   const 行们 = await 查<行>(sql`
     select u.id, ${昵称} as nickname, ${脱敏手机号} as phone, u.time_zone as timeZone,
       u.has_onboarded as hasOnboarded, ${地区依据} as 依据, ${sql.join(各列)}
-    from json_each(${JSON.stringify(编号们)}) 名单 cross join ${应用用户} where u.id = 名单.value order by 名单.key`);
+    from json_each(${JSON.stringify(编号们)}) 名单 cross join ${用户们} where n.user_id = 名单.value order by 名单.key`);
   return 行们.map(({ lastActive, 依据, brands, ...行 }) => ({
     ...行,
     lastActiveAt: lastActive === null ? null : 时间文本(lastActive),
@@ -111,16 +114,18 @@ export const 用户接口们 = [
     const 在地区 = 正文.region
       ? sql`${地区依据} in (${sql.join(依据们.filter((依据) => 地区文字(依据) === 正文.region))})`
       : sql`true`;
-    const 合条件的 = sql`${应用用户} where ${搜到(正文.search)} and ${在地区}`;
+    const 合条件的 = sql`${用户们} where ${搜到(正文.search)} and ${在地区}`;
+    // 同一刻的人也顺着索引排：翻到这一页就停。
+    const 次序 = 方向(正文.sortOrder);
     const 这一页 = await 查<{ id: string }>(sql`
-      select u.id from ${合条件的}
-      order by ${指标们(范围)[正文.sortBy]} ${方向(正文.sortOrder)}, u.id ${一页(正文)}`);
+      select n.user_id as id from ${合条件的}
+      order by ${指标们(范围)[正文.sortBy]} ${次序}, n.user_id ${次序} ${一页(正文)}`);
     return {
       users: await 读用户行(
         这一页.map(({ id }) => id),
         范围,
       ),
-      total: await 数行数(合条件的),
+      total: await 数行数(正文.search || 正文.region ? 合条件的 : sql`remote_newcomer`),
       regions: [...new Set(依据们.map(地区文字))].sort(),
     };
   }),

@@ -1,6 +1,7 @@
 import { sql, type Transaction } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
 import { 换修订 } from '../../../service/interface-logic/project/normalized/revisions';
+import type { 读取选项 } from '../../../service/interface-logic/project/normalized/vorbel-normalized-read';
 import { Vorbel规范存储 } from '../../../service/interface-logic/project/normalized/vorbel-normalized-store';
 import { 读取用户日历 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
 import {
@@ -33,8 +34,8 @@ class 书桌 {
     this.存储 = new Vorbel规范存储(事务);
   }
 
-  private 读(集合: Parameters<Vorbel规范存储['读取']>[1]) {
-    return this.存储.读取(this.用户id, 集合, { 含已用完: false });
+  private 读(集合: Parameters<Vorbel规范存储['读取']>[1], 选项?: 读取选项) {
+    return this.存储.读取(this.用户id, 集合, 选项);
   }
 
   private 存报告(id: string, 文档: object) {
@@ -50,8 +51,8 @@ class 书桌 {
   }
 
   /** 新的在前；不是这里写的不算。 */
-  async 报告们(): Promise<报告[]> {
-    return (await this.读('user_weekly_reports'))
+  async 报告们(选项?: 读取选项): Promise<报告[]> {
+    return (await this.读('user_weekly_reports', 选项))
       .filter(({ prescription: 它 }) => 说明书读取模式.safeParse(它).success && 是记录(它) && 它.generatorRaw)
       .map((文档) => ({ id: String(文档._id), 文档, 底稿: 文档.prescription as unknown as 底稿 }))
       .sort((甲, 乙) => 乙.底稿.createdAt - 甲.底稿.createdAt);

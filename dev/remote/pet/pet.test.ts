@@ -73,9 +73,13 @@ test('每一项都做了才有团币；三餐都没吃的一天没有，连续�
   await Promise.all([没吃('breakfast'), 没吃('lunch')]);
   expect(await 看()).toEqual([1, true]);
   await 没吃('dinner');
+  const 记一样 = (哪餐: object) => {
+    const data = { foodName: '米饭', date: businessDate, calories: 120, ...哪餐 };
+    return 问('database', { collection: 'diet_records', operation: 'add', data });
+  };
+  await 记一样({});
   expect(await 看()).toEqual([0, true]);
-  const data = { foodName: '米饭', date: businessDate, meal: 'dinner', calories: 120 };
-  await 问('database', { collection: 'diet_records', operation: 'add', data });
+  await 记一样({ meal: 'dinner' });
   expect(await 看()).toEqual([1, true]);
   await 发('dev/clock', { offset: 0 });
 });

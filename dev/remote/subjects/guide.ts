@@ -80,15 +80,16 @@ const 采纳说明书 = (用时: number) =>
 const 预检 = 实现函数(生成预检契约, (用户id) =>
   在书桌上(用户id, async (桌) => {
     const { 档案, 依据, 在用的, 缺成分表的, 待确认, 选过的类别 } = await 桌.资料();
-    const 报告们 = await 桌.报告们();
-    const 草稿 = 报告们.find(({ 底稿 }) => 底稿.status === 'draft');
+    // 草稿总是最新的那份，不用读几年的。
+    const [最新的] = await 桌.报告们({ 最前: { field: 'createdAt', direction: 'desc', 份数: 1 } });
+    const 草稿 = 最新的?.底稿.status === 'draft' && 最新的;
     const 过期 = 草稿 && 比较依据(草稿.底稿.generatorRaw.依据, 依据);
     return {
       needsOnboarding: !档案.gender || !档案.birthday || !档案.baumannType,
       generating: 获得说明书进度(用户id).现状.状态 === 'running',
       accepting: 采纳中.get(用户id) ?? null,
       draft: 草稿 ? { reportId: 草稿.id, stale: Boolean(过期), addedGear: [], removedGear: [], ...过期 } : null,
-      firstGenerationDone: 报告们.length > 0,
+      firstGenerationDone: 最新的 !== undefined,
       activeSkincare: 在用的.filter(({ type }) => type === 'skincare').length,
       lackingIngredients: 缺成分表的.map(({ name }) => name),
       pendingAssets: 待确认,

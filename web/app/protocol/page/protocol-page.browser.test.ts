@@ -421,19 +421,20 @@ test('服务不收离线的修改：计划照样打开，说出原因，勾还�
   expect([做了(任务id(2, 0)), 队列().length]).toEqual([true, 1]);
 });
 
-/** 打卡的请求悬在路上，直到调用答出的函数。 */
-function 拦下打卡(): () => void {
+/** 对得上的请求悬在路上，直到调用答出的函数。 */
+function 拦下(哪些: RegExp): () => void {
   let 放行!: () => void;
   const 等着 = new Promise<void>((完成) => {
     放行 = () => 完成();
   });
   const 照常 = window.fetch;
   vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
-    if (String(地址).endsWith('protocol/toggle')) await 等着;
+    if (哪些.test(`${地址} ${选项?.body}`)) await 等着;
     return 照常(地址, 选项);
   });
   return 放行;
 }
+const 拦下打卡 = () => 拦下(/protocol\/toggle/);
 
 /** 二十秒的等待缩成半秒。 */
 function 缩短时限(): void {
@@ -540,6 +541,23 @@ test('手机上的副本先摆出来，新的计划还在路上：勾马上送�
   await 点('d3-t2');
   expect([服务上做了('d3-t0'), 服务上做了('d3-t2'), 队列()]).toEqual([false, true, []]);
   恢复();
+});
+
+test('手机上留着计划，还没有说明书：它到了才分组，标题还是那个元素，焦点和滚动不动', async () => {
+  await 打开();
+  在手机上();
+  重置会话数据();
+  await 读取当前护肤计划('u1');
+  const 放行 = 拦下(/user_protocols/);
+  await 打开();
+  const 标题 = 页面.shadow.querySelector('h1');
+  标题?.setAttribute('tabindex', '-1');
+  标题?.focus();
+  页面.scrollTop = 300;
+  expect([看着(), 分了组()]).toEqual(['2', false]);
+  放行();
+  await expect.poll(分了组).toBe(true);
+  expect([页面.shadow.activeElement === 标题, 页面.scrollTop]).toEqual([true, 300]);
 });
 
 test('离线进入：服务不出声也马上打开；离线结束后，排着的勾送到', async () => {

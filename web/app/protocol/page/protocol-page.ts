@@ -281,8 +281,10 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
     const { 协议 } = 取计划状态();
     if (!this.页面已加载 || !this.isConnected || 庆祝盖着(this.shadow)) return;
     const 旧的 = this.版面() === this.画着的版面 && this.主体?.querySelector('[data-day]');
-    if (旧的 && 协议 && 就地更新(旧的, 画当天(this, 协议, this.当前日, 旧的))) this.焦点.还给();
-    else this.渲染();
+    if (!旧的 || !协议) return this.渲染();
+    // 分了组，卡片就对不上了：只换这一天，标题和它的焦点不动。
+    if (!就地更新(旧的, 画当天(this, 协议, this.当前日, 旧的))) 旧的.replaceWith(画当天(this, 协议, this.当前日));
+    this.焦点.还给();
   }
 
   /** 这些变了，那一天以外的东西也跟着变，例如过了三点计划到期。 */
