@@ -28,7 +28,7 @@ export const 画面们 = {
     手机: { 许可们: { 通知: 'granted', 定位: 'denied', 健康: 'denied', 跟踪: 'denied', 麦克风: 'denied' } },
   },
   universe: { ...记忆书, 等到: '.memory-planet' },
-  planet: { ...记忆书, 种子: 'mid-plan', 等到: '.memory-card', 步骤: ({ 页 }) => 星球(页).first().click() },
+  planet: { ...记忆书, 种子: 'mid-plan', 等到: '.memory-dialog', 步骤: ({ 页 }) => 星球(页).first().click() },
   dragging: {
     ...{ ...记忆书, 等到: '.memory-delete-zone[data-over]' },
     async 步骤({ 页, 按 }) {

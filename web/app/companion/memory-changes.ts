@@ -1,14 +1,10 @@
 import { 提取聊天记忆契约 } from '../../toolkit/contracts/api/chat';
 import { 认定用户 } from '../../toolkit/request/call';
 import { 确保AI同意 } from '../shell/consent/ai-consent';
+import { 创建信号 } from '../shell/session/signals';
 import { 翻译固定文案 } from './chat/texts';
 
-const 记忆变化监听组 = new Set<() => void>();
-
-export function 订阅记忆变化(监听: () => void): () => void {
-  记忆变化监听组.add(监听);
-  return () => void 记忆变化监听组.delete(监听);
-}
+export const [通知记忆变化, 订阅记忆变化] = 创建信号();
 
 /** 答新记下了几条。 */
 export async function 提取聊天记忆(
@@ -21,6 +17,6 @@ export async function 提取聊天记忆(
   await 确保AI同意('memory');
   const 回答 = await 我.安静调用(提取聊天记忆契约, { transcript, conversationId, documentId, lastMessageId });
   if (回答.status !== 'success') throw new Error(翻译固定文案('这次聊天暂未整理，请稍后重试。'));
-  for (const 监听 of [...记忆变化监听组]) 监听();
+  通知记忆变化();
   return 回答.data.count;
 }

@@ -110,6 +110,16 @@ async function 说吃了(...foods: 食物项[]): Promise<void> {
   await 等到(待确认的).toContain(foods[0]?.name);
 }
 
+/** 按了就关上面板，回答这时才到。 */
+async function 没等到就离开(名: string, 结局: (请求: 请求) => unknown): Promise<void> {
+  let 关上了: () => void = () => undefined;
+  const 等关上 = new Promise<void>((好) => (关上了 = 好));
+  路上 = (请求) => 等关上.then(() => 结局(请求));
+  await 按(名);
+  await 按('关闭面板');
+  关上了();
+}
+
 /** 扣下合条件的回答，直到放行。 */
 function 扣下(条件: (请求: 请求) => boolean): () => void {
   const 扣着的: (() => void)[] = [];
@@ -336,12 +346,7 @@ describe('一餐', () => {
   test('离开后说没存上，其实已经在了：看见它就收回那句话，再打开也只有一条', async () => {
     await 打开();
     await 说吃了(食物('甲'));
-    let 断开 = () => {};
-    const 关上以后 = new Promise<void>((断) => (断开 = 断));
-    路上 = () => 服务.记录.size > 0 && 关上以后.then(() => Promise.reject(new TypeError('断了')));
-    await 按('保存所选食物');
-    await 按('关闭面板');
-    断开();
+    await 没等到就离开('保存所选食物', () => Promise.reject(new TypeError('断了')));
     await expect.element(page.getByText('午餐有 1 样没存上')).toBeVisible();
     路上 = () => undefined;
     await 页面.后台刷新();
@@ -419,12 +424,7 @@ describe('一餐', () => {
     服务.记录.set('这一样', { _id: '这一样', foodName: '面', date: 今天, meal: 'lunch', amount: 100, calories: 110 });
     await 打开();
     找('[data-focus="lunch"] .meal-open')?.click();
-    let 关上了: () => void = () => undefined;
-    const 等关上 = new Promise<void>((好) => (关上了 = 好));
-    路上 = ({ 体 }) => 体.operation === 'remove' && 等关上.then(() => '拒绝');
-    await 按('删除 面');
-    await 按('关闭面板');
-    关上了();
+    await 没等到就离开('删除 面', ({ 体 }) => 体.operation === 'remove' && '拒绝');
     await expect.element(page.getByText('“面”可能没有删掉')).toBeVisible();
     路上 = () => undefined;
     await 按('再删一次');

@@ -1,5 +1,5 @@
 import type { 餐次 } from '../shell/data/diet-shape';
-import { 监听会话重置 } from '../shell/session/signals';
+import { 创建信号, 监听会话重置 } from '../shell/session/signals';
 
 // 小窝和饮食页互相留的话。每句只听一次，换了人就都不算。
 
@@ -10,19 +10,15 @@ let 待办预约: 拍照预约 | null = null;
 let 进行中 = false;
 let 回宠物页预约: 哪一餐 | null = null;
 let 喂食面板预约 = false;
-const 拍照预约监听 = new Set<() => void>();
+
+export const [通知拍照预约, 监听拍照预约] = 创建信号();
 
 /** 小窝切到饮食页以后调用；饮食页还没载入也不要紧，预约等着它。 */
 export function 提交拍照预约(预约: 拍照预约): void {
   待办预约 = 预约;
   进行中 = true;
   回宠物页预约 = 预约.拍完回宠物页 ? { 日期: 预约.日期, 餐次: 预约.餐次 } : null;
-  for (const 监听 of [...拍照预约监听]) 监听();
-}
-
-export function 监听拍照预约(监听: () => void): () => void {
-  拍照预约监听.add(监听);
-  return () => 拍照预约监听.delete(监听);
+  通知拍照预约();
 }
 
 export const 查看拍照预约 = (): 拍照预约 | null => 待办预约;

@@ -1,7 +1,8 @@
 import { 创建元素 } from '../../toolkit/base';
 import { 获得网页日志 } from '../../toolkit/contracts/log';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
-import { 创建待定, 生成现场 } from '../protocol/generation/state';
+import { 创建待定 } from '../../toolkit/contracts/waiting';
+import { 生成现场 } from '../protocol/generation/state';
 import { 写入强制引导标记, 读取强制引导标记 } from '../shell/data/first-run';
 import { 显示强制底层, 移除强制底层 } from '../shell/frame/forced-layer';
 import { 创建流程出口, 创建流程占位背景 } from '../shell/kit/flow-page';

@@ -11,10 +11,6 @@ export function 是中止错误(错误: unknown, 信号?: AbortSignal): boolean 
   return 错误 instanceof DOMException && 错误.name === 'AbortError';
 }
 
-/** 等不到就答 `否则`；事情照常做完。 */
-export const 最多等 = <T, 别的 = null>(事: T | Promise<T>, 毫秒: number, 否则 = null as 别的): Promise<T | 别的> =>
-  Promise.race([事, new Promise<别的>((到了) => setTimeout(到了, 毫秒, 否则))]);
-
 /** 只停止等待；任务本身照常跑完，迟到的结果被丢弃。 */
 export function 等待可取消任务<T>(任务: Promise<T>, 信号?: AbortSignal): Promise<T> {
   if (!信号) return 任务;

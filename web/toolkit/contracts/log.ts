@@ -138,3 +138,9 @@ export function 获得网页日志(): Log {
   网页日志 ??= new Log(环境变量.DEBUG_NAME).extend('web');
   return 网页日志;
 }
+
+/** 给 `catch` 用：没成也不要紧的事，只在日志里说一声。 */
+export const 记下失败 =
+  (说明: string) =>
+  (错误: unknown): void =>
+    void 获得网页日志().warn(说明, 错误);

@@ -1,6 +1,6 @@
 import type { 待确认动作 } from '../../../toolkit/contracts/api/chat-actions';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../toolkit/contracts/log';
 import { 加说明 } from '../../../toolkit/texts/pair';
 import { 提示没留住 } from '../../shell/kit/toasts/short-toast';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
@@ -62,7 +62,7 @@ export class 待确认队列 {
   }
 
   加入待确认(动作: 限时<待确认动作>): void {
-    if (!来得及(动作) || this.动作们.some(({ pendingId }) => pendingId === 动作.pendingId)) return;
+    if (this.动作们.some(({ pendingId }) => pendingId === 动作.pendingId)) return;
     if (this.动作们.push(动作) === 1) this.渲染确认卡();
   }
 
@@ -108,7 +108,7 @@ export class 待确认队列 {
     const 也许办了 = this.状态.失败 === '没听到';
     this.结束当前待确认();
     if (也许办了) return this.问明(动作);
-    取消聊天动作(动作.pendingId).catch((错误: unknown) => 获得网页日志().warn('取消动作失败', 错误));
+    取消聊天动作(动作.pendingId).catch(记下失败('取消动作失败'));
     return Promise.resolve({ 类型: '已取消' });
   }
 

@@ -28,7 +28,7 @@ import {
   没撤销成文案,
   type 限时,
 } from './rules';
-import { 撤销各件, 离开后没撤销成 } from './undo';
+import { 列成行, 挑出, 撤销各行, type 撤销行 } from './undo';
 
 export type 行动提示条条目 = { 元素: HTMLElement; 清理: () => void };
 
@@ -50,8 +50,9 @@ export class 行动提示条 {
     if (头一项 === undefined) return;
     const [标题, 明细] = 各项.length === 1 ? [头一项, []] : [完成件数文案(各项.length, this.获得语言()), 各项];
     const 能撤的 = 动作组.filter((动作) => 可以撤销(动作) && 来得及(动作));
+    const 行们 = 列成行(能撤的);
     if (能撤的.length === 0) this.显示文字(标题, 'check', 3000, 明细);
-    else this.显示倒计时(标题, 明细, 5, (按钮) => this.逐个撤销(能撤的, 按钮), 最早到期(能撤的));
+    else this.显示倒计时(标题, 明细, 5, (按钮) => this.逐个撤销(行们, 按钮), 能撤的);
   }
 
   /** 不等 `撤销` 做完就说撤销了；它要是失败，再改口。 */
@@ -120,10 +121,10 @@ export class 行动提示条 {
     明细: string[],
     秒数: number,
     撤销: (按钮: HTMLElement) => Promise<void>,
-    停到?: number,
+    动作们?: readonly 限时<已执行动作>[],
   ): HTMLElement {
     const { 标题, 明细区 } = this.创建文字区(文字, 明细);
-    const 倒计时 = 开始倒计时(秒数, () => this.收起(false), 停到);
+    const 倒计时 = 开始倒计时(秒数, () => this.收起(false), 动作们);
     const 按钮 = 创建撤销胶囊(this.文案('撤销', 'Undo'), () => {
       设置撤销中(按钮, true);
       倒计时.停下();
@@ -134,27 +135,22 @@ export class 行动提示条 {
     return 按钮;
   }
 
-  /** `各次` 是先前几回听到的结局。 */
-  private async 逐个撤销(动作们: 限时<已执行动作>[], 按钮: HTMLElement, 各次: boolean[] = []): Promise<void> {
+  private async 逐个撤销(行们: readonly 撤销行[], 按钮: HTMLElement): Promise<void> {
     const 条目 = this.当前;
     按钮.textContent = this.文案('撤销中…', 'Undoing…');
-    const 结果 = await 撤销各件(动作们);
-    if (this.当前 !== 条目) return 离开后没撤销成(结果);
-    各次.push(...结果.成了.map(() => true), ...结果.来不及.map(() => false));
-    const { 没听到 } = 结果;
+    const 说没撤销成 = await 撤销各行(行们.filter(({ 状态 }) => 状态 === '待撤销'));
+    if (this.当前 !== 条目) return 说没撤销成();
+    const 没听到 = 挑出(行们, '待撤销');
     if (没听到.length > 0) {
       播放撤销结果(false);
       const 有焦点 = 按钮.matches(':focus');
-      const 再来 = (新按钮: HTMLElement) => this.逐个撤销(没听到, 新按钮, 各次);
       const 话 = 没撤销成文案(没听到, this.获得语言());
-      const 新按钮 = this.显示倒计时(话, [], 5, 再来, 最早到期(没听到));
+      const 新按钮 = this.显示倒计时(话, [], 5, (按钮) => this.逐个撤销(行们, 按钮), 没听到);
       if (有焦点) 新按钮.focus();
       return;
     }
-    const 结局 = 判定撤销结局(各次);
+    const 结局 = 判定撤销结局(行们.map(({ 状态 }) => 状态 === '已撤销'));
     播放撤销结果(结局 !== '全部失败');
     this.显示文字(撤销结局文案(结局, this.获得语言()), 结局 === '全部失败' ? 'error' : 'check', 1800);
   }
 }
-
-const 最早到期 = (动作们: readonly 限时<已执行动作>[]): number => Math.min(...动作们.map(({ 到期 }) => 到期));

@@ -6,7 +6,7 @@ import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 有人停在, 走钟 } from './held-clock';
-import { 计算撤销倒计时 } from './rules';
+import { 来得及, 计算撤销倒计时 } from './rules';
 
 const 动作样式 = css`
   .action-card {
@@ -183,17 +183,17 @@ const 走空圆环 = ({ 进度 }: 倒计时圆环, 秒数: number): Animation =>
 
 /**
  * 走起来的圆环；停下以后读数留在原处，`时间到` 不再来。有人停在它那张卡片上、页面看不见的时候不走，
- * 最多停到 `停到` 的时刻。
+ * 除非 `动作们` 里有一件快要来不及了。
  */
 export function 开始倒计时(
   总秒数: number,
   时间到: () => void,
-  停到 = Number.POSITIVE_INFINITY,
+  动作们: readonly { 到期: number }[] = [],
 ): { 元素: HTMLElement; 停下(): void } {
   const 圆环 = 创建倒计时圆环();
   圆环.数字.textContent = String(总秒数);
   const 动画 = 走空圆环(圆环, 总秒数);
-  const 停着 = () => Date.now() < 停到 && (document.hidden || 有人停在(圆环.元素.closest('.action-card')));
+  const 停着 = () => 动作们.every(来得及) && (document.hidden || 有人停在(圆环.元素.closest('.action-card')));
   const 停钟 = 走钟(停着, (走了, 停) => {
     const { 剩余秒数, 已结束 } = 计算撤销倒计时(走了, 总秒数);
     圆环.数字.textContent = String(剩余秒数);

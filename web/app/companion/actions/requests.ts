@@ -2,7 +2,7 @@ import * as z from 'zod';
 import { 账号契约 } from '../../../toolkit/contracts/api/account';
 import { 取消动作契约, 撤销动作契约, 确认动作契约 } from '../../../toolkit/contracts/api/chat-actions';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../toolkit/contracts/log';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 保存当前用户, 获得当前用户 } from '../../shell/session/current-user';
@@ -49,7 +49,7 @@ export async function 取消或问明(pendingId: string): Promise<取消结果> 
 export function 伙伴改了数据(): void {
   标记饮食数据已更新();
   通知别处改动();
-  同步会话昵称().catch((错误: unknown) => 获得网页日志().warn('同步昵称失败', 错误));
+  同步会话昵称().catch(记下失败('同步昵称失败'));
 }
 
 async function 同步会话昵称(): Promise<void> {

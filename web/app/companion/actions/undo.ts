@@ -5,24 +5,34 @@ import { 显示顶部行动提示 } from '../../shell/kit/toasts/action-toast';
 import { 提示没留住, 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 撤销聊天动作 } from './requests';
-import { 撤销结局文案, 没撤销成文案 } from './rules';
+import { 撤销结局文案, 没撤销成文案, type 限时 } from './rules';
 
-type 撤销各件结果<动作 = 已执行动作> = { 用户id: string | null; 成了: 动作[]; 来不及: 动作[]; 没听到: 动作[] };
+export type 撤销行 = { 项: 限时<已执行动作>; 状态: '待撤销' | '撤销中' | '已撤销' | '来不及' };
 
-export async function 撤销各件<动作 extends 已执行动作>(动作们: readonly 动作[]): Promise<撤销各件结果<动作>> {
-  const 结果: 撤销各件结果<动作> = { 用户id: 获得当前用户id(), 成了: [], 来不及: [], 没听到: [] };
-  for (const 动作 of 动作们) {
-    const 成了 = await 撤销聊天动作(动作.operationId).catch(() => undefined);
-    结果[成了 === undefined ? '没听到' : 成了 ? '成了' : '来不及'].push(动作);
+export const 列成行 = (动作们: readonly 限时<已执行动作>[]): 撤销行[] => 动作们.map((项) => ({ 项, 状态: '待撤销' }));
+export const 挑出 = (行们: readonly 撤销行[], 状态: 撤销行['状态']): 限时<已执行动作>[] =>
+  行们.filter((行) => 行.状态 === 状态).map(({ 项 }) => 项);
+
+/**
+ * 一件接一件。没听到回答的还是“待撤销”：再按一次，服务会照实说。
+ * 答一个函数，给按了撤销就走开的人：在他现在的地方说没撤销成的是哪一件。
+ */
+export async function 撤销各行(行们: readonly 撤销行[], 变了 = () => {}): Promise<() => void> {
+  const 用户id = 获得当前用户id();
+  for (const 行 of 行们) 行.状态 = '撤销中';
+  变了();
+  for (const 行 of 行们) {
+    const 成了 = await 撤销聊天动作(行.项.operationId).catch(() => undefined);
+    行.状态 = 成了 === undefined ? '待撤销' : 成了 ? '已撤销' : '来不及';
+    变了();
   }
-  return 结果;
+  return () => 离开后没撤销成(行们, () => 获得当前用户id() === 用户id);
 }
 
-/** 按了撤销就走开的人，没撤销成也要听到是哪一件；不知道成没成的，还能再来。 */
-export function 离开后没撤销成({ 用户id, 来不及, 没听到 }: Omit<撤销各件结果, '成了'>): void {
-  const 换了人 = () => 获得当前用户id() !== 用户id;
-  if (换了人()) return;
+function 离开后没撤销成(行们: readonly 撤销行[], 还是他: () => boolean): void {
+  if (!还是他()) return;
   const 语言 = 获得当前语言();
+  const [来不及, 没听到] = [挑出(行们, '来不及'), 挑出(行们, '待撤销')];
   if (来不及.length > 0) 提示没留住(没撤销成文案(来不及, 语言, true));
   if (没听到.length === 0) return;
   显示顶部行动提示({
@@ -30,10 +40,11 @@ export function 离开后没撤销成({ 用户id, 来不及, 没听到 }: Omit<�
     动作文字: 翻译固定文案('撤销'),
     停留毫秒: 8000,
     点击: async () => {
-      if (换了人()) return;
-      const 结果 = await 撤销各件(没听到);
-      离开后没撤销成(结果);
-      if (结果.成了.length > 0 && !换了人()) 显示短提示(撤销结局文案('全部成功', 语言));
+      if (!还是他()) return;
+      const 再来的 = 列成行(没听到);
+      const 说没撤销成 = await 撤销各行(再来的);
+      说没撤销成();
+      if (挑出(再来的, '已撤销').length > 0 && 还是他()) 显示短提示(撤销结局文案('全部成功', 语言));
     },
   });
 }

@@ -1,13 +1,14 @@
 import { v4 as 新编号 } from 'uuid';
 import { 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../toolkit/contracts/log';
+import { 创建待定, 最多等 } from '../../../toolkit/contracts/waiting';
 import type { 提示句柄 } from '../../../toolkit/overlay/stage';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录通话使用 } from '../../shell/analytics/voice-usage';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 关闭模态, 打开模态, 挡住连点, 接管关闭请求 } from '../../shell/layers/modal';
-import { 失败反馈, 轻触反馈, 重触反馈 } from '../../shell/native/haptics';
+import { 失败反馈, 轻触再, 轻触反馈, 重触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 显示用到才教气泡 } from '../../shell/practice/tips';
 import { 监听会话重置, 监听收回AI同意 } from '../../shell/session/signals';
@@ -26,7 +27,7 @@ import { 显示返回入口 } from './return-button';
 import { 写成时长, 判定状态, 判定等待提示, 判定输出提示, 新的进展, 通话秒数, 阶段表 } from './status';
 import { 通话字幕合并器 } from './subtitles';
 import { 翻译固定文案, type 通话文案键 } from './texts';
-import { 最多等, 限时记录 } from './time-limit';
+import { 限时记录 } from './time-limit';
 import { 通话动作控制器 } from './tool-calls';
 import { 保存通话记录 } from './transcript';
 import { 创建通话面板视图 } from './view';
@@ -34,8 +35,6 @@ import { 创建通话面板视图 } from './view';
 const 暂停原因 = '语音通话';
 const 听得见的音量 = { 远端: 25, 本地: 10 };
 const 上报间隔 = 15_000;
-
-const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
 
 /** 整个页面同时只有一通。 */
 export const 通话槽位: { 当前通话面板?: 语音通话面板 | undefined } = {};
@@ -67,10 +66,8 @@ export class 语音通话面板 extends 组件基类 {
   private 本体任务: Promise<void> | undefined;
   private 清理任务: Promise<void> | undefined;
   private 关闭任务: Promise<void> | undefined;
-  private 让出: (() => void) | undefined;
-  private readonly 已让出: Promise<void>;
-  private 页面要走: (() => void) | undefined;
-  private readonly 页面走了: Promise<void>;
+  private readonly 让出 = 创建待定();
+  private readonly 页面走了 = 创建待定();
 
   static {
     组件基类.注册组件('vorbel-voice-panel', 语音通话面板);
@@ -81,20 +78,11 @@ export class 语音通话面板 extends 组件基类 {
     this.导航 = 要求组件构造参数(导航, '语音通话面板');
     this.用户id = 要求组件构造参数(用户id, '语音通话面板');
     this.通话结束 = 通话结束;
-    this.已让出 = new Promise((完成) => {
-      this.让出 = 完成;
-    });
-    this.页面走了 = new Promise((完成) => {
-      this.页面要走 = 完成;
-    });
   }
 
   protected override 当加载时(): void {
     const { 面板, 返回, 开始, 静音, 播放声音, 动作槽 } = this.视图;
-    返回.onclick = () => {
-      轻触反馈();
-      this.收起();
-    };
+    返回.onclick = 轻触再(() => this.收起());
     开始.onclick = () => {
       (this.在通话 ? 重触反馈 : 轻触反馈)();
       if (this.在通话) void this.关闭();
@@ -108,7 +96,7 @@ export class 语音通话面板 extends 组件基类 {
     const signal = this.渲染信号;
     接管关闭请求(面板, () => this.收起(), signal);
     const 离开页面 = () => {
-      this.页面要走?.();
+      this.页面走了.完成();
       void this.关闭();
     };
     window.addEventListener('pagehide', 离开页面, { signal });
@@ -118,8 +106,8 @@ export class 语音通话面板 extends 组件基类 {
       this.通话结束 = undefined;
       void this.关闭();
     });
-    void this.已让出.then(不再听);
-    void this.已让出.then(监听收回AI同意(() => void this.关闭()));
+    void this.让出.结果.then(不再听);
+    void this.让出.结果.then(监听收回AI同意(() => void this.关闭()));
     this.展开();
     this.开始拨号();
   }
@@ -133,7 +121,7 @@ export class 语音通话面板 extends 组件基类 {
   }
 
   等待让出(): Promise<unknown> {
-    return 最多等(this.已让出, 9000);
+    return 最多等(this.让出.结果, 9000, '超时');
   }
 
   展开(): void {
@@ -174,13 +162,7 @@ export class 语音通话面板 extends 组件基类 {
   private 显示面板(显示: boolean): void {
     const { 面板 } = this.视图;
     this.返回入口?.关闭();
-    this.返回入口 = undefined;
-    if (!显示 && !this.已关闭) {
-      this.返回入口 = 显示返回入口(() => {
-        轻触反馈();
-        this.展开();
-      });
-    }
+    this.返回入口 = 显示 || this.已关闭 ? undefined : 显示返回入口(轻触再(() => this.展开()));
     if (显示 && !面板.open) {
       打开模态(面板);
       挡住连点(面板);
@@ -307,7 +289,7 @@ export class 语音通话面板 extends 组件基类 {
     if (!进展.已接通) return;
     if (现在 - 进展.分析上报时间 >= 上报间隔) {
       进展.分析上报时间 = 现在;
-      this.上报(false).catch(记下('语音分析暂未上报'));
+      this.上报(false).catch(记下失败('语音分析暂未上报'));
     }
     视图.时长.textContent = 写成时长(通话秒数(进展, 现在));
     const 状态 = 判定状态(进展, 现在);
@@ -356,7 +338,7 @@ export class 语音通话面板 extends 组件基类 {
     this.通话错误 = new Error(消息);
     if (!this.连接中) return this.停下(this.通话错误);
     // 拨号那一步自己会停；先断线，免得它还在等。
-    结束语音通话(null).catch(记下('结束语音通话失败'));
+    结束语音通话(null).catch(记下失败('结束语音通话失败'));
   }
 
   private 停下(错误: unknown): void {
@@ -366,7 +348,7 @@ export class 语音通话面板 extends 组件基类 {
     视图.提示.textContent = 取错误文字(错误, 翻译固定文案('连接异常，请重新拨打'));
     视图.更新姿势('歪头');
     视图.更新开始(翻译固定文案('重新拨打'));
-    this.清理通话().catch(记下('结束语音通话失败'));
+    this.清理通话().catch(记下失败('结束语音通话失败'));
   }
 
   private 清理通话(): Promise<void> {
@@ -382,7 +364,7 @@ export class 语音通话面板 extends 组件基类 {
     this.本体任务 = this.结束通话本体();
     // 线路迟迟不断，说过的话也要存下来；重新载入或关掉页面时，一刻也等不得。
     try {
-      await Promise.race([最多等(this.本体任务, 8000), this.页面走了]);
+      await Promise.race([最多等(this.本体任务, 8000), this.页面走了.结果]);
     } finally {
       await this.通话收尾(挂断时间);
     }
@@ -402,9 +384,9 @@ export class 语音通话面板 extends 组件基类 {
   }
 
   private async 通话收尾(挂断时间: number): Promise<void> {
-    const 上报 = this.进展.已接通 && this.上报(true, 挂断时间).catch(记下('语音结束分析暂未上报'));
+    const 上报 = this.进展.已接通 && this.上报(true, 挂断时间).catch(记下失败('语音结束分析暂未上报'));
     this.进展.已接通 = false;
-    await Promise.all([上报, this.保存通话记忆().catch(记下('语音通话记忆整理失败'))]);
+    await Promise.all([上报, this.保存通话记忆().catch(记下失败('语音通话记忆整理失败'))]);
   }
 
   private async 保存通话记忆(): Promise<void> {
@@ -433,11 +415,11 @@ export class 语音通话面板 extends 组件基类 {
         限时记录('结束 RTC 和通知后端', this.本体任务 ?? 清理, 8000),
       ]);
     } catch (错误) {
-      记下('结束语音通话失败')(错误);
+      记下失败('结束语音通话失败')(错误);
     }
     this.释放通话槽位();
     await 限时记录('通话收尾', 清理, 60_000);
-    await Promise.resolve().then(this.通话结束).catch(记下('通话后刷新首页失败'));
+    await Promise.resolve().then(this.通话结束).catch(记下失败('通话后刷新首页失败'));
   }
 
   /** 下一通已经开始的话，暂停是它的。 */
@@ -449,7 +431,7 @@ export class 语音通话面板 extends 组件基类 {
     this.放开音效();
     if (通话槽位.当前通话面板 === this) 通话槽位.当前通话面板 = undefined;
     this.remove();
-    this.让出?.();
+    this.让出.完成();
   }
 }
 

@@ -1,5 +1,6 @@
 import { 取消工具名, 执行通话动作契约, 确认工具名, 通知智能体契约 } from '../../../toolkit/contracts/api/voice-call';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../toolkit/contracts/log';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 安静取得 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 加说明, 双语 } from '../../../toolkit/texts/pair';
@@ -9,12 +10,10 @@ import type { 取消结局 } from '../actions/confirm-queue';
 import { 伙伴改了数据 } from '../actions/requests';
 import { 刚答的, 没有执行 } from '../actions/rules';
 import { 通话动作卡区 } from './action-area';
-import { 最多等 } from './time-limit';
 
 const 等会话毫秒 = 5000;
 /** 重新安排计划要一两分钟：电话那头不能一直静着，先说还在做。 */
 const 确认最多等 = 8000;
-const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
 
 /** 太长就从话的末尾减：截断以后也还是一段完整的 JSON。 */
 export function 工具结果文本(success: boolean, 话: string): string {
@@ -87,7 +86,7 @@ export class 通话动作控制器 {
     this.工具调用去重.add(调用.toolCallId);
     const { 第几通 } = this;
     const 还算数 = () => this.第几通 === 第几通;
-    this.队列 = this.队列.then(() => this.执行(调用, 还算数)).catch(记下('处理电话工具调用失败'));
+    this.队列 = this.队列.then(() => this.执行(调用, 还算数)).catch(记下失败('处理电话工具调用失败'));
   }
 
   重置(): void {
@@ -116,7 +115,7 @@ export class 通话动作控制器 {
     const { content, 然后 } = await this.回答(会话, 调用);
     // 挂断时做到一半的事，也可能已经改了数据。
     if (!还算数()) return 伙伴改了数据();
-    await 发送工具结果(会话, 调用.toolCallId, content).catch(记下('回传电话工具结果失败'));
+    await 发送工具结果(会话, 调用.toolCallId, content).catch(记下失败('回传电话工具结果失败'));
     if (还算数()) 然后?.();
     else 伙伴改了数据();
   }
@@ -134,7 +133,7 @@ export class 通话动作控制器 {
       };
       return { content, 然后 };
     } catch (错误) {
-      记下('电话动作执行失败')(错误);
+      记下失败('电话动作执行失败')(错误);
       // 没等到的、读不懂的，都不等于没做。
       if (错误 instanceof 网络请求错误) return { content: 工具结果文本(false, 不知道成没成()), 然后: 伙伴改了数据 };
       const 话 = 双语(
@@ -160,7 +159,7 @@ export class 通话动作控制器 {
     const { 第几通 } = this;
     const { description = '' } = this.视图.待确认.当前待确认() ?? {};
     const 在做 = Promise.resolve(做());
-    const 结局 = await 最多等(在做, 确认最多等);
+    const 结局 = await 最多等(在做, 确认最多等, '超时');
     if (结局 === '超时') {
       this.有事在做 = true;
       void 在做.then((后来) => {
@@ -182,6 +181,6 @@ export class 通话动作控制器 {
     const 话 = 原话.trim();
     const text = /[。！？.!?]$/.test(话) ? 话 : 话 + 双语('。', '.');
     const { roomId, taskId } = 会话;
-    安静取得(通知智能体契约, { roomId, taskId, text, reply }).catch(记下('通知语音智能体失败'));
+    安静取得(通知智能体契约, { roomId, taskId, text, reply }).catch(记下失败('通知语音智能体失败'));
   }
 }

@@ -1,5 +1,5 @@
 import * as z from 'zod';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { AI同意被拒错误, 已有AI同意 } from '../../shell/consent/ai-consent';
@@ -57,11 +57,10 @@ const 待整理键 = (用户id: string) => 用户键(每用户存储键.待整�
 const 读取待整理 = (用户id: string) => 读取存储JSON(待整理键(用户id), z.record(z.string(), z.number())) ?? {};
 function 记下进度(用户id: string, 文档id: string, 送到: number | undefined): void {
   const 还有的 = JSON.stringify({ ...读取待整理(用户id), [文档id]: 送到 });
-  if (还有的 === '{}') 写入存储(待整理键(用户id), null);
-  else 写入存储(待整理键(用户id), 还有的);
+  写入存储(待整理键(用户id), 还有的 === '{}' ? null : 还有的);
 }
 
-const 记下没整理完 = (错误: unknown) => void 获得网页日志().warn('语音通话记忆整理失败', 错误);
+const 记下没整理完 = 记下失败('语音通话记忆整理失败');
 const 正在整理 = new Set<string>();
 
 async function 整理(用户id: string, 文档id: string, 消息组: readonly 聊天消息[], 之后: number): Promise<void> {

@@ -4,7 +4,6 @@ import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 获得当前用户id } from '../../shell/session/current-user';
 import { 播放音效 } from '../../shell/sound/effects';
 import {
   创建动作卡片,
@@ -18,9 +17,8 @@ import {
   移走,
   设置撤销中,
 } from '../actions/pieces';
-import { 撤销聊天动作 } from '../actions/requests';
 import { 判定撤销结局, 可以撤销, 撤销结局文案, type 限时 } from '../actions/rules';
-import { 离开后没撤销成 } from '../actions/undo';
+import { 列成行, 挑出, 撤销各行, type 撤销行 } from '../actions/undo';
 
 const 胶囊样式 = css`
   .call-undo-rows {
@@ -51,23 +49,22 @@ const 胶囊样式 = css`
   }
 `;
 
-type 行 = { 项: 限时<已执行动作>; 状态: '待撤销' | '撤销中' | '已撤销' | '来不及' };
 export type 撤销结果 = { 成功: string[]; 失败: string[] };
 
-const 等着撤销 = ({ 项, 状态 }: 行) => 可以撤销(项) && 状态 === '待撤销';
-const 撤销中 = ({ 状态 }: 行) => 状态 === '撤销中';
-const 有了结果 = ({ 状态 }: 行) => 状态 === '已撤销' || 状态 === '来不及';
+const 等着撤销 = ({ 项, 状态 }: 撤销行) => 可以撤销(项) && 状态 === '待撤销';
+const 撤销中 = ({ 状态 }: 撤销行) => 状态 === '撤销中';
+const 有了结果 = ({ 状态 }: 撤销行) => 状态 === '已撤销' || 状态 === '来不及';
 
 /** 通话里刚做完的事：后来的并进同一张卡，窗口从头再走。 */
 export class 撤销胶囊条 {
   private readonly 撤销槽: HTMLElement;
   private readonly 当撤销: (结果: 撤销结果) => void;
-  private 行组: 行[] = [];
+  private 行组: 撤销行[] = [];
   private 已收尾 = false;
   private 卡片: { 元素: HTMLElement; 内容: HTMLElement } | undefined;
   private 倒计时: ReturnType<typeof 开始倒计时> | undefined;
   private 收尾计时: ReturnType<typeof setTimeout> | undefined;
-  private readonly 按钮 = 创建撤销胶囊(翻译固定文案('撤销'), () => void this.撤销(this.行组));
+  private readonly 按钮 = 创建撤销胶囊(翻译固定文案('撤销'), () => void this.撤销());
 
   constructor(撤销槽: HTMLElement, 当撤销: (结果: 撤销结果) => void) {
     this.撤销槽 = 撤销槽;
@@ -77,7 +74,7 @@ export class 撤销胶囊条 {
   显示动作(动作组: readonly 限时<已执行动作>[]): void {
     if (动作组.length === 0) return;
     const 首次 = this.行组.length === 0 || this.已收尾;
-    this.行组 = [...(首次 ? [] : this.行组), ...动作组.map((项): 行 => ({ 项, 状态: '待撤销' }))];
+    this.行组 = [...(首次 ? [] : this.行组), ...列成行(动作组)];
     this.已收尾 = false;
     if (首次) {
       const 内容 = 创建元素('div');
@@ -101,8 +98,8 @@ export class 撤销胶囊条 {
 
   private 重启倒计时(总秒数: number): void {
     this.停止计时();
-    const 停到 = Math.min(...this.行组.filter(等着撤销).map(({ 项 }) => 项.到期));
-    this.倒计时 = 开始倒计时(总秒数, () => this.收起(), 停到);
+    const 还能撤的 = this.行组.filter(等着撤销).map(({ 项 }) => 项);
+    this.倒计时 = 开始倒计时(总秒数, () => this.收起(), 还能撤的);
   }
 
   private 停止计时(): void {
@@ -111,36 +108,26 @@ export class 撤销胶囊条 {
   }
 
   /** 窗口不等请求：卡片先走了，结果也照样报告。 */
-  private async 撤销(各行: readonly 行[]): Promise<void> {
-    const 要撤的 = 各行.filter(等着撤销);
+  private async 撤销(): Promise<void> {
+    const 要撤的 = this.行组.filter(等着撤销);
     if (要撤的.length === 0) return;
-    const 用户id = 获得当前用户id();
-    for (const 行 of 要撤的) 行.状态 = '撤销中';
-    this.渲染撤销();
-    for (const 行 of 要撤的) {
-      const 成了 = await 撤销聊天动作(行.项.operationId).catch(() => undefined);
-      行.状态 = 成了 === undefined ? '待撤销' : 成了 ? '已撤销' : '来不及';
-      this.渲染撤销();
-    }
-    const 挑 = (状态: 行['状态']) => 要撤的.filter((行) => 行.状态 === 状态).map(({ 项 }) => 项);
-    const [成了, 来不及, 没听到] = [挑('已撤销'), 挑('来不及'), 挑('待撤销')];
-    播放撤销结果(成了.length > 0);
-    this.当撤销({
-      成功: 成了.map(({ description }) => description),
-      失败: 来不及.map(({ description }) => description),
-    });
+    const 说没撤销成 = await 撤销各行(要撤的, () => this.渲染撤销());
+    const 说明 = (状态: 撤销行['状态']) => 挑出(要撤的, 状态).map(({ description }) => description);
+    const [成功, 失败] = [说明('已撤销'), 说明('来不及')];
+    播放撤销结果(成功.length > 0);
+    this.当撤销({ 成功, 失败 });
     // 挂断了，或者收起通话去了别处。
     const 走开了 = !this.撤销槽.parentElement?.getClientRects().length;
-    if (走开了) 离开后没撤销成({ 用户id, 来不及, 没听到 });
-    else this.还能再按(没听到);
+    if (走开了) 说没撤销成();
+    else this.还能再按(要撤的.filter(等着撤销));
     this.检查收尾();
   }
 
   /** 不知道撤销了没有：不说“来不及”，让人再按一次，服务会照实说。 */
-  private 还能再按(没听到的: readonly 限时<已执行动作>[]): void {
+  private 还能再按(没听到的: readonly 撤销行[]): void {
     if (没听到的.length === 0) return;
-    const 已经收走的 = 没听到的.filter((动作) => !this.行组.some(({ 项 }) => 项 === 动作));
-    if (已经收走的.length > 0) return this.显示动作(已经收走的);
+    const 已经收走的 = 没听到的.filter((行) => !this.行组.includes(行));
+    if (已经收走的.length > 0) return this.显示动作(已经收走的.map(({ 项 }) => 项));
     this.重启倒计时(5);
     this.渲染撤销();
   }
@@ -172,7 +159,7 @@ export class 撤销胶囊条 {
   }
 }
 
-function 创建一行(行: 行): HTMLElement {
+function 创建一行(行: 撤销行): HTMLElement {
   const 结果 = 行.状态 === '已撤销' ? 翻译固定文案('已撤销') : 双语('来不及', 'Too late');
   return 创建元素('div', {
     className: 'call-undo-row',

@@ -2,6 +2,7 @@ import { v4 as 新编号 } from 'uuid';
 import { 创建元素, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { type 带路目标, 消息最长 } from '../../../toolkit/contracts/api/chat';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
@@ -23,7 +24,6 @@ import { 有活动流程 } from '../../shell/navigation/router';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 对话语气, 当前对话语气 } from '../../shell/session/tone';
 import { 播放音效 } from '../../shell/sound/effects';
-import { 最多等 } from '../call/time-limit';
 import { 聊天动作流程 } from './action-flow';
 import { 聊天输入栏 } from './composer';
 import { 打开的对话 } from './conversation';
@@ -553,8 +553,8 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     const 图片id = 照片?.id;
     const 旧编号 = 是重试 ? 获得待找回(对话.消息组, 内容, 图片id) : undefined;
     const requestId = 旧编号 ?? 新编号();
-    const 是原来那一问 = (消息: 聊天消息) => 消息.role === 'user' && 消息.requestId === 旧编号;
-    const 发送时间 = (旧编号 && 对话.消息组.findLast(是原来那一问)?.timestamp) || Date.now();
+    const 问过的 = 对话.消息组.find((消息) => 消息.role === 'user' && 消息.requestId === requestId);
+    const 发送时间 = 问过的?.timestamp ?? Date.now();
     this.输入栏.提示('');
     this.消息区域.自动跟随最新 = true;
     if (!引导回报) {

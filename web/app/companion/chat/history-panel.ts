@@ -1,6 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 获得网页日志, 记下失败 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts';
 import { 创建列表行, 创建卡片, 创建图标按钮, 创建按钮, 创建顶栏 } from '../../shell/kit/controls';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
@@ -150,7 +150,7 @@ export class 聊天历史面板 {
     this.序号 += 1;
     const { 序号 } = this;
     this.主体.replaceChildren(this.说(翻译项目词条('正在加载历史')), 等待三点());
-    const 会话们 = await this.环境.加载().catch((错误: unknown) => void 获得网页日志().warn('加载历史对话失败', 错误));
+    const 会话们 = await this.环境.加载().catch(记下失败('加载历史对话失败'));
     if (序号 !== this.序号) return;
     if (会话们) this.列出(会话们);
     else {

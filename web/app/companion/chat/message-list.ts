@@ -1,5 +1,6 @@
 import { css, 创建元素 } from '../../../toolkit/base';
 import { 提示停在上面 } from '../../../toolkit/overlay/stage';
+import { 排好 } from '../../shell/kit/patch';
 import { type 消息环境, type 消息行, 渲染聊天消息 } from './messages';
 import type { 聊天消息 } from './store';
 import { 翻译固定文案 } from './texts';
@@ -47,14 +48,6 @@ export const 列表样式 = css`
 
 /** 消息按段装：打字时浏览器只重排最后一段，不管前面有多少条。 */
 const 每段条数 = 12;
-
-/** 已经在位置上的不动，选中的文字和焦点才留得住。 */
-function 排好(父: HTMLElement, 孩子们: readonly HTMLElement[]): void {
-  for (const 旧的 of [...父.children]) if (!孩子们.includes(旧的 as HTMLElement)) 旧的.remove();
-  for (const [序, 孩子] of 孩子们.entries()) {
-    if (父.children[序] !== 孩子) 父.insertBefore(孩子, 父.children[序] ?? null);
-  }
-}
 
 /** 会滚动的那一列。人在最底下时跟着新内容走，往上翻了就不再动。 */
 export class 聊天消息列表 {

@@ -43,12 +43,9 @@ export async function 补看动作(动作流程: 聊天动作流程, 找回器: 
   if (没看的.length === 0) return;
   // 问得慢的时候又来看一遍的，不再给人看一遍。
   for (const { requestId } of 没看的) 页面接手的.add(requestId);
-  const 结果们 = await Promise.all(没看的.map((记录) => 找回器.看一眼(记录)));
+  const 看到的 = await Promise.all(没看的.map(async (记录) => ({ 记录, 结果: await 找回器.看一眼(记录) })));
   for (const { requestId } of 没看的) 页面接手的.delete(requestId);
-  const 各轮 = 没看的.flatMap((记录, 序) => {
-    const 结果 = 结果们[序];
-    return typeof 结果 === 'object' ? { ...结果, 对话id: 哪一份(记录) } : [];
-  });
+  const 各轮 = 看到的.flatMap(({ 记录, 结果 }) => (typeof 结果 === 'object' ? { ...结果, 对话id: 哪一份(记录) } : []));
   if (!动作流程.处理(各轮)) return;
-  for (const [序, { requestId }] of 没看的.entries()) if (结果们[序]) 走完一半(用户id, requestId, '看过了');
+  for (const { 记录, 结果 } of 看到的) if (结果) 走完一半(用户id, 记录.requestId, '看过了');
 }

@@ -1,10 +1,10 @@
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import type { 聊天进度状态 } from '../../../toolkit/contracts/api/chat';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 有话可说, 翻译错误码 } from '../../../toolkit/request/failure-texts';
+import { 记下失败 } from '../../../toolkit/contracts/log';
+import { 取错误文字 } from '../../shell/kit/error-text';
 import { 失败反馈 } from '../../shell/native/haptics';
 import type { 打开的对话 } from './conversation';
-import { type 取到的回复, 没等到错误, 看不懂错误 } from './retrieval';
+import { type 取到的回复, 看不懂错误 } from './retrieval';
 import { type 一问, 写成回复, 写成没答成, 没答上来 } from './round';
 import type { 聊天轮次控制器 } from './round-controller';
 import { 没有答完, type 聊天消息 } from './store';
@@ -45,7 +45,7 @@ export async function 聊天回复流程(
   const 换掉占位并保存 = (消息们: 聊天消息[], 答完的?: string): void => {
     对话.消息组 = 对话.消息组.flatMap((消息) => (消息 === 占位 ? 消息们 : [消息]));
     宿主.渲染消息();
-    宿主.存下(对话, 答完的).catch((错误: unknown) => 获得网页日志().warn('保存本轮对话失败', 错误));
+    宿主.存下(对话, 答完的).catch(记下失败('保存本轮对话失败'));
   };
   const 没答成 = (): void => {
     宿主.进度.丢弃(占位);
@@ -60,12 +60,11 @@ export async function 聊天回复流程(
       宿主.进度.丢弃(占位);
       return undefined;
     }
-    const 原因 = 错误 instanceof 没等到错误 ? 错误.message : 有话可说(错误) && 翻译错误码(错误.message);
     没答成();
     if (错误 instanceof 看不懂错误)
       换掉占位并保存([写成没答成({ requestId, 内容: '' }, 'failed', 错误.message)], requestId);
     // 不知道成没成：待找回的记录留着，有了结果再换上。
-    else 换掉占位并保存([写成没答成(轮, 'incomplete', 原因 || 没答上来())]);
+    else 换掉占位并保存([写成没答成(轮, 'incomplete', 取错误文字(错误, 没答上来()))]);
     return undefined;
   }
   if (宿主.已卸载()) return undefined;

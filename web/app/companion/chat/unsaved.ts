@@ -1,5 +1,5 @@
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import type { 问法 } from '../../shell/data/document-store';
-import { 最多等 } from '../call/time-limit';
 import type { 打开的对话 } from './conversation';
 import { 轮次箱 } from './pending-round';
 

@@ -1,12 +1,12 @@
 import * as z from 'zod';
 import { type 聊天进度状态, 跟随聊天进度契约 } from '../../../toolkit/contracts/api/chat';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../toolkit/contracts/log';
 import { 跟随 } from '../../../toolkit/request/following';
 
 /** 不合契约的推送不能悄悄丢掉，要断开重连，所以在这里自己查。 */
 const 原样推送契约 = { ...跟随聊天进度契约, 推送: z.unknown() };
 
-const 记下 = (错误: unknown) => void 获得网页日志().warn('聊天进度观察失败，退回三个点', 错误);
+const 记下 = 记下失败('聊天进度观察失败，退回三个点');
 
 /** 跟着服务推来的进度。它只是让人看得见：连不上，回答照样会到。 */
 export class 聊天进度观察器 {

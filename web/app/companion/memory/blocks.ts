@@ -4,7 +4,7 @@ import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
 import { 创建按钮, 创建返回按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 翻译固定文案 } from './texts';
 
 export type 记忆视图 = 'universe' | 'thoughts';
@@ -21,11 +21,6 @@ const 主列外观 = {
   padding: 'calc(14px + var(--安全区顶部)) 15px 0',
   overflow: 'hidden',
 } satisfies 样式;
-
-export const 带轻触 = (做: () => unknown) => () => {
-  轻触反馈();
-  void 做();
-};
 
 export function 设置记忆页布局(主列: HTMLElement): void {
   主列.classList.add('memory-page');
@@ -71,7 +66,7 @@ export function 创建记忆页眉(视图: 记忆视图, 切换: (视图: 记忆
         type: 'button',
         className: 'design-icon-button memory-equipment',
         ariaLabel: 翻译固定文案('装备库'),
-        onclick: 带轻触(去装备库),
+        onclick: 轻触再(去装备库),
         children: 创建元素('img', { src: 素材地址('清单', '面霜'), alt: '' }),
       }),
     ],
@@ -96,7 +91,7 @@ export function 创建记忆陪伴区(条数: number, 添加: () => void): HTMLE
       }),
       创建元素('button', {
         ...{ type: 'button', className: 'memory-add', 'data-focus': 'add', ariaLabel: 翻译固定文案('添加记忆') },
-        onclick: 带轻触(添加),
+        onclick: 轻触再(添加),
         children: 创建元素('span', { className: 'memory-add-symbol', children: 创建线条图标('plus', 24) }),
       }),
     ],
@@ -104,7 +99,7 @@ export function 创建记忆陪伴区(条数: number, 添加: () => void): HTMLE
 }
 
 export function 创建撤销提示(文字: string, 能撤销: boolean, 当撤销: () => void) {
-  const 撤销 = 能撤销 ? 创建按钮(翻译固定文案('撤销'), { 大小: '小', onclick: 带轻触(当撤销) }) : undefined;
+  const 撤销 = 能撤销 ? 创建按钮(翻译固定文案('撤销'), { 大小: '小', onclick: 轻触再(当撤销) }) : undefined;
   const 页面 = 提示停在上面(
     创建元素('div', {
       className: 'memory-undo',

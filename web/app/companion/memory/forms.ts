@@ -7,7 +7,6 @@ import { 创建按钮 } from '../../shell/kit/controls';
 import { 保存错误文字 } from '../../shell/kit/error-text';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
-import { 关闭交互层 } from '../../shell/layers/interaction-layer';
 import { 失败反馈, 成功反馈, 轻触反馈, 重触反馈 } from '../../shell/native/haptics';
 import { 创建记忆正文, 打开记忆对话框 } from './dialogs';
 import { 取分类, 翻译固定文案, 记忆分类文案, 记忆分类组 } from './texts';
@@ -29,6 +28,7 @@ function 创建消息行() {
 /** 跟着页面一直在：没保存的字、上次的分类和还在路上的保存，下回打开还在。 */
 export class 新增记忆表单 {
   private 当前分类 = '最近';
+  private 关闭 = () => {};
   private readonly 记忆输入 = 创建元素('input', {
     type: 'text',
     maxLength: 最多字数,
@@ -54,8 +54,7 @@ export class 新增记忆表单 {
       if (this.记忆输入.value.trim() === 内容) this.记忆输入.value = '';
       保存后();
       成功反馈();
-      const 开着的 = 按钮.closest('dialog');
-      if (开着的 && this.记忆输入.value === '') 关闭交互层(开着的);
+      if (按钮.isConnected && this.记忆输入.value === '') this.关闭();
     };
     const onsubmit = (事件: Event) => {
       事件.preventDefault();
@@ -70,7 +69,7 @@ export class 新增记忆表单 {
       );
     };
     const 表单 = 创建元素('form', { onsubmit, children: [this.记忆输入, 分类选择, 消息.元素, 按钮] });
-    打开记忆对话框(根, 翻译固定文案('添加记忆'), 表单);
+    this.关闭 = 打开记忆对话框(根, 翻译固定文案('添加记忆'), 表单);
     this.记忆输入.focus();
   }
 }
@@ -99,7 +98,7 @@ export function 打开记忆详情(
     if (!(await 显示应用确认框(根, 标题, 说明, 翻译固定文案('删除'), 翻译固定文案('再想想'), true))) return;
     if (!(await 以忙碌状态执行(删除, 翻译固定文案('删除中…'), 操作.删除, 没成('删除记忆失败')))) return;
     重触反馈();
-    关闭交互层(对话框);
+    关闭();
   };
-  const 对话框 = 打开记忆对话框(根, 记忆分类文案(记忆.category || '记忆'), [创建记忆正文(记忆), 消息.元素, 重点, 删除]);
+  const 关闭 = 打开记忆对话框(根, 记忆分类文案(记忆.category || '记忆'), [创建记忆正文(记忆), 消息.元素, 重点, 删除]);
 }

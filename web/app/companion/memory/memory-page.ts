@@ -1,5 +1,6 @@
 import { 创建元素, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 读取上次的记忆, 读取记忆列表, 重点记住记忆, type 长期记忆 } from '../../shell/data/memories';
@@ -16,7 +17,6 @@ import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 有人停在 } from '../actions/held-clock';
-import { 最多等 } from '../call/time-limit';
 import { 订阅记忆变化 } from '../memory-changes';
 import { 创建撤销提示, 创建记忆陪伴区, 创建记忆页眉, type 记忆视图, 设置记忆页布局 } from './blocks';
 import { 记忆删除 } from './deletions';

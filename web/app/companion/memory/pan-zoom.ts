@@ -3,7 +3,7 @@ import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建图标按钮 } from '../../shell/kit/controls';
 import type { 线条图标名 } from '../../shell/kit/line-icons';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 翻译固定文案 } from './texts';
 
 type 点 = { x: number; y: number };
@@ -146,13 +146,7 @@ export function 创建平移缩放视口(内容: HTMLElement, { 半径, 缩放�
   });
   视口.onscroll = () => 视口.scrollTo(0, 0);
 
-  const 按钮 = (图标: 线条图标名, 名称: string, 做: () => void) =>
-    创建图标按钮(图标, 名称, {
-      onclick: () => {
-        轻触反馈();
-        做();
-      },
-    });
+  const 按钮 = (图标: 线条图标名, 名称: string, 做: () => void) => 创建图标按钮(图标, 名称, { onclick: 轻触再(做) });
   if (显示控制 !== false) {
     视口.prepend(
       提示停在上面(

@@ -380,11 +380,10 @@ const 弹层 = css`
     place-items: center;
     background: var(--遮罩颜色);
   }
-  .memory-card,
   .memory-dialog {
     width: calc(100% - 40px);
     max-width: 420px;
-    max-height: 80vh;
+    max-height: min(80vh, 100% - 24px);
     padding: var(--间距-3) 20px 20px;
     border: 0;
     border-radius: var(--圆角-大);
@@ -392,10 +391,6 @@ const 弹层 = css`
     background: var(--面板背景颜色);
     color: var(--文字颜色);
     box-shadow: var(--深阴影);
-  }
-  .memory-dialog {
-    bottom: var(--软键盘高度, 0px);
-    max-height: min(80vh, 100vh - var(--软键盘高度, 0px) - 24px);
   }
   .memory-dialog-head {
     display: flex;
@@ -426,7 +421,7 @@ const 弹层 = css`
   .memory-dialog .memory-remove:enabled {
     color: var(--错误颜色);
   }
-  .memory-card .memory-note {
+  .memory-dialog .memory-how-to-delete {
     margin-bottom: 0;
     text-align: center;
   }

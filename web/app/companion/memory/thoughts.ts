@@ -3,7 +3,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
 import type { 长期记忆 } from '../../shell/data/memories';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 分类的星球, 创建中心头像, 设置思绪星球贴图 } from './pictures';
 import { 取分类, 是重点, 记忆分类文案, 记忆分类组, 记忆展示文本 } from './texts';
 
@@ -25,10 +25,7 @@ export function 创建思绪视图(
   const 创建念头 = (记忆: 长期记忆) =>
     创建元素('button', {
       ...{ type: 'button', className: 'memory-thought', 'data-focus': 记忆._id },
-      onclick: () => {
-        轻触反馈();
-        打开详情(记忆);
-      },
+      onclick: 轻触再(() => 打开详情(记忆)),
       children: [是重点(记忆) && 创建线条图标('sparkle', 14), 创建元素('span', { children: 记忆展示文本(记忆) })],
     });
   const 星团们 = [...new Set([...记忆分类组, ...记忆组.map(取分类)])].flatMap((分类) => {

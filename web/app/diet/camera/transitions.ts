@@ -1,22 +1,18 @@
 import { 创建元素 } from '../../../toolkit/base';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 减弱动效中, 标准缓动, 等待动画 } from '../../shell/layers/motion';
 import { 放到, 相对矩形, type 矩形 } from './capture';
 import type { 相机视图 } from './view';
 
 /** 退到后台的页面里动画不走，所以每次等待都有上限。 */
-export function 最多等(任务: Promise<unknown>, 毫秒: number): Promise<void> {
-  return new Promise((完成) => {
-    const 计时 = setTimeout(完成, 毫秒);
-    void 任务.finally(() => {
-      clearTimeout(计时);
-      完成();
-    });
-  });
-}
-
-function 播放(元素: Element, 帧们: Keyframe[], duration: number, 其余: KeyframeAnimationOptions = {}): Promise<void> {
+async function 播放(
+  元素: Element,
+  帧们: Keyframe[],
+  duration: number,
+  其余: KeyframeAnimationOptions = {},
+): Promise<void> {
   const 动画 = 元素.animate(帧们, { duration, easing: 'ease-out', ...其余 });
-  return 最多等(等待动画(动画), duration + (其余.delay ?? 0));
+  await 最多等(等待动画(动画), duration + (其余.delay ?? 0));
 }
 
 const 淡入 = [{ opacity: 0 }, { opacity: 1 }];

@@ -1,7 +1,8 @@
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import type { 产品的面 } from './options';
 import { 步骤文案 } from './texts';
-import { 定下文字, 弹出中央提示, 弹出勾, 换字, 最多等, 落进缩略图 } from './transitions';
+import { 定下文字, 弹出中央提示, 弹出勾, 换字, 落进缩略图 } from './transitions';
 import type { 相机视图 } from './view';
 
 const 解码上限 = 600;
@@ -95,8 +96,8 @@ export class 连拍控制器 {
     this.视图.相片.dataset.dual = String(文件 !== null);
   }
 
-  等待照片解码(): Promise<void> {
-    return 最多等(Promise.allSettled([this.视图.照片.decode(), this.视图.背面照片.decode()]), 解码上限);
+  async 等待照片解码(): Promise<void> {
+    await 最多等(Promise.allSettled([this.视图.照片.decode(), this.视图.背面照片.decode()]), 解码上限);
   }
 
   释放(): void {

@@ -20,7 +20,7 @@ import type { 页头配置 } from '../../shell/kit/page-shell';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 结束全部交互层 } from '../../shell/layers/interaction-layer';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再, 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 打开身体数据编辑 } from '../../shell/profile/body-data';
 import { 列出缺失档案项, 计算每日热量目标 } from '../../shell/profile/calorie-target';
@@ -402,10 +402,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       className: 'diet-page',
       children: [
         创建元素('div', { className: 'diet-backdrop' }),
-        创建标题(() => {
-          轻触反馈();
-          this.编辑身体数据();
-        }),
+        创建标题(轻触再(() => this.编辑身体数据())),
         创建日期切换(this.日期, (偏移) => void this.切换日期(偏移)),
         内容,
       ],

@@ -91,11 +91,16 @@ export class 候选行 {
   }
 
   get 填对了(): boolean {
-    return 克数可用(this.份量.克数) && 热量可用(this.份量.热量) && this.份量.克数 <= 最多.克数 && !this.热量离谱;
+    return this.克数对 && this.热量对;
   }
 
-  private get 热量离谱(): boolean {
-    return this.份量.热量 > 最多.热量 || (!this.热量已修改 && 热量离谱(this.食物));
+  private get 克数对(): boolean {
+    return 克数可用(this.份量.克数) && this.份量.克数 <= 最多.克数;
+  }
+
+  private get 热量对(): boolean {
+    const { 热量 } = this.份量;
+    return 热量可用(热量) && 热量 <= 最多.热量 && (this.热量已修改 || !热量离谱(this.食物));
   }
 
   /** 留到在“已记录”里看得见为止。 */
@@ -134,10 +139,10 @@ export class 候选行 {
   校验(): boolean {
     const { 克数, 热量 } = this.份量;
     const 都是数 = 克数可用(克数) && 热量可用(热量);
-    this.克数.输入.ariaInvalid = String(!克数可用(克数) || 克数 > 最多.克数);
-    this.实际热量.输入.ariaInvalid = String(!热量可用(热量) || this.热量离谱);
-    if (this.填对了) this.错误.textContent = '';
-    else this.错误.textContent = 翻译固定文案(都是数 ? '请检查份量与热量' : '请输入大于 0 的份量和不小于 0 的热量。');
+    const 毛病 = 翻译固定文案(都是数 ? '请检查份量与热量' : '请输入大于 0 的份量和不小于 0 的热量。');
+    this.克数.输入.ariaInvalid = String(!this.克数对);
+    this.实际热量.输入.ariaInvalid = String(!this.热量对);
+    this.错误.textContent = this.填对了 ? '' : 毛病;
     return this.填对了;
   }
 

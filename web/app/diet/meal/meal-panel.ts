@@ -7,6 +7,7 @@ import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建设计图标 } from '../../shell/kit/design-icons';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 说没读全 } from '../../shell/kit/failure/incomplete';
+import { 排好 } from '../../shell/kit/patch';
 import { 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 业务日期标签 } from '../../shell/session/date-label';
@@ -168,11 +169,7 @@ export class 餐次面板 implements 面板句柄 {
         return [样子, this.记录行们.get(样子) ?? 已记食物行(记录, this.环境)];
       }),
     );
-    const 行们 = [...this.记录行们.values()];
-    for (const 旧的 of [...this.已记.children]) if (!行们.includes(旧的 as HTMLElement)) 旧的.remove();
-    for (const [序, 行] of 行们.entries()) {
-      if (this.已记.children[序] !== 行) this.已记.insertBefore(行, this.已记.children[序] ?? null);
-    }
+    排好(this.已记, [...this.记录行们.values()]);
     const 不知道 = 这一天.缺记录 && 记录组.length === 0;
     this.总热量.textContent = `${不知道 ? '—' : Math.round(合计(记录组, 'calories'))} kcal`;
     this.营养行.textContent = 营养小结(记录组);

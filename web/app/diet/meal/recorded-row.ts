@@ -1,5 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts';
 import { 修改饮食记录份量, 删除饮食记录 } from '../../shell/data/diet-records';
@@ -41,7 +41,7 @@ export function 已记食物行(
    */
   const 写 = async (动作: () => Promise<void>, 没成: string, 再来: string): Promise<void> => {
     保存.disabled = 删除.disabled = true;
-    const 记下 = (错误: unknown) => 获得网页日志().warn('修改饮食记录失败', 错误);
+    const 记下 = 记下失败('修改饮食记录失败');
     const 成了 = await 动作().then(() => true, 记下);
     const 看得到 = 还在眼前(保存);
     await 刷新().catch(记下);

@@ -1,10 +1,10 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../toolkit/contracts/log';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 import { 双语 } from '../../../toolkit/texts';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 升起面板 } from '../../shell/kit/sheets/drag-sheet';
-import { 轻触反馈, 重触反馈 } from '../../shell/native/haptics';
+import { 轻触再, 重触反馈 } from '../../shell/native/haptics';
 import { 是历史餐照 } from '../meal-data';
 import { 翻译固定文案 } from '../texts';
 import type { 面板环境 } from './context';
@@ -46,10 +46,7 @@ export function 餐照缩略图(环境: 面板环境, 序: number, 地址: strin
   return Object.assign(预览?.按钮 ?? 创建格子(存下的照片(地址)), {
     disabled: false,
     ariaLabel: 双语(`餐照 ${序 + 1}`, `Meal photo ${序 + 1}`),
-    onclick: () => {
-      轻触反馈();
-      打开照片操作(环境, 地址, 序 === 0);
-    },
+    onclick: 轻触再(() => 打开照片操作(环境, 地址, 序 === 0)),
   });
 }
 
@@ -62,9 +59,7 @@ function 打开照片操作(环境: 面板环境, 地址: string, 是封面: boo
   };
   const 关上再 = (做: () => Promise<void>) => () => {
     关闭();
-    做()
-      .then(环境.刷新)
-      .catch((错误: unknown) => 获得网页日志().warn('修改餐照失败', 错误));
+    做().then(环境.刷新).catch(记下失败('修改餐照失败'));
   };
   const 关闭 = 升起面板(环境.宿主, {
     标题: 翻译固定文案('餐照'),
@@ -74,10 +69,7 @@ function 打开照片操作(环境: 面板环境, 地址: string, 是封面: boo
       创建按钮(翻译固定文案('删除'), { 种类: '次要', className: 'meal-photo-delete', onclick: 关上再(删除) }),
       创建按钮(翻译固定文案('取消'), {
         种类: '安静',
-        onclick: () => {
-          轻触反馈();
-          关闭();
-        },
+        onclick: 轻触再(() => 关闭()),
       }),
     ],
   });

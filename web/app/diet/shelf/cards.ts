@@ -6,15 +6,10 @@ import { 双语, 英文单复数 } from '../../../toolkit/texts';
 import { 类别配图 } from '../../protocol/guide/pictures';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import type { 搭配提醒 } from './pairing';
 import { 用了几天, 缺成分表 } from './rules';
 import { 功效文案, 翻译固定文案 } from './texts';
-
-export const 轻触再 = (做: () => unknown) => (): void => {
-  轻触反馈();
-  做();
-};
 
 export function 创建装备图片({ imageUrl, name, type, role }: 装备, 详情 = false): HTMLElement {
   const 空框 = (图: Element, 文字: string) =>

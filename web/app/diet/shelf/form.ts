@@ -1,5 +1,6 @@
 import { css, 创建元素 } from '../../../toolkit/base';
 import type { 使用阶段, 装备资料 } from '../../../toolkit/contracts/api/products';
+import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { 双语 } from '../../../toolkit/texts';
 import { 埋点页面栈 } from '../../shell/analytics/page-stack';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
@@ -185,10 +186,7 @@ export function 装备资料面板(
   提交: (资料: 装备资料, 改过的: Partial<装备资料>) => Promise<void>,
   { 哪一件, 取消 }: { 哪一件?: string; 取消?: () => void } = {},
 ): { 用法: HTMLTextAreaElement; 成分: HTMLTextAreaElement; 保存: HTMLButtonElement; 关上了: Promise<void> } {
-  let 说关上了: () => void;
-  const 关上了 = new Promise<void>((完成) => {
-    说关上了 = 完成;
-  });
+  const 关上了 = 创建待定();
   const 字段 = 创建资料字段(初值);
   const 写着的 = 哪一件 === undefined ? undefined : 留住写到一半的(`product-${哪一件}`, 字段.元素);
   const 保存 = 创建面板按钮('主要', 翻译固定文案('保存'), async () => {
@@ -206,11 +204,11 @@ export function 装备资料面板(
     关闭后() {
       写着的?.忘掉();
       埋点页面栈.移除页面层('装备编辑');
-      说关上了();
+      关上了.完成();
     },
   });
   if (字段.元素.isConnected && !教学进行中()) 埋点页面栈.压入页面层('装备编辑', 内部节点表.装备编辑.埋点);
-  return { 用法: 字段.用法, 成分: 字段.成分, 保存, 关上了 };
+  return { 用法: 字段.用法, 成分: 字段.成分, 保存, 关上了: 关上了.结果 };
 }
 
 export type 装备确认界面 = 确认界面 & {

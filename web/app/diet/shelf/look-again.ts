@@ -28,7 +28,6 @@ const 印记 = (值: unknown): unknown =>
   值 === undefined || ['boolean', 'number'].includes(typeof 值)
     ? 值
     : [...JSON.stringify(值)].reduce((数, 字) => (Math.imul(数, 31) + (字.codePointAt(0) ?? 0)) | 0, 7);
-const 不在架上 = 印记('deleted');
 
 export const 写成后续 = (事: 后续['事'], id: string, 该是: Partial<装备>): 后续 => ({
   id,
@@ -67,7 +66,6 @@ export async function 改装备们(改: 改动, 后续: 后续 | undefined, 用�
 }
 
 function 存成了(id: string, 该是: 后续['该是'], 架上的: readonly 装备[]): boolean {
-  const 那件: Record<string, unknown> | undefined = 架上的.find((一件) => 一件.id === id);
-  if (!那件) return 该是.status === 不在架上;
-  return Object.entries(该是).every(([名, 值]) => 值 === undefined || 印记(那件[名]) === 印记(值));
+  const 那件: Record<string, unknown> = 架上的.find((一件) => 一件.id === id) ?? { status: 'deleted' };
+  return Object.entries(该是).every(([名, 值]) => 印记(那件[名]) === 印记(值));
 }

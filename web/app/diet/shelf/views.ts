@@ -7,7 +7,7 @@ import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮, 创建返回按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建品牌字标 } from '../../shell/kit/wordmark';
-import { 轻触再 } from './cards';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 缺成分表 } from './rules';
 import { 翻译固定文案, 翻译项目词条 } from './texts';
 

@@ -1,9 +1,9 @@
+import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { 就绪后执行 } from '../../shell/navigation/router';
 import { 开始步骤流程 } from '../../shell/navigation/step-flow';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 有事在跑 } from './launch';
 import type { 生成流程层 } from './layer';
-import { 创建待定 } from './state';
 import { 不留历史的步骤, 在等服务的步骤, 是生成步骤, type 生成步骤 } from './step-names';
 
 /** 人去了别的步骤。 */

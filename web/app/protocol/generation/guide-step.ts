@@ -2,6 +2,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { type 漏斗事件名, 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
@@ -25,7 +26,6 @@ import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id }
 import { 显示没做成, 显示草稿过期页, 显示还在处理页 } from './error-pages';
 import type { 步骤宿主 } from './layer';
 import { 采纳前再确认 } from './safety';
-import { 创建待定 } from './state';
 import { 翻译固定文案 } from './texts';
 import { 显示生成等待页 } from './waiting';
 import { 计划等待配置, 首次计划等待配置 } from './waiting-configs';

@@ -5,6 +5,7 @@ import {
   跟随说明书契约,
 } from '../../../toolkit/contracts/api/guide';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { 信息提示, 警告提示 } from '../../../toolkit/overlay/toast';
 import { 安静取得 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
@@ -14,7 +15,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
 import { 读取生成预检 } from './precheck';
-import { 创建待定, 换了人错误, 生成现场, 通知生成状态变化 } from './state';
+import { 换了人错误, 生成现场, 通知生成状态变化 } from './state';
 
 export type 复盘提交 = { 目标自评: NonNullable<生成入参['review']>['goalSelfCheck']; 有刺激: boolean };
 /** 一次生成是带着什么开始的；重试时原样再来。 */

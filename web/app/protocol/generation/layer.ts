@@ -1,4 +1,5 @@
 import { css, 创建元素 } from '../../../toolkit/base';
+import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { 模态对话框变化事件 } from '../../../toolkit/overlay/modal-registry';
 import { 保留强制底层, 显示强制底层, 移除强制底层 } from '../../shell/frame/forced-layer';
 import { 创建流程出口 } from '../../shell/kit/flow-page';
@@ -6,7 +7,6 @@ import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 等待动画 } from '../../shell/layers/motion';
 import { 获得路由影子 } from '../../shell/navigation/router';
-import { 创建待定 } from './state';
 import { 流程样式 } from './style';
 import { 翻译固定文案 } from './texts';
 

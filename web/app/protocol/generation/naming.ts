@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 设置绒豆名字, 读取绒豆名字, 默认绒豆名字 } from '../../shell/data/mascot-name';
 import { 创建按钮 } from '../../shell/kit/controls';
@@ -7,7 +8,6 @@ import { 带减弱动效的动画 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 等待毫秒 } from '../preview/motion';
 import { 切换引导页, 换到起名卡 } from './naming-motion';
-import { 创建待定 } from './state';
 import { 翻译固定文案 } from './texts';
 
 const 介绍朋友 = () => 双语('趁这会儿，给你介绍个朋友', 'Meet a friend while you wait.');

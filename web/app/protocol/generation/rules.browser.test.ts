@@ -1,12 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { 创建元素 } from '../../../toolkit/base';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
+import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 层样式, 焦点跟着页走, 防连点 } from './layer';
 import { 预估百分比 } from './progress-bar';
 import { 保存生成流程续接, 读取生成流程续接 } from './resume';
 import { 决定生成起始步骤, type 本机进展 } from './start-step';
-import { 创建待定, 生成现场 } from './state';
+import { 生成现场 } from './state';
 import { 流程样式 } from './style';
 import { 显示生成等待页, 等待进度 } from './waiting';
 import { 计划等待配置, 说明书等待配置, 首次说明书等待配置 } from './waiting-configs';

@@ -7,6 +7,7 @@ import {
   跟随说明书契约,
 } from '../../../toolkit/contracts/api/guide';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
+import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 写入强制引导标记, 读取强制引导标记 } from '../../shell/data/first-run';
 import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
@@ -15,7 +16,6 @@ import { 后台采纳说明书, 读取采纳中报告id } from './adoption';
 import { 确保说明书生成订阅, 说明书生成 } from './guide-task';
 import { 启动说明书生成 } from './launch';
 import { 协议重排进行中, 确保协议生成订阅, 读取协议重排观察 } from './plan-stream';
-import { 创建待定 } from './state';
 
 const 页面 = vi.hoisted(() => {
   const 页面 = Object.assign(new EventTarget(), { hidden: false });

@@ -22,16 +22,6 @@ export async function 在前台看着<T>(做: () => Promise<T>): Promise<T> {
   }
 }
 
-export type 待定<T> = { 结果: Promise<T>; 完成(值: T): void; 失败(错误: unknown): void };
-
-/** 没有人等着时失败，也不算没接住。 */
-export function 创建待定<T = void>(): 待定<T> {
-  const 两头 = {} as Omit<待定<T>, '结果'>;
-  const 结果 = new Promise<T>((完成, 失败) => Object.assign(两头, { 完成, 失败 }));
-  结果.catch(() => undefined);
-  return { 结果, ...两头 };
-}
-
 export const 换了人错误 = (): Error => new DOMException('已经换了人', 'AbortError');
 
 监听会话重置(() => {

@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
+import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
@@ -11,7 +12,7 @@ import { 减弱动效中 } from '../../shell/layers/motion';
 import { 播放说明书写好动画, 收尾等待页, 等待页表 } from '../guide/effects';
 import { 等待毫秒 } from '../preview/motion';
 import type { 步骤宿主 } from './layer';
-import { 创建待定, 在前台看着 } from './state';
+import { 在前台看着 } from './state';
 import { 翻译固定文案 } from './texts';
 import type { 等待步骤, 等待页配置 } from './waiting-configs';
 import { 跟着浮动进度 } from './waiting-motion';

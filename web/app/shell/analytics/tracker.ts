@@ -1,7 +1,7 @@
 import { v4 as 新编号 } from 'uuid';
-import { 最多等 } from '../../../toolkit/contracts/abort';
 import type { 埋点去向, 埋点页面 } from '../../../toolkit/contracts/analytics-events';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 可用使用分析, 最长保留 } from './allowed';
 import { 读取分析设备号, 读取埋点平台 } from './device-info';

@@ -1,9 +1,9 @@
 import { Capacitor } from '@capacitor/core';
 import { v4 as 新编号 } from 'uuid';
-import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 埋点页面模式 } from '../../../toolkit/contracts/analytics-events';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 交互层接口 } from '../layers/layer-records';
 import { 读取已添加桌面组件 } from '../native/device';
 import { 是断签提醒 } from '../reminders/streak-plan';

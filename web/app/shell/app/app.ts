@@ -1,7 +1,7 @@
 import type { PluginListenerHandle } from '@capacitor/core';
 import { 应用宿主样式, 组件基类 } from '../../../toolkit/base';
-import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 初始化语言 } from '../../../toolkit/language';
 import { API管理器, 监听重试失败请求 } from '../../../toolkit/request/api-manager';
 import { 当前网络不可用, 断网时探路, 监听网络恢复, 设置强制离线 } from '../../../toolkit/request/network-state';

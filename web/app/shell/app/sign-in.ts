@@ -1,5 +1,6 @@
-import { 最多等, 等待可取消任务 } from '../../../toolkit/contracts/abort';
+import { 等待可取消任务 } from '../../../toolkit/contracts/abort';
 import { 有远端服务, 环境变量 } from '../../../toolkit/contracts/settings';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 网络请求错误, 超时码 } from '../../../toolkit/request/failure-texts';
 import { 已同意隐私条款, 隐私同意页 } from '../consent/consent-page';
 import { type 入场目标, 登录过渡幕布 } from '../curtain/curtain';

@@ -1,7 +1,7 @@
-import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 建档完成契约 } from '../../../toolkit/contracts/api/account';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';

@@ -18,6 +18,14 @@ export function 变了才画(屏幕上的: Element | undefined, 依据: unknown,
 /** 直接改过的卡片，下次一定换掉。 */
 export const 忘记原样 = (卡: Element): void => void 原样.delete(卡);
 
+/** 换成这些孩子；已经在位置上的不动，选中的文字和焦点才留得住。 */
+export function 排好(父: Element, 孩子们: readonly Element[]): void {
+  for (const 旧的 of [...父.children]) if (!孩子们.includes(旧的)) 旧的.remove();
+  for (const [序, 孩子] of 孩子们.entries()) {
+    if (父.children[序] !== 孩子) 父.insertBefore(孩子, 父.children[序] ?? null);
+  }
+}
+
 /**
  * 把新画的补到屏幕上：变了的卡片整张换掉，连同它的点击；没变的还是原来那个元素；其余只改属性和文字。
  * 结构对不上时答 false，屏幕可能改了一半：由调用的人整个换掉。

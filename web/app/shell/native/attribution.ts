@@ -1,8 +1,8 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
-import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 写入存储, 存储键, 读取存储 } from '../storage-keys';
 import { 读取跟踪授权状态 } from './device';
 import { 在手机上 } from './plugins';

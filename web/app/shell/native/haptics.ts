@@ -26,6 +26,11 @@ export const 选中反馈 = 震动(async ({ Haptics }) => {
   await Haptics.selectionChanged();
   await Haptics.selectionEnd();
 });
+/** 给按钮用：按下先轻轻一震。 */
+export const 轻触再 = (做: () => unknown) => (): void => {
+  轻触反馈();
+  void 做();
+};
 /** 人自己把一个面板或抽屉收起来。 */
 export const 收起反馈 = 选中反馈;
 

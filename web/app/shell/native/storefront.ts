@@ -1,5 +1,5 @@
-import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { VorbelStore, 有插件, 获得平台 } from './plugins';
 
 /** App Store 的店面国家，三个大写字母；读不到是 null。 */

@@ -1,8 +1,8 @@
 import type { PluginListenerHandle } from '@capacitor/core';
 import { css, 创建元素, type 样式 } from '../../../toolkit/base';
 import { 主要按钮, type 按钮配置, 普通按钮 } from '../../../toolkit/buttons';
-import { 最多等 } from '../../../toolkit/contracts/abort';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 登记模态对话框, 通知模态对话框关闭 } from '../../../toolkit/overlay/modal-registry';
 import { 比较应用版本, 获得应用信息 } from '../../../toolkit/request/app-info';
 import { type 固定词条键, 填入文案, 翻译固定文案 } from '../../../toolkit/texts';
