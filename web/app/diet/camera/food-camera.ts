@@ -124,7 +124,7 @@ export class 食物相机 extends 组件基类 {
   }
 
   async 打开相机(): Promise<void> {
-    const { 根, 视频, 背景, 重开, 快门 } = this.视图;
+    const { 根, 视频, 背景, 重开, 快门, 相机提示 } = this.视图;
     if (this.已收起 || !this.isConnected || this.文件组.length > 0) return;
     this.停止相机();
     重开.hidden = true;
@@ -149,7 +149,9 @@ export class 食物相机 extends 组件基类 {
       if (过时了()) return;
       this.停止镜像 = 开始镜像(视频, 背景);
       根.dataset.previewReady = '';
-      this.提示(this.取景提示());
+      // 等着的时候去过相册：那里为什么没成，还要留着给人看。
+      const 等着的话 = [翻译固定文案('相机准备中…'), 翻译固定文案('正在读取照片…')];
+      if (等着的话.includes(相机提示.textContent)) this.提示(this.取景提示());
       this.更新按钮();
     } catch (错误) {
       if (!过时了()) this.相机打不开(错误);
