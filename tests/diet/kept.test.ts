@@ -74,6 +74,9 @@ test.each<[string, 页面选项]>([
   const 再打开 = await 打开(人);
   await expect.poll(晚上吃的, { timeout: 20_000 }).toEqual(['米饭', '鸡蛋']);
   await 晚餐(再打开).getByText('kcal').first().waitFor();
+  // 已经在存的那句话不再摆出来：再按一下，就又吃了一遍。
+  await 晚餐(再打开).locator('.meal-open').click({ delay: 350 });
+  expect(await 再打开.getByLabel('吃了什么').inputValue()).toBe('');
   expect(
     await 再打开.evaluate(() => Object.keys(localStorage).filter((键) => 键.startsWith('vorbel_diet_pending'))),
   ).toEqual([]);

@@ -53,6 +53,7 @@ export class 候选清单 {
   正在保存 = false;
   private readonly 环境: 面板环境;
   private readonly 状态行: HTMLElement;
+  private readonly 在存了: () => void;
   private readonly 保存后: (最大单条热量: number) => void;
   private readonly 面板编号 = 新编号();
   private readonly 元素 = 创建元素('fieldset', { className: 'diet-food-rows' });
@@ -88,8 +89,9 @@ export class 候选清单 {
   private 保存完成处理: (() => void) | null = null;
 
   /** `状态行` 是面板的，一起借给相机。 */
-  constructor(环境: 面板环境, 状态行: HTMLElement, 保存后: (最大单条热量: number) => void) {
+  constructor(环境: 面板环境, 状态行: HTMLElement, 在存了: () => void, 保存后: (最大单条热量: number) => void) {
     this.环境 = 环境;
+    this.在存了 = 在存了;
     this.状态行 = 状态行;
     this.保存后 = 保存后;
     this.根 = 创建元素('section', {
@@ -249,7 +251,9 @@ export class 候选清单 {
     this.状态行.textContent = '';
     this.更新小结();
     // 一起存：几样先都记在设备上，页面这时没了也一样不少。
-    await Promise.all(选的.map((行) => this.保存一行(行)));
+    const 在存 = 选的.map((行) => this.保存一行(行));
+    this.在存了();
+    await Promise.all(在存);
     const 存好的 = 选的.filter(({ 存好了 }) => 存好了);
     if (存好的.length > 0) await this.存后刷新(存好的);
     // 没等到回答的，也许刚才也读到了。

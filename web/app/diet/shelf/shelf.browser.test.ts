@@ -210,7 +210,9 @@ test('还在存就关上表单：架子说着它；没存上的在别处听到�
   await page.getByLabelText('名称').fill('面霜');
   const { 回答, 放行 } = 扣住();
   路上 = (名) => 名 === 'update user_assets' && 回答;
+  expect(JSON.stringify(sessionStorage)).toContain('面霜');
   await 按('保存');
+  expect(JSON.stringify(sessionStorage)).not.toContain('面霜');
   await 按('关闭');
   await 说了('正在保存“面霜”…');
   放行('拒绝');

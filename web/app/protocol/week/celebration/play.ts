@@ -1,6 +1,7 @@
 import { 素材地址 } from '../../../../toolkit/assets';
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 读取任务完成 } from '../../../../toolkit/contracts/plan-document';
+import { 最多等 } from '../../../../toolkit/contracts/waiting';
 import { 当前网络不可用, 服务好着 } from '../../../../toolkit/request/network-state';
 import { 读取今日庆祝盒况 } from '../../../collection/boxes/status';
 import { 排着的行 } from '../../../shell/app/outbox-table';
@@ -82,7 +83,8 @@ function 走过各屏(导航: 庆祝导航, 请求: 庆祝请求, 盒况: 盒况
 
 /** 勾和饭还排在手机上，服务就不知道今天做完了。勾没送到就算断了网，也许只是闪了一下。 */
 async function 先送排着的({ 用户id, 重新渲染 }: 庆祝请求): Promise<void> {
-  if (当前网络不可用() && !(await 服务好着(最多等探路))) return;
+  if (当前网络不可用()) await 最多等(服务好着(), 最多等探路);
+  if (当前网络不可用()) return;
   const 今天的: string[] = [每用户存储键.打卡队列, 每用户存储键.饮食队列];
   const 要送的 = 排着的行(用户id).filter(({ 键 }) => 今天的.includes(键));
   await Promise.allSettled(要送的.map(({ 送出 }) => 送出(用户id, 重新渲染)));
