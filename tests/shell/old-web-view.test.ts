@@ -48,6 +48,15 @@ async function 数不同的像素(页: Page, 两张: Buffer[]): Promise<number> 
   }, 编码们);
 }
 
+/** 字体比第一次排版晚到，浏览器就把下拉框里的字留在差一个像素的地方：重新排过才算数。 */
+const 重排 = (页: Page): Promise<void> =>
+  页.evaluate(() => {
+    const { style } = document.documentElement;
+    style.display = 'none';
+    document.documentElement.getBoundingClientRect();
+    style.display = '';
+  });
+
 const 换页 = (name: string, 等到: string) => async (页: Page) => {
   await 页.getByRole('tab', { name }).click();
   await 页.getByText(等到, { exact: true }).first().waitFor();
@@ -92,6 +101,7 @@ test.each<[路径: string, 各步: ((页: Page) => Promise<unknown>)[]]>([
     await Promise.all([一步(新), 一步(旧)]);
     await expect
       .poll(async () => {
+        await Promise.all([新, 旧].map(重排));
         const 两张 = await Promise.all([新, 旧].map((页) => 页.screenshot({ fullPage: true, animations: 'disabled' })));
         return 数不同的像素(新, 两张);
       })
