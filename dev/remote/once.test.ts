@@ -177,8 +177,7 @@ test.each(Object.entries(各行))('%s：照样再来，只办一次，答的也�
   const 问 = await 新的人(行.种子);
   const 送 = (体: object | undefined, operationId?: string) => {
     const 路径 = 约?.路径.slice(应用前缀.length) ?? '';
-    if (!operationId) return 问(路径, 体);
-    return 约?.办一次 === true ? 问(路径, { ...体, operationId }) : 问(`${路径}?operationId=${operationId}`, 体);
+    return 问(operationId ? `${路径}?operationId=${operationId}` : 路径, 体);
   };
   const [先, 后] = await 行.正文(问);
   const 之前 = await 行.看(问);

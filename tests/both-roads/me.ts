@@ -92,6 +92,7 @@ export async function 核对账号接口(客户端: 客户端): Promise<void> {
         preferences: { ...每个开关(() => null), soundEnabled: true, hapticsEnabled: false, aiConsent: null },
         signupSourceAnswered: true,
         calendar: 日历,
+        safeRepeats: true,
       }),
     ],
   ]);

@@ -46,8 +46,9 @@ export const 检查身份 = ({ 交给AI }: 契约): typeof 检查系统用户登
   (交给AI ? 检查系统用户登录.绑定(检查AI同意) : 检查系统用户登录) as typeof 检查系统用户登录;
 
 const 带编号 = z.object({ operationId: 编号文本.min(1).optional() });
+/** 装着上一版应用的手机，把编号写在正文里。 */
 const 编号在内 = <约 extends 契约>({ 正文, 办一次 }: 约) =>
-  (办一次 === true ? z.intersection(正文, 带编号) : 正文) as 约['正文'];
+  (办一次 && !(正文 instanceof z.ZodObject && 正文.def.catchall) ? z.intersection(正文, 带编号) : 正文) as 约['正文'];
 
 /** 应用自己的接口都是一个样子：先查登录，再做一件事。`办一次` 的要在 `办在事务里` 做。 */
 export function 造应用接口<约 extends 契约 & { 身份?: never }>(

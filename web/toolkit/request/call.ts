@@ -15,6 +15,7 @@ import { 一般时限, 问到有回答 } from './exchange';
 import { 手动离线码, 接口请求错误, 网络请求错误, 获得接口错误提示, 读不懂码 } from './failure-texts';
 import { 强制离线中 } from './network-state';
 import { 新操作编号 } from './operation-id';
+import { 服务认得重复 } from './safe-repeats';
 
 /** 这种 "unexpected" 也是页面自己答的；服务也许已经办了。 */
 export const 换了人码 = '已经换了人';
@@ -64,13 +65,12 @@ type 推送回调们 = [
 ];
 
 const 可以重问 = ({ 可重问, 办一次 }: 契约, 体: unknown): boolean =>
-  typeof 可重问 === 'function' ? 可重问(体 as never) : Boolean(可重问 || 办一次);
+  typeof 可重问 === 'function' ? 可重问(体 as never) : Boolean(可重问 || (办一次 && 服务认得重复()));
 
 /** 一次调用一个编号，重问的也是它。 */
 function 编上号(约: 契约, 体: unknown): [契约, unknown] {
   if (!约.办一次) return [约, 体];
   const { operationId = 新操作编号(), ...其余 } = 体 as { operationId?: string };
-  if (约.办一次 === true) return [约, { ...其余, operationId }];
   return [{ ...约, 路径: `${约.路径}?${new URLSearchParams({ operationId })}` }, 其余];
 }
 

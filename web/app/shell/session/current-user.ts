@@ -2,6 +2,7 @@ import { Capacitor } from '@capacitor/core';
 import * as z from 'zod';
 import { 账号契约 } from '../../../toolkit/contracts/api/account';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 登记认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 令牌的用户id } from '../../../toolkit/request/token-user';
 import { 写入存储, 存储键, 读取存储JSON } from '../storage-keys';
 
@@ -21,6 +22,7 @@ export const 获得当前用户id = (): string | null => 用户?.id ?? 令牌的
 
 export function 设置当前用户(新用户: 当前用户 | null): void {
   用户 = 新用户;
+  登记认得重复(新用户?.safeRepeats);
 }
 
 export function 保存当前用户(新用户: 当前用户): void {

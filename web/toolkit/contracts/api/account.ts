@@ -95,6 +95,8 @@ export const 账号契约 = 定契约({
     preferences: 账号偏好模式,
     signupSourceAnswered: z.boolean(),
     calendar: z.object({ businessDate: 业务日期Schema, weekStartDate: 业务日期Schema }),
+    /** 带着同一个编号再来的写入只办一次，文档带修订。不说的服务，页面就不自己重发。 */
+    safeRepeats: z.boolean().optional(),
   }),
   可重问: true,
 });
@@ -103,7 +105,7 @@ export const 时区契约 = 定契约({
   路径: `${应用前缀}me/time-zone`,
   正文: z.strictObject({ timeZone: IANA时区Schema }),
   成功: z.object({ timeZone: z.string(), businessDate: 业务日期Schema, weekStartDate: 业务日期Schema }),
-  办一次: '编号在地址里',
+  办一次: true,
   同一样: () => '时区',
 });
 
@@ -111,7 +113,7 @@ export const 体验优化契约 = 定契约({
   路径: `${应用前缀}me/experience-improvement`,
   正文: z.strictObject({ enabled: z.boolean() }),
   成功: z.object({ enabled: z.boolean(), updatedAt: z.string() }),
-  办一次: '编号在地址里',
+  办一次: true,
   同一样: () => '体验优化',
 });
 
@@ -149,7 +151,7 @@ export const 偏好契约 = 定契约({
   路径: `${应用前缀}me/preferences`,
   正文: 偏好修改Schema,
   成功: z.object({ preferences: 账号偏好模式 }),
-  办一次: '编号在地址里',
+  办一次: true,
   同一样: () => '偏好',
 });
 

@@ -38,10 +38,10 @@ export type 契约 = {
    */
   可重问?: true | ((正文: never) => boolean);
   /**
-   * 再做一遍就不对了：请求客户端给正文加上 `operationId`，服务记得它和那次的结局，照样再来，只答那一次的。
-   * 所以也可以重问。排着队的事，由调用方给它自己的编号。正文多一个成员就不收的接口，编号写在地址的查询串里。
+   * 再做一遍就不对了：请求客户端在地址里写上 `operationId`。认得它的服务记得那次的结局，照样再来，只答那一次的；
+   * 只有这样的服务（`服务认得重复`），页面才重问。排着队的事，由调用方给它自己的编号。
    */
-  办一次?: true | '编号在地址里';
+  办一次?: true;
   /** 改的是不是同一样东西。同一台设备早先送出、后来才到的，不再改它，答现在的样子。 */
   同一样?: (正文: never) => string;
 };
@@ -59,7 +59,7 @@ type 文件们<约> = 约 extends { 文件: readonly (infer 名 extends string)[
   ? Record<名, Blob | readonly Blob[]>
   : unknown;
 
-type 编号<约> = 约 extends { 办一次: true | string } ? { operationId?: string | undefined } : unknown;
+type 编号<约> = 约 extends { 办一次: true } ? { operationId?: string | undefined } : unknown;
 
 export type 正文<约 extends 契约> = z.input<约['正文']> & 文件们<约> & 编号<约>;
 export type 回答<约 extends 契约> = z.output<约['成功']>;

@@ -28,5 +28,6 @@ export default 造事务接口(账号契约, async (事务, userId) => {
     preferences: await 读取账号偏好(事务, userId),
     signupSourceAnswered: await 读取是否已答来源问卷(事务, userId),
     calendar: { businessDate, weekStartDate },
+    safeRepeats: true,
   });
 });
