@@ -1,9 +1,11 @@
 import { isDeepStrictEqual } from 'node:util';
-import { beforeAll, expect, test } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { 设置 } from '../dev/remote/settings';
 import { 准备替身 } from '../dev/remote/test-remote';
 import { 计算用户业务日期 } from '../web/toolkit/contracts/business-date';
 import type { 标准接口响应 } from '../web/toolkit/contracts/envelope';
 import { 超时码 } from '../web/toolkit/request/failure-texts';
+import { 登记认得重复 } from '../web/toolkit/request/safe-repeats';
 import { 世界, 重来 } from './fake-service';
 
 /** 拿着一个人的令牌直接问替身，不经过页面。 */
@@ -28,8 +30,10 @@ export type 一件事 = {
   迟到算没成?: true;
 };
 
+/** 只照约定的服务上也要过的。 */
+const 常有的 = ['丢了回答', '九秒才答'] as const;
 const 坏法们 = [
-  '丢了回答',
+  ...常有的,
   '半分钟后才送到',
   '别处先写了',
   '改过以后旧的才送到',
@@ -43,6 +47,7 @@ const 断了 = { status: 'unexpected', data: 'TypeError: 断了' } as const;
 /**
  * 一件事在每种坏日子里各做一遍：服务手里剩下的和好日子一样，做的人听到的也是“成了”。
  * 半路换了人，要么做完，要么一点没做，也碰不到下一个人。用它的文件照旧 `vi.mock` 请求客户端。
+ * 只照约定的服务上，丢了回答和慢的日子也这样过一遍。
  */
 export function 走遍坏日子(各件: Record<string, 一件事>): void {
   const { 来源 } = 准备替身();
@@ -58,7 +63,13 @@ export function 走遍坏日子(各件: Record<string, 一件事>): void {
   // 服务的钟在这一天的下午：不论几点跑，样例账号都吃过了早饭和午饭。
   beforeAll(async () => {
     await 送('/api/dev/clock', { at: `${计算用户业务日期(Date.now(), 'Asia/Shanghai')}T15:00:00+08:00` }, null);
+    下一个 = await 来一个人('english');
   });
+
+  let 下一个: Awaited<ReturnType<typeof 来一个人>>;
+  let 上一个 = 'english';
+  // 留下的东西编号都一样，下一件用别的样例账号，就撞上了。
+  afterEach(() => 来一个人(上一个));
 
   /** 每次都从样例账号原来的样子开始。 */
   async function 来一个人(seed: string) {
@@ -70,8 +81,10 @@ export function 走遍坏日子(各件: Record<string, 一件事>): void {
   async function 过一天(一件: 一件事, 坏法: 坏法, 改主意 = false) {
     const { 做, 别处, 看, 再改, 重开, 写到 = 'database', 种子 = 'mid-plan' } = 一件;
     重来();
+    上一个 = 种子;
+    登记认得重复(!设置.只照约定);
     世界.在手机上 = false;
-    const [我, 下一个] = [await 来一个人(种子), await 来一个人('english')];
+    const 我 = await 来一个人(种子);
     const 下一个人的 = await 看(下一个.问);
     世界.token = 我.token;
     let 出事的: string | undefined;
@@ -101,6 +114,7 @@ export function 走遍坏日子(各件: Record<string, 一件事>): void {
       if (头一次写 && 坏法 === '浏览器自己送了两遍') await 办();
       if (留在设备上) return 断了;
       const 响应 = await 办();
+      if (头一次写 && 坏法 === '九秒才答') await vi.advanceTimersByTimeAsync(9000);
       if (坏法 === '换了人') 世界.token = 下一个.token;
       if (头一次写 && 坏法 === '没等到回答就刷新') {
         留在设备上 = { ...localStorage };
@@ -110,10 +124,13 @@ export function 走遍坏日子(各件: Record<string, 一件事>): void {
       丢过了 = true;
       return 断了;
     };
+    if (坏法 === '九秒才答')
+      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'], shouldAdvanceTime: true });
     const 听到的 = await 做(我.问).then(
       () => '成了',
       (错误: unknown) => String(错误),
     );
+    vi.useRealTimers();
     if (留在设备上) {
       for (const 键 of Object.keys(localStorage)) localStorage.removeItem(键);
       Object.assign(localStorage, 留在设备上);
@@ -128,13 +145,17 @@ export function 走遍坏日子(各件: Record<string, 一件事>): void {
   }
 
   for (const [名字, 一件] of Object.entries(各件)) {
-    test(名字, async () => {
+    test.each([
+      ['认得重复的服务', '', 坏法们],
+      ['只照约定的服务', 'refuse', 常有的],
+    ] as const)(`${名字}：%s`, async (_哪种, 只照约定, 这几种) => {
+      设置.只照约定 = 只照约定;
       const 好日子 = await 过一天(一件, '好日子');
       expect(好日子.听到的).toBe('成了');
       const 没做 = await 过一天({ ...一件, 做: async () => undefined }, '好日子');
       expect(没做.剩下).not.toEqual(好日子.剩下);
-      const 改了主意 = 一件.再改 ? await 过一天(一件, '好日子', true) : 好日子;
-      for (const 坏法 of 坏法们) {
+      const 改了主意 = 一件.再改 && !只照约定 ? await 过一天(一件, '好日子', true) : 好日子;
+      for (const 坏法 of 这几种) {
         const 改过 = 坏法 === '改过以后旧的才送到';
         const { 听到的, 剩下 } = await 过一天(一件, 坏法, 改过);
         const 不用说 = 坏法 === '没等到回答就刷新';
@@ -144,7 +165,7 @@ export function 走遍坏日子(各件: Record<string, 一件事>): void {
         const 该剩下 = 算没做 ? 没做.剩下 : (改过 ? 改了主意 : 好日子).剩下;
         expect({ 坏法, 听到的, 说了实话, 剩下 }).toEqual({ 坏法, 听到的, 说了实话: true, 剩下: 该剩下 });
       }
-      expect([好日子.剩下, 没做.剩下]).toContainEqual((await 过一天(一件, '换了人')).剩下);
+      if (!只照约定) expect([好日子.剩下, 没做.剩下]).toContainEqual((await 过一天(一件, '换了人')).剩下);
     });
   }
 }

@@ -30,12 +30,14 @@ const 记忆们 = async (问: 问) =>
     content,
     weight,
   ]);
-async function 传头像(问: 问): Promise<string> {
+function 照片(字段: Record<string, string>): FormData {
   const 表单 = new FormData();
-  表单.set('kind', 'avatar');
+  for (const [名, 值] of Object.entries(字段)) 表单.set(名, 值);
   表单.set('files', new Blob([Buffer.from('89504e470d0a1a0a0000000000000000', 'hex')]), '头像.png');
-  return (await 问('file/upload', 表单)).url;
+  return 表单;
 }
+const 传头像 = async (问: 问): Promise<string> => (await 问('file/upload', 照片({ kind: 'avatar' }))).url;
+const 存着几张 = async () => (await 远端句柄().selectFrom('vorbel_file').select('id').execute()).length;
 
 const 各行: Record<string, 一行> = {
   记水契约: { 正文: () => [{ amountMl: 250 }], 看: async (问) => (await 宠物(问)).water.length },
@@ -148,6 +150,8 @@ const 各行: Record<string, 一行> = {
     },
     看: async (问) => (await 问('me')).avatarUrl,
   },
+  上传图片契约: { 正文: () => [照片({ kind: 'chat' })], 看: 存着几张 },
+  装备识别契约: { 正文: () => [照片({ locale: 'zh-CN' })], 看: 存着几张 },
   保存肤质记录契约: {
     种子: 'ended-plan',
     async 正文(问) {
@@ -168,7 +172,9 @@ async function 新的人(种子 = 'mid-plan'): Promise<问> {
 }
 
 test('要办一次的契约都在这里走过', async () => {
-  const 要走的 = (await 读出契约们()).flatMap(([名, { 办一次 }]) => (办一次 ? 名 : []));
+  // 认食物的见下面；餐照只存一份，菜照样再认：tests/diet/meals.test.ts。
+  const 别处走的 = ['食物服务契约', '餐照识别契约'];
+  const 要走的 = (await 读出契约们()).flatMap(([名, { 办一次 }]) => (办一次 && !别处走的.includes(名) ? 名 : []));
   expect(要走的.toSorted()).toEqual(Object.keys(各行).toSorted());
 });
 
@@ -204,7 +210,9 @@ test.each(Object.entries(各行))('%s：照样再来，只办一次，答的也�
 test('费模型工夫的，同一个编号一起来也只做一遍', async () => {
   const 问 = await 新的人();
   const 认 = (operationId: string) =>
-    问('call-function', { name: 食物服务契约.函数名, data: { action: 'parse', text: '两个鸡蛋', operationId } });
+    问(`call-function?operationId=${operationId}`, {
+      ...{ name: 食物服务契约.函数名, data: { action: 'parse', text: '两个鸡蛋' } },
+    });
   // 每认一遍，食物的编号都是新的。
   const [头次, 又来, 下一句] = await Promise.all([认('甲'), 认('甲'), 认('乙')]);
   expect(又来).toEqual(头次);

@@ -224,7 +224,7 @@ export const 各章: Record<string, (生: 一生) => Promise<void>> = {
     const { 页 } = 生;
     await 主栏(页, '首页');
     await 到了(生, 2, 15, false);
-    await 说了(页, '本周第 2 天 ›');
+    await 说了(页, '计划第 2 天 ›');
     await 按(页, '查看今天的协议');
     const 一项 = 页.locator('[data-task-id="d2-am-cleanse"] button').first();
     await 一项.click();
@@ -281,7 +281,7 @@ export const 各章: Record<string, (生: 一生) => Promise<void>> = {
     const { 页 } = 生;
     await 主栏(页, '首页');
     await 到了(生, 7);
-    await 说了(页, '本周第 7 天 ›');
+    await 说了(页, '计划第 7 天 ›');
     await 按(页, '查看今天的协议');
     await 页.locator('[data-task-id="d7-skin-record"] button').first().click();
     await 依次按(页, /拍一张肤质照片/, '拍照');
@@ -291,7 +291,7 @@ export const 各章: Record<string, (生: 一生) => Promise<void>> = {
     await 说了(页, '回头看看第 1 期');
     for (const 做到 of await 按钮(页, '做到了').all()) await 做到.click();
     await 依次按(页, '没有', '生成下一期', '确认，排成护肤计划');
-    await 说了(页, '本周第 1 天 ›');
+    await 说了(页, '计划第 1 天 ›');
   },
 
   async '回到旅程，存下一张卡片'({ 页 }) {

@@ -4,11 +4,12 @@ import { 关掉WebGL } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 列出文件, 各章, 时刻 } from './chapters.ts';
 
-const 旅程 = 准备旅程('web', {}, true);
+const 旅程 = 准备旅程('web', { 完整: true }, true);
 
-/** 在最难的设备上过：没有 WebGL，减弱动效。从外面只拨钟、断网，和在通话里替她开口。 */
+/** 在最难的设备上过：没有 WebGL，减弱动效；服务也只照约定，多一个成员都不收。从外面只拨钟、断网，和在通话里替她开口。 */
 test('一个人的八天：从注册到删号', { timeout: 600_000 }, async () => {
   const { 站点: 站 } = 旅程;
+  await 站.控制('plain', { on: true, unknown: 'refuse' });
   await 站.控制('clock', { at: 时刻(1) });
   const 人 = await 旅程.新的人({
     摄像头: true,

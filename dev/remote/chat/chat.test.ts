@@ -1,5 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { 聊天动作登记 } from '../../../service/interface-logic/project/chat-action-registry';
+import { 设置协议任务完成状态 } from '../../../service/interface-logic/project/protocol-checkin';
+import { 协议文档模式 } from '../../../web/toolkit/contracts/plan-document';
 import { 远端句柄 } from '../model/schema';
 import { 准备替身 } from '../test-remote';
 import { 认出意图 } from './intents';
@@ -76,6 +78,22 @@ test('打过卡的不再打，也不拿别的顶替；计划过完了，就没�
   await 说(甲, '给防晒打卡');
   expect(await 回答(甲, '给防晒打卡')).toEqual([expect.stringMatching(/^「防晒，.*已经打过卡了/), 0]);
   expect(await 回答(过完的, '洁面做完了')).toEqual(['今天没有计划可以打卡。', 0]);
+});
+
+test('说好不用的那一样，也是一件要打卡的：没打，就不说都做完了', async () => {
+  const [计划] = (await 办文档(乙, { operation: 'get', collection: 'user_protocols' })).data;
+  const 任务们 = 协议文档模式.parse(计划).weeklyProtocol?.days[3] ?? [];
+  const 歇着 = 任务们.find(({ id }) => id.endsWith('pm-serum'))?.id ?? '';
+  await 远端句柄()
+    .updateTable('vorbel_protocol_task')
+    .set({ linked_asset_action: '今日禁用' })
+    .where('source_task_id', '=', 歇着)
+    .execute();
+  for (const { id: 项目id } of 任务们)
+    await 设置协议任务完成状态(远端句柄() as never, {
+      ...{ 用户id: 乙, 协议id: String(计划?._id), 项目id, completed: 项目id !== 歇着 },
+    });
+  expect((await 说(乙, '今天还要做什么')).messages.join('')).toMatch(/还有：\n· [^·]+$/);
 });
 
 test('确认的事可以只成一部分', async () => {

@@ -62,7 +62,7 @@ export const 查今天的计划 = ({ 用户id, 读 }: 一轮) =>
     const [协议] = 协议文档模式.array().parse(data);
     if (!协议?.weeklyProtocol) return undefined;
     const 天 = 计算日期字符串差(协议.weeklyProtocol.startDate, (await 读日历(用户id)).businessDate);
-    const 任务们 = 协议.weeklyProtocol.days[天]?.filter(({ linkedAssetAction }) => linkedAssetAction !== '今日禁用');
+    const 任务们 = 协议.weeklyProtocol.days[天];
     return 任务们 && { 协议id: 协议._id, 天, 任务们, 没做的: 任务们.filter(({ id }) => !读取任务完成(协议, 天, id)) };
   });
 

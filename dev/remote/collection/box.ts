@@ -11,7 +11,7 @@ import type { 盲盒状态, 绒豆记录 } from '../../../web/toolkit/contracts/
 import { 层序列 } from '../../../web/toolkit/contracts/box-layers';
 import { 业务日期偏移 } from '../../../web/toolkit/contracts/business-date';
 import { 取系列目录 } from '../../../web/toolkit/contracts/collectibles';
-import { 读取每日结果 } from '../model/daily-results';
+import { 读取每日结果, 读取第一天 } from '../model/daily-results';
 import type { 全部表 } from '../model/schema';
 
 const 最多天数 = 7;
@@ -128,13 +128,8 @@ export class 盲盒 {
     this.行 =
       (await 库.selectFrom('remote_box').selectAll().where('user_id', '=', user_id).executeTakeFirst()) ?? this.行;
     this.绒豆们 = await this.查绒豆().orderBy('obtained_at').execute();
-    const 最早 = await 库
-      .selectFrom('vorbel_protocol')
-      .select(({ fn }) => fn.min<string | null>('week_start_date').as('日期'))
-      .where('user_id', '=', user_id)
-      .executeTakeFirst();
     const 明天 = 业务日期偏移(今天, 1);
-    const 结果们 = await 读取每日结果(user_id, 最早?.日期 ?? 今天, 明天, 库);
+    const 结果们 = await 读取每日结果(user_id, await 读取第一天(user_id, 今天, 库), 明天, 库);
     if (this.行.torn_on === 明天 || 结果们.at(-1)?.结果 === '完成') this.今天 = 明天;
     else 结果们.pop();
     this.日子们 = 结果们.map(({ 日期, 结果 }) => ({ 日期, 结果, 协议标完: 结果 === '完成' }));

@@ -1,16 +1,24 @@
+import { sql } from 'kysely';
 import { 全部系列 } from '../../../web/toolkit/contracts/collectibles';
 import type { 全部表 } from '../model/schema';
 import type { 放置者 } from '../seeds/placer';
 import { 第一个盒子 } from './box';
 
 /** 玩偶从早到晚排，一天一只；盒子的进度结到昨天为止。 */
-type 收藏 = { 玩偶们: string[]; 盒子: Partial<全部表['remote_box']>; 最后一只没揭晓?: true };
+type 收藏 = {
+  玩偶们: string[];
+  盒子: Partial<全部表['remote_box']>;
+  最后一只没揭晓?: true;
+  /** 以前没做的，都如实说了。 */
+  说了没做?: true;
+};
 
 const 几只 = 'hyaluronic milk-pudding sunny rose ceramide strawberry-acid rainbow centella sakura retinol'.split(' ');
 const 全部 = 全部系列.flatMap(({ id: series_id, 绒豆 }) => 绒豆.map(({ id }) => ({ series_id, figure_id: id })));
 
 const 收藏表: Record<string, 收藏> = {
   'three-months': { 玩偶们: 几只, 盒子: { box_number: 11, progress: 3, opened_layers: 2 } },
+  'three-years': { 玩偶们: 几只, 盒子: { box_number: 11 }, 说了没做: true },
   'five-day-box': { 玩偶们: 几只.slice(0, 4), 盒子: { box_number: 5 } },
   'given-boxes': { 玩偶们: 几只.slice(0, 2), 盒子: { box_number: 3, progress: 3, bonus_boxes: 2 } },
   unrevealed: { 玩偶们: 几只.slice(0, 3), 盒子: { box_number: 4 }, 最后一只没揭晓: true },
@@ -40,4 +48,11 @@ export async function 放收藏(放: 放置者, 种子: string): Promise<void> {
     return 全部.filter(({ figure_id }) => figure_id === id).map((玩偶) => ({ ...记录, ...玩偶 }));
   });
   await 事务.insertInto('remote_figure').values(行们).execute();
+  if (!收藏.说了没做) return;
+  await sql`insert into remote_collection_mark (user_id, kind, business_date, target_id, protocol_id)
+    select 计划.user_id, '协议任务', 任务.business_date, 任务.source_task_id, 计划.id
+    from vorbel_protocol 计划
+      join vorbel_protocol_task 任务 on 任务.protocol_id = 计划.id and 任务.business_date < ${放.日期(0)}
+      left join vorbel_protocol_checkin 打卡 on 打卡.task_id = 任务.id
+    where 计划.user_id = ${user_id} and 打卡.completed is not 1`.execute(事务);
 }

@@ -22,7 +22,7 @@ export type 故障 = { 说明: string; 参数?: readonly (keyof 故障参数)[] 
 
 export type 推送控制 = { 断开: (客户端id: string) => void; 乱序: (客户端id: string) => void };
 
-const 信封 = (status: string, data: JSON值, detail?: string): 回答 => ({
+const 写信封 = (status: string, data: JSON值, detail?: string): 回答 => ({
   状态码: 200,
   类型: 'application/json; charset=utf-8',
   正文: JSON.stringify({ status, data, detail }),
@@ -50,20 +50,31 @@ function 不答就断(_请求: IncomingMessage, _推送: 推送控制, 响应: S
   };
 }
 
-/** 模型的话没有准：`data` 里写着“哪一处”和换成什么，例如 `result.foods.0.carbs`；没有那一处就照旧。 */
-function 换掉几处(_请求: IncomingMessage, _推送: 推送控制, 响应: ServerResponse, { data }: 故障参数): void {
+// biome-ignore lint/suspicious/noExplicitAny: 各条路径的回答样子不同，由改的人来挑。
+type 信封 = { status: string; data: any };
+
+/** 回答照常写好，送出以前再改；不是信封的，例如出错的网页，照原样送出。 */
+export function 改写回答(响应: ServerResponse, 改: (信封: 信封) => void): void {
   const 送出 = 响应.end.bind(响应) as (正文: string) => ServerResponse;
   响应.end = (正文?: unknown) => {
-    const 信封 = JSON.parse(String(正文));
+    if (!String(响应.getHeader('Content-Type')).includes('json')) return 送出(正文 as string);
+    const 信封: 信封 = JSON.parse(String(正文));
+    改(信封);
+    响应.removeHeader('Content-Length');
+    return 送出(JSON.stringify(信封));
+  };
+}
+
+/** 模型的话没有准：`data` 里写着“哪一处”和换成什么，例如 `result.foods.0.carbs`；没有那一处就照旧。 */
+function 换掉几处(_请求: IncomingMessage, _推送: 推送控制, 响应: ServerResponse, { data }: 故障参数): void {
+  改写回答(响应, (信封) => {
     for (const [路, 值] of Object.entries(data ?? {})) {
       const 键们 = 路.split('.');
       const 末键 = 键们.pop() ?? '';
       const 里面 = 键们.reduce((层, 键) => 层?.[键], 信封.data);
       if (里面) 里面[末键] = 值;
     }
-    响应.removeHeader('Content-Length');
-    return 送出(JSON.stringify(信封));
-  };
+  });
 }
 
 const 打卡们模式 = z.object({ changes: z.array(z.object({ operationId: z.string() })) }).catch({ changes: [] });
@@ -73,16 +84,16 @@ export const 故障表 = {
   fail: {
     说明: '答 fail 和指定的文字',
     参数: ['text', 'detail'],
-    回答: ({ text, detail }) => 信封('fail', text ?? '出错了', detail),
+    回答: ({ text, detail }) => 写信封('fail', text ?? '出错了', detail),
   },
-  unexpected: { 说明: '答 unexpected', 回答: () => 信封('unexpected', {}) },
+  unexpected: { 说明: '答 unexpected', 回答: () => 写信封('unexpected', {}) },
   maintenance: {
     说明: '服务维护中',
     参数: ['minutes'],
     回答: ({ minutes }) =>
-      信封('fail', { 错误码: 服务维护码, ...(minutes === undefined ? {} : { 预计恢复分钟: minutes }) }),
+      写信封('fail', { 错误码: 服务维护码, ...(minutes === undefined ? {} : { 预计恢复分钟: minutes }) }),
   },
-  unavailable: { 说明: '服务暂时不可用', 回答: () => 信封('unexpected', { 错误码: 服务不可用码 }) },
+  unavailable: { 说明: '服务暂时不可用', 回答: () => 写信封('unexpected', { 错误码: 服务不可用码 }) },
   gateway: {
     说明: '网关的 502 网页',
     回答: () => ({
@@ -99,13 +110,13 @@ export const 故障表 = {
   answer: {
     说明: '答 success 和指定的数据；给一个列表，就是坏掉的成功回答',
     参数: ['data'],
-    回答: ({ data }) => 信封('success', data ?? []),
+    回答: ({ data }) => 写信封('success', data ?? []),
   },
   discard: {
     说明: '送来的离线打卡全部作废',
     回答: async (_参数, 请求) => {
       const { changes } = 打卡们模式.parse(await 读JSON(请求).catch(() => null));
-      return 信封('success', { appliedOperationIds: [], discardedOperations: changes });
+      return 写信封('success', { appliedOperationIds: [], discardedOperations: changes });
     },
   },
   odd: { 说明: '照常回答，只把指定的几处换成别的值', 参数: ['data'], 放行: 换掉几处 },

@@ -2,7 +2,9 @@ import type { IncomingMessage, RequestListener, Server, ServerResponse } from 'n
 import type { Duplex } from 'node:stream';
 import { setTimeout as 等 } from 'node:timers/promises';
 import { Vorbel跨域头, 应用会问 } from '../../../service/app/cross-origin';
+import { 设置 } from '../settings';
 import { type 推送控制, type 故障, 故障表 } from './faults';
+import { 只照约定 } from './plain';
 import { 取用规则, type 规则 } from './rules';
 
 const 控制路径 = '/api/dev/';
@@ -47,7 +49,9 @@ export function 拦截请求(server: Server, 推送: 推送控制, 就绪: Promi
     }
     const 规则 = 路径.startsWith(控制路径) ? undefined : 取用规则(路径);
     if (规则 && !(await 照规则办(规则, 请求, 响应, 推送))) return;
-    for (const 监听 of 照常回答) 监听(请求, 响应);
+    const 看不懂 = () => void 响应.writeHead(400).end();
+    const 要答的 = 设置.只照约定 ? await 只照约定(请求, 响应).catch(看不懂) : 请求;
+    if (要答的) for (const 监听 of 照常回答) 监听(要答的, 响应);
   });
 
   type 升级监听 = (请求: IncomingMessage, 连接: Duplex, 头: Buffer) => void;

@@ -12,6 +12,7 @@ import { 限长文本 } from '../../../web/toolkit/contracts/limited-text';
 import { 拨动时钟, 获得时钟偏移 } from '../../clock';
 import { 进行中的通话 } from '../model/simulated-call';
 import { 列出种子, 种子名们, 重置到种子 } from '../seeds';
+import { 设置 } from '../settings';
 import { 断网 } from './offline';
 import { 控制页 } from './page';
 import { 列出规则, 添加规则, 清除规则, 规则模式 } from './rules';
@@ -22,6 +23,7 @@ const 读取现状 = () => ({
   rules: 列出规则().map((规则) => ({ ...规则 })),
   scenarios: 列出场景(),
   seeds: 列出种子(),
+  plain: 设置.只照约定 || null,
   calls: [...进行中的通话].map(([userId, { 收到的 }]) => ({ userId, received: 收到的 })),
 });
 
@@ -74,6 +76,14 @@ export const 控制接口列表: readonly 接口[] = [
     Promise.all([...进行中的通话.values()].map((通话) => 通话.听见(text))),
   ),
   控制('offline', 'post', z.strictObject({ seconds: z.number().positive().max(3600) }), ({ seconds }) => 断网(seconds)),
+  控制(
+    'plain',
+    'post',
+    z.strictObject({ on: z.boolean(), unknown: z.enum(['ignore', 'refuse']).default('ignore') }),
+    ({ on, unknown }) => {
+      设置.只照约定 = on ? unknown : '';
+    },
+  ),
   new 接口(
     '/api/dev/seeds',
     'post',

@@ -37,7 +37,8 @@ async function 请求(方法, 路径, 正文) {
 const 码 = (文字) => { const c = document.createElement('code'); c.textContent = 文字; return c; };
 const 行 = (...内容) => { const li = document.createElement('li'); li.append(...内容); return li; };
 const 按钮 = (文字, 做) => { const b = document.createElement('button'); b.textContent = 文字; b.onclick = 做; return b; };
-function 显示({ clock, rules, scenarios, seeds }) {
+function 显示({ clock, rules, scenarios, seeds, plain }) {
+  找('#plain').textContent = plain ? '开着（' + plain + '）' : '关着';
   找('#scenarios').replaceChildren(...scenarios.map(({ scenario, description, on }) =>
     行(Object.assign(按钮(on ? '开着' : '打开', async () => 显示(await 请求('POST', 'scenarios', { scenario }))), { disabled: on, title: scenario }),
       description)));
@@ -66,6 +67,10 @@ const 选参数 = () => {
   显示(await 请求('POST', 'rules', 规则)); 说('已添加规则');
 };
 找('#clear').onclick = async () => { 显示(await 请求('DELETE', 'rules')); 说('已清除'); };
+for (const 钮 of document.querySelectorAll('[data-plain]')) 钮.onclick = async () => {
+  const unknown = 钮.dataset.plain;
+  显示(await 请求('POST', 'plain', unknown ? { on: true, unknown } : { on: false }));
+};
 找('#clock').onsubmit = async (事件) => {
   事件.preventDefault();
   显示(await 请求('POST', 'clock', { at: new Date(找('#at').value).toISOString() }));
@@ -105,6 +110,10 @@ export const 控制页 = `<!doctype html>
 </form>
 <ul id="rules"></ul>
 <div class="row"><button id="clear">清除规则和场景</button></div></section>
+<section><h2>只照约定：<span id="plain"></span></h2>
+<p>不多会，也不多答：没有编号、修订和服务的时间，来几次办几次，文件说删就删。</p>
+<div class="row"><button data-plain="ignore">打开，不认得的略过</button>
+<button data-plain="refuse">打开，不认得的拒绝</button><button data-plain="">关上</button></div></section>
 <section><h2>场景</h2><ul id="scenarios"></ul></section>
 <section><h2>时钟：<span id="now"></span></h2>
 <form id="clock"><label>拨到<input id="at" type="datetime-local" required></label><button>拨</button>

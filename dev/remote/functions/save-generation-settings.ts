@@ -7,7 +7,8 @@ import { 实现函数 } from './function';
 /** 写说明书之前的选择，留在档案里；页面拿它的时间和草稿比先后。 */
 export const 记下生成设置 = 实现函数(保存生成设置契约, async (用户id, { categories, safetyScreen }) => {
   const 现在 = Date.now();
-  if (现在 - safetyScreen.confirmedAt > 安全回答有效毫秒) return { error: 要确认安全码 };
+  const { confirmedAt = 现在 } = safetyScreen;
+  if (现在 - confirmedAt > 安全回答有效毫秒) return { error: 要确认安全码 };
   return 远端事务(async (事务) => {
     const 档案 = await 事务
       .selectFrom('vorbel_profile')
@@ -18,7 +19,7 @@ export const 记下生成设置 = 实现函数(保存生成设置契约, async (
     const 阶段 = {
       ...解析对象(档案.onboarding_state_json),
       protocolPreferences: { categories, updatedAt: 现在 },
-      safetyScreen: { ...safetyScreen, confirmedAt: Math.min(safetyScreen.confirmedAt, 现在) },
+      safetyScreen: { ...safetyScreen, confirmedAt: Math.min(confirmedAt, 现在) },
     };
     await 事务
       .updateTable('vorbel_profile')

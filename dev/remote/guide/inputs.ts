@@ -1,6 +1,7 @@
 import * as z from 'zod';
 import { 安全回答有效毫秒, 安全回答模式, 安全确认模式 } from '../../../web/toolkit/contracts/api/guide';
 import { 计划类别模式 } from '../../../web/toolkit/contracts/guide-document';
+import { 设置 } from '../settings';
 import type { 依据 } from './writer';
 
 const 文字 = z.string().catch('');
@@ -56,6 +57,6 @@ export function 整理资料(档案文档: unknown, 架子: unknown) {
     产品们: 在用的.filter((产品) => !缺成分表的.includes(产品)),
   };
   const 待确认 = 全部产品.filter(({ status }) => status === 'recognizing' || status === 'pending').length;
-  const 要确认安全 = Date.now() - (安全?.confirmedAt ?? 0) > 安全回答有效毫秒;
+  const 要确认安全 = !设置.只照约定 && Date.now() - (安全?.confirmedAt ?? 0) > 安全回答有效毫秒;
   return { 档案, 依据, 在用的, 缺成分表的, 待确认, 选过的类别, 要确认安全 };
 }

@@ -1,21 +1,7 @@
 import type { 接口 } from '../../../service/framework/interface';
 import { 主题们 } from '../subjects';
-import 即时任务们 from './admin-job/get-instant-jobs';
-import 任务日志 from './admin-job/get-job-log';
-import 定时任务们 from './admin-job/get-scheduled-jobs';
-import 运行即时任务 from './admin-job/run-instant-job';
-import 运行定时任务 from './admin-job/run-scheduled-job';
-import 运行日志 from './admin-log/get-logs';
-import 执行语句 from './admin-sqlite/execute-query';
-import 数据库信息 from './admin-sqlite/get-database-info';
-import 表结构 from './admin-sqlite/get-table-schema';
-import 数据库的表 from './admin-sqlite/get-tables';
 import 上报使用记录 from './analytics/report';
 import 上报事件 from './analytics/track';
-import 说明书设置 from './app-manual/get';
-import 保存说明书设置 from './app-manual/save';
-import 应用更新 from './app-update/get';
-import 保存应用更新 from './app-update/save';
 import 苹果登录 from './auth/apple';
 import 手机登录 from './auth/phone';
 import 重发验证码 from './auth/sms/send';
@@ -31,27 +17,12 @@ import 示例推送 from './demo/ws/ws-test';
 import 读取文件 from './file/read';
 import 上传文件 from './file/upload';
 import 协议文档们 from './legal';
-import 跟随说明书 from './prescription/watch';
 import 合并离线打卡 from './protocol/merge-checkins';
 
 /** 只有远端服务才回答的接口。 */
 export const 远端接口列表: readonly 接口[] = [
-  运行日志,
-  数据库信息,
-  表结构,
-  数据库的表,
-  执行语句,
-  即时任务们,
-  任务日志,
-  定时任务们,
-  运行即时任务,
-  运行定时任务,
-  说明书设置,
-  保存说明书设置,
-  保存应用更新,
   上报使用记录,
   上报事件,
-  应用更新,
   苹果登录,
   手机登录,
   重发验证码,
@@ -67,7 +38,6 @@ export const 远端接口列表: readonly 接口[] = [
   读取文件,
   上传文件,
   ...协议文档们,
-  跟随说明书,
   合并离线打卡,
   ...主题们.flatMap(({ 接口们 = [] }) => 接口们),
 ];

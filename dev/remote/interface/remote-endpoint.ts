@@ -3,9 +3,11 @@ import { 接口逻辑 } from '../../../service/framework/logic';
 import { Form参数解析插件, JSON参数解析插件, WebSocket插件 } from '../../../service/framework/plugins';
 import type { 上传文件 } from '../../../service/framework/request';
 import {
+  地址里的编号,
   type 契约结局,
   type 契约通道,
   实现契约,
+  并入编号,
   type 收到的正文,
   检查身份,
 } from '../../../service/interface-logic/project/app-interface';
@@ -44,10 +46,10 @@ export function 造表单接口<约 extends 契约 & { 身份?: never; 文件: r
   执行: NoInfer<(userId: string, 正文: 收到的正文<约>, 文件们: 上传文件[]) => 契约结局<约>>,
 ): 接口 {
   const 表单 = new Form参数解析插件<约['正文']>(约.正文, 照片限度);
-  const 步骤 = 接口逻辑.构造([表单], ({ form }, { userId }: 登录者) =>
+  const 步骤 = 接口逻辑.构造([表单, 地址里的编号] as const, ({ form, query }, { userId }: 登录者) =>
     执行(
       userId,
-      form.data,
+      并入编号(约, form.data, query),
       form.files.filter(({ fieldname }) => 约.文件.includes(fieldname)),
     ),
   );

@@ -4,7 +4,7 @@ import { sql } from 'kysely';
 import { 数到最新 } from '../dashboard/counting';
 import { 没人用 } from '../model/files';
 import { 远端句柄 } from '../model/schema';
-import { 文件目录 } from '../settings';
+import { 文件目录, 设置 } from '../settings';
 
 export type 输出日志 = (...内容: unknown[]) => Promise<void>;
 /** 做完给出一句结果。 */
@@ -21,6 +21,7 @@ const 等记录毫秒 = 86_400_000;
 /** 没有行的，和一天里哪条记录都没用上的。 */
 export const 清理无主文件: 工作 = async (输出日志) => {
   const 久的 = new Map<string, string>();
+  if (设置.只照约定) return '约好的服务不清理';
   for (const 文件名 of await readdir(文件目录())) {
     const 路径 = join(文件目录(), 文件名);
     if (Date.now() - (await stat(路径)).mtimeMs > 等记录毫秒) 久的.set(parse(文件名).name, 路径);

@@ -34,6 +34,17 @@ export const 各天做完没有 = (哪几段: string): string => `
       where 任务.voided_at is null group by 计划.id, date)
     group by user_id, date)`;
 
+/** 最早的计划从哪天开始；没有比 `最晚` 更早的，就是它。 */
+export async function 读取第一天(用户id: string, 最晚: string, 库 = 远端句柄()): Promise<string> {
+  const 最早 = await 库
+    .selectFrom('vorbel_protocol')
+    .select(({ fn }) => fn.min<string | null>('week_start_date').as('日期'))
+    .where('user_id', '=', 用户id)
+    .where('week_start_date', '<', 最晚)
+    .executeTakeFirst();
+  return 最早?.日期 ?? 最晚;
+}
+
 export async function 读取每日结果(用户id: string, 从: string, 到: string, 库 = 远端句柄()): Promise<每日结果[]> {
   const 日期们: string[] = [];
   for (let 日期 = 从; 日期 <= 到; 日期 = 业务日期偏移(日期, 1)) 日期们.push(日期);

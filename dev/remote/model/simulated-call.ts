@@ -7,7 +7,7 @@ import type { 语言 } from '../../../web/toolkit/contracts/language';
 import { 限长文本 } from '../../../web/toolkit/contracts/limited-text';
 import { type 意图, 认出意图 } from '../chat/intents';
 import type { 答复 } from '../chat/turn';
-import { 每用户内存 } from './per-user';
+import { 只做一次, 每用户内存 } from './per-user';
 import { 远端事务 } from './schema';
 
 export type 通话事件 = { seq: number; magic: 'conv' | 'subv' | 'tool'; json: string };
@@ -50,7 +50,6 @@ export class 模拟通话 {
   private readonly 脾气: 通话脾气;
   private readonly 事件们: (通话事件 & { 时间: number })[] = [];
   private readonly 等结果的 = new Set<string>();
-  private readonly 做过的 = new Map<string, Promise<动作回答>>();
 
   constructor(用户id: string, { roomId, tone, locale }: 通话设定, 脾气: 通话脾气 = {}) {
     this.用户id = 用户id;
@@ -89,15 +88,10 @@ export class 模拟通话 {
     const 意图 = 认出意图(原话);
     if (意图.名称 !== 工具 || !工具们.includes(工具)) return undefined;
     this.收到的.push(`run ${工具}`);
-    const 任务 =
-      this.做过的.get(调用id) ??
-      this.照办(意图, 原话).then(({ 话, 做了, 提议 }) => ({
-        content: 话,
-        actions: 做了 ? [做了] : [],
-        pendingActions: 提议 ? [提议] : [],
-      }));
-    this.做过的.set(调用id, 任务);
-    return 任务;
+    return 只做一次(this.用户id, 调用id, async () => {
+      const { 话, 做了, 提议 } = await this.照办(意图, 原话);
+      return { content: 话, actions: 做了 ? [做了] : [], pendingActions: 提议 ? [提议] : [] };
+    });
   }
 
   /** 答 false：没有这次调用在等。 */

@@ -106,14 +106,23 @@ test('只喂自己今天的菜，只扔昨天的，各一次；水只记这个�
   expect((await 处理(新的, '喂')).feeds).toMatchObject([{ calories: 120 }, { calories: 120 }]);
   expect(await 处理(新的, '喂')).toBe('已经处理过');
 
-  for (const drankAt of [new Date(Date.now() + 60_000), new Date(Date.now() - 25 * 3_600_000), '刚才']) {
+  for (const drankAt of [new Date(Date.now() + 2 * 3_600_000), new Date(Date.now() - 25 * 3_600_000), '刚才']) {
     expect(await 问('pet/water/add', { amountMl: 250, drankAt })).toBe('喝水时间不合法');
   }
-  const { id } = await 问('pet/water/add', { amountMl: 250 });
+  // 钟快十分钟的手机，说的是刚才。
+  const { id, water } = await 问('pet/water/add', { amountMl: 250, drankAt: new Date(Date.now() + 600_000) });
+  expect(Date.parse(water[0].drankAt)).toBeLessThanOrEqual(Date.now());
   expect([await 别人('pet/water/delete', { id }), await 问('pet/water/delete', { id })]).toEqual([
     '喝水记录不存在',
     { water: [] },
   ]);
+});
+
+test('三年没断过：连续天数一天不少，盒子的回答里却只有近来的标记', async () => {
+  const 问 = await 一个人('three-years');
+  expect((await 问('pet/state')).checkin.streakDays).toBe(155 * 7 + 3);
+  const { marks } = await 问('collection/status', { supportedSeriesIds: [] });
+  expect([marks.length > 0, marks.length < 50]).toEqual([true, true]);
 });
 
 test('漏了一天可以补：花两枚团币，连续天数接上', async () => {

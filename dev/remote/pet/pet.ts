@@ -4,11 +4,10 @@ import { 完美打卡来源, type 服务端宠物 } from '../../../web/toolkit/c
 import { 业务日期偏移 } from '../../../web/toolkit/contracts/business-date';
 import { 装饰ids, 装饰目录 } from '../../../web/toolkit/contracts/decorations';
 import { 原味造型id } from '../../../web/toolkit/contracts/looks';
-import { 读取每日结果 } from '../model/daily-results';
+import { type 每日结果, 读取每日结果, 读取第一天 } from '../model/daily-results';
 import type { 全部表 } from '../model/schema';
 import { 计算打卡 } from './streak';
 
-const 最长连续 = 366;
 const 团币留几天 = 7;
 const 每天几件 = 6;
 
@@ -30,15 +29,18 @@ export class 宠物 {
     return 业务日期偏移(this.今天, -1);
   }
 
-  日子们(天数 = 最长连续) {
-    return 读取每日结果(this.user_id, 业务日期偏移(this.今天, 1 - 天数), this.今天, this.库);
+  /** 从第一份计划起，最少是最近七天。 */
+  async 日子们() {
+    const 从 = await 读取第一天(this.user_id, 业务日期偏移(this.今天, -6), this.库);
+    return 读取每日结果(this.user_id, 从, this.今天, this.库);
   }
 
   /** 完美打卡的团币从打卡算出来，捡起时才入账：取消了勾，它也就不在了。 */
-  async 团币(): Promise<服务端宠物['coins']> {
+  async 团币(日子们?: 每日结果[]): Promise<服务端宠物['coins']> {
     const 流水 = await this.库.selectFrom('remote_pet_coin').selectAll().where('user_id', '=', this.user_id).execute();
     const 记过 = new Set(流水.map(({ id }) => id));
-    const 完美的 = (await this.日子们(团币留几天)).filter(({ 全做了 }) => 全做了).map(({ 日期 }) => 完美团币(日期));
+    const 最近的 = (日子们 ?? (await this.日子们())).slice(-团币留几天);
+    const 完美的 = 最近的.filter(({ 全做了 }) => 全做了).map(({ 日期 }) => 完美团币(日期));
     return {
       balance: 流水.reduce((和, { amount, collected }) => 和 + amount * collected, 0),
       pending: [
@@ -99,6 +101,7 @@ export class 宠物 {
   }
 
   async 状态(): Promise<服务端宠物> {
+    const 日子们 = await this.日子们();
     const 造型 = await this.库
       .selectFrom('remote_pet_costume')
       .select('costume_id')
@@ -106,8 +109,8 @@ export class 宠物 {
       .executeTakeFirst();
     return {
       businessDate: this.今天,
-      coins: await this.团币(),
-      checkin: 计算打卡(await this.日子们()),
+      coins: await this.团币(日子们),
+      checkin: 计算打卡(日子们),
       feeds: await this.处理过的(),
       water: await this.喝的(),
       shop: await this.商店(),

@@ -1,4 +1,4 @@
-import type { Kysely } from 'kysely';
+import { type Kysely, sql } from 'kysely';
 import { Left, Right } from '../../../service/framework/result';
 import { type 契约结局, type 收到的正文, 造事务接口 } from '../../../service/interface-logic/project/app-interface';
 import { 读取用户日历 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
@@ -29,10 +29,14 @@ const 造盲盒接口 = <约 extends 契约 & { 身份?: never }>(
 
 const 接口们 = [
   造盲盒接口(盲盒状态契约, async (盒, { supportedSeriesIds }, 库, 用户id) => {
+    // 几年下来有几千个，翻得到的只有近来的：给眼前的计划和它之前四周的。
+    const 从 = sql<string>`coalesce((select date(max(week_start_date), '-28 days') from vorbel_protocol
+      where user_id = ${用户id}), '')`;
     const marks = await 库
       .selectFrom('remote_collection_mark')
       .select(['kind', 'business_date as businessDate', 'target_id as targetId'])
       .where('user_id', '=', 用户id)
+      .where('business_date', '>=', 从)
       .orderBy('business_date')
       .execute();
     return new Right({ ...盒.状态(supportedSeriesIds), marks });

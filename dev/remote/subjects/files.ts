@@ -3,6 +3,7 @@ import { 造应用接口 } from '../../../service/interface-logic/project/app-in
 import { 删除文件契约 } from '../../../web/toolkit/contracts/api/files';
 import { 没人用 } from '../model/files';
 import { 远端句柄 } from '../model/schema';
+import { 设置 } from '../settings';
 import { type 主题, 写迁移 } from './subject';
 
 export const 文件: 主题 = {
@@ -15,7 +16,7 @@ export const 文件: 主题 = {
   接口们: [
     造应用接口(删除文件契约, async (用户id, { id }) => {
       const 删 = 远端句柄().deleteFrom('vorbel_file').where('id', '=', id).where('user_id', '=', 用户id);
-      await 删.where(没人用()).execute();
+      await (设置.只照约定 ? 删 : 删.where(没人用())).execute();
       return new Right({});
     }),
   ],

@@ -14,6 +14,7 @@ import {
   要确认安全码,
   说明书过期码,
   跟随协议契约,
+  跟随说明书契约,
   采纳说明书契约,
 } from '../../../web/toolkit/contracts/api/guide';
 import { 语言模式 } from '../../../web/toolkit/contracts/language';
@@ -153,6 +154,11 @@ async function 重排(用户id: string, 进度: 重排进度, 场景: string): P
   else await 更新({ 状态: 'done', 任务id, 结局: { success: documentId !== undefined, documentId } });
 }
 
+const 跟随说明书 = 造推送接口(
+  跟随说明书契约,
+  async (userId, _正文, 通道) => new Right({ 生成: await 获得说明书进度(userId).跟随(通道) }),
+);
+
 const 跟随协议 = 造推送接口(跟随协议契约, async (用户id, _正文, 通道) => {
   const 进度: 重排进度 = 各人的重排.get(用户id) ?? {
     现状: { 服务id: randomUUID(), revision: 0, 状态: 'idle' },
@@ -180,7 +186,7 @@ const 草稿过期 = {
 };
 
 export const 说明书: 主题 = {
-  接口们: [跟随协议],
+  接口们: [跟随说明书, 跟随协议],
   函数们: [
     预检,
     生成说明书(写作毫秒),

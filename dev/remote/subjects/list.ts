@@ -1,4 +1,5 @@
 // 一个主题一行。
+export { 管理中心 } from './admin';
 export { 对话观测 } from './ai-turns';
 export { 聊天 } from './chat';
 export { 收藏 } from './collection';

@@ -1,16 +1,53 @@
 import { Left, Right } from '../../../service/framework/result';
 import { 造事务接口, 造应用接口 } from '../../../service/interface-logic/project/app-interface';
 import { 提取聊天记忆契约 } from '../../../web/toolkit/contracts/api/chat';
-import { 删除记忆契约, 重点记住契约 } from '../../../web/toolkit/contracts/api/memory';
+import {
+  删除记忆契约,
+  添加记忆契约,
+  记忆列表契约,
+  记忆数契约,
+  重点记住契约,
+} from '../../../web/toolkit/contracts/api/memory';
 import { 实现函数 } from '../functions/function';
-import 添加记忆 from '../interface/memory/add';
-import 数记忆 from '../interface/memory/count';
-import 列出记忆 from '../interface/memory/list';
-import { 记下话里的事 } from '../model/memories';
+import { 记下记忆, 记下话里的事 } from '../model/memories';
 import { 只做一次 } from '../model/per-user';
-import { 认得远端表, 远端事务 } from '../model/schema';
+import { 认得远端表, 远端事务, 远端句柄 } from '../model/schema';
 import { 三个月的记忆 } from '../seeds/content/memories';
 import type { 主题 } from './subject';
+
+const 添加记忆 = 造事务接口(添加记忆契约, async (事务, userId, 记忆) => {
+  await 记下记忆(认得远端表(事务), userId, 记忆);
+  return new Right({});
+});
+
+const 数记忆 = 造应用接口(记忆数契约, async (userId) => {
+  const 结果 = await 远端句柄()
+    .selectFrom('remote_memory')
+    .select(({ fn }) => fn.countAll<number>().as('count'))
+    .where('user_id', '=', userId)
+    .executeTakeFirstOrThrow();
+  return new Right(结果);
+});
+
+const 列出记忆 = 造应用接口(记忆列表契约, async (userId) => {
+  const 行们 = await 远端句柄()
+    .selectFrom('remote_memory')
+    .selectAll()
+    .where('user_id', '=', userId)
+    .orderBy('created_at', 'desc')
+    .execute();
+  const memories = 行们.map((行) => ({
+    _id: 行.id,
+    content: 行.content,
+    category: 行.category,
+    ...(行.category_v2 === null ? {} : { categoryV2: 行.category_v2 }),
+    source: 行.source,
+    weight: 行.weight,
+    createdAt: 行.created_at,
+    updatedAt: 行.updated_at,
+  }));
+  return new Right({ memories });
+});
 
 const 重点记住 = 造事务接口(重点记住契约, async (事务, 用户id, { id }) => {
   const 改了的 = await 认得远端表(事务)

@@ -38,6 +38,8 @@ const 造宠物接口 = <约 extends 契约 & { 身份?: never }>(
     return 执行(new 宠物(事务 as unknown as Kysely<全部表>, userId, businessDate), 正文, timeZone);
   });
 
+const 钟最多快 = 3_600_000;
+
 const 接口们 = [
   造宠物接口(宠物状态契约, async (它) => new Right(await 它.状态())),
 
@@ -53,8 +55,10 @@ const 接口们 = [
 
   造宠物接口(记水契约, async (它, { amountMl, drankAt }, 时区) => {
     if (amountMl < 1 || amountMl > 一次最多毫升) return new Left('参数不合法');
-    const 时刻 = drankAt === undefined ? Date.now() : Date.parse(drankAt);
-    if (!(时刻 <= Date.now()) || 计算用户业务日期(时刻, 时区) !== 它.今天) return new Left('喝水时间不合法');
+    const 说的 = drankAt === undefined ? Date.now() : Date.parse(drankAt);
+    // 手机的钟快一点，不算还没喝。
+    const 时刻 = Math.min(说的, Date.now());
+    if (!(说的 - 时刻 <= 钟最多快) || 计算用户业务日期(时刻, 时区) !== 它.今天) return new Left('喝水时间不合法');
     const id = randomUUID();
     const 一杯 = { id, business_date: 它.今天, amount_ml: amountMl, drank_at: new Date(时刻).toISOString() };
     await 它.库
@@ -157,7 +161,7 @@ export const 小窝: 主题 = {
   /** 有计划的示例账号，过去一周的团币都捡过了。 */
   async 放种子(放) {
     const 它 = new 宠物(放.事务, 放.用户id, 放.日期(0));
-    if ((await 它.日子们(14)).every(({ 结果 }) => 结果 === '没计划')) return;
+    if ((await 它.日子们()).every(({ 结果 }) => 结果 === '没计划')) return;
     const 币们 = [-7, -6, -5, -4, -3, -2, -1].map((天) => ({
       user_id: 放.用户id,
       id: 完美团币(放.日期(天)),

@@ -15,6 +15,7 @@ import { 计算业务日期差 } from '../../../web/toolkit/contracts/business-d
 import { 存下的手机号, 按手机号找账号 } from '../model/accounts';
 import { type 全部表, 认得远端表, 远端事务 } from '../model/schema';
 import { 核对验证码 } from '../model/sms-codes';
+import { 设置 } from '../settings';
 import { type 主题, 写迁移, 属于用户 } from './subject';
 
 declare module '../model/schema' {
@@ -58,7 +59,7 @@ const 旅程 = 造应用接口(旅程契约, async (user_id, { request: 请求 }
       const content_json = JSON.stringify(请求.content);
       if (过了几天 < milestone) return new Left('还没到这一天' as const);
       if (photo_id !== null && !文件们.has(photo_id)) return new Left('照片不存在' as const);
-      if (原来?.content_json !== content_json || 原来.photo_id !== photo_id) {
+      if (设置.只照约定 || 原来?.content_json !== content_json || 原来.photo_id !== photo_id) {
         if ((原来?.version ?? 0) !== expectedVersion) return new Left('这条记录已在别处修改，请重新打开' as const);
         const 新的 = { version: expectedVersion + 1, content_json, photo_id };
         await 事务
@@ -85,7 +86,7 @@ const 绑定手机号 = 接口逻辑.构造(
   async ({ json, iat }, { userId: 用户id }: { userId: string }) => {
     const phone = 存下的手机号(json.phone);
     // 换好了，回答却丢了：验证码已经用掉，再来还是成了。
-    if ((await 按手机号找账号(json.phone)) === 用户id) return new Right({ phone });
+    if (!设置.只照约定 && (await 按手机号找账号(json.phone)) === 用户id) return new Right({ phone });
     // 先核对：不是号码的主人，就不该知道它注册过没有。
     const 核对 = await 核对验证码(json, 用户id);
     if (核对.isLeft()) return 核对.assertLeft();

@@ -86,11 +86,6 @@ export const 架子: 主题 = {
       说明: '头一张产品正面照认不出来',
       规则们: [{ path: 'asset/analyze', fault: 'fail', text: 没认出产品, times: 1 }],
     },
-    'product-no-list': {
-      说明: '成分表里什么也读不到',
-      规则们: [{ path: 'asset/analyze-ingredients', fault: 'answer', data: { ingredients: [] } }],
-    },
-    'product-slow': { 说明: '认产品的正面要 8 秒', 规则们: [{ path: 'asset/analyze', fault: 'delay', delay: 8000 }] },
   },
   放种子: 添上另外三件,
 };

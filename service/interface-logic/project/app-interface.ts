@@ -46,6 +46,10 @@ export const 检查身份 = ({ 交给AI }: 契约): typeof 检查系统用户登
   (交给AI ? 检查系统用户登录.绑定(检查AI同意) : 检查系统用户登录) as typeof 检查系统用户登录;
 
 const 带编号 = z.object({ operationId: 编号文本.min(1).optional() });
+/** 编号写在地址里：并进正文，后面的人只看一处。 */
+export const 地址里的编号 = new Query参数解析插件(带编号);
+export const 并入编号 = <体>({ 办一次 }: 契约, 正文: 体, 地址里的: object): 体 =>
+  办一次 ? { ...正文, ...地址里的 } : 正文;
 /** 装着上一版应用的手机，把编号写在正文里。 */
 const 编号在内 = <约 extends 契约>({ 正文, 办一次 }: 约) =>
   (办一次 && !(正文 instanceof z.ZodObject && 正文.def.catchall) ? z.intersection(正文, 带编号) : 正文) as 约['正文'];
@@ -55,9 +59,9 @@ export function 造应用接口<约 extends 契约 & { 身份?: never }>(
   约: 约,
   执行: NoInfer<(userId: string, 正文: 收到的正文<约>) => 契约结局<约>>,
 ): 接口 {
-  const 插件们 = [new JSON参数解析插件<约['正文']>(编号在内(约)), new Query参数解析插件(带编号)] as const;
+  const 插件们 = [new JSON参数解析插件<约['正文']>(编号在内(约)), 地址里的编号] as const;
   const 步骤 = 接口逻辑.构造(插件们, ({ json, query }, { userId }: { userId: string }) =>
-    执行(userId, 约.办一次 ? ({ ...(json as object), ...query } as typeof json) : json),
+    执行(userId, 并入编号(约, json, query)),
   );
   return 实现契约(约, 检查身份(约).绑定(步骤) as never);
 }

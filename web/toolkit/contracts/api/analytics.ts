@@ -2,13 +2,11 @@ import * as z from 'zod';
 import { 最多事件数 } from '../analytics-events';
 import { IANA时区Schema, 业务日期Schema } from '../business-date';
 import { 限长文本 } from '../limited-text';
-import { 定契约, 应用前缀 } from './contract';
+import { 定远端契约 } from './contract';
 
 const 短文本 = 限长文本(200);
 
-export const 使用记录契约 = 定契约({
-  路径: `${应用前缀}analytics/report`,
-  仅远端: true,
+export const 使用记录契约 = 定远端契约('analytics/report', {
   没人等: true,
   正文: z.object({
     records: z
@@ -33,9 +31,7 @@ export const 使用记录契约 = 定契约({
   成功: z.object({}),
 });
 
-export const 埋点契约 = 定契约({
-  路径: `${应用前缀}analytics/track`,
-  仅远端: true,
+export const 埋点契约 = 定远端契约('analytics/track', {
   没人等: true,
   正文: z.object({ attempt: z.int().min(1).max(1000), events: z.array(z.unknown()).max(最多事件数) }),
   成功: z.object({}),

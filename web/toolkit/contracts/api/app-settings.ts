@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import { 语言模式 } from '../language';
-import { 定契约, 应用前缀 } from './contract';
+import { 定契约, 定远端契约, 应用前缀 } from './contract';
 
 /** 应用只打开 https 的地址；空的表示这条渠道还没有配置。 */
 const 地址模式 = z.url({ protocol: /^https$/ }).nullable();
@@ -19,10 +19,8 @@ export const 更新模式 = z.object({ android: 安卓渠道模式, ios: 渠道�
 
 export const 各语言说明书模式 = z.record(语言模式, 说明书模式);
 
-export const 保存应用更新契约 = 定契约({
-  路径: `${应用前缀}app-update/save`,
+export const 保存应用更新契约 = 定远端契约('app-update/save', {
   身份: '管理员',
-  仅远端: true,
   正文: z.union([
     z.strictObject({ android: 安卓渠道模式 }),
     z.strictObject({ ios: 渠道模式 }),
@@ -32,10 +30,8 @@ export const 保存应用更新契约 = 定契约({
   成功: z.object({}),
 });
 
-export const 保存使用说明契约 = 定契约({
-  路径: `${应用前缀}app-manual/save`,
+export const 保存使用说明契约 = 定远端契约('app-manual/save', {
   身份: '管理员',
-  仅远端: true,
   正文: z.partialRecord(语言模式, 说明书模式),
   成功: z.object({}),
 });

@@ -2,7 +2,7 @@ import * as z from 'zod';
 import { 限长文本 } from '../limited-text';
 import { 模型文字 } from '../model-text';
 import { 整个 } from '../reading';
-import { 定契约, 应用前缀 } from './contract';
+import { 定契约, 应用前缀, 认得才重问 } from './contract';
 
 /** 服务至少让人反悔、让人点头这么久，从做了、提了的那一刻算起。 */
 export const 可撤销毫秒 = 60_000;
@@ -29,7 +29,7 @@ export const 待确认动作模式 = z.object({
 });
 export type 待确认动作 = z.infer<typeof 待确认动作模式>;
 
-/** 确认、取消、撤销各只办一次：照样再来，答的是那一次的结局。 */
+/** 确认、取消、撤销各只办一次。认得重复的服务，照样再来答的是那一次的结局；别的答“不存在”。 */
 export const 确认动作契约 = 定契约({
   路径: `${应用前缀}chat-action/confirm`,
   正文: z.object({ pendingId: 限长文本(100).min(1) }),
@@ -40,7 +40,7 @@ export const 确认动作契约 = 定契约({
     /** 漏了一项没成的，就会说成全都办好了。 */
     items: 整个(z.array(z.object({ description: 说明, ok: z.boolean(), message: 说明 }))),
   }),
-  可重问: true,
+  可重问: 认得才重问,
   /** 重新安排计划要一两分钟。 */
   时限: 240_000,
 });
@@ -50,7 +50,7 @@ export const 取消动作契约 = 定契约({
   正文: z.object({ pendingId: 限长文本(100).min(1) }),
   失败: ['操作不存在或已过期'],
   成功: z.object({ description: 说明 }),
-  可重问: true,
+  可重问: 认得才重问,
 });
 
 export const 撤销动作契约 = 定契约({
@@ -58,5 +58,5 @@ export const 撤销动作契约 = 定契约({
   正文: z.object({ operationId: 限长文本(100).min(1) }),
   失败: ['操作不存在或已过期'],
   成功: z.object({ description: 说明 }),
-  可重问: true,
+  可重问: 认得才重问,
 });

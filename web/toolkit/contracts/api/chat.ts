@@ -4,7 +4,7 @@ import { 编号文本, 限长文本 } from '../limited-text';
 import { 去掉写着的标记, 模型文字 } from '../model-text';
 import { 整个, 要紧 } from '../reading';
 import { 已执行动作模式, 待确认动作模式 } from './chat-actions';
-import { 定函数契约, 定契约, 应用前缀 } from './contract';
+import { 定函数契约, 定远端契约, 认得才重问 } from './contract';
 
 export const 消息最长 = 2000;
 /** 服务把一轮的结果至少留这么久。 */
@@ -48,7 +48,7 @@ export const 聊天契约 = 定函数契约({
     guideReturn: 带路目标模式.optional(),
   }),
   成功: 聊天回复结果模式,
-  可重问: true,
+  可重问: 认得才重问,
   时限: 180_000,
 });
 
@@ -71,7 +71,7 @@ export const 提取聊天记忆契约 = 定函数契约({
     lastMessageId: 编号文本,
   }),
   成功: z.object({ success: z.literal(true), count: z.number() }),
-  可重问: true,
+  可重问: 认得才重问,
   时限: 60_000,
 });
 
@@ -93,9 +93,7 @@ export type 轮次状态 = Exclude<聊天进度状态, { 状态: 'idle' }>;
 const 进度 = z.object({ 进度: 聊天进度状态模式 });
 
 /** 一条连接上只有一个 `服务id`，`revision` 只增不减；推送可能比回答先到。 */
-export const 跟随聊天进度契约 = 定契约({
-  路径: `${应用前缀}chat/progress/watch`,
-  仅远端: true,
+export const 跟随聊天进度契约 = 定远端契约('chat/progress/watch', {
   正文: z.object({}),
   成功: 进度,
   推送: 进度,

@@ -50,9 +50,9 @@ export const 文档结果 = z.object({
 });
 export type 文档结果 = z.infer<typeof 文档结果>;
 
-/** 带着修订或操作编号的写入，再来一遍也只算一次；`set` 写的总是同一份。 */
-const 再来一遍也一样 = ({ operation, data = {} }: z.input<typeof 文档请求>): boolean =>
-  operation === 'get' || operation === 'set' || 'revision' in data || 'operationId' in data;
+/** `set` 写的总是同一份，带操作编号的添加也只有一份；带着修订的写入，认得重复的服务只算一次。 */
+const 再来一遍也一样 = ({ operation, data = {} }: z.input<typeof 文档请求>, 认得重复: boolean): boolean =>
+  operation === 'get' || operation === 'set' || 'operationId' in data || (认得重复 && 'revision' in data);
 
 export const 文档契约 = 定契约({
   路径: `${应用前缀}database`,
@@ -65,5 +65,6 @@ export const 文档契约 = 定契约({
 /** 写入只看成没成、写的是哪一份；删除也不看删到了几份，所以可以再删一遍。 */
 export const 文档写入契约 = {
   ...宽读(文档契约, z.looseObject({ id: z.string().optional(), updated: z.number().optional() })),
-  可重问: (正文: z.input<typeof 文档请求>) => 正文.operation === 'remove' || 再来一遍也一样(正文),
+  可重问: (正文: z.input<typeof 文档请求>, 认得重复: boolean) =>
+    正文.operation === 'remove' || 再来一遍也一样(正文, 认得重复),
 };

@@ -1,9 +1,9 @@
 import * as z from 'zod';
 import { 语言模式 } from '../language';
-import { 编号文本, 限长文本 } from '../limited-text';
+import { 限长文本 } from '../limited-text';
 import { 模型文字 } from '../model-text';
-import { 定函数契约, 定契约, 应用前缀 } from './contract';
-import { 上传编号, 带着上传编号, 照片太多了 } from './files';
+import { 定函数契约, 定远端契约 } from './contract';
+import { 上传编号, 照片太多了 } from './files';
 
 /** 每 100 克里的；不可能的就当不知道。 */
 const 克数 = z.number().min(0).max(100).exactOptional();
@@ -19,7 +19,8 @@ const 食物项模式 = z.object({
   protein: 克数,
   fat: 克数,
   carbs: 克数,
-  estimatedGrams: z.number().exactOptional(),
+  /** 说了却读不出的是 NaN：不当成没说，也不替人猜。 */
+  estimatedGrams: z.union([z.number(), z.nan()]).exactOptional(),
   per100g: z.boolean().exactOptional(),
 });
 export type 食物项 = z.infer<typeof 食物项模式>;
@@ -28,8 +29,7 @@ export const 可以确认 = ({ name, calories, per100g }: 食物项): boolean =>
 
 const 共有 = {
   locale: 语言模式.optional(),
-  /** 同一个编号再来，等的还是那一次，不再让模型认一遍。 */
-  operationId: 编号文本.optional(),
+  operationId: 上传编号,
 };
 /** 10 MB 的照片写成数据地址。 */
 const 照片最长 = 14_000_000;
@@ -50,13 +50,13 @@ export const 食物服务契约 = 定函数契约({
   }),
   时限: 60_000,
   可重问: true,
+  /** 同一个编号再来，等的还是那一次，不再让模型认一遍。 */
+  办一次: true,
 });
 
 /** 存下照片并认它；没认出来，照片也已经存下。 */
-export const 餐照识别契约 = 定契约({
-  路径: `${应用前缀}diet/analyze`,
+export const 餐照识别契约 = 定远端契约('diet/analyze', {
   交给AI: 'food',
-  仅远端: true,
   正文: z.object({ locale: 语言模式, operationId: 上传编号 }),
   文件: ['files'],
   失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片', 照片太多了],
@@ -65,5 +65,5 @@ export const 餐照识别契约 = 定契约({
     食物组: z.array(食物项模式).default([]),
     识别错误: z.string().nullish(),
   }),
-  可重问: 带着上传编号,
+  办一次: true,
 });

@@ -90,7 +90,11 @@ export const 要确认安全码 = 'safety_confirmation_required';
 
 export const 保存生成设置契约 = 定函数契约({
   函数名: 'saveGenerationSettings',
-  正文: z.object({ categories: z.array(计划类别模式).max(100), safetyScreen: 安全确认模式 }),
+  /** 没说哪一刻确认的，从送到的那一刻算起。 */
+  正文: z.object({
+    categories: z.array(计划类别模式).max(100),
+    safetyScreen: 安全确认模式.partial({ confirmedAt: true }),
+  }),
   成功: 或拒绝(z.object({ success: z.boolean() })),
   可重问: true,
 });
@@ -118,6 +122,8 @@ export const 生成预检契约 = 定函数契约({
     lackingIngredients: z.array(z.string()).optional(),
     pendingAssets: z.number(),
     lastCategories: z.array(计划类别模式).default([]),
+    /** 给旧页面的；空着，它就从头问人。 */
+    lastSafetyScreen: 安全回答模式.nullable().default(null),
     /** 设备的钟可能不准：安全回答是哪一刻确认的，照它来记。 */
     serverTime: z.number().optional(),
   }),

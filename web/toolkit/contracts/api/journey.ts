@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import { 编号文本, 限长文本 } from '../limited-text';
-import { type 回答, 定契约, 应用前缀 } from './contract';
+import { type 回答, 定远端契约 } from './contract';
 
 export const 旅程节点们 = [0, 7, 14, 21] as const;
 export type 旅程节点 = (typeof 旅程节点们)[number];
@@ -25,10 +25,8 @@ export type 旅程内容 = z.infer<typeof 旅程内容模式>;
 
 const milestone = z.literal(旅程节点们);
 
-/** 读和存都答整份列表。把存着的内容原样再存一次不算冲突：那是回答丢了之后的重试。 */
-export const 旅程契约 = 定契约({
-  路径: `${应用前缀}journey`,
-  仅远端: true,
+/** 读和存都答整份列表。认得重复的服务，把存着的内容原样再存一次不算冲突。 */
+export const 旅程契约 = 定远端契约('journey', {
   正文: z.object({
     request: z.discriminatedUnion('operation', [
       z.object({ operation: z.literal('list') }),
@@ -57,7 +55,7 @@ export const 旅程契约 = 定契约({
     timeZone: z.string(),
   }),
   整份写回: true,
-  可重问: true,
+  可重问: ({ request }: { request: { operation: string } }, 认得重复) => 认得重复 || request.operation === 'list',
 });
 export type 旅程列表 = 回答<typeof 旅程契约>;
 export type 旅程记录 = 旅程列表['entries'][number];

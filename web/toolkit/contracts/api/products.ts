@@ -3,8 +3,8 @@ import { 语言模式 } from '../language';
 import { 模型文字 } from '../model-text';
 import { 可缺 } from '../plan-document';
 import { 整个, 要紧 } from '../reading';
-import { 定契约, 应用前缀 } from './contract';
-import { 上传编号, 带着上传编号, 照片太多了 } from './files';
+import { 定远端契约 } from './contract';
+import { 上传编号, 照片太多了 } from './files';
 
 const 装备类型模式 = z.enum(['skincare', 'supplement']);
 export type 装备类型 = z.infer<typeof 装备类型模式>;
@@ -53,10 +53,8 @@ export type 装备文档 = z.infer<typeof 装备文档模式>;
 export const 没认出产品 = '没有识别出有效的产品名称和品牌';
 
 /** 认产品的正面；认出来了才存下照片。 */
-export const 装备识别契约 = 定契约({
-  路径: `${应用前缀}asset/analyze`,
+export const 装备识别契约 = 定远端契约('asset/analyze', {
   交给AI: 'asset',
-  仅远端: true,
   正文: z.object({ locale: 语言模式, operationId: 上传编号 }),
   文件: ['files'],
   失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片', 照片太多了, 没认出产品],
@@ -66,14 +64,12 @@ export const 装备识别契约 = 定契约({
     name: 模型文字.default(''),
     image: z.object({ id: z.string(), url: z.string() }),
   }),
-  可重问: 带着上传编号,
+  办一次: true,
 });
 
 /** 读成分表，不存照片；什么也没读到就是空的。 */
-export const 成分表识别契约 = 定契约({
-  路径: `${应用前缀}asset/analyze-ingredients`,
+export const 成分表识别契约 = 定远端契约('asset/analyze-ingredients', {
   交给AI: 'asset',
-  仅远端: true,
   正文: z.object({ locale: 语言模式 }),
   文件: ['files'],
   失败: ['请选择一张图片', '只支持 JPEG、PNG 或 WebP 图片'],

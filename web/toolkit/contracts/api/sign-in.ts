@@ -11,7 +11,8 @@ const 设备模式 = z.object({ id: 限长文本(200), source: 限长文本(50) 
 export const 验证信息模式 = z.object({
   verificationId: z.string(),
   retryAfterSeconds: z.int(),
-  testCode: z.string(),
+  /** 只有不发短信的测试服务才给；给了，谁都登得进别人的账号。 */
+  testCode: z.string().optional(),
 });
 
 export const 验证码错误 = [

@@ -1,6 +1,6 @@
 import * as z from 'zod';
 import { 编号文本 } from '../limited-text';
-import { 定契约, 应用前缀 } from './contract';
+import { 定远端契约 } from './contract';
 
 const 编号 = 编号文本.min(1);
 const 选择 = z.object({ dimension: z.enum(['od', 'sr', 'pn', 'wt']), score: z.number().min(0).max(10) });
@@ -11,9 +11,7 @@ const 肤质记录模式 = z.discriminatedUnion('kind', [
 ]);
 export type 服务端肤质记录 = z.infer<typeof 肤质记录模式>;
 
-export const 肤质记录对比契约 = 定契约({
-  路径: `${应用前缀}skin/review`,
-  仅远端: true,
+export const 肤质记录对比契约 = 定远端契约('skin/review', {
   正文: z.object({ reportId: 编号 }),
   成功: z.object({ day1: 肤质记录模式.nullable(), day7: 肤质记录模式.nullable() }),
   可重问: true,
@@ -25,9 +23,7 @@ const 每个维度一项 = z
   .refine((选择们) => new Set(选择们.map(({ dimension }) => dimension)).size === 4);
 
 /** 存下第 7 天的记录，同时勾上那一项、去掉它的“今天没做”。再记一次，旧的连照片一起删掉。 */
-export const 保存肤质记录契约 = 定契约({
-  路径: `${应用前缀}skin/record-save`,
-  仅远端: true,
+export const 保存肤质记录契约 = 定远端契约('skin/record-save', {
   正文: z.union([z.object({ reportId: 编号, fileId: 编号 }), z.object({ reportId: 编号, choices: 每个维度一项 })]),
   失败: ['协议不存在', '协议项目不存在', '未来日期不可打卡', '肤质记录保存失败'],
   成功: z.object({}),

@@ -1,7 +1,7 @@
 import * as z from 'zod';
 import { 语言模式 } from '../language';
 import { 要紧 } from '../reading';
-import { 定契约, 应用前缀 } from './contract';
+import { 定契约, 定远端契约, 应用前缀 } from './contract';
 
 /** 从 0 到 10。超出的多半是别的量表，四个就都不能信。 */
 const 分数 = z.number().min(0, 要紧).max(10, 要紧).optional();
@@ -25,9 +25,7 @@ export const 肤质分析契约 = 定契约({
     .refine(({ od, sr, pn, wt }) => [od, sr, pn, wt].some((分) => 分 !== undefined), '一个分数也没有'),
 });
 
-export const 肤质起点契约 = 定契约({
-  路径: `${应用前缀}skin/baseline-save`,
-  仅远端: true,
+export const 肤质起点契约 = 定远端契约('skin/baseline-save', {
   正文: z.object({
     choices: z
       .array(z.object({ dimension: z.enum(['od', 'sr', 'pn', 'wt']), score: z.number().min(0).max(10) }))

@@ -2,11 +2,9 @@ import * as z from 'zod';
 import { 语言模式 } from '../language';
 import { 编号文本, 限长文本 } from '../limited-text';
 import { 已执行动作模式, 待确认动作模式 } from './chat-actions';
-import { 定函数契约, 定契约, 应用前缀 } from './contract';
+import { 定函数契约, 定远端契约, 认得才重问 } from './contract';
 
-export const 模拟通话回传契约 = 定契约({
-  路径: `${应用前缀}voice-test/reply`,
-  仅远端: true,
+export const 模拟通话回传契约 = 定远端契约('voice-test/reply', {
   正文: z.object({ magic: z.literal('func'), json: 限长文本(100_000) }),
   失败: ['请求无效', '没有在等这个结果'],
   成功: z.object({}),
@@ -48,9 +46,7 @@ export const 停止通话契约 = 定函数契约({
 });
 
 /** 用 GET 问，`正文` 在查询串里。 */
-export const 模拟通话事件契约 = 定契约({
-  路径: `${应用前缀}voice-test/events`,
-  仅远端: true,
+export const 模拟通话事件契约 = 定远端契约('voice-test/events', {
   正文: z.object({ after: z.coerce.number().min(0) }),
   失败: ['通话尚未开始'],
   成功: z.object({ events: z.array(z.object({ seq: z.int(), magic: z.string(), json: z.string() })) }),
@@ -61,9 +57,7 @@ export const 确认工具名 = 'pending_confirm';
 export const 取消工具名 = 'pending_cancel';
 
 /** 同一个 `toolCallId` 只做一遍；通话得是令牌的主人的。 */
-export const 执行通话动作契约 = 定契约({
-  路径: `${应用前缀}voice-action/run`,
-  仅远端: true,
+export const 执行通话动作契约 = 定远端契约('voice-action/run', {
   正文: z.object({ taskId: 编号文本, toolCallId: 编号文本, name: 编号文本, arguments: 限长文本(100_000) }),
   失败: ['通话尚未开始', '请求无效'],
   成功: z.object({
@@ -71,13 +65,11 @@ export const 执行通话动作契约 = 定契约({
     actions: z.array(已执行动作模式).default([]),
     pendingActions: z.array(待确认动作模式).default([]),
   }),
-  可重问: true,
+  可重问: 认得才重问,
 });
 
 /** 把用户在屏幕上做的事告诉智能体；`reply`：要不要它开口回应。 */
-export const 通知智能体契约 = 定契约({
-  路径: `${应用前缀}voice-action/notify`,
-  仅远端: true,
+export const 通知智能体契约 = 定远端契约('voice-action/notify', {
   正文: z.object({ roomId: 编号文本, taskId: 编号文本, text: 限长文本(10_000), reply: z.boolean() }),
   失败: ['通话尚未开始'],
   成功: z.object({}),

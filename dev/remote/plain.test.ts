@@ -1,0 +1,101 @@
+import { readdirSync } from 'node:fs';
+import { beforeEach, expect, test } from 'vitest';
+import { 设置 } from './settings';
+import { 准备替身 } from './test-remote';
+
+const { 发, 来源 } = 准备替身({ 只照约定: 'ignore' });
+
+async function 来一个人() {
+  const { token } = await 发('dev/seeds', { seed: 'mid-plan' });
+  const 问 = (路径: string, 正文: object = {}) => 发(`project/vorbel/${路径}`, 正文, token);
+  const 有文件 = async (url: string) =>
+    (await fetch(来源() + url, { headers: { authorization: `Bearer ${token}` } })).ok;
+  async function 上传(kind: string) {
+    const 表单 = new FormData();
+    表单.append('files', new Blob([Buffer.from('ffd8ffe000104a46494600ff', 'hex')]), 'a.jpg');
+    表单.append('kind', kind);
+    表单.append('operationId', '同一次');
+    return (await 问('file/upload?operationId=同一次', 表单)) as { id: string; url: string };
+  }
+  return { 问, 上传, 有文件, token };
+}
+
+beforeEach(() => {
+  设置.只照约定 = 'ignore';
+});
+
+test('来几次办几次：两杯一样的水是两杯，同一次上传存两份', async () => {
+  const { 问, 上传 } = await 来一个人();
+  const 一杯 = { amountMl: 250, operationId: '这台.1' };
+  await 问('pet/water/add?operationId=这台.1', 一杯);
+  const 答的 = await 问('pet/water/add?operationId=这台.1', 一杯);
+  expect(答的.water).toHaveLength(2);
+  expect(Object.keys(答的)).toEqual(['water']);
+  expect((await 上传('chat')).id).not.toBe((await 上传('chat')).id);
+});
+
+test('文件说删就删，哪怕有记录在用；没人说删，换下来的头像也还在', async () => {
+  const { 问, 上传, 有文件 } = await 来一个人();
+  const [旧的, 新的] = [await 上传('avatar'), await 上传('avatar')];
+  for (const { url } of [旧的, 新的]) await 问('profile/avatar', { avatarUrl: url });
+  expect([await 有文件(旧的.url), await 有文件(新的.url)]).toEqual([true, true]);
+  await 问('file/delete', { id: 新的.id });
+  expect([await 有文件(旧的.url), await 有文件(新的.url)]).toEqual([true, false]);
+  expect((await 问('me')).avatarUrl).toBe(新的.url);
+  expect(readdirSync(`${设置.数据目录}/files`).length).toBeGreaterThan(0);
+});
+
+test('不说约定以外的：账号不说认得重复，文档没有修订，写的时候也不看它；删掉的再存就又有了', async () => {
+  const { 问 } = await 来一个人();
+  expect(await 问('me')).not.toHaveProperty('safeRepeats');
+  const 文档 = (operation: string, 其余: object = {}) =>
+    问('database', { operation, collection: 'user_menstrual_cycles', documentId: '一次', ...其余 });
+  const data = { _id: '一次', startDate: '2026-01-01', revision: '我的' };
+  await 文档('set', { data, filters: { revision: '不对的' } });
+  await 文档('remove');
+  await 文档('set', { data });
+  const { data: 读到的 } = await 文档('get');
+  expect(读到的).toHaveLength(1);
+  expect(读到的[0]).not.toHaveProperty('revision');
+});
+
+test('收回过同意、安全回答旧了，都照办；安全回答从送到的那一刻算起', async () => {
+  const { 问 } = await 来一个人();
+  await 问('me/preferences', { aiConsent: null });
+  const 函数 = async (name: string, data: object) => (await 问('call-function', { name, data })).result;
+  expect(await 函数('foodService', { action: 'parse', text: '一个苹果' })).toMatchObject({ success: true });
+  expect(await 函数('generationPrecheck', {})).not.toHaveProperty('serverTime');
+  const 安全 = Object.fromEntries(
+    ['pregnancy', 'acneMedication', 'activeCondition', 'recentProcedure', 'severeLesion'].map((题) => [题, false]),
+  );
+  const 保存 = (多的: object) =>
+    函数('saveGenerationSettings', { categories: ['护肤'], safetyScreen: { ...安全, ...多的 }, locale: 'zh-CN' });
+  expect(await 保存({ confirmedAt: 1 })).toEqual({ success: true });
+  设置.只照约定 = 'refuse';
+  expect(await 保存({})).toEqual({ success: true });
+});
+
+test('提议用过就没有了：再确认一次答过期', async () => {
+  const { 问 } = await 来一个人();
+  const 一轮 = { conversationId: '', requestId: '一', locale: 'zh-CN', tone: '温柔', navigateTargets: [] };
+  const 回答 = await 问('call-function', { name: 'chat', data: { ...一轮, message: '删掉今天的午饭' } });
+  const { pendingId } = 回答.result.pendingActions[0];
+  expect(await 问('chat-action/confirm', { pendingId })).toHaveProperty('items');
+  expect(await 问('chat-action/confirm', { pendingId })).toBe('操作不存在或已过期');
+});
+
+test('也可以拒绝不认得的：400，什么也没做；约好的成员照收', async () => {
+  const { 问, token } = await 来一个人();
+  设置.只照约定 = 'refuse';
+  const 送 = (路径: string, 正文: object) =>
+    fetch(`${来源()}/api/project/vorbel/${路径}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', authorization: `Bearer ${token}` },
+      body: JSON.stringify(正文),
+    }).then(({ status }) => status);
+  expect(await 送('pet/water/add', { amountMl: 250, operationId: '一' })).toBe(400);
+  expect((await 问('pet/state')).water).toEqual([]);
+  expect(await 送('pet/water/add?operationId=1', { amountMl: 250 })).toBe(200);
+  const 一条 = { _id: '一条', foodName: '苹果', date: '2026-01-01', meal: '早餐', operationId: '一', calories: 52 };
+  expect(await 送('database', { operation: 'add', collection: 'diet_records', data: 一条 })).toBe(200);
+});
