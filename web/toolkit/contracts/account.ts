@@ -20,9 +20,9 @@ export const 偏好开关们 = Object.keys(偏好开关表) as 偏好开关[];
 export const 每个开关 = <T>(造: (开关: 偏好开关) => T) =>
   Object.fromEntries(偏好开关们.map((开关) => [开关, 造(开关)])) as Record<偏好开关, T>;
 
-/** null 是从来没选过，和选了“否”不一样。 */
+/** null 是从来没选过，和选了“否”不一样；服务还不知道的新开关，就是没选过。 */
 export const 账号偏好模式 = z.object({
-  ...每个开关(() => z.boolean().nullable()),
+  ...每个开关(() => z.boolean().nullable().default(null)),
   aiConsent: z.object({ version: 限长文本(40).min(1), agreedAt: z.iso.datetime() }).nullable(),
 });
 export type 账号偏好 = z.infer<typeof 账号偏好模式>;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type * as z from 'zod';
+import * as z from 'zod';
 import { 聊天契约, 聊天结果契约, 跟随聊天进度契约 } from './api/chat';
 import { 确认动作契约 } from './api/chat-actions';
 import { 全部会话契约 } from './api/dashboard-ai';
@@ -204,6 +204,9 @@ const 会话 = {
   ...{ userId: 'u', providerConversationId: 'c', startedAt: '', updatedAt: '' },
   ...{ turns: 1, tokens: 1, contentVisible: true },
 };
+const 改判 = (verdict: unknown) => ({
+  assetVerdicts: [{ ...说明书.assetVerdicts[0], userOverride: { verdict } }],
+});
 const 只说周一 = { ...步骤, onlyOnDays: '周一' };
 test.each([
   ['只办了事、没有话：办了的照样说得出', 聊天契约.成功, { ...聊天回答, messages: null }, { actions: [做了, 做了] }],
@@ -225,4 +228,16 @@ test.each([
     { ...说明书, routine: { evening: [只说周一, 步骤] } },
     { routine: { evening: [步骤] } },
   ],
+  ['写成文字的数就是那个数', 肤质分析契约.成功, { od: '8.5', sr: ' 3 ', pn: '很高' }, { od: 8.5, sr: 3 }],
+  [
+    '克数写成文字也算数；读不出的不当成没说',
+    食物服务契约.成功,
+    { foods: ['300', '一大碗', null].map((estimatedGrams) => ({ ...食物, estimatedGrams })) },
+    { foods: [{ estimatedGrams: 300 }, { estimatedGrams: Number.NaN }, { name: '粥' }] },
+  ],
+  ['不认得的改判不算推荐', 说明书读取模式, { ...说明书, ...改判('观察') }, 改判('不建议用')],
 ])('%s', (_名, 模式, 回答, 值) => expect(尽量读出(模式, 回答)).toMatchObject({ 值 }));
+
+test('要一个数，来的是一段文字：读不出，也不一直试下去', () => {
+  expect(尽量读出(z.number(), '8')).not.toHaveProperty('值');
+});

@@ -42,7 +42,7 @@ const 判决条目模式 = z.object({
   verdict: 判决模式.default('不建议用'),
   reason: 可缺(文字),
   imageUrl: 可缺(文字),
-  userOverride: 可缺(整个(z.object({ verdict: 判决模式 }))),
+  userOverride: 可缺(z.object({ verdict: 判决模式.default('不建议用') })),
 });
 const 术语条目模式 = z.object({ term: 文字, explanation: 文字, relation: 可缺(文字), sections: 文字们 });
 const 缺口模式 = z.object({ role: z.enum(['洁面', '乳霜', '防晒']), what: 文字 });

@@ -31,6 +31,22 @@ function 该去掉的({ path, message }: 问题, 值: unknown): 位置 | null {
   return 列表里的 < 0 ? null : path.slice(0, 列表里的 + 1);
 }
 
+/** 模型爱把数写成文字：“8.5”就是 8.5；说不准的（“一碗”）成了 NaN，再看要不要得。答换了没有。 */
+function 换成数(值: unknown, 问题们: readonly 问题[]): boolean {
+  const 写成文字的 = 问题们.filter(
+    (问题) =>
+      问题.code === 'invalid_type' &&
+      问题.expected === 'number' &&
+      问题.path.length > 0 &&
+      typeof 取(值, 问题.path) === 'string',
+  );
+  for (const { path } of 写成文字的)
+    Object.assign(取(值, path.slice(0, -1)) as object, {
+      [path.at(-1) as PropertyKey]: Number(String(取(值, path)).trim() || Number.NaN),
+    });
+  return 写成文字的.length > 0;
+}
+
 function 去掉(值: unknown, 位置们: readonly 位置[]): void {
   const 列表们 = new Set<unknown[]>();
   for (const 路 of 位置们) {
@@ -59,11 +75,13 @@ export function 尽量读出<模式 extends z.ZodType>(
   const 值 = 结果.success ? 原来的 : structuredClone(原来的);
   while (!结果.success) {
     const 问题们 = 结果.error.issues.flatMap((问题) => 摊开(问题, 值));
-    const 位置们 = 问题们.map((问题) => 该去掉的(问题, 值));
-    // 只记下是哪里，不记人的话。
-    去掉的.push(...问题们.map(({ path, code }) => `${path.map(String).join('.')} ${code}`));
-    if (!位置们.every((路) => 路 && (!只去空的 || 取(值, 路) === null))) return { 去掉的 };
-    去掉(值, 位置们 as 位置[]);
+    if (!换成数(值, 问题们)) {
+      const 位置们 = 问题们.map((问题) => 该去掉的(问题, 值));
+      // 只记下是哪里，不记人的话。
+      去掉的.push(...问题们.map(({ path, code }) => `${path.map(String).join('.')} ${code}`));
+      if (!位置们.every((路) => 路 && (!只去空的 || 取(值, 路) === null))) return { 去掉的 };
+      去掉(值, 位置们 as 位置[]);
+    }
     结果 = 模式.safeParse(值);
   }
   return { 值: 结果.data, 去掉的 };

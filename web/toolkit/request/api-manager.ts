@@ -127,7 +127,7 @@ class 接口管理器 {
   /** 给出响应本身；只有取消和写错的云函数请求体会抛出。 */
   async 请求postJson(路径: string, 体: JSON值, ...其余: 其余参数): Promise<标准接口响应> {
     const 原文 = JSON.stringify(体);
-    const 正文 = 路径 === 云函数路径 ? 添加云函数语言(原文) : 原文;
+    const 正文 = 路径.startsWith(云函数路径) ? 添加云函数语言(原文) : 原文;
     return this.通用请求(路径, { 'Content-Type': 'application/json' }, 'POST', 正文, ...排好参数(其余));
   }
 

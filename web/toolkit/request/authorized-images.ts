@@ -53,17 +53,12 @@ async function 下载图片(路径: string, token: string): Promise<已加载图
     const 版本 = await 获得原生应用版本();
     if (版本) 头们['X-Vorbel-App-Version'] = 版本;
   }
-  const 到时 = new AbortController();
-  const 计时 = setTimeout(() => 到时.abort(new Error('资源加载超时')), 下载时限);
-  try {
-    const 响应 = await fetch(获得API资源地址(路径), { headers: 头们, cache: 'no-store', signal: 到时.signal });
-    if (响应.status >= 400 && 响应.status < 500) throw new 资源不在(`资源加载失败：${响应.status}`);
-    if (!响应.ok) throw new Error(`资源加载失败：${响应.status}`);
-    const 内容 = await 响应.blob();
-    return { 地址: URL.createObjectURL(内容), 大小: 内容.size };
-  } finally {
-    clearTimeout(计时);
-  }
+  const signal = AbortSignal.timeout(下载时限);
+  const 响应 = await fetch(获得API资源地址(路径), { headers: 头们, cache: 'no-store', signal });
+  if (响应.status >= 400 && 响应.status < 500) throw new 资源不在(`资源加载失败：${响应.status}`);
+  if (!响应.ok) throw new Error(`资源加载失败：${响应.status}`);
+  const 内容 = await 响应.blob();
+  return { 地址: URL.createObjectURL(内容), 大小: 内容.size };
 }
 
 function 加载后撤销({ 任务 }: 缓存项): void {

@@ -2,12 +2,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as z from 'zod';
 import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../tests/fake-service';
 import { 删除账号契约, 建档完成契约 } from '../contracts/api/account';
+import { 确认动作契约 } from '../contracts/api/chat-actions';
 import { 宽读 } from '../contracts/api/contract';
 import { 旅程契约 } from '../contracts/api/journey';
 import { 添加记忆契约, 记忆列表契约, 记忆数契约 } from '../contracts/api/memory';
 import { 通知智能体契约 } from '../contracts/api/voice-call';
 import { 创建调用者, 安静取得, 安静调用, 换了人码, 认定用户, 调用 } from './call';
 import { 手动离线码, 读不懂码, 超时码 } from './failure-texts';
+import { 登记认得重复 } from './safe-repeats';
 
 const 设置 = vi.hoisted(() => ({ 有远端服务: true }));
 vi.mock('./api-manager', () => import('../../../tests/fake-service'));
@@ -23,6 +25,7 @@ const 一句话 = { roomId: '一', taskId: '一', text: '在吗', reply: false }
 
 beforeEach(() => {
   重来();
+  登记认得重复(false);
   设置.有远端服务 = true;
   登录('甲');
   世界.路径表.set('memory/count', (_体, 用户id) => 成功({ count: 用户id === '甲' ? 3 : 0 }));
@@ -92,20 +95,33 @@ test('连接断在半路：再做一遍也一样的，照原样再问一次；�
   expect(世界.收到的.map(({ 路径 }) => 路径.replace(/.*\//, ''))).toEqual(['count', 'count', 'notify']);
 });
 
-test('只能办一次的事：重问的还是那个编号，下一件的更大；调用方也可以给它自己的', async () => {
-  世界.路径表.set('memory/add', () => 成功());
-  const 记忆 = { content: '怕晒', category: '护肤', source: '手动' };
-  世界.丢回答 = 1;
-  expect((await 安静调用(添加记忆契约, 记忆)).status).toBe('success');
-  vi.resetModules();
-  const 刷新以后 = await import('./call');
-  await 刷新以后.安静调用(添加记忆契约, 记忆);
-  await 安静调用(添加记忆契约, { ...记忆, operationId: '排着的' });
-  const 编号们 = 世界.收到的.map(({ 体 }) => String(体.operationId));
-  const [设备, 号, , , 同一台, 更大的] = 编号们.flatMap((编号) => 编号.split('.'));
-  expect([编号们[1], 编号们[3], 同一台]).toEqual([编号们[0], '排着的', 设备]);
-  expect(Number(更大的)).toBeGreaterThan(Number(号));
-});
+test.each([
+  ['认得', true, 2],
+  ['不认得', false, 1],
+])(
+  '回答丢了，服务%s重复的：只能办一次的照原样再来几次；编号在地址里，下一件的更大，也可以是调用方自己的',
+  async (_, 认得, 送几次) => {
+    登记认得重复(认得);
+    const 编号们: string[] = [];
+    世界.路径表.set('memory/add', (_体, _用户id, { 路径 }) => {
+      编号们.push(new URLSearchParams(路径.split('?')[1]).get('operationId') ?? '');
+      return 成功();
+    });
+    const 记忆 = { content: '怕晒', category: '护肤', source: '手动' };
+    世界.丢回答 = 1;
+    expect((await 安静调用(添加记忆契约, 记忆)).status).toBe(认得 ? 'success' : 'unexpected');
+    expect(编号们).toEqual(Array(送几次).fill(编号们[0]));
+    vi.resetModules();
+    const 刷新以后 = await import('./call');
+    await 刷新以后.安静调用(添加记忆契约, 记忆);
+    await 安静调用(添加记忆契约, { ...记忆, operationId: '排着的' });
+    const [设备, 号, 同一台, 更大的] = [编号们[0], 编号们.at(-2)].flatMap((编号) => 编号?.split('.'));
+    expect([编号们.at(-1), 同一台]).toEqual(['排着的', 设备]);
+    expect(Number(更大的)).toBeGreaterThan(Number(号));
+    // 正文里一个多余的成员也没有：不认得的成员，服务可以拒绝。
+    expect(世界.收到的.map(({ 体 }) => 体)).toEqual(编号们.map(() => 记忆));
+  },
+);
 
 test('别的都答了，悬着的过几秒再问一次；做一遍和两遍不一样的不问', async () => {
   vi.useFakeTimers();
@@ -118,6 +134,21 @@ test('别的都答了，悬着的过几秒再问一次；做一遍和两遍不�
   expect([await 数, 世界.收到的.length]).toEqual([成功({ count: 3 }), 2]);
   await vi.advanceTimersByTimeAsync(12_000);
   expect(await 加).toEqual({ status: 'unexpected', data: 超时码 });
+});
+
+test('点了头的事要做一分钟：别的都答了，也只等着，不再点一次头', async () => {
+  vi.useFakeTimers();
+  世界.路径表.set('chat-action/confirm', async () => {
+    await new Promise((完成) => setTimeout(完成, 60_000));
+    return 成功({ items: [] });
+  });
+  const 确认 = 安静调用(确认动作契约, { pendingId: '重排' });
+  for (let 秒 = 0; 秒 < 61; 秒 += 1) {
+    await vi.advanceTimersByTimeAsync(1000);
+    await 安静调用(记忆数契约, {});
+  }
+  expect((await 确认).status).toBe('success');
+  expect(世界.收到的.filter(({ 路径 }) => 路径 === 确认动作契约.路径)).toHaveLength(1);
 });
 
 test('自己选了离线：谁也不问，除了去看好没好的那一个', async () => {

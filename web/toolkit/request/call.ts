@@ -65,7 +65,7 @@ type 推送回调们 = [
 ];
 
 const 可以重问 = ({ 可重问, 办一次 }: 契约, 体: unknown): boolean =>
-  typeof 可重问 === 'function' ? 可重问(体 as never) : Boolean(可重问 || (办一次 && 服务认得重复()));
+  typeof 可重问 === 'function' ? 可重问(体 as never, 服务认得重复()) : Boolean(可重问 || (办一次 && 服务认得重复()));
 
 /** 一次调用一个编号，重问的也是它。 */
 function 编上号(约: 契约, 体: unknown): [契约, unknown] {

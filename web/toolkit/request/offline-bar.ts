@@ -40,7 +40,6 @@ function 更新(): void {
     图标: () => 创建元素('span', { style: 图标外框, children: 创建图标('wifi-off') }),
     可关闭: false,
     紧凑: true,
-    底部留白: 76,
   });
 }
 

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 重置会话数据 } from '../../shell/session/signals';
-import { 删除私人存储 } from '../../shell/storage-keys';
+import { 清掉存储 } from '../../shell/storage-keys';
 import { 保存拆层进度, 取走断签提示, 排队提交拆层进度, 补交拆层进度 } from './layer-progress';
 import { 当前盒层参数 } from './reconcile';
 import { 请求开盒接口, 请求拆送的盒子接口, 请求揭晓接口 } from './requests';
@@ -102,13 +102,13 @@ describe('对账', () => {
 describe('拆掉的层不会长回来', () => {
   beforeEach(async () => void (await 读({ displayProgress: 3 })));
 
-  test('没有送到：先算上，重新登录以后补交', async () => {
+  test.each(['退出', '清缓存'] as const)('没有送到：先算上，%s以后补交', async (遇到) => {
     const 收下 = 世界.路径表.get('collection/layers');
     世界.路径表.set('collection/layers', () => 断了);
     拆到(1, 3);
     拆到(2, 3);
     expect((await 读()).状态).toMatchObject({ 已拆层数: 2, 可拆层数: 1 });
-    删除私人存储();
+    清掉存储(遇到);
     登录('甲');
     重置会话数据();
     if (收下) 世界.路径表.set('collection/layers', 收下);
@@ -171,7 +171,7 @@ describe('开盒', () => {
   test('回答丢了、退出过登录，编号都不变；揭晓以后才换', async () => {
     世界.丢回答 = 2;
     expect(await 请求开盒接口('甲', 5)).toEqual({ 类型: '网络失败' });
-    删除私人存储();
+    清掉存储('退出');
     expect(await 请求开盒接口('甲', 5)).toEqual({ 类型: '成功', 绒豆: 玩偶 });
     世界.丢回答 = 2;
     expect(await 请求揭晓接口('甲', 5, '记录')).toBe(false);

@@ -3,6 +3,7 @@ import { type 拆层状态, 计算拆层状态 } from '../../../toolkit/contract
 import { 支持的系列ids } from '../../../toolkit/contracts/collectibles';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 读取如实记录标记, 通知盲盒状态已读取 } from '../../shell/data/honest-marks';
 import { 离线用户id, 离线读缓存读取, 读取缓存值 } from '../../shell/data/read-cache';
@@ -18,16 +19,6 @@ export type 盒子情况 = { 情况: '能拆了' | '还差三餐' | '攒一格';
 
 /** 没送到的层对账时会算上，所以不必为一个悬着的提交让页面久等。 */
 const 最多等补交 = 3000;
-
-function 等补交(): Promise<void> {
-  return new Promise((完成) => {
-    const 计时 = setTimeout(完成, 最多等补交);
-    void 补交拆层进度().then(() => {
-      clearTimeout(计时);
-      完成();
-    });
-  });
-}
 
 const 接口 = 'collection/status';
 
@@ -47,7 +38,7 @@ export async function 读取盲盒状态({ 安静 = false } = {}): Promise<盲�
     接口,
     校验: 盲盒状态契约.成功,
     async 加载() {
-      await 等补交();
+      await 最多等(补交拆层进度(), 最多等补交);
       const 号 = 取号();
       const 正文 = { supportedSeriesIds: 支持的系列ids() };
       // 本地的服务没有盒子，这不值得惊动用户。

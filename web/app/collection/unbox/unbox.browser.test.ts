@@ -28,7 +28,7 @@ beforeEach(() => {
   API管理器.设置token(`头.${btoa('{"userId":"u1"}')}.签名`);
   [下一次, 问过, 事件们] = [{}, [], []];
   vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
-    const 路径 = String(地址).split('/').at(-1) ?? '';
+    const 路径 = String(地址).replace(/\?.*/, '').split('/').at(-1) ?? '';
     const { openedLayers = '', costumeId } = JSON.parse(String(选项?.body));
     问过.push(`${路径}${openedLayers}`);
     const 回答 = 下一次[路径] ?? { status: 'success', data: { figure: 玻尿酸, costumeId } };

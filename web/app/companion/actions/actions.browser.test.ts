@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 登记认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 待确认队列 } from './confirm-queue';
 import { 行动提示条 } from './hint-bar';
 import { 拆分不换行片段, 汇总动作结果, 计算撤销倒计时 } from './rules';
@@ -24,6 +25,7 @@ const 写着 = () =>
 const 过 = (毫秒 = 0) => vi.advanceTimersByTimeAsync(毫秒);
 
 beforeEach(() => {
+  登记认得重复(true);
   vi.useFakeTimers();
   记住当前语言('zh-CN');
   槽 = document.body.appendChild(document.createElement('div'));
@@ -80,6 +82,19 @@ test('没听到撤销的回答：不说来不及，再按一次听实话，先�
   按('.action-card:not([inert]) .action-undo');
   await 过();
   expect([问过, 写着()]).toEqual([['1', '2', '2'], '部分已撤销，其余来不及了']);
+});
+
+test('服务不认得重复的：没听到撤销的回答，就说也许撤销了，不请人再按', async () => {
+  登记认得重复(false);
+  回答 = () => ({ status: 'unexpected', data: '请求超时' });
+  new 行动提示条(槽, () => 'zh-CN').显示动作([做了('1')]);
+  按('.action-undo');
+  await 过();
+  expect([问过, 写着(), 槽.querySelector('.action-undo')]).toEqual([
+    ['1'],
+    expect.stringContaining('不知道办好了没有'),
+    null,
+  ]);
 });
 
 test('自己给的撤销失败了要改口；窗口过了就不能再按', async () => {

@@ -3,6 +3,7 @@ import { vi } from 'vitest';
 import { 走遍坏日子, type 问替身 } from '../../../../tests/bad-days';
 import type { 聊天回复结果 } from '../../../toolkit/contracts/api/chat';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import { 服务认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 没等到错误, 轮次找回器 } from '../chat/retrieval';
 import { 取消聊天动作, 撤销聊天动作, 确认聊天动作 } from './requests';
@@ -23,9 +24,9 @@ async function 提议(问: 问替身): Promise<string> {
   if (!动作) throw new Error('样例账号今天没有早餐');
   return 动作.pendingId;
 }
-/** 没听到回答的人会再按一次。 */
+/** 没听到回答的人会再按一次。服务不认得重复的，说的是“也许办了”：看一眼记录就知道。 */
 async function 按到成(按: () => Promise<boolean>): Promise<void> {
-  if (!((await 按().catch(() => false)) || (await 按()))) throw new Error('没成');
+  if (!((await 按().catch(() => false)) || !服务认得重复() || (await 按()))) throw new Error('没成');
 }
 const 一件 = (写到: string, 做: (问: 问替身) => Promise<void>) => ({
   写到,

@@ -4,7 +4,7 @@ import type { 语言 } from '../../../toolkit/contracts/language';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建动作卡片, 创建转圈图标 } from './pieces';
-import { type 动作失败, 动作失败文案, 拆分不换行片段, 构造动作确认文案 } from './rules';
+import { type 动作失败, 动作失败文案, 拆分不换行片段, 按语言, 构造动作确认文案 } from './rules';
 
 const 确认卡样式 = css`
   .action-confirm {
@@ -16,6 +16,13 @@ const 确认卡样式 = css`
     gap: 10px;
     margin: 0;
     font-size: var(--字号-强调);
+  }
+  .action-confirm h2 small {
+    flex: none;
+    margin-left: auto;
+    color: var(--首页次要文字);
+    font-size: var(--字号-小);
+    font-weight: 400;
   }
   .action-badge {
     display: grid;
@@ -87,12 +94,15 @@ export function 动作确认卡(动作: 待确认动作, 语言: 语言, { 确�
   const 状态行 = 创建元素('div', { className: 'action-state', role: 'status' });
   const 按钮们 = [创建按钮(文案.取消文字, { 种类: '次要', onclick: 取消 }), 创建按钮(文案.确认文字, { onclick: 确认 })];
   const 图标 = 创建元素('span', { className: 'action-badge', children: 创建线条图标(文案.图标, 18) });
+  // 小屏幕上露不出几行：要动几样，先说清楚。
+  const 几项 = 文案.行组.length;
+  const 总数 = 文案.图标 === 'list' && 几项 > 1 && 按语言(语言, [`共 ${几项} 项`, `${几项} items`]);
   const 内容 = 创建元素('section', {
     className: 'action-confirm',
     ariaLabel: 文案.标题,
     tabIndex: -1,
     children: [
-      创建元素('h2', { children: [图标, 文案.标题] }),
+      创建元素('h2', { children: [图标, 文案.标题, 总数 && 创建元素('small', { children: 总数 })] }),
       创建元素('ul', { tabIndex: 0, children: 文案.行组.map((行) => 创建元素('li', { children: 排一行(行) })) }),
       状态行,
       创建元素('div', { className: 'action-buttons', children: 按钮们 }),

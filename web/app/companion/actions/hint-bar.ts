@@ -17,18 +17,8 @@ import {
   type 结果图标,
   设置撤销中,
 } from './pieces';
-import {
-  判定撤销结局,
-  动作失败文案,
-  可以撤销,
-  完成件数文案,
-  按语言,
-  撤销结局文案,
-  来得及,
-  没撤销成文案,
-  type 限时,
-} from './rules';
-import { 列成行, 挑出, 撤销各行, type 撤销行 } from './undo';
+import { 动作失败文案, 可以撤销, 完成件数文案, 按语言, 来得及, 没撤销成文案, type 限时 } from './rules';
+import { 列成行, 挑出, 撤销各行, type 撤销行, 说撤销结局 } from './undo';
 
 export type 行动提示条条目 = { 元素: HTMLElement; 清理: () => void };
 
@@ -149,8 +139,8 @@ export class 行动提示条 {
       if (有焦点) 新按钮.focus();
       return;
     }
-    const 结局 = 判定撤销结局(行们.map(({ 状态 }) => 状态 === '已撤销'));
-    播放撤销结果(结局 !== '全部失败');
-    this.显示文字(撤销结局文案(结局, this.获得语言()), 结局 === '全部失败' ? 'error' : 'check', 1800);
+    const { 成功, 文案 } = 说撤销结局(行们);
+    播放撤销结果(成功);
+    this.显示文字(文案, 成功 ? 'check' : 'error', 挑出(行们, '说不清').length > 0 ? 5000 : 1800);
   }
 }

@@ -35,6 +35,7 @@ import { 创建通话面板视图 } from './view';
 const 暂停原因 = '语音通话';
 const 听得见的音量 = { 远端: 25, 本地: 10 };
 const 上报间隔 = 15_000;
+const 急答留多久 = 20_000;
 
 /** 整个页面同时只有一通。 */
 export const 通话槽位: { 当前通话面板?: 语音通话面板 | undefined } = {};
@@ -189,9 +190,9 @@ export class 语音通话面板 extends 组件基类 {
     this.计时器 = setInterval(() => this.更新状态(), 500);
     try {
       await 监听语音通话事件(this.创建事件处理器());
-      this.检查通话错误();
+      if (this.通话错误) throw this.通话错误;
       this.会话 = await 开始语音通话(this.用户id, () => this.已关闭 || this.通话错误 !== undefined);
-      this.检查通话错误();
+      if (this.通话错误) throw this.通话错误;
       视图.静音.disabled = false;
     } catch (错误) {
       // 挂断的人自己会清理；那时线路可能已经是下一通的了。
@@ -199,10 +200,6 @@ export class 语音通话面板 extends 组件基类 {
     } finally {
       this.连接中 = false;
     }
-  }
-
-  private 检查通话错误(): void {
-    if (this.通话错误) throw this.通话错误;
   }
 
   private 创建事件处理器(): 语音事件处理器 {
@@ -261,7 +258,7 @@ export class 语音通话面板 extends 组件基类 {
     const 急答 = !字幕.isBot && 字幕.isFinal && 急事的回答(字幕.text);
     if (!急答) return;
     this.视图.急救.textContent = 急答;
-    this.展开();
+    if (!this.视图.面板.open) 警告提示(急答, 急答留多久);
   }
 
   private 标记接通(): void {

@@ -26,5 +26,5 @@ export function 显示返回入口(onclick: () => void): 提示句柄 {
   const 文字 = 翻译固定文案('返回通话');
   const children = 创建元素('span', { style: 一行, children: [创建线条图标('phone', 18), 文字] });
   const 按钮 = 创建元素('button', { type: 'button', style: 外观, onclick, children });
-  return 上台(按钮, { 文字, 位置: 'bottom', 停留: 0, 要紧: true, 底部留白: 80 });
+  return 上台(按钮, { 文字, 位置: 'bottom', 停留: 0, 要紧: true });
 }

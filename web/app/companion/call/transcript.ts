@@ -99,7 +99,9 @@ export const 通话记录箱 = new 发件箱<一通记录>({
   哪一队: ({ 文档id }) => 文档id,
   async 送出(通话, { 用户id, token, 补传 }) {
     const { 文档id, 开始时间: createdAt, 消息组 } = 通话;
-    await new 聊天会话存储(用户id, token).新建(文档id, { conversationId: '', 消息组, createdAt });
+    const 存储 = new 聊天会话存储(用户id, token);
+    // 回答丢了的那次，也许存下了。
+    if (!补传 || !(await 存储.加载指定(文档id))) await 存储.新建(文档id, { conversationId: '', 消息组, createdAt });
     if (补传) 整理存好的(用户id, 通话).catch(记下没整理完);
   },
 });

@@ -1,6 +1,5 @@
 import { css, 创建元素 } from '../../../toolkit/base';
 import type { 已执行动作 } from '../../../toolkit/contracts/api/chat-actions';
-import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
@@ -17,8 +16,8 @@ import {
   移走,
   设置撤销中,
 } from '../actions/pieces';
-import { 判定撤销结局, 可以撤销, 撤销结局文案, type 限时 } from '../actions/rules';
-import { 列成行, 挑出, 撤销各行, type 撤销行 } from '../actions/undo';
+import { 可以撤销, type 限时 } from '../actions/rules';
+import { 列成行, 挑出, 撤销各行, type 撤销行, 说撤销结局 } from '../actions/undo';
 
 const 胶囊样式 = css`
   .call-undo-rows {
@@ -53,7 +52,7 @@ export type 撤销结果 = { 成功: string[]; 失败: string[] };
 
 const 等着撤销 = ({ 项, 状态 }: 撤销行) => 可以撤销(项) && 状态 === '待撤销';
 const 撤销中 = ({ 状态 }: 撤销行) => 状态 === '撤销中';
-const 有了结果 = ({ 状态 }: 撤销行) => 状态 === '已撤销' || 状态 === '来不及';
+const 有了结果 = ({ 状态 }: 撤销行) => 状态 !== '待撤销' && 状态 !== '撤销中';
 
 /** 通话里刚做完的事：后来的并进同一张卡，窗口从头再走。 */
 export class 撤销胶囊条 {
@@ -136,7 +135,7 @@ export class 撤销胶囊条 {
     if (this.行组.some((行) => 等着撤销(行) || 撤销中(行)) || !this.行组.some(有了结果)) return;
     this.已收尾 = true;
     this.停止计时();
-    this.收尾计时 = setTimeout(() => this.收起(), 1800);
+    this.收尾计时 = setTimeout(() => this.收起(), 挑出(this.行组, '说不清').length > 0 ? 5000 : 1800);
     this.渲染撤销();
   }
 
@@ -154,13 +153,14 @@ export class 撤销胶囊条 {
   }
 
   private 创建结果行(): HTMLElement {
-    const 结局 = 判定撤销结局(this.行组.filter(有了结果).map(({ 状态 }) => 状态 === '已撤销'));
-    return 创建动作行(创建结果图标(结局 === '全部失败' ? 'error' : 'check'), 撤销结局文案(结局, 获得当前语言()));
+    const { 成功, 文案 } = 说撤销结局(this.行组.filter(有了结果));
+    return 创建动作行(创建结果图标(成功 ? 'check' : 'error'), 文案);
   }
 }
 
 function 创建一行(行: 撤销行): HTMLElement {
-  const 结果 = 行.状态 === '已撤销' ? 翻译固定文案('已撤销') : 双语('来不及', 'Too late');
+  const 没撤成 = 行.状态 === '说不清' ? 双语('没有回音', 'No answer') : 双语('来不及', 'Too late');
+  const 结果 = 行.状态 === '已撤销' ? 翻译固定文案('已撤销') : 没撤成;
   return 创建元素('div', {
     className: 'call-undo-row',
     children: [

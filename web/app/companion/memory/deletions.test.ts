@@ -105,6 +105,17 @@ test('等着删的在详情里先删了：不再删第二遍', async () => {
   expect([送到的(), 删除.提示, 记忆箱.排着的('甲'), 剩下(删除)]).toEqual([['甲 甲一'], '', [], ['甲二']]);
 });
 
+test('刚移除又记下同样的话：旧的先删掉，新的不会跟着没了', async () => {
+  const 删除 = new 记忆删除('甲', () => true);
+  const 茶 = { _id: '甲一', content: '爱喝茶' };
+  删除.准备删除('甲一');
+  await 删除.删完同一句('怕晒', [茶]);
+  expect(送到的()).toEqual([]);
+  await 删除.删完同一句('爱喝茶', [茶]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([送到的(), 删除.看得见的([{ ...茶, _id: '新的' }]).length]).toEqual([['甲 甲一'], 1]);
+});
+
 test('服务不肯删：它回来了，人走开了也听得到', async () => {
   世界.路径表.set('memory/delete', () => 拒绝('请求无效'));
   const 删除 = new 记忆删除('甲', () => false);

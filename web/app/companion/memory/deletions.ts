@@ -2,7 +2,7 @@ import * as z from 'zod';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语, 英文单复数 } from '../../../toolkit/texts/pair';
-import { 删除记忆条目 } from '../../shell/data/memories';
+import { 删除记忆条目, type 长期记忆 } from '../../shell/data/memories';
 import { 发件箱 } from '../../shell/data/outbox';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 提示没留住 } from '../../shell/kit/toasts/short-toast';
@@ -110,6 +110,13 @@ export class 记忆删除 {
   立即删除(id: string): Promise<void> {
     this.取走(id)?.划掉();
     return this.送出(id, () => 删除记忆条目(id, this.用户id));
+  }
+
+  /** 刚移除又要再记一遍的，旧的先真的删掉：新的要是并进了它，几秒以后就一起没了。 */
+  async 删完同一句(内容: string, 记忆组: readonly 长期记忆[]): Promise<void> {
+    const 看得见的 = this.看得见的(记忆组);
+    for (const 记忆 of 记忆组)
+      if (记忆.content.trim() === 内容 && !看得见的.includes(记忆)) await this.立即删除(记忆._id);
   }
 
   private 取走(id: string): 等着的 | undefined {

@@ -1,7 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 翻译项目词条 } from '../../../toolkit/texts';
-import { 手动添加记忆, type 长期记忆 } from '../../shell/data/memories';
+import type { 长期记忆 } from '../../shell/data/memories';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 保存错误文字 } from '../../shell/kit/error-text';
@@ -38,7 +38,7 @@ export class 新增记忆表单 {
   private readonly 消息 = 创建消息行();
   private readonly 按钮 = 创建按钮(翻译固定文案('保存记忆'), { type: 'submit', 通栏: true });
 
-  打开(根: ShadowRoot, 记忆组: readonly 长期记忆[], 保存后: () => unknown): void {
+  打开(根: ShadowRoot, 记忆组: readonly 长期记忆[], 记下: (内容: string, 分类: string) => Promise<void>): void {
     const { 消息, 按钮 } = this;
     消息.说('');
     const 分类选择 = 创建元素('select', {
@@ -48,11 +48,10 @@ export class 新增记忆表单 {
       ),
     });
     const 保存 = async (内容: string, 分类: string) => {
-      await 手动添加记忆(内容, 分类, 记忆组);
+      await 记下(内容, 分类);
       this.当前分类 = 分类;
       // 等着的时候，也许已经在写下一条。
       if (this.记忆输入.value.trim() === 内容) this.记忆输入.value = '';
-      保存后();
       成功反馈();
       if (按钮.isConnected && this.记忆输入.value === '') this.关闭();
     };

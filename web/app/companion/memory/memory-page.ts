@@ -3,7 +3,7 @@ import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 读取上次的记忆, 读取记忆列表, 重点记住记忆, type 长期记忆 } from '../../shell/data/memories';
+import { 手动添加记忆, 读取上次的记忆, 读取记忆列表, 重点记住记忆, type 长期记忆 } from '../../shell/data/memories';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import type { 页面生命周期 } from '../../shell/frame/page-element';
 import { 新版页面样式 } from '../../shell/kit/card-page-style';
@@ -191,9 +191,7 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
     }
     const 添加 = () => {
       if (!有远端服务) return 警告提示(提示);
-      // 刚删掉的不算已经有了。
-      const 已有的 = 删除.看得见的(this.记忆组 ?? []);
-      return this.新增表单.打开(this.shadow, 已有的, () => this.刷新一下());
+      return this.新增表单.打开(this.shadow, 删除.看得见的(this.记忆组 ?? []), (内容, 分类) => this.记下(内容, 分类));
     };
     this.画(this.陪伴处, 看得见的.length, () => 创建记忆陪伴区(看得见的.length, 添加));
     this.画(this.提示处, [删除.提示, 删除.能撤销], () =>
@@ -225,6 +223,13 @@ export class 记忆页 extends 页面基类 implements 页面生命周期 {
     return 创建记忆宇宙视图(记忆组, this.提示, 重点记住, this.头像地址, this.记忆槽位, (星球, 记忆) =>
       this.拖删?.绑定(星球, 记忆),
     );
+  }
+
+  private async 记下(内容: string, 分类: string): Promise<void> {
+    const { 记忆组 = [], 删除 } = this;
+    await 删除.删完同一句(内容, 记忆组);
+    await 手动添加记忆(内容, 分类, 删除.看得见的(记忆组));
+    void this.刷新一下();
   }
 
   private 看详情(记忆: 长期记忆): void {

@@ -46,6 +46,9 @@ const 看得清字的缩放 = 0.65;
 /** 窄屏上整圈都缩小了，字放大一点补回来。 */
 const 名牌字号 = (缩放: number) => Math.round(Math.min(14, Math.max(12, 11 / 缩放)));
 
+/** 几千条记忆时，外面的圈不转，轨道也不是虚线：上千个动画和几十万个小点，会让页面停住半分钟。 */
+const 近的几圈 = 12;
+
 const 星球大小 = (记忆: 长期记忆) => (是重点(记忆) ? 50 : 36 + (散列(记忆._id) % 3) * 3);
 
 export function 创建轨道环(半径们: readonly number[]): HTMLImageElement[] {
@@ -60,7 +63,12 @@ export function 创建轨道环(半径们: readonly number[]): HTMLImageElement[
       },
     });
   const 各圈 = 半径们.map((半径, 圈) =>
-    环((['内环', '二环'] as const)[圈] ?? '外环', 半径, 2 * 半径 * 轨道纵横比, [0.9, 0.7][圈] ?? 0.4),
+    环(
+      (['内环', '二环'] as const)[圈 < 近的几圈 ? 圈 : 1] ?? '外环',
+      半径,
+      2 * 半径 * 轨道纵横比,
+      [0.9, 0.7][圈] ?? 0.4,
+    ),
   );
   return [环('中心环', 124, 134, 1), ...各圈.reverse()];
 }
@@ -106,7 +114,8 @@ export function 创建记忆宇宙视图(
         创建元素('span', { style: { '--最大字号': `${最大字号(文字, 宽)}px` }, children: 文字 }),
       ],
     });
-    if (!减弱动效中()) 播放轨道运行(星球, 位置).currentTime = performance.now() - 记着的.起点;
+    const 会转 = 位置.半径 < (半径们[近的几圈] ?? Number.POSITIVE_INFINITY) && !减弱动效中();
+    if (会转) 播放轨道运行(星球, 位置).currentTime = performance.now() - 记着的.起点;
     当星球(星球, 记忆);
     return 星球;
   });

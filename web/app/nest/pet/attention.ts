@@ -75,7 +75,7 @@ export class 宠物关注计算器 {
     if (是睡觉时间(现在) || 免饿渴提示()) return false;
     if (喝水摘要(状态.今日喝水记录).缺水) return true;
     if (this.缓存?.键 !== 今天的键()) return false;
-    const 饱腹 = 饱腹百分比(今日摄入(状态.处理名单, 今天), this.缓存.目标);
+    const 饱腹 = 饱腹百分比(今日摄入(状态.处理名单, 今天, this.缓存.记录), this.缓存.目标);
     return 饭点没喂判断(现在.getHours(), 现在.getMinutes(), this.缓存.记录, 喂过的(状态.处理名单), 饱腹);
   }
 

@@ -15,17 +15,19 @@ import {
 } from '../../../toolkit/contracts/api/pet';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 列出全部造型, 原味造型id } from '../../../toolkit/contracts/looks';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 认定用户, type 调用者 } from '../../../toolkit/request/call';
-import { 是网络错误码 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 是网络错误码 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 新操作编号 } from '../../../toolkit/request/operation-id';
+import { 服务认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 发件箱 } from '../../shell/data/outbox';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置, 通知数据已变 } from '../../shell/session/signals';
 import { 每用户存储键 } from '../../shell/storage-keys';
 import { 刷新喂食视图, 读取今日饮食, 跟上业务日 } from './feeding';
 import { type 宠物失败原因, 是宠物失败原因 } from './messages';
-import { 取宠物状态, 应用喝水, 应用打卡, 更新宠物状态, 转处理名单, 转摆放 } from './state';
+import { 取宠物状态, 应用喝水, 应用打卡, 找新的一杯, 更新宠物状态, 认得的水, 转处理名单, 转摆放 } from './state';
 
 export type 宠物接口结果<数据> = { 成功: true; 数据: 数据 } | { 成功: false; 原因: 宠物失败原因 };
 export type 写分组 = '喝水' | '已喂' | '团币' | '装饰' | '造型' | '余额' | '打卡';
@@ -66,37 +68,70 @@ async function 问宠物<约 extends 契约>(我: 调用者, 约: 约, 体: 正�
 
 export const 读取宠物状态 = (): Promise<宠物接口结果<服务端宠物>> => 问宠物(认定用户(), 宠物状态契约, {});
 
-const 写的 = [记水契约, 删水契约, 喂食契约, 收团币契约, 买装饰契约, 摆放装饰契约, 换造型契约, 补签契约];
-/** 隔久了就不接着做：别处也许又改过，人也看见没做成。 */
-const 过时了 = (记于: number) => Date.now() - 记于 >= 10 * 60_000;
+type 看得出<约 extends 契约> = (状态: 服务端宠物, 体: 正文<约>, 那时的水: string[]) => boolean;
+const 一种写 = <约 extends 契约>(约: 约, 办成了: 看得出<约>) => ({ 约, 办成了: 办成了 as 看得出<契约> });
+/** 每一种写，办成了从现在的状态里看得出来：回答丢了，先看再说。 */
+const 写的 = [
+  一种写(记水契约, ({ water }, { amountMl }, 那时的水) => 找新的一杯(water, amountMl, 那时的水) !== undefined),
+  一种写(删水契约, ({ water }, { id }) => !water.some((杯) => 杯.id === id)),
+  一种写(喂食契约, ({ feeds }, 菜) =>
+    feeds.some(({ dietRecordId, action }) => dietRecordId === 菜.dietRecordId && action === 菜.action),
+  ),
+  一种写(收团币契约, ({ coins }, { coinId }) => !coins.pending.some(({ id }) => id === coinId)),
+  一种写(买装饰契约, ({ decorations }, { itemId }) => decorations.some(({ id }) => id === itemId)),
+  一种写(摆放装饰契约, ({ decorations }, 摆) => 转摆放(decorations)[摆.slotId] === (摆.decorationId ?? undefined)),
+  一种写(换造型契约, (状态, { costumeId }) => 状态.costumeId === costumeId),
+  一种写(补签契约, ({ checkin }) => checkin.madeupThisWeek),
+];
+
+const 项模式 = z.object({
+  路径: z.string(),
+  体: z.looseObject({ operationId: z.string() }),
+  记于: z.number(),
+  /** 有它就是送出过，服务可能已经办了；里面是那时已有的几杯水。 */
+  那时的水: z.array(z.string()).optional(),
+});
+type 一件 = z.infer<typeof 项模式>;
+const 办成了 = ({ 路径, 体, 那时的水 = [] }: 一件, 状态: 服务端宠物): boolean =>
+  写的.some((写) => 写.约.路径 === 路径 && 写.办成了(状态, 体, 那时的水));
+
+const 隔了 = ({ 记于 }: 一件): number => Math.abs(Date.now() - 记于);
+/** 也许还在路上，或者另一个标签页正要送。 */
+const 也许在办 = 60_000;
+/** 隔久了，水照喝的时候记；别的不接着做：别处也许又改过，人也看见没做成。 */
+const 太久 = 10 * 60_000;
 
 /** 点得快的，后一下等着前一下的回答：这时刷新了页面，再打开接着做。 */
-export const 小窝箱 = new 发件箱({
+export const 小窝箱 = new 发件箱<一件>({
   键: 每用户存储键.小窝里做的,
-  模式: z.object({ 路径: z.string(), 体: z.looseObject({ operationId: z.string() }), 记于: z.number() }),
-  哪一队: ({ 体 }) => 体.operationId,
-  async 送出({ 路径, 体, 记于 }, { 问 }) {
-    const 约: 契约 | undefined = 写的.find((约) => 约.路径 === 路径);
-    if (约 && !过时了(记于)) await 问(约, 体);
+  模式: 项模式,
+  哪一队: ({ 路径 }) => 路径,
+  // 再记一次的，留在原来的位置。
+  合入: (排着的, 新的) => [...new Map([...排着的, 新的].map((项) => [项.体.operationId, 项])).values()],
+  先看: async (项, { 问 }) => 项.那时的水 !== undefined && 办成了(项, await 问(宠物状态契约, {})),
+  async 送出(项, { 问 }) {
+    if (!服务认得重复() && 隔了(项) < 也许在办) return [];
+    const 约: 契约 | undefined = 写的.find((写) => 写.约.路径 === 项.路径)?.约;
+    const 晚了 = 隔了(项) > 太久;
+    if (!约 || (晚了 && 约 !== 记水契约)) throw new 接口请求错误('隔得太久了');
+    await 问(约, 晚了 ? { drankAt: new Date(项.记于).toISOString(), ...项.体 } : 项.体);
     // 正在读的那次也许不知道这一下：送完以后再读，就不会又是它。
     await 当前链.重读;
+    return undefined;
   },
 });
 
 /** 服务还没给编号的一杯，用记它那一次的。 */
 export const 临时前缀 = 'tmp-';
 
-/** 刷新以前记下、还在等着送的几杯：人已经喝过了。一件件地送，所以只有头一件，服务也许已经有了。 */
+/** 刷新以前记下、还没送出的几杯：人已经喝过了。 */
 const 等着送的水 = (): 服务端宠物['water'] =>
-  小窝箱
-    .排着的(获得当前用户id() ?? '')
-    .slice(1)
-    .flatMap(({ 路径, 体, 记于 }) => {
-      const { data } = 记水契约.正文.safeParse(体);
-      if (路径 !== 记水契约.路径 || !data || 过时了(记于)) return [];
-      const { amountMl, drankAt = new Date(记于).toISOString() } = data;
-      return { id: 临时前缀 + 体.operationId, amountMl, drankAt };
-    });
+  小窝箱.排着的(获得当前用户id() ?? '').flatMap((项) => {
+    const { data } = 记水契约.正文.safeParse(项.体);
+    if (项.路径 !== 记水契约.路径 || !data || 项.那时的水 || 隔了(项) > 太久) return [];
+    const { amountMl, drankAt = new Date(项.记于).toISOString() } = data;
+    return { id: 临时前缀 + 项.体.operationId, amountMl, drankAt };
+  });
 
 /** 反悔了的，刷新以后也不做。 */
 export function 不再接着做(operationId: string): void {
@@ -107,14 +142,24 @@ export function 不再接着做(operationId: string): void {
 
 /** 先记在设备上，轮到了才送。以为没网时先读一眼：丢过一个回答，不等于网还断着。 */
 export function 写宠物<约 extends 契约>(约: 约, 体: 正文<约>): () => Promise<宠物接口结果<回答<约>>> {
-  const 我 = 认定用户();
-  const 带号的 = { operationId: 新操作编号(), ...(体 as object) };
-  const 项 = { 路径: 约.路径, 体: 带号的, 记于: Date.now() };
-  const 做完 = 小窝箱.接手(获得当前用户id() ?? '', 项);
+  const [我, 链] = [认定用户(), 当前链];
+  const 用户id = 获得当前用户id() ?? '';
+  const 看一眼 = () => 问宠物(我, 宠物状态契约, {});
+  const 项: 一件 = { 路径: 约.路径, 体: { operationId: 新操作编号(), ...(体 as object) }, 记于: Date.now() };
+  const 做完 = 小窝箱.接手(用户id, 项);
   return async () => {
-    const 没网 = 当前网络不可用() && !(await 问宠物(我, 宠物状态契约, {})).成功;
-    const 结果 = 没网 ? ({ 成功: false, 原因: '离线' } as const) : await 问宠物(我, 约, 带号的 as 正文<约>);
-    做完([项]);
+    const 送出的 = { ...项, 那时的水: 认得的水() };
+    小窝箱.试着记下(用户id, 送出的);
+    const 没网 = 当前网络不可用() && !(await 看一眼()).成功;
+    let 结果 = 没网 ? ({ 成功: false, 原因: '离线' } as const) : await 问宠物(我, 约, 送出的.体 as 正文<约>);
+    // 没读到过状态，就认不出新的一杯。
+    if (!结果.成功 && 结果.原因 === '没回音' && 取宠物状态().已载入) {
+      const 现在 = await 看一眼();
+      if (现在.成功 && 办成了(送出的, 现在.数据))
+        结果 = { 成功: true, 数据: { ...现在.数据, balance: 现在.数据.coins.balance } as 回答<约> };
+    }
+    // 退出了登录，就没听到回答：留着，回来了再看。
+    做完(链 === 当前链 ? [送出的] : []);
     return 结果;
   };
 }
@@ -214,8 +259,7 @@ export async function 宠物同步(用户id: string): Promise<'成功' | '失败
   const 链 = 当前链;
   const 来看过 = 问宠物(认定用户(), 来看宠物契约, {});
   const 状态 = 重读宠物状态();
-  const 不等了 = new Promise<true>((到了) => setTimeout(到了, 菜最多等, true));
-  const 饮食 = Promise.race([状态, 不等了]).then(async (读) => {
+  const 饮食 = 最多等(状态, 菜最多等, true).then(async (读) => {
     if (读 && 链 === 当前链) await 读取今日饮食(用户id);
   });
   if (!(await 状态)) return '失败';

@@ -38,7 +38,7 @@ export function 刷新喂食视图(): void {
   const { 已载入, 处理名单, 今日已拍的菜 } = 取宠物状态();
   const 日 = 宠物业务日();
   const { 今天, 昨天 } = 已读?.日 === 日 ? 已读 : {};
-  const 摄入 = 今日摄入(处理名单, 日);
+  const 摄入 = 今日摄入(处理名单, 日, 今天 && 带餐次(今天));
   const 饱腹 = 饱腹百分比(摄入, 热量目标);
   const 今天喂的 = 喂过的(处理名单.filter(({ 业务日 }) => 业务日 === 日));
   const 吃下的 = (今天 ?? []).flatMap(({ _id, foodName }) =>
@@ -72,7 +72,8 @@ export function 为什么没有菜(): '没读到' | '没记过' | '吃光了' {
   return 已读.今天.length > 0 ? '吃光了' : '没记过';
 }
 
-export const 带餐次 = (记录们: readonly 饮食记录[]) => 记录们.map(({ _id, meal }) => ({ id: _id, 餐次: meal }));
+export const 带餐次 = (记录们: readonly 饮食记录[]) =>
+  记录们.map(({ _id, meal, calories = 300 }) => ({ id: _id, 餐次: meal, 热量: Math.round(calories) }));
 
 export async function 读取今日饮食(用户id: string): Promise<void> {
   const 日 = 宠物业务日();

@@ -3,6 +3,7 @@ import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../..
 import type { 服务端宠物 } from '../../../toolkit/contracts/api/pet';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
+import { 服务认得重复, 登记认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 排入离线打卡 } from '../../shell/data/checkin-queue';
 import { 设置绒豆名字 } from '../../shell/data/mascot-name';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
@@ -10,7 +11,7 @@ import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 取用户业务日期, 登记业务日期锚点 } from '../../shell/session/business-day';
 import { 通知数据已变, 重置会话数据 } from '../../shell/session/signals';
 import { 翻译固定文案 } from '../texts';
-import { 宠物同步, 重读宠物状态 } from './chain';
+import { 宠物同步, 小窝箱, 重读宠物状态 } from './chain';
 import { 列出宠物提醒, 宠物提醒文案表 } from './reminder-plan';
 import { 启动宠物提醒 } from './reminders';
 import { 取宠物状态 } from './state';
@@ -19,7 +20,7 @@ import { 买装饰, 删除喝水记录, 处理菜, 收团币, 添加喝水记录
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 const { 以为, 手机 } = vi.hoisted(() => ({
   以为: { 断网: false },
-  手机: { 排着: [] as { id: number; body: string }[], 坏几次: 0 },
+  手机: { 排着: [] as { id: number; body: string; schedule: { at?: Date } }[], 坏几次: 0 },
 }));
 vi.mock('../../../toolkit/request/network-state', async () => ({
   ...(await import('../../../../tests/fake-service')),
@@ -91,11 +92,12 @@ beforeEach(() => {
     costumeId: '不认识的',
   };
   const 办过的 = new Map<unknown, 标准接口响应>();
-  /** 和真的服务一样，照编号只办一次。 */
+  登记认得重复(true);
   const 写 = (路径: string, 办: (体: JSON对象) => 标准接口响应) =>
-    世界.路径表.set(路径, (体) => {
-      const 结局 = 办过的.get(体.operationId) ?? structuredClone(办(体));
-      办过的.set(体.operationId, 结局);
+    世界.路径表.set(路径, (体, _用户id, 送来的) => {
+      const 编号 = 服务认得重复() ? 送来的.路径.split('=')[1] : {};
+      const 结局 = 办过的.get(编号) ?? structuredClone(办(体));
+      办过的.set(编号, 结局);
       return 结局;
     });
   世界.路径表.set('pet/visit', () => 成功()).set('pet/state', () => 成功(服务 as never));
@@ -148,25 +150,53 @@ test('设备的日期慢了三天：补记的一杯，还是服务的今天那�
   expect(世界.收到的.at(-1)?.体.drankAt).toBe(new Date(2026, 11, 26, 9).toISOString());
 });
 
-test('回答丢了：一下还是一杯，也撤销得掉；买成了的不说已经有了', async () => {
-  世界.丢回答 = 1;
-  const 没成 = vi.fn();
-  const { id } = 添加喝水记录(250, null, 没成);
+test.each([true, false])(
+  '回答丢了（服务认得重复：%s）：一下还是一杯，也撤销得掉；买成了的不说已经有了',
+  async (认得) => {
+    登记认得重复(认得);
+    服务.water.push({ id: '早上的', amountMl: 250, drankAt: new Date().toISOString() });
+    await 重读宠物状态();
+    世界.丢回答 = 1;
+    const 没成 = vi.fn();
+    const { id } = 添加喝水记录(250, null, 没成);
+    await 重读宠物状态();
+    expect([水量们(), 服务.water.length, 没成.mock.calls]).toEqual([[250, 250], 2, []]);
+    删除喝水记录(id);
+    await 重读宠物状态();
+    expect([服务.water.map((杯) => 杯.id), 水量们()]).toEqual([['早上的'], [250]]);
+    世界.丢回答 = 1;
+    expect([await 买装饰({ id: 'candle', 价格: 1 }), 服务.coins.balance]).toEqual([true, 4]);
+  },
+);
+
+test('看也看不到：不说没成，读到实情为止', async () => {
   await 重读宠物状态();
-  expect([水量们(), 服务.water.length, 没成.mock.calls]).toEqual([[250], 1, []]);
-  删除喝水记录(id);
+  世界.丢回答 = 4;
+  添加喝水记录(250);
+  await vi.waitFor(() => expect(显示短提示).toHaveBeenLastCalledWith(翻译固定文案('小窝没有回音')), 5000);
   await 重读宠物状态();
-  expect([服务.water, 水量们()]).toEqual([[], []]);
-  世界.丢回答 = 1;
-  expect([await 买装饰({ id: 'candle', 价格: 1 }), 服务.coins.balance]).toEqual([true, 4]);
+  expect(水量们()).toEqual([250]);
 });
 
-test('重问的回答也丢了：不说没成，读到实情为止', async () => {
-  世界.丢回答 = 2;
-  添加喝水记录(250);
-  await vi.waitFor(() => expect(取宠物状态().已载入).toBe(true), 5000);
-  expect(水量们()).toEqual([250]);
-  expect(vi.mocked(显示短提示).mock.lastCall?.[0]).toBe(翻译固定文案('小窝没有回音'));
+test('没等到回答就刷新，服务不认得重复的：送到了的不再送，没送到的过一会儿再送，没轮到的接着送', async () => {
+  登记认得重复(false);
+  vi.useFakeTimers({ toFake: ['Date'] });
+  await 重读宠物状态();
+  for (const 送到了 of [true, false]) {
+    世界.停在 = 送到了 ? '回' : '去';
+    for (const 毫升 of [100, 200]) 添加喝水记录(毫升);
+    await 走完();
+    // 没送到的那次，跟着旧页面一起没了。
+    世界.在途 = [];
+    世界.停在 = null;
+    重置会话数据();
+    await 小窝箱.送出排着的('甲');
+    expect(服务.water.length).toBe(送到了 ? 1 : 0);
+    vi.setSystemTime(Date.now() + 61_000);
+    await 小窝箱.送出排着的('甲');
+    expect(服务.water.map(({ amountMl }) => amountMl)).toEqual([100, 200]);
+    服务.water = [];
+  }
 });
 
 test('以为断了网：先看一眼，网好着就照样记上；真断了才说要联网', async () => {
@@ -234,6 +264,20 @@ test.each(['在别的设备上', '没网时'])('今天的护肤%s做完了，晚
   await vi.waitFor(() => expect(宠物的()).toEqual([22004]), 30_000);
 });
 
+test('昨天问过以后就没有网，今晚八点半才动一下：过了的不补响，明天的排上', async () => {
+  const 今天 = 服务.businessDate;
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(`${今天}T10:00`) });
+  启动宠物提醒();
+  await 重读宠物状态();
+  世界.断网 = true;
+  vi.setSystemTime(Date.parse(`${今天}T20:30`) + 86_400_000);
+  通知数据已变();
+  const 宠物的 = () =>
+    手机.排着.filter(({ id }) => id >= 22000).map(({ id, schedule }) => [id, schedule.at?.getTime()]);
+  const 明晚 = Date.parse(`${今天}T20:00`) + 2 * 86_400_000;
+  await vi.waitFor(() => expect(宠物的()).toEqual([[22004, 明晚]]), 30_000);
+});
+
 test('第一次读的时候记了一杯：那份回答不用，写完再读', async () => {
   世界.停在 = '回';
   const 读 = 重读宠物状态();
@@ -266,6 +310,22 @@ test('换了人：排着的不再发，路上的回答不算数', async () => {
   放行();
   await 走完();
   expect([世界.收到的.map(({ 用户id }) => 用户id), 水量们()]).toEqual([['甲'], []]);
+});
+
+test('退出登录时一杯还在路上，后来断了：回来以后补上', async () => {
+  await 重读宠物状态();
+  const 记水 = 世界.路径表.get('pet/water/add');
+  世界.路径表.set('pet/water/add', () => ({ status: 'unexpected', data: 'TypeError: 断了' }));
+  世界.停在 = '去';
+  添加喝水记录(100);
+  await 走完();
+  登录('甲');
+  重置会话数据();
+  放行();
+  await new Promise((好) => setTimeout(好, 700));
+  if (记水) 世界.路径表.set('pet/water/add', 记水);
+  await 小窝箱.送出排着的('甲');
+  expect(服务.water.map(({ amountMl }) => amountMl)).toEqual([100]);
 });
 
 test('过了 03:00：没吃的菜变质了，吃掉的不回来', async () => {

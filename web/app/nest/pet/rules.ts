@@ -21,8 +21,12 @@ export const 是睡觉时间 = (时刻: Date): boolean => 时刻.getHours() >= 2
 export const 限到百分 = (值: number): number => Math.min(100, Math.max(0, Math.round(值)));
 export const 饱腹百分比 = (热量: number, 目标: number): number => (热量 / 目标) * 100;
 
-export const 今日摄入 = (名单: readonly 处理名单项[], 日: string): number =>
-  名单.reduce((和, 项) => 和 + (项.业务日 === 日 && 项.动作 === '喂' ? 项.热量 : 0), 0);
+/** 喂过以后改了、删了的菜，照现在的算；没给 `记录们`，照喂的时候。 */
+export const 今日摄入 = (名单: readonly 处理名单项[], 日: string, 记录们?: readonly { id: string; 热量: number }[]) =>
+  名单
+    .filter(({ 业务日, 动作 }) => 业务日 === 日 && 动作 === '喂')
+    .map((项) => (记录们 ? (记录们.find(({ id }) => id === 项.饮食记录id)?.热量 ?? 0) : 项.热量))
+    .reduce((和, 热量) => 和 + 热量, 0);
 
 export const 喂过的 = (名单: readonly 处理名单项[]): Set<string> =>
   new Set(名单.filter(({ 动作 }) => 动作 === '喂').map(({ 饮食记录id }) => 饮食记录id));

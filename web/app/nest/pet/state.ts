@@ -105,6 +105,13 @@ export const 当前时刻文字 = (): string => 时刻标签(Date.now());
 
 export const 带摘要 = (今日喝水记录: readonly 喝水记录项[]) => ({ 今日喝水记录, ...喝水摘要(今日喝水记录) });
 
+/** 记下时的临时编号 → 服务给的编号。 */
+export const 喝水临时id表 = new Map<string, string>();
+export const 认得的水 = (): string[] => [...喝水临时id表.values(), ...快照.今日喝水记录.map(({ id }) => id)];
+/** 服务没说新的是哪一杯，就按水量认。 */
+export const 找新的一杯 = (water: 服务端宠物['water'], 毫升: number, 认得的 = 认得的水()): string | undefined =>
+  water.find(({ id, amountMl }) => amountMl === 毫升 && !认得的.includes(id))?.id;
+
 export const 应用喝水 = (water: 服务端宠物['water']) =>
   带摘要(
     water.map(({ id, amountMl, drankAt }) => {

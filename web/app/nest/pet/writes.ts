@@ -20,6 +20,7 @@ import {
   取今日宠物状态,
   取宠物状态,
   type 商店项,
+  喝水临时id表,
   type 喝水记录项,
   type 处理名单项,
   宠物业务日,
@@ -27,6 +28,7 @@ import {
   应用喝水,
   应用打卡,
   type 待收团币项,
+  找新的一杯,
   时刻标签,
   更新宠物状态,
   转处理名单,
@@ -39,7 +41,6 @@ import {
 let 余额版本 = 0;
 /** 已经先扣下、服务还没答的花费。 */
 let 在途花费 = 0;
-const 喝水临时id表 = new Map<string, string>();
 
 监听会话重置(() => {
   余额版本 += 1;
@@ -63,11 +64,6 @@ const 服务的时刻 = (时刻: number) => new Date(时刻 + 设备晚几天() 
 const 喝过的 = () => 取宠物状态().今日喝水记录;
 
 type 服务端水 = Parameters<typeof 应用喝水>[0];
-/** 服务没说新的是哪一杯，就只好按水量猜。 */
-function 猜新的一杯(water: 服务端水, 毫升: number): string | undefined {
-  const 认得的 = new Set([...喝水临时id表.values(), ...喝过的().map(({ id }) => id)]);
-  return water.find((杯) => !认得的.has(杯.id) && 杯.amountMl === 毫升)?.id;
-}
 
 /** `没成` 在退回改动之后调用。 */
 export function 添加喝水记录(毫升: number, 补记时间: string | null = null, 没成?: () => void): 喝水记录项 {
@@ -81,7 +77,7 @@ export function 添加喝水记录(毫升: number, 补记时间: string | null =
     {
       分组: ['喝水'],
       成功({ water, id }, 空闲) {
-        const 新id = id ?? 猜新的一杯(water, 毫升);
+        const 新id = id ?? 找新的一杯(water, 毫升);
         if (新id) 喝水临时id表.set(记录.id, 新id);
         if (空闲('喝水')) 更新宠物状态(应用喝水(water));
       },

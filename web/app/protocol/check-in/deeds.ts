@@ -1,11 +1,13 @@
 import { Capacitor } from '@capacitor/core';
+import { 时区契约 } from '../../../toolkit/contracts/api/account';
 import { type 协议任务项, type 协议文档, type 记录值, 设置任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 认定用户, type 调用者 } from '../../../toolkit/request/call';
-import { 接口请求错误, 网络请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 合并离线打卡, 排入离线打卡, 撤下离线打卡, 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
 import { type 如实标记集, 提交没做标记, 标记键 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 等计划写完 } from '../../shell/data/product-links';
+import { 设备时区 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 通知数据已变 } from '../../shell/session/signals';
 import { 先记在手机上, 取计划状态, 在途键, 手机断网中, 更新计划状态, type 计划状态 } from '../plan/state';
@@ -106,21 +108,30 @@ async function 送出打卡(协议: 协议文档, 项: 一次打卡, 我: 调用
   }
   if (手机断网中()) throw new 接口请求错误(记录需要联网());
   const 请求体 = 打卡请求体(协议._id, 项.任务.id, 项.完成, 项.值);
-  const 响应 = await 我.安静调用(打卡接口, 请求体);
-  if (响应.status === 'success') {
+  const 送 = () => 我.安静取得(打卡接口, 请求体);
+  try {
+    const 存下的 = await 送().catch(送上时区再试(我, 送));
     撤下离线打卡(用户id, 协议._id, 项.任务.id);
-    return 取出记录值(响应.data) ?? 请求体.value;
-  }
-  if (响应.status === 'fail') throw new 接口请求错误(获得接口错误提示(响应), 响应.data);
-  if (!能排队) {
-    if (手机断网中()) throw new 接口请求错误(记录需要联网());
-    throw new 网络请求错误(获得接口错误提示(响应), 响应.data);
+    return 取出记录值(存下的) ?? 请求体.value;
+  } catch (错误) {
+    if (错误 instanceof 接口请求错误) throw 错误;
+    if (!能排队) throw 手机断网中() ? new 接口请求错误(记录需要联网()) : 错误;
   }
   // 回答丢了，服务也许已经改过。
   排队(用户id, 协议, 项, true);
   if (获得当前用户id() === 用户id) 更新计划状态({ 离线模式: true });
   return undefined;
 }
+
+/** 另一台设备把账号带去了别的时区，那里也许还没到这一天。 */
+const 送上时区再试 =
+  <回答>(我: 调用者, 送: () => Promise<回答>) =>
+  async (错误: unknown): Promise<回答> => {
+    const timeZone = 设备时区();
+    if (!timeZone || !(错误 instanceof 接口请求错误) || 错误.错误码 !== '未来日期不可打卡') throw 错误;
+    await 我.安静取得(时区契约, { timeZone });
+    return 送();
+  };
 
 function 排队(用户id: string, 协议: 协议文档, { 任务, 日序号, 完成 }: 一次打卡, 送出过: boolean): void {
   if (协议.version === undefined) throw new Error('协议缺少离线合并版本');

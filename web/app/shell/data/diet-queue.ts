@@ -21,7 +21,7 @@ const 饮食队列项模式 = z.discriminatedUnion('类型', [
 ]);
 export type 饮食队列项 = z.infer<typeof 饮食队列项模式>;
 
-const 所属记录 = (项: 饮食队列项): string => (项.类型 === 'add' ? 项.记录._id : 项.记录id);
+export const 所属记录 = (项: 饮食队列项): string => (项.类型 === 'add' ? 项.记录._id : 项.记录id);
 
 export const 饮食箱 = new 发件箱<饮食队列项>({
   键: 每用户存储键.饮食队列,

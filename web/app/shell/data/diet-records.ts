@@ -2,7 +2,6 @@ import { Capacitor } from '@capacitor/core';
 import * as z from 'zod';
 import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
@@ -10,7 +9,7 @@ import { 选择语言文案 } from '../../../toolkit/texts';
 import { 英文单复数 } from '../../../toolkit/texts/pair';
 import { 获得当前用户id } from '../session/current-user';
 import { 标记饮食数据已更新 } from '../session/signals';
-import { 应用饮食队列, 读取饮食队列, 饮食箱, type 饮食队列项 } from './diet-queue';
+import { 应用饮食队列, 所属记录, 读取饮食队列, 饮食箱, type 饮食队列项 } from './diet-queue';
 import {
   创建饮食记录,
   存着的饮食记录模式,
@@ -19,7 +18,7 @@ import {
   饮食记录模式,
   type 饮食输入,
 } from './diet-shape';
-import { 提示失败, 用令牌问, 读取集合, type 问法 } from './document-store';
+import { 提示失败, 读取集合 } from './document-store';
 import { 丢了就去看 } from './lost-answer';
 import { 列出缓存条件, 离线用户id, 离线读缓存读取 } from './read-cache';
 
@@ -113,16 +112,15 @@ async function 先记再送(修改: 饮食队列项): Promise<void> {
   const 先排着 = 能离线 && (当前网络不可用() || 饮食箱.该接在后面(用户id, 修改));
   // 存储满了就照样去送：没送到，也说得出没存上。
   if (!先排着 || !饮食箱.试着记下(用户id, 修改)) {
-    const 问 = 用令牌问(API管理器.获得token());
-    const 送到 = 饮食箱.做(用户id, 修改).then(() => true);
     try {
-      await (能离线 ? 送到 : 丢了就去看(送到, () => 已经办成(修改, 问)));
+      const 送到 = 饮食箱.做(用户id, 修改).then(() => true);
+      await (能离线 ? 送到 : 丢了就去看(送到, () => 办成了(修改)));
     } catch (错误) {
       const 没回答 = 错误 instanceof 网络请求错误;
       if (!能离线 || !没回答 || !饮食箱.记着(用户id, 修改)) {
         饮食箱.划掉(用户id, [修改]);
-        // 没等到回答的添加，清单会说是哪几样。
-        if (!(修改.类型 === 'add' && 没回答)) await 提示失败(错误);
+        // 别的，那一行自己说是哪一样没成。
+        if (修改.类型 === 'add' && !没回答) await 提示失败(错误);
         throw 错误;
       }
     }
@@ -131,16 +129,10 @@ async function 先记再送(修改: 饮食队列项): Promise<void> {
   标记饮食数据已更新();
 }
 
-/** 改份量的，写的时候自己已经看过了。 */
-async function 已经办成(修改: 饮食队列项, 问: 问法): Promise<boolean | null> {
-  if (修改.类型 === 'update') return null;
-  if (修改.类型 === 'remove')
-    return (await 读取集合(接口, z.unknown(), { documentId: 修改.记录id }, 问)).length === 0 || null;
-  const { date, operationId, amount, calories } = 修改.记录;
-  const 那天的 = await 读取集合(接口, 存着的饮食记录模式, { filters: { date }, limit: 100 }, 问);
-  const 是它 = (一条: 饮食记录) =>
-    一条.operationId === operationId && 一条.amount === amount && 一条.calories === calories;
-  return 那天的.some(是它) || null;
+/** 添上的在了，删掉的没了。改份量的，写的时候自己会看。 */
+async function 办成了(修改: 饮食队列项): Promise<true | null> {
+  const 在着 = (await 读取集合(接口, z.unknown(), { documentId: 所属记录(修改) }, 安静取得)).length > 0;
+  return 在着 === (修改.类型 === 'add') || null;
 }
 
 export const 离线饮食被拒说明 = (条数: number): string =>

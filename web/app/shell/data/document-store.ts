@@ -9,6 +9,7 @@ import type { 没有多余, 要存的成员, 集合名 } from '../../../toolkit/
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得, 认定用户, 调用 } from '../../../toolkit/request/call';
 import { 接口请求错误, 看不懂说明, 网络请求错误, 读不懂码 } from '../../../toolkit/request/failure-texts';
+import { 服务认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 获得当前用户id } from '../session/current-user';
 import { 标记饮食数据已更新, 通知数据已变 } from '../session/signals';
@@ -144,11 +145,11 @@ async function 读改写<名 extends 集合名, 文档, 新的 extends 要存的
 ): Promise<改写结果> {
   // 每次尝试都用它：哪一次落了地，都认得出是自己的。
   const 新修订 = 新编号();
-  let 丢过回答 = false;
+  let 没听到的: JSON对象 | undefined;
   for (let 次 = 1; ; 次 += 1) {
     const [原文] = (await 问(文档契约, 查询请求体(集合, { ...查询, limit: 1 }))).data;
     const 编号 = typeof 原文?._id === 'string' ? 原文._id : null;
-    if (原文?.revision === 新修订) return { 编号, 写了: true };
+    if (原文?.revision === 新修订 || (没听到的 && 原文 && 写着(原文, 没听到的))) return { 编号, 写了: true };
     const 现在的 = 原文 ? 校验.safeParse(原文) : null;
     if (现在的?.error) {
       void 获得网页日志().warn(
@@ -158,15 +159,15 @@ async function 读改写<名 extends 集合名, 文档, 新的 extends 要存的
       );
       throw new 接口请求错误(看不懂说明(), 读不懂码);
     }
-    const 新的 = 改(现在的?.data ?? null);
+    const 新的 = 改(现在的?.data ?? null) as JSON对象 | null;
     if (!新的) return { 编号, 写了: false };
     try {
-      const { id, updated } = await 问(文档写入契约, 条件写入(集合, 原文, 新的 as JSON对象, 新修订, 查询));
+      const { id, updated } = await 问(文档写入契约, 条件写入(集合, 原文, 新的, 新修订, 查询));
       if (updated !== 0) return { 编号: 编号 ?? id ?? null, 写了: true };
     } catch (错误) {
       // 不答修订的服务，看不出是不是自己写下的。
-      if (!(错误 instanceof 网络请求错误) || 丢过回答 || (原文 && 原文.revision === undefined)) throw 错误;
-      丢过回答 = true;
+      if (!(错误 instanceof 网络请求错误) || 没听到的) throw 错误;
+      没听到的 = 新的;
     }
     if (次 >= 最多写几次)
       throw new 接口请求错误(
@@ -175,7 +176,14 @@ async function 读改写<名 extends 集合名, 文档, 新的 extends 要存的
   }
 }
 
-/** 新建也有条件：`null` 是“还没有这一份”。不答修订的服务不看条件，就不给它。 */
+/** 服务不答修订，就看写下的是不是在那里。服务会多记几样；时间它自己定。 */
+const 写着 = (现在的: unknown, 写下的: unknown): boolean =>
+  typeof 写下的 === 'object' && 写下的 !== null && typeof 现在的 === 'object' && 现在的 !== null
+    ? (写下的 as JSON对象).length === (现在的 as JSON对象).length &&
+      Object.entries(写下的).every(([名, 值]) => /At$/.test(名) || 写着((现在的 as JSON对象)[名], 值))
+    : (写下的 ?? null) === (现在的 ?? null);
+
+/** 新建也有条件：`null` 是“还没有这一份”。服务不答修订，就一样也不给它。 */
 function 条件写入(
   collection: 集合名,
   原文: JSON对象 | undefined,
@@ -183,16 +191,14 @@ function 条件写入(
   revision: string,
   查询?: 查询,
 ): 文档正文 {
-  const 公共 = {
-    collection,
-    limit: 1,
-    skip: 0,
-    data: { ...新的, revision },
+  const 有修订 = 原文 ? typeof 原文.revision === 'string' : 服务认得重复();
+  return {
+    ...{ collection, limit: 1, skip: 0 },
+    data: 有修订 ? { ...新的, revision } : 新的,
+    filters: 有修订 ? { revision: (原文?.revision as string | undefined) ?? null } : {},
     ...(查询?.includeUsedUp && { includeUsedUp: true }),
+    ...(原文 ? { operation: 'update', documentId: String(原文._id) } : { operation: 'add' }),
   };
-  if (!原文) return { ...公共, operation: 'add', filters: { revision: null } };
-  const filters = typeof 原文.revision === 'string' ? { revision: 原文.revision } : {};
-  return { ...公共, operation: 'update', documentId: String(原文._id), filters };
 }
 
 /** 安静地问，到最后还是没成：这时才和 `调用` 一样提示用户。 */

@@ -3,11 +3,10 @@ import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 删除记忆契约, 添加记忆契约, 记忆列表契约, 重点记住契约 } from '../../../toolkit/contracts/api/memory';
 import { 模型文字 } from '../../../toolkit/contracts/model-text';
 import { 安静取得 } from '../../../toolkit/request/call';
-import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
-import { 新操作编号 } from '../../../toolkit/request/operation-id';
 import { 获得当前用户id } from '../session/current-user';
 import { 监听会话重置 } from '../session/signals';
 import type { 问法 } from './document-store';
+import { 丢了就去看 } from './lost-answer';
 import { 改缓存, 离线用户id, 离线读缓存读取, 读取缓存值 } from './read-cache';
 
 const 时间 = z.union([z.number(), z.string()]).nullish();
@@ -55,33 +54,36 @@ export function 读取上次的记忆(): 长期记忆[] | null {
   return 用户id === null ? null : 读取缓存值(用户id, 'memory/list', z.array(长期记忆模式));
 }
 
-/** 送出过、没听到回答的：再来还是同一件事，不是重复。 */
-const 没听到回答 = new Map<string, string>();
-监听会话重置(() => 没听到回答.clear());
+const 问记忆们 = async () => (await 安静取得(记忆列表契约, {})).memories;
+
+/** 也许已经存下了：再按一次，先去看。 */
+let 没听到回答的 = '';
+监听会话重置(() => {
+  没听到回答的 = '';
+});
 
 /** 重不重复，照页面手上的 `已有的` 看：不为这个先问一遍服务。 */
 export async function 手动添加记忆(内容: string, category: string, 已有的: readonly 长期记忆[]): Promise<void> {
   const content = 内容.trim();
-  const 上次的 = 没听到回答.get(content);
-  if (!上次的 && 已有的.some((记忆) => 记忆.content.trim() === content))
-    throw new Error('这条记忆已经存在，请编辑原记忆的分类。');
-  const operationId = 上次的 ?? 新操作编号();
-  没听到回答.delete(content);
-  try {
-    await 安静取得(添加记忆契约, { content, category, source: 'manual', operationId });
-  } catch (错误) {
-    if (错误 instanceof 网络请求错误) 没听到回答.set(content, operationId);
-    throw 错误;
+  const 是它 = (记忆: { content: string }) => 记忆.content.trim() === content;
+  const 看到它 = async () => (await 问记忆们()).find(是它);
+  const 再来的 = 没听到回答的 === content;
+  if (!再来的 && 已有的.some(是它)) throw new Error('这条记忆已经存在，请编辑原记忆的分类。');
+  if (!再来的 || !(await 看到它())) {
+    没听到回答的 = content;
+    await 丢了就去看<object>(安静取得(添加记忆契约, { content, category, source: 'manual' }), 看到它);
   }
+  没听到回答的 = '';
 }
 
-export async function 重点记住记忆({ _id }: 长期记忆): Promise<void> {
-  await 安静取得(重点记住契约, { id: _id });
+/** 加重了没有，看得出来：不说没成，也不加两次。 */
+export async function 重点记住记忆({ _id, weight }: 长期记忆): Promise<void> {
+  await 丢了就去看<object>(安静取得(重点记住契约, { id: _id }), async () =>
+    (await 问记忆们()).find((记忆) => 记忆._id === _id && 记忆.weight > (weight ?? 1)),
+  );
 }
 
 export async function 删除记忆条目(id: string, 用户id = 获得当前用户id(), 问: 问法 = 安静取得): Promise<void> {
-  // 存下过的删掉了，再记一遍就是新的一件。
-  没听到回答.clear();
   await 问(删除记忆契约, { id });
   // 手机上的离线副本里也不该再有它。
   if (用户id) 改缓存(用户id, 'memory/list', z.array(长期记忆模式), (记忆们) => 记忆们.filter(({ _id }) => _id !== id));
