@@ -2,11 +2,11 @@ import type { BrowserContext, Page } from 'playwright';
 import { beforeEach, expect, test } from 'vitest';
 import type { 协议文档 } from '../../web/toolkit/contracts/plan-document.ts';
 import type { 页面选项 } from '../browser.ts';
-import { 下午, 按, 按钮 } from '../helpers.ts';
+import { 下午, 依次按, 按, 按钮 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 读架子 } from '../shelf/steps.ts';
 
-const 旅程 = 准备旅程();
+const 旅程 = 准备旅程('web', { 完整: true });
 let 令牌: string;
 
 beforeEach(async () => {
@@ -56,7 +56,7 @@ async function 记两样(页: Page): Promise<() => number> {
   await 页.keyboard.press('Enter');
   await 按(页, '同意并继续');
   await 按钮(页, '保存所选食物').waitFor();
-  const 拦下的 = await 拦在门口(页, '**/database', 是写('diet_records'));
+  const 拦下的 = await 拦在门口(页, '**/database*', 是写('diet_records'));
   await 按(页, '保存所选食物');
   return 拦下的;
 }
@@ -98,7 +98,7 @@ test('拍下的照片还没进那一餐，页面没了：再打开时在封面�
   const 人 = await 来一个人({ 摄像头: true });
   const 页 = await 打开(人);
   await 按(页, '拍晚餐');
-  const 拦下的 = await 拦在门口(页, '**/database', 是写('meal_photos'));
+  const 拦下的 = await 拦在门口(页, '**/database*', 是写('meal_photos'));
   await 页.locator('[data-preview-ready] .camera-shutter').click();
   await 按(页, '同意并继续');
   await expect.poll(拦下的, { timeout: 20_000 }).toBe(1);
@@ -122,7 +122,7 @@ test('勾了产品，计划里的那一项还没勾上，页面没了：再打�
   const 勾上了 = async () => (await 今天的任务()).find(({ id }) => id === 那项?.id)?.completed;
   const 人 = await 来一个人();
   const 页 = await 打开(人, '/#gear');
-  const 拦下的 = await 拦在门口(页, '**/protocol/toggle', () => true);
+  const 拦下的 = await 拦在门口(页, '**/protocol/toggle*', () => true);
   await 按(页, `标记今天已使用 ${产品?.name}`);
   await expect.poll(拦下的).toBe(1);
   await 页.close();
@@ -179,10 +179,9 @@ test('打字时手机收走应用：同一餐、同一件产品接着写，别�
   await 按(页, '取消');
   expect(await 编辑('神经酰胺保湿霜')).toBe(原来的);
   await 用法.fill('每晚一次');
-  await 页.evaluate(() => {
-    for (const 键 of Object.keys(localStorage)) if (键.endsWith('-api-token')) localStorage.removeItem(键);
-  });
-  await 页.reload();
+  await 被收走();
+  await 页.goto('/#profile');
+  await 依次按(页, '账户与设置', '退出登录', '确定');
   await 页.locator('vorbel-login').waitFor();
   expect(await 页.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }))).not.toContain('每晚一次');
 });

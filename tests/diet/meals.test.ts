@@ -5,7 +5,7 @@ import { 下午, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 数文件 } from '../shelf/steps.ts';
 
-const 旅程 = 准备旅程();
+const 旅程 = 准备旅程('web', { 完整: true });
 const 今天 = '2026-12-26';
 let 令牌: string;
 let 用户id: string;
@@ -52,7 +52,7 @@ test('一句话、分一半、丢一个回答：存一次就各处一致，别�
   await 按(页, '1/2');
   // 页面还会问文档库别的事，所以按内容挑出第二行。
   let 丢过了 = false;
-  await 页.route('**/database', async (路由) => {
+  await 页.route('**/database*', async (路由) => {
     if (丢过了 || !路由.request().postData()?.includes('米饭')) return 路由.fallback();
     丢过了 = true;
     await 路由.fetch();
@@ -64,7 +64,8 @@ test('一句话、分一半、丢一个回答：存一次就各处一致，别�
   const 存下的 = (await 服务里的('diet_records', 'dinner')).map(({ foodName, amount }) => `${foodName} ${amount}`);
   expect(存下的.sort()).toEqual(['米饭 37.5', '豆腐 100', '鸡蛋 50']);
   const 现在的 = await 页面上的数(页);
-  expect(Number.parseInt(现在的[0] ?? '', 10) - Number.parseInt(原来的[0] ?? '', 10)).toBe(200);
+  const 吃了 = (数们: string[]) => Number.parseInt(数们[0]?.replace(',', '') ?? '', 10);
+  expect(吃了(现在的) - 吃了(原来的)).toBe(200);
   const 另一个 = await 打开();
   await expect.poll(() => 页面上的数(另一个)).toEqual(现在的);
 });
@@ -87,7 +88,7 @@ test('相机：不同意就什么也不送；同意后一张照片成为封面�
     await 路由.fetch();
     await 路由.abort();
   };
-  await 页.route('**/diet/analyze', 丢掉回答, { times: 1 });
+  await 页.route('**/diet/analyze*', 丢掉回答, { times: 1 });
   const 原有的 = await 数文件(旅程.站点, 用户id);
   await 快门.evaluate((按钮: HTMLElement) => [按钮.click(), 按钮.click()]);
   await 按(页, '同意并继续');
@@ -182,7 +183,7 @@ test('记了两餐，长按第三餐：计划里的三餐自己打勾', async ()
 test('手机连着网，服务却有一次没答上：不用重开应用也会补传', async () => {
   const 页 = await 打开({ 手机: {} });
   let 答不上 = 1;
-  await 页.route('**/database', (路由) =>
+  await 页.route('**/database*', (路由) =>
     路由.request().postData()?.includes('"add"') && 答不上-- > 0
       ? 路由.fulfill({ status: 502, contentType: 'text/html', body: '<h1>502</h1>' })
       : 路由.fallback(),

@@ -53,12 +53,12 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
   await 按(页, /^过敏/);
   await 按(页, '有过敏：');
   await 页.getByLabel('具体过敏物').fill('花生');
-  // 存着的时候又往下写：说的是存下的那一份。
+  // 存着的时候往下写的不会送出去，所以写不进去。
   let 放行 = () => {};
   const 扣着 = new Promise<void>((好) => (放行 = 好));
-  await 页.route('**/database', (路) => 扣着.then(() => 路.fallback()));
+  await 页.route('**/database*', (路) => 扣着.then(() => 路.fallback()));
   await 按(页, '保存');
-  await 页.getByLabel('具体过敏物').fill('花生，海');
+  await 页.locator('[inert] input').waitFor();
   放行();
   await 说了(页, '现在的计划还不知道这件事');
   await 说了(页, /^你写了“花生”/);
@@ -116,7 +116,7 @@ test('改名之前问的档案晚到了，还是新名字', async () => {
   const 放行了 = new Promise<void>((完成) => (放行 = 完成));
   let 扣着 = false;
   const 问到旧的 = new Promise<void>((完成) => {
-    void 页.route('**/database', async (路) => {
+    void 页.route('**/database*', async (路) => {
       if (扣着 || 路.request().postDataJSON().collection !== 'user_profiles') return 路.continue();
       扣着 = true;
       const response = await 路.fetch();
@@ -130,7 +130,7 @@ test('改名之前问的档案晚到了，还是新名字', async () => {
   await 页.getByTitle('修改昵称').click();
   await 页.getByLabel('输入昵称').fill('小豆');
   await 存好(页);
-  const 答了 = 页.waitForResponse('**/database');
+  const 答了 = 页.waitForResponse('**/database*');
   放行();
   await 答了;
   await 页.waitForTimeout(300);
@@ -160,7 +160,7 @@ test('头像：存下 640 的方图，旧的删掉；没存成就不留文件', 
   const { 页, 文件 } = await 打开();
   const 换一次 = async (): Promise<string> => {
     await 选文件(页, '更换头像', 宽图);
-    const [回答] = await Promise.all([页.waitForResponse('**/file/upload'), 按(页, '使用头像')]);
+    const [回答] = await Promise.all([页.waitForResponse('**/file/upload*'), 按(页, '使用头像')]);
     return (await 回答.json()).data.url;
   };
   const 第一张 = await 换一次();
@@ -200,7 +200,7 @@ test('关掉分析，断网记一餐，清缓存：还登录着，选择还在�
   await 按(页, '我的');
   await 按(页, '账户与设置');
   await 按(页, '清除本机缓存');
-  await 按(页, '确定');
+  await 按(页, '清除');
   await 提示了(页, '本机数据已清除。');
   expect([await 页.getByLabel('使用分析').isChecked(), await 页.getByLabel('毒舌模式').isChecked()]).toEqual([
     false,

@@ -31,15 +31,15 @@ test('头一次没读到，重试以后拍两面入库：什么也没丢，两�
   const 原有的 = (await 读架子(旅程.站点, 令牌)).length;
   let 正面请求 = 0;
   页.on('request', (请求) => {
-    if (请求.url().endsWith('asset/analyze')) 正面请求 += 1;
+    if (请求.url().includes('asset/analyze?')) 正面请求 += 1;
   });
-  await 页.route('**/database', (路由) =>
+  await 页.route('**/database*', (路由) =>
     路由.request().postData()?.includes('includeUsedUp') ? 路由.abort() : 路由.fallback(),
   );
   await 按(页, /^护肤架/);
   await 按钮(页, '重新加载').waitFor();
   expect(await 按钮(页, '拍照添加装备').count()).toBe(0);
-  await 页.unroute('**/database');
+  await 页.unroute('**/database*');
   // 页面自己也会再读：也许抢在了前面。
   await 按钮(页, '重新加载')
     .click({ timeout: 3000 })

@@ -68,7 +68,7 @@ beforeEach(() => {
   记录网络请求成功();
   const 原来的 = window.fetch.bind(window);
   vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
-    const 路径 = String(地址).split('/api/project/vorbel/')[1];
+    const 路径 = String(地址).split('/api/project/vorbel/')[1]?.replace(/\?.*/, '');
     if (路径 === undefined) return 原来的(地址, 选项);
     const 令牌 = JSON.stringify(选项?.headers);
     const 请求 = { 路径, 体: typeof 选项?.body === 'string' ? JSON.parse(选项.body) : {}, 令牌 };
@@ -427,7 +427,8 @@ describe('一餐', () => {
     await 没等到就离开('删除 面', ({ 体 }) => 体.operation === 'remove' && '拒绝');
     await expect.element(page.getByText('“面”可能没有删掉')).toBeVisible();
     路上 = () => undefined;
-    await 按('再删一次');
+    // 上一个测试的提示也许还在。
+    for (const 按钮 of page.getByRole('button', { name: '再删一次' }).elements()) (按钮 as HTMLElement).click();
     await 等到(() => 服务.记录.has('这一样')).toBe(false);
   });
 
@@ -500,7 +501,7 @@ describe('一餐', () => {
     await 打开();
     await 说吃了(
       食物('灯油', { calories: 9000 }),
-      食物('影子', { estimatedGrams: 0 }),
+      食物('影子', { estimatedGrams: '一大碗' as never }),
       食物('米饭', { estimatedGrams: 20_000 }),
       食物(' '),
       { ...食物('豆浆'), calories: null } as never,

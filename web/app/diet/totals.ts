@@ -8,9 +8,9 @@ const 供能: Record<营养名, readonly [number, number]> = { carbs: [0.5, 4], 
 
 export const 两位小数 = (值: number): number => Math.round(值 * 100) / 100;
 
-/** 没有的值算 0。 */
+/** 没有的值算 0。热量把每样看得见的整数加起来：几样加起来是一餐，几餐加起来是一天。 */
 export const 合计 = (记录组: readonly 饮食记录[], 字段: 营养名 | 'calories'): number =>
-  记录组.reduce((和, 记录) => 和 + (记录[字段] ?? 0), 0);
+  记录组.reduce((和, { [字段]: 值 = 0 }) => 和 + (字段 === 'calories' ? Math.round(值) : 值), 0);
 
 export const 缺营养的条数 = (记录组: readonly 饮食记录[]): number =>
   记录组.filter((记录) => 三大营养.some((名) => 记录[名] === undefined)).length;

@@ -71,7 +71,7 @@ export class 食物相机 extends 组件基类 {
     // 看不见时不占着相机，回来再打开。
     const 前后台 = () => (document.visibilityState === 'hidden' ? this.停止相机() : void this.打开相机());
     document.addEventListener('visibilitychange', 前后台, { signal: this.渲染信号 });
-    void this.收到照片([...this.配置.初始文件组], null, 'album');
+    void this.收到照片([...(this.配置.初始文件组 ?? [])], null, 'album');
     void this.打开相机();
   }
 

@@ -27,7 +27,7 @@ export type 食物相机配置 = {
   日期: string;
   餐次名称: string;
   /** 当作刚从相册选的。 */
-  初始文件组: readonly File[];
+  初始文件组?: readonly File[];
   教学?: 相机教学钩子 | null | undefined;
   识别命令(文件组: File[]): Promise<识别结局>;
   借用确认界面(): 确认界面;

@@ -97,7 +97,6 @@ export const 相机样式 = css`
     height: 42px;
     margin: 16px 24px 0;
     overflow-y: auto;
-    font-size: var(--字号-正文);
     text-align: center;
   }
   .camera-centre-hint {
@@ -114,7 +113,6 @@ export const 相机样式 = css`
     padding: 6px 16px;
     border-radius: 999px;
     background: rgba(28, 14, 26, 0.72);
-    font-size: var(--字号-正文);
     font-weight: 700;
   }
   .camera-thumb {

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
 import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语, 格式化日期 } from '../../../toolkit/texts';
@@ -8,11 +8,8 @@ import { 示例照片地址 } from './capture';
 import type { 食物相机配置 } from './options';
 import { 翻译固定文案 } from './texts';
 
-const 块 = (类名: string, ...children: (Node | string | false)[]) => 创建元素('div', { className: 类名, children });
-
 const 侧按钮 = (图标: 线条图标名, 文字: string) =>
   创建元素('button', {
-    type: 'button',
     className: 'camera-side',
     children: [创建元素('span', { children: 创建线条图标(图标, 22) }), 文字],
   });
@@ -45,7 +42,6 @@ export function 创建相机视图(配置: 食物相机配置) {
     重开: 创建按钮(翻译固定文案('重新打开相机'), { 种类: '次要', className: 'camera-reopen', hidden: true }),
     相册: 侧按钮('image', 翻译固定文案('相册')),
     快门: 创建元素('button', {
-      type: 'button',
       className: 'camera-shutter',
       ariaLabel: 翻译固定文案('拍照'),
       disabled: true,
@@ -73,7 +69,6 @@ export function 创建相机视图(配置: 食物相机配置) {
 
   const 中央提示 = 块('camera-centre-hint', 零件.中央提示文字);
   const 缩略图 = 创建元素('button', {
-    type: 'button',
     className: 'camera-thumb',
     ariaLabel: 翻译固定文案('重拍正面'),
     children: [零件.缩略图照片, 零件.缩略图勾],

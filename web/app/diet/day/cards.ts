@@ -1,5 +1,5 @@
-import { 创建元素, type 子内容 } from '../../../toolkit/base';
-import { 双语 } from '../../../toolkit/texts';
+import { 创建元素, 块, type 子内容 } from '../../../toolkit/base';
+import { 双语, 格式化数字 } from '../../../toolkit/texts';
 import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建列表行, 创建卡片, 创建图标按钮, 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
@@ -19,23 +19,20 @@ const 营养环们 = [
 const 字 = (标签: 'b' | 'small' | 'span' | 'p' | 'dt' | 'dd', children: 子内容) => 创建元素(标签, { children });
 
 export const 创建标题 = (编辑身体数据: () => void): HTMLElement =>
-  创建元素('div', {
-    className: 'design-heading',
-    children: [
-      创建元素('div', {
-        children: [创建元素('h1', { children: 创建品牌字标('90px', '页面') }), 字('p', 翻译固定文案('饮食记录'))],
-      }),
-      创建元素('button', {
-        type: 'button',
-        className: 'design-icon-button',
-        ariaLabel: 翻译固定文案('身体数据'),
-        title: 翻译固定文案('身体数据'),
-        'data-focus': 'body-data',
-        onclick: 编辑身体数据,
-        children: 创建线条图标('stats', 31, 1.8),
-      }),
-    ],
-  });
+  块(
+    'design-heading',
+    创建元素('div', {
+      children: [创建元素('h1', { children: 创建品牌字标('90px', '页面') }), 字('p', 翻译固定文案('饮食记录'))],
+    }),
+    创建元素('button', {
+      className: 'design-icon-button',
+      ariaLabel: 翻译固定文案('身体数据'),
+      title: 翻译固定文案('身体数据'),
+      'data-focus': 'body-data',
+      onclick: 编辑身体数据,
+      children: 创建线条图标('stats', 31, 1.8),
+    }),
+  );
 
 export const 创建日期切换 = (日期: string, 切换: (偏移: 1 | -1) => void): HTMLElement =>
   创建元素('section', {
@@ -53,13 +50,11 @@ export const 创建日期切换 = (日期: string, 切换: (偏移: 1 | -1) => v
   });
 
 export const 创建资料提示 = (缺的: readonly string[], 去补充: () => void): HTMLElement =>
-  创建元素('div', {
-    className: 'diet-hint',
-    children: [
-      字('p', [字('b', 翻译项目数量('缺失身体数据', 缺的.length)), 字('small', 缺的.join(双语('、', ', ')))]),
-      创建按钮(翻译项目词条('补充身体数据'), { 大小: '小', onclick: 去补充 }),
-    ],
-  });
+  块(
+    'diet-hint',
+    字('p', [字('b', 翻译项目数量('缺失身体数据', 缺的.length)), 字('small', 缺的.join(双语('、', ', ')))]),
+    创建按钮(翻译项目词条('补充身体数据'), { 大小: '小', onclick: 去补充 }),
+  );
 
 /** 手机上没读到过的一天：没有数，不等于零。 */
 export const 创建没读到提示 = (): HTMLElement =>
@@ -85,21 +80,23 @@ function 创建环(百分比: number, 颜色: string, 里面: HTMLElement[]): HT
   图.append(圆({}));
   // 圆头的线再短也是一个点。
   if (百分比 > 0) 图.append(圆({ pathLength: '100', 'stroke-dasharray': `${百分比} 100`, style: `stroke: ${颜色}` }));
-  return 创建元素('div', { className: 'diet-ring', children: [图, 里面] });
+  return 块('diet-ring', 图, 里面);
 }
+
+const 写数 = (数: number | null) => (数 === null ? '—' : 格式化数字(数));
 
 /** `记录组` 是 null：不知道吃了什么。 */
 export function 创建热量卡(记录组: readonly 饮食记录[] | null, 目标: number | null): HTMLElement {
-  const 吃了 = 记录组 && Math.round(合计(记录组, 'calories'));
+  const 吃了 = 记录组 && 合计(记录组, 'calories');
   const 还差 = 吃了 === null || 目标 === null ? null : 目标 - 吃了;
   const 超了 = 还差 !== null && 还差 < 0;
-  const 一项 = (名称: string, 值: number | null) => [字('dt', 名称), 字('dd', [值 ?? '—', 字('small', ' kcal')])];
+  const 一项 = (名称: string, 值: number | null) => [字('dt', 名称), 字('dd', [写数(值), 字('small', ' kcal')])];
   return 创建元素('section', {
     className: 'diet-calories',
     ariaLabel: 翻译固定文案('热量'),
     children: [
       创建环(环的百分比(吃了 ?? 0, 目标), 'var(--热量环颜色)', [
-        字('b', 吃了 ?? '—'),
+        字('b', 写数(吃了)),
         字('small', 双语('已摄入 kcal', 'kcal eaten')),
       ]),
       创建元素('dl', {

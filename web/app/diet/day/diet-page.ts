@@ -1,4 +1,4 @@
-import { 创建元素, type 子内容, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
+import { 创建元素, 块, type 子内容, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
@@ -97,7 +97,8 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   protected override async 当加载时(): Promise<void> {
     this.教学?.激活();
     const 样式 = 创建元素('style', { textContent: 饮食页样式 });
-    this.shadow.append(创建页面通用样式(), 新版页面样式(), 样式, this.页面容器);
+    const 底色 = 块('diet-backdrop');
+    this.shadow.append(创建页面通用样式(), 新版页面样式(), 样式, 底色, this.页面容器);
     this.注册清理(监听拍照预约(() => this.处理拍照预约()));
     if (!this.练习) this.日期 = 查看拍照预约()?.日期 ?? this.日期;
     await this.加载并渲染();
@@ -270,7 +271,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     面板.显示(这一天);
     this.面板 = 面板;
     if (!面板.打开()) this.面板 = null;
-    else if (拍照) void 面板.餐照条.打开相机([], 拍照.拍完回宠物页);
+    else if (拍照) void 面板.餐照条.打开相机(拍照.拍完回宠物页);
   }
 
   private 创建面板(这一天: 一天的餐, 餐次: 餐次): 餐次面板 {
@@ -401,7 +402,6 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     return 创建元素('main', {
       className: 'diet-page',
       children: [
-        创建元素('div', { className: 'diet-backdrop' }),
         创建标题(轻触再(() => this.编辑身体数据())),
         创建日期切换(this.日期, (偏移) => void this.切换日期(偏移)),
         内容,

@@ -1,6 +1,6 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
-import { 双语 } from '../../../toolkit/texts';
+import { 双语, 格式化数字 } from '../../../toolkit/texts';
 import type { 餐次, 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建图标按钮 } from '../../shell/kit/controls';
 import { 创建设计图标 } from '../../shell/kit/design-icons';
@@ -25,7 +25,7 @@ type 餐次格动作 = { 打开(): void; 拍照(): void; 长按(): void };
 function 封面(地址: string): HTMLElement {
   const 图片 = 创建元素('img', { alt: '', draggable: false });
   设置API图片地址(图片, 地址);
-  return 创建元素('div', { className: 'meal-cover', children: 图片 });
+  return 块('meal-cover', 图片);
 }
 
 /** 点一下打开这一餐，点相机直接拍，按住相机是“这顿没吃”。 */
@@ -39,7 +39,6 @@ export function 创建餐次格({ 餐次, 记录组, 照片们, 没吃, 没读�
       ? 双语('还没记食物', 'No foods yet')
       : 双语('还没记', 'Not logged');
   const 按钮 = 创建元素('button', {
-    type: 'button',
     className: 'meal-open',
     onclick: 打开,
     children: [
@@ -53,7 +52,7 @@ export function 创建餐次格({ 餐次, 记录组, 照片们, 没吃, 没读�
       创建元素('span', {
         className: 'meal-state',
         children: 有食物
-          ? [创建元素('b', { children: Math.round(合计(记录组, 'calories')) }), ' kcal']
+          ? [创建元素('b', { children: 格式化数字(合计(记录组, 'calories')) }), ' kcal']
           : 没吃
             ? 翻译固定文案('这顿没吃')
             : 没记的话,

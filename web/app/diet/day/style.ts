@@ -3,6 +3,8 @@ import { css } from '../../../toolkit/base';
 export const 饮食页样式 = css`
   :host {
     position: relative;
+    isolation: isolate;
+    background: none;
   }
   .diet-page {
     display: flex;
@@ -13,12 +15,10 @@ export const 饮食页样式 = css`
     margin: 0 auto;
     padding: calc(14px + var(--安全区顶部)) 15px calc(16px + var(--主页面下内边距));
   }
-  .diet-page > * {
-    position: relative;
-  }
-  .diet-page > .diet-backdrop {
+  .diet-backdrop {
     position: absolute;
     inset: 0 0 auto;
+    z-index: -1;
     height: 460px;
     pointer-events: none;
     background:
@@ -60,7 +60,6 @@ export const 饮食页样式 = css`
     display: grid;
     flex: 1;
     margin: 0;
-    font-size: var(--字号-正文);
   }
   .diet-hint small {
     color: var(--次要文字颜色);
@@ -271,7 +270,7 @@ export const 饮食页样式 = css`
   }
   .meal-cover::after {
     content: "";
-    background: var(--餐照背景遮罩), rgba(40, 20, 30, 0.3);
+    background: rgba(40, 20, 30, 0.62);
   }
   .diet-shelf-link {
     padding-block: 4px;

@@ -1,9 +1,9 @@
 import { v4 as 新编号 } from 'uuid';
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import type { 食物项 } from '../../../toolkit/contracts/api/food';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
-import { 双语, 英文单复数 } from '../../../toolkit/texts';
+import { 双语, 格式化数字, 英文单复数 } from '../../../toolkit/texts';
 import { 添加饮食记录 } from '../../shell/data/diet-records';
 import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建按钮, 创建胶囊 } from '../../shell/kit/controls';
@@ -14,7 +14,6 @@ import type { 确认界面 } from '../camera/options';
 import { 要再存一次, 还在眼前 } from '../left-behind';
 import { 餐次名称 } from '../meals';
 import { 翻译固定文案 } from '../texts';
-import { 两位小数 } from '../totals';
 import { 候选行 } from './candidate-row';
 import { type 一次拍照, type 候选来源, 写成饮食输入, 合并候选 } from './candidates';
 import type { 面板环境 } from './context';
@@ -41,10 +40,7 @@ const 刷新失败文字 = (成: number, 败: number) =>
   );
 
 const 清单头 = (分食入口: HTMLElement) =>
-  创建元素('div', {
-    className: 'diet-photo-section-header',
-    children: [创建元素('h3', { children: 翻译固定文案('餐食明细') }), 分食入口],
-  });
+  块('diet-photo-section-header', 创建元素('h3', { children: 翻译固定文案('餐食明细') }), 分食入口);
 
 /** 不管从哪条路来的食物，都在这里核对、保存；拍照时整个借给相机。 */
 export class 候选清单 {
@@ -98,7 +94,7 @@ export class 候选清单 {
       className: 'diet-candidates',
       children: [清单头(this.分食入口), this.分食菜单, this.消息, this.元素],
     });
-    this.保存区域 = 创建元素('div', { className: 'diet-save', children: [this.小结, this.保存按钮] });
+    this.保存区域 = 块('diet-save', this.小结, this.保存按钮);
     this.分食(1);
   }
 
@@ -221,7 +217,7 @@ export class 候选清单 {
   private 更新小结(): void {
     const { 正在保存 } = this;
     const 选的 = this.行们.filter(({ 已选 }) => 已选);
-    const 总热量 = 两位小数(选的.reduce((和, { 份量 }) => 和 + 份量.热量, 0));
+    const 总热量 = 格式化数字(选的.reduce((和, { 份量 }) => 和 + Math.round(份量.热量), 0));
     const 合计 = 选的.every(({ 填对了 }) => 填对了)
       ? 双语(`合计 ${总热量} kcal`, `Total: ${总热量} kcal`)
       : 翻译固定文案('请检查份量与热量');

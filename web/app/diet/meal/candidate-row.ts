@@ -45,7 +45,7 @@ export class 候选行 {
       'aria-describedby': this.错误.id,
       ariaLabel: 双语(`选择 ${name}`, `Select ${name}`),
     });
-    this.克数 = 创建数字框('g', 克数, { ariaLabel: 双语(`${name}克数`, `Grams of ${name}`), required: true });
+    this.克数 = 创建数字框('g', 克数 || null, { ariaLabel: 双语(`${name}克数`, `Grams of ${name}`), required: true });
     this.实际热量 = 创建数字框('kcal', null, {
       ariaLabel: 双语(`${name}实际热量`, `Actual calories for ${name}`),
       required: true,

@@ -26,7 +26,6 @@ export function 创建手动表单(添加: (食物: 食物项) => void) {
     (开 ? 名称 : 入口).focus();
   };
   const 入口 = 创建元素('button', {
-    type: 'button',
     className: 'meal-tool',
     ariaExpanded: 'false',
     onclick: () => 展开(!!表单.hidden),

@@ -1,7 +1,7 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 当前网络不可用, 监听网络变化 } from '../../../toolkit/request/network-state';
-import { 双语 } from '../../../toolkit/texts';
+import { 双语, 格式化数字 } from '../../../toolkit/texts';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
 import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建设计图标 } from '../../shell/kit/design-icons';
@@ -117,22 +117,17 @@ export class 餐次面板 implements 面板句柄 {
     const { 餐次, 教学, 宿主 } = this.环境;
     const 标题 = 餐次名称(餐次);
     this.营养行.ariaLabel = 双语(`${标题}营养小结`, `${标题} nutrition summary`);
-    const 页头 = 创建元素('div', {
-      className: 'meal-header',
-      children: [
-        创建元素('style', { textContent: 清单样式 + 面板样式 }),
-        创建设计图标(餐次, 44),
-        创建元素('div', { children: [创建元素('h2', { children: 标题 }), this.日期行] }),
-        this.总热量,
-      ],
-    });
+    const 页头 = 块(
+      'meal-header',
+      创建元素('style', { textContent: 清单样式 + 面板样式 }),
+      创建设计图标(餐次, 44),
+      创建元素('div', { children: [创建元素('h2', { children: 标题 }), this.日期行] }),
+      this.总热量,
+    );
     const 关闭 = 升起面板(宿主, {
       标题,
       页头,
-      内容: 创建元素('div', {
-        className: 'meal-panel',
-        children: [this.文字.根, this.餐照条.根, this.手动.表单, this.状态行, this.清单.根, this.已记区],
-      }),
+      内容: 块('meal-panel', this.文字.根, this.餐照条.根, this.手动.表单, this.状态行, this.清单.根, this.已记区),
       底栏: this.清单.保存区域,
       关闭后: () => {
         不再听网络();
@@ -171,7 +166,7 @@ export class 餐次面板 implements 面板句柄 {
     );
     排好(this.已记, [...this.记录行们.values()]);
     const 不知道 = 这一天.缺记录 && 记录组.length === 0;
-    this.总热量.textContent = `${不知道 ? '—' : Math.round(合计(记录组, 'calories'))} kcal`;
+    this.总热量.textContent = `${不知道 ? '—' : 格式化数字(合计(记录组, 'calories'))} kcal`;
     this.营养行.textContent = 营养小结(记录组);
     this.已记区.hidden = 记录组.length === 0;
     // 存好以后焦点到这里：听得到已经记下了。

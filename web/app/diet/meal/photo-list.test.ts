@@ -35,12 +35,25 @@ test('照片存下了，写进这一餐时断了网：重新打开以后写进�
   expect(各人的餐照).toMatchObject({ 甲: [{ photos: ['/a.jpg', '/b.jpg'] }], 乙: [] });
 });
 
-test('没听到回答的那张其实加上了，人又删掉它：不会再回来', async () => {
+test.each(['这里', '别处'])('没听到回答的那张其实加上了，人又在%s删掉它：不会再回来', async (哪里) => {
+  const [甲, 乙] = ['photo1', 'photo2'].map((id) => `/api/project/vorbel/file/${id}.jpg`) as [string, string];
+  const 删掉的: string[] = [];
+  世界.路径表.set('file/delete', ({ id }) => {
+    删掉的.push(`${id}`);
+    return 成功({});
+  });
+  vi.stubGlobal(
+    'fetch',
+    async (地址: string) => new Response('', { status: 删掉的.some((id) => 地址.includes(`/${id}.`)) ? 404 : 200 }),
+  );
   世界.断网 = true;
-  await 加入餐照(这一餐, '甲', ['/a.jpg']);
+  await 加入餐照(这一餐, '甲', [甲, 乙]);
   世界.断网 = false;
-  各人的餐照.甲 = [{ _id: 'm', date: 这一餐.日期, meal: 'lunch', photos: ['/a.jpg', '/b.jpg'] }];
-  await 改餐照(这一餐, (照片们) => 照片们.filter((地址) => 地址 !== '/a.jpg'));
+  各人的餐照.甲 = [{ _id: 'm', date: 这一餐.日期, meal: 'lunch', photos: 哪里 === '这里' ? [甲, 乙] : [乙] }];
+  if (哪里 === '这里') await 改餐照(这一餐, (照片们) => 照片们.filter((地址) => 地址 !== 甲));
+  else 删掉的.push('photo1');
+  await expect.poll(() => 删掉的).toEqual(['photo1']);
   await 餐照箱.送出排着的('甲');
-  expect(各人的餐照.甲).toMatchObject([{ photos: ['/b.jpg'] }]);
+  expect(各人的餐照.甲).toMatchObject([{ photos: [乙] }]);
+  vi.unstubAllGlobals();
 });

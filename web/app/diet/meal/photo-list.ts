@@ -1,9 +1,9 @@
 import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 餐次们 } from '../../../toolkit/contracts/stored/diet-record';
+import { 获得授权资源Blob地址 } from '../../../toolkit/request/authorized-images';
 import { 改写餐照 } from '../../shell/data/meal-photos';
 import { 发件箱 } from '../../shell/data/outbox';
-import { 获得当前用户id } from '../../shell/session/current-user';
 import { 每用户存储键 } from '../../shell/storage-keys';
 import type { 面板环境 } from './context';
 
@@ -12,8 +12,16 @@ export const 餐照箱 = new 发件箱({
   键: 每用户存储键.待加入的餐照,
   模式: z.object({ 日期: z.string(), 餐次: z.enum(餐次们), 照片们: z.array(z.string()) }),
   哪一队: ({ 日期, 餐次 }) => `${日期} ${餐次}`,
-  async 送出({ 日期, 餐次, 照片们 }, { 问 }) {
-    await 改写餐照(日期, 餐次, (已有的) => [...已有的, ...照片们], 问);
+  async 送出({ 日期, 餐次, 照片们 }, { 问, token, 补传 }) {
+    // 没听到回答的那次也许加上了，人又删掉了它：文件没了的，不再加回去。
+    const 没了 = async (地址: string) =>
+      补传 &&
+      获得授权资源Blob地址(地址, token).then(
+        () => false,
+        (错误: unknown) => String(错误).endsWith('404'),
+      );
+    const 没了的 = await Promise.all(照片们.map(没了));
+    await 改写餐照(日期, 餐次, (已有的) => [...已有的, ...照片们.filter((_照片, 序) => !没了的[序])], 问);
   },
 });
 
@@ -39,7 +47,5 @@ export async function 改餐照(
   改: (照片们: string[]) => string[],
 ): Promise<void> {
   if (!还是这个人()) return;
-  // 没听到回答的那次也许已经加上了：先了结它，刚删掉的才不会又回来。
-  await 餐照箱.送出排着的(获得当前用户id() ?? '');
   await 改写餐照(日期, 餐次, 改);
 }

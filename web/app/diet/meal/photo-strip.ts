@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 错误提示 } from '../../../toolkit/overlay/toast';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 获得当前用户id } from '../../shell/session/current-user';
@@ -25,7 +25,7 @@ export class 餐照条 {
   readonly 根: HTMLElement;
   private readonly 环境: 面板环境;
   private readonly 面板: 面板句柄;
-  private readonly 一排 = 创建元素('div', { className: 'meal-photos' });
+  private readonly 一排 = 块('meal-photos');
   private readonly 添加按钮: HTMLButtonElement;
   private readonly 断网说明 = 创建元素('p', {
     className: 'diet-message',
@@ -40,19 +40,7 @@ export class 餐照条 {
     const { 教学 } = 环境;
     this.环境 = 环境;
     this.面板 = 面板;
-    const 文件输入 = 创建元素('input', {
-      type: 'file',
-      accept: 'image/jpeg,image/png,image/webp',
-      multiple: true,
-      hidden: true,
-      onchange: () => {
-        const 文件们 = [...(文件输入.files ?? [])];
-        文件输入.value = '';
-        if (文件们.length > 0) void this.打开相机(文件们);
-      },
-    });
     this.添加按钮 = 创建元素('button', {
-      type: 'button',
       className: 'meal-tool meal-photo-add',
       onclick: async () => {
         轻触反馈();
@@ -60,7 +48,7 @@ export class 餐照条 {
       },
     });
     this.一排.append(this.添加按钮, 旁边);
-    this.根 = 创建元素('div', { className: 'meal-strip', children: [文件输入, this.一排, this.断网说明] });
+    this.根 = 块('meal-strip', this.一排, this.断网说明);
     this.跟上网络();
     教学?.注册拍照入口(this.添加按钮);
   }
@@ -80,7 +68,7 @@ export class 餐照条 {
     this.一排.prepend(...照片们.map((地址, 序) => 餐照缩略图(this.环境, 序, 地址, this.传完的.get(地址))));
   }
 
-  async 打开相机(初始文件组: File[] = [], 拍完回宠物页 = false): Promise<void> {
+  async 打开相机(拍完回宠物页 = false): Promise<void> {
     const { 日期, 餐次, 离线, 教学, 宿主, 去小窝 } = this.环境;
     if (离线 || this.相机开着 || this.面板.正忙()) return;
     this.相机开着 = true;
@@ -94,7 +82,6 @@ export class 餐照条 {
     const 相机 = new 模块.食物相机({
       日期,
       餐次名称: 餐次名称(餐次),
-      初始文件组,
       教学,
       识别命令: (照片们) => this.识别命令(照片们, 这一次),
       借用确认界面: () => this.面板.借用确认界面(),

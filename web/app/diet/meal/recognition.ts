@@ -1,4 +1,3 @@
-import { v4 as 新编号 } from 'uuid';
 import type { 回答, 正文 } from '../../../toolkit/contracts/api/contract';
 import { 食物服务契约, type 食物项, 餐照识别契约 } from '../../../toolkit/contracts/api/food';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
@@ -15,7 +14,7 @@ const 压成识别用的 = (照片: File) => 压缩照片(照片, 'food.jpg', 'r
 /** 不提示，失败的说法在错误里。 */
 async function 调用食物服务(数据: 正文<typeof 食物服务契约>, 我 = 认定用户()): Promise<食物项[]> {
   await 确保AI同意('food');
-  const 响应 = await 我.安静调用(食物服务契约, { ...数据, operationId: 新编号() });
+  const 响应 = await 我.安静调用(食物服务契约, 数据);
   if (响应.status !== 'success') throw new Error(翻译项目词条('食物识别暂时失败'));
   const { success, foods, error, detail } = 响应.data;
   if (success !== true || !foods) throw new Error(detail || (error ? 翻译错误码(error) : 翻译项目词条('食物服务失败')));
@@ -39,15 +38,10 @@ export async function 按图片识别食物(照片: File): Promise<食物项[]> 
   return 调用食物服务({ action: 'recognize', img: await 读成数据地址(await 压成识别用的(照片)) }, 我);
 }
 
-/** 回答丢了，再传的还是同一次：服务只存一份。 */
-const 上传编号们 = new WeakMap<File, string>();
-
 export async function 上传并识别餐照(照片: File): Promise<餐照识别结果> {
   const 我 = 认定用户();
   await 确保AI同意('food');
-  const operationId = 上传编号们.get(照片) ?? 新编号();
-  上传编号们.set(照片, operationId);
-  const 表单 = { files: await 压成识别用的(照片), locale: 获得当前语言(), operationId };
+  const 表单 = { files: await 压成识别用的(照片), locale: 获得当前语言() };
   const { 图片, 食物组, 识别错误 } = await 我.调用(餐照识别契约, 表单);
   return { 文件: 图片, 食物组, 识别错误: 识别错误 || null };
 }

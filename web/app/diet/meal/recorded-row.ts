@@ -1,13 +1,13 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 记下失败 } from '../../../toolkit/contracts/log';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
-import { 双语 } from '../../../toolkit/texts';
+import { 双语, 格式化数字 } from '../../../toolkit/texts';
 import { 修改饮食记录份量, 删除饮食记录 } from '../../shell/data/diet-records';
 import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建数字框 } from '../../shell/kit/number-input';
 import { 重触反馈 } from '../../shell/native/haptics';
-import { 要再存一次, 还在眼前 } from '../left-behind';
+import { 要再存一次 } from '../left-behind';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
 import { 克数可用, 最多 } from './candidates';
@@ -35,19 +35,14 @@ export function 已记食物行(
     if (克数可用(新的) && amount > 0) 热量.输入.value = String(两位小数((calories * 新的) / amount));
   };
 
-  /**
-   * 失败了请求自己会提示；填的数留着，可以再试，人走开了就说清是哪一样。
-   * 也许只是回答丢了，所以不论成败都看一眼现在的样子。
-   */
+  /** 填的数留着，可以再试。也许只是回答丢了，所以不论成败都看一眼现在的样子。 */
   const 写 = async (动作: () => Promise<void>, 没成: string, 再来: string): Promise<void> => {
     保存.disabled = 删除.disabled = true;
     const 记下 = 记下失败('修改饮食记录失败');
     const 成了 = await 动作().then(() => true, 记下);
-    const 看得到 = 还在眼前(保存);
     await 刷新().catch(记下);
     保存.disabled = 删除.disabled = false;
-    if (成了 || 看得到 || !还是这个人()) return;
-    if (await 要再存一次(没成, undefined, 再来)) await 写(动作, 没成, 再来);
+    if (!成了 && 还是这个人() && (await 要再存一次(没成, undefined, 再来))) await 写(动作, 没成, 再来);
   };
   const 展开 = (开: boolean) => {
     编辑行.hidden = !开;
@@ -103,7 +98,7 @@ export function 已记食物行(
       保存,
     ],
   });
-  const 数字 = 创建元素('small', { children: `${两位小数(amount)}g · ${Math.round(calories)} kcal` });
+  const 数字 = 创建元素('small', { children: `${两位小数(amount)}g · ${格式化数字(Math.round(calories))} kcal` });
   return 创建元素('li', {
     className: 'meal-record',
     children: [创建元素('div', { children: [创建元素('b', { children: 名 }), 数字] }), 编辑, 删除, 编辑行],

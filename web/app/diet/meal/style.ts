@@ -60,7 +60,7 @@ export const 清单样式 = css`
     border: 1px solid var(--柔和卡片边框);
     border-radius: var(--圆角-中);
     background: var(--柔和卡片背景);
-    scroll-margin-bottom: 120px;
+    scroll-margin: 60px 0 120px;
   }
   .diet-photo-confirmation .diet-food-row {
     background: var(--实色卡片背景);
@@ -178,7 +178,6 @@ export const 清单样式 = css`
     gap: var(--间距-3);
     margin: 0 4px 8px;
     color: var(--次要文字颜色);
-    font-size: var(--字号-正文);
   }
   .diet-save-summary b {
     color: var(--文字颜色);
@@ -191,9 +190,15 @@ export const 面板样式 = css`
     display: none !important;
   }
   .meal-header {
+    position: sticky;
+    top: 0;
+    z-index: 1;
     display: flex;
     align-items: center;
     gap: var(--间距-3);
+    margin: 0 calc(-1 * var(--间距-5));
+    padding: var(--间距-2) var(--间距-5) var(--间距-1);
+    background: var(--实色卡片背景);
   }
   .meal-header > div {
     flex: 1;

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts';
 import { 创建图标按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
@@ -34,7 +34,7 @@ export class 文字输入 {
     this.环境 = 环境;
     this.状态行 = 状态行;
     this.就绪 = !环境.教学;
-    this.根 = 创建元素('div', { className: 'meal-text', children: [this.输入, this.按钮] });
+    this.根 = 块('meal-text', this.输入, this.按钮);
     const 发 = () => {
       this.放开话筒();
       发送(this.文字);

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 记下失败 } from '../../../toolkit/contracts/log';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 import { 双语 } from '../../../toolkit/texts';
@@ -14,8 +14,7 @@ const 预览最长毫秒 = 30_000;
 
 export type 上传预览 = { 按钮: HTMLButtonElement; 图片: HTMLImageElement };
 
-const 创建格子 = (内容: Node | string) =>
-  创建元素('button', { type: 'button', className: 'meal-thumb', children: 内容 });
+const 创建格子 = (内容: Node | string) => 创建元素('button', { className: 'meal-thumb', children: 内容 });
 
 export function 创建预览图(文件: File): HTMLImageElement {
   const 图片 = 创建元素('img', { src: URL.createObjectURL(文件), alt: 翻译固定文案('餐照') });
@@ -64,7 +63,7 @@ function 打开照片操作(环境: 面板环境, 地址: string, 是封面: boo
   const 关闭 = 升起面板(环境.宿主, {
     标题: 翻译固定文案('餐照'),
     内容: [
-      创建元素('div', { className: 'meal-photo-large', children: 存下的照片(地址) }),
+      块('meal-photo-large', 存下的照片(地址)),
       创建按钮(翻译固定文案(是封面 ? '封面' : '设为封面'), { disabled: 是封面, onclick: 关上再(设为封面) }),
       创建按钮(翻译固定文案('删除'), { 种类: '次要', className: 'meal-photo-delete', onclick: 关上再(删除) }),
       创建按钮(翻译固定文案('取消'), {

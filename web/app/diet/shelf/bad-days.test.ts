@@ -43,7 +43,7 @@ const 我 = () => 获得当前用户id() ?? '';
 const 接着做 = () => 后续箱.送出排着的(我());
 const 今天用了 = async (问: 问替身) => {
   const id = await 今天该用的(问);
-  const [谁, 后续] = [我(), 写成后续('打卡', id, { usedToday: true })];
+  const [谁, 后续] = [我(), 写成后续('打卡', id)];
   await 改装备们(改资料(id, { usedToday: true }), 后续, 谁, 认定用户().安静取得);
   // 断在半路的，过一会儿再做一遍。
   await 后续箱.做(谁, 后续).catch(接着做);

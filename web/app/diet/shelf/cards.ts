@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import type { 装备 } from '../../../toolkit/contracts/api/products';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 import { 双语, 英文单复数 } from '../../../toolkit/texts';
@@ -33,7 +33,6 @@ export function 创建今日使用按钮(
   样子: '文字' | '勾选' = '文字',
 ): HTMLButtonElement {
   const 按钮 = 创建元素('button', {
-    type: 'button',
     className: 样子 === '勾选' ? 'kit-icon-button gear-check' : 'kit-button kit-large gear-use',
     ariaLabel: `${翻译固定文案(usedToday ? '撤销今天已使用' : '标记今天已使用')} ${name}`,
     ariaPressed: String(usedToday),
@@ -63,7 +62,6 @@ export function 创建装备卡片(
   const 功效 = 缺成分表(一件) ? 翻译固定文案('这周先不排') : 功效文案(role) || 翻译固定文案('功效待补充');
   const 提醒按钮 = () =>
     创建元素('button', {
-      type: 'button',
       className: 'gear-warning',
       'data-level': 提醒们.some(({ level }) => level === 'warning') ? 'warning' : 'caution',
       onclick: 轻触再(打开),
@@ -74,7 +72,6 @@ export function 创建装备卡片(
     ariaLabel: 双语(`护肤品 ${name}`, `Gear ${name}`),
     children: [
       创建元素('button', {
-        type: 'button',
         className: 'gear-card-open',
         ariaLabel: 双语(`查看护肤品 ${name}`, `View product ${name}`),
         onclick: 轻触再(打开),
@@ -91,7 +88,7 @@ export function 创建装备卡片(
           ariaLabel: 双语('还没拍到成分表', 'No ingredient list yet'),
         }),
       创建今日使用按钮(一件, 使用, '勾选'),
-      提醒们.length > 0 && 创建元素('div', { className: 'gear-card-actions', children: 提醒按钮() }),
+      提醒们.length > 0 && 块('gear-card-actions', 提醒按钮()),
     ],
   });
 }
@@ -118,7 +115,7 @@ export function 创建待确认装备卡(记录: 装备, 确认: () => void, 重
         children: [
           name && 创建元素('b', { children: name }),
           创建元素('p', { children: 状态 }),
-          status !== 'recognizing' && 创建元素('div', { className: 'gear-pending-actions', children: 按钮们 }),
+          status !== 'recognizing' && 块('gear-pending-actions', 按钮们),
         ],
       }),
     ],
@@ -138,7 +135,6 @@ export function 创建已用完区域(
 ): HTMLElement {
   const 一行 = (一件: 装备) =>
     创建元素('button', {
-      type: 'button',
       className: 'gear-used-row',
       ariaLabel: 双语(`查看已用完的护肤品 ${一件.name}`, `View used-up product ${一件.name}`),
       onclick: 轻触再(() => 打开(一件)),
@@ -153,7 +149,6 @@ export function 创建已用完区域(
     });
   const 列表 = 创建元素('div', { className: 'gear-used-list', hidden: !展开, children: 装备们.map(一行) });
   const 开关 = 创建元素('button', {
-    type: 'button',
     className: 'gear-used-toggle',
     ariaExpanded: String(展开),
     children: [双语(`已用完（${装备们.length}）`, `Used up (${装备们.length})`), 创建线条图标('chevron-down', 20)],

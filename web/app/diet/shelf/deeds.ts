@@ -1,10 +1,12 @@
 import { v4 as 新编号 } from 'uuid';
+import * as z from 'zod';
 import type { 装备, 装备类型 } from '../../../toolkit/contracts/api/products';
 import { 信息提示, 成功提示, 显示吐司, 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
+import { 读取集合, type 问法 } from '../../shell/data/document-store';
 import { 查找今日禁用说明 } from '../../shell/data/product-links';
-import type { 问法 } from '../../shell/data/products';
+import { 收走没用的照片 } from '../../shell/data/uploads';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 失败反馈, 警示反馈, 轻触反馈 } from '../../shell/native/haptics';
@@ -52,7 +54,7 @@ export async function 保存使用状态(现场: 装备现场, { id, name }: 装
       );
       if (!(await 显示应用确认框(现场.宿主, 翻译项目词条('今日禁用'), 问题))) return;
     }
-    await 现场.保存(改资料(id, { usedToday: 用了 }), 写成后续('打卡', id, { usedToday: 用了 }));
+    await 现场.保存(改资料(id, { usedToday: 用了 }), 写成后续('打卡', id));
     轻触反馈();
     if (禁用说明 === null) return;
     现场.说(
@@ -68,13 +70,16 @@ export async function 保存使用状态(现场: 装备现场, { id, name }: 装
 
 export async function 标记装备用完(现场: 装备现场, 一件: 装备): Promise<void> {
   try {
-    await 现场.保存(用完(一件.id), 写成后续('计划', 一件.id, { status: 'used_up' }));
+    await 现场.保存(用完(一件.id), 写成后续('计划', 一件.id));
     现场.离开详情(一件.id);
   } catch (错误) {
     return 提示装备保存失败(错误);
   }
-  显示吐司(双语('已放进用完的记录', 'Moved to your used-up list'), {
-    ...{ 位置: 'bottom', 底部留白: 78, 持续时间: 5000 },
+  // 接连用完两件，撤销的是哪一件要看得出。
+  const 说法 = 双语(`“${一件.name}”已放进用完的记录`, `Moved “${一件.name}” to your used-up list`);
+  显示吐司(说法, {
+    位置: 'bottom',
+    持续时间: 5000,
     操作: { 文字: 翻译固定文案('撤销'), 点击: () => void 恢复用完装备(现场, 一件, true) },
   });
 }
@@ -100,16 +105,22 @@ export async function 确认删除装备(现场: 装备现场, 一件: 装备): 
   );
   if (!同意) return;
   try {
-    await 现场.保存(删除(一件.id), 写成后续('计划', 一件.id, { status: 'deleted' }));
+    await 现场.保存(删除(一件.id), 写成后续('计划', 一件.id));
+    void 不上架就收走照片(一件.imageUrl, 现场.问);
   } catch (错误) {
     提示装备保存失败(错误, 翻译固定文案('删除失败，请重试'));
   }
 }
 
+/** 架上的产品还用着它，就留着。 */
+export const 不上架就收走照片 = (链接: string | undefined, 问: 问法, 写?: Promise<unknown>): Promise<void> =>
+  收走没用的照片([链接], () => 读取集合('user_assets', z.unknown(), { includeUsedUp: true }, 问), 写);
+
 /** 答是否取消掉了。 */
 export async function 取消临时装备(现场: 装备现场, 记录: 装备): Promise<boolean> {
   try {
     await 现场.保存(丢掉临时的(记录.id));
+    void 不上架就收走照片(记录.imageUrl, 现场.问);
     return true;
   } catch (错误) {
     提示装备保存失败(错误);
@@ -127,7 +138,7 @@ export async function 显示编辑面板(现场: 装备现场, 一件: 装备, �
     一件,
     async ({ name }, 改过的) => {
       if (Object.keys(改过的).length === 0) return;
-      await 说着存(现场, name, 现场.保存(改资料(一件.id, 改过的), 写成后续('计划', 一件.id, 改过的)));
+      await 说着存(现场, name, 现场.保存(改资料(一件.id, 改过的), 写成后续('计划', 一件.id)));
       if (改过的.type && 保存.isConnected) 现场.切到类别(改过的.type);
       if (缺成分表(一件) && 改过的.ingredients?.length) 成功提示(成分表已存文案());
     },
@@ -166,7 +177,7 @@ export async function 补读装备成分表(现场: 装备现场, { id }: 装备
     if (结果.状态 === '没读到') 警告提示(没读到成分文案());
     if (结果.状态 !== '读到') return;
     const 改过的 = { ingredients: 结果.成分 };
-    await 现场.保存(改资料(id, 改过的), 写成后续('计划', id, 改过的));
+    await 现场.保存(改资料(id, 改过的), 写成后续('计划', id));
     成功提示(成分表已存文案());
   } catch (错误) {
     if (是换了人(错误)) return;

@@ -1,4 +1,4 @@
-import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 创建元素, 块, type 子内容 } from '../../../toolkit/base';
 import type { 使用阶段, 装备 } from '../../../toolkit/contracts/api/products';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 双语 } from '../../../toolkit/texts';
@@ -83,7 +83,6 @@ function 创建管理按钮(
     if (按钮.ariaBusy) return;
     const 按钮们 = 项们.map(([children, 做, className]) =>
       创建元素('button', {
-        type: 'button',
         role: 'menuitem',
         className,
         children,
@@ -103,7 +102,6 @@ function 创建管理按钮(
     };
     容器.append(
       创建元素('button', {
-        type: 'button',
         className: 'gear-manage-scrim',
         ariaLabel: 翻译固定文案('返回'),
         onclick: 收起,
@@ -130,7 +128,7 @@ export function 创建详情顶栏(已用完: boolean, 操作: 详情操作): HT
     [翻译固定文案('删除装备'), 操作.删除, 'gear-manage-danger'],
   ]);
   const 顶栏 = 创建顶栏({ 标题: 翻译固定文案('装备详情'), 返回: 操作.返回, 右侧: 管理 });
-  return 创建元素('div', { className: 'gear-detail-bar', children: [顶栏, 容器] });
+  return 块('gear-detail-bar', 顶栏, 容器);
 }
 
 const 一节 = (标题: string, 内容: 子内容) =>
@@ -146,7 +144,7 @@ function 创建补成分按钮(操作: 详情操作): HTMLElement {
     拍.ariaBusy = null;
   });
   const 填 = 创建按钮(翻译固定文案('手动填写'), { 种类: '次要', 大小: '小', onclick: 轻触再(() => 操作.编辑(true)) });
-  return 创建元素('div', { className: 'gear-buttons', children: [有远端服务 && 拍, 填] });
+  return 块('gear-buttons', 有远端服务 && 拍, 填);
 }
 
 export function 创建详情正文(一件: 装备, 提醒们: readonly 搭配提醒[], 操作: 详情操作): HTMLElement {
@@ -164,23 +162,19 @@ export function 创建详情正文(一件: 装备, 提醒们: readonly 搭配提
         创建元素('p', { children: ingredients.join(双语('、', ', ')) }),
       ],
     });
-  return 创建元素('div', {
-    className: 'gear-detail',
-    children: [
-      创建装备图片(一件, true),
-      创建元素('div', {
-        className: 'gear-detail-name',
-        children: [
-          创建元素('h2', { children: name }),
-          创建元素('p', { children: [brand, 功效文案(role)].filter(Boolean).join(' · ') }),
-          已用完 && 创建元素('span', { className: 'kit-chip', children: 已用完文案(一件) }),
-        ],
-      }),
-      提醒.length > 0 && 一节(双语('搭配提醒', 'Pairing reminders'), 提醒),
-      一节(翻译固定文案('成分'), [成分行, 全部成分, 缺成分表(一件) && !已用完 && 创建补成分按钮(操作)]),
-      instructions && 一节(翻译固定文案('用法'), 创建元素('p', { children: instructions })),
-    ],
-  });
+  return 块(
+    'gear-detail',
+    创建装备图片(一件, true),
+    块(
+      'gear-detail-name',
+      创建元素('h2', { children: name }),
+      创建元素('p', { children: [brand, 功效文案(role)].filter(Boolean).join(' · ') }),
+      已用完 && 创建元素('span', { className: 'kit-chip', children: 已用完文案(一件) }),
+    ),
+    提醒.length > 0 && 一节(双语('搭配提醒', 'Pairing reminders'), 提醒),
+    一节(翻译固定文案('成分'), [成分行, 全部成分, 缺成分表(一件) && !已用完 && 创建补成分按钮(操作)]),
+    instructions && 一节(翻译固定文案('用法'), 创建元素('p', { children: instructions })),
+  );
 }
 
 export function 创建详情在用(一件: 装备, 操作: 详情操作): HTMLElement {
@@ -207,8 +201,5 @@ export function 创建详情底栏(一件: 装备, 操作: 详情操作): HTMLEl
     }),
     创建今日使用按钮(一件, 操作.使用),
   ];
-  return 创建元素('div', {
-    className: 'gear-footer gear-buttons',
-    children: 一件.status === 'used_up' ? 恢复 : 在架上的(),
-  });
+  return 块('gear-footer gear-buttons', 一件.status === 'used_up' ? 恢复 : 在架上的());
 }

@@ -1,4 +1,4 @@
-import { css, 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素, 块 } from '../../../toolkit/base';
 import type { 使用阶段, 装备资料 } from '../../../toolkit/contracts/api/products';
 import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { 双语 } from '../../../toolkit/texts';
@@ -29,7 +29,6 @@ const 表单样式 = css`
     align-content: start;
     gap: 8px;
     min-width: 0;
-    font-size: var(--字号-正文);
     font-weight: 700;
   }
   .gear-field small {
@@ -114,24 +113,19 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
   名称.oninput = () => {
     if (名称.ariaInvalid) 名称.ariaInvalid = 错误行.textContent = null;
   };
-  const 元素 = 创建元素('div', {
-    className: 'gear-form',
-    children: [
-      创建元素('style', { textContent: 表单样式 }),
-      创建标签字段(双语('名称', 'Name'), 名称),
-      创建元素('div', {
-        className: 'gear-field-pair',
-        children: [创建标签字段(双语('品牌', 'Brand'), 品牌), 创建标签字段(双语('类别', 'Type'), 类型)],
-      }),
-      创建标签字段(双语('用在哪一步', 'Role in your routine'), 功效),
-      创建标签字段(翻译固定文案('用法'), 用法),
-      创建标签字段(
-        翻译固定文案('成分'),
-        成分,
-        成分提示 || 双语('照包装上的顺序，用逗号或换行隔开。', 'In label order, separated by commas or line breaks.'),
-      ),
-    ],
-  });
+  const 元素 = 块(
+    'gear-form',
+    创建元素('style', { textContent: 表单样式 }),
+    创建标签字段(双语('名称', 'Name'), 名称),
+    块('gear-field-pair', 创建标签字段(双语('品牌', 'Brand'), 品牌), 创建标签字段(双语('类别', 'Type'), 类型)),
+    创建标签字段(双语('用在哪一步', 'Role in your routine'), 功效),
+    创建标签字段(翻译固定文案('用法'), 用法),
+    创建标签字段(
+      翻译固定文案('成分'),
+      成分,
+      成分提示 || 双语('照包装上的顺序，用逗号或换行隔开。', 'In label order, separated by commas or line breaks.'),
+    ),
+  );
 
   /** 没写名称时指出来，答 null。`改过的` 只有人动过的几样：存它，别处刚改的就不会被盖回去。 */
   function 取值(): { 资料: 装备资料; 改过的: Partial<装备资料> } | null {
@@ -207,7 +201,7 @@ export function 装备资料面板(
   const 关闭 = 升起面板(根, {
     标题,
     内容: 字段.元素,
-    底栏: [字段.错误行, 创建元素('div', { className: 'gear-form-buttons', children: [不要了, 保存] })],
+    底栏: [字段.错误行, 块('gear-form-buttons', 不要了, 保存)],
     关闭后() {
       写着的?.忘掉();
       埋点页面栈.移除页面层('装备编辑');
@@ -269,7 +263,7 @@ export function 装备确认表单(
     保存完成?.();
   };
   const 表单: 装备确认界面 = {
-    元素: 创建元素('div', { className: 'kit-card', children: 字段.元素 }),
+    元素: 块('kit-card', 字段.元素),
     保存区域: 创建元素('div', { children: [字段.错误行, 保存] }),
     保存,
     名称: 字段.名称,

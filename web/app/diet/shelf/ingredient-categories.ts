@@ -5,6 +5,7 @@ export type 成分分类 =
  * 包装上的写法，拉丁字母小写，括号已经换成空格；繁体和日文汉字会折成简体，不另写。
  * `excludes` 是长得像却不是的，先按顺序从成分表里抹掉。
  * 一条错的提醒比少一条更伤信任：多半只用来调酸碱、防腐的（柠檬酸、葡糖酸内酯）不算。
+ * “排头”的要排在第一位才算：糖和盐那时是磨砂的颗粒，在后面只是保湿、增稠。
  */
 // biome-ignore format: 一类的写法排在一起
 export const 成分分类表: readonly { id: 成分分类; keywords: readonly string[]; excludes?: readonly string[] }[] = [
@@ -44,12 +45,13 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
     id: 'bha',
     keywords: [
       'salicylic acid', 'betaine salicylate', 'sodium salicylate', 'lha', 'beta hydroxy acid', 'beta-hydroxy acid',
-      '水杨酸', 'β-羟基酸', 'サリチル酸',
+      '水杨酸', '柳酸', 'β-羟基酸', 'サリチル酸',
     ],
     excludes: [
       'acetylsalicylic', '乙酰水杨酸', '甲氧基水杨酸钾', '水杨酸酯', 'tea-水杨酸盐', '水杨酸三乙醇胺', '三乙醇胺水杨酸盐',
       '水杨酸乙基己酯', '水杨酸异辛酯', '水杨酸辛酯', '水杨酸丁基辛酯', '水杨酸三甲环己酯', '水杨酸高孟酯',
-      '水杨酸苄酯', '水杨酸己酯', '水杨酸戊酯', '水杨酸异戊酯', '水杨酸甲酯', '水杨酸-2-乙基己酯', '水杨酸2-乙基己酯',
+      '水杨酸苄酯', '水杨酸己酯', '水杨酸戊酯', '水杨酸异戊酯', '水杨酸甲酯', '水杨酸苯酯', '水杨酸-2-乙基己酯', '水杨酸2-乙基己酯',
+      '乙酰柳酸', '柳酸酯', '柳酸甲酯', '柳酸苯酯', '柳酸辛酯',
       'アセチルサリチル酸', 'サリチル酸エチルヘキシル', 'サリチル酸ブチルオクチル', 'サリチル酸オクチル', 'サリチル酸ホモメンチル',
       'サリチル酸ベンジル', 'サリチル酸ヘキシル', 'サリチル酸アミル', 'サリチル酸メチル', 'サリチル酸tea',
     ],
@@ -71,10 +73,19 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
     keywords: [
       'scrub', 'pumice', 'microbead', 'polyethylene beads', 'jojoba beads', 'walnut shell powder',
       'regia shell powder', 'coconut shell powder', 'apricot seed powder', 'apricot kernel powder',
-      'armeniaca seed powder', 'olive seed powder',
+      'armeniaca seed powder', 'olive seed powder', 'hydrated silica', 'cellulose',
+      '排头 sucrose', '排头 sugar', '排头 sodium chloride', '排头 sea salt', '排头 maris sal',
       '磨砂', '浮石', '去角质颗粒', '聚乙烯颗粒', '聚乙烯微珠', '荷荷巴颗粒', '霍霍巴颗粒',
       '胡桃壳粉', '核桃壳粉', 'regia 壳粉', '椰壳粉', '杏籽粉', '杏核粉', 'armeniaca 籽粉',
+      '水合硅石', '水合二氧化硅', '纤维素', '排头 蔗糖', '排头 糖', '排头 氯化钠', '排头 海盐',
       'スクラブ', '軽石', 'クルミ殻粒', 'アンズ核粒',
+      '含水シリカ', 'セルロース', '排头 スクロース', '排头 塩化na',
+    ],
+    // 增稠、成膜的纤维素不是颗粒。
+    excludes: [
+      'cellulose gum', 'crystalline cellulose', 'nitrocellulose', 'ylcellulose', 'yl cellulose', 'cellulose acetate butyrate',
+      '纤维素胶', '微晶纤维素', '硝化纤维素', '基纤维素', '丙纤维素', '纤维素钠',
+      'セルロースガム', '結晶セルロース', 'ニトロセルロース', 'チルセルロース', 'ピルセルロース',
     ],
   },
   {
@@ -82,6 +93,8 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
     keywords: ['calcium', '钙', 'カルシウム', '炭酸ca'],
     excludes: [
       'calcium pantothenate', 'calcium d-pantothenate', 'calcium stearate', 'calcium silicate', 'calcium disodium',
+      'calcium folinate', 'calcium methylfolate', 'calcium l-methylfolate', 'calcium levomefolate', 'levomefolate calcium',
+      'methylfolate calcium', 'calcium l-5-methyl', 'calcium 5-methyl', 'methyltetrahydrofolate calcium',
       '泛酸钙', '硬脂酸钙', '硅酸钙', '叶酸钙', '钙化醇',
       'パントテン酸カルシウム', 'ステアリン酸カルシウム', 'ケイ酸カルシウム',
     ],

@@ -25,9 +25,9 @@ beforeEach(() => {
 });
 
 test.each<[string, 改动, () => 后续, string]>([
-  ['用了', 改资料('甲', { usedToday: true }), () => 写成后续('打卡', '甲', { usedToday: true }), '打卡 甲 true'],
-  ['改了成分', 改资料('甲', { ingredients: ['水'] }), () => 写成后续('计划', '甲', { ingredients: ['水'] }), '计划 甲'],
-  ['删掉', 删除('甲'), () => 写成后续('计划', '甲', { status: 'deleted' }), '计划 甲'],
+  ['用了', 改资料('甲', { usedToday: true }), () => 写成后续('打卡', '甲'), '打卡 甲 true'],
+  ['改了成分', 改资料('甲', { ingredients: ['水'] }), () => 写成后续('计划', '甲'), '计划 甲'],
+  ['删掉', 删除('甲'), () => 写成后续('计划', '甲'), '计划 甲'],
 ])('页面没了，不知道%s存没存下：看见存下了才接着做，只做一次；没存下就不做', async (_名字, 改, 写, 该做的) => {
   const 再打开 = () => 后续箱.送出排着的('我');
   架上 = 全部;
@@ -44,10 +44,4 @@ test.each<[string, 改动, () => 后续, string]>([
   vi.advanceTimersByTime(180_000);
   await 再打开();
   expect([做过的, 后续箱.排着的('我')]).toEqual([[该做的], []]);
-});
-
-test('要做的事还排着：改过的名字和成分，设备上读不到', () => {
-  后续箱.记下('我', 写成后续('计划', '甲', { name: '玫瑰霜', ingredients: ['玫瑰水'] }));
-  expect(后续箱.排着的('我')).toHaveLength(1);
-  expect(JSON.stringify(localStorage)).not.toContain('玫瑰');
 });

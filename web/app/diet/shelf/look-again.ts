@@ -15,24 +15,15 @@ const 后续模式 = z.object({
   id: z.string(),
   /** 计划里的任务跟着它的勾走，或者在计划里标出它变了。 */
   事: z.enum(['打卡', '计划']),
-  /** 存成以后它在架上的样子，写了什么只留印记。 */
-  该是: z.record(z.string(), z.unknown()),
   日期: z.string(),
   记于: z.number(),
 });
 /** 一件产品存下以后还要做的。 */
 export type 后续 = z.infer<typeof 后续模式>;
 
-/** 认得出，读不出：产品存好以后，它的名字和成分不留在设备上。 */
-const 印记 = (值: unknown): unknown =>
-  值 === undefined || ['boolean', 'number'].includes(typeof 值)
-    ? 值
-    : [...JSON.stringify(值)].reduce((数, 字) => (Math.imul(数, 31) + (字.codePointAt(0) ?? 0)) | 0, 7);
-
-export const 写成后续 = (事: 后续['事'], id: string, 该是: Partial<装备>): 后续 => ({
+export const 写成后续 = (事: 后续['事'], id: string): 后续 => ({
   id,
   事,
-  该是: Object.fromEntries(Object.entries(该是).map(([名, 值]) => [名, 印记(值)])),
   日期: 取用户业务日期(),
   记于: Date.now(),
 });
@@ -45,12 +36,13 @@ export const 后续箱 = new 发件箱<后续>({
   模式: 后续模式,
   哪一队,
   合入: (排着的, 新的) => [...排着的.filter((旧的) => 哪一队(旧的) !== 哪一队(新的)), 新的],
-  async 送出({ id, 事, 该是, 日期, 记于 }, { 问, 补传 }) {
-    if (补传 && !存成了(id, 该是, (await 读取装备文档(true, 问))?.assets ?? []))
-      return Date.now() - 记于 < 还在路上 ? [] : undefined;
+  async 送出({ id, 事, 日期, 记于 }, { 问 }) {
+    const 那件 = (await 读取装备文档(true, 问))?.assets.find((一件) => 一件.id === id);
+    // 记下以后没有人改过它：那次保存没有成，或者还在路上。
+    if (那件 && (那件.updatedAt ?? 0) < 记于) return Date.now() - 记于 < 还在路上 ? [] : undefined;
     if (事 === '计划') await 标记协议装备已变(id, 问);
     // 昨天的勾，今天已经不算。
-    else if (日期 === 取用户业务日期()) await 同步今日装备打卡(id, 该是.usedToday === true, 问);
+    else if (日期 === 取用户业务日期()) await 同步今日装备打卡(id, 那件?.usedToday === true, 问);
   },
 });
 
@@ -63,9 +55,4 @@ export async function 改装备们(改: 改动, 后续: 后续 | undefined, 用�
     if (后续 && !(错误 instanceof 网络请求错误 || 错误 instanceof DOMException)) 后续箱.划掉(用户id, [后续]);
     throw 错误;
   }
-}
-
-function 存成了(id: string, 该是: 后续['该是'], 架上的: readonly 装备[]): boolean {
-  const 那件: Record<string, unknown> = 架上的.find((一件) => 一件.id === id) ?? { status: 'deleted' };
-  return Object.entries(该是).every(([名, 值]) => 印记(那件[名]) === 印记(值));
 }

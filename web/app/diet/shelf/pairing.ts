@@ -69,7 +69,7 @@ const 读过的 = new WeakMap<readonly string[], 成分分类结果>();
 export function 识别成分分类({ ingredients = [] }: { ingredients?: readonly string[] }): 成分分类结果 {
   const 已有 = 读过的.get(ingredients);
   if (已有) return 已有;
-  const 全文 = 折成一种写法(ingredients.join(' ')).replace(/[()\s]+/g, ' ');
+  const 全文 = 折成一种写法(['排头', ...ingredients].join(' ')).replace(/[()\s]+/g, ' ');
   const 分类们 = 各类的找法.filter(({ excludes, 有关键词 }) =>
     有关键词.test(excludes.reduce((文, 词) => 文.replaceAll(词, ' '), 全文)),
   );

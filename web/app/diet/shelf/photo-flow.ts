@@ -5,9 +5,9 @@ import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语, 格式化日期 } from '../../../toolkit/texts';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { AI同意被拒错误 } from '../../shell/consent/ai-consent';
-import { 删除上传文件 } from '../../shell/data/uploads';
 import { 食物相机 } from '../camera/food-camera';
 import type { 识别结局 } from '../camera/options';
+import { 不上架就收走照片 } from './deeds';
 import { 是换了人 } from './failure';
 import { type 装备确认界面, 装备确认表单 } from './form';
 import { 打开识别确认弹层 } from './outcome-sheet';
@@ -61,6 +61,7 @@ export class 装备拍照会话 {
   private 识别结果: 装备识别结果 | null = null;
   private 要聚焦成分 = false;
   private 表单: 装备确认界面 | null = null;
+  private 在存: Promise<unknown> | undefined;
   private 已保存 = false;
   private 已关闭 = false;
 
@@ -129,7 +130,8 @@ export class 装备拍照会话 {
     const 结果 = this.识别结果;
     if (!结果) throw new Error('缺少装备识别结果');
     const 表单 = 装备确认表单(结果, async (资料) => {
-      await this.现场.保存(入库(this.产品id, { ...资料, imageUrl: 结果.image.url }), 资料);
+      this.在存 = this.现场.保存(入库(this.产品id, { ...资料, imageUrl: 结果.image.url }), 资料);
+      await this.在存;
       this.已保存 = true;
       void 记录漏斗事件(this.现场.用户id, 'gear_saved', { type: 资料.type });
     });
@@ -138,9 +140,9 @@ export class 装备拍照会话 {
     return 表单;
   }
 
-  /** 保存的回答丢了的话，产品也许已经带着它上架了：服务会留着。 */
   private 丢掉照片(): void {
-    if (!this.已保存) this.当前识别?.结果.then(({ image }) => 删除上传文件(image.id)).catch(() => undefined);
+    const 收走 = ({ image }: 装备识别结果) => 不上架就收走照片(image.url, this.我.安静取得, this.在存);
+    if (!this.已保存) this.当前识别?.结果.then(收走, () => undefined);
   }
 
   private async 收尾(): Promise<string> {

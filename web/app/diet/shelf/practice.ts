@@ -1,4 +1,4 @@
-import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 创建元素, 块, type 子内容 } from '../../../toolkit/base';
 import type { 装备 } from '../../../toolkit/contracts/api/products';
 import { 双语 } from '../../../toolkit/texts';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
@@ -31,7 +31,7 @@ const 创建示例 = (): 装备 => ({
 
 /** 用装备库自己的零件搭的一页，按哪里都不做事。样式里有 :host，所以自己一个影子根。 */
 function 创建练习架子(练习: 练习会话, 示例: 装备) {
-  const 页 = 创建元素('div', { className: 'gear-page' });
+  const 页 = 块('gear-page');
   const 外壳 = 创建元素('div');
   外壳.attachShadow({ mode: 'open' }).append(创建页面通用样式(), 创建元素('style', { textContent: 装备页样式 }), 页);
   const 画 = (...children: 子内容[]) => 页.replaceChildren(...创建元素('div', { children }).childNodes);
@@ -40,7 +40,7 @@ function 创建练习架子(练习: 练习会话, 示例: 装备) {
   列表(创建装备空状态(示例.type, 不做事, 不做事));
   练习.正式页面('', null, 外壳);
   return {
-    画卡片: () => 列表(创建元素('div', { className: 'gear-grid', children: 创建装备卡片(示例, [], 不存, 不做事) })),
+    画卡片: () => 列表(块('gear-grid', 创建装备卡片(示例, [], 不存, 不做事))),
     画详情: () => 画(创建详情顶栏(false, 都不做), 创建详情正文(示例, [], 都不做), 创建详情底栏(示例, 都不做)),
     找(选择器: string): HTMLElement {
       const 元素 = 页.querySelector<HTMLElement>(选择器);

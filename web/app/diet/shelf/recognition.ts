@@ -1,5 +1,3 @@
-import { v4 as 新编号 } from 'uuid';
-import { 创建元素 } from '../../../toolkit/base';
 import type { 回答 } from '../../../toolkit/contracts/api/contract';
 import { 成分表识别契约, 没认出产品, 装备识别契约 } from '../../../toolkit/contracts/api/products';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
@@ -9,6 +7,7 @@ import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
 import { 压缩照片 } from '../../shell/data/compress-photo';
+import { 选一张照片 } from '../../shell/data/uploads';
 
 export type 装备识别结果 = 回答<typeof 装备识别契约>;
 export type 成分表识别结果 = 回答<typeof 成分表识别契约>;
@@ -19,7 +18,7 @@ async function 备好表单(照片: File, 文件名: string) {
 }
 
 export async function 请求装备识别(照片: File, 我 = 认定用户()): Promise<装备识别结果> {
-  return 我.安静取得(装备识别契约, { ...(await 备好表单(照片, 'asset.jpg')), operationId: 新编号() });
+  return 我.安静取得(装备识别契约, await 备好表单(照片, 'asset.jpg'));
 }
 
 export async function 读取成分表(照片: File, 我 = 认定用户()): Promise<成分表识别结果> {
@@ -30,21 +29,6 @@ export async function 读取成分表(照片: File, 我 = 认定用户()): Promi
 export const 是没认出产品 = (错误: unknown): boolean =>
   错误 instanceof Error &&
   [错误.message, 错误 instanceof 接口请求错误 ? JSON.stringify(错误.错误码) : ''].some((文) => 文.includes(没认出产品));
-
-/** 要在点击的当下调用。 */
-export function 选一张照片(): Promise<File | null> {
-  const 输入 = 创建元素('input', { type: 'file', accept: 'image/jpeg,image/png,image/webp', hidden: true });
-  return new Promise((答) => {
-    const 结束 = () => {
-      答(输入.files?.[0] ?? null);
-      输入.remove();
-    };
-    输入.addEventListener('change', 结束);
-    输入.addEventListener('cancel', 结束);
-    document.body.append(输入);
-    输入.click();
-  });
-}
 
 export async function 读取成分表照片(
   选好了?: () => void,

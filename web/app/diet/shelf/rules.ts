@@ -55,7 +55,6 @@ export const 恢复 =
     return 那件 ? [...除了(现有, id), 改过(那件, { status: 'active', usedUpAt: undefined })] : null;
   };
 
-/** 记录还指着照片的话，服务不肯删那个文件。 */
 export const 删除 =
   (id: string): 改动 =>
   (现有) =>

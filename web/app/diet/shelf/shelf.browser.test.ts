@@ -41,9 +41,8 @@ let 外壳: AbortController;
 function 回答(名: string, 体: { id?: string; data?: { assets: 装备[] } }): unknown {
   if (名 === 'get user_assets') return { data: 架上.length > 0 ? [{ _id: 'u1', assets: 架上 }] : [] };
   if (名.endsWith(' user_assets')) 架上 = 体.data?.assets ?? [];
-  // 架上在用的，服务会留着。
-  if (名 === 'file/delete' && !架上.some(({ imageUrl }) => imageUrl === 照片地址(体.id ?? '')))
-    删掉的文件.push(体.id ?? '');
+  // 让它删就删，不看架上还用不用。
+  if (名 === 'file/delete') 删掉的文件.push(体.id ?? '');
   if (名 === 'asset/analyze-ingredients') return { ingredients: [] };
   const id = `photo${问过.filter((问) => 问 === 名).length}`;
   return 名 === 'asset/analyze' ? { type: 'skincare', name: '新的', image: { id, url: 照片地址(id) } } : { data: [] };
@@ -67,7 +66,7 @@ beforeEach(() => {
   记录网络请求成功();
   const 原来的 = window.fetch.bind(window);
   vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
-    const 路径 = String(地址).split('/api/project/vorbel/')[1];
+    const 路径 = String(地址).split('/api/project/vorbel/')[1]?.replace(/\?.*/, '');
     if (路径 === undefined) return 原来的(地址, 选项);
     const 体 = typeof 选项?.body === 'string' ? JSON.parse(选项.body) : {};
     const 名 = 路径 === 'database' ? `${体.operation} ${体.collection}` : 路径;
@@ -266,7 +265,12 @@ test.each(['再存一次', '关掉'])('入库的回答丢了，然后%s：架上
   await 按('确认入库');
   await 说了(/^先选一下/);
   await 按('这件你是：刚开始用');
-  路上 = (名) => (/^(add|update) user_assets/.test(名) ? Promise.reject(new TypeError('断了')) : undefined);
+  // 写下以后网就断了，也看不到存没存上。
+  let 写过 = false;
+  路上 = (名) => {
+    写过 ||= /^(add|update) user_assets/.test(名);
+    return 写过 && Promise.reject(new TypeError('断了'));
+  };
   await 按('确认入库');
   await 说了('需要联网才能保存，请联网后再试');
   路上 = () => undefined;

@@ -5,7 +5,6 @@ export const 装备页样式 = css`
   :host {
     display: block;
     background: var(--装备页面背景);
-    color: var(--文字颜色);
   }
   .gear-page {
     display: flex;
@@ -193,7 +192,6 @@ export const 装备页样式 = css`
   .gear-card-title {
     -webkit-line-clamp: 3;
     margin: 10px 0 3px;
-    font-size: var(--字号-正文);
     font-weight: 700;
   }
   .gear-card-role {
@@ -297,7 +295,6 @@ export const 装备页样式 = css`
     justify-self: center;
     max-width: 19em;
     color: var(--次要文字颜色);
-    font-size: var(--字号-正文);
   }
   .gear-empty-illustration {
     display: flex;
@@ -339,7 +336,6 @@ export const 装备页样式 = css`
     border-radius: var(--圆角-中);
     background: transparent;
     color: var(--次要文字颜色);
-    font-size: var(--字号-正文);
     font-weight: 700;
     text-align: left;
   }
@@ -485,13 +481,11 @@ export const 装备页样式 = css`
   }
   .gear-detail-name p {
     color: var(--次要文字颜色);
-    font-size: var(--字号-正文);
   }
   .gear-section,
   .gear-section .gear-field {
     display: grid;
     gap: var(--间距-2);
-    font-size: var(--字号-正文);
   }
   .gear-section h3,
   .gear-section .gear-field {

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import type { 使用阶段 } from '../../../toolkit/contracts/api/products';
 import { 双语 } from '../../../toolkit/texts';
 import { 创建双选切换 } from '../../shell/kit/two-way-toggle';
@@ -32,7 +32,7 @@ export function 创建在用选择(初值: 使用阶段 | undefined, 变化时: 
   };
   画();
   return {
-    元素: 创建元素('div', { className: 'gear-field gear-usage', children: [标签, 位置] }),
+    元素: 块('gear-field gear-usage', 标签, 位置),
     取值: () => 当前,
     禁用(是) {
       禁用中 = 是;

@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import type { 装备, 装备类型 } from '../../../toolkit/contracts/api/products';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 双语, 英文单复数 } from '../../../toolkit/texts';
@@ -21,27 +21,24 @@ export function 创建装备页头(返回: () => void): HTMLElement {
     素材地址('绒豆', '坐着'),
     素材地址('计划类别', '护肤'),
   ];
-  return 创建元素('div', {
-    className: 'gear-header',
-    children: [
-      创建返回按钮(返回),
-      创建元素('div', {
-        children: [创建品牌字标('90px', '页面'), 创建元素('h1', { children: 翻译固定文案('装备库') })],
-      }),
-      创建元素('div', {
-        className: 'gear-shelf-art',
-        role: 'img',
-        ariaLabel: 翻译项目词条('装备角色说明'),
-        children: 图们.map((src) => 创建元素('img', { src, alt: '' })),
-      }),
-    ],
-  });
+  return 块(
+    'gear-header',
+    创建返回按钮(返回),
+    创建元素('div', {
+      children: [创建品牌字标('90px', '页面'), 创建元素('h1', { children: 翻译固定文案('装备库') })],
+    }),
+    创建元素('div', {
+      className: 'gear-shelf-art',
+      role: 'img',
+      ariaLabel: 翻译项目词条('装备角色说明'),
+      children: 图们.map((src) => 创建元素('img', { src, alt: '' })),
+    }),
+  );
 }
 
 export function 创建装备分类页签(当前: 装备类型, 选了: (类型: 装备类型) => void): HTMLElement {
   const 页签 = (类型: 装备类型, children: string) =>
     创建元素('button', {
-      type: 'button',
       'data-focus': 类型,
       ariaPressed: String(类型 === 当前),
       onclick: () => 选了(类型),
@@ -63,22 +60,20 @@ export function 创建装备底栏(添加: () => void, 继续: HTMLElement | nul
     onclick: 轻触再(添加),
   });
   const 说明 = 有远端服务 && 创建元素('small', { children: 翻译项目词条('装备添加说明') });
-  return 创建元素('div', { className: 'gear-footer', children: [按钮, 继续 ?? 说明] });
+  return 块('gear-footer', 按钮, 继续 ?? 说明);
 }
 
 export function 创建装备空状态(类型: 装备类型, 相册: () => void, 相机: () => void): HTMLElement {
   const 方块 = (图标: Element, 文字: string, 做: () => void) =>
-    创建元素('button', { type: 'button', onclick: 轻触再(做), children: [图标, 文字] });
+    创建元素('button', { onclick: 轻触再(做), children: [图标, 文字] });
   return 创建元素('section', {
     className: 'gear-empty',
     children: [
-      创建元素('div', {
-        className: 'gear-empty-illustration',
-        children: [
-          有远端服务 && 方块(创建线条图标('image', 30), 双语('从相册选图', 'Choose from album'), 相册),
-          方块(创建线条图标('plus', 26), 添加文案(), 相机),
-        ],
-      }),
+      块(
+        'gear-empty-illustration',
+        有远端服务 && 方块(创建线条图标('image', 30), 双语('从相册选图', 'Choose from album'), 相册),
+        方块(创建线条图标('plus', 26), 添加文案(), 相机),
+      ),
       创建元素('h2', { children: 翻译项目词条(类型 === 'skincare' ? '首件护肤品' : '首件补充剂') }),
       有远端服务 && 创建元素('p', { children: 翻译项目词条('装备空状态说明') }),
     ],

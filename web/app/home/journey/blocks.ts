@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 创建元素, 块, type 子内容 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建卡片, 创建按钮 } from '../../shell/kit/controls';
@@ -8,7 +8,6 @@ import { 地平线, 场景们, type 场景名, 场景宽高比 } from './scenes'
 
 export const 创建旅程图标 = (名: 'lock' | 'retry', 尺寸 = 18): SVGSVGElement => 创建线条图标(名, 尺寸, 1.7);
 
-export const 块 = (className: string, children: 子内容): HTMLElement => 创建元素('div', { className, children });
 export const 小标题 = (文字: string): HTMLElement =>
   创建元素('p', { className: 'journey-section-title', children: 文字 });
 

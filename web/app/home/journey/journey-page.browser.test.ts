@@ -26,7 +26,7 @@ beforeEach(() => {
   });
   const 原来的 = window.fetch.bind(window);
   vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项: RequestInit = {}) => {
-    const 路径 = String(地址).split('/api/project/vorbel/')[1];
+    const 路径 = String(地址).split('/api/project/vorbel/')[1]?.replace(/\?.*/, '');
     if (路径 === undefined) return 原来的(地址, 选项);
     const 答 = (data: object) => Response.json({ status: 'success', data });
     if (路径 === 'file/upload') {
@@ -73,7 +73,8 @@ async function 选照片(根: ParentNode, 内容?: string): Promise<void> {
   const 图 = await new Promise<Blob | null>((完成) => 画布.toBlob(完成, 'image/jpeg'));
   const 袋子 = new DataTransfer();
   袋子.items.add(new File([内容 ?? (图 as Blob)], 'a.jpg', { type: 'image/jpeg' }));
-  const 选图 = 根.querySelector('input[type="file"]:not([capture])') as HTMLInputElement;
+  [...根.querySelectorAll<HTMLElement>('.journey-photo-sources button')].at(-1)?.click();
+  const 选图 = document.querySelector('input[type="file"]') as HTMLInputElement;
   选图.files = 袋子.files;
   选图.dispatchEvent(new Event('change'));
 }

@@ -1,5 +1,5 @@
 import * as z from 'zod';
-import { 创建元素, type 子内容, 组件基类 } from '../../../toolkit/base';
+import { 创建元素, 块, type 子内容, 组件基类 } from '../../../toolkit/base';
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import {
   感受最多字数,
@@ -28,7 +28,7 @@ import type { 内部节点种类 } from '../../shell/navigation/page-kinds';
 import { 获得路由影子 } from '../../shell/navigation/router';
 import { 草稿箱 } from '../../shell/session/drafts';
 import { 翻译固定文案 } from '../texts';
-import { 创建勾选, 创建引用与精力条, 创建感受输入框, 创建旅程图标, 创建结尾卡, 创建阶段头, 块, 小标题 } from './blocks';
+import { 创建勾选, 创建引用与精力条, 创建感受输入框, 创建旅程图标, 创建结尾卡, 创建阶段头, 小标题 } from './blocks';
 import { 取候选句, type 方向, 方向们, 节点文案, 说 } from './copy';
 import { 旅程错误文字 } from './errors';
 import { 旅程照片字段 } from './photo-field';
@@ -53,11 +53,7 @@ type 画面 = [正文: 子内容, 按钮们?: 子内容];
 type 动作 = () => Promise<(() => void) | undefined> | (() => void);
 
 /** 写到一半的，感受可以还空着。 */
-const 没存的模式 = z.object({
-  节点: z.literal(旅程节点们),
-  底版: z.int(),
-  内容: 旅程内容模式.extend({ words: z.string() }),
-});
+const 没存的模式 = z.object({ 节点: z.literal(旅程节点们), 内容: 旅程内容模式.extend({ words: z.string() }) });
 
 const 页名 = () => 翻译固定文案('我的小小变化');
 
@@ -70,9 +66,9 @@ export class 旅程页 extends 组件基类 {
   private 阶段: 旅程阶段 = '起点';
   private 草稿 = 默认旅程内容();
   private 正在做: 动作 | null = null;
-  /** 这一站写了还没存的：退出去再打开，还在。 */
-  private 写着: { 节点: 旅程节点 } | null = null;
-  private readonly 没存的 = new 草稿箱('journey', 没存的模式);
+  /** 按了保存、还没存上的那一站：走开再打开，写的还在。 */
+  private 在存的: { 节点: 旅程节点 } | null = null;
+  private 没存的: 草稿箱<z.infer<typeof 没存的模式>> | null = null;
   private 读过 = false;
   private readonly 焦点 = new 焦点保管(this.shadow);
   private 已确认 = false;
@@ -114,6 +110,7 @@ export class 旅程页 extends 组件基类 {
   }
 
   protected override 当卸载时(): void {
+    this.没存的?.写(null);
     this.照片.清理();
     this.分享?.关闭();
     this.存放.收尾();
@@ -151,6 +148,9 @@ export class 旅程页 extends 组件基类 {
     const 刚有起点 = !取记录(this.列表, 0) && 取记录(列表, 0);
     this.存放.列表 = 列表;
     if (一样) return;
+    // 照着这些记录、在这一天写的：哪样变了，写了一半的就不再拿出来。
+    const 写在 = [起点以来天数(列表), ...列表.entries.map(({ version }) => version)];
+    this.没存的 = new 草稿箱('journey', 没存的模式, 写在);
     const 头一次 = !this.读过;
     this.读过 = true;
     if (头一次) return this.接着写();
@@ -161,20 +161,18 @@ export class 旅程页 extends 组件基类 {
 
   /** 拍照的工夫页面被收走了：回到写着的那一步。照片只能再拍。 */
   private 接着写(): void {
+    const 写着的 = this.没存的?.读();
     this.回到开头();
-    const 写着的 = this.没存的.读();
-    const 有起点 = 取记录(this.列表, 0) !== undefined;
-    if (!写着的 || (写着的.节点 !== 0 && !有起点)) return;
-    const { 节点, 底版, 内容 } = 写着的;
-    const 记录 = this.存放.打开(节点, 底版);
-    this.照片.设置(记录?.photoId ?? null, 记录?.photoUrl ?? null);
-    this.节点 = 节点;
-    this.改(内容);
-    if (有起点) this.进入阶段(节点 === 0 ? '起点' : '今天');
+    if (!写着的) return;
+    const 进去 = this.去写(写着的.节点);
+    this.改(写着的.内容);
+    if (取记录(this.列表, 0)) 进去();
     else this.渲染();
   }
 
+  /** 自己退回来的，写了一半的就是不要了。 */
   private 回到开头(): void {
+    this.没存的?.写(null);
     const 有起点 = 取记录(this.列表, 0) !== undefined;
     this.节点 = 有起点 ? (计算到期旅程节点(this.列表) ?? 7) : 0;
     this.恢复阶段(有起点 ? '邀请' : '起点');
@@ -287,7 +285,6 @@ export class 旅程页 extends 组件基类 {
       };
       return 创建元素('button', {
         ...共同,
-        type: 'button',
         ariaLabel: 第几天文案(节点),
         'data-focus': 第几天文案(节点),
         onclick,
@@ -297,21 +294,17 @@ export class 旅程页 extends 组件基类 {
   }
 
   private 摆上(记录: 旅程记录 | undefined): void {
-    this.草稿 = 记录 ? structuredClone(记录.content) : { ...默认旅程内容(), direction: this.记录(0).content.direction };
+    this.草稿 = { ...默认旅程内容(), direction: 取记录(this.列表, 0)?.content.direction ?? 'skin' };
+    if (记录) this.草稿 = structuredClone(记录.content);
+    this.在存的 = null;
     this.照片.设置(记录?.photoId ?? null, 记录?.photoUrl ?? null);
-    this.放下写着的();
     this.已确认 = false;
-  }
-
-  private 放下写着的(): void {
-    this.写着 = null;
-    this.没存的.写(null);
   }
 
   /** 打开一站来写：有记录就接着改。 */
   private 去写(节点: 旅程节点): () => void {
     this.节点 = 节点;
-    if (this.写着?.节点 !== 节点) this.摆上(this.存放.打开(节点));
+    if (this.在存的?.节点 !== 节点) this.摆上(this.存放.打开(节点));
     return () => this.进入阶段(节点 === 0 ? '起点' : '今天');
   }
 
@@ -363,8 +356,7 @@ export class 旅程页 extends 组件基类 {
 
   private 改(改动: Partial<旅程内容>): void {
     Object.assign(this.草稿, 改动);
-    this.写着 = { 节点: this.节点 };
-    this.没存的.写({ 节点: this.节点, 底版: this.存放.取底版(this.节点), 内容: this.草稿 });
+    this.没存的?.写({ 节点: this.节点, 内容: this.草稿 });
     this.已确认 = false;
   }
 
@@ -470,10 +462,10 @@ export class 旅程页 extends 组件基类 {
     this.草稿 = 草稿;
     const { 节点 } = this;
     const 这一份 = { 节点 };
-    this.写着 = 这一份;
+    this.在存的 = 这一份;
     const 别处的 = await this.存放.保存(节点, content);
-    // 存着的时候又改过的，还没有存。
-    if (this.写着 === 这一份) this.放下写着的();
+    if (this.在存的 === 这一份) this.在存的 = null;
+    this.没存的?.写(null);
     if (!别处的 || this.节点 !== 节点) return;
     this.摆上(别处的);
     // 卡上画的还是没留下的那一份。

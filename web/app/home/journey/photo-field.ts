@@ -1,13 +1,13 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 获得授权资源Blob地址 } from '../../../toolkit/request/authorized-images';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 压缩照片 } from '../../shell/data/compress-photo';
-import { 上传图片文件, 删除上传文件 } from '../../shell/data/uploads';
+import { 上传图片文件, 收走没用的照片, 选一张照片 } from '../../shell/data/uploads';
 import { 创建图标按钮, 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 失败反馈 } from '../../shell/native/haptics';
-import { 块, 小标题 } from './blocks';
+import { 小标题 } from './blocks';
 import { 旅程错误文字 } from './errors';
 
 const 上传说明 = () => 双语('保存记录时上传，不用于 AI 分析。', 'Uploaded when you save. Not sent for AI analysis.');
@@ -24,30 +24,21 @@ export class 旅程照片字段 {
   private 请求序号 = 0;
   private 处理中 = false;
   private 这张: 一张 = { 文件: null, id: null };
-  /** 这里传上去的；最后没有哪条记录用它，就不该留在服务上。 */
-  private 传过的: string[] = [];
+  /** 打开时记录里的，和这里传上去的。 */
+  private readonly 见过的 = new Set<string>();
   private 临时地址 = '';
 
   constructor(变了: () => void) {
     this.变了 = 变了;
-    const 入口 = (图标: 'camera' | 'image', 文字: string) => {
-      const 输入: HTMLInputElement = 创建元素('input', {
-        type: 'file',
-        hidden: true,
-        accept: 'image/jpeg,image/png,image/webp',
-        onchange: () => {
-          const [文件] = 输入.files ?? [];
-          输入.value = '';
-          if (文件) void this.收到(文件);
+    const 入口 = (图标: 'camera' | 'image', 文字: string) =>
+      创建按钮([创建线条图标(图标, 18), 文字], {
+        种类: '次要',
+        大小: '小',
+        onclick: async () => {
+          const 文件 = await 选一张照片(图标 === 'camera');
+          if (文件) await this.收到(文件);
         },
       });
-      // 安卓的外壳只给 image/* 打开相机，别的都去翻文件。
-      if (图标 === 'camera') Object.assign(输入, { accept: 'image/*' }).setAttribute('capture', 'user');
-      return [
-        创建按钮([创建线条图标(图标, 18), 文字], { 种类: '次要', 大小: '小', onclick: () => 输入.click() }),
-        输入,
-      ];
-    };
     const 移除 = 创建图标按钮('close', 双语('移除照片', 'Remove photo'), {
       有底: true,
       onclick: () => {
@@ -72,6 +63,7 @@ export class 旅程照片字段 {
     this.说明.textContent = 照片id ? 上传说明() : '';
     const 序号 = this.请求序号;
     if (!地址) return;
+    this.见过的.add(地址);
     获得授权资源Blob地址(地址, API管理器.获得token()).then(
       (本机地址) => 序号 === this.请求序号 && this.显示(本机地址),
       // 看不到也要能移除。
@@ -94,16 +86,15 @@ export class 旅程照片字段 {
 
   async 上传(这张: 一张): Promise<string | null> {
     if (这张.文件) {
-      这张.id = (await 上传图片文件(这张.文件, 'journey', undefined, true)).id;
-      this.传过的.push(这张.id);
-      这张.文件 = null;
+      const { id, url } = await 上传图片文件(这张.文件, 'journey', undefined, true);
+      this.见过的.add(url);
+      Object.assign(这张, { id, 文件: null });
     }
     return 这张.id;
   }
 
-  /** 有记录在用的，服务会留着。 */
-  丢掉没用上的(): void {
-    for (const id of this.传过的.splice(0)) 删除上传文件(id);
+  收走没用的(看记录: () => Promise<unknown>, 写?: Promise<unknown>): void {
+    void 收走没用的照片([...this.见过的], 看记录, 写);
   }
 
   清理(): void {

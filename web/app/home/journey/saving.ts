@@ -6,7 +6,7 @@ import {
   type 旅程记录,
 } from '../../../toolkit/contracts/api/journey';
 import { 安静取得, 认定用户, type 调用者 } from '../../../toolkit/request/call';
-import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import type { 旅程照片字段 } from './photo-field';
 import { 取记录 } from './rules';
@@ -33,14 +33,10 @@ export class 旅程存放 {
     this.挑 = 挑;
   }
 
-  打开(节点: 旅程节点, 底版?: number): 旅程记录 | undefined {
+  打开(节点: 旅程节点): 旅程记录 | undefined {
     const 记录 = 取记录(this.列表, 节点);
-    this.底版.set(节点, 底版 ?? 记录?.version ?? 0);
+    this.底版.set(节点, 记录?.version ?? 0);
     return 记录;
-  }
-
-  取底版(节点: 旅程节点): number {
-    return this.底版.get(节点) ?? 0;
   }
 
   /** 人挑了别处的那一份，就答那一份。 */
@@ -57,25 +53,29 @@ export class 旅程存放 {
     return 这一次;
   }
 
-  /** 还在存的那一次也许要用这张照片。 */
   收尾(): void {
-    void this.在存.catch(() => undefined).then(() => this.照片.丢掉没用上的());
+    void this.在存.catch(() => undefined).then(() => this.照片.收走没用的(读列表, this.在存));
   }
 
   private async 存(我: 调用者, milestone: 旅程节点, content: 旅程内容, photoId: string | null) {
     this.送过的.push({ content, photoId });
     for (;;) {
-      const expectedVersion = this.取底版(milestone);
+      const expectedVersion = this.底版.get(milestone) ?? 0;
+      let 没成: unknown;
       const request = { operation: 'save', milestone, expectedVersion, content, photoId } as const;
       try {
         this.列表 = await 我.安静取得(旅程契约, { request });
         this.打开(milestone);
+        this.照片.收走没用的(async () => this.列表);
         return null;
       } catch (错误) {
-        if (!别处改过(错误)) throw 错误;
+        if (!别处改过(错误) && !(错误 instanceof 网络请求错误)) throw 错误;
+        没成 = 错误;
       }
       const 最新 = await 我.安静取得(旅程契约, 列表请求);
       const 别处的 = 取记录(最新, milestone);
+      // 丢的不是回答，是这一次没有送到。
+      if ((别处的?.version ?? 0) === expectedVersion) throw 没成;
       const 要问 = 别处的 && !this.送过的.some((送过) => !看得出不同(送过, 别处的));
       const 留下 = 要问 ? await this.挑(别处的, { content, photoId }) : '我的';
       if (留下 === null) throw new DOMException('还没挑', 'AbortError');

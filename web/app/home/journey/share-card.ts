@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { type 旅程内容, type 旅程记录, 标题最多字数 } from '../../../toolkit/contracts/api/journey';
 import { API管理器 } from '../../../toolkit/request/api-manager';
@@ -11,7 +11,7 @@ import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import { 在手机上 } from '../../shell/native/plugins';
 import { 翻译固定文案 } from '../texts';
-import { 创建勾选, 创建感受输入框, 块 } from './blocks';
+import { 创建勾选, 创建感受输入框 } from './blocks';
 import { 卡宽, 卡高, 画分享卡 } from './card-drawing';
 import { 加载分享卡资源, 取画笔, 载入图片 } from './card-resources';
 import { 取候选句 } from './copy';

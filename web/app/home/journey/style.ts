@@ -68,7 +68,6 @@ export const 旅程样式 = css`
   header p,
   .journey-note {
     margin-top: 4px;
-    font-size: var(--字号-正文);
   }
   h3 {
     font-size: var(--字号-标题);
@@ -281,7 +280,6 @@ export const 旅程样式 = css`
   }
   .error {
     color: var(--错误前景);
-    font-size: var(--字号-正文);
     text-align: center;
   }
   .error.good {

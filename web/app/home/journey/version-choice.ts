@@ -1,4 +1,4 @@
-import { css, 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素, 块 } from '../../../toolkit/base';
 import type { 旅程内容, 旅程记录 } from '../../../toolkit/contracts/api/journey';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建面板按钮, 升起面板 } from '../../shell/kit/sheets/drag-sheet';
@@ -91,13 +91,11 @@ export function 挑一版(
         画(双语('你刚写的', 'What you just wrote'), 我的),
         画(双语('另一台设备上的', 'On the other device'), 别处的),
       ],
-      底栏: 创建元素('div', {
-        className: 'journey-version-buttons',
-        children: [
-          创建面板按钮('主要', 双语('留下我刚写的', 'Keep what I wrote'), 挑('我的')),
-          创建面板按钮('次要', 双语('用另一台设备上的', 'Use the other one'), 挑('别处的')),
-        ],
-      }),
+      底栏: 块(
+        'journey-version-buttons',
+        创建面板按钮('主要', 双语('留下我刚写的', 'Keep what I wrote'), 挑('我的')),
+        创建面板按钮('次要', 双语('用另一台设备上的', 'Use the other one'), 挑('别处的')),
+      ),
       可以关: 写的还在,
       关闭后: () => 答(挑了),
     });

@@ -10,7 +10,7 @@ import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction
 import { 清理归因凭据 } from '../../shell/native/attribution';
 import { 退出应用 } from '../../shell/native/device';
 import { 取消全部本地通知 } from '../../shell/reminders/notifications';
-import { 同步账号偏好, 更新账号偏好, 读取本机偏好 } from '../../shell/session/preferences';
+import { 更新账号偏好, 读取本机偏好 } from '../../shell/session/preferences';
 import { 删除存储, 删除用户的本机数据 } from '../../shell/storage-keys';
 import type { 个人页面 } from './kit';
 import { 删除云端账号 } from './requests';
@@ -21,18 +21,18 @@ type 词条 = Parameters<typeof 翻译固定文案>[0];
 
 const 说 = (键: 词条) => 显示短提示(翻译固定文案(键));
 
-/** 先问；答应了才做，没做成就说为什么。 */
+/** 先问；答应了才做，没做成就说为什么。给了`动词`的回不了头。 */
 const 问了再做 =
-  (标题: 词条, 消息: 词条, 做: (页: 账号页面) => Promise<void> | void, 危险 = false) =>
+  (标题: 词条, 消息: 词条, 做: (页: 账号页面) => Promise<void> | void, 动词?: 词条) =>
   async (页: 账号页面): Promise<void> => {
     if (
       !(await 显示应用确认框(
         页.根,
         翻译固定文案(标题),
         翻译固定文案(消息),
-        危险 ? 翻译固定文案('永久删除') : undefined,
+        动词 && 翻译固定文案(动词),
         undefined,
-        危险,
+        动词 !== undefined,
       ))
     )
       return;
@@ -85,13 +85,12 @@ export const 撤回AI同意 = async (页: 账号页面): Promise<void> =>
 export const 清除缓存 = 问了再做(
   '确认清除本机缓存？',
   '将清除本机草稿、历史、待同步协议打卡、分析设置和缓存；不会退出账号或删除云端数据。',
-  async (页) => {
+  async () => {
     清理本机业务数据();
     await 清除本机数据(true);
-    // AI 同意记在账号上，取回来。
-    void 同步账号偏好(页.用户.id, API管理器.获得token(), null);
     说('本机数据已清除。');
   },
+  '清除',
 );
 
 export const 退出账号 = 问了再做('确认退出账号？', '退出不会删除数据，重新登录后仍可恢复。', (页) => 页.退出登录());
@@ -106,7 +105,7 @@ export const 删除账号 = 问了再做(
     删除用户的本机数据(id);
     await 页.退出登录();
   },
-  true,
+  '永久删除',
 );
 
 const 无法退出时回退 = () => location.replace(location.pathname);
@@ -123,5 +122,5 @@ export const 重置为全新安装 = 问了再做(
     await 清除本机数据(false);
     await 退出应用().catch(无法退出时回退);
   },
-  true,
+  '永久删除',
 );

@@ -1,17 +1,16 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 压缩照片 } from '../../shell/data/compress-photo';
+import { 选一张照片 } from '../../shell/data/uploads';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 保存错误文字 } from '../../shell/kit/error-text';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
-import { 失败反馈, 轻触反馈 } from '../../shell/native/haptics';
-import { type 个人页面, 块, 小字 } from './kit';
+import { 失败反馈, 轻触再 } from '../../shell/native/haptics';
+import { type 个人页面, 小字 } from './kit';
 import { 保存头像 } from './requests';
 import { 头像边长, 计算裁剪 } from './rules';
 import { 翻译固定文案 } from './texts';
-
-export const 图片类型 = 'image/jpeg,image/png,image/webp';
 
 /** 取消了答 null。 */
 export async function 裁剪头像(根: ShadowRoot, 文件: File): Promise<File | null> {
@@ -74,10 +73,7 @@ export async function 裁剪头像(根: ShadowRoot, 文件: File): Promise<File 
     });
     const 取消 = 创建按钮(翻译固定文案('取消'), {
       种类: '次要',
-      onclick: () => {
-        轻触反馈();
-        答(null);
-      },
+      onclick: 轻触再(() => 答(null)),
     });
     const 卡 = 块('profile-dialog-card', [
       创建元素('h2', { children: 翻译固定文案('调整头像') }),
@@ -96,35 +92,23 @@ export async function 裁剪头像(根: ShadowRoot, 文件: File): Promise<File 
   });
 }
 
-export function 选择头像(页: 个人页面): void {
-  const 换上 = async (文件: File) => {
-    let 地址 = '';
-    try {
-      const 裁好的 = await 裁剪头像(页.根, 文件);
-      if (!裁好的) return;
-      地址 = URL.createObjectURL(裁好的);
-      页.换着头像(地址);
-      页.改用户({ avatarUrl: await 保存头像(裁好的) });
-      显示短提示(翻译固定文案('头像已更新。'));
-    } catch (错误) {
-      失败反馈();
-      const 说法 = 当前网络不可用() ? 保存错误文字(错误) : 翻译固定文案('头像上传失败，请检查图片格式和大小。');
-      显示短提示(说法);
-    } finally {
-      if (地址) 页.换着头像(null);
-      URL.revokeObjectURL(地址);
-    }
-  };
-  const 输入: HTMLInputElement = 创建元素('input', {
-    type: 'file',
-    accept: 图片类型,
-    hidden: true,
-    onchange: () => {
-      输入.remove();
-      if (输入.files?.[0]) void 换上(输入.files[0]);
-    },
-  });
-  输入.addEventListener('cancel', () => 输入.remove());
-  页.根.append(输入);
-  输入.click();
+export async function 选择头像(页: 个人页面): Promise<void> {
+  const 文件 = await 选一张照片();
+  if (!文件) return;
+  let 地址 = '';
+  try {
+    const 裁好的 = await 裁剪头像(页.根, 文件);
+    if (!裁好的) return;
+    地址 = URL.createObjectURL(裁好的);
+    页.换着头像(地址);
+    页.改用户({ avatarUrl: await 保存头像(裁好的, 页.用户.avatarUrl) });
+    显示短提示(翻译固定文案('头像已更新。'));
+  } catch (错误) {
+    失败反馈();
+    const 说法 = 当前网络不可用() ? 保存错误文字(错误) : 翻译固定文案('头像上传失败，请检查图片格式和大小。');
+    显示短提示(说法);
+  } finally {
+    if (地址) 页.换着头像(null);
+    URL.revokeObjectURL(地址);
+  }
 }

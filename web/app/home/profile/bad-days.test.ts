@@ -60,7 +60,7 @@ const 改成 = async (日期: string) => {
   换头像: {
     写到: 'profile/avatar',
     迟到算没成: true,
-    做: () => 保存头像(照片()),
+    做: () => 保存头像(照片(), null),
     别处: (问) => 在别处改档案(问, { height: 171 }),
     看: async (问) => [typeof (await 档案(问)).avatarUrl, (await 档案(问)).height],
   },

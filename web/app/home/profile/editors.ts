@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 昵称最多字数 } from '../../../toolkit/contracts/api/profile';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 最大年龄, 身体范围 } from '../../../toolkit/contracts/stored/profile';
@@ -6,6 +6,7 @@ import { 翻译项目数量 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 记录打开反馈时间 } from '../../shell/analytics/review-prompt';
 import type { 档案字段, 用户档案 } from '../../shell/data/profiles';
+import { 图片类型 } from '../../shell/data/uploads';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 包装日期输入 } from '../../shell/kit/date-input';
 import { 打开表单底部弹层 } from '../../shell/kit/sheets/form-sheet';
@@ -13,8 +14,7 @@ import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 选中反馈 } from '../../shell/native/haptics';
 import { 创建身体数字框 } from '../../shell/profile/body-number';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 图片类型 } from './avatar';
-import { type 个人页面, 创建字段, 创建输入框, 块, 小字 } from './kit';
+import { type 个人页面, 创建字段, 创建输入框, 小字 } from './kit';
 import { 保存昵称, 保存档案字段, 反馈稿 } from './requests';
 import { 翻译固定文案 } from './texts';
 
@@ -39,7 +39,6 @@ export function 编辑档案<改动 extends 档案字段>(
 
 export const 创建习惯选项按钮 = (文字: string, 按着: boolean, 按下: () => void): HTMLButtonElement =>
   创建元素('button', {
-    type: 'button',
     className: 'profile-choice',
     ariaPressed: String(按着),
     children: 文字,

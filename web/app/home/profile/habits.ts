@@ -1,3 +1,4 @@
+import { 块 } from '../../../toolkit/base';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 睡眠回答, 过敏最多字数, 运动回答 } from '../../questions/skin/answers';
@@ -11,9 +12,9 @@ import {
 } from '../../questions/skin/concerns';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 创建列表行, 创建卡片 } from '../../shell/kit/controls';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 创建习惯选项按钮, 创建单选, 编辑档案 } from './editors';
-import { type 个人页面, 创建输入框, 块 } from './kit';
+import { type 个人页面, 创建输入框 } from './kit';
 import { 过敏改了以后 } from './new-allergy';
 import { 翻译固定文案, 翻译已登记原文 } from './texts';
 
@@ -105,10 +106,7 @@ function 创建习惯行(标题: string, 值: string | null | undefined, 打开:
   const 行 = 创建列表行({
     标题,
     结尾: 值 || 翻译固定文案('未设置'),
-    点击: () => {
-      轻触反馈();
-      打开();
-    },
+    点击: 轻触再(打开),
   });
   行.dataset.focus = 标题;
   return 行;

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语, 格式化数字 } from '../../../toolkit/texts/pair';
 import { 创建卡片 } from '../../shell/kit/controls';
@@ -7,7 +7,7 @@ import { 失败反馈 } from '../../shell/native/haptics';
 import { type 健康日摘要, 请求健康数据权限, 读取健康日摘要 } from '../../shell/native/health';
 import { 获得平台 } from '../../shell/native/plugins';
 import { 监听会话重置 } from '../../shell/session/signals';
-import { 创建卡头, 创建小按钮, 块, 小字 } from './kit';
+import { 创建卡头, 创建小按钮, 小字 } from './kit';
 import { 翻译固定文案 } from './texts';
 
 const 整 = (值: number) => 格式化数字(Math.round(值));

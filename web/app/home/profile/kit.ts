@@ -1,11 +1,11 @@
-import { type 元素选项, 创建元素, type 子内容 } from '../../../toolkit/base';
+import { type 元素选项, 创建元素, 块, type 子内容 } from '../../../toolkit/base';
 import { 开关组件 } from '../../../toolkit/form/switch';
 import type { 图标名 } from '../../../toolkit/icons';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 创建列表行, 创建按钮, 创建顶栏 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import type { 当前用户 } from '../../shell/session/current-user';
 
@@ -25,7 +25,6 @@ export type 个人页面 = {
   重载(): Promise<void>;
 };
 
-export const 块 = (className: string, children: 子内容): HTMLElement => 创建元素('div', { className, children });
 export const 小字 = (children: 子内容): HTMLElement => 创建元素('p', { className: 'profile-note', children });
 
 export const 创建输入框 = (名称: string, 选项: 元素选项<HTMLInputElement> = {}): HTMLInputElement =>
@@ -63,10 +62,7 @@ export function 创建设置行({ 图标, 标题, 说明, 尾部, 危险, 点击
     标题,
     说明,
     结尾: 尾部,
-    点击: () => {
-      轻触反馈();
-      void 点击();
-    },
+    点击: 轻触再(点击),
   });
   行.classList.toggle('profile-danger', 危险 === true);
   return 行;
@@ -90,10 +86,7 @@ export const 创建小按钮 = (文字: string, 按下: () => void, ariaLabel?: 
     大小: '小',
     ariaLabel,
     'data-focus': ariaLabel ?? 文字,
-    onclick: () => {
-      轻触反馈();
-      按下();
-    },
+    onclick: 轻触再(按下),
   });
 
 export const 创建卡头 = (标题: string, 按钮?: HTMLElement | false): HTMLElement =>

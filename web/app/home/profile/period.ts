@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 带上记号 } from '../../questions/skin/answer-box';
@@ -12,7 +12,7 @@ import { 打开表单底部弹层 } from '../../shell/kit/sheets/form-sheet';
 import { 估算周期阶段, type 周期阶段 } from '../../shell/profile/cycle-phase';
 import { 写日期, 问清上次生理期 } from '../../shell/profile/last-period';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { type 个人页面, 创建卡头, 创建字段, 创建小按钮, 块, 小字 } from './kit';
+import { type 个人页面, 创建卡头, 创建字段, 创建小按钮, 小字 } from './kit';
 import { 保存档案字段 } from './requests';
 import { 不记周期, 写成周期资料, type 周期表单, 改进周期资料, 检查周期表单 } from './rules';
 import { 翻译固定文案, 翻译已登记原文 } from './texts';

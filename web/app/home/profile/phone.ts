@@ -1,3 +1,4 @@
+import { 块 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 取错误文字 } from '../../shell/kit/error-text';
@@ -6,7 +7,7 @@ import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 发送绑定验证码 } from '../../shell/login/requests';
 import { 翻译项目词条 } from '../../shell/login/texts';
 import { 失败反馈 } from '../../shell/native/haptics';
-import { type 个人页面, 创建输入框, 块, 小字 } from './kit';
+import { type 个人页面, 创建输入框, 小字 } from './kit';
 import { 确认绑定手机号 } from './requests';
 import { 遮盖手机号 } from './rules';
 import { 翻译固定文案 } from './texts';

@@ -1,6 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, type 子内容, 组件基类 } from '../../../toolkit/base';
+import { 创建元素, 块, type 子内容, 组件基类 } from '../../../toolkit/base';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
@@ -18,7 +18,7 @@ import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 创建分段 } from '../../shell/kit/segments';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 减弱动效中 } from '../../shell/layers/motion';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 要多吃些 } from '../../shell/profile/calorie-target';
 import { 写日期 } from '../../shell/profile/last-period';
@@ -28,7 +28,7 @@ import { 选择头像 } from './avatar';
 import { 性别们, 显示反馈表单, 显示昵称编辑, 编辑性别, 编辑生日, 编辑身体数值 } from './editors';
 import { 创建习惯卡 } from './habits';
 import { 健康数据卡 } from './health-card';
-import { type 个人页面, 创建设置行, 块, 小字 } from './kit';
+import { type 个人页面, 创建设置行, 小字 } from './kit';
 import { 创建周期卡 } from './period';
 import { 计算BMI } from './rules';
 import { 打开账户与设置 } from './settings';
@@ -166,10 +166,7 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
       有底: true,
       className,
       'data-focus': 'settings',
-      onclick: () => {
-        轻触反馈();
-        打开账户与设置(this);
-      },
+      onclick: 轻触再(() => 打开账户与设置(this)),
     });
   }
 
@@ -179,7 +176,6 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
     const 图 = 创建元素('img', { alt: '', src: 传着的头像 ?? 素材地址('绒豆', '头像') });
     if (avatarUrl && !传着的头像) 设置API图片地址(图, avatarUrl, 图.src);
     const 头像 = 创建元素('button', {
-      type: 'button',
       className: 'profile-avatar',
       disabled: !有远端服务 || 传着的头像 !== null,
       ariaBusy: 传着的头像 === null ? null : 'true',
@@ -189,7 +185,6 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
       children: [图, 传着的头像 !== null && 创建元素('i', { className: 'kit-spinner' })],
     });
     const 名字 = 创建元素('button', {
-      type: 'button',
       className: 'profile-name',
       title: 翻译固定文案('修改昵称'),
       'data-focus': 'name',
@@ -206,13 +201,9 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
     const { gender, birthday, height, weight } = 档案;
     const 一格 = (名: string, 值: 子内容, 编辑: () => void) =>
       创建元素('button', {
-        type: 'button',
         className: 'profile-tile',
         'data-focus': 名,
-        onclick: () => {
-          轻触反馈();
-          编辑();
-        },
+        onclick: 轻触再(编辑),
         children: [创建元素('small', { children: 名 }), 创建元素('b', { children: 值 || 翻译固定文案('未设置') })],
       });
     const { 值, 等级 } = 计算BMI(height, weight, birthday ? !要多吃些(档案) : null);

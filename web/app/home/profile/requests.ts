@@ -5,10 +5,10 @@ import { 改头像契约, 改昵称契约, 绑定手机号契约 } from '../../.
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 翻译固定文案 } from '../../../toolkit/texts';
-import { 改写文档 } from '../../shell/data/document-store';
+import { 改写文档, 读取集合 } from '../../shell/data/document-store';
 import { 丢了就去看 } from '../../shell/data/lost-answer';
 import { 改写用户档案, 旧回答让路, type 档案字段, type 用户档案 } from '../../shell/data/profiles';
-import { 上传图片文件, type 上传文件, 删除上传文件 } from '../../shell/data/uploads';
+import { 上传图片文件, 收走没用的照片 } from '../../shell/data/uploads';
 import { 通知数据已变 } from '../../shell/session/signals';
 
 /** `改` 拿到刚读的档案，只答动过的成员。失败时抛出，不提示：开着的表单自己会说。 */
@@ -23,7 +23,9 @@ export async function 保存昵称(用户id: string, nickname: string): Promise<
     await 改写用户档案(用户id, () => ({ nickname }), { 问: 我.安静取得 });
     return nickname;
   }
-  const 存下的 = await 我.安静取得(改昵称契约, { nickname });
+  const 存下的 = await 丢了就去看(我.安静取得(改昵称契约, { nickname }), async () =>
+    (await 我.安静取得(账号契约, {})).nickname === nickname ? { nickname } : null,
+  );
   旧回答让路(用户id, 存下的);
   通知数据已变();
   return 存下的.nickname;
@@ -38,24 +40,24 @@ export async function 切换体验优化(enabled: boolean): Promise<boolean> {
   return 现在的.enabled;
 }
 
-/** 没存成就不留文件；其实存成了、只是回答丢了的，服务会留着。换下的那张由服务删。 */
-export async function 保存头像(图片: File): Promise<string> {
+/** 换下的那张和没存成的新的，都不留在服务上。 */
+export async function 保存头像(图片: File, 原来的: string | null): Promise<string> {
   const 我 = 认定用户();
-  const { id, url } = await 上传图片文件(图片, 'avatar', undefined, true);
-  try {
-    const { avatarUrl } = await 我.安静取得(改头像契约, { avatarUrl: url });
-    通知数据已变();
-    return avatarUrl;
-  } catch (错误) {
-    删除上传文件(id);
-    throw 错误;
-  }
+  const { url } = await 上传图片文件(图片, 'avatar', undefined, true);
+  const 看账号 = () => 我.安静取得(账号契约, {});
+  const 在存 = 丢了就去看(我.安静取得(改头像契约, { avatarUrl: url }), async () =>
+    (await 看账号()).avatarUrl === url ? { avatarUrl: url } : null,
+  );
+  void 收走没用的照片([原来的, url], 看账号, 在存);
+  const { avatarUrl } = await 在存;
+  通知数据已变();
+  return avatarUrl;
 }
 
 /** 一张反馈表单。重试时编号和传好的图片都还是那些：回答丢了也只留一条，图片不传两份。 */
 export class 反馈稿 {
   private readonly 编号 = 新编号();
-  private readonly 传好的 = new Map<File, 上传文件>();
+  private readonly 传好的 = new Map<File, string>();
   private 在交: Promise<void> = Promise.resolve();
 
   提交(content: string, 图片们: readonly File[]): Promise<void> {
@@ -65,8 +67,9 @@ export class 反馈稿 {
 
   /** 表单关了：没有用上的图片不留。 */
   async 收尾(): Promise<void> {
+    const 看反馈 = () => 读取集合('user_feedback', z.unknown(), { documentId: this.编号 }, 安静取得);
     await this.在交.catch(() => undefined);
-    for (const { id } of this.传好的.values()) 删除上传文件(id);
+    await 收走没用的照片([...this.传好的.values()], 看反馈, this.在交);
   }
 
   private async 交(content: string, 图片们: readonly File[]): Promise<void> {
@@ -74,9 +77,9 @@ export class 反馈稿 {
     const 我 = 认定用户();
     const images: string[] = [];
     for (const 图片 of 图片们) {
-      const 文件 = 传好的.get(图片) ?? (await 上传图片文件(图片, 'feedback', undefined, true));
-      传好的.set(图片, 文件);
-      images.push(文件.url);
+      const 链接 = 传好的.get(图片) ?? (await 上传图片文件(图片, 'feedback', undefined, true)).url;
+      传好的.set(图片, 链接);
+      images.push(链接);
     }
     await 改写文档({
       集合: 'user_feedback',

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import type { 偏好开关 } from '../../../toolkit/contracts/account';
 import { 有远端服务, 环境变量 } from '../../../toolkit/contracts/settings';
 import type { 开关组件 } from '../../../toolkit/form/switch';
@@ -23,7 +23,7 @@ import { 存储键, 读取存储 } from '../../shell/storage-keys';
 import { 创建联系卡, 打开关于页 } from './about';
 import { 删除账号, 撤回AI同意, 清除缓存, type 账号页面, 退出账号, 重置为全新安装 } from './account-actions';
 import { 创建习惯选项按钮 } from './editors';
-import { type 个人页面, 创建开关行, 创建设置行, 块, 打开资料详情页 } from './kit';
+import { type 个人页面, 创建开关行, 创建设置行, 打开资料详情页 } from './kit';
 import { 当前手机号, 打开手机号绑定 } from './phone';
 import { 切换体验优化 } from './requests';
 import { 遮盖手机号 } from './rules';
@@ -53,7 +53,7 @@ function 选择语言(根: ShadowRoot): void {
     role: 'dialog',
     ariaLabel: 标题,
     children: 卡,
-    onclick: ({ target }: MouseEvent) => target === 层 && 关闭(),
+    onclick: ({ target }: MouseEvent) => void (target === 层 && 关闭()),
   });
   打开交互层(根, 层, 卡, 'confirm');
 }

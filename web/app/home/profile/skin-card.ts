@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 肤质变了 } from '../../questions/skin/marks';
@@ -7,7 +7,7 @@ import { 是肤质代码, type 肤质代码, 肤质类型表, 肤质结果的, �
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 创建卡片, 创建按钮, 创建胶囊 } from '../../shell/kit/controls';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
-import { type 个人页面, 创建小按钮, 块, 小字 } from './kit';
+import { type 个人页面, 创建小按钮, 小字 } from './kit';
 import { 翻译固定文案 } from './texts';
 
 const 字母表 = { O: '油', D: '干', S: '敏', R: '耐', P: '色素', N: '非色素', W: '皱纹', T: '紧致' } as const;

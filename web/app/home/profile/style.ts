@@ -222,6 +222,9 @@ export const 个人页样式 = css`
     resize: none;
   }
   ${选择框样式('select.profile-input')}
+  .profile-input:focus-visible {
+    box-shadow: var(--聚焦环);
+  }
   .profile-choice[aria-pressed="true"] {
     border-color: var(--主色调);
     background: var(--强调背景颜色);
@@ -238,7 +241,6 @@ export const 个人页样式 = css`
     align-items: center;
     gap: var(--间距-2);
     min-height: 32px;
-    font-size: var(--字号-正文);
   }
   .profile-check input {
     flex: none;
@@ -254,7 +256,6 @@ export const 个人页样式 = css`
     overflow-y: auto;
     overscroll-behavior: contain;
     background: var(--背景颜色);
-    color: var(--文字颜色);
   }
   .profile-report {
     height: 100%;
