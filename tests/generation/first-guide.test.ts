@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { 收集错误 } from '../browser.ts';
 import { 回到首次引导 } from '../guide-viewer/drafts.ts';
 import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 写完说明书, 采纳 } from '../home/set-up.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 答过安全确认 } from './settings.ts';
 
@@ -89,4 +90,16 @@ test.each<[什么: string, 拖住: (页: Page) => Promise<unknown>]>([
   await 按(页, '稍后继续');
   await 按(页, '教学清单');
   await 说了(页, '选一个，跟着练一次');
+});
+
+test('第一份计划在别的设备上做完、签过了：这一台不再请人签', async () => {
+  const { token } = await 旅程.站点.账号('no-plan');
+  await 采纳(旅程.站点, token, await 写完说明书(旅程.站点, token));
+  await 旅程.站点.请求('me/tutorials', { seen: ['first-guide-stage-active'] }, token);
+  const 页 = await 旅程.打开('/', { 令牌: token });
+  await 回到首次引导({ 页, 站点: 旅程.站点, 令牌: token }, 'flow');
+  const 引导标记 = () => Object.entries(localStorage).find(([键]) => 键.startsWith('vorbel_forced_guide'))?.[1] ?? null;
+  await expect.poll(() => 页.evaluate(引导标记)).toBeNull();
+  await 按钮(页, '查看今天的协议').waitFor();
+  expect(await 页.locator('.flow-layer').count()).toBe(0);
 });

@@ -85,7 +85,7 @@ test.each(['好日子', '服务没收下过敏'])('%s：说过的每件事，送
   const 看送出的 = 记下送出的(页);
   if (哪天 !== '好日子') {
     let 拒绝过 = false;
-    await 页.route('**/database', (路) => {
+    await 页.route('**/database*', (路) => {
       if (拒绝过 || !路.request().postData()?.includes('"allergies":"积雪草"')) return 路.fallback();
       拒绝过 = true;
       return 路.fulfill({ json: { status: 'fail', data: '写不下' } });
@@ -148,7 +148,7 @@ test('计划页一直开着：草稿才两小时，回答却过了一天，没�
   await 写完说明书(旅程.站点, token);
   await 早答几小时(token, 23);
   const 页 = await 旅程.打开('/#protocol', { 令牌: token });
-  await 页.route('**/call-function', (路) =>
+  await 页.route('**/call-function*', (路) =>
     路.request().postData()?.includes('"acceptPrescription"')
       ? 路.fulfill({ json: { status: 'success', data: { result: { error: '排不成' } } } })
       : 路.fallback(),
@@ -193,7 +193,7 @@ test('正在排计划，手机一睡两天：醒来不替人接着排，先问�
   const 页 = await 旅程.打开('/#protocol', { 令牌: token });
   let 醒来: (() => void) | undefined;
   const 睡着 = new Promise<void>((醒) => (醒来 = 醒));
-  await 页.route('**/call-function', (路) =>
+  await 页.route('**/call-function*', (路) =>
     醒来 && 路.request().postData()?.includes('"acceptPrescription"') ? 睡着.then(() => 路.abort()) : 路.fallback(),
   );
   await 依次按(页, '查看说明书', '确认，排成护肤计划', '同意并继续');
@@ -205,4 +205,27 @@ test('正在排计划，手机一睡两天：醒来不替人接着排，先问�
   expect((await 最新的说明书(token))?.status).toBe('draft');
   await 依次按(页, '再试一次', '和上次一样，没变');
   await expect.poll(async () => (await 最新的说明书(token))?.status).toBe('accepted');
+});
+
+test('排计划前说了怀孕，又退回说明书、存的时候被拒绝：再确认、再试，照的都是怀孕', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  await 写完说明书(旅程.站点, token);
+  await 过两天();
+  const 页 = await 旅程.打开('/#protocol', { 令牌: token });
+  await 依次按(页, '查看说明书', '确认，排成护肤计划', '同意并继续');
+  await 页.locator('.safety-more').click();
+  await 逐题答(页, ['是']);
+  await 页.locator('.flow-stage [data-focus="back"]').click();
+  await 按(页, '确认，排成护肤计划');
+  const 是 = 按钮(页, '你正在怀孕、备孕或哺乳吗？：是');
+  await expect.poll(() => 是.getAttribute('aria-pressed')).toBe('true');
+  let 拒绝过 = false;
+  await 页.route('**/call-function*', (路) => {
+    if (拒绝过 || !路.request().postData()?.includes('"saveGenerationSettings"')) return 路.fallback();
+    拒绝过 = true;
+    return 路.fulfill({ json: { status: 'fail', data: '写不下' } });
+  });
+  await 依次按(页, '下一步', '再试一次');
+  await expect.poll(async () => (await 最新的说明书(token))?.generatorRaw.依据.安全.pregnancy).toBe(true);
+  expect((await 最新的说明书(token))?.status).toBe('draft');
 });

@@ -91,6 +91,7 @@ export const 画面们 = {
   },
   again: 重新生成(1, '.flow-rows'),
   checklist: 重新生成(1, '.flow-rows [data-state="done"]', undefined, undefined, { birthday: '', baumannType: '' }),
+  'safety-same': 重新生成(2, '.safety-more'),
   safety: 重新生成(2, '.safety-row [role="status"]', undefined, async ({ 页 }) => {
     await 页.locator('.safety-more').click();
     await 页.locator('.safety-row button').first().click();

@@ -8,8 +8,6 @@ export function 答过安全确认(站: 站点, 令牌: string): Promise<unknown
     activeCondition: false,
     recentProcedure: false,
     severeLesion: false,
-    // 替身的钟也许拨过：将来的它当作此刻。
-    confirmedAt: Number.MAX_SAFE_INTEGER,
   };
   return 站.请求(
     'call-function',

@@ -26,32 +26,7 @@ export function 显示无护肤品提示(容器: HTMLElement, 强引导: boolean
         { 种类: '安静', onclick: 选('generate') },
       ),
     ];
-    const 内容 = [
-      创建元素('p', { className: 'flow-sheet-text', children: 说明 }),
-      创建元素('div', { className: 'flow-buttons', children: 按钮们 }),
-    ];
+    const 内容 = [创建元素('p', { className: 'flow-sheet-text', children: 说明 }), ...按钮们];
     const 弹层 = 打开说明书弹层(容器, 双语('还没有护肤品', 'No skincare yet'), 内容, () => 答(回答), 强引导);
   });
-}
-
-type 门槛 = {
-  容器: HTMLElement;
-  类别组: readonly string[];
-  护肤品数: number;
-  强制引导: boolean;
-  去装备(): Promise<void>;
-};
-
-/** 要排护肤却一件护肤品也没有，先问一声。 */
-export async function 检查护肤品门槛({
-  容器,
-  类别组,
-  护肤品数,
-  强制引导,
-  去装备,
-}: 门槛): Promise<'放行' | '重来' | '确认不加'> {
-  if (!类别组.includes('护肤') || 护肤品数 !== 0) return '放行';
-  const 回答 = await 显示无护肤品提示(容器, 强制引导);
-  if (回答 === 'add') await 去装备();
-  return 回答 === 'generate' ? '确认不加' : '重来';
 }

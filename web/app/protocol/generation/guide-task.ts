@@ -25,8 +25,6 @@ export type 生成缘由 = {
   /** 开始之前就有的草稿。没听到结局时，多出来的那份就是这一次写的。 */
   原有草稿?: string | null | undefined;
 };
-/** `哪一次` 认得出是不是同一回失败：重新打开应用，服务还会再说一遍。 */
-export type 生成失败记录 = 生成缘由 & { 哪一次: string };
 export type 说明书生成结果 = ({ 成功: true } & 说明书草稿) | { 成功: false; 错误码: string; 待确认数量: number };
 export type 说明书生成任务 = 生成缘由 & {
   任务: Promise<说明书生成结果>;
@@ -41,7 +39,7 @@ export type 说明书生成任务 = 生成缘由 & {
 export const 说明书生成 = {
   当前任务: null as 说明书生成任务 | null,
   最近推送: null as 说明书生成推送 | null,
-  最近生成失败: null as 生成失败记录 | null,
+  最近生成失败: null as 生成缘由 | null,
 };
 
 const 已结算 = new Set<string>();
@@ -60,18 +58,12 @@ const 跟着 = new 跟随({
 /** 答复时 `最近推送` 已经是服务此刻的样子；没问到就是 null，过一会儿会再问。 */
 export const 确保说明书生成订阅 = (): Promise<void> => 跟着.跟上();
 
-export function 创建说明书生成任务(
-  任务id: string | null,
-  开始时间: number,
-  { 原因, 复盘, 原有草稿 }: 生成缘由 = {},
-): 说明书生成任务 {
+export function 创建说明书生成任务(任务id: string | null, 开始时间: number, 缘由: 生成缘由 = {}): 说明书生成任务 {
   const 待定 = 创建待定<说明书生成结果>();
   const 结束 = (成功: boolean, 提示?: () => void) => {
     if (说明书生成.当前任务 !== 记录) return;
     说明书生成.当前任务 = null;
-    const { 原因, 复盘, 原有草稿 } = 记录;
-    const 哪一次 = 记录.任务id ?? String(记录.开始时间);
-    说明书生成.最近生成失败 = 成功 ? null : { 哪一次, 原因, 复盘, 原有草稿 };
+    说明书生成.最近生成失败 = 成功 ? null : 记录;
     if (生成现场.前台观看数 === 0 && !生成现场.暂不提示生成结果) 提示?.();
     生成现场.暂不提示生成结果 = false;
     通知生成状态变化();
@@ -97,9 +89,7 @@ export function 创建说明书生成任务(
     任务id,
     待认领: false,
     开始时间,
-    原因,
-    复盘,
-    原有草稿,
+    ...缘由,
     完成(结果) {
       待定.完成(结果);
       结束(结果.成功, 结果.成功 ? 做好了 : undefined);
@@ -216,7 +206,7 @@ export function 处理说明书生成推送(推送: 说明书生成推送): void
   if (结局.success) return void (任务 && 结算成功(任务, 结局.reportId));
   // 重新打开过页面的人，复盘的回答只剩服务手里这一份。
   if (任务) return Object.assign(任务, 读出缘由(入参)).完成({ 成功: false, 错误码: 结局.error, 待确认数量: 0 });
-  说明书生成.最近生成失败 = { 哪一次: 任务id, ...读出缘由(入参) };
+  说明书生成.最近生成失败 = 读出缘由(入参);
   通知生成状态变化();
 }
 

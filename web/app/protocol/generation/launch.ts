@@ -1,7 +1,7 @@
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 记录漏斗事件 } from '../../shell/analytics/funnel';
+import { type 漏斗事件名, 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取采纳中报告id } from './adoption';
 import { 创建说明书生成任务, type 生成缘由, 说明书生成, type 说明书生成任务, 运行说明书生成 } from './guide-task';
 
@@ -17,34 +17,20 @@ async function 记录生成漏斗(
   const [开始, 监听] = [Date.now(), new AbortController()];
   let 到过后台 = document.hidden;
   document.addEventListener('visibilitychange', () => (到过后台 ||= document.hidden), { signal: 监听.signal });
-  const 失败 = (字段: JSON对象) =>
-    记录漏斗事件(用户id, 'prescription_generate_failed', {
-      ...共同字段,
-      ...字段,
-      was_backgrounded: 到过后台,
-      ms: Date.now() - 开始,
-    });
-  void 记录漏斗事件(用户id, 'prescription_generate_started', {
-    ...共同字段,
-    first_time: 首次,
-    categories_count: 类别数,
-    has_skincare: 有护肤品,
-  });
-  try {
-    const 结果 = await 任务;
-    if (结果.成功)
-      await 记录漏斗事件(用户id, 'prescription_generate_succeeded', { ...共同字段, ms: Date.now() - 开始 });
-    else
-      await 失败(
-        结果.错误码 === 'assets_pending'
-          ? { error_kind: 'assets_pending' }
-          : { error_kind: 'server', error_code: 结果.错误码 },
-      );
-  } catch (错误) {
-    if (!是中止错误(错误)) await 失败({ error_kind: 'network' });
-  } finally {
-    监听.abort();
-  }
+  const 记录 = (事件: 漏斗事件名, 字段: JSON对象) => void 记录漏斗事件(用户id, 事件, { ...共同字段, ...字段 });
+  记录('prescription_generate_started', { first_time: 首次, categories_count: 类别数, has_skincare: 有护肤品 });
+  const 失败 = await 任务.then(
+    (结果) => {
+      if (结果.成功) return null;
+      const 待确认 = 结果.错误码 === 'assets_pending';
+      return { error_kind: 待确认 ? 结果.错误码 : 'server', ...(!待确认 && { error_code: 结果.错误码 }) };
+    },
+    (错误: unknown) => (是中止错误(错误) ? undefined : { error_kind: 'network' }),
+  );
+  监听.abort();
+  const ms = Date.now() - 开始;
+  if (失败) 记录('prescription_generate_failed', { ...失败, was_backgrounded: 到过后台, ms });
+  if (失败 === null) 记录('prescription_generate_succeeded', { ms });
 }
 
 /** 已经有一次在跑，就答那一次；上一次没成，就接着它的回答再来。 */

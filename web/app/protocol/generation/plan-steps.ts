@@ -1,4 +1,4 @@
-import { type 安全确认记录, 要确认安全码 } from '../../../toolkit/contracts/api/guide';
+import type { 安全回答 } from '../../../toolkit/contracts/api/guide';
 import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 认定用户 } from '../../../toolkit/request/call';
@@ -8,7 +8,7 @@ import { 要重答的 } from '../../questions/skin/answer-box';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 写入强制引导标记 } from '../../shell/data/first-run';
-import { 改写用户档案, type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
+import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 首次引导已看 } from '../first-guide';
 import { type 说明书草稿, 读取可续接草稿, 读取待复盘上一期 } from '../guide/lookups';
@@ -18,7 +18,7 @@ import { 读取采纳中报告id } from './adoption';
 import { 流程已取消错误 } from './controller';
 import { 显示不用AI页, 显示还在处理页 } from './error-pages';
 import { 等待并交接首页 } from './first-wait';
-import { 检查护肤品门槛 } from './gear-gate';
+import { 显示无护肤品提示 } from './gear-gate';
 import { 显示说明书页 } from './guide-step';
 import { 接着等说明书, 确保说明书生成订阅, 说明书生成, type 说明书生成任务 } from './guide-task';
 import { 启动说明书生成 } from './launch';
@@ -27,7 +27,7 @@ import { 读取生成预检 } from './precheck';
 import { 检查生成资料, 载入下一步 } from './profile-steps';
 import { 拒绝原因文案 } from './refusals';
 import { 显示安全确认 } from './safety';
-import { 作数的安全, 存生成设置, 接上安全, 此刻确认, 没确认的安全 } from './safety-rule';
+import { 作数的安全, 存生成设置, 最后说的 } from './safety-rule';
 import { 去别的页面, type 步骤, type 流程现场 } from './scene';
 import { 缺少的步骤 } from './start-step';
 import { 在前台看着 } from './state';
@@ -47,28 +47,17 @@ const 取类别 = ({ 回答, 预检 }: 流程现场): 计划类别[] =>
 const 没写成 = () => 双语('皮肤说明书没有写成，请再试一次。', 'Your skin guide could not be built. Please try again.');
 
 export const 安全确认: 步骤 = async (场) => {
-  const { 控制, 回答 } = 场;
+  const { 控制 } = 场;
   // 缺的马上去补；都答过的不用等它们存好，生成之前再核对。
   if ((缺少的步骤(场.档案).length > 0 || 要重答的(场.用户id)) && !(await 检查生成资料(场))) return;
   void 记录漏斗事件(场.用户id, 'plan_prereq_done', 场.漏斗字段);
   if (场.资料变过) await 控制.等(载入下一步().then(({ 记下转入生成 }) => 记下转入生成(场.档案)));
-  if (!场.直接生成 || !作数的安全(回答.安全, 场.档案)) {
-    const 答的 = await 控制.等(
-      显示安全确认(场.层.容器, {
-        上次答案: 回答.安全,
-        档案: 场.档案,
-        草稿: 回答.安全草稿,
-        变化时(安全草稿) {
-          Object.assign(回答, { 安全草稿, 安全: undefined });
-          控制.保存();
-        },
-      }),
-    );
-    if (!答的) {
+  if (!场.直接生成 || !作数的安全(场.用户id, 场.档案)) {
+    const 旧说明书 = 场.回答.草稿?.报告id ?? 场.预检.draft?.reportId;
+    if (!(await 控制.等(显示安全确认(场.层.容器, 场.用户id, 场.档案, 旧说明书)))) {
       场.直接生成 = false;
       return 控制.返回();
     }
-    回答.安全 = 此刻确认(答的);
   }
   if (场.直接生成) {
     await 准备生成(场);
@@ -106,8 +95,8 @@ export const 推荐加护肤品: 步骤 = async (场) => {
 };
 
 /** 没有作数的安全回答，就先去问；问完接着生成，不必再走一遍别的。 */
-function 取安全(场: 流程现场): 安全确认记录 | null {
-  const 安全 = 作数的安全(场.回答.安全, 场.档案);
+function 取安全(场: 流程现场): 安全回答 | null {
+  const 安全 = 作数的安全(场.用户id, 场.档案);
   if (!安全) {
     场.直接生成 = true;
     场.控制.替换('安全确认');
@@ -115,7 +104,7 @@ function 取安全(场: 流程现场): 安全确认记录 | null {
   return 安全;
 }
 
-export async function 保存生成设置(类别组: 计划类别[], 安全: 安全确认记录) {
+export async function 保存生成设置(类别组: 计划类别[], 安全: 安全回答) {
   try {
     await 存生成设置(类别组, 安全);
     const 上一期 = await 读取待复盘上一期();
@@ -139,6 +128,14 @@ async function 不用AI({ 控制, 层, 用户id, 强制引导 }: 流程现场): 
   throw new 流程已取消错误();
 }
 
+/** 要排护肤却一件护肤品也没有，先问一声。 */
+async function 检查护肤品门槛(场: 流程现场, 类别组: 计划类别[]): Promise<'放行' | '重来' | '确认不加'> {
+  if (!类别组.includes('护肤') || 场.预检.activeSkincare > 0) return '放行';
+  const 回答 = await 场.控制.等(显示无护肤品提示(场.层.容器, 场.强制引导));
+  if (回答 === 'add') await 去装备(场);
+  return 回答 === 'generate' ? '确认不加' : '重来';
+}
+
 /** 保存设置、过护肤品的门槛、征得同意；哪一关没过，人就留在原来那一步。 */
 async function 准备生成(场: 流程现场): Promise<void> {
   const { 控制, 回答 } = 场;
@@ -148,15 +145,8 @@ async function 准备生成(场: 流程现场): Promise<void> {
   在存.catch(() => undefined);
   if (!(await 检查生成资料(场))) return;
   Object.assign(回答, await 控制.等(在存));
-  const 门槛 = {
-    容器: 场.层.容器,
-    类别组,
-    护肤品数: 场.预检.activeSkincare,
-    强制引导: 场.强制引导,
-    去装备: () => 去装备(场),
-  };
   if (!场.直接生成 && !回答.不加护肤品) {
-    const 结果 = await 控制.等(检查护肤品门槛(门槛));
+    const 结果 = await 检查护肤品门槛(场, 类别组);
     if (结果 === '重来') return;
     回答.不加护肤品 = 结果 === '确认不加';
     控制.保存();
@@ -216,7 +206,6 @@ async function 等说明书(场: 流程现场, { 任务 }: 说明书生成任务
   const 草稿 = 任务.then(
     (结果) => {
       if (结果.成功) return 结果;
-      if (结果.错误码 === 要确认安全码) 场.回答.安全 = undefined;
       throw new 步骤没做成(拒绝原因文案(结果.错误码, 结果.待确认数量) ?? 没写成());
     },
     (错误: unknown) => Promise.reject(错误 instanceof 网络请求错误 ? 错误 : new 步骤没做成(没写成())),
@@ -252,7 +241,8 @@ export const 说明书: 步骤 = async (场) => {
   const { 控制, 回答, 强制引导 } = 场;
   const { 草稿, 接着采纳, 从草稿恢复 } = 回答;
   if (!草稿) return 控制.替换('类别多选');
-  if (没确认的安全(回答) && !接着采纳) return 控制.替换('安全确认');
+  // 点了、还没按下一步的：这一份不知道，先请人说完。
+  if (!接着采纳 && 最后说的(场.用户id, 场.档案).确认于 === undefined) return 控制.替换('安全确认');
   const 选项 = {
     接着采纳,
     还在: 控制.本步还在(),
@@ -264,8 +254,6 @@ export const 说明书: 步骤 = async (场) => {
   if (结果 === 'accepted') return 控制.完成();
   if (结果 === 'regenerate') {
     场.要生成 = true;
-    // 看说明书的时候也许又确认过一次。
-    Object.assign(回答, 接上安全(回答, await 控制.等(读取用户档案())));
     return 控制.替换('生成');
   }
   if (强制引导 || 读取采纳中报告id()) throw new 流程已取消错误();

@@ -5,12 +5,11 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import type { 资料步骤 } from '../../questions/onboarding/step-names';
 import { 存好回答, 带上没收下的, 要重答的 } from '../../questions/skin/answer-box';
 import { 创建整理中页 } from '../../questions/skin/controls';
-import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 流程已取消错误 } from './controller';
 import { 显示生成错误页 } from './error-pages';
 import { 显示再次生成起始, 显示准备清单 } from './pages';
-import { 读取生成预检 } from './precheck';
+import { 读取此刻的档案, 读取生成预检 } from './precheck';
 import { 去别的页面, type 步骤, type 流程现场 } from './scene';
 import { 缺少的步骤, 资料情况 } from './start-step';
 import type { 生成步骤 } from './step-names';
@@ -18,10 +17,6 @@ import type { 生成步骤 } from './step-names';
 export const 载入下一步 = () => import('../../questions/onboarding/next-step');
 /** `决定下一步骤` 不会挑这两步。 */
 const 紧接着: Partial<Record<生成步骤, 生成步骤>> = { 打招呼: '功能介绍', 困扰: '共鸣', 来源问卷: '类别多选' };
-
-async function 重读档案(场: 流程现场): Promise<void> {
-  场.档案 = await 场.控制.等(读取用户档案());
-}
 
 /** 刚写下的档案已经在 `场` 里了，不必再读。 */
 async function 答完了(场: 流程现场, 步: 资料步骤 | '来源问卷'): Promise<void> {
@@ -96,7 +91,7 @@ export async function 检查生成资料(场: 流程现场): Promise<boolean> {
   if (场.资料变过 || 场.预检.needsOnboarding) {
     场.预检 = await 控制.等(读取生成预检());
     // 说还缺的，也许是在别处改过，也许问得比写下早：都重新看一眼。
-    if (场.预检.needsOnboarding) [场.预检] = await 控制.等(Promise.all([读取生成预检(), 重读档案(场)]));
+    if (场.预检.needsOnboarding) [场.预检, 场.档案] = await 控制.等(Promise.all([读取生成预检(), 读取此刻的档案()]));
     场.资料变过 = false;
   }
   if (!场.预检.needsOnboarding) return true;

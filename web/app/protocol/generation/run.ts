@@ -9,7 +9,6 @@ import { 带上没存的, 监听档案变化 } from '../../questions/skin/answer
 import { 读取测肤存档, 读取首轮记号 } from '../../questions/skin/marks';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取强制引导标记 } from '../../shell/data/first-run';
-import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 进度布局 } from '../../shell/kit/progress';
 import { 有活动流程 } from '../../shell/navigation/router';
@@ -20,7 +19,7 @@ import { 显示没做成 } from './error-pages';
 import { 交接到首页 } from './hand-off';
 import { 打开生成流程层, type 生成流程层 } from './layer';
 import { 复盘, 安全确认, 推荐加护肤品, 生成, 类别多选, 说明书 } from './plan-steps';
-import { 读取生成预检 } from './precheck';
+import { 读取此刻的档案, 读取生成预检 } from './precheck';
 import { 再次生成起始, 准备清单, 肤质测试, 肤质结果, 首轮页 } from './profile-steps';
 import {
   保存生成流程续接,
@@ -30,7 +29,6 @@ import {
   type 续接位置,
   读取生成流程续接,
 } from './resume';
-import { 接上安全 } from './safety-rule';
 import type { 步骤, 流程现场 } from './scene';
 import { 决定生成起始步骤, type 本机进展, 缺少的步骤 } from './start-step';
 import { 生成现场 } from './state';
@@ -130,18 +128,20 @@ async function 看看到哪了(用户id: string, 强制引导: boolean, 选项: 
   // 一起问：这时人眼前还什么也没有。
   const [预检, 存着的, 最新草稿] = await Promise.all([
     读取生成预检(),
-    读取用户档案(),
+    读取此刻的档案(),
     选项.直接生成 ? null : 读取最新说明书草稿(安静取得),
   ]);
   const 档案 = 带上没存的(用户id, 存着的);
   const 再次生成 = 预检.firstGenerationDone && !强制引导;
   const 记着的 = 读取生成流程续接(用户id);
+  // 头一回走到一半，却在别的设备上走完了：不再从这里接着。
+  const 走完了 = 再次生成 && 记着的 && [...记着的.历史, 记着的.当前].includes('打招呼');
   const 起点: 续接位置 = (await 决定续接位置(预检, 选项, 最新草稿)) ??
-    (指定了起点(选项) ? null : 记着的) ?? {
+    (指定了起点(选项) || 走完了 ? null : 记着的) ?? {
       ...决定生成起始步骤(档案, 再次生成, 选项, 读取本机进展()),
       状态补充: {},
     };
-  return { 预检, 档案, 再次生成, 起点, 安全: 接上安全(记着的?.状态补充 ?? {}, 档案) };
+  return { 预检, 档案, 再次生成, 起点 };
 }
 
 /** 答 null 是人不等了。读不到就说出来，让人决定再试还是先走。 */
@@ -172,14 +172,14 @@ export async function 开始生成流程({ host }: ShadowRoot, 选项: 生成流
   try {
     const 到哪了 = await 备好起点(层, 强制引导, () => 看看到哪了(用户id, 强制引导, 选项));
     if (!到哪了 || !层.还在() || 用户id !== 获得当前用户id()) return;
-    const { 预检, 档案, 再次生成, 起点, 安全 } = 到哪了;
+    const { 预检, 档案, 再次生成, 起点 } = 到哪了;
     进度布局.值 = 再次生成 && 缺少的步骤(档案).length === 0 ? 'repeat' : 'full';
     await 运行流程(层, 起点, {
       用户id,
       强制引导,
       预检,
       档案,
-      回答: { 原因: 选项.原因, 复盘: 选项.复盘, ...起点.状态补充, ...安全 },
+      回答: { 原因: 选项.原因, 复盘: 选项.复盘, ...起点.状态补充 },
       清单模式: [...起点.历史, 起点.当前].some((步) => 步 === '准备清单' || 步 === '肤质结果'),
       资料变过: !再次生成,
       已补资料: new Set(),

@@ -3,7 +3,7 @@ import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
 import { 读取生成预检 } from './precheck';
-import { 上次的安全, 作数的安全, 接上安全 } from './safety-rule';
+import { 作数的安全, 最后说的 } from './safety-rule';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
@@ -29,7 +29,7 @@ test.each<[string, string, object | undefined, boolean]>([
   ['男性不问怀孕', 'male', 几小时前(1, 四题), true],
   ['答的时候是男性，怀孕没有问过', 'female', 几小时前(1, 四题), false],
 ])('%s（%s）：能不能照它生成', (_, 性别, 安全, 能) => {
-  expect(作数的安全(安全 as never, 人(性别)) !== null).toBe(能);
+  expect(作数的安全('甲', 人(性别, 安全)) !== null).toBe(能);
 });
 
 test('设备的钟慢了三天：照服务的钟算', async () => {
@@ -41,18 +41,8 @@ test('设备的钟慢了三天：照服务的钟算', async () => {
     });
   });
   await 读取生成预检();
-  expect(作数的安全({ ...五题, confirmedAt: 服务 - 25 * 小时 }, 人('female'))).toBeNull();
-  expect(作数的安全({ ...五题, confirmedAt: 服务 - 小时 }, 人('female'))).not.toBeNull();
-});
-
-test('后确认的算数；改了却没有确认的，不拿账号上的顶替', () => {
-  const [早的, 晚的] = [几小时前(5), 几小时前(1, { ...五题, pregnancy: true })];
-  expect(接上安全({ 安全: 早的 }, 人('female', 晚的)).安全).toEqual(晚的);
-  expect(接上安全({ 安全: 晚的, 安全草稿: 五题 }, 人('female', 早的)).安全).toEqual(晚的);
-  expect(接上安全({ 安全草稿: { pregnancy: true } }, 人('female', 晚的))).toEqual({ 安全草稿: { pregnancy: true } });
-  // 后来说过怀孕的人退回去看：早先选的“否”不再摆在眼前。
-  const 记着的 = { 安全: 早的, 安全草稿: 五题 };
-  expect({ ...记着的, ...接上安全(记着的, 人('female', 晚的)) }).toEqual({ 安全: 晚的 });
+  expect(作数的安全('甲', 人('female', { ...五题, confirmedAt: 服务 - 25 * 小时 }))).toBeNull();
+  expect(作数的安全('甲', 人('female', { ...五题, confirmedAt: 服务 - 小时 }))).not.toBeNull();
 });
 
 test('性别改对以后，替他填的“没有怀孕”不留着；别的记号都在', async () => {
@@ -62,12 +52,13 @@ test('性别改对以后，替他填的“没有怀孕”不留着；别的记�
     档案 = { ...档案, ...(data as JSON对象) };
     return 成功({ updated: 1 });
   });
-  expect(上次的安全(档案 as never)).toMatchObject({ pregnancy: undefined, severeLesion: false });
+  const 上次的 = () => 最后说的('甲', 档案 as never).答案;
+  expect(上次的()).toEqual(四题);
   await 改写用户档案('甲', () => ({ gender: 'female' }));
   expect(档案).toMatchObject({ gender: 'female', onboardingStages: { featureGuide: true } });
-  expect(上次的安全(档案 as never)).toBeUndefined();
+  expect(上次的()).toEqual({});
   // 怀着孩子的人把性别按错了又改回来：她自己答的“是”还在。
   档案 = JSON.parse(JSON.stringify(人('female', 几小时前(1, { ...五题, pregnancy: true }))));
   for (const gender of ['male', 'female']) await 改写用户档案('甲', () => ({ gender }));
-  expect(上次的安全(档案 as never)).toMatchObject({ pregnancy: true });
+  expect(上次的()).toMatchObject({ pregnancy: true });
 });

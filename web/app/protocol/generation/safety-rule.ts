@@ -1,55 +1,102 @@
+import * as z from 'zod';
 import {
   保存生成设置契约,
   type 安全回答,
   安全回答有效毫秒,
+  安全回答模式,
   安全确认模式,
-  type 安全确认记录,
 } from '../../../toolkit/contracts/api/guide';
 import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
 import { 安静取得 } from '../../../toolkit/request/call';
 import type { 用户档案 } from '../../shell/data/profiles';
-import { 服务此刻 } from './precheck';
+import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
+import { 服务此刻, 读取此刻的档案, 读取生成预检 } from './precheck';
 
-/** 人真的答过的题。男性不问怀孕，替他填的“否”不在里面：后来改了性别，这一题要真的问。 */
-export type 答过的安全 = { [题 in keyof 安全回答]?: boolean | undefined };
-export type 确认过的安全 = 答过的安全 & { confirmedAt: number };
+/** 人真的答过的题。 */
+const 答过的模式 = 安全回答模式.partial();
+export type 答过的安全 = z.infer<typeof 答过的模式>;
 
-const 是男性 = (档案: 用户档案 | null) => 档案?.gender === 'male';
+const 说过的模式 = z.object({
+  答案: 答过的模式,
+  /** 没有：点了，还没按下一步。 */
+  确认于: z.number().optional(),
+  /** 说的时候，账号上的是哪一刻的：还是那一刻的，就是还没存上。 */
+  账号于: z.number().optional(),
+  /** 改的时候已经写好的那份，它不知道这些。 */
+  旧说明书: z.string().optional(),
+});
+type 说过的安全 = z.infer<typeof 说过的模式>;
+
+/** 男性不问怀孕：替他填的“否”、按错性别时答的，都不算他说的。 */
+export const 该问的题 = (档案: 用户档案 | null) =>
+  安全回答模式.keyof().options.filter((题) => 题 !== 'pregnancy' || 档案?.gender !== 'male');
+
+const 记录键 = (用户id: string) => 用户键(每用户存储键.安全回答, 用户id);
 
 /** 该问的都答了，才有一份送得出去的。 */
-export const 补全安全 = (安全: 答过的安全 | undefined, 档案: 用户档案 | null): 安全确认记录 | null =>
-  安全确认模式.safeParse({ confirmedAt: 0, ...安全, ...(是男性(档案) && { pregnancy: false }) }).data ?? null;
+const 补全安全 = (答案: 答过的安全, 档案: 用户档案 | null): 安全回答 | null =>
+  安全回答模式.safeParse({ ...答案, ...(档案?.gender === 'male' && { pregnancy: false }) }).data ?? null;
 
-export const 此刻确认 = (安全: 答过的安全): 确认过的安全 => ({ ...安全, confirmedAt: 服务此刻() });
+const 账号上的 = (档案: 用户档案 | null) =>
+  安全确认模式.partial().safeParse(档案?.onboardingStages?.safetyScreen).data ?? {};
 
 /**
- * 写说明书、排计划之前都过这一关：只认这一天里由人确认过、该问的都问了的回答。
- * 答 null 就得先去问，不论人是从哪里来的。
+ * 人最后说的。这台设备从点第一下就记着，账号上的没有变过，就听它的。
+ * 别处后来又答过，就分不清哪句在后：说过的“是”都留着，请人再看一遍。
  */
-export function 作数的安全(安全: 确认过的安全 | undefined, 档案: 用户档案 | null): 安全确认记录 | null {
-  const 全的 = 补全安全(安全, 档案);
-  return 全的 && 服务此刻() - 全的.confirmedAt < 安全回答有效毫秒 ? 全的 : null;
+export function 最后说的(用户id: string, 档案: 用户档案 | null): 说过的安全 {
+  const [问的, 账号的] = [该问的题(档案), 账号上的(档案)];
+  const 说过 = 读取存储JSON(记录键(用户id), 说过的模式) ?? { 答案: 账号的, 确认于: 账号的.confirmedAt };
+  const 听它的 = 说过.账号于 === 账号的.confirmedAt || 问的.every((题) => 说过.答案[题] === 账号的[题]);
+  const 答案 = Object.fromEntries(问的.map((题) => [题, (!听它的 && 账号的[题]) || 说过.答案[题]]));
+  return 听它的 ? { ...说过, 答案 } : { 答案 };
 }
 
-/** 账号上存着的那一次。 */
-export function 上次的安全(档案: 用户档案 | null): 确认过的安全 | undefined {
-  const { data } = 安全确认模式.safeParse(档案?.onboardingStages?.safetyScreen);
-  return data && 是男性(档案) ? { ...data, pregnancy: undefined } : data;
+/** 写说明书、重写、排计划之前都过这一关：最后说的，一天里确认过，该问的都答了。答 null 就得先去问。 */
+export function 作数的安全(用户id: string, 档案: 用户档案 | null): 安全回答 | null {
+  const { 答案, 确认于 = 0 } = 最后说的(用户id, 档案);
+  return Math.abs(服务此刻() - 确认于) < 安全回答有效毫秒 ? 补全安全(答案, 档案) : null;
 }
 
-type 记着的 = { 安全草稿?: 答过的安全 | undefined; 安全?: 确认过的安全 | undefined };
-
-/** 改了、还没按下一步的：照从前的回答写的说明书，不能就这样排成计划。 */
-export const 没确认的安全 = ({ 安全草稿, 安全 }: 记着的 = {}) => (安全 ? undefined : 安全草稿);
-
-/** 这台设备记着的和账号上的，后确认的算数，早先的草稿也不再拿出来。改了却没有确认的，请人再看一眼。 */
-export function 接上安全({ 安全草稿, 安全 }: 记着的, 档案: 用户档案 | null): 记着的 {
-  const 上次 = 上次的安全(档案);
-  const 照账号的 = !没确认的安全({ 安全草稿, 安全 }) && 上次 && 上次.confirmedAt > (安全?.confirmedAt ?? 0);
-  return 照账号的 ? { 安全草稿: undefined, 安全: 上次 } : { 安全草稿, 安全 };
+/** 摆在眼前的那几题：点一下就记着，按了下一步才算确认。`旧说明书` 是这时已经写好的。 */
+export function 摆出安全题(用户id: string, 档案: 用户档案 | null, 旧说明书?: string) {
+  const 说的 = 最后说的(用户id, 档案);
+  const 答案 = { ...说的.答案 };
+  const 答全了 = () => 补全安全(答案, 档案) !== null;
+  const 记下 = (新的: 说过的安全) =>
+    写入存储(记录键(用户id), JSON.stringify({ ...新的, 账号于: 账号上的(档案).confirmedAt }));
+  /** 最后说的已经按过下一步、也都答了，就可以一下沿用。 */
+  const 可沿用 = 说的.确认于 !== undefined && 答全了();
+  return {
+    答案,
+    答全了,
+    可沿用,
+    点了: () => 记下({ 答案, 旧说明书 }),
+    确认() {
+      const 没变 = 可沿用 && 该问的题(档案).every((题) => 答案[题] === 说的.答案[题]);
+      记下({ ...(没变 ? 说的 : { 答案, 旧说明书 }), 确认于: 服务此刻() });
+    },
+  };
 }
 
-export async function 存生成设置(categories: 计划类别[], safetyScreen: 安全确认记录): Promise<void> {
+export async function 存生成设置(categories: 计划类别[], safetyScreen: 安全回答): Promise<void> {
   const 回答 = await 安静取得(保存生成设置契约, { categories, safetyScreen });
   if ('error' in 回答 || !回答.success) throw new Error('保存生成设置失败');
+}
+
+/**
+ * 计划照着说明书排，说明书照着那时的身体写：最后说的不作数了，先 `问` 人有没有变化。
+ * 答 back 是人还想再看看；说明书不知道的，就要重写。
+ */
+export async function 排计划之前(
+  用户id: string,
+  说明书id: string,
+  问: (档案: 用户档案 | null) => Promise<boolean>,
+): Promise<'照排' | 'regenerate' | 'back'> {
+  const [档案, 预检] = await Promise.all([读取此刻的档案(), 读取生成预检()]);
+  if (!作数的安全(用户id, 档案) && !(await 问(档案))) return 'back';
+  const [安全, { 账号于, 旧说明书 }] = [作数的安全(用户id, 档案), 最后说的(用户id, 档案)];
+  if (!安全) return 'back';
+  if (账号于 === 账号上的(档案).confirmedAt) await 存生成设置(预检.lastCategories, 安全);
+  return 旧说明书 === 说明书id ? 'regenerate' : '照排';
 }

@@ -23,11 +23,6 @@ export const 流程样式 = css`
     height: 168px;
     object-fit: contain;
   }
-  .flow-buttons {
-    display: grid;
-    gap: 4px;
-    width: 100%;
-  }
   .flow-sheet-text {
     margin: 0 0 20px;
     color: var(--次要文字颜色);

@@ -1,11 +1,8 @@
-import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 按id读取护肤计划 } from '../../shell/data/plans';
 import { 获得最上层交互层 } from '../../shell/layers/layer-records';
-import { 获得当前用户id } from '../../shell/session/current-user';
-import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
 import { 清除选定计划 } from '../page/handover';
 import { 等待毫秒 } from '../preview/motion';
@@ -26,13 +23,9 @@ export type 跟踪参数 = {
   更新(): void;
   刷新协议(): Promise<void>;
 };
-/** 有 `哪一回` 的，换了页面、重新打开应用还会再来：收起要记住。 */
-type 面板 = [名: 面板名, 动作?: () => Promise<void>, 哪一回?: string | undefined];
+type 面板 = [名: 面板名, 动作?: () => Promise<void>];
 
 const 最多等重排 = 2000;
-const 最多记住 = 8;
-const 收起键 = () => 用户键(每用户存储键.收起的提醒, 获得当前用户id() ?? '');
-const 读取收起的 = () => 读取存储JSON(收起键(), z.array(z.string())) ?? [];
 
 const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
 const 后台忙碌 = (): boolean => 有事在跑() || 协议重排进行中();
@@ -67,7 +60,7 @@ export class 协议后台跟踪器 {
   /** 每次初始化和清理都加一：早先那一代等来的回答不再作数。 */
   private 代次 = 0;
   private 已告知 = '|false';
-  private 已收起: 面板名 | null = null;
+  private readonly 已收起 = new Set<面板名>();
 
   constructor(参数: 跟踪参数) {
     this.参数 = 参数;
@@ -161,7 +154,8 @@ export class 协议后台跟踪器 {
   /** 没做成的，生成服务自己记在 `最近生成失败` 里。 */
   private async 跟着生成(任务: 说明书生成任务): Promise<void> {
     const 代次 = this.代次;
-    Object.assign(this, { 生成任务: 任务, 草稿: null, 采纳失败: false, 已收起: null, 状态不一致: false });
+    this.已收起.clear();
+    Object.assign(this, { 生成任务: 任务, 草稿: null, 采纳失败: false, 状态不一致: false });
     const 结果 = await 任务.任务.catch(() => null);
     if (代次 !== this.代次 || this.生成任务 !== 任务) return;
     this.生成任务 = null;
@@ -174,7 +168,8 @@ export class 协议后台跟踪器 {
 
   private async 接上采纳(报告id: string): Promise<void> {
     const 代次 = this.代次;
-    Object.assign(this, { 采纳任务: 报告id, 采纳失败: false, 已收起: null });
+    this.已收起.clear();
+    Object.assign(this, { 采纳任务: 报告id, 采纳失败: false });
     const 失败 = await 后台采纳说明书(报告id).then(
       () => null,
       (错误: unknown) => ({ 错误 }),
@@ -244,7 +239,7 @@ export class 协议后台跟踪器 {
     if (this.旧协议读取失败) return ['重排读取失败', () => this.刷新旧协议(做完的, 状态?.结局?.documentId)];
     if (任务中断) return ['重排中断', () => this.刷新旧协议(null)];
     if (状态?.状态 !== 'done' || 已确认) return null;
-    return 状态.结局?.success ? ['载入协议'] : ['重排失败', () => this.刷新旧协议(做完的), 做完的 ?? undefined];
+    return 状态.结局?.success ? ['载入协议'] : ['重排失败', () => this.刷新旧协议(做完的)];
   }
 
   /** 要紧的在前；正在做的挡住后面的提醒。 */
@@ -260,19 +255,18 @@ export class 协议后台跟踪器 {
     if (采纳失败) yield ['采纳失败', () => this.再采纳()];
     if (失败) {
       const 重试 = async () => (await import('./run')).开始生成流程(this.参数.宿主, { ...失败, 直接生成: true });
-      yield ['生成失败', 重试, 失败.哪一次];
+      yield ['生成失败', 重试];
     }
-    if (草稿) yield ['草稿就绪', () => this.看看还在不在(), 草稿.报告id];
+    if (草稿) yield ['草稿就绪', () => this.看看还在不在()];
   }
 
   private 该显示的(): 面板 | null {
-    const 收起的 = this.参数.已有协议() ? [this.已收起, ...读取收起的()] : [];
-    return [...this.各面板()].find(([名, 动作, 哪一回 = 名]) => !动作 || !收起的.includes(哪一回)) ?? null;
+    const 收得起 = this.参数.已有协议();
+    return [...this.各面板()].find(([名, 动作]) => !(动作 && 收得起 && this.已收起.has(名))) ?? null;
   }
 
-  private 收起([名, , 哪一回]: 面板): void {
-    if (哪一回) 写入存储(收起键(), JSON.stringify([哪一回, ...读取收起的()].slice(0, 最多记住)));
-    else this.已收起 = 名;
+  private 收起(名: 面板名): void {
+    this.已收起.add(名);
     if (名 === '重排中断') 确认协议重排(null);
     this.更新();
   }
@@ -290,6 +284,6 @@ export class 协议后台跟踪器 {
     const 面板 = this.该显示的();
     if (!面板) return null;
     const [名, 动作] = 面板;
-    return 创建后台面板(名, 动作, this.参数.已有协议() ? () => this.收起(面板) : undefined);
+    return 创建后台面板(名, 动作, this.参数.已有协议() ? () => this.收起(名) : undefined);
   }
 }

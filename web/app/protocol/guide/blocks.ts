@@ -3,7 +3,7 @@ import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 设置API图片地址 } from '../../../toolkit/request/api-manager';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 创建图标按钮, 创建返回按钮 } from '../../shell/kit/controls';
-import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
+import { 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 轻触反馈 } from '../../shell/native/haptics';
 
 const 底子样式 = css`
@@ -14,6 +14,7 @@ const 底子样式 = css`
     text-align: start;
     overflow-wrap: break-word;
   }
+  /* 记号 .guide-sheet */
   .guide,
   .guide * {
     box-sizing: border-box;
@@ -76,43 +77,7 @@ const 底子样式 = css`
     text-overflow: ellipsis;
     white-space: nowrap;
   }
-  .guide-mask {
-    position: fixed;
-    inset: 0;
-    z-index: 30;
-    display: flex;
-    align-items: flex-end;
-    justify-content: center;
-    background: var(--遮罩颜色);
-  }
-  .guide-sheet {
-    width: 100%;
-    max-width: 560px;
-    max-height: 82%;
-    padding: 10px 20px calc(var(--安全区底部) + 24px);
-    overflow-y: auto;
-    border-radius: 28px 28px 0 0;
-    background: var(--面板背景颜色);
-    box-shadow: 0 40px 0 var(--面板背景颜色);
-    font-size: var(--字号-舒展);
-  }
-  .guide-sheet::before {
-    content: "";
-    display: block;
-    width: 40px;
-    height: 4px;
-    margin: 0 auto 6px;
-    border-radius: 2px;
-    background: var(--边框颜色);
-  }
-  .guide-sheet > header {
-    display: flex;
-    align-items: center;
-    justify-content: space-between;
-    min-height: 44px;
-    margin: 0 -10px 8px 0;
-  }
-  .guide-sheet h2 {
+  .guide-row > h2 {
     font-size: var(--字号-标题);
     line-height: var(--行高-紧凑);
   }
@@ -187,56 +152,30 @@ export function 打开说明书弹层(
   宿主: HTMLElement | ShadowRoot,
   标题: string,
   元素们: 子内容,
-  关闭后?: () => void,
+  关闭后: () => void = () => undefined,
   不要关闭按钮 = false,
 ): 说明书弹层 {
-  let 关了 = false;
-  let 按下的: number | null = null;
-  const 关闭 = () => {
-    if (关了) return;
-    关了 = true;
-    关闭后?.();
-    关闭交互层(元素);
-  };
-  const 题 = 创建元素('h2');
-  const 内容 = 块('guide-stack');
   const 说明id = `guide-sheet-note-${++开过的弹层}`;
-  const 面板 = 创建元素('div', {
-    className: 'guide-sheet',
-    role: 'dialog',
-    ariaModal: 'true',
-    'aria-describedby': 说明id,
-    children: [
-      创建元素('header', {
-        children: [题, !不要关闭按钮 && 创建图标按钮('close', 翻译固定文案('关闭'), { onclick: 点了(关闭) })],
-      }),
-      内容,
-    ],
-  });
-  const 元素: HTMLElement = 创建元素('div', {
-    className: 'guide guide-mask',
-    children: [创建说明书样式(), 面板],
-    onpointerdown: ({ target, pointerId }: PointerEvent) => {
-      按下的 = target === 元素 ? pointerId : null;
-    },
-    onpointercancel: () => {
-      按下的 = null;
-    },
-    onpointerup: ({ target, pointerId }: PointerEvent) => {
-      if (target === 元素 && 按下的 === pointerId) 关闭();
-      按下的 = null;
-    },
+  const 题 = 创建元素('h2', { className: 'guide-grow' });
+  const 叉 = !不要关闭按钮 && 创建图标按钮('close', 翻译固定文案('关闭'), { onclick: 点了(() => 关闭()) });
+  const 元素 = 块('guide guide-stack guide-sheet');
+  const 关闭 = 升起面板(宿主, {
+    标题,
+    页头: 块('guide guide-row', 题, 叉),
+    内容: [创建说明书样式(), 元素],
+    关闭后,
   });
   const 换内容 = (新标题: string, 新内容: 子内容) => {
     题.textContent = 新标题;
-    // 打开以后，名字归外面得到焦点的那个对话框。
-    (元素.closest('dialog') ?? 面板).ariaLabel = 新标题;
-    内容.replaceChildren(...块('', 新内容).childNodes);
-    const 开头 = 内容.firstElementChild;
+    元素.replaceChildren(...块('', 新内容).childNodes);
+    const 开头 = 元素.firstElementChild;
     if (开头?.matches('p')) 开头.id = 说明id;
+    // 名字和说明归得到焦点的那个对话框。
+    const 对话框 = 元素.closest('dialog');
+    if (对话框) 对话框.ariaLabel = 新标题;
+    对话框?.setAttribute('aria-describedby', 说明id);
   };
   换内容(标题, 元素们);
-  打开交互层(宿主, 元素, 面板, 'sheet', 关闭);
   return { 元素, 关闭, 换内容 };
 }
 

@@ -287,7 +287,7 @@ class 说明书文档 {
     const 关了 = () => {
       if (this.弹层 === 弹层) this.弹层 = null;
       // 打开它的那个按钮可能已经重画过，浏览器还不回去。
-      弹层.元素.closest('dialog')?.addEventListener('close', () => this.还原焦点(`verdict-${装备}`));
+      this.还原焦点(`verdict-${装备}`);
     };
     const 弹层: 说明书弹层 & { 装备: string } = { ...打开说明书弹层(this.根, '', [], 关了), 装备 };
     this.弹层 = 弹层;

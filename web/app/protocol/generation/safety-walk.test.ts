@@ -1,0 +1,239 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
+import type { 安全回答 } from '../../../toolkit/contracts/api/guide';
+import type { 用户档案 } from '../../shell/data/profiles';
+import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
+import { 计划已换新 } from './adoption';
+import { 读取此刻的档案, 读取生成预检 } from './precheck';
+import { 作数的安全, 存生成设置, 排计划之前, 摆出安全题, type 答过的安全 } from './safety-rule';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/overlay/toast', () => ({ 成功提示: () => undefined, 警告提示: () => undefined }));
+
+const 小时 = 3_600_000;
+const 题们 = ['pregnancy', 'acneMedication', 'activeCondition', 'recentProcedure', 'severeLesion'] as const;
+
+/** 同一个种子总是走同一趟。 */
+function 造随机(种子: number) {
+  let 状 = 种子 * 2_654_435_761;
+  const 随机 = () => {
+    状 = (状 + 0x6d2b79f5) | 0;
+    let 值 = Math.imul(状 ^ (状 >>> 15), 1 | 状);
+    值 = (值 + Math.imul(值 ^ (值 >>> 7), 61 | 值)) ^ 值;
+    return ((值 ^ (值 >>> 14)) >>> 0) / 2 ** 32;
+  };
+  return {
+    会: (机会: number) => 随机() < 机会,
+    挑: <T>(几个: readonly T[]) => 几个[Math.floor(随机() * 几个.length)] as T,
+  };
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  重来();
+  登录('甲');
+  设置当前用户({ id: '甲' } as 当前用户);
+});
+afterEach(() => vi.useRealTimers());
+
+/** 路上的等待不用真的等。 */
+async function 拨着钟等<T>(事: Promise<T>): Promise<T> {
+  let 完了 = false;
+  const 听 = () => {
+    完了 = true;
+  };
+  事.then(听, 听);
+  for (let 几回 = 1; !完了; 几回 += 1) {
+    if (几回 % 200 === 0) await vi.advanceTimersToNextTimerAsync();
+    else await null;
+  }
+  return 事;
+}
+
+/**
+ * 一个人随便走：点、退、重开、没存上、丢了回答、读不到档案、在别的设备上答过、改了性别、过了一天；流程开着两个标签页。
+ * 这里的服务不看说明书旧没旧：计划照的是不是她最后说的，全靠页面。
+ */
+async function 走一趟(种子: number): Promise<string[]> {
+  const { 会, 挑 } = 造随机(种子);
+  const 经过: string[] = [];
+  const 说时间 = 会(0.5);
+  const 钟差 = 说时间 || 会(0.5) ? 挑([0, -36, 36]) * 小时 : 0;
+  const 服务: { 安全?: 安全回答 | undefined; 说明书?: { id: string; 照的: 答过的安全 } | undefined; 写过: number } = {
+    写过: 0,
+  };
+  let 男 = 会(0.4);
+  let 性别改过 = false;
+  const 写成字 = (答案: 答过的安全 | undefined) =>
+    题们.map((题) => (男 && 题 === 'pregnancy' ? '不问' : (答案?.[题] ?? '没答'))).join(' ');
+  /** 最后站在她眼前的回答，不论在哪台设备上。 */
+  let 她说的: 答过的安全 = {};
+  let 计划们 = 0;
+  let 保存会 = '成' as '成' | '拒绝' | '丢了';
+  let 读不到 = false;
+  const 存 = (安全: 安全回答) => {
+    vi.setSystemTime(Date.now() + 2000);
+    服务.安全 = { ...安全, ...{ confirmedAt: Date.now() + 钟差 } };
+  };
+  const 写说明书 = () => {
+    服务.写过 += 1;
+    服务.说明书 = { id: `第${服务.写过}份`, 照的: { ...服务.安全 } };
+  };
+  世界.路径表.set('database', () =>
+    读不到
+      ? { status: 'unexpected', data: 'TypeError: Failed to fetch' }
+      : 成功({
+          data: [
+            {
+              _id: '甲',
+              gender: 男 ? 'male' : 'female',
+              onboardingStages: 服务.安全 ? { safetyScreen: 服务.安全 } : {},
+            },
+          ],
+        }),
+  );
+  世界.路径表.set('call-function', ({ name, data }) => {
+    if (name !== 'saveGenerationSettings') {
+      const 预检 = {
+        needsOnboarding: false,
+        generating: false,
+        accepting: null,
+        draft: null,
+        firstGenerationDone: true,
+      };
+      const 时间 = 说时间 && { serverTime: Date.now() + 钟差 };
+      return 成功({ result: { ...预检, activeSkincare: 1, pendingAssets: 0, lastCategories: [], ...时间 } });
+    }
+    if (保存会 === '拒绝') return 拒绝('写不下');
+    存((data as unknown as { safetyScreen: 安全回答 }).safetyScreen);
+    return 保存会 === '丢了'
+      ? { status: 'unexpected', data: 'TypeError: Failed to fetch' }
+      : 成功({ result: { success: true } });
+  });
+
+  /** 两个标签页，各有流程里拿在手上的档案；不在流程里就没有。 */
+  const 各页 = new Map<number, 用户档案 | null>();
+  const 全关了 = () => 各页.clear();
+
+  /** 答 true 是按了下一步。 */
+  function 看安全题(档案: 用户档案 | null): boolean {
+    const 题 = 摆出安全题('甲', 档案, 服务.说明书?.id);
+    经过.push(`题：${写成字(题.答案)}${题.可沿用 ? '，可沿用' : ''}`);
+    if (题.可沿用) expect(写成字(题.答案), '沿用的不是最后说的').toBe(写成字(她说的));
+    if (!题.可沿用 || 会(0.4)) {
+      for (const 哪题 of 题们.filter((题) => 档案?.gender !== 'male' || 题 !== 'pregnancy')) {
+        if (题.答案[哪题] !== undefined && 会(0.7)) continue;
+        if (会(0.1)) return false;
+        题.答案[哪题] = 会(0.4);
+        题.点了();
+        她说的 = { ...题.答案 };
+        经过.push(`点：${写成字(她说的)}`);
+      }
+    }
+    if (!题.答全了() || 会(0.2)) return false;
+    题.确认();
+    她说的 = { ...题.答案 };
+    经过.push('下一步');
+    return true;
+  }
+
+  async function 生成(档案: 用户档案 | null): Promise<void> {
+    for (let 次 = 0; 次 < 3; 次 += 1) {
+      const 安全: 安全回答 | null = 作数的安全('甲', 档案);
+      if (!安全) {
+        if (!看安全题(档案)) return;
+        continue;
+      }
+      const 存上了 = await 存生成设置([], 安全).then(
+        () => true,
+        () => false,
+      );
+      经过.push(存上了 ? '存上了' : `没存上（${保存会}）`);
+      if (!存上了 && 会(0.5)) return;
+      if (!存上了) {
+        保存会 = 挑(['成', '成', '拒绝', '丢了']);
+        continue;
+      }
+      // 不同意 AI、没写成：从前的说明书还在。
+      if (会(0.2)) return;
+      写说明书();
+      经过.push(`写了${服务.说明书?.id}`);
+      return;
+    }
+  }
+
+  async function 走进流程(): Promise<void> {
+    await 读取生成预检();
+    const 哪页 = 会(0.3) ? 1 : 0;
+    const 档案 = 各页.get(哪页) ?? (await 读取此刻的档案());
+    各页.set(哪页, 档案);
+    if (作数的安全('甲', 档案) ? 会(0.5) || 看安全题(档案) : 看安全题(档案)) await 生成(档案);
+  }
+
+  async function 排计划(): Promise<void> {
+    const { 说明书 } = 服务;
+    if (!说明书) return;
+    for (let 次 = 0; 次 < 2; 次 += 1) {
+      const 能 = await 排计划之前('甲', 说明书.id, async (档案) => 看安全题(档案));
+      经过.push(`排${说明书.id}：${能}`);
+      if (能 === 'regenerate') return 生成(await 读取此刻的档案());
+      if (能 === 'back') continue;
+      expect(写成字(说明书.照的), '计划照的不是最后说的').toBe(写成字(她说的));
+      计划们 += 1;
+      服务.说明书 = undefined;
+      全关了();
+      return 计划已换新('甲');
+    }
+  }
+
+  const 重开 = async () => {
+    全关了();
+  };
+  const 别处答 = async () => {
+    全关了();
+    她说的 = Object.fromEntries(题们.map((题) => [题, 会(0.4)]));
+    存({ ...(她说的 as 安全回答), ...(男 && { pregnancy: false }) });
+    经过.push(`别处：${写成字(她说的)}`);
+    写说明书();
+  };
+  /** 按错了改对，只有一回。和 `改写用户档案` 一样：替男性填的“否”不留着。 */
+  const 改性别 = async () => {
+    if (性别改过) return;
+    性别改过 = true;
+    全关了();
+    if (男 && !服务.安全?.pregnancy) 服务.安全 = undefined;
+    男 = !男;
+    经过.push(男 ? '改成男' : '改成女');
+  };
+  const 过一阵 = async () => void vi.setSystemTime(Date.now() + 挑([0.1, 2, 20, 30]) * 小时);
+  try {
+    for (let 步 = 0; 步 < 25; 步 += 1) {
+      保存会 = 挑(['成', '成', '成', '拒绝', '丢了']);
+      读不到 = 会(0.1);
+      const 做 = 挑([走进流程, 走进流程, 走进流程, 排计划, 排计划, 排计划, 重开, 别处答, 改性别, 过一阵]);
+      await 拨着钟等(做()).catch((错误: unknown) => {
+        if (错误 instanceof Error && 错误.name === 'AssertionError') throw 错误;
+        经过.push('出了点问题');
+      });
+    }
+    // 总走得到头：好日子里照着问的答，三回之内排得成。
+    [保存会, 读不到] = ['成', false];
+    const 已有 = 计划们;
+    for (let 次 = 0; 次 < 40 && 计划们 === 已有; 次 += 1) await 拨着钟等(服务.说明书 ? 排计划() : 走进流程());
+    expect(计划们, '一直排不成').toBeGreaterThan(已有);
+  } catch (错误) {
+    throw new Error(`种子 ${种子}：${(错误 as Error).message}\n${经过.join('\n')}`);
+  }
+  return 经过;
+}
+
+/** 改了规则，先用 `WALKS=5000` 走一遍。 */
+const 几趟 = Number(process.env.WALKS ?? 300);
+test(`随便怎么走（${几趟} 趟），计划照的都是她最后说的`, async () => {
+  for (let 种子 = 1; 种子 <= 几趟; 种子 += 1) {
+    localStorage.removeItem('vorbel_safety_answers:甲');
+    await 走一趟(种子);
+  }
+});
