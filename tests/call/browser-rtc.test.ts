@@ -7,7 +7,7 @@ import { 准备旅程 } from '../journey.ts';
 import { 各通电话, 拨号 } from './steps.ts';
 
 /** 真的客户端，浏览器的假麦克风，外面的主机都连不上。 */
-const 旅程 = 准备旅程('probe');
+const 旅程 = 准备旅程('probe', { 完整: true });
 
 type 现场 = {
   音轨们: MediaStreamTrack[];
@@ -72,7 +72,7 @@ test('进不了房间、人迟迟不回答询问：挂断或超时以后，麦�
 
 test('在房间里：只听智能体的工具调用，静音和出错都真的关上麦克风', async () => {
   const 页 = await 打开();
-  await 页.route('**/call-function', async (路) => {
+  await 页.route('**/call-function*', async (路) => {
     const json = await (await 路.fetch()).json();
     json.data.result.simulated = false;
     await 路.fulfill({ json });

@@ -77,10 +77,9 @@ test('收起以后去别的页，还回得来；退出登录就挂断，记录�
   await 说了(页, '我中午吃了一碗米饭');
   await 页.goBack();
   await 按钮(页, '返回通话').waitFor();
-  // 急事的提示不能留在收起来的面板里。
+  // 急事的提示不能留在收起来的面板里；认错了，也不打断眼前的事。
   await 说('我喘不上气');
   await 说了(页, /请立即拨打 120/);
-  await 页.goBack();
   await 按钮(页, '返回通话').waitFor();
   expect(页.url()).toContain('#protocol');
   await 页.goBack();
@@ -167,7 +166,7 @@ test('拨号时挂断、开始的回答丢了：智能体都会停下', async ()
   const 页 = await 旅程.打开('/', { 令牌 });
   let 放行 = () => {};
   let 弄丢 = false;
-  await 页.route('**/call-function', async (路) => {
+  await 页.route('**/call-function*', async (路) => {
     const response = await 路.fetch();
     const 是开始 = 路.request().postData()?.includes('startVoiceChat');
     if (是开始 && 弄丢) return 路.abort();
@@ -208,7 +207,7 @@ test('手机不给麦克风：说出原因，返回就关上；给了以后重�
 test('记忆：拖走两颗再撤销，什么也不送；删不掉的会回来；添加、重点记住、删除都留得住', async () => {
   const 页 = await 旅程.打开('/#memory-book', { 令牌 });
   const 删除请求: string[] = [];
-  页.on('request', (请求) => 请求.url().endsWith('memory/delete') && 删除请求.push(请求.url()));
+  页.on('request', (请求) => 请求.url().includes('memory/delete') && 删除请求.push(请求.url()));
   for (const 文字 of ['防晒', '瑜伽']) {
     await 拖到上面(页, 文字);
     await 页.mouse.up();

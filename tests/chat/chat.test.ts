@@ -252,7 +252,7 @@ test('小手机上开着键盘，刚到的回答在顶栏和输入栏之间', as
 test('不同意也不联网，急事照样有回答；存不下也走得了', async () => {
   const 页 = await 旅程.打开('/', { 令牌 });
   const 问过AI: string[] = [];
-  页.on('request', (请求) => 请求.url().endsWith('call-function') && 问过AI.push(请求.postData() ?? ''));
+  页.on('request', (请求) => 请求.url().includes('call-function') && 问过AI.push(请求.postData() ?? ''));
   await 按(页, '和 Mirvo 对话');
   await 发(页, 米饭);
   await 按(页, '先不用');
@@ -269,6 +269,26 @@ test('不同意也不联网，急事照样有回答；存不下也走得了', as
   await 页.goBack();
   await 按(页, '仍然离开');
   await 页.locator('vorbel-chat-page').waitFor({ state: 'detached' });
+});
+
+test('像急事的话：该打的电话马上就在，平常的回答照样在下面；没同意、没联网时也在', async () => {
+  const 页 = await 旅程.打开('/#chat', { 令牌 });
+  const 提醒 = 页.locator('.chat-urgent');
+  await 发(页, '我把安眠药全吃了');
+  await 按(页, '先不用');
+  await 说了(页, /^你已取消 AI 对话/);
+  expect([await 提醒.textContent(), await 输入框(页).inputValue()]).toEqual([
+    expect.stringContaining('请立即拨打 120'),
+    '我把安眠药全吃了',
+  ]);
+  await 发(页, '早上脸水肿怎么办');
+  await 按(页, '同意并继续');
+  await expect.poll(() => 气泡们(页)).toHaveLength(2);
+  await 能发了(页);
+  await 页.context().setOffline(true);
+  await 发(页, '我不想活了');
+  await expect.poll(() => 提醒.textContent()).toContain('12356');
+  await 按钮(页, '重试').waitFor();
 });
 
 test('电脑上接着聊，手机上看得见，谁的话都在；服务不理人，急事有回答，也走得了', async () => {

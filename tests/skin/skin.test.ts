@@ -36,8 +36,8 @@ test('对比图：退一步改答案；没存上的，问过才丢；起点没�
   await 按钮(页, '重试保存肤质档案').waitFor();
   await 旅程.站点.控制('rules', {}, 'DELETE');
   await 依次按(页, '关闭肤质测试', '留下');
-  await 页.route('**/skin/baseline-save', () => undefined);
-  const 没有回音的 = 页.waitForRequest('**/skin/baseline-save');
+  await 页.route('**/skin/baseline-save*', () => undefined);
+  const 没有回音的 = 页.waitForRequest('**/skin/baseline-save*');
   await 按(页, '重试保存肤质档案');
   await 没有回音的;
   await 存好了(页, 'OSPT');
@@ -70,12 +70,12 @@ test('不同意就不上传；照片被退回，重拍以后回答还在', async
 test('分析还没回来就改用对比图：晚到的分数不算', async () => {
   const 页 = await 打开测肤();
   const 扣着的: Route[] = [];
-  await 页.route('**/skin/analyze', (路) => void 扣着的.push(路));
+  await 页.route('**/skin/analyze*', (路) => void 扣着的.push(路));
   await 旅程.站点.控制('rules', { path: 'skin/analyze', fault: 'answer', data: { od: 0, sr: 0, pn: 0, wt: 10 } });
   await 依次按(页, /^拍照智能分析/, '同意并继续');
   await 交照片(页);
   await 依次按(页, '上一题', '暂不拍照，改用图片对比', ...四张图);
-  const 回来了 = 页.waitForResponse('**/skin/analyze');
+  const 回来了 = 页.waitForResponse('**/skin/analyze*');
   await 扣着的[0]?.continue();
   await 回来了;
   await 依次按(页, ...三个回答);

@@ -1,4 +1,4 @@
-import { 填入文案, 是英文, 格式化数字 } from './pair';
+import { 填入文案, 是英文 } from './pair';
 import { 固定词条 } from './tables/general';
 import { 项目词条 } from './tables/project';
 import { 原因词条 } from './tables/reasons';
@@ -52,7 +52,7 @@ export function 带上项目词条<表们 extends 词条表[]>(...表们: 表们
     翻译项目词条,
     翻译项目数量(键: 键, 数量: number): string {
       const 文案 = 翻译项目词条(键).replace(/\{count\?([^|}]*)\|([^}]*)\}/g, 数量 === 1 ? '$1' : '$2');
-      return 填入文案(文案, { count: 格式化数字(数量) });
+      return 填入文案(文案, { count: 数量 });
     },
     翻译项目姓名: (键: 键, 姓名: string) => 填入文案(翻译项目词条(键), { name: 姓名 }),
     翻译项目日期: (键: 键, 日期: string) => 填入文案(翻译项目词条(键), { date: 日期 }),

@@ -18,9 +18,10 @@ export const 加说明 = (名称: string, 说明: string): string => `${名称}$
 
 /** 把 {名称} 换成给出的值；没有给出的占位保持原样。 */
 export function 填入文案(文案: string, 值们: Record<string, string | number>): string {
-  return 文案.replace(/\{([\p{L}\d_]+)\}/gu, (占位, 名称: string) =>
-    Object.hasOwn(值们, 名称) ? String(值们[名称] ?? 占位) : 占位,
-  );
+  return 文案.replace(/\{([\p{L}\d_]+)\}/gu, (占位, 名称: string) => {
+    const 值 = Object.hasOwn(值们, 名称) ? 值们[名称] : 占位;
+    return typeof 值 === 'number' ? 格式化数字(值) : (值 ?? 占位);
+  });
 }
 
 /** 建一个格式比用它慢得多，所以每种只建一次。 */

@@ -10,7 +10,6 @@ import type { 问法 } from '../../shell/data/document-store';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import type { 页面生命周期 } from '../../shell/frame/page-element';
 import { 创建顶栏 } from '../../shell/kit/controls';
-import { 取错误文字 } from '../../shell/kit/error-text';
 import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
@@ -27,7 +26,7 @@ import { 播放音效 } from '../../shell/sound/effects';
 import { 聊天动作流程 } from './action-flow';
 import { 聊天输入栏 } from './composer';
 import { 打开的对话 } from './conversation';
-import { 急事的回答 } from './emergency';
+import { 急事的回答, 是约定的急事 } from './emergency';
 import { 取走带路记录, 执行带路目标, 记下带路 } from './guide-links';
 import { 聊天历史面板 } from './history-panel';
 import { 聊天图标按钮 } from './icon-button';
@@ -88,10 +87,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     会话语言: () => this.对话.会话语言,
     过程卡: (消息) => this.进度.获得过程卡(消息)?.元素,
     重试: (内容, 图片id) => this.安全执行(() => this.发送(内容, 图片id)),
-    动作: (消息, 动作) =>
-      this.处理聊天特殊动作(消息, 动作).catch((错误: unknown) =>
-        显示短提示(取错误文字(错误, 翻译项目词条('动作执行失败'))),
-      ),
+    动作: (消息, 动作) => this.安全执行(() => this.处理聊天特殊动作(消息, 动作)),
     带路: (目标) => this.安全执行(() => this.处理带路点击(目标)),
   });
   private readonly 输入栏 = new 聊天输入栏(
@@ -109,6 +105,8 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
       创建元素('div', { className: 'chat-foot', children: this.输入栏.输入提示 }),
     ],
   });
+  /** 留到翻开别的对话：后面的话再多也看得见。 */
+  private readonly 急救 = 创建元素('div', { className: 'chat-urgent', role: 'alert' });
   private readonly 主体 = 创建元素('main', { className: 'chat-page' });
   private readonly 历史控制器: 聊天历史面板;
 
@@ -167,7 +165,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     });
     const 顶栏 = 创建顶栏({ 标题, 返回: () => this.导航.返回(), 右侧: [this.历史记录按钮, this.新对话按钮] });
     this.主体.replaceChildren(
-      创建元素('div', { className: 'chat-header', children: 顶栏 }),
+      创建元素('div', { className: 'chat-header', children: [顶栏, this.急救] }),
       this.消息区域.元素,
       this.底栏,
     );
@@ -259,9 +257,10 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     if (this.锁住) return;
     const 是重试 = 重试内容 !== undefined;
     const 内容 = (重试内容 ?? 文字).trim() || (!是重试 && 选图.有照片() ? 翻译项目词条('分析照片请求') : '');
-    // 急事不等同意、不等照片、不等上一轮，也不要网络。
+    // 急事不等同意、不等照片、不等上一轮，也不要网络。话照样往下送：认错了，也有人答。
     const 急答 = 急事的回答(内容);
-    if (急答) return this.回答紧急情况(内容, 急答);
+    if (急答 && 是约定的急事(内容) && !this.没读到) return this.回答紧急情况(内容, 急答);
+    if (急答) this.急救.textContent = 急答;
     if (this.标志.发送中) return;
     if (选图.正在处理()) return 输入栏.提示(翻译项目词条('照片处理中'));
     if (内容 === '') return;
@@ -356,7 +355,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     return this.标志.正在退出 || this.标志.正在切换;
   }
 
-  /** 这时输入框也开着：急事还是有回答。 */
+  /** 这时输入框也开着：急事还是有提醒。 */
   private get 没读到(): boolean {
     return this.标志.正在加载 || this.加载错误 !== undefined;
   }
@@ -401,12 +400,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     const [对话, 有称呼] = await Promise.allSettled([this.读要打开的(问), 最多等(称呼, 最多让人等)]);
     if (!this.isConnected || 序号 !== this.加载序号) return;
     const 错误 = [对话, 有称呼].find((结果) => 结果.status === 'rejected')?.reason;
-    // 缺一样就还要再读一遍；先换上的话，下一遍会把它当成急事接在后面。
-    if (错误 === undefined && 对话.status === 'fulfilled' && 对话.value) {
-      const 先说的急事 = this.对话.消息组;
-      this.对话 = 对话.value;
-      this.对话.消息组.push(...先说的急事);
-    }
+    if (对话.status === 'fulfilled' && 对话.value) this.对话 = 对话.value;
     // 已经摆着的失败画面不重画：人可能正按着上面的按钮。
     if (错误 === undefined || !问) this.加载错误 = 错误;
     else this.加载错误 ??= 错误;
@@ -415,8 +409,6 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     if (this.加载错误 !== undefined) return;
     this.输入栏.收回(没打开的话());
     this.动作流程.翻开(this.对话.文档id);
-    // 刚才说的急事；没存上，过一会儿还会再存。
-    this.保管.存下(this.对话).catch(() => undefined);
     void this.安全执行(() => this.接上没完的事());
   }
 
@@ -622,6 +614,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.动作流程.翻开(对话.文档id);
     this.输入栏.选图.清空();
     this.输入栏.提示('');
+    this.急救.textContent = '';
     this.消息区域.自动跟随最新 = true;
     this.渲染消息();
   }

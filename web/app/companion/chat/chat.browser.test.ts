@@ -5,9 +5,8 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 设置当前用户 } from '../../shell/session/current-user';
-import { 清掉草稿 } from '../../shell/session/drafts';
 import { 重置会话数据 } from '../../shell/session/signals';
-import { 写入存储, 每用户存储键, 用户键 } from '../../shell/storage-keys';
+import { 写入存储, 每用户存储键, 清掉存储, 用户键 } from '../../shell/storage-keys';
 import { 聊天页 } from './chat-page';
 import { 聊天输入栏 } from './composer';
 import { 打开的对话 } from './conversation';
@@ -268,7 +267,7 @@ test('写了没发的，重新打开还在；换了人看不见，发了、退�
   栏.拿走文字();
   expect(打开().文字).toBe('');
   写('又写了一句');
-  清掉草稿();
+  清掉存储('退出');
   expect(打开().文字).toBe('');
 });
 
@@ -432,7 +431,7 @@ describe('Mirvo 做了的和提议的', () => {
     return { 说了: 有('.action-title'), 能撤销: 有('.action-undo'), 问着: 有('.action-confirm') };
   };
   afterEach(() => {
-    清掉草稿();
+    清掉存储('退出');
     document.body.replaceChildren();
   });
 

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { 急事的回答 } from './emergency';
+import { 急事的回答, 是约定的急事 } from './emergency';
 import { 翻译项目词条 } from './texts';
 
 // biome-ignore format: 同一件事的说法排在一起
@@ -18,18 +18,21 @@ const 要提醒的: Record<'健康紧急提示' | '轻生提示', string[]> = {
     ...['眼睛肿了睁不开', '眼睛突然看不见了', '全身起疹子', 'hives all over my body', 'I’m wheezing', 'she’s not breathing', 'he won’t wake up'],
     ...['我妈叫不醒了', '他在抽搐', 'having a seizure', 'call an ambulance', '宝宝吃了我的面霜', 'my baby swallowed some serum', '吃了一整盒布洛芬', '吃了50片维A酸'],
     ...['我以前也晕倒过，现在又快晕倒了', '上次用完没事 这次脸肿了', 'My chest has hurt since last year'],
+    ...['我把安眠药全吃了', 'I took all my sleeping pills', 'I drank bleach', 'My mom just collapsed', '刷酸的时候弄到眼睛里了'],
     ...['去年买的面霜涂完脸肿了', '以前从没这么喘不上气', 'I used last year’s sunscreen and my face is swelling', '我怀孕了，今天出血了', 'Pregnant and bleeding', '喝了卸妆水', '吃了十颗布洛芬'],
+    ...['寶寶被開水燙了', '孩子吞了纽扣电池', '宝宝摔下来一直犯困', '奶奶噎着了', '卷发棒烫到脖子', '羊水破了', 'my baby ate my retinol cream', 'my son fell in the pool', 'he lost consciousness'],
   ],
   轻生提示: [
     ...['我想自杀', '我想自殺', '好想死', '我好想死我撑不住了', '不想活了', '活着没意思', '死了算了', '想从楼上跳下去', '我又想割腕'],
     ...['I want to kill myself', 'i wanna die', 'I want to die', 'I’m suicidal', 'I don’t want to live anymore', 'better off dead', 'I want to end my life'],
     ...['活着好累', '我割了手腕', '想自我了断', '希望明天不要醒来', 'kms', 'I don’t want to wake up tomorrow', 'I’m going to end it tonight', 'I wish I wasn’t alive'],
+    ...['I’m cutting my wrists', '我想去死', '我想离开这个世界', '我控制不住想划自己', 'I keep cutting my arms', 'nobody would miss me'],
     ...['吃了一整瓶安眠药，不想活了', '我想过自杀'],
     ...['我妈去年走了我不想活了', 'My mom died last year and I want to die', '我从小时候就想死', '我想从这个世界消失'],
   ],
 };
 // biome-ignore format: 同上
-const 不提醒的 = [
+const 照样有人答的 = [
   ...['我朋友以前晕倒过', '小时候脸肿过一次', 'My friend passed out years ago', '电影里有人自杀', 'In the movie she kills herself'],
   ...['笑死我了', '想死你了', '想死我了', '饿死了', '笑得喘不上气', 'this mask is to die for', 'I laughed so hard I couldn’t breathe', 'I want to diet'],
   ...['我想去死皮', '今天不想活动', '结束我这一期计划', '文胸穿着不舒服', '皮肤透不过气', 'My skin can’t breathe under this foundation', '脸上的痘痘肿了', '早上脸水肿怎么办', '脸怎么消肿', 'The pimple on my face is swollen'],
@@ -39,10 +42,21 @@ const 不提醒的 = [
   ...['闹钟叫不醒我', '给这支面霜打120分', '肉眼看不见的黑头', '有没有我能用的更好的面霜', '孩子吃了退烧药', 'I can’t wake up early', 'the pimple I want to disappear'],
   ...['I’m dying to try it', 'my acne is killing me', 'I don’t want to wake up with oily skin', 'how to reduce face swelling', 'my skin is not breathing'],
   ...['怀孕牙龈出血怎么办', '来月经流了好多血', '健身后胸肌酸痛', 'I’d rather die than skip sunscreen', '给它打 120 分'],
+];
+// biome-ignore format: 同上
+const 什么也不提醒的 = [
   ...['我中午吃了一碗米饭', '今晚做什么', '给防晒打卡', 'What should I do tonight?', ''],
+  ...['喝了一整瓶水', '吃了 10 颗草莓和一把坚果', '早上睡不醒', '天气不好还要涂防晒吗', '黄昏散步', '怎么去死皮', '我想去死皮', '今天不想活动'],
+  ...['这个计划是我自己做的吗', '睡前划手机到一点', '眼线容易晕染', '把旧的删掉了', 'I changed my phone number', 'Salicylic acid on my face'],
+  ...['皮肤脱水了怎么办', '这个药多久涂一次', '我每天吃一颗褪黑素可以吗', '洗面奶起泡了再上脸', '午饭后犯困', '计划卡在第三天', 'Is this foundation breathable?'],
+  ...['I want to diet', 'Eggs with chives and artichokes', 'How do I open my blind box?', 'I took a 20 minute walk', 'blackout curtains', 'level of blood sugar'],
 ];
 
 describe.each(Object.entries(要提醒的))('%s', (键, 话们) => {
   test.each(话们)('%s', (话) => expect(急事的回答(话)).toBe(翻译项目词条(键 as keyof typeof 要提醒的)));
 });
-test.each(不提醒的)('不是急事：%s', (话) => expect(急事的回答(话)).toBeUndefined());
+test.each(照样有人答的)('就算多了一行提醒，也照样有人答：%s', (话) => expect(是约定的急事(话)).toBe(false));
+test.each(什么也不提醒的)('不是急事：%s', (话) => expect(急事的回答(话)).toBeUndefined());
+test('约定的几句不分大小写，只答去哪里求助', () => {
+  expect(['CHEST PAIN since lunch', '呼吸困難', 'I fainted'].map(是约定的急事)).toEqual([true, true, true]);
+});

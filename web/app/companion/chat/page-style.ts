@@ -33,6 +33,12 @@ export const 页面样式 = css`
     display: grid;
     justify-items: center;
   }
+  .chat-urgent {
+    padding: 0 var(--间距-2);
+    color: var(--错误颜色);
+    font-weight: 600;
+    text-align: center;
+  }
   .chat-dock {
     position: absolute;
     z-index: var(--层级-抬起);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 登录, 重来 } from '../../../../tests/fake-service';
-import { 删除私人存储 } from '../../shell/storage-keys';
+import { 清掉存储 } from '../../shell/storage-keys';
 import { 打开的对话 } from './conversation';
 import { 记录待找回轮次, 走完一半, 轮次箱, 页面接手的 } from './pending-round';
 import { 补看动作 } from './recovery';
@@ -47,7 +47,7 @@ test.each([
 test('存好了、还没人来看动作的一问：退出登录以后，说过的话读不到', () => {
   问过('r');
   走完一半('甲', 'r', '存好了');
-  删除私人存储();
+  清掉存储('退出');
   expect([轮次箱.排着的('甲').length, JSON.stringify(localStorage)]).toEqual([1, expect.not.stringContaining('怕黑')]);
 });
 

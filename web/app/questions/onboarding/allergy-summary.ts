@@ -1,6 +1,8 @@
 export type 过敏摘要 = { 词组: string[]; 更多: boolean };
 
-const 没有 = /^(无|没有|没有过敏|暂无|none|no|n\/a)?$/i;
+/** 不知道对什么过敏，也不是一样过敏原。 */
+const 没有 =
+  /^(无|没有|没有过敏|暂无|不太?(清楚|知道|确定)|none|no|n\/a|(i[’']?m )?not sure|unsure|unknown|(i )?don[’']?t know)?$/i;
 /** 空格只在挨着汉字时才是分隔：tea tree oil 是一样东西。 */
 const 分隔 = /[、，,;；/和及与]|\s(?=\p{Script=Han})/u;
 

@@ -1,9 +1,9 @@
-import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { 组件基类 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 读取用户档案 } from '../../shell/data/profiles';
-import { 创建按钮 } from '../../shell/kit/controls';
-import { 保存错误文字, 取错误文字 } from '../../shell/kit/error-text';
+import { 保存错误文字 } from '../../shell/kit/error-text';
+import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 创建流程出口 } from '../../shell/kit/flow-page';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
@@ -16,7 +16,6 @@ import { 创建欢迎页, 创建称呼性别页, 创建身高体重页, type 基
 import { 需要来源问卷 } from './next-step';
 import { 创建标题块, 问一页 } from './parts';
 import { 来源问卷页 } from './source-page';
-import { 创建认识你样式 } from './style';
 import { 翻译固定文案 } from './texts';
 
 export type 基础档案 = { nickname: string; gender: string };
@@ -111,15 +110,7 @@ export class 基础档案引导 extends 组件基类 {
       );
     } catch (错误) {
       this.通知首屏就绪(null);
-      const 重来 = 创建按钮(翻译固定文案('重新加载'), { onclick: () => void this.刷新() });
-      this.容器.replaceChildren(
-        创建认识你样式(),
-        创建元素('div', {
-          className: 'meet-status',
-          role: 'alert',
-          children: [取错误文字(错误, 翻译固定文案('基础档案加载失败')), 重来],
-        }),
-      );
+      this.容器.replaceChildren(创建加载失败视图(错误, () => this.刷新()));
     }
   }
 
@@ -152,7 +143,7 @@ export class 基础档案引导 extends 组件基类 {
     });
     this.通知首屏就绪(this.容器.querySelector('main img'));
     if (错误) {
-      this.容器.querySelector('.meet-error')?.append(错误);
+      this.容器.querySelector('.skin-save-error')?.append(错误);
       失败反馈();
     }
     if ((await 回答) === 'close') return this.问下去(草稿, 页码 - 1);

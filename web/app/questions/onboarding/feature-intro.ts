@@ -100,15 +100,10 @@ const 介绍样式 = css`
   }
   @media (prefers-reduced-motion: no-preference) {
     .fi-group > img {
-      animation: fi-float 2.8s ease-in-out infinite alternate;
+      animation: skin-float 5.6s ease-in-out infinite;
     }
     .fi-group > img:nth-child(even) {
       animation-delay: -1.4s;
-    }
-  }
-  @keyframes fi-float {
-    to {
-      translate: 0 -5px;
     }
   }
 `;

@@ -1,7 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { type 上次生理期, 改过以后, type 生理期记录 } from '../../shell/data/periods';
+import type { 上次生理期, 生理期记录 } from '../../shell/data/periods';
 import { 紫外线等级文案, 读取今日天气 } from '../../shell/data/weather';
 import { 取经期规律选项 } from '../../shell/kit/checklist';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
@@ -10,7 +10,6 @@ import { 申请位置权限, 读取位置权限状态 } from '../../shell/native
 import { 问清上次生理期 } from '../../shell/profile/last-period';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 监听会话重置 } from '../../shell/session/signals';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 监听档案变化, 要重答的, 读取答过的经期 } from '../skin/answer-box';
 import { 保存新手档案回答, 保存生理期选择, 睡眠回答, 过敏前缀, 过敏最多字数, 运动回答 } from '../skin/answers';
@@ -19,12 +18,6 @@ import { 写入首轮记号, 读取首轮记号 } from '../skin/marks';
 import { 解析过敏摘要 } from './allergy-summary';
 import { 创建一问, 创建单选, 创建图文行, 创建填空, 创建标题块, type 步骤页, 问一页 } from './parts';
 import { 翻译固定文案, 翻译已登记原文 } from './texts';
-
-/** 退回来的人看到的是刚答的，不必等它存好。 */
-let 记过的: 生理期记录[] | null = null;
-监听会话重置(() => {
-  记过的 = null;
-});
 
 export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => {
   const 答过 = 档案?.onboardTasks?.menstrual ? 档案.menstrual : null;
@@ -36,14 +29,14 @@ export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => 
   日期.addEventListener('input', () => {
     动过 = true;
   });
-  const 摆上 = (记录们: 生理期记录[]) => {
-    记过的 = 记录们;
-    日期.value = 记录们[0]?.startDate ?? '';
-  };
-  if (记过的) 摆上(记过的);
-  // 在“我的”里也许又改过。他已经填了，就没看到过读来的：那几次不该跟着改。
+  let 看到的: 生理期记录[] = [];
+  // 他已经填了，就没看到过读来的：那几次不该跟着改。
   读取答过的经期().then(
-    (记录们) => 动过 || !日期.isConnected || 摆上(记录们),
+    (记录们) => {
+      if (动过) return;
+      看到的 = 记录们;
+      日期.value = 记录们[0]?.startDate ?? '';
+    },
     () => undefined,
   );
   const 细问 = 块(
@@ -98,13 +91,12 @@ export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => 
       const 自己记的 = 记的经期 && { _id: 记的经期._id, 原来: 记的经期.startDate };
       let 经期: 上次生理期 | null = null;
       if (使用 && 日期.value) {
-        经期 = await 问清上次生理期(容器, 日期.value, 记过的 ?? []);
+        经期 = await 问清上次生理期(容器, 日期.value, 看到的);
         // 年份填错了又改对，差得再远，说的也是同一次。
         if (经期?.原来 === null && 自己记的) 经期 = { ...自己记的, startDate: 经期.startDate };
       } else if (自己记的 && (!使用 || 动过)) 经期 = { ...自己记的, startDate: null };
       await 保存生理期选择(档案, { 使用: 使用 === true, 规律, 经期 });
       if (!经期) return;
-      记过的 = 改过以后(经期, 记过的 ?? []);
       const { _id, startDate, 原来 } = 经期;
       if (原来 === null || _id === 记的经期?._id) 写入首轮记号({ 记的经期: startDate ? { _id, startDate } : null });
     },

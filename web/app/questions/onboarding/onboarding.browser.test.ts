@@ -27,6 +27,9 @@ test.each([
   ['花生 tea tree oil', { 词组: ['花生', 'tea tree oil'], 更多: false }],
   ['有过敏: N/A', null],
   ['没有过敏', null],
+  ['不清楚', null],
+  ['Not sure', null],
+  ['花生、不知道', { 词组: ['花生'], 更多: false }],
 ])('过敏摘要 %s', (回答, 摘要) => {
   expect(解析过敏摘要(回答)).toEqual(摘要);
 });

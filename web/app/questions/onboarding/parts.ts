@@ -14,8 +14,6 @@ export type 步骤环境 = { 档案: 用户档案 | null; 可返回: boolean };
 export type 步骤结局 = 'next' | 'close';
 export type 步骤页 = (容器: HTMLElement, 环境: 步骤环境) => Promise<步骤结局>;
 
-const 创建错误位 = (): HTMLElement => 创建元素('p', { className: 'meet-error', role: 'alert' });
-
 export const 创建标题块 = (标题: string, 说明: string, 大小 = 26): HTMLElement =>
   块(
     'meet-title',
@@ -83,7 +81,7 @@ export function 问一页(
   { 按钮: 文字, 答好了, 保存, ...配置 }: 问答配置,
 ): Promise<步骤结局> {
   return new Promise((答复) => {
-    const 错误位 = 创建错误位();
+    const 错误位 = 创建元素('p', { className: 'skin-save-error', role: 'alert' });
     const 提交 = async () => {
       if (页.inert) return;
       页.inert = true;

@@ -22,13 +22,6 @@ const 认识你样式 = css`
     font-size: var(--字号-正文);
     line-height: 1.55;
   }
-  .meet-error {
-    align-self: center;
-    margin: 0;
-    color: var(--错误前景);
-    font-size: var(--字号-小);
-    text-align: center;
-  }
   .meet-grid {
     display: grid;
     grid-template-columns: repeat(auto-fit, minmax(7.9em, 1fr));
@@ -153,15 +146,6 @@ const 认识你样式 = css`
   .meet-chart text {
     fill: var(--次要文字颜色);
     font-size: var(--字号-小);
-  }
-  .meet-status {
-    display: grid;
-    gap: 12px;
-    place-content: center;
-    height: 100dvh;
-    padding: 24px;
-    color: var(--次要文字颜色);
-    text-align: center;
   }
 `;
 

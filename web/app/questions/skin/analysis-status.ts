@@ -47,13 +47,6 @@ type 状态内容 = {
   按钮们: HTMLElement[];
 };
 
-/** 浏览器显示不了的照片不留一个破图标。 */
-function 创建预览(地址: string): HTMLImageElement {
-  const 图 = 插图(地址);
-  图.onerror = () => 图.remove();
-  return 图;
-}
-
 export function 创建分析状态({ 状态, 答完了, 预览, 错误, 是质量问题, 按钮们 }: 状态内容): HTMLElement {
   const 原因 = 错误.trim().replace(/[。．.！!]+$/, '');
   const 内容 = {
@@ -75,7 +68,7 @@ export function 创建分析状态({ 状态, 答完了, 预览, 错误, 是质�
     className: 'skin-analysis-status',
     children: [
       答完了 && 状态 === '分析中' && 块('skin-centre', 创建像素加载画布('loading')),
-      创建元素('p', { role: 状态 === '失败' ? 'alert' : 'status', children: [预览 && 创建预览(预览), 内容] }),
+      创建元素('p', { role: 状态 === '失败' ? 'alert' : 'status', children: [预览 && 插图(预览), 内容] }),
       按钮们,
     ],
   });

@@ -15,6 +15,7 @@ import { 获得当前用户id } from '../../shell/session/current-user';
 import { 创建信号 } from '../../shell/session/signals';
 import { 创建独跑任务 } from '../../shell/session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../../shell/storage-keys';
+import { 解析过敏摘要 } from '../onboarding/allergy-summary';
 import { 困扰说法, 在意的困扰 } from './concerns';
 import { 肤质变了 } from './marks';
 import { type 中英, 对, 说 } from './types';
@@ -43,7 +44,14 @@ export type 一页回答 = {
   /** 困扰和过敏也写进记忆书；都写好了，基本信息才算答完。“过敏”是在“我的”里改的，别的不动。 */
   记住?: boolean | '过敏';
 };
-type 排着的回答 = 一页回答 & { 编号: string; 收回: string[] };
+type 一组值 = Record<string, unknown>;
+type 排着的回答 = 一页回答 & {
+  编号: string;
+  收回: string[];
+  /** 什么时候答的，答的时候这几样是什么。以前的版本没记。 */
+  时间: number;
+  看到的: 一组值;
+};
 
 const 排着的回答模式 = z.object({
   编号: z.string(),
@@ -52,18 +60,36 @@ const 排着的回答模式 = z.object({
   经期: z.object({ _id: z.string(), startDate: z.string().nullable(), 原来: z.string().nullable() }).nullish(),
   记住: z.union([z.boolean(), z.literal('过敏')]).optional(),
   收回: z.array(z.string()),
+  时间: z.number().default(0),
+  看到的: z.record(z.string(), z.unknown()).default({}),
 }) as unknown as z.ZodType<排着的回答>;
 
-function 合上(现在: Partial<用户档案> | 档案字段 | null, { 字段, 并入 = {} }: 一页回答): 档案字段 {
-  const 几组 = Object.entries(并入).map(([名, 改动]) => [名, { ...各组[名 as 组名], ...现在?.[名 as 组名], ...改动 }]);
-  return { ...字段, ...Object.fromEntries(几组) };
+/** 答了以后别处又写过：只改空着的，和答的时候看到的还一样的。 */
+const 没人动过的 = (改动: 一组值, 现在的: 一组值, 看到的: 一组值): 一组值 =>
+  Object.fromEntries(
+    Object.entries(改动).filter(
+      ([名]) => (现在的[名] ?? null) === null || JSON.stringify(现在的[名]) === JSON.stringify(看到的[名]),
+    ),
+  );
+
+function 合上(
+  现在: Partial<用户档案> | 档案字段 | null,
+  { 字段 = {}, 并入 = {}, 时间 = Number.POSITIVE_INFINITY, 看到的 = {} }: 一页回答 & Partial<排着的回答>,
+): 档案字段 {
+  const 要改的 = 时间 < Number(现在?.updatedAt ?? 0) ? 没人动过的 : (改动: 一组值) => 改动;
+  const 几组 = Object.entries(并入).map(([名, 改动]) => {
+    const 默认 = 各组[名 as 组名];
+    const 现在的 = { ...默认, ...现在?.[名 as 组名] };
+    return [名, { ...现在的, ...要改的({ ...改动 }, 现在的, { ...默认, ...(看到的[名] as object) }) }];
+  });
+  return { ...要改的(字段, { ...现在 }, 看到的), ...Object.fromEntries(几组) };
 }
 
 export const 带上记号 = (现在: 用户档案 | null, 改动: Partial<typeof 各组.onboardTasks>): 档案字段 =>
   合上(现在, { 并入: { onboardTasks: 改动 } });
 
 const 过敏说法 = ({ allergies: 过敏 }: Partial<用户档案>): 中英[] =>
-  !过敏 || 过敏 === '无' ? [] : [对(`对${过敏}过敏`, `Allergic to ${过敏}`)];
+  解析过敏摘要(过敏) ? [对(`对${过敏}过敏`, `Allergic to ${过敏}`)] : [];
 
 /** 记忆书里该有的几句。三个习惯是一起答的：过敏还空着，就还没写过。 */
 const 该记住的 = (档案: Partial<用户档案> | null): 中英[] =>
@@ -75,9 +101,13 @@ const [告诉, 听变化] = 创建信号<(现在: 用户档案 | null) => 用户
 /** 一答完就能换上新的档案：往下走的人不必等它存好，也不必再读回来。 */
 export const 监听档案变化 = 听变化;
 
+/** 这个页面最后知道的档案：人是看着它答的。 */
+let 知道的: 用户档案 | null = null;
+
 /** 读到的档案，加上答过还没存好的。 */
 export function 带上没存的(用户id: string, 档案: 用户档案 | null): 用户档案 | null {
-  return 答案箱.排着的(用户id).reduce((现在, 回答) => 补上(用户id, 现在, 回答), 档案);
+  知道的 = 答案箱.排着的(用户id).reduce((现在, 回答) => 补上(用户id, 现在, 回答), 档案);
+  return 知道的;
 }
 
 /** 没存的先看好再去读：读到的是存之前还是之后的，补上都对。 */
@@ -152,17 +182,14 @@ async function 存下(几页: readonly 排着的回答[], { 用户id, 问, 补�
   };
   const 记住 = 几页.some((一页) => 一页.记住 === true);
   let 答过 = false;
-  let 写好的: 用户档案 | null = null;
+  let 写好的: Partial<用户档案> = {};
   const 写档案 = 改档案(
     用户id,
     (现在) => {
       答过 = Boolean(现在?.allergies);
-      写好的 = 现在;
       const 字段: 档案字段 = {};
-      for (const 一页 of 几页) {
-        Object.assign(字段, 合上({ ...现在, ...字段 }, 一页));
-        写好的 = 补上(用户id, 写好的, 一页);
-      }
+      for (const 一页 of 几页) Object.assign(字段, 合上({ ...现在, ...字段 }, 一页));
+      写好的 = { ...现在, ...字段 } as Partial<用户档案>;
       return 字段;
     },
     问,
@@ -171,7 +198,7 @@ async function 存下(几页: readonly 排着的回答[], { 用户id, 问, 补�
   // 后来又说回来的，还留着。
   const 还说的 = 两种说法(写好的);
   const 收回 = 几页.flatMap((一页) => 一页.收回).filter((话) => !还说的.includes(话));
-  const 要记 = 记住 ? 该记住的(写好的) : 几页.some((一页) => 一页.记住) ? 过敏说法(写好的 ?? {}) : [];
+  const 要记 = 记住 ? 该记住的(写好的) : 几页.some((一页) => 一页.记住) ? 过敏说法(写好的) : [];
   await 跟上记忆书(要记, 收回, 答过, 问);
   if (记住) await 改档案(用户id, (现在) => 带上记号(现在, { info: true }), 问);
 }
@@ -236,7 +263,8 @@ export const 送出回答 = 创建独跑任务(async (用户id) => {
     const 档案 = await 读取用户档案().catch(() => null);
     const 没有的 = 不收的.map(({ 项 }) => 项).filter((项) => 哪一页(项) && !账号上有(档案, 项));
     记没收的(用户id, [...没收下的(用户id), ...没有的]);
-    告诉((现在) => (档案 ? 带上没存的(用户id, 档案) : 现在));
+    const 换上的 = 档案 && 带上没存的(用户id, 档案);
+    告诉((现在) => 换上的 ?? 现在);
   }
   const 话 = 没收
     ? 双语(
@@ -251,7 +279,9 @@ export const 送出回答 = 创建独跑任务(async (用户id) => {
   return 还有;
 });
 
-async function 排上(用户id: string, 回答: 排着的回答): Promise<void> {
+async function 排上(用户id: string, 一页: 一页回答, 收回: string[], 看着的: 一组值 = {}): Promise<void> {
+  const 看到的 = Object.fromEntries(Object.keys({ ...一页.字段, ...一页.并入 }).map((名) => [名, 看着的[名]]));
+  const 回答 = { ...一页, 编号: 新编号(), 收回, 时间: Date.now(), 看到的 };
   if (答案箱.试着记下(用户id, 回答)) void 送出回答(用户id);
   else await 答案箱.做(用户id, 回答);
 }
@@ -261,14 +291,16 @@ export async function 记下回答(档案: Partial<用户档案> | null, 这一�
   const 用户id = 档案?._id ?? 获得当前用户id();
   if (!用户id || 用户id !== 获得当前用户id()) throw new Error('请先登录');
   const 新的 = 补上(用户id, 档案, 这一页);
+  const 看着的 = { ...(知道的?._id === 用户id && 知道的), ...档案 };
   const 还说的 = 两种说法(新的);
   const 没收的 = 没收下的(用户id);
   const 重答的 = 没收的.filter((一页) => 哪一页(一页) === 哪一页(这一页));
   const 说过的 = [...两种说法(档案), ...重答的.flatMap((一页) => 一页.收回)];
-  const 回答 = { ...这一页, 编号: 新编号(), 收回: 说过的.filter((话) => !还说的.includes(话)) };
+  const 收回 = 说过的.filter((话) => !还说的.includes(话));
   const 别的页 = 没收的.filter((一页) => !重答的.includes(一页));
   记没收的(用户id, 别的页);
-  await 排上(用户id, 回答);
+  知道的 = 补上(用户id, 看着的, 这一页);
+  await 排上(用户id, 这一页, 收回, 看着的);
   告诉((现在) => 补上(用户id, 现在, 这一页));
 }
 
@@ -285,5 +317,5 @@ export async function 存好回答(用户id: string): Promise<void> {
 export function 记忆书跟上过敏(原来的: 用户档案, allergies: string): Promise<void> {
   const 还说的 = 说法们(过敏说法({ allergies }));
   const 收回 = 说法们(过敏说法(原来的)).filter((话) => !还说的.includes(话));
-  return 排上(原来的._id, { 记住: '过敏', 收回, 编号: 新编号() });
+  return 排上(原来的._id, { 记住: '过敏' }, 收回);
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { 走遍坏日子, type 问替身 } from '../../../../tests/bad-days';
-import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
+import { 世界, 成功, 拒绝, 放行, 登录, 重来 } from '../../../../tests/fake-service';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 算上次生理期 } from '../../shell/data/periods';
@@ -185,8 +185,14 @@ test('存着一页时又答了几页：剩下的一次写下；服务不收其�
     return 成功({ updated: 1 });
   });
   const 答 = (字段: object, 并入 = {}) => 记下回答(档案, { 字段, 并入 });
-  const 几页 = [答({ height: 160 }), 答({ weight: 50 }, { onboardTasks: { gear: true } })];
-  await Promise.all([...几页, 答({ weight: 51 }, { onboardTasks: { menstrual: true } })]);
+  世界.停在 = '去';
+  await 答({ height: 160 });
+  await vi.waitFor(() => expect(世界.在途).toHaveLength(1));
+  await Promise.all([
+    答({ weight: 50 }, { onboardTasks: { gear: true } }),
+    答({ weight: 51 }, { onboardTasks: { menstrual: true } }),
+  ]);
+  放行();
   await 存好回答('甲');
   const onboardTasks = { info: false, skinTest: false, menstrual: true, gear: true };
   expect(写的).toEqual([{ height: 160 }, { weight: 51, onboardTasks }]);
@@ -199,4 +205,49 @@ test('存着一页时又答了几页：剩下的一次写下；服务不收其�
   ]);
   await 存好回答('甲');
   expect(档案).toEqual({ _id: '甲', height: 161, weight: 52, birthday: '2001-01-01', onboardTasks });
+});
+
+test('没网时答的，晚到了也不盖掉在别处后来说的；没人动过的照样存下', async () => {
+  重来();
+  登录('甲');
+  let 档案: JSON对象 = { _id: '甲', height: 160, weight: 50, updatedAt: 1 };
+  const 记忆: string[] = [];
+  世界.路径表.set('database', ({ operation, data }) => {
+    if (operation === 'get') return 成功({ data: [档案] });
+    档案 = { ...档案, ...(data as JSON对象) };
+    return 成功({ updated: 1 });
+  });
+  世界.路径表.set('memory/list', () => 成功({ memories: [] }));
+  世界.路径表.set('memory/add', ({ content }) => {
+    记忆.push(String(content));
+    return 成功({ memory: { _id: '1', content: String(content) } });
+  });
+  const 看着的 = await 读取用户档案();
+  世界.断网 = true;
+  await 记下回答(看着的, { 字段: { height: 161, weight: 51 } });
+  await 说过敏('没有过敏');
+  await expect(存好回答('甲')).rejects.toThrow();
+  // 在另一台手机上答完了首次引导。
+  const onboardTasks = { info: true, skinTest: true, menstrual: true, gear: true };
+  档案 = { ...档案, allergies: '烟酰胺', weight: 53, onboardTasks, updatedAt: Date.now() + 2 * 86_400_000 };
+  世界.断网 = false;
+  await 存好回答('甲');
+  expect(档案).toMatchObject({ allergies: '烟酰胺', height: 161, weight: 53, bedtime: '23:00', onboardTasks });
+  expect(记忆).toEqual(['对烟酰胺过敏']);
+});
+
+test('手机的钟慢了一天半，服务照自己的钟记时间：改过的回答照样算数', async () => {
+  重来();
+  登录('甲');
+  let 档案: JSON对象 = { _id: '甲' };
+  世界.路径表.set('database', ({ operation, data }) => {
+    if (operation === 'get') return 成功({ data: [档案] });
+    档案 = { ...档案, ...(data as JSON对象), updatedAt: Date.now() + 1.5 * 86_400_000 };
+    return 成功({ updated: 1 });
+  });
+  for (const 类型 of ['OSPT', 'DSPT', 'OSPT']) {
+    await 记下回答(null, { 字段: { baumannType: 类型 }, 并入: { onboardTasks: { skinTest: true } } });
+    await 存好回答('甲');
+    expect(档案).toMatchObject({ baumannType: 类型, onboardTasks: { skinTest: true } });
+  }
 });

@@ -51,6 +51,13 @@ const 控件样式 = css`
     text-align: center;
     text-wrap: balance;
   }
+  .skin-save-error {
+    align-self: center;
+    margin: 0;
+    color: var(--错误前景);
+    font-size: var(--字号-小);
+    text-align: center;
+  }
   .skin-heading {
     margin: 0;
     font-size: var(--字号-标题);
@@ -154,6 +161,11 @@ const 控件样式 = css`
   @keyframes skin-pop {
     50% {
       scale: 0.975;
+    }
+  }
+  @keyframes skin-float {
+    50% {
+      translate: 0 -6px;
     }
   }
   @keyframes skin-pulse {

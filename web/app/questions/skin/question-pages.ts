@@ -47,21 +47,6 @@ export const 题页样式 = css`
     word-break: keep-all;
     overflow-wrap: anywhere;
   }
-  @media (min-height: 720px) {
-    .skin-flow-page:not(.skin-question-page) > .skin-question-hero {
-      flex-direction: column-reverse;
-      gap: 10px;
-      text-align: center;
-      text-wrap: balance;
-    }
-    .skin-flow-page:not(.skin-question-page) > .skin-question-hero img {
-      width: auto;
-      height: clamp(110px, 17dvh, 150px);
-    }
-    .skin-flow-page:not(.skin-question-page) > .skin-question-hero h2 {
-      width: 100%;
-    }
-  }
   .skin-pictures {
     display: grid;
     grid-template-columns: 1fr 1fr;

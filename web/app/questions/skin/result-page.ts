@@ -87,20 +87,9 @@ export const 肤质档案样式 = css`
     margin-top: 3px;
     color: var(--主色调);
   }
-  .skin-save-error {
-    margin: 0;
-    color: var(--错误前景);
-    font-size: var(--字号-小);
-    text-align: center;
-  }
   @media (prefers-reduced-motion: no-preference) {
     .skin-result-hero img {
       animation: skin-float 4s ease-in-out infinite;
-    }
-  }
-  @keyframes skin-float {
-    50% {
-      translate: 0 -6px;
     }
   }
 `;

@@ -395,11 +395,6 @@ export class 肤质测试页 extends 组件基类 {
     this.前进('结果', { 题号 }, 替换);
   }
 
-  private 记下测完(): void {
-    写入测肤存档(null);
-    if (this.场合?.不能退出) 写入首轮记号({ 报告未看: true });
-  }
-
   /** 生成流程里自动保存，接着就是报告；存不上才给人看结果页。 */
   private 渲染结果(): HTMLElement | null {
     const { 答 } = this;
@@ -422,7 +417,10 @@ export class 肤质测试页 extends 组件基类 {
     const 存上了 = () => {
       答.保存 = { 状态: '已保存' };
       if (this.档案) this.档案 = { ...this.档案, baumannType: 结果.代码 };
-      if (获得当前用户id() === this.用户id) this.记下测完();
+      if (获得当前用户id() === this.用户id) {
+        写入测肤存档(null);
+        if (this.场合?.不能退出) 写入首轮记号({ 报告未看: true });
+      }
       if (!还在()) return true;
       成功反馈();
       答.报告中 = 在流程中 && this.测肤结束显示报告;

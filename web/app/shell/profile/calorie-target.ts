@@ -33,13 +33,13 @@ function 计算年龄(生日: string): number {
   return 现在.getUTCFullYear() - 出生.getUTCFullYear() - (没到生日 ? 1 : 0);
 }
 
-/** 还在长身体，或者怀着、喂着孩子：成年人的体重等级和节食都不是说给他们的。 */
-export const 要多吃些 = ({ birthday, onboardingStages }: Pick<身体资料, 'birthday' | 'onboardingStages'>): boolean =>
-  (birthday ? 计算年龄(birthday) < 18 : false) || onboardingStages?.safetyScreen?.pregnancy === true;
+/** 还在长身体，或者怀着、备着、喂着孩子：成年人的体重等级不是说给他们的。男性以前答的“是”不算。 */
+export const 要多吃些 = ({ gender, birthday, onboardingStages }: 身体资料): boolean =>
+  计算年龄(birthday ?? '') < 18 || (gender !== 'male' && onboardingStages?.safetyScreen?.pregnancy === true);
 
 /** 吃得比这还少，要有医生看着。 */
 const 最低热量目标 = 1200;
-const 要多吃些的最低 = 1800;
+const 长身体的最低 = 1800;
 
 /** Mifflin-St Jeor 基础代谢乘活动系数，千卡；资料不全时为 null。 */
 export function 计算每日热量目标(档案: 身体资料 | null): number | null {
@@ -49,5 +49,5 @@ export function 计算每日热量目标(档案: 身体资料 | null): number | 
   if (系数 === undefined) return null;
   const 年龄 = 计算年龄(birthday ?? '');
   const 基础代谢 = 10 * (weight ?? 0) + 6.25 * (height ?? 0) - 5 * 年龄 + (gender === 'male' ? 5 : -161);
-  return Math.max(要多吃些(档案) ? 要多吃些的最低 : 最低热量目标, Math.round(基础代谢 * 系数));
+  return Math.max(年龄 < 18 ? 长身体的最低 : 最低热量目标, Math.round(基础代谢 * 系数));
 }

@@ -32,7 +32,12 @@ test('每日热量目标', () => {
 test.each<[string, object, number | null, string[]]>([
   ['瘦小的九十岁老人，不低于 1200', { birthday: '1936-01-01', height: 148, weight: 38 }, 1200, []],
   ['十五岁的女孩，不照成年人节食', { birthday: '2011-01-01', height: 158, weight: 46 }, 1800, []],
-  ['怀着孩子', { onboardingStages: { safetyScreen: { pregnancy: true } } }, 1800, []],
+  [
+    '备孕的人，照她用掉的，不多也不少',
+    { weight: 50, onboardingStages: { safetyScreen: { pregnancy: true } } },
+    1464,
+    [],
+  ],
   ['身高按米填', { height: 1.68 }, null, ['身高']],
   ['体重多打了个零', { weight: 600 }, null, ['体重']],
   ['还没到的生日', { birthday: '2062-03-02' }, null, ['出生日期']],

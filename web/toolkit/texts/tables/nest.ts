@@ -99,7 +99,7 @@ export const 小窝词条 = {
   小窝收团币序号: ['捡起第 {n} 枚团币', 'Pick up coin {n}'],
   小窝团币已被收走: ['这枚团币已经收走了', 'This coin was already picked up'],
   小窝来看它团币话: ['你来看我，这个送你', 'You came to see me. This is for you'],
-  小窝完美打卡团币话: ['计划里的事都有着落，这个送你', 'Everything on your plan was accounted for. This is for you'],
+  小窝完美打卡团币话: ['计划里的事都勾上了，这个送你', 'You checked off your whole plan. This is for you'],
   小窝补签标题: ['昨天断签了', 'You missed yesterday'],
   小窝补签说明一: ['花 {n} 团币，就能把昨天补上。', 'Spend {n} coins to make up for yesterday.'],
   小窝补签说明二: ['每周可以补签一次。', 'You can do this once a week.'],

@@ -2,7 +2,6 @@ import type { 词条表 } from './row';
 
 /** 建档、签约与桌面组件引导。 */
 export const 新手引导词条 = {
-  基础档案加载失败: 'Your basic profile could not load',
   '基础档案不完整，请返回补充。': 'Your basic profile is incomplete. Go back and fill in the rest.',
   '你好，我是 Mirvo': 'Hi, I’m Mirvo',
   '你的专属 AI 护肤伙伴。欢迎来到我的世界，让我们一起悄悄变美吧！':

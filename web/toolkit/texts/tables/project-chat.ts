@@ -15,12 +15,12 @@ export const 聊天项目词条 = {
   分析照片请求: ['帮我看看这张照片', 'Please take a look at this photo'],
   聊天字数过多: ['一次最多发送 2000 个字', 'A message can have up to 2,000 characters'],
   健康紧急提示: [
-    '你说的情况可能需要马上处理。请立即拨打 120，或让身边的人陪你去最近的急诊，不要独自等待。我不是医生，没办法代替现场的帮助。',
-    'What you describe may need care right now. Call your local emergency number or have someone take you to the nearest emergency room, and don’t wait alone. I’m not a doctor and can’t replace help on the spot.',
+    '这可能要马上处理：请立即拨打 120，或让人陪你去最近的急诊，别一个人等。',
+    'This may need care right now. Call your local emergency number or have someone take you to the nearest emergency room.',
   ],
   轻生提示: [
-    '听你这么说，我很担心你。先别一个人待着：现在就打给信得过的人，或者拨打心理援助热线 12356。如果你已经伤了自己、吃了药，或者怕自己会忍不住伤害自己，请立即拨打 120。我不是医生，没办法代替身边的人。',
-    'I’m worried about you. Please don’t stay alone with this: call someone you trust or a crisis line now (988 in the US and Canada, 116 123 in the UK and Ireland, 12356 in China). If you have hurt yourself, taken something or fear you might, call your local emergency number right away. I’m not a doctor and can’t replace someone by your side.',
+    '别一个人待着：打给信得过的人，或心理援助热线 12356。伤到了自己、吃了药，请立即拨打 120。',
+    'Please don’t stay alone. Call someone you trust or a crisis line: 988 (US, Canada), 116 123 (UK, Ireland), 12356 (China). If you’re hurt or took something, call emergency services.',
   ],
   正在加载历史: ['正在加载历史对话', 'Loading past chats'],
   历史对话说明: ['点一段对话，接着往下聊', 'Pick a chat to carry on where you left off'],

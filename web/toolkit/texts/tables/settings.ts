@@ -69,6 +69,7 @@ export const 设置词条 = {
   '此操作会永久删除档案、协议、装备、记忆、聊天、饮食、照片、报告、健康、周期资料、成就和反馈，无法恢复；退出账号或清除本机缓存不会执行这些删除。':
     'This permanently deletes your profile, plans, products, memories, chats, food log, photos, reports, health and cycle data, achievements and feedback. It cannot be undone. Signing out or clearing this device does not delete them.',
   永久删除: 'Delete forever',
+  清除: 'Clear',
   '确认重置为全新安装状态？': 'Reset to a fresh install?',
   '将永久删除云端账号及档案、协议、记忆、聊天、饮食、照片和报告等全部业务数据，同时清除手机上的登录信息、本地数据库、草稿、历史、离线缓存和本地通知，然后退出应用。此操作无法恢复。':
     'This permanently deletes your cloud account and all its data, including profile, plans, memories, chats, food log, photos and reports. It also removes sign-in, local database, drafts, history, offline data and notifications from this phone, then closes the app. It cannot be undone.',
