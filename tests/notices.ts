@@ -46,7 +46,7 @@ function 盯着(看得见: typeof 露着): void {
   window.说过的 = 说过的;
   const 看一眼 = (提示: HTMLElement) => {
     // 已经走了，或者正在走。
-    if (!提示.isConnected || 提示.inert || document.hidden) return;
+    if (!提示.isConnected || 提示.closest('[data-leaving]') || document.hidden) return;
     const 露着 = 提示.style.visibility === 'hidden' || 看得见(提示);
     const 文字 = 提示.textContent;
     说过的.push({ 文字, 露着 });

@@ -105,6 +105,26 @@ test('重新载入、登录过期，写到一半的公告都还在，也只存�
   await 说了(页, /看用量和费用|没有需要特别注意的事/);
 });
 
+test('别的标签页里换了人登录后台：这一页马上重开，写到一半的公告只给写它的人', async () => {
+  const 页 = await 打开('运营工具');
+  await 按(页, '新建公告');
+  await 页.getByLabel('中文标题').fill('甲写的');
+  await 旅程.站点.控制('rules', { path: 'dashboard/*', fault: 'answer', data: {} });
+  const 别处 = await 页.context().newPage();
+  await 别处.goto('/dashboard-login.html');
+  const 换成 = (token: string) =>
+    别处.evaluate(([键, 值]) => localStorage.setItem(键, 值), [`${项目标识}-dashboard-token`, token] as const);
+  const 重开了 = 页.waitForEvent('load');
+  await 换成((await 旅程.站点.账号('mid-plan')).token);
+  await 重开了;
+  await 页.getByRole('heading', { name: '总览', level: 1 }).waitFor();
+  expect(await 页.getByRole('dialog').count()).toBe(0);
+  await 旅程.站点.控制('rules', {}, 'DELETE');
+  await 换成(令牌);
+  await 说了(页, '离开前写的都在这里，还没有保存。');
+  expect(await 页.getByLabel('中文标题').inputValue()).toBe('甲写的');
+});
+
 test('哪一页发现登录过期，都去登录；连点两下退出，应用还登录着，却顶不上；在管理中心重新登录就能进', async () => {
   const 页 = await 打开('总览');
   const 应用的令牌 = () => 页.evaluate((键) => localStorage.getItem(键), `${项目标识}-api-token`);

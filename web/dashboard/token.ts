@@ -4,6 +4,8 @@ import type { 标准接口响应 } from '../toolkit/contracts/envelope';
 import { 项目标识 } from '../toolkit/contracts/identity';
 import { API管理器, type 请求选项 } from '../toolkit/request/api-manager';
 import { 安静调用, 换了人码, type 调用结果 } from '../toolkit/request/call';
+import { 等路上的 } from '../toolkit/request/exchange';
+import { 令牌的用户id } from '../toolkit/request/token-user';
 
 const 存储键 = `${项目标识}-dashboard-token`;
 
@@ -19,6 +21,21 @@ function 读后台token(): string | null | undefined {
 }
 
 API管理器.跟着换人 = () => 读后台token() === undefined;
+
+function 现在是谁(): string | null {
+  const { 授权token = API管理器.获得token() } = 获得后台请求选项();
+  return 令牌的用户id(授权token);
+}
+/** 打开这一页的人。 */
+export const 后台的人 = 现在是谁();
+
+/** 别的标签页里，后台换了人或者退出了：这一页摆着的不对了，再做什么也会算到后来的人名下。 */
+export async function 换了人就重开(): Promise<void> {
+  if (现在是谁() === 后台的人) return;
+  document.documentElement.hidden = true;
+  await 等路上的();
+  location.reload();
+}
 
 export function 获得后台请求选项(信号?: AbortSignal): 请求选项 {
   const 授权token = 读后台token();

@@ -36,7 +36,7 @@ const 标题样式: 样式 = {
 /** 外框裁掉了超出的部分，所以焦点环画在里面。 */
 const 焦点样式 = css`
   button:enabled:focus-visible {
-    box-shadow: inset var(--聚焦环) !important;
+    box-shadow: inset 0 0 0 2px var(--主色调) !important;
   }
 `;
 
@@ -110,7 +110,6 @@ export class 手风琴 extends 组件基类 {
     应用样式(箭头, { transition: 'transform var(--动画-正常)' });
     return 创建元素('button', {
       id: `${this.标识前缀}-button-${索引}`,
-      type: 'button',
       disabled: 禁用,
       'aria-controls': `${this.标识前缀}-panel-${索引}`,
       onclick: () => this.设置展开(索引, !this.展开的.has(索引)),

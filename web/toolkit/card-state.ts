@@ -39,7 +39,6 @@ const 小空状态外观 = { color: 'var(--次要文字颜色)', fontSize: '11px
 export function 创建卡片失败状态(文字: string | undefined, 重试: () => Promise<unknown>): HTMLButtonElement {
   const 显示文字 = 文字 ?? 翻译项目词条('卡片加载失败');
   const 按钮 = 创建元素('button', {
-    type: 'button',
     style: 失败外观,
     'aria-label': 显示文字,
     children: [创建元素('span', { style: 失败图标外观, children: 创建图标('wifi-off', 24) }), 显示文字],

@@ -140,7 +140,6 @@ export class 横向tab组件 extends 组件基类 {
   private 创建标签按钮(标签: string, 索引: number): HTMLButtonElement {
     return 创建元素('button', {
       id: `${this.标识前缀}-tab-${索引}`,
-      type: 'button',
       role: 'tab',
       'aria-controls': `${this.标识前缀}-panel-${索引}`,
       onclick: () => this.由用户切换(索引),

@@ -66,7 +66,7 @@ export class 上传演示 extends 组件基类 {
   private 正在上传 = false;
 
   private readonly 选择器 = 创建元素('input', { type: 'file', multiple: true, hidden: true });
-  private readonly 拖放区 = 创建元素('button', { type: 'button', className: '拖放', style: 拖放区样式 });
+  private readonly 拖放区 = 创建元素('button', { className: '拖放', style: 拖放区样式 });
   private readonly 落点 = 创建元素('div', { children: this.拖放区 });
   private readonly 列表 = 创建元素('div', { style: { maxHeight: '220px', overflowY: 'auto' } });
   private readonly 清空按钮 = new 文本按钮({

@@ -119,7 +119,6 @@ function 创建画室入口(): HTMLElement {
     创建按钮(标题, async () => 显示模态框({ 标题, 宽度: 'min(1100px, 100%)' }, await 加载()));
   return 创建横排([
     打开(双语('绒豆舞台', 'The mascot on stage'), async () => new (await import('./mascot-stage')).绒豆舞台()),
-    打开(双语('美术总览', 'Everything drawn'), async () => new (await import('./art-sheet')).美术总览()),
     打开(双语('转着看绒豆', 'Turn a figure around'), async () => (await import('./figure-turntable')).创建绒豆转台()),
   ]);
 }

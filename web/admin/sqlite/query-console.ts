@@ -211,7 +211,6 @@ export class 查询控制台组件 extends 组件基类 {
     const 当前 = 索引 === this.当前选项卡索引;
     return 创建元素('button', {
       id: `${id}-tab`,
-      type: 'button',
       role: 'tab',
       tabIndex: 当前 ? 0 : -1,
       'aria-selected': String(当前),

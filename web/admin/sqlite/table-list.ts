@@ -49,9 +49,7 @@ export class 表列表组件 extends 组件基类 {
   }
 
   渲染表列表(表名们: readonly string[]): void {
-    const 项们 = 表名们.map((表名) =>
-      创建元素('button', { type: 'button', onclick: () => this.选择表(表名), children: 表名 }),
-    );
+    const 项们 = 表名们.map((表名) => 创建元素('button', { onclick: () => this.选择表(表名), children: 表名 }));
     this.列表.replaceChildren(...(项们.length > 0 ? 项们 : [创建居中消息('没有找到表')]));
   }
 

@@ -32,7 +32,6 @@ const 一行原文 = (文字: string, 可看: boolean) =>
   字('ds-line', 文字 || (可看 ? '—' : 翻译固定文案('已关闭，不显示内容')));
 const 列表项 = (编号: string, 选中: boolean, 点击: 动作, ...children: 子内容[]) =>
   创建元素('button', {
-    type: 'button',
     className: 'ai-item',
     'data-key': 编号,
     'aria-current': 选中,

@@ -24,7 +24,10 @@ export const 创建折叠块 = (摘要: 子内容, 内容: 子内容, open = fal
   创建元素('details', {
     className: 'ai-fold',
     open,
-    children: [创建元素('summary', { children: [摘要, 创建图标('chevron-down', 16)] }), 块('ds-stack', 内容)],
+    children: [
+      创建元素('summary', { className: 'ds-row', children: [摘要, 创建图标('chevron-down', 16)] }),
+      块('ds-stack', 内容),
+    ],
   });
 
 export const 创建原样文本 = (文字: string) => 创建元素('pre', { className: 'ai-pre', children: 文字 });

@@ -125,10 +125,6 @@ export const AI样式 = css`
     border-radius: 10px;
   }
   .ai-fold > summary {
-    display: flex;
-    flex-wrap: wrap;
-    align-items: center;
-    gap: var(--间距-2);
     padding: 6px 10px;
     border-radius: inherit;
     cursor: pointer;

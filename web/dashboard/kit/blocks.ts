@@ -77,7 +77,6 @@ export function 创建数字面板(
 export type 跳转 = (组键: 'growth' | 'usage' | 'ai', 标签键: string) => unknown;
 export const 创建使用入口卡 = (标签: string, 说明: string, 标签键: string, 跳转: 跳转) =>
   创建元素('button', {
-    type: 'button',
     className: 'ds-card',
     children: [字('ds-card-label', 标签), 字('ds-card-note', 说明)],
     onclick: () => void 跳转('usage', 标签键),

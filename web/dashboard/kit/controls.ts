@@ -1,10 +1,10 @@
-import { 创建元素, type 子内容 } from '../../toolkit/base';
+import { 创建元素, 块, type 子内容 } from '../../toolkit/base';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 英文几个 } from './formats';
 
 export type 动作 = () => unknown;
 
-export const 块 = (类名: string, ...children: 子内容[]) => 创建元素('div', { className: 类名, children });
+export { 块 };
 export const 字 = (类名: string, ...children: 子内容[]) => 创建元素('span', { className: 类名, children });
 export const 粗体 = (...children: 子内容[]) => 创建元素('b', { children });
 
@@ -38,7 +38,6 @@ type 按钮选项 = { 样式?: keyof typeof 各种按钮; 名称?: string; 禁�
 
 export function 创建按钮(文字: 子内容, 点击: 动作, { 样式 = '普通', 名称, 禁用 = false }: 按钮选项 = {}) {
   return 创建元素('button', {
-    type: 'button',
     className: 各种按钮[样式],
     'aria-label': 名称,
     disabled: 禁用,
@@ -56,7 +55,6 @@ export type 选项<值> = { 值: 值; 名称: string; 读作?: string };
 export function 创建分段选择<值>(选项们: readonly 选项<值>[], 当前: 值, 选择: (值: 值) => unknown, 名称?: string) {
   const children = 选项们.map((项) =>
     创建元素('button', {
-      type: 'button',
       className: 项.值 === 当前 ? 'on' : '',
       'aria-pressed': 项.值 === 当前,
       'aria-label': 项.读作,

@@ -16,7 +16,6 @@ export class 后台日期栏 {
   private readonly 日期控件: HTMLElement;
   private readonly 快捷们: { 按钮: HTMLButtonElement; 开始: number; 结束: number }[];
   private readonly 自定义 = 创建元素('button', {
-    type: 'button',
     children: 双语('自定义', 'Custom'),
     onclick: () => this.开始输入.focus(),
   });
@@ -32,7 +31,7 @@ export class 后台日期栏 {
         this.结束输入.value = 北京日期(结束);
         void 查询();
       };
-      return { 开始, 结束, 按钮: 创建元素('button', { type: 'button', children, onclick }) };
+      return { 开始, 结束, 按钮: 创建元素('button', { children, onclick }) };
     };
     this.快捷们 = [
       快捷(翻译项目词条('今天'), 0, 0),

@@ -50,14 +50,20 @@ export const 套件样式 = css`
     color: var(--占位文字);
   }
 
-  .ds-stack {
+  .ds-stack,
+  .ds-panel {
     display: grid;
     grid-template-columns: minmax(0, 1fr);
     align-content: start;
     gap: var(--间距-3);
   }
+  h2,
   .ds-row,
-  .toolbar {
+  .toolbar,
+  .ds-pager,
+  .ds-failed,
+  .ds-panel-head,
+  .ds-lrow {
     display: flex;
     flex-wrap: wrap;
     align-items: center;
@@ -74,6 +80,10 @@ export const 套件样式 = css`
     text-overflow: ellipsis;
     white-space: nowrap;
   }
+  .ds-failed,
+  .ds-lrow {
+    justify-content: space-between;
+  }
   .ds-end {
     margin-left: auto;
   }
@@ -81,12 +91,24 @@ export const 套件样式 = css`
     display: contents;
   }
   .ds-muted,
-  .ds-label {
+  .ds-pager,
+  .ds-pending,
+  .status {
     color: var(--次要文字颜色);
+  }
+  .ds-label,
+  .ds-hint,
+  .ds-panel-scope,
+  .ds-card-label,
+  .ds-card-note,
+  .ds-kv-l,
+  .ds-legend,
+  .ds-table th {
+    color: var(--次要文字颜色);
+    font-size: var(--字号-小);
   }
   .ds-label {
     margin-bottom: var(--间距-1);
-    font-size: var(--字号-小);
   }
   .ds-field {
     min-width: 0;
@@ -171,13 +193,6 @@ export const 套件样式 = css`
     color: var(--主色调);
     font-weight: 600;
   }
-  .ds-pager {
-    display: flex;
-    flex-wrap: wrap;
-    align-items: center;
-    gap: var(--间距-2);
-    color: var(--次要文字颜色);
-  }
   .ds-pager > span {
     margin-right: auto;
   }
@@ -186,7 +201,6 @@ export const 套件样式 = css`
   }
 
   .status {
-    color: var(--次要文字颜色);
     overflow-wrap: anywhere;
   }
   .status:empty {
@@ -199,23 +213,11 @@ export const 套件样式 = css`
     background: var(--提示出错底);
     color: var(--错误前景);
   }
-  .ds-failed {
-    display: flex;
-    flex-wrap: wrap;
-    align-items: center;
-    justify-content: space-between;
-    gap: var(--间距-2);
-  }
   .ds-pending {
     padding: var(--间距-3) 0;
-    color: var(--次要文字颜色);
   }
   .ds-pending.loading {
     min-height: 80px;
-  }
-  .ds-hint {
-    color: var(--次要文字颜色);
-    font-size: var(--字号-小);
   }
   .ds-warning {
     padding: 6px var(--间距-3);
@@ -232,31 +234,14 @@ export const 套件样式 = css`
     border-radius: 14px;
     background: var(--主要背景颜色);
   }
-  .ds-panel {
-    display: grid;
-    grid-template-columns: minmax(0, 1fr);
-    align-content: start;
-    gap: var(--间距-3);
-  }
   .ds-panel-head {
-    display: flex;
-    flex-wrap: wrap;
-    align-items: center;
     gap: 2px var(--间距-3);
   }
   h2 {
-    display: flex;
-    flex-wrap: wrap;
-    align-items: center;
-    gap: var(--间距-2);
     font-size: 15px;
   }
   h3 {
     font-size: 13px;
-  }
-  .ds-panel-scope {
-    color: var(--次要文字颜色);
-    font-size: var(--字号-小);
   }
   .ds-alert {
     border-left: 3px solid var(--进度环起色);
@@ -287,12 +272,6 @@ export const 套件样式 = css`
     font-size: inherit;
     font-weight: 600;
   }
-  .ds-card-label,
-  .ds-card-note,
-  .ds-kv-l {
-    color: var(--次要文字颜色);
-    font-size: var(--字号-小);
-  }
   .ds-card-value,
   .ds-kv-n {
     font-size: 24px;
@@ -316,10 +295,6 @@ export const 套件样式 = css`
     gap: var(--间距-3);
   }
   .ds-lrow {
-    display: flex;
-    flex-wrap: wrap;
-    align-items: center;
-    justify-content: space-between;
     gap: 2px var(--间距-4);
     padding: 7px 0;
   }
@@ -421,8 +396,6 @@ export const 套件样式 = css`
     text-align: left;
   }
   .ds-table th {
-    color: var(--次要文字颜色);
-    font-size: var(--字号-小);
     font-weight: 500;
   }
   .ds-table td {
@@ -514,8 +487,6 @@ export const 套件样式 = css`
     display: flex;
     flex-wrap: wrap;
     gap: 2px var(--间距-4);
-    color: var(--次要文字颜色);
-    font-size: var(--字号-小);
   }
   .ds-dot {
     display: inline-block;

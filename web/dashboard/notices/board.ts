@@ -1,5 +1,6 @@
-import { 块, 状态行 } from '../kit/controls';
+import { 创建按钮, 块, 换内容, 状态行 } from '../kit/controls';
 import { 不用再读, 记下没读出来 } from '../kit/view';
+import { 翻译固定文案 } from '../texts';
 import type { 公告结果 } from './shared';
 
 /** 列表和详情共有的：编了号的加载，和一次只做一件的操作。 */
@@ -26,6 +27,16 @@ export abstract class 公告视图基类 {
     this.状态.说(结果.成功 ? '' : 结果.消息, !结果.成功);
     if (!结果.成功) 记下没读出来(this, () => this.刷新());
     return 结果;
+  }
+
+  protected 放重试(区: HTMLElement, 名称: string): void {
+    换内容(
+      区,
+      块(
+        '',
+        创建按钮(翻译固定文案('重试'), () => this.刷新(), { 名称 }),
+      ),
+    );
   }
 
   protected async 问过再做(问: () => Promise<boolean>, 做: () => Promise<公告结果<unknown>>): Promise<void> {

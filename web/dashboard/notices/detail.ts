@@ -5,7 +5,6 @@ import { 双语 } from '../../toolkit/texts/pair';
 import { 创建待定提示, 创建指标卡组, 创建数据面板, 创建表格 } from '../kit/blocks';
 import { 创建按钮, 创建搜索框, 创建条数分页条, 创建链接按钮, type 动作, 块, 换内容, 每页条数 } from '../kit/controls';
 import { 占比文案, 计数文案 } from '../kit/formats';
-import { 翻译固定文案 } from '../texts';
 import { 公告视图基类 } from './board';
 import { 公告时间, 公告状态徽标, 公告请求, 创建筛选组, 找人占位, 确认撤回, 范围文案, 阅读徽标 } from './shared';
 
@@ -107,16 +106,7 @@ export class 公告详情视图 extends 公告视图基类 {
     const 正文 = { id: this.id, filter: this.阅读筛选, search: this.关键词, page: 页码, size: 每页条数 };
     const 结果 = await this.读取(正在读取(), 公告请求(公告收件人契约, 正文));
     if (!结果) return;
-    if (!结果.成功) {
-      const 名称 = 双语('重试读取阅读明细', 'Retry loading read details');
-      return 换内容(
-        this.表格区,
-        块(
-          '',
-          创建按钮(翻译固定文案('重试'), () => this.加载收件人(), { 名称 }),
-        ),
-      );
-    }
+    if (!结果.成功) return this.放重试(this.表格区, 双语('重试读取阅读明细', 'Retry loading read details'));
     const { target, read, unread, matched, items } = 结果.数据;
     const 已读率 = 占比文案(read, target);
     const 环 = 创建元素('i', {

@@ -146,7 +146,7 @@ export class 公告编辑抽屉 {
     'aria-modal': true,
     children: [
       块(
-        'notice-bar',
+        'notice-bar ds-row',
         this.标题栏,
         块(
           'ds-end',
@@ -154,7 +154,7 @@ export class 公告编辑抽屉 {
         ),
       ),
       块('notice-body', this.编辑区, this.预览.根元素),
-      块('notice-bar', this.错误栏.根元素, 块('ds-row ds-end', this.保存按钮, this.发布按钮)),
+      块('notice-bar ds-row', this.错误栏.根元素, 块('ds-row ds-end', this.保存按钮, this.发布按钮)),
     ],
   });
   private readonly 抽屉层 = new 模态层();

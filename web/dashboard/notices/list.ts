@@ -40,17 +40,7 @@ export class 公告列表视图 extends 公告视图基类 {
     const 请求 = 公告请求(后台公告列表契约, { page: 页码, size: 每页条数, status: this.筛选 });
     const 结果 = await this.读取(双语('正在读取公告…', 'Loading announcements…'), 请求);
     if (!结果) return;
-    if (!结果.成功) {
-      return 换内容(
-        this.表格区,
-        块(
-          '',
-          创建按钮(翻译固定文案('重试'), () => this.刷新(), {
-            名称: 双语('重试读取公告', 'Retry loading announcements'),
-          }),
-        ),
-      );
-    }
+    if (!结果.成功) return this.放重试(this.表格区, 双语('重试读取公告', 'Retry loading announcements'));
     const { summary, items, total } = 结果.数据;
     this.各状态 = summary;
     if (items.length === 0 && 页码 > 1) return this.刷新(页码 - 1);

@@ -41,10 +41,6 @@ export const 公告样式 = css`
     box-shadow: var(--深阴影);
   }
   .notice-bar {
-    display: flex;
-    flex-wrap: wrap;
-    align-items: center;
-    gap: var(--间距-2);
     padding: var(--间距-3) var(--间距-5);
   }
   .notice-body {

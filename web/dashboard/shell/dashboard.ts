@@ -27,7 +27,7 @@ import { 埋点事件查询页 } from '../system/events';
 import { 创建上报情况页 } from '../system/health';
 import { 查看记录页 } from '../system/view-log';
 import { 取文字, 后台文案, 翻译固定文案 } from '../texts';
-import { 令牌不管用, 去登录页, 后台安静调用, 退出后台登录 } from '../token';
+import { 令牌不管用, 去登录页, 后台安静调用, 换了人就重开, 退出后台登录 } from '../token';
 import { 创建使用视图组 } from '../usage/pages';
 import { 用户每日状态页 } from '../users/daily-state';
 import { 用户列表页 } from '../users/list';
@@ -100,6 +100,7 @@ export class 运营后台组件 extends 组件基类 {
 
   protected override async 当加载时(): Promise<void> {
     const 信号 = this.渲染信号;
+    window.addEventListener('storage', 换了人就重开, { signal: 信号 });
     const 会话 = await 后台安静调用(后台会话契约, {});
     if (信号.aborted || 令牌不管用(会话)) return;
     if (会话.status !== 'success') {

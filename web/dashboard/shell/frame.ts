@@ -189,7 +189,7 @@ export class 后台外壳 {
     this.选择标签 = 选择标签;
     for (const { 键, 名称 } of 后台导航表) {
       const children = [画线条([分组图标[键]], 18), 取文字(名称)];
-      this.分组按钮.set(键, 创建元素('button', { type: 'button', children, onclick: () => void 选择分组(键) }));
+      this.分组按钮.set(键, 创建元素('button', { children, onclick: () => void 选择分组(键) }));
     }
     const 侧栏 = [
       块(
@@ -229,7 +229,6 @@ export class 后台外壳 {
     this.标签栏.hidden = 标签们.length === 0;
     const 一个 = ({ 键, 名称 }: 导航标签) =>
       创建元素('button', {
-        type: 'button',
         'aria-current': 键 === 当前标签 ? 'page' : 'false',
         children: 取文字(名称),
         onclick: () => void this.选择标签(键),

@@ -54,6 +54,8 @@ export function 创建元素<K extends keyof HTMLElementTagNameMap>(
   选项?: 元素选项<HTMLElementTagNameMap[K]>,
 ): HTMLElementTagNameMap[K] {
   const 元素 = document.createElement(标签);
+  // 浏览器当它是“提交”；要提交的自己说。
+  if (标签 === 'button') 元素.setAttribute('type', 'button');
   if (!选项) return 元素;
   for (const 键 in 选项) {
     const 值 = (选项 as Record<string, unknown>)[键];
@@ -72,3 +74,5 @@ export function 创建元素<K extends keyof HTMLElementTagNameMap>(
   if (选项.children !== undefined) 追加子内容(元素, 选项.children);
   return 元素;
 }
+
+export const 块 = (className: string, ...children: 子内容[]): HTMLElement => 创建元素('div', { className, children });

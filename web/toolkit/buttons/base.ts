@@ -81,7 +81,6 @@ export abstract class 按钮基类 extends 组件基类 {
   protected readonly 配置: 按钮配置;
   private 正在执行 = false;
   private readonly 按钮元素 = 创建元素('button', {
-    type: 'button',
     onclick: (事件: MouseEvent) => {
       事件.preventDefault();
       void this.安全执行(() => this.执行点击(事件));

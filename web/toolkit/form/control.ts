@@ -115,7 +115,6 @@ export abstract class 表单组件基类 extends 组件基类 {
 
 export function 创建表单帮助按钮(文本: string): HTMLButtonElement {
   const 按钮 = 创建元素('button', {
-    type: 'button',
     title: 双语('查看帮助', 'Show help'),
     style: 帮助按钮样式,
     children: '?',

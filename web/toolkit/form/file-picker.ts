@@ -92,7 +92,7 @@ export class 文件选择器 extends 组件基类 {
   private 上传控制器: AbortController | null = null;
 
   private readonly 系统选择器 = 创建元素('input', { type: 'file', tabIndex: -1, style: 隐藏样式 });
-  private readonly 拖放区 = 创建元素('button', { type: 'button', style: 拖放区样式 });
+  private readonly 拖放区 = 创建元素('button', { style: 拖放区样式 });
   private readonly 列表 = 创建元素('div', {
     style: { display: 'grid', gridTemplateColumns: 'minmax(0, 1fr)', gap: 'var(--间距-2)' },
   });

@@ -1,5 +1,6 @@
 import { 创建元素, 应用宿主样式, 应用样式, type 样式, 组件基类 } from '../base';
 import { 创建图标 } from '../icons';
+import { 按键换焦点 } from '../overlay/focus';
 import { 双语 } from '../texts/pair';
 import { 获得点击光标 } from './click-row';
 import {
@@ -161,7 +162,6 @@ export class 多选下拉框 extends 组件基类 {
       style: { flex: '1', minWidth: '0', overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' },
     });
     const 按钮 = 创建元素('button', {
-      type: 'button',
       disabled: this.获得禁用(),
       style: this.获得按钮样式(),
       children: 显示元素,
@@ -256,22 +256,17 @@ export class 多选下拉框 extends 组件基类 {
   }
 
   private 处理选项键盘(事件: KeyboardEvent): void {
-    const 当前 = this.行们.findIndex((行) => 行.元素 === this.shadow.activeElement);
-    const 行 = this.行们[当前];
+    const 行 = this.行们.find(({ 元素 }) => 元素 === this.shadow.activeElement);
     if (!行) return;
-    const 数量 = this.行们.length;
-    const 动作: Record<string, () => void> = {
-      ArrowDown: () => this.聚焦选项((当前 + 1) % 数量),
-      ArrowUp: () => this.聚焦选项((当前 - 1 + 数量) % 数量),
-      Home: () => this.聚焦选项(0),
-      End: () => this.聚焦选项(数量 - 1),
-      ' ': () => this.切换选项(行),
-      Enter: () => this.切换选项(行),
-    };
-    const 执行 = 动作[事件.key];
-    if (!执行) return;
+    if ([' ', 'Enter'].includes(事件.key)) this.切换选项(行);
+    else if (
+      !按键换焦点(
+        事件,
+        this.行们.map(({ 元素 }) => 元素),
+      )
+    )
+      return;
     事件.preventDefault();
-    执行();
   }
 
   /** 没有这个序号时是第一个。 */

@@ -108,12 +108,10 @@ export function 创建确认卡片(选项: 确认卡片选项): 确认卡片 {
   卡片序号 += 1;
   const 消息标识 = `tovk-confirm-message-${卡片序号}`;
   const 取消按钮 = 创建元素('button', {
-    type: 'button',
     style: 按钮样式,
     children: 选项.取消文本 ?? 双语('取消', 'Cancel'),
   });
   const 确定按钮 = 创建元素('button', {
-    type: 'button',
     style: 危险 ? 危险样式 : 主要样式,
     children: 选项.确定文本 ?? 双语('确定', 'OK'),
   });

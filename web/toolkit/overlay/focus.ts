@@ -65,6 +65,21 @@ function 画面上的子元素(父: ParentNode): Element[] {
 /** `根` 里面 Tab 能到的元素，穿过影子树和插槽，顺序和浏览器的一样。 */
 export const 获得可聚焦元素 = (根: ParentNode): HTMLElement[] => 画面上的子元素(根).flatMap(可聚焦的);
 
+/** 上下键、Home 和 End 在这几个之间换焦点，两头相接；答换了没有。 */
+export function 按键换焦点({ key }: KeyboardEvent, 元素们: readonly HTMLElement[]): boolean {
+  const 当前 = 元素们.indexOf(获得当前焦点() as HTMLElement);
+  const 数量 = 元素们.length;
+  const 去向: Record<string, number> = {
+    ArrowDown: (当前 + 1) % 数量,
+    ArrowUp: (Math.max(当前, 0) - 1 + 数量) % 数量,
+    Home: 0,
+    End: 数量 - 1,
+  };
+  const 目标 = 元素们[去向[key] ?? -1];
+  目标?.focus();
+  return 目标 !== undefined;
+}
+
 /** 它自己也算。 */
 export function 可聚焦的(元素: Element): HTMLElement[] {
   if (!(元素 instanceof HTMLElement) || 元素.inert) return [];

@@ -1,5 +1,5 @@
 import { 创建元素, 应用样式, type 样式 } from '../base';
-import { 获得当前焦点 } from './focus';
+import { 按键换焦点 } from './focus';
 import { type 浮层句柄, 浮层管理器 } from './manager';
 import { 播放入场 } from './motion';
 
@@ -70,7 +70,7 @@ export class 右键菜单管理器 {
       role: 'menu',
       tabIndex: -1,
       style: 菜单样式,
-      onkeydown: (事件: KeyboardEvent) => this.处理键盘(事件, 可用项),
+      onkeydown: (事件: KeyboardEvent) => void (按键换焦点(事件, 可用项) && 事件.preventDefault()),
       children: 菜单项们.map((项) => {
         if (项 === '分隔符') return 创建分隔线();
         const 按钮 = 创建菜单项(项, () => this.执行(项.回调));
@@ -112,21 +112,6 @@ export class 右键菜单管理器 {
     const top = Math.max(边距, Math.min(y, window.innerHeight - 高 - 边距));
     应用样式(菜单, { left: `${left}px`, top: `${top}px` });
   }
-
-  private 处理键盘(事件: KeyboardEvent, 可用项: HTMLButtonElement[]): void {
-    const 数量 = 可用项.length;
-    const 当前 = 可用项.indexOf(获得当前焦点() as HTMLButtonElement);
-    const 去向: Record<string, number> = {
-      ArrowDown: (当前 + 1) % 数量,
-      ArrowUp: (Math.max(当前, 0) - 1 + 数量) % 数量,
-      Home: 0,
-      End: 数量 - 1,
-    };
-    const 目标 = 可用项[去向[事件.key] ?? -1];
-    if (!目标) return;
-    事件.preventDefault();
-    目标.focus();
-  }
 }
 
 function 创建分隔线(): HTMLElement {
@@ -139,7 +124,6 @@ function 创建分隔线(): HTMLElement {
 function 创建菜单项(项: Exclude<右键菜单项, '分隔符'>, 执行: () => Promise<void>): HTMLButtonElement {
   const { 文本, 图标, 快捷键, 危险, 禁用 = false } = 项;
   const 按钮 = 创建元素('button', {
-    type: 'button',
     role: 'menuitem',
     disabled: 禁用,
     style: {

@@ -4,11 +4,12 @@ import { 露着 } from '../../../tests/notices';
 import { 创建元素 } from '../base';
 import { 浮层管理器 } from './manager';
 import { 登记模态对话框, 通知模态对话框关闭 } from './modal-registry';
-import { 上台, type 提示位置, 提示停在上面, type 提示句柄 } from './stage';
+import { 上台, type 提示位置, 提示停在上面, type 提示句柄, 摆底部, 收走能按的 } from './stage';
 
+const 引用以后 = document.querySelector('[data-notices]');
 const 留着: 提示句柄[] = [];
 
-type 更多 = { 停留?: number; 要紧?: boolean; 底部留白?: number };
+type 更多 = { 停留?: number; 要紧?: boolean };
 
 /** 没有可点的，手指就该穿过去。 */
 function 说(文字: string, 位置: 提示位置 = 'top', { 停留 = 60_000, ...更多 }: 更多 = {}, onclick?: () => void) {
@@ -59,6 +60,8 @@ afterEach(async () => {
   for (const 一样 of 收拾.splice(0)) 一样();
   通知模态对话框关闭();
 });
+
+test('只是引用它，不动页面', () => expect(引用以后).toBe(null));
 
 test.each([
   ['新的网页视图', () => undefined],
@@ -157,23 +160,72 @@ test.each([
   expect(显隐()).toEqual(['visible', 'visible']);
 });
 
-test('底部的停在底栏上面；底栏藏起来，或者给别的层盖住，就不管它了；会滚的页面让出它的高度', async () => {
+test('面板开着：底部的“撤销”站到顶上，不盖住面板底下的按钮；关上了回到原处', () => {
+  const 撤销 = 说('用完了', 'bottom', {}, () => undefined);
+  const 在下半屏 = () => 撤销.getBoundingClientRect().top > innerHeight / 2;
+  const 关上 = 打开对话框('sheet');
+  expect(在下半屏()).toBe(false);
+  关上();
+  expect(在下半屏()).toBe(true);
+});
+
+test('底部的停在底栏和键盘上面；底栏藏起来，或者给别的层盖住，就不管它了；会滚的页面让出它的高度', async () => {
   const 底栏 = 提示停在上面(创建元素('footer', { style: { position: 'fixed', inset: 'auto 0 0', height: '188px' } }));
   document.body.append(底栏);
-  const 提示 = 说('没有网络', 'bottom', { 停留: 0, 底部留白: 76 });
+  const 提示 = 说('没有网络', 'bottom', { 停留: 0 });
   const 离底 = () => Math.round(innerHeight - 提示.getBoundingClientRect().bottom);
   await expect.poll(离底).toBe(200);
   底栏.style.display = 'none';
-  await expect.poll(离底).toBe(92);
+  await expect.poll(离底).toBe(16);
   底栏.style.display = '';
   await expect.poll(离底).toBe(200);
   const 关上 = 打开对话框();
-  expect(离底()).toBe(92);
+  expect(离底()).toBe(16);
+  document.documentElement.style.setProperty('--软键盘高度', '300px');
+  expect(离底()).toBe(316);
   关上();
+  // 底栏自己让开了键盘。
+  底栏.style.bottom = '300px';
+  摆底部();
+  expect(离底()).toBe(500);
+  document.documentElement.style.removeProperty('--软键盘高度');
   底栏.remove();
-  await expect.poll(离底).toBe(92);
+  await expect.poll(离底).toBe(16);
   const 让出 = () => Number.parseFloat(getComputedStyle(document.documentElement).getPropertyValue('--常驻提示到'));
-  expect(让出()).toBeGreaterThan(92);
+  expect(让出()).toBeGreaterThan(50);
   留着.splice(0)[0]?.关闭();
   await expect.poll(让出).toBe(0);
+});
+
+test('连点“关闭”，第二下不漏给底下的东西；换了人，能按的都走，也按不动', async () => {
+  const [底下, 按了] = [vi.fn(), vi.fn()];
+  const 垫着 = 创建元素('button', { style: { position: 'fixed', inset: '0' }, onclick: 底下 });
+  document.body.append(垫着);
+  收拾.push(() => 垫着.remove());
+  const 提示 = 说('用完了', 'top', {}, () => 留着.splice(0)[0]?.关闭());
+  const { x, y } = 提示.getBoundingClientRect();
+  for (const 等 of [0, 250]) {
+    await new Promise((过) => setTimeout(过, 等));
+    (document.elementFromPoint(x + 20, y + 20) as HTMLElement).click();
+  }
+  await expect.poll(话们).toEqual([]);
+  expect(底下).not.toHaveBeenCalled();
+
+  说('没存上', 'top', {}, 按了);
+  说('好了');
+  收走能按的();
+  台上的()[0]?.click();
+  await expect.poll(话们).toEqual(['好了']);
+  expect(按了).not.toHaveBeenCalled();
+});
+
+test('焦点在“撤销”上：不走，也不给后来的挤走；焦点走了才走', async () => {
+  vi.useFakeTimers();
+  说('用完了', 'top', { 停留: 2000 }, () => undefined).focus();
+  for (const 文字 of ['一', '二', '三']) 说(文字);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(话们()).toEqual(['用完了', '二', '三']);
+  (document.activeElement as HTMLElement).blur();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(话们()).toEqual(['二', '三']);
 });

@@ -1,4 +1,5 @@
 import { css, 创建元素, 组件基类 } from '../../../toolkit/base';
+import { 摆底部 } from '../../../toolkit/overlay/stage';
 import { 滚动容器 } from '../../../toolkit/scroll-container';
 import type { 页面名 } from '../navigation/page-ids';
 import type { 底部导航栏 } from './bottom-bar';
@@ -71,6 +72,8 @@ export class 应用布局 extends 组件基类 {
       this.style.setProperty('--底部导航占位', `${占位}px`);
       内容区域.style.paddingBottom = `${占位}px`;
       内容区域.style.setProperty('--主页面可用高度', `${Math.max(0, 滚动元素.clientHeight - 占位)}px`);
+      // 键盘把底栏顶上去了，底栏自己却没有变大小；下一帧它才到位。
+      requestAnimationFrame(摆底部);
     };
     this.更新布局 = 更新布局;
     const 观察器 = new ResizeObserver(更新布局);

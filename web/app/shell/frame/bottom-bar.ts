@@ -2,6 +2,7 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素, 组件基类 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语, type 文案对 } from '../../../toolkit/texts/pair';
 import { 减弱动效中 } from '../layers/motion';
@@ -187,6 +188,7 @@ export class 底部导航栏 extends 组件基类 {
         children: [this.选中标记, this.按钮组.map(({ 按钮 }) => 按钮)],
       }),
     );
+    提示停在上面(this);
     this.设置当前页面(this.当前页面);
     if (有远端服务) this.关注宠物().catch((错误: unknown) => 获得网页日志().warn('底部导航读取失败', 错误));
   }
@@ -220,7 +222,6 @@ export class 底部导航栏 extends 组件基类 {
         draggable: false,
       });
     return 创建元素('button', {
-      type: 'button',
       onclick: () => {
         轻触反馈();
         this.点击回调?.(页面);

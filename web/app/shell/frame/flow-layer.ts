@@ -5,7 +5,7 @@ import { 从标题读起 } from '../layers/heading';
 import { 清扫交互层 } from '../layers/interaction-layer';
 import { 全屏对话框外观, 关闭模态, 打开模态, 挡住连点, 接管关闭请求 } from '../layers/modal';
 import { 减弱动效中, 等待动画 } from '../layers/motion';
-import { 轻触反馈 } from '../native/haptics';
+import { 轻触再 } from '../native/haptics';
 import type { 渲染方向 } from '../navigation/history-manager';
 import { 有活动流程, 获得界面桥 } from '../navigation/router';
 import { 停用页面, type 应用页面, 激活页面 } from './page-element';
@@ -104,14 +104,10 @@ export class 流程页面过渡层 {
   添加加载返回(对话框: HTMLElement, 页面: HTMLElement): void {
     if (!(页面 instanceof 组件基类)) return;
     const 按钮 = 创建元素('button', {
-      type: 'button',
       ariaLabel: 翻译固定文案('返回上一页'),
       style: 返回外观,
       children: 翻译固定文案('返回'),
-      onclick: () => {
-        轻触反馈();
-        this.返回();
-      },
+      onclick: 轻触再(this.返回),
     });
     对话框.append(按钮);
     const 移除 = () => 按钮.remove();

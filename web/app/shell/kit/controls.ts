@@ -1,6 +1,6 @@
 import { type 元素选项, 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
-import { 轻触反馈 } from '../native/haptics';
+import { 轻触再 } from '../native/haptics';
 import { 创建线条图标, type 线条图标名 } from './line-icons';
 
 type 按钮属性 = 元素选项<HTMLButtonElement>;
@@ -17,7 +17,7 @@ export function 创建按钮(
   { 种类 = '主要', 大小 = '中', 通栏, ...其余 }: 按钮选项 = {},
 ): HTMLButtonElement {
   const className = 类名('kit-button', 种类的类[种类], 大小的类[大小], 通栏 && 'kit-wide', 其余.className);
-  return 创建元素('button', { type: 'button', ...其余, className, children: 内容 });
+  return 创建元素('button', { ...其余, className, children: 内容 });
 }
 
 /** 44 px 的圆按钮；`名称` 是读屏念的话。 */
@@ -27,16 +27,13 @@ export function 创建图标按钮(
   { 有底, ...其余 }: 按钮属性 & { 有底?: boolean } = {},
 ): HTMLButtonElement {
   const className = 类名('kit-icon-button', 有底 && 'kit-raised', 其余.className);
-  return 创建元素('button', { type: 'button', ariaLabel: 名称, ...其余, className, children: 创建线条图标(图标, 22) });
+  return 创建元素('button', { ariaLabel: 名称, ...其余, className, children: 创建线条图标(图标, 22) });
 }
 
 export const 创建返回按钮 = (回调: () => void, 名称 = 翻译固定文案('返回')): HTMLButtonElement =>
   创建图标按钮('chevron-left', 名称, {
     'data-focus': 'back',
-    onclick: () => {
-      轻触反馈();
-      回调();
-    },
+    onclick: 轻触再(回调),
   });
 
 export const 创建卡片 = (内容: 子内容, 选项: 元素选项<HTMLElement> = {}): HTMLElement =>
@@ -46,7 +43,7 @@ export const 创建卡片 = (内容: 子内容, 选项: 元素选项<HTMLElement
 export function 创建胶囊(内容: 子内容, { 选中, ...其余 }: 按钮属性 & { 选中?: boolean } = {}): HTMLElement {
   const 共同 = { ...其余, className: 类名('kit-chip', 其余.className), children: 内容 };
   return 其余.onclick
-    ? 创建元素('button', { type: 'button', 'aria-pressed': 选中, ...共同 })
+    ? 创建元素('button', { 'aria-pressed': 选中, ...共同 })
     : 创建元素('span', 共同 as 元素选项<HTMLSpanElement>);
 }
 
@@ -60,7 +57,7 @@ export function 创建列表行({ 标题, 说明, 开头, 结尾, 点击 }: 列�
     创建元素('span', { className: 'kit-row-end', children: [结尾, 点击 && 创建线条图标('chevron-right', 18)] }),
   ];
   return 点击
-    ? 创建元素('button', { type: 'button', className: 'kit-row', onclick: 点击, children })
+    ? 创建元素('button', { className: 'kit-row', onclick: 点击, children })
     : 创建元素('div', { className: 'kit-row', children });
 }
 

@@ -2,7 +2,7 @@ import { 创建元素, type 样式 } from '../../../toolkit/base';
 import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
-import { 轻触反馈 } from '../native/haptics';
+import { 轻触再 } from '../native/haptics';
 import { 创建图标按钮, 创建顶栏 } from './controls';
 import { 创建四段进度条 } from './progress';
 import { 创建等候绒豆 } from './waiting-mascot';
@@ -56,10 +56,7 @@ export const 创建流程出口 = (离开: () => void, 名称 = 双语('稍后�
       right: 'max(0px, 50% - 240px)',
       zIndex: 'var(--层级-弹层)',
     },
-    onclick: () => {
-      轻触反馈();
-      离开();
-    },
+    onclick: 轻触再(离开),
   });
 
 /** 这一步的内容还在路上；给了标题就带上页头。`马上` 是接着别的等待画面来的，不再淡入。 */

@@ -1,11 +1,16 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { 说着的话 } from '../../../../tests/notices';
 import { 创建元素 } from '../../../toolkit/base';
+import { 显示吐司 } from '../../../toolkit/overlay/toast';
 import { 显示强制底层, 移除强制底层 } from '../frame/forced-layer';
 import { 关闭交互层, 打开交互层 } from '../layers/interaction-layer';
+import { 重置会话数据 } from '../session/signals';
 import { 记录控件颜色快照 } from './control-snapshot';
 import { 调整流程角色卡 } from './mascot-card';
 import { 创建四段进度条 } from './progress';
+import { 显示顶部行动提示 } from './toasts/action-toast';
+import { 显示短提示 } from './toasts/short-toast';
 import { 创建滚轮选择器 } from './wheel-picker';
 
 vi.mock('../navigation/router', () => ({ 获得路由影子: () => document.body }));
@@ -16,6 +21,17 @@ afterEach(() => {
   vi.useRealTimers();
   移除强制底层();
   document.body.replaceChildren();
+});
+
+test('换了人：前一个人的“撤销”“再存一次”不留给后来的人', async () => {
+  const 点击 = vi.fn();
+  显示短提示('好了');
+  显示顶部行动提示({ 文字: '没撤销成', 停留毫秒: 9000, 点击 });
+  显示吐司('没存上', { 操作: { 文字: '再存一次', 点击 } });
+  重置会话数据();
+  for (const 按钮 of document.querySelectorAll<HTMLElement>('[data-notices] button')) 按钮.click();
+  await expect.poll(说着的话).toBe('好了');
+  expect(点击).not.toHaveBeenCalled();
 });
 
 test('进度条只动变了的那几段，第一条不动', async () => {

@@ -75,7 +75,6 @@ export function 创建参考来源说明(配置: 参考来源说明配置): HTML
     ),
   });
   const 按钮 = 创建元素('button', {
-    type: 'button',
     ariaLabel: 翻译固定文案('健康内容参考来源'),
     ariaExpanded: 'false',
     style: 说明按钮外观,

@@ -1,6 +1,6 @@
 import { 创建元素, type 样式 } from '../../../toolkit/base';
 import { 加说明 } from '../../../toolkit/texts/pair';
-import { 轻触反馈 } from '../native/haptics';
+import { 轻触再 } from '../native/haptics';
 
 export type 双选项<值> = { 值: 值; 文字: string; 选中色: string };
 
@@ -34,7 +34,6 @@ export function 创建双选切换<值>(
 ): HTMLElement {
   const 按钮 = ({ 值, 文字, 选中色 }: 双选项<值>) =>
     创建元素('button', {
-      type: 'button',
       ariaLabel: 加说明(标签, 文字),
       ariaPressed: String(值 === 当前值),
       children: 文字,
@@ -49,10 +48,7 @@ export function 创建双选切换<值>(
             }
           : { background: 'transparent', color: 'var(--次要文字颜色)' }),
       },
-      onclick: () => {
-        轻触反馈();
-        选了(值);
-      },
+      onclick: 轻触再(() => 选了(值)),
     });
   const 宽 =
     宽度 === '100%' ? { width: 宽度, boxSizing: 'border-box' } : { width: `${宽度}px`, boxSizing: 'content-box' };

@@ -74,7 +74,9 @@ export function 排提醒(
     if (获得当前用户id() !== 用户id) return null;
     const { LocalNotifications } = await 通知库();
     // 要是准时的，安卓就先把人带去系统的“闹钟和提醒”；晚几分钟没有关系。
-    const notifications = 提醒们.map((项) => ({
+    // 已经过了的，手机一排上就响。
+    const 还没到 = ({ schedule }: 提醒) => !('at' in schedule) || schedule.at.getTime() > Date.now();
+    const notifications = 提醒们.filter(还没到).map((项) => ({
       ...项,
       schedule: { ...项.schedule, allowWhileIdle: true },
       isExactNotification: false,

@@ -67,6 +67,12 @@ test('每天几点的提醒：已经排着就不再排，人到了别的时区�
   时区.mockRestore();
 });
 
+test('已经过了的时刻，哪一种提醒都不排：手机会马上响', async () => {
+  const 响 = (id: number, 差: number) => ({ id, title: '', body: '', schedule: { at: new Date(Date.now() + 差) } });
+  await 排提醒('宠物', [响(22002, -60_000), 响(22004, 60_000)]);
+  expect(排着的.map(({ id }) => id)).toEqual([22004]);
+});
+
 test('安卓上拒绝过一次通知：下次打开不再问', async () => {
   许可.display = 'prompt-with-rationale';
   const 提醒 = { id: 20001, title: '断签', body: '', schedule: { at: new Date() } };

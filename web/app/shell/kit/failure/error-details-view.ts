@@ -35,7 +35,6 @@ const 详情外观 = {
 export function 创建报错详情(文本: string): HTMLElement {
   const 正文 = 创建元素('pre', { hidden: true, tabIndex: 0, style: 详情外观, children: 文本 });
   const 复制 = 创建元素('button', {
-    type: 'button',
     hidden: true,
     style: 小按钮外观,
     children: 翻译固定文案('复制'),
@@ -50,7 +49,6 @@ export function 创建报错详情(文本: string): HTMLElement {
     },
   });
   const 开关 = 创建元素('button', {
-    type: 'button',
     ariaExpanded: 'false',
     style: 小按钮外观,
     children: 翻译固定文案('查看报错详情'),

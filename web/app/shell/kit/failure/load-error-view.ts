@@ -32,24 +32,22 @@ const 玻璃卡外观 = {
 /** 这个页面要的代码再也取不到了，重新载入就好。 */
 export class 要重新载入 extends Error {}
 
-function 说清原因(错误: unknown): { 标题: string; 说明: string; 能看详情: boolean } {
+function 说清原因(错误: unknown): { 标题: string; 说明: string; 能看详情?: true } {
   const 状态 = 取服务状态(错误);
   if (状态) {
     const 标题 = 翻译固定文案(状态.类型 === '升级' ? '服务正在升级' : '服务暂时出了点问题');
-    return { 标题, 说明: 服务状态说明(状态), 能看详情: false };
+    return { 标题, 说明: 服务状态说明(状态) };
   }
-  if (判断网络错误(错误, 当前网络不可用())) {
-    return { 标题: 翻译项目词条('页面加载失败'), 说明: 翻译项目词条('页面加载失败说明'), 能看详情: false };
-  }
-  if (错误 instanceof 网络请求错误 && 错误.错误码 === 读不懂码) {
-    return { 标题: 翻译固定文案('页面没能打开'), 说明: 错误.message, 能看详情: false };
-  }
-  if (错误 instanceof 要重新载入) {
-    const 说明 = 双语('应用也许刚更新过，重新加载就好。', 'The app may have just been updated. Reloading will fix it.');
-    return { 标题: 翻译固定文案('页面没能打开'), 说明, 能看详情: false };
-  }
-  const 说明 = 翻译固定文案('出了点问题，可以重试，或把报错详情发给我们。');
-  return { 标题: 翻译固定文案('页面没能打开'), 说明, 能看详情: true };
+  if (判断网络错误(错误, 当前网络不可用()))
+    return { 标题: 翻译项目词条('页面加载失败'), 说明: 翻译项目词条('页面加载失败说明') };
+  const 标题 = 翻译固定文案('页面没能打开');
+  if (错误 instanceof 网络请求错误 && 错误.错误码 === 读不懂码) return { 标题, 说明: 错误.message };
+  if (错误 instanceof 要重新载入)
+    return {
+      标题,
+      说明: 双语('应用也许刚更新过，重新加载就好。', 'The app may have just been updated. Reloading will fix it.'),
+    };
+  return { 标题, 说明: 翻译固定文案('出了点问题，可以重试，或把报错详情发给我们。'), 能看详情: true };
 }
 
 /** 反馈时一眼看得出是哪里的一行。 */

@@ -1,5 +1,5 @@
 import { 创建元素, 应用样式, type 样式 } from '../../../../toolkit/base';
-import { 获得当前焦点 } from '../../../../toolkit/overlay/focus';
+import { 按键换焦点, 获得当前焦点 } from '../../../../toolkit/overlay/focus';
 import { 带上固定词条 } from '../../../../toolkit/texts';
 import { 如实记录词条 } from '../../../../toolkit/texts/tables/honest-record';
 import { 减弱动效中 } from '../../layers/motion';
@@ -131,7 +131,6 @@ function 吞掉跟来的点击(): void {
 
 function 创建菜单按钮({ 标签, 图标, 已选 }: 长按菜单项, 选择: () => void): HTMLButtonElement {
   return 创建元素('button', {
-    type: 'button',
     role: 'menuitemradio',
     ariaChecked: String(已选),
     style: { ...项外观, ...(已选 ? 已选外观 : 未选外观) },
@@ -145,16 +144,7 @@ function 处理按键(事件: KeyboardEvent, 按钮们: readonly HTMLButtonEleme
     关闭();
     return true;
   }
-  const 现在 = 按钮们.indexOf(获得当前焦点() as HTMLButtonElement);
-  const 去向: Record<string, number> = {
-    ArrowDown: (现在 + 1) % 按钮们.length,
-    ArrowUp: (Math.max(现在, 0) - 1 + 按钮们.length) % 按钮们.length,
-    Home: 0,
-    End: 按钮们.length - 1,
-  };
-  const 目标 = 按钮们[去向[事件.key] ?? -1];
-  目标?.focus();
-  return 目标 !== undefined;
+  return 按键换焦点(事件, 按钮们);
 }
 
 /** 上面放得下就在上面；箭头对着锚点的中间，但不伸到圆角上。 */

@@ -2,7 +2,7 @@ import { 创建元素 } from '../../../../toolkit/base';
 import { 创建确认卡片, 创建确认遮罩样式 } from '../../../../toolkit/overlay/confirm-card';
 import { 翻译固定文案 } from '../../../../toolkit/texts';
 import { 关闭交互层, 打开交互层 } from '../../layers/interaction-layer';
-import { 警示反馈, 轻触反馈 } from '../../native/haptics';
+import { 警示反馈, 轻触再 } from '../../native/haptics';
 
 /** 问一句“是或否”；对话框完全离开之后才给出回答。 */
 export function 显示应用确认框(
@@ -39,10 +39,7 @@ export function 显示应用确认框(
       答过 = true;
       关闭交互层(遮罩, false, () => 完成(结果));
     };
-    取消按钮.onclick = () => {
-      轻触反馈();
-      回答(false);
-    };
+    取消按钮.onclick = 轻触再(() => 回答(false));
     确定按钮.onclick = () => {
       警示反馈();
       回答(true);

@@ -2,26 +2,25 @@ import { css, 创建元素, type 子内容, 应用样式, type 样式 } from '..
 import { 翻译固定文案 } from '../../../../toolkit/texts';
 import { 关闭交互层, 打开交互层 } from '../../layers/interaction-layer';
 import { 减弱动效中 } from '../../layers/motion';
-import { 失败反馈, 成功反馈, 轻触反馈 } from '../../native/haptics';
+import { 成功反馈, 轻触再 } from '../../native/haptics';
 import { 以忙碌状态执行 } from '../busy-button';
 import { 创建按钮 } from '../controls';
 import { 补上控件样式 } from '../controls-style';
-import { 取错误文字 } from '../error-text';
-import { 提示离开后没成, 显示短提示 } from '../toasts/short-toast';
-import { 底部遮罩外观, 底部面板外观 } from './form-sheet';
+import { 底部遮罩外观, 底部面板外观, 说没成 } from './form-sheet';
 
 /** 拉过这么远松手就关。 */
 const 关闭距离 = 80;
 /** 手指总会抖一点；超过它才不算一点。 */
 const 轻点范围 = 4;
 
+const 底边 = 'calc(var(--间距-4) + var(--安全区底部))';
 const 面板外观 = {
   ...底部面板外观,
   position: 'relative',
   alignContent: 'start',
   maxHeight: 'min(78dvh, calc(100% - var(--安全区顶部) - 12px))',
   paddingTop: '0',
-  paddingBottom: 'calc(var(--间距-4) + var(--安全区底部))',
+  paddingBottom: 底边,
   // 键盘上的“下一项”不把人带到底栏后面。
   scrollPaddingBottom: 'calc(112px + var(--安全区底部))',
 } satisfies 样式;
@@ -62,12 +61,12 @@ const 标题外观 = {
 } satisfies 样式;
 const 底栏外观 = {
   position: 'sticky',
-  bottom: 'calc(-1 * (var(--间距-4) + var(--安全区底部)))',
+  bottom: `calc(-1 * ${底边})`,
   zIndex: '1',
   display: 'grid',
   gap: 'var(--间距-1) var(--间距-3)',
-  margin: '0 calc(-1 * var(--间距-5)) calc(-1 * (var(--间距-4) + var(--安全区底部)))',
-  padding: 'var(--间距-2) var(--间距-5) calc(var(--间距-4) + var(--安全区底部))',
+  margin: `0 calc(-1 * var(--间距-5)) calc(-1 * ${底边})`,
+  padding: `var(--间距-2) var(--间距-5) ${底边}`,
   background: 'var(--实色卡片背景)',
 } satisfies 样式;
 const 按钮行外观 = { display: 'grid', gridTemplateColumns: '1fr 2fr', gap: 'var(--间距-3)' } satisfies 样式;
@@ -97,7 +96,7 @@ export function 升起面板(
   根: HTMLElement | ShadowRoot,
   { 标题, 内容, 底栏, 页头, 可以关 = () => true, 关闭后 }: 升起面板配置,
 ): () => void {
-  let 关上了 = false;
+  let [关上了, 按在里面] = [false, false];
   const 关好 = () => {
     if (!关上了) 关闭后?.();
     关上了 = true;
@@ -107,7 +106,6 @@ export function 升起面板(
     if (可以关()) 关闭();
   };
   const 把手 = 创建元素('button', {
-    type: 'button',
     'data-sheet-handle': '',
     ariaLabel: 翻译固定文案('关闭面板'),
     style: 把手外观,
@@ -127,9 +125,12 @@ export function 升起面板(
     role: 'dialog',
     ariaLabel: 标题,
     style: 底部遮罩外观,
-    onclick: (事件: MouseEvent) => {
-      if (事件.target === 遮罩) 请关闭();
+    // 从里面按住、到外面才松手的（选一段字），不是要关。
+    onpointerdown: ({ target }: PointerEvent) => {
+      按在里面 = target !== 遮罩;
     },
+    // 答 false 会拦下里面的“提交”和链接。
+    onclick: ({ target }: MouseEvent) => void (target === 遮罩 && !按在里面 && 请关闭()),
     children: 面板,
   });
   安装拖动(把手, 面板, 请关闭, 可以关);
@@ -191,7 +192,11 @@ export function 打开拖动面板(
 ): () => void {
   if (!保存) return 升起面板(根, { 标题, 内容: [第一块, 第二块], 页头 });
   const 保存按钮 = 创建面板按钮('主要', 翻译固定文案('保存'));
-  const 取消按钮 = 创建面板按钮('次要', 翻译固定文案('取消'));
+  const 取消按钮 = 创建面板按钮(
+    '次要',
+    翻译固定文案('取消'),
+    轻触再(() => 关闭()),
+  );
   let 关上了 = false;
   const 关闭 = 升起面板(根, {
     标题,
@@ -202,18 +207,11 @@ export function 打开拖动面板(
       关上了 = true;
     },
   });
-  const 说明失败 = (错误: unknown) => {
-    失败反馈();
-    const 说 = 取错误文字(错误, 翻译固定文案('保存失败，请重试'));
-    if (关上了) 提示离开后没成(标题, 说);
-    else 显示短提示(说);
-  };
-  取消按钮.onclick = () => {
-    轻触反馈();
-    关闭();
-  };
+  const 没成 = (错误: unknown) => 说没成(标题, 错误, 翻译固定文案('保存失败，请重试'), 关上了);
   保存按钮.onclick = async () => {
-    if (!(await 以忙碌状态执行(保存按钮, 翻译固定文案('保存中…'), 保存, 说明失败, 取消按钮)) || 关上了) return;
+    const 成了 = await 以忙碌状态执行(保存按钮, 翻译固定文案('保存中…'), 保存, 没成, 取消按钮, [第一块, 第二块]);
+    if (!成了) return 保存按钮.focus();
+    if (关上了) return;
     成功反馈();
     关闭();
   };

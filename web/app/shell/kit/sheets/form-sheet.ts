@@ -2,7 +2,7 @@ import { 创建元素, type 样式 } from '../../../../toolkit/base';
 import { 是中止错误 } from '../../../../toolkit/contracts/abort';
 import { 翻译固定文案 } from '../../../../toolkit/texts';
 import { 关闭交互层, 打开交互层 } from '../../layers/interaction-layer';
-import { 失败反馈, 成功反馈, 警示反馈, 轻触反馈 } from '../../native/haptics';
+import { 失败反馈, 成功反馈, 警示反馈, 轻触再 } from '../../native/haptics';
 import { 播放音效 } from '../../sound/effects';
 import { 以忙碌状态执行 } from '../busy-button';
 import { 创建按钮 } from '../controls';
@@ -49,6 +49,16 @@ const 说明外观 = { margin: '0', color: 'var(--次要文字颜色)', overflow
 
 let 序号 = 0;
 
+/** 表单还开着就说原因；已经关上，就在人所在的地方说是哪一件。 */
+export function 说没成(标题: string, 错误: unknown, 后备: string, 关上了: boolean): void {
+  if (是中止错误(错误)) return;
+  失败反馈();
+  播放音效('错误');
+  const 原因 = 取错误文字(错误, 后备);
+  if (关上了) 提示离开后没成(标题, 原因);
+  else 显示短提示(原因);
+}
+
 /**
  * 从底部升起的表单；`提交` 失败了留在原处，答“没有可存的”就不声不响地关上。
  * 提交着也随时关得上：事情接着做完，没成就在人所在的地方说。交回的信号在关上时触发。
@@ -64,7 +74,7 @@ export function 打开表单底部弹层(
 ): AbortSignal {
   const 关上了 = new AbortController();
   const 主按钮 = 创建按钮(主按钮文字, { 种类: 危险 ? '危险' : '主要' });
-  const 取消按钮 = 创建按钮(翻译固定文案('取消'), { 种类: '次要' });
+  const 取消按钮 = 创建按钮(翻译固定文案('取消'), { 种类: '次要', onclick: 轻触再(() => 关闭()) });
   序号 += 1;
   const 说明id = `form-note-${序号}`;
   const 面板 = 创建元素('section', {
@@ -85,18 +95,7 @@ export function 打开表单底部弹层(
     children: 面板,
   });
   const 关闭 = () => 关闭交互层(遮罩, false, () => 关上了.abort());
-  const 处理失败 = (错误: unknown) => {
-    if (是中止错误(错误)) return;
-    失败反馈();
-    播放音效('错误');
-    const 原因 = 取错误文字(错误, 翻译固定文案('操作失败，请稍后重试。'));
-    if (关上了.signal.aborted) 提示离开后没成(标题, 原因);
-    else 显示短提示(原因);
-  };
-  取消按钮.onclick = () => {
-    轻触反馈();
-    关闭();
-  };
+  const 没成 = (错误: unknown) => 说没成(标题, 错误, 翻译固定文案('操作失败，请稍后重试。'), 关上了.signal.aborted);
   遮罩.onclick = (事件) => {
     if (事件.target === 遮罩) 关闭();
   };
@@ -106,7 +105,8 @@ export function 打开表单底部弹层(
     const 做 = async () => {
       存了 = (await 提交()) !== '没有可存的';
     };
-    if (!(await 以忙碌状态执行(主按钮, 翻译固定文案('正在处理…'), 做, 处理失败, 取消按钮))) return 主按钮.focus();
+    const 成了 = await 以忙碌状态执行(主按钮, 翻译固定文案('正在处理…'), 做, 没成, 取消按钮, [主体元素]);
+    if (!成了) return 主按钮.focus();
     if (关上了.signal.aborted) return;
     if (!危险 && 存了) {
       成功反馈();

@@ -80,9 +80,14 @@ describe('拖动面板', () => {
     按('保存');
     按('保存中…');
     expect(保存).toHaveBeenCalledOnce();
+    // 这时写的不会送出去：不让写。
+    根.querySelector('input')?.focus();
+    expect(根.activeElement?.tagName).not.toBe('INPUT');
     失败(new Error('存不下'));
     await expect.poll(说着的话).toBe('存不下');
     expect(开着()).toBe(true);
+    根.querySelector('input')?.focus();
+    expect(根.activeElement?.tagName).toBe('INPUT');
     按('保存');
     await expect.poll(开着).toBe(false);
   });
@@ -101,6 +106,17 @@ describe('拖动面板', () => {
     await expect.poll(() => 根.querySelector('dialog')).toBe(null);
     失败(new Error('存不下'));
     await expect.poll(说着的话).toMatch(/没有成功：存不下$/);
+  });
+
+  test('从里面按住、拖到外面才松手：不算按旁边', () => {
+    打开();
+    const 旁边 = 面板().parentElement as HTMLElement;
+    面板().dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+    旁边.click();
+    expect(开着()).toBe(true);
+    旁边.dispatchEvent(new PointerEvent('pointerdown'));
+    旁边.click();
+    expect(开着()).toBe(false);
   });
 
   test('键盘升起时整个在它上面，“保存”也看得见', async () => {
