@@ -325,15 +325,15 @@ test('两个标签页：一页登录，另一页跟着进去；同一个人再�
   await 另一页.evaluate(() => (location.hash = '#protocol'));
   let 放行 = () => {};
   const 扣着 = new Promise<void>((到了) => (放行 = 到了));
-  await 另一页.route('**/protocol/toggle', (路) => 扣着.then(() => 路.continue()));
-  const 打勾 = 另一页.waitForRequest('**/protocol/toggle');
+  await 另一页.route('**/protocol/toggle*', (路) => 扣着.then(() => 路.continue()));
+  const 打勾 = 另一页.waitForRequest('**/protocol/toggle*');
   await 另一页.locator('[data-task-id="d4-vitamin-d"] button').first().click();
   await 打勾;
   await 一页.goto('/#profile');
   await 依次按(一页, '账户与设置', '退出登录', '确定');
   await 一页.locator('vorbel-login').waitFor();
   await 另一页.waitForFunction(() => document.documentElement.hidden);
-  const 答了 = 另一页.waitForResponse('**/protocol/toggle');
+  const 答了 = 另一页.waitForResponse('**/protocol/toggle*');
   放行();
   expect((await (await 答了).json()).status).toBe('success');
   await 另一页.locator('vorbel-login').waitFor();

@@ -11,7 +11,7 @@ const 安卓: 页面选项 = { 手机: { 平台: 'android' } };
 
 const 看到 = (页: Page, name: string) => 页.getByRole('heading', { name }).first().waitFor();
 const 启动页按钮 = (页: Page) => 页.locator('.startup-recovery > button').allTextContents();
-const 本周卡片 = (页: Page) => 页.getByText('本周第 4 天').waitFor();
+const 本周卡片 = (页: Page) => 页.getByText('计划第 4 天').waitFor();
 const 联网 = (页: Page, 联网: boolean) => 页.evaluate((联网) => window.模拟手机.修改({ 联网 }), 联网);
 const 地址 = (页: Page) => new URL(页.url()).hash;
 
@@ -196,7 +196,7 @@ describe('远程的路', () => {
     await 看到(页, 首页);
     await 联网(页, false);
     await 排一条打卡(页);
-    await Promise.all([页.waitForRequest('**/merge-checkins'), 联网(页, true)]);
+    await Promise.all([页.waitForRequest('**/merge-checkins*'), 联网(页, true)]);
   });
 
   test('服务一直不答，就离线进去了；等它好了，排着的自己交上去', async () => {
@@ -207,25 +207,25 @@ describe('远程的路', () => {
     await 页.clock.fastForward(21_000);
     await 页.locator('vorbel-home-page').waitFor();
     await 旅程.站点.复原();
-    await 快进到送出(页, '**/merge-checkins');
+    await 快进到送出(页, '**/merge-checkins*');
   });
 
   test('连着网打的卡没等到回答，人又离开了计划页：服务好了照样交上去', async () => {
     const 页 = await 用过的手机();
-    await 故障('protocol/toggle', 'silent');
     await 按(页, '查看今天的协议');
-    // 刚打开时还在换成新读来的计划。
+    // 刚打开时还在换成新读来的计划，三餐记好了的也自己勾上。
     await 页.waitForLoadState('networkidle');
+    await 故障('protocol/toggle', 'silent');
     // 机器忙的时候，鼠标的一点会拖成按住。
     const 打勾 = 页.locator('[data-task-id] button').first().press('Enter');
-    await Promise.all([页.waitForRequest('**/protocol/toggle'), 打勾]);
+    await Promise.all([页.waitForRequest('**/protocol/toggle*'), 打勾]);
     await 页.getByRole('button', { name: '返回' }).click();
     await 本周卡片(页);
     await 页.clock.fastForward(21_000);
     await expect
       .poll(() => 页.evaluate(() => Object.keys(localStorage).some((键) => 键.startsWith('vorbel_protocol_pending'))))
       .toBe(true);
-    await 快进到送出(页, '**/merge-checkins');
+    await 快进到送出(页, '**/merge-checkins*');
   });
 
   test.each(['自己退出', '登录失效'])('%s：回登录页，原来的页面都不在了，离线也进不去', async (原因) => {

@@ -67,7 +67,7 @@ test.each<[路径: string, 各步: ((页: Page) => Promise<unknown>)[]]>([
     '/login.html',
     [
       (页) => 页.getByRole('button', { name: '注册新账号' }).waitFor(),
-      // 聚焦环是混出来的颜色，要跟着系统的主题重算。
+      // 混出来的颜色，要跟着系统的主题重算。
       (页) => 页.emulateMedia({ colorScheme: 'dark' }).then(() => 页.getByRole('button', { name: '登录' }).focus()),
     ],
   ],
@@ -116,6 +116,6 @@ test('缺少五样样式功能时，手机应用照样打开，没有留下它�
   const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();
   await 页.addInitScript(假装缺少五样功能);
   await 页.goto('/');
-  await 页.getByText(/项没完成/).waitFor();
+  await 页.getByText(/项没做/).waitFor();
   expect((await 页.evaluate(读取画面)).新写法们).toEqual([]);
 });

@@ -15,9 +15,8 @@ export function 读取分析设备号(): string {
 }
 
 export type 设备信息 = { deviceId: string; brand: string; model: string; platform: string; appVersion: string };
-let 设备信息任务: Promise<设备信息> | undefined;
 
-async function 查设备信息(): Promise<设备信息> {
+export async function 读取设备信息(): Promise<设备信息> {
   const { Device } = await import('@capacitor/device');
   const [{ manufacturer, model }, { 版本 }] = await Promise.all([Device.getInfo(), 获得应用信息()]);
   return {
@@ -27,14 +26,6 @@ async function 查设备信息(): Promise<设备信息> {
     platform: Capacitor.getPlatform(),
     appVersion: 版本,
   };
-}
-
-export function 读取设备信息(): Promise<设备信息> {
-  设备信息任务 ??= 查设备信息().catch((错误: unknown) => {
-    设备信息任务 = undefined;
-    throw 错误;
-  });
-  return 设备信息任务;
 }
 
 export async function 读取埋点平台(): Promise<{ platform: 埋点平台; appVersion: string }> {

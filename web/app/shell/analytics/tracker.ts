@@ -1,7 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import type { 埋点去向, 埋点页面 } from '../../../toolkit/contracts/analytics-events';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 可用使用分析, 最长保留 } from './allowed';
 import { 读取分析设备号, 读取埋点平台 } from './device-info';
@@ -9,7 +8,6 @@ import { 埋点队列 } from './event-queue';
 import { 埋点页面栈 } from './page-stack';
 import { 会话模式, type 埋点会话, type 埋点草稿, 时长, type 来源, 生成会话结束事件 } from './session-events';
 
-const 退出最多等 = 3000;
 const 算进启动的时间 = 300_000;
 const 来源等待 = 60_000;
 const 来源改写 = 5000;
@@ -55,9 +53,8 @@ export class 埋点跟踪器 {
 
   async 启动(用户id: string): Promise<void> {
     if (this.用户id === 用户id) return;
-    const 停好了 = this.停止();
+    this.停止();
     const 本次 = this.第几次启动;
-    await 停好了;
     this.平台信息 = await 读取埋点平台();
     // 等的工夫又停了，或者换了人。
     if (本次 !== this.第几次启动) return;
@@ -74,17 +71,16 @@ export class 埋点跟踪器 {
     void this.发送(true);
   }
 
-  /** 退出登录时等它，但不会无限等：没送到的还存着。 */
-  async 停止(): Promise<void> {
+  /** 最后的几条在背后送；没送到的还存着。 */
+  停止(): void {
     this.第几次启动 += 1;
     const { 队列 } = this;
     if (!队列) return;
     this.结束会话();
-    // 先放手再等：这期间的心跳不会又开一段会话。
     this.队列 = null;
     this.最近会话id = null;
     this.待用来源 = null;
-    await 最多等(队列.发送(true), 退出最多等);
+    void 队列.发送(true);
   }
 
   记录<种类 extends 埋点草稿['kind']>(

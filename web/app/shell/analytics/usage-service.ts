@@ -57,10 +57,6 @@ export class 使用分析服务 {
     await this.跟踪器.启动(用户id);
   }
 
-  停止(): Promise<void> {
-    return this.跟踪器.停止();
-  }
-
   /** 整个页面只装一次。 */
   private 安装监听(): void {
     if (this.已安装) return;

@@ -36,7 +36,6 @@ import { 同步教程标记, 启动教程标记同步 } from '../session/mark-sy
 import { 判断网络错误, 取服务状态, 是下载失败, 服务怎么了 } from '../session/service-status';
 import {
   先问账号,
-  再问账号,
   加载登录会话,
   回到前台刷新账号,
   type 登录会话,
@@ -46,7 +45,7 @@ import {
 import { 监听别处改动, 监听有排着的, 监听答了旧的, 订阅饮食变更 } from '../session/signals';
 import { 等闲下来 } from '../session/user-tasks';
 import { 应用更新控制器 } from '../update/controller';
-import { type 发件行, 排着的行 } from './outbox-table';
+import { 排着的行 } from './outbox-table';
 import { 页面宿主 } from './page-host';
 import { 应用页面表, type 页面表 } from './page-table';
 import { 刚重新载入过, 看看页面, 重新载入 } from './reload';
@@ -157,7 +156,7 @@ export class 应用根组件 extends 组件基类 {
     await this.返回键?.清理();
     this.返回键 = null;
     this.style.removeProperty('--软键盘高度');
-    await this.使用分析.停止();
+    this.使用分析.跟踪器.停止();
   }
 
   private 启动(): Promise<void> {
@@ -176,7 +175,7 @@ export class 应用根组件 extends 组件基类 {
       信号.throwIfAborted();
       const { 用户, 来源 } = await 加载登录会话(信号);
       // 人已经离线进去了，服务这才说不认他：没有令牌，什么也记不到他名下。
-      if (this.用户 && !API管理器.已设置token()) return await this.退出登录并回到登录页();
+      if (this.用户 && !API管理器.已设置token()) return await this.退出登录并回到登录页('过期');
       信号.throwIfAborted();
       if (来源 === 'cache') return await this.离线进入();
       if (!用户) return await this.显示登录();
@@ -317,7 +316,7 @@ export class 应用根组件 extends 组件基类 {
 
   private 显示加载中(): AbortSignal {
     const 信号 = this.接管屏幕();
-    this.显示启动页(new 启动页面('loading', null, this.离线出路()));
+    this.显示启动页(new 启动页面('loading', this.离线出路()));
     return 信号;
   }
 
@@ -330,7 +329,7 @@ export class 应用根组件 extends 组件基类 {
     if (是网络错误 && 可以自动离线 && 有离线数据()) return void this.离线进入();
     const 信息 = { 是网络错误, 详情文本: 生成错误详情文本(错误), 服务状态: 取服务状态(错误) };
     if (是网络错误 || 信息.服务状态) this.启动节奏.没成();
-    this.显示启动页(new 启动页面('error', null, this.离线出路(), 信息));
+    this.显示启动页(new 启动页面('error', this.离线出路(), 信息));
     this.没下载成 = 是下载失败(错误);
   }
 
@@ -343,7 +342,6 @@ export class 应用根组件 extends 组件基类 {
   /** 没下载成的代码，浏览器不肯再取：页面取得到就重新载入它。别的只要再启动一次。 */
   private async 重来(): Promise<void> {
     if (this.没下载成 && (await 看看页面()) !== '取不到') return location.reload();
-    再问账号();
     await this.启动();
   }
 
@@ -406,12 +404,10 @@ export class 应用根组件 extends 组件基类 {
   /** 人进来以后才送，谁也不等它们。没送成的还排着，过一会儿再来。 */
   private async 送出离线的({ id }: 当前用户): Promise<void> {
     const 送到后 = () => void (this.用户?.id === id && this.保鲜?.旧了());
-    const 送一种 = ({ 键, 送出 }: 发件行) =>
-      送出(id, 送到后).catch((错误: unknown) => this.log.warn('排着的没能送出', 键, 错误));
     await Promise.all(
       排着的行(id)
         .filter(({ 归页面 }) => 归页面 !== this.宿主.当前页面)
-        .map(送一种),
+        .map(({ 键, 送出 }) => 送出(id, 送到后).catch((错误: unknown) => this.log.warn('排着的没能送出', 键, 错误))),
     );
     if (有待传的(id)) this.补传节奏.没成();
     else this.补传节奏.成了();
@@ -448,13 +444,15 @@ export class 应用根组件 extends 组件基类 {
     else this.停在错误页()?.派发事件('重试', null);
   }
 
-  private async 退出登录并回到登录页(): Promise<void> {
+  private async 退出登录并回到登录页(因为?: '过期'): Promise<void> {
     this.这一次.abort();
     this.用户 = null;
     this.广告归因.设置用户(null);
-    await Promise.all([this.使用分析.停止(), 等历史停稳()]);
-    退出登录清理();
+    this.使用分析.跟踪器.停止();
+    await 等历史停稳();
+    退出登录清理(因为);
     设置强制离线(false);
+    this.显示加载中();
     await this.显示登录();
   }
 
@@ -546,7 +544,7 @@ export class 应用根组件 extends 组件基类 {
     void 同步教程标记();
     try {
       const 结果 = await 回到前台刷新账号(() => 设置强制离线(false));
-      if (结果 === '登录失效') return await this.退出登录并回到登录页();
+      if (结果 === '登录失效') return await this.退出登录并回到登录页('过期');
       if (this.用户 && 有待传的(this.用户.id)) this.网络回来了();
       this.检查今日完成();
     } catch (错误) {

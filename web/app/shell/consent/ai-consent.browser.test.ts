@@ -5,7 +5,7 @@ import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { 征求AI同意 } from './ai-consent';
 
 vi.mock('../navigation/router', () => ({ 获得路由影子: () => document.body }));
-vi.mock('../session/current-user', () => ({ 获得当前用户id: () => '甲' }));
+vi.mock('../session/current-user', async (原来的) => ({ ...(await 原来的<object>()), 获得当前用户id: () => '甲' }));
 vi.mock('../session/preferences', async (原来的) => ({
   ...(await 原来的<object>()),
   读取本机偏好: () => ({}),

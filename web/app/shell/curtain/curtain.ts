@@ -11,7 +11,7 @@ const 露面延迟 = 400;
 /** 幕布盖住了一切，等得久了要有路可走。 */
 const 出路延迟 = 2500;
 
-/** 幕布落到哪里：飞向谁，随后谁淡入；没有角色就只是淡出。 */
+/** 幕布落到哪里：飞向谁，随后谁淡入；没有角色就只是淡出。`到位` 叫两次和一次一样。 */
 export type 入场目标 = { 角色: HTMLElement | null; 区块: HTMLElement[]; 到位: () => void };
 
 const 覆盖层外观 = { position: 'fixed', inset: '0', zIndex: '2147483000', overflow: 'hidden' } satisfies 样式;
@@ -86,7 +86,7 @@ export class 登录过渡幕布 {
     let 目标: 入场目标 = { 角色: null, 区块: [], 到位: () => undefined };
     try {
       await this.幕布显示完成;
-      目标 = 只到位一次(await 交接());
+      目标 = await 交接();
       await this.播放(目标);
     } catch (错误) {
       console.error('登录进门过渡失败', 错误);
@@ -172,18 +172,6 @@ export class 登录过渡幕布 {
     this.文字 = null;
     this.浮动动画 = null;
   }
-}
-
-function 只到位一次(目标: 入场目标): 入场目标 {
-  let 到位过 = false;
-  return {
-    ...目标,
-    到位() {
-      if (到位过) return;
-      到位过 = true;
-      目标.到位();
-    },
-  };
 }
 
 /** 出了错也不能把页面藏着。 */

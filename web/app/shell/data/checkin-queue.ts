@@ -6,6 +6,7 @@ import { 业务日期Schema } from '../../../toolkit/contracts/business-date';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 接口请求错误, 是网络错误码, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
+import { 服务认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 获得当前用户id } from '../session/current-user';
 import { 通知有排着的 } from '../session/signals';
 import { 创建独跑任务 } from '../session/user-tasks';
@@ -72,7 +73,10 @@ export async function 合并离线打卡(用户id: string): Promise<打卡合并
 const 合并全部计划 = 创建独跑任务(async (用户id, token): Promise<打卡合并结果> => {
   const 结果 = { 已同步数量: 0, 已失效数量: 0, 网络不可用: false };
   let 拒绝: 接口请求错误 | undefined;
-  for (const 计划id of new Set(读取离线打卡队列(用户id).map(({ protocolId }) => protocolId))) {
+  const 原来排着的 = 读取离线打卡队列(用户id);
+  // 上次送出没等到回答，这次却说作废：不认得重复的服务，多半那次已经记上了。重读就看得到，不说没留住。
+  const 送到过 = (编号: string) => !服务认得重复() && 原来排着的.some((项) => 项.operationId === 编号 && 项.送出过);
+  for (const 计划id of new Set(原来排着的.map(({ protocolId }) => protocolId))) {
     if (API管理器.获得token() !== token || 获得当前用户id() !== 用户id) return 结果;
     const 变更们 = 记下送出(用户id, 计划id);
     const [首个] = 变更们;
@@ -110,8 +114,9 @@ const 合并全部计划 = 创建独跑任务(async (用户id, token): Promise<�
       continue;
     }
     const { appliedOperationIds: 并入的, discardedOperations: 作废的 } = 响应.data;
-    结果.已同步数量 += 并入的.length;
-    结果.已失效数量 += 作废的.length;
+    const 失效的 = 作废的.filter(({ operationId }) => !送到过(operationId));
+    结果.已同步数量 += 并入的.length + 作废的.length - 失效的.length;
+    结果.已失效数量 += 失效的.length;
     // 路上又改过的换了编号，会留下来等下一次。
     const 有交代的 = new Set([...并入的, ...作废的.map(({ operationId }) => operationId)]);
     移出队列(用户id, ({ operationId }) => 有交代的.has(operationId));

@@ -13,22 +13,27 @@ beforeEach(() => {
   重来();
   登录('甲');
   存着 = [];
-  const 办过的 = new Map<unknown, ReturnType<typeof 拒绝>>();
-  const 收下 = (content: unknown) => (存着.length < 2 ? 成功({ 条数: 存着.push(String(content)) }) : 拒绝('满了'));
-  世界.路径表.set('memory/add', ({ operationId, content }) => {
-    const 结局 = 办过的.get(operationId) ?? 收下(content);
-    办过的.set(operationId, 结局);
-    return 结局;
+  世界.路径表.set('memory/add', ({ content }) =>
+    存着.length < 2 ? 成功({ 条数: 存着.push(String(content)) }) : 拒绝('满了'),
+  );
+  const 写全 = (content: string, 序: number) => ({
+    ...{ _id: String(序), content, category: '', source: '' },
+    ...{ weight: 1, createdAt: '', updatedAt: '' },
   });
+  世界.路径表.set('memory/list', () => 成功({ memories: 存着.map(写全) }));
   世界.路径表.set('memory/delete', () => 成功({ 删了: 存着.pop() ?? null }));
 });
 
-test('没听到回答，再按一次还是那一条；删掉以后再记，是新的一条', async () => {
-  世界.丢回答 = 2;
-  await expect(记()).rejects.toThrow();
+test('没听到回答：看得到就是成了；也看不到，再按一次还是那一条；删掉以后再记，是新的一条', async () => {
+  世界.丢回答 = 1;
   await 记();
   expect(存着).toEqual(['爱喝茶']);
-  世界.丢回答 = 2;
+  世界.丢回答 = 3;
+  await expect(手动添加记忆('怕晒', '困扰', [])).rejects.toThrow();
+  await 手动添加记忆('怕晒', '困扰', []);
+  expect(存着).toEqual(['爱喝茶', '怕晒']);
+  世界.丢回答 = 3;
+  存着.pop();
   await expect(手动添加记忆('怕晒', '困扰', [])).rejects.toThrow();
   await 删除记忆条目('怕晒');
   await 手动添加记忆('怕晒', '困扰', []);

@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { API管理器, 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../../tests/fake-service';
+import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 设置强制离线 } from '../../../toolkit/request/network-state';
+import { 登记认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 补传离线饮食记录 } from '../app/diet-flush';
 import { 排着的行 } from '../app/outbox-table';
 import { 合并离线打卡, 排入离线打卡, 读取离线打卡队列 } from './checkin-queue';
@@ -21,6 +22,7 @@ let 饮食库: Record<string, JSON对象[]>;
 
 beforeEach(() => {
   重来();
+  登记认得重复(true);
   设置强制离线(false);
   登录('甲');
   饮食库 = { 甲: [], 乙: [] };
@@ -340,6 +342,21 @@ describe('离线打卡：最后服务手里的状态', () => {
     expect(读取离线打卡队列('甲')).toEqual([]);
   });
 
+  test.each([
+    ['没送过的，说没留住', [], 1],
+    ['上次没等到回答的，不认得重复的服务多半已经记上了', [断网, 合并, 走完, () => 登记认得重复(false)], 0],
+  ])('服务都作废：%s', async (_名, 先, 失效) => {
+    for (const 步骤 of [点(), ...先]) await 步骤();
+    联网();
+    放行();
+    await 走完();
+    世界.路径表.set('protocol/merge-checkins', ({ changes }) =>
+      成功({ appliedOperationIds: [], discardedOperations: changes as JSON对象[] }),
+    );
+    await expect(合并离线打卡('甲')).resolves.toMatchObject({ 已同步数量: 1 - 失效, 已失效数量: 失效 });
+    expect(读取离线打卡队列('甲')).toEqual([]);
+  });
+
   test('一份计划服务说不清为什么，别的照样送到', async () => {
     for (const 计划 of ['怪的', '计划']) 点(计划, 计划)();
     const 照常 = 世界.路径表.get('protocol/merge-checkins');
@@ -373,14 +390,12 @@ test('没写克数的、存坏了的一条，都不连累队列里别的', async
   expect(饮食库.甲?.map(({ foodName }) => foodName)).toEqual(['蛋', '茶']);
 });
 
-test('存储满了，又没等到回答：没记住的不说存好了，断着网也说一声', async () => {
+test('存储满了，又没等到回答：没记住的不说存好了', async () => {
   await 加('蛋')();
   const { _id } = await 找('蛋');
   存满();
-  const 说 = vi.spyOn(API管理器, '通用请求并处理错误');
   断网();
   await expect(删除饮食记录(_id)).rejects.toThrow();
-  expect(说).toHaveBeenCalledOnce();
   联网();
   世界.路径表.delete('database');
   await expect(加('粥')()).rejects.toThrow();

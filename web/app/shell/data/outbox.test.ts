@@ -2,6 +2,8 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import * as z from 'zod';
 import { 世界, 登录, 走完, 重来 } from '../../../../tests/fake-service';
 import { 接口请求错误, 网络请求错误, 超时码 } from '../../../toolkit/request/failure-texts';
+import { 登记认得重复 } from '../../../toolkit/request/safe-repeats';
+import { 重置会话数据 } from '../session/signals';
 import { 每用户存储键 } from '../storage-keys';
 import { type 一种事, 发件箱 } from './outbox';
 
@@ -73,6 +75,28 @@ test('正等着回答时页面没了：再打开接着送；没关的话，别�
   答();
   await 做着;
   expect(箱.排着的('甲')).toEqual([]);
+});
+
+test('页面接了手还没轮到的：退出登录以后没有人做了，再登录就送出', async () => {
+  const 箱 = 打开页面({ 哪一队: ({ 话 }) => 话 });
+  for (const 条 of 三条) 箱.接手('甲', 条);
+  await 箱.送出排着的('甲');
+  expect(送到).toEqual([]);
+  重置会话数据();
+  登录('甲');
+  await 箱.送出排着的('甲');
+  expect([送到.length, 箱.排着的('甲')]).toEqual([3, []]);
+});
+
+test.each([
+  ['认得重复', true, ['甲 一 早', '甲 一 晚', '甲 二 早安']],
+  ['不认得重复：已经有了的不再送', false, ['甲 一 晚', '甲 二 早安']],
+])('留下的再送，服务%s', async (_名, 认得, 又送的) => {
+  const 箱 = 打开页面({ 先看: async ({ 话 }) => 话 === '早' });
+  for (const 条 of 三条) 箱.记下('甲', 条);
+  登记认得重复(认得);
+  await 箱.送出排着的('甲');
+  expect([送到, 箱.排着的('甲')]).toEqual([又送的, []]);
 });
 
 test('同一队的两件一起做：头一件做完了，还在路上的那件也不用别人送', async () => {

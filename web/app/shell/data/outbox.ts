@@ -2,11 +2,12 @@ import type * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 接口请求错误, 是网络错误码, 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 服务认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 获得当前用户id } from '../session/current-user';
 import { 取服务状态 } from '../session/service-status';
-import { 通知有排着的 } from '../session/signals';
+import { 监听会话重置, 通知有排着的 } from '../session/signals';
 import { 创建独跑任务 } from '../session/user-tasks';
-import { 存进设备, 用户键, 读取存储列表 } from '../storage-keys';
+import { 存进设备, 用户键, type 要送的键, 读取存储列表 } from '../storage-keys';
 import { 用令牌问, type 问法 } from './document-store';
 
 export type 谁 = {
@@ -19,8 +20,8 @@ export type 谁 = {
 };
 
 export type 一种事<项> = {
-  /** `每用户存储键` 里的一个；退出以后要留下的，也写进那里的 `退出后保留前缀`。 */
-  键: string;
+  /** 键表里标了“送”的一个；`app/outbox-table.ts` 里也要有它。 */
+  键: 要送的键;
   模式: z.ZodType<项>;
   /** 说同一样东西的（一条记录、一件产品）排一队：前面的没办成，后面的就等着它。 */
   哪一队: (项: 项) => string;
@@ -28,7 +29,9 @@ export type 一种事<项> = {
   合入?: (排着的: 项[], 新的: 项) => 项[];
   /** 送出之前先改记成这样：应用这时被关掉，也记得服务可能已经有了。 */
   送出前?: (项: 项) => 项;
-  /** 同一件事再送一次，服务也只办一次。答办完了哪几条，空的是还没到时候；不答就是这一条。 */
+  /** 留下的这条也许送到过。服务不认得重复的，再送以前先去看：答 true 就是已经有了。 */
+  先看?: (项: 项, 谁: 谁) => Promise<boolean>;
+  /** 答办完了哪几条，空的是还没到时候；不答就是这一条。太晚了、别处又改过的，抛出 `接口请求错误`：要说给人听。 */
   送出: (项: 项, 谁: 谁) => Promise<readonly 项[] | undefined>;
 };
 
@@ -72,13 +75,16 @@ export function 试着记(写: () => void): boolean {
 /** 做的事先记在这台设备上，服务有了回答才划掉：这中间页面没了，下次打开接着做完。 */
 export class 发件箱<项> {
   private readonly 种: 一种事<项>;
-  /** 做的人正等着回答的，不用别人再送。 */
-  private readonly 正在做 = new Set<项>();
+  /** 在路上的，不用别人再送。 */
+  private readonly 在路上 = new Set<项>();
+  /** 页面接了手、迟早会送的；换了人，就没有人送了。 */
+  private readonly 接了手的 = new Set<项>();
   /** 这一趟里服务答了话却没办成的。 */
   private readonly 放过的 = new Set<string>();
 
   constructor(种: 一种事<项>) {
     this.种 = 种;
+    监听会话重置(() => this.接了手的.clear());
   }
 
   排着的(用户id: string): 项[] {
@@ -121,10 +127,10 @@ export class 发件箱<项> {
 
   /** 记下，由调用方来做：做完以前别人不送。答的函数在做完时调用，划掉办完的。 */
   接手(用户id: string, 项: 项): (办完的: readonly 项[]) => void {
-    this.正在做.add(项);
+    this.接了手的.add(项);
     this.试着记下(用户id, 项);
     return (办完的) => {
-      this.正在做.delete(项);
+      this.接了手的.delete(项);
       this.划掉(用户id, 办完的);
     };
   }
@@ -132,13 +138,13 @@ export class 发件箱<项> {
   /** 记下，送出，划掉。没有成就抛出，那一条多半还 `记着`：留不留由调用方定。 */
   async 做(用户id: string, 项: 项, token = API管理器.获得token()): Promise<void> {
     const 标过的 = this.标上(项);
-    const 做完 = this.接手(用户id, 标过的);
-    let 办完的: readonly 项[] = [];
+    this.在路上.add(标过的);
+    this.试着记下(用户id, 标过的);
     try {
       const 谁 = { 用户id, token, 问: 用令牌问(token), 补传: false };
-      办完的 = (await this.种.送出(标过的, 谁)) ?? [标过的];
+      this.划掉(用户id, (await this.种.送出(标过的, 谁)) ?? [标过的]);
     } finally {
-      做完(办完的);
+      this.在路上.delete(标过的);
     }
   }
 
@@ -159,7 +165,8 @@ export class 发件箱<项> {
       const 项 = this.标上(轮到的);
       if (项 !== 轮到的) 试着记(() => this.换成(用户id, 项));
       try {
-        const 办完的 = (await this.种.送出(项, 谁)) ?? [项];
+        const 有了 = !服务认得重复() && (await this.种.先看?.(项, 谁));
+        const 办完的 = (!有了 && (await this.种.送出(项, 谁))) || [项];
         结果.送到的.push(...办完的);
         if (!this.划掉(用户id, 办完的)) this.放过的.add(队);
       } catch (错误) {
@@ -182,7 +189,7 @@ export class 发件箱<项> {
   }
 
   private 先不送(队: string): boolean {
-    return this.放过的.has(队) || [...this.正在做].some((项) => this.种.哪一队(项) === 队);
+    return this.放过的.has(队) || [...this.在路上, ...this.接了手的].some((项) => this.种.哪一队(项) === 队);
   }
 
   private 标上(项: 项): 项 {

@@ -86,8 +86,8 @@ export const 隐私政策: 协议全文 = {
       标题: ['留在你设备上的', 'What stays on your device'],
       段落: [
         [
-          '登录状态、语言和主题存在设备上。手机应用还会留一份最近看过的记录，好在没有网时打开，也留着你写到一半的字；退出登录会删掉它们。断网时写下、还没送到的修改，和还没存好的聊天、通话文字会留着，等你再登录时只送到你的账号。',
-          'Your sign-in, language and theme are kept on the device. The phone app also keeps a copy of what you viewed recently, so that it opens without a network, and what you have typed but not sent; signing out deletes both. Changes made offline and not yet sent, and chat or call text not yet saved, are kept, and go only to your account when you next sign in.',
+          '登录状态、语言和主题存在设备上。手机应用还会留一份最近看过的记录，好在没有网时打开，也留着你写到一半的字；退出登录会删掉它们。断网时写下、还没送到的修改，还没用来排计划的安全回答，和还没存好的聊天、通话文字会留着，等你再登录时只送到你的账号。',
+          'Your sign-in, language and theme are kept on the device. The phone app also keeps a copy of what you viewed recently, so that it opens without a network, and what you have typed but not sent; signing out deletes both. Changes made offline and not yet sent, safety answers that no plan has used yet, and chat or call text not yet saved, are kept, and go only to your account when you next sign in.',
         ],
       ],
     },

@@ -192,7 +192,8 @@ export const 登录样式 = css`
   }
   .login-bean img {
     height: 100%;
-    max-height: 118px;
+    /* 矮屏上放不下一张脸，就整个不画。 */
+    max-height: clamp(0px, (100% - 48px) * 99, 118px);
     object-fit: contain;
     object-position: bottom;
     user-select: none;

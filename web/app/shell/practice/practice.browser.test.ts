@@ -48,7 +48,7 @@ function 练<T>(脚本: (练习: 练习会话) => Promise<T>) {
     跑.then(结局, (错误: Error) => 结局(错误.message));
     await 跑;
   };
-  return { 练习: 打开练习会话(根, '电话', 运行, true, 退出后), 退出后, 结局: () => 结局.mock.calls[0]?.[0] };
+  return { 练习: 打开练习会话(根, '电话', 运行, 退出后), 退出后, 结局: () => 结局.mock.calls[0]?.[0] };
 }
 
 beforeEach(async () => {

@@ -2,10 +2,9 @@ import { Capacitor } from '@capacitor/core';
 import * as z from 'zod';
 import { 本机存储, 标签页存储 } from '../../../toolkit/contracts/device-storage';
 import type { JSON值 } from '../../../toolkit/contracts/envelope';
-import { 删除存储, 读取存储JSON } from '../storage-keys';
+import { 每用户存储键, 用户键, 读取存储JSON } from '../storage-keys';
 import { 获得当前用户id } from './current-user';
 
-const 前缀 = 'vorbel_draft_';
 /** 浏览器里只留在这个标签页。手机收走应用时，标签页的存储也没了：外壳里只有一个标签页，记在设备上。 */
 export const 半路存储 = Capacitor.isNativePlatform() ? 本机存储 : 标签页存储;
 
@@ -25,7 +24,7 @@ export class 草稿箱<T> {
   private readonly 写在: string | undefined;
 
   constructor(名: string, 模式: z.ZodType<T>, 写在?: JSON值) {
-    this.键 = `${前缀}${名}:${this.用户id}`;
+    this.键 = 用户键(`${每用户存储键.草稿}_${名}`, this.用户id ?? '');
     this.模式 = 模式;
     this.写在 = 写在 === undefined ? undefined : JSON.stringify(写在);
   }
@@ -43,5 +42,3 @@ export class 草稿箱<T> {
     return this.模式.safeParse(存着的?.值).data ?? null;
   }
 }
-
-export const 清掉草稿 = (): void => 删除存储((键) => 键.startsWith(前缀), 半路存储);

@@ -17,12 +17,12 @@ const 服务端模式 = z.object({
   seenSets: z.looseObject({ journeyHidden: z.array(z.string()).default([]) }),
 });
 
+/** 服务答过账号才有。 */
 type 教程同步状态 = {
   用户id: string;
   授权token: string | null;
   服务端已展示: Set<教程标记>;
   服务端已看集合: Set<string>;
-  服务端状态已确认: boolean;
   同步中: boolean;
 };
 let 状态: 教程同步状态 | null = null;
@@ -34,25 +34,15 @@ export function 启动教程标记同步(): void {
   });
   监听账号已载入(({ 用户id, token, 服务端 }) => {
     if (token !== API管理器.获得token()) return;
-    if (状态?.用户id !== 用户id || 状态.授权token !== token) {
-      状态 = {
-        用户id,
-        授权token: token,
-        服务端已展示: new Set(),
-        服务端已看集合: new Set(),
-        服务端状态已确认: false,
-        同步中: false,
-      };
-    }
-    状态.服务端状态已确认 = false;
+    状态 = null;
     if (!服务端) return;
     const 回答 = 服务端模式.safeParse({ seenMarks: 服务端.已展示, seenSets: 服务端.已看集合 });
     if (!回答.success) {
       void 获得网页日志().warn('服务端教程标记格式错误', 回答.error);
       return;
     }
+    状态 = { 用户id, 授权token: token, 服务端已展示: new Set(), 服务端已看集合: new Set(), 同步中: false };
     采用服务端标记(状态, 回答.data);
-    状态.服务端状态已确认 = true;
     void 同步教程标记();
   });
 }
@@ -80,7 +70,7 @@ function 找出未上传({ 用户id, 服务端已展示, 服务端已看集合 }
 /** 从不抛出；没送到的，下次进入应用再送。 */
 export async function 同步教程标记(): Promise<void> {
   const 本次 = 状态;
-  if (!本次 || 本次.同步中 || !本次.授权token || !本次.服务端状态已确认) return;
+  if (!本次 || 本次.同步中) return;
   本次.同步中 = true;
   try {
     for (;;) {

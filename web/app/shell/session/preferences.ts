@@ -1,5 +1,5 @@
 import * as z from 'zod';
-import { 偏好开关们, 每个开关, type 账号偏好 } from '../../../toolkit/contracts/account';
+import { type 偏好开关, 偏好开关们, 每个开关, type 账号偏好 } from '../../../toolkit/contracts/account';
 import { 偏好修改Schema, 偏好契约 } from '../../../toolkit/contracts/api/account';
 import type { 正文 } from '../../../toolkit/contracts/api/contract';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
@@ -12,6 +12,8 @@ import { 创建用户队列 } from './user-tasks';
 export const 使用分析变化事件 = 'vorbel-optional-analytics-change';
 
 const 上传时限 = 10_000;
+/** 隔了这么久才送到的，别处也许又说过。 */
+const 算晚 = 10 * 60_000;
 const 偏好字段们 = [...偏好开关们, 'aiConsent'] as const;
 
 /** 设置页和同意页改的：开关只有是与否，同意可以收回。 */
@@ -54,16 +56,23 @@ export function 写入本机偏好(用户id: string, 偏好: 账号偏好): void
   if (!同意) 通知收回AI同意();
 }
 
+/** `初选于`：账号上还空着时选的，是什么时候选的。 */
+const 待同步模式 = 偏好修改模式.extend({ 初选于: z.partialRecord(z.enum(偏好开关们), z.number()).default({}) });
 const 待同步键 = (用户id: string) => 用户键(每用户存储键.待同步偏好, 用户id);
-const 读取待同步 = (用户id: string): 偏好修改 => 读取存储JSON(待同步键(用户id), 偏好修改模式) ?? {};
-const 写入待同步 = (用户id: string, 修改: 偏好修改) =>
-  写入存储(待同步键(用户id), Object.keys(修改).length === 0 ? null : JSON.stringify(修改));
+const 读取待同步 = (用户id: string) => 读取存储JSON(待同步键(用户id), 待同步模式) ?? { 初选于: {} };
+const 有字段 = (待同步: object) => 偏好字段们.some((字段) => 字段 in 待同步);
+const 写入待同步 = (用户id: string, 待同步: object) =>
+  写入存储(待同步键(用户id), 有字段(待同步) ? JSON.stringify(待同步) : null);
 const 已迁移 = (用户id: string) => 读取存储开关(用户键(每用户存储键.偏好迁移标记, 用户id)) === true;
 
 /** 界面马上用新的；服务随后知道，断网时网络回来再送。 */
 export function 更新账号偏好(用户id: string, 修改: 偏好修改): void {
-  写入本机偏好(用户id, { ...读取本机偏好(用户id), ...修改 });
-  写入待同步(用户id, { ...读取待同步(用户id), ...修改 });
+  const 原来 = 读取本机偏好(用户id);
+  const 待同步 = 读取待同步(用户id);
+  const 初选 = (开关: 偏好开关) => (原来[开关] === null ? Date.now() : undefined);
+  const 初选于 = 每个开关((开关) => (开关 in 修改 ? 初选(开关) : 待同步.初选于[开关]));
+  写入本机偏好(用户id, { ...原来, ...修改 });
+  写入待同步(用户id, { ...待同步, ...修改, 初选于 });
   通知有排着的();
   const token = API管理器.获得token();
   if (token !== null) void 同步账号偏好(用户id, token, null);
@@ -91,11 +100,7 @@ async function 同步一次(用户id: string, token: string | null, 已知: 账�
   do {
     if (换人了()) return;
     try {
-      const 待传 = 读取待同步(用户id);
-      if (Object.keys(待传).length > 0) {
-        服务端 = await 上传账号偏好(待传, token);
-        移除已同步(用户id, 待传);
-      }
+      服务端 = await 送出待同步(用户id, token, 服务端);
       if (!已迁移(用户id)) 服务端 = await 迁移本机偏好(用户id, token, 服务端);
     } catch (错误) {
       失败 = true;
@@ -103,16 +108,23 @@ async function 同步一次(用户id: string, token: string | null, 已知: 账�
     }
     if (!服务端 || 换人了()) return;
     合并服务端偏好(用户id, 服务端);
-  } while (!失败 && Object.keys(读取待同步(用户id)).length > 0);
+  } while (!失败 && 有字段(读取待同步(用户id)));
 }
 
-/** 上传期间又改过的留着，下一轮再传。 */
-function 移除已同步(用户id: string, 已传: 偏好修改): void {
-  const 剩下 = { ...读取待同步(用户id) };
-  for (const 字段 of 偏好字段们) {
-    if (JSON.stringify(剩下[字段]) === JSON.stringify(已传[字段])) delete 剩下[字段];
+/** 一项一项地送。晚到的不盖掉别处后来说的：账号上还空着才填；对 AI 的同意不再补，用到时会再问。收回的总算数。 */
+async function 送出待同步(用户id: string, token: string | null, 已知: 账号偏好 | null): Promise<账号偏好 | null> {
+  const { 初选于, ...待传 } = 读取待同步(用户id);
+  const 何时 = { ...初选于, aiConsent: 待传.aiConsent ? Date.parse(待传.aiConsent.agreedAt) : undefined };
+  let 服务端 = 已知;
+  for (const 字段 of 偏好字段们.filter((字段) => 字段 in 待传)) {
+    const 晚了 = Date.now() - (何时[字段] ?? Date.now()) > 算晚;
+    const 修改 = 晚了 && 字段 === 'aiConsent' ? {} : { [字段]: 待传[字段], ...(晚了 && { fillOnly: true }) };
+    服务端 = await 上传账号偏好(修改, token);
+    // 上传期间又改过的留着，下一轮再传。
+    const { [字段]: 现在的, ...别的 } = 读取待同步(用户id);
+    if (JSON.stringify(现在的) === JSON.stringify(待传[字段])) 写入待同步(用户id, 别的);
   }
-  写入待同步(用户id, 剩下);
+  return 服务端;
 }
 
 /** 偏好以前只存在设备上：把服务还不知道的补给它，每个用户在每台设备上一次。 */

@@ -4,6 +4,9 @@ import { 世界, 成功, 拒绝, 放行, 登录, 窗口, 走完, 重来 } from '
 import { 每个开关 } from '../../../toolkit/contracts/account';
 import { 计算用户业务日期 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
+import { 清理本机业务数据, 清除本机数据 } from '../data/local-data';
+import { 发件箱 } from '../data/outbox';
+import { 每用户存储键 } from '../storage-keys';
 import { 取用户业务日期 } from './business-day';
 import { type 当前用户, 有离线数据, 获得当前用户, 获得当前用户id } from './current-user';
 import { 草稿箱 } from './drafts';
@@ -187,50 +190,110 @@ test('今天以服务说的为准，随设备往前走，不倒退', async () =>
     '2026-01-11',
     '2026-01-12',
   ]);
-  世界.断网 = true;
-  await 加载登录会话();
-  expect(取用户业务日期()).toBe('2026-01-10');
 });
 
 test.each([
-  ['退出', () => 退出登录清理()],
-  [
-    '启动时服务不认令牌了',
-    () => {
-      世界.路径表.set('me', () => 拒绝('未登录'));
-      return 加载登录会话();
-    },
-  ],
-])('%s：删掉私人的，留下属于设备的和没送到的', async (_名字, 离开) => {
-  const 留下 = [
-    'vorbel_privacy_consent',
-    'vorbel_attribution_installation',
-    'vorbel_optional_analytics_consent',
-    'vorbel_optional_analytics:甲',
-    'vorbel_protocol_pending:甲',
-    'vorbel_diet_pending:甲',
-    'vorbel_nest_pending:甲',
-    'vorbel_source_question_answer:甲',
-    'tovk-vorbel-protocol:vorbel-name:甲',
-    'tovk-vorbel-protocol:vorbel-name-pending:甲',
-    'tovk-vorbel-protocol:vorbel-name-synced:甲',
-    '别的网页',
-  ];
-  const 删掉 = [
-    'vorbel_session_user',
-    'vorbel_sound_enabled',
-    'vorbel_read_cache:甲:diet_records',
-    'vorbel_新的',
-    'tovk-vorbel-protocol:vorbel-name:乙',
-    'tovk-vorbel-protocol:vorbel-name-synced:乙',
-  ];
-  for (const 键 of [...留下, ...删掉]) localStorage.setItem(键, 'x');
-  await 离开();
-  expect(Object.keys(localStorage)).toEqual(留下);
+  ['快一天的手机', '2026-01-11T21:00:00', '2026-01-11T22:00:00', '2026-01-10'],
+  ['第二天才打开', '2026-01-11T21:00:00', '2026-01-12T08:00:00', '2026-01-11'],
+  ['钟后来拨对了', '2026-01-11T21:00:00', '2026-01-10T22:00:00', '2026-01-10'],
+  ['钟一直是对的', '2026-01-10T21:00:00', '2026-01-11T08:00:00', '2026-01-11'],
+])('没有网时打开，今天也是对的：%s', async (_名, 联网时, 打开时, 今天) => {
+  vi.setSystemTime(联网时);
+  await 进入('甲');
+  vi.setSystemTime(打开时);
+  世界.断网 = true;
+  // 重新打开的页面，知道的只有设备上的。
+  vi.resetModules();
+  const [再来, 日子] = await Promise.all([import('./session'), import('./business-day')]);
+  await 再来.加载登录会话();
+  expect(日子.取用户业务日期()).toBe(今天);
+});
+
+const 登录过期 = async () => {
+  const 原来 = 世界.路径表.get('me');
+  世界.路径表.set('me', () => 拒绝('未登录'));
+  await 加载登录会话();
+  if (原来) 世界.路径表.set('me', 原来);
+};
+const 清缓存 = async () => {
+  清理本机业务数据();
+  await 清除本机数据(true);
+};
+
+/** 早先的版本已经这样存着了：键一个字也不能改。 */
+test('设备上的每一种键：登录过期、自己退出、清缓存以后还在不在', async () => {
+  const 该 = {
+    'tovk-vorbel-protocol-language': '在在在',
+    'tovk-theme-local': '在在在',
+    vorbel_privacy_consent: '在在在',
+    vorbel_attribution_installation: '在在在',
+    vorbel_optional_analytics_consent: '在在在',
+    'vorbel_optional_analytics:甲': '在在在',
+    'vorbel_source_question_answer:甲': '在在在',
+    'vorbel_diet_pending:甲': '在在在',
+    'vorbel_nest_pending:甲': '在在在',
+    'tovk-vorbel-protocol:box-layers-pending:甲': '在在在',
+    'tovk-vorbel-protocol:vorbel-name:甲': '在在在',
+    'tovk-vorbel-protocol:vorbel-name-pending:甲': '在在在',
+    'vorbel_protocol_pending:甲': '在在没',
+    'tovk-vorbel-protocol:box-layers:甲': '在在没',
+    别的网页: '在在没',
+    'vorbel_draft_chat:甲': '在没没',
+    vorbel_sound_enabled: '没没在',
+    vorbel_session_user: '没没在',
+    'vorbel_read_cache:甲:diet_records': '没没没',
+    vorbel_新的: '没没没',
+  };
+  const 还在 = Object.fromEntries(Object.keys(该).map((键) => [键, '']));
+  for (const 遇到 of [登录过期, 退出登录清理, 清缓存]) {
+    for (const 键 of Object.keys(该)) localStorage.setItem(键, 'x');
+    await 遇到();
+    for (const 键 of Object.keys(该)) 还在[键] += localStorage.getItem(键) === null ? '没' : '在';
+  }
+  expect(还在).toEqual(该);
+});
+
+describe('记着的东西，只回到它的人那里，而且要来得及', () => {
+  const 我 = () => 获得当前用户id() ?? '';
+  const 信箱 = new 发件箱({
+    键: 每用户存储键.小窝里做的,
+    模式: z.string(),
+    哪一队: String,
+    送出: async () => undefined,
+  });
+  const 一句话 = () => new 草稿箱('chat', z.string());
+  const 今天的表 = () => new 草稿箱('journey', z.string(), 取用户业务日期());
+  const 各种: Record<string, [记下: () => unknown, 还在: () => boolean]> = {
+    一句话: [() => 一句话().写('最近长痘'), () => 一句话().读() !== null],
+    今天的表: [() => 今天的表().写('起点'), () => 今天的表().读() !== null],
+    做过的事: [() => 信箱.记下(我(), '一杯水'), () => 信箱.排着的(我()).length > 0],
+    没送到的选择: [
+      () => 更新账号偏好(我(), { hapticsEnabled: false }),
+      () => 读取本机偏好(我()).hapticsEnabled === false,
+    ],
+  };
+  const 过了 = (分钟: number) => () => vi.setSystemTime(Date.now() + 分钟 * 60_000);
+  test.each<[名: string, 遇到: () => unknown, 回来的: string, 还在: string[]]>([
+    ['登录过期，她自己又登录', 登录过期, '甲', ['一句话', '今天的表', '做过的事', '没送到的选择']],
+    ['登录过期，来了别人', 登录过期, '乙', []],
+    ['自己退出又登录', 退出登录清理, '甲', ['做过的事', '没送到的选择']],
+    ['清缓存', 清缓存, '甲', ['做过的事', '没送到的选择']],
+    ['过了一小时', 过了(60), '甲', ['一句话', '做过的事', '没送到的选择']],
+    ['到了第二天', 过了(15 * 60), '甲', ['一句话', '做过的事', '没送到的选择']],
+  ])('%s', async (_名, 遇到, 回来的, 还在) => {
+    await 进入('甲');
+    世界.断网 = true;
+    for (const [记下] of Object.values(各种)) 记下();
+    await 走完();
+    世界.断网 = false;
+    await 遇到();
+    await 进入(回来的);
+    expect(Object.keys(各种).filter((名) => 各种[名]?.[1]())).toEqual(还在);
+  });
 });
 
 describe('偏好', () => {
-  const 同意 = { version: '2026-11-24', agreedAt: '2026-01-01T00:00:00.000Z' };
+  const 同意 = { version: '2026-11-24', agreedAt: new Date(2026, 0, 10, 12).toISOString() };
 
   test('以前只在设备上选过的补给服务，以后以服务为准', async () => {
     localStorage.setItem('vorbel_sound_enabled', 'false');
@@ -285,15 +348,7 @@ describe('偏好', () => {
 
   test.each([
     ['退出', () => 退出登录清理()],
-    [
-      '令牌失效',
-      async () => {
-        const 原来 = 世界.路径表.get('me');
-        世界.路径表.set('me', () => 拒绝('未登录'));
-        await 加载登录会话();
-        if (原来) 世界.路径表.set('me', 原来);
-      },
-    ],
+    ['令牌失效', 登录过期],
   ])('%s以后换一个人，上一个人的选择不算到他头上', async (_名字, 离开) => {
     await 进入('甲');
     更新账号偏好('甲', { soundEnabled: false, hapticsEnabled: false, optionalAnalyticsEnabled: true, aiConsent: 同意 });
@@ -301,6 +356,26 @@ describe('偏好', () => {
     await 离开();
     await 进入('乙');
     expect([偏好库.乙, 读取本机偏好('乙')]).toEqual([没选过, 没选过]);
+  });
+
+  test.each<[名: string, 先: object, 离线时说: object, 别处后来: object, 最后: object]>([
+    ['一样没动过', {}, { soundEnabled: false }, {}, { soundEnabled: false }],
+    ['第一次选，别处后来也选了', {}, { optionalAnalyticsEnabled: true }, { optionalAnalyticsEnabled: false }, {}],
+    ['改了选过的', { hapticsEnabled: true }, { hapticsEnabled: false }, {}, { hapticsEnabled: false }],
+    ['同意了 AI，别处后来收回', {}, { aiConsent: 同意 }, { aiConsent: null }, {}],
+    ['收回了 AI', { aiConsent: 同意 }, { aiConsent: null }, {}, { aiConsent: null }],
+  ])('隔了两天才送到：%s', async (_名, 先, 离线时说, 别处后来, 最后) => {
+    Object.assign(偏好库.甲 ?? {}, 先);
+    await 进入('甲');
+    世界.断网 = true;
+    更新账号偏好('甲', 离线时说);
+    await 走完();
+    世界.断网 = false;
+    Object.assign(偏好库.甲 ?? {}, 别处后来);
+    vi.setSystemTime(new Date(2026, 0, 12, 12));
+    await 进入('甲');
+    const 该是 = { ...没选过, ...先, ...别处后来, ...最后 };
+    expect([偏好库.甲, 读取本机偏好('甲')]).toEqual([该是, 该是]);
   });
 
   test('使用分析的开关变了才通知', async () => {

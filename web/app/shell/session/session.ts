@@ -12,11 +12,10 @@ import {
   解析服务不可用标记,
   解析服务升级标记,
 } from '../../../toolkit/request/failure-texts';
-import { 删除私人存储, 删除过时存储 } from '../storage-keys';
+import { 删除过时存储, 清掉存储 } from '../storage-keys';
 import { 先问的 } from './ask-ahead';
 import { 登记业务日期锚点, 设备时区, 跟上设备时区 } from './business-day';
 import { 保存当前用户, type 当前用户, 当前用户模式, 获得当前用户, 设置当前用户, 读取缓存用户 } from './current-user';
-import { 清掉草稿 } from './drafts';
 import { 同步教程标记 } from './mark-sync';
 import { 同步账号偏好, 读取本机偏好 } from './preferences';
 import { 取服务状态 } from './service-status';
@@ -30,19 +29,6 @@ const 问账号 = (token: string | null) => 安静调用(读账号, {}, { 授权
 const 先问的账号 = new 先问的<Awaited<ReturnType<typeof 问账号>>>();
 /** 启动时还有别的要等：先问着，`加载登录会话` 再采用。 */
 export const 先问账号 = (): void => 先问的账号.先问(() => 问账号(API管理器.获得token()));
-/** 等不及的人按了重新连接：再问一次；原来那次也许正要答，谁先答用谁的。 */
-export function 再问账号(): void {
-  const 原来的 = 先问的账号.取();
-  先问的账号.放下();
-  先问的账号.先问(() => {
-    const 这次 = 问账号(API管理器.获得token());
-    const 答了话 = async (一次: typeof 这次) => {
-      const 响应 = await 一次;
-      return 响应.status === 'unexpected' ? Promise.reject(响应) : 响应;
-    };
-    return 原来的 ? Promise.any([原来的, 这次].map(答了话)).catch(() => 这次) : 这次;
-  });
-}
 const 连不上 = (原因: JSON值) => new 网络请求错误('暂时无法连接服务，请检查网络后重试。', 原因);
 
 /** 服务自己说它在升级或出了问题，用哪种状态说的都不作数成拒绝。 */
@@ -85,7 +71,7 @@ export async function 读取当前账号(): Promise<当前用户 | null> {
   }
   if (服务不在(响应.data)) throw new 网络请求错误(获得接口错误提示(响应), 响应.data);
   if (响应.status === 'unexpected') throw 连不上(响应.data);
-  退出登录清理();
+  退出登录清理('过期');
   return null;
 }
 
@@ -128,7 +114,8 @@ async function 对好时区(用户: 当前用户): Promise<void> {
 export function 载入缓存用户(): { 用户: 当前用户; 来源: 'cache' } {
   const 用户 = 读取缓存用户();
   if (!用户) throw new Error('本机没有可离线使用的缓存用户');
-  忘记会话();
+  设置当前用户(null);
+  重置会话数据();
   跟上设备时区(用户);
   设置当前用户(用户);
   通知账号已载入({ 用户id: 用户.id, token: API管理器.获得token() });
@@ -166,16 +153,11 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
   return '正常';
 }
 
-/** 没送到的饮食和打卡留在设备上，等这个人再登录。 */
-export function 退出登录清理(): void {
+/** 没送到的留在设备上，等这个人再登录；服务不认登录了的，写到一半的话也留着。 */
+export function 退出登录清理(因为: '过期' | '退出' = '退出'): void {
   暂停接口失败提示(5000);
   API管理器.清除token();
-  删除私人存储();
-  清掉草稿();
-  忘记会话();
-}
-
-function 忘记会话(): void {
+  清掉存储(因为);
   设置当前用户(null);
   登记业务日期锚点(null);
   重置会话数据();

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { type 每日音效记录, 音效仲裁器 } from './arbiter';
-import { 读取音效, type 音效名 } from './catalogue';
+import type { 音效名 } from './catalogue';
 
 let 钟: number;
 let 小时: number;
@@ -15,7 +15,6 @@ beforeEach(() => {
   存着的 = null;
   仲裁 = new 音效仲裁器({
     现在毫秒: () => 钟,
-    取时长毫秒: (名) => 读取音效(名).时长,
     今天: () => 日期,
     读取每日记录: () => 存着的,
     写入每日记录: (记录) => {

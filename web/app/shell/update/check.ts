@@ -25,11 +25,13 @@ const 渠道名: Record<Exclude<应用信息['平台'], 'web'>, (回答: z.infer
   electron: () => 翻译固定文案('官网'),
 };
 
+const 检查时限 = 8000;
+
 /** 网页跟着网站更新；没有设更新服务的地址就不查。 */
 export async function 检查应用更新(平台: 应用信息['平台'], 信号: AbortSignal): Promise<更新信息 | null> {
   const 远程地址前缀 = 环境变量.VORBEL_UPDATE_API_BASE_URL;
   if (平台 === 'web' || 远程地址前缀 === '') return null;
-  const 响应 = await 安静调用(宽读(应用更新契约, 更新回答模式), {}, { 信号, 远程地址前缀 });
+  const 响应 = await 安静调用(宽读(应用更新契约, 更新回答模式), {}, { 信号, 时限: 检查时限, 远程地址前缀 });
   if (响应.status !== 'success') throw new Error(翻译固定文案('检查更新失败，请稍后重试。'));
   const 回答 = 响应.data;
   const { version, downloadUrl, forceUpdate } = 回答[平台];

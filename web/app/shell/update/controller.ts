@@ -10,7 +10,6 @@ import { 显示短提示 } from '../kit/toasts/short-toast';
 import { 在手机上 } from '../native/plugins';
 import { 前往更新地址, type 更新信息, 检查应用更新 } from './check';
 
-const 检查时限 = 8000;
 /** 只有账号能一直拖住启动。答得更慢的新版本，随后盖在应用上说。 */
 const 最多拖住启动 = 2000;
 
@@ -72,7 +71,7 @@ export class 应用更新控制器 {
     },
     /** 连按两次返回时浏览器不许拦，直接关了：必须更新的重新打开，别的就当稍后再说。 */
     onclose: () => {
-      if (!this.继续启动 || this.已停止) return;
+      if (!this.继续启动 || this.已停止()) return;
       if (this.更新?.强制) this.打开对话框();
       else this.完成();
     },
@@ -80,10 +79,8 @@ export class 应用更新控制器 {
   private 更新: 更新信息 | null = null;
   private 继续启动: (() => void) | null = null;
   private readonly 事件控制器 = new AbortController();
-  private 检查控制器: AbortController | null = null;
   private 前台监听: PluginListenerHandle | null = null;
   private 正在检查 = false;
-  private 已停止 = false;
 
   constructor(宿主: ShadowRoot, 信号?: AbortSignal) {
     this.宿主 = 宿主;
@@ -104,7 +101,7 @@ export class 应用更新控制器 {
       this.信号?.addEventListener('abort', () => void this.停止(), { signal: this.事件控制器.signal });
       await this.监听回到前台();
       await this.检查(手动);
-      if (!this.对话框.open || this.已停止) return;
+      if (!this.对话框.open || this.已停止()) return;
       await new Promise<void>((继续) => {
         this.继续启动 = 继续;
       });
@@ -114,14 +111,11 @@ export class 应用更新控制器 {
   }
 
   async 检查(手动: boolean): Promise<void> {
-    if (this.正在检查 || this.已停止) return;
+    if (this.正在检查 || this.已停止()) return;
     this.正在检查 = true;
-    const 控制器 = new AbortController();
-    this.检查控制器 = 控制器;
-    const 计时 = setTimeout(() => 控制器.abort(), 检查时限);
     try {
       const { 平台, 版本 } = await 获得应用信息();
-      const 更新 = await 检查应用更新(平台, 控制器.signal);
+      const 更新 = await 检查应用更新(平台, this.事件控制器.signal);
       if (!this.可以操作()) return;
       if (!更新?.下载地址) {
         this.没有更新(手动, 平台 === 'web' ? '网页版随网站发布更新。' : '更新渠道尚未配置。');
@@ -136,7 +130,6 @@ export class 应用更新控制器 {
       else if (手动) 显示短提示(翻译固定文案('检查更新失败，请稍后重试。'));
       else void 获得网页日志().warn('启动检查更新失败，本次继续使用。', 错误);
     } finally {
-      clearTimeout(计时);
       this.正在检查 = false;
     }
   }
@@ -152,8 +145,6 @@ export class 应用更新控制器 {
   }
 
   async 停止(): Promise<void> {
-    this.已停止 = true;
-    this.检查控制器?.abort();
     this.事件控制器.abort();
     this.完成();
     this.对话框.remove();
@@ -171,7 +162,11 @@ export class 应用更新控制器 {
   }
 
   可以操作(): boolean {
-    return !this.已停止 && this.宿主.host.isConnected;
+    return !this.已停止() && this.宿主.host.isConnected;
+  }
+
+  private 已停止(): boolean {
+    return this.事件控制器.signal.aborted;
   }
 
   private 创建按钮(
@@ -194,7 +189,7 @@ export class 应用更新控制器 {
       const 监听 = await App.addListener('appStateChange', ({ isActive }) => {
         if (isActive) 再查();
       });
-      if (this.已停止) await 监听.remove();
+      if (this.已停止()) await 监听.remove();
       else this.前台监听 = 监听;
     } catch (错误) {
       void 获得网页日志().warn('更新检查未能监听应用返回前台，请使用重新检查按钮。', 错误);
