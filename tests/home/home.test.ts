@@ -71,7 +71,7 @@ test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和�
     await 旅程.站点.控制('rules', { path, fault: 'silent' });
   await 页.reload();
   // 手指按着时，里面的字换了一遍。
-  await 页.getByText(/^本周第 4 天/).hover();
+  await 页.getByText(/^计划第 4 天/).hover();
   await 页.mouse.down();
   await 页.locator('.home-week').evaluate((卡) => 卡.replaceChildren(...(卡.cloneNode(true) as Element).children));
   await 页.mouse.up();

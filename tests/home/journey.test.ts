@@ -2,20 +2,23 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { 手机状态 } from '../../dev/phone/state.ts';
 import { 默认旅程内容 } from '../../web/app/home/journey/rules.ts';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 依次按, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
 
-/** 七天前记过起点的人。 */
-async function 该回来看看了(手机?: Partial<手机状态>): Promise<Page> {
+/** 12 月 1 日记过起点的人。 */
+async function 记过起点(现在: string, 手机?: Partial<手机状态>): Promise<Page> {
   await 旅程.站点.控制('clock', { at: '2026-12-01T20:00:00+08:00' });
   const { token } = await 旅程.站点.账号('mid-plan');
   const content = { ...默认旅程内容(), words: '以前' };
   const request = { operation: 'save', milestone: 0, expectedVersion: 0, content, photoId: null };
   await 旅程.站点.请求('journey', { request }, token);
-  await 旅程.站点.控制('clock', { at: '2026-12-08T09:00:00+08:00' });
-  const 页 = await 旅程.打开('/#journey', { 令牌: token, ...(手机 && { 手机 }) });
+  await 旅程.站点.控制('clock', { at: 现在 });
+  return 旅程.打开('/#journey', { 令牌: token, ...(手机 && { 手机 }) });
+}
+async function 该回来看看了(手机?: Partial<手机状态>): Promise<Page> {
+  const 页 = await 记过起点('2026-12-08T09:00:00+08:00', 手机);
   await 按(页, '回来看看');
   return 页;
 }
@@ -42,12 +45,52 @@ test('去拍照时应用被收走：写的还在，接着写得完；存好了�
   await 感受.fill('改了一半');
   await 被收走();
   await expect.poll(() => 感受.inputValue()).toBe('改了一半');
-  await 页.evaluate(() => {
-    for (const 键 of Object.keys(localStorage)) if (键.endsWith('-api-token')) localStorage.removeItem(键);
-  });
-  await 页.reload();
+  await 页.goto('/#profile');
+  await 依次按(页, '账户与设置', '退出登录', '确定');
   await 页.locator('vorbel-login').waitFor();
   expect(await 页.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }))).not.toContain('改了一半');
+});
+
+test('写了一半的，只回到那一天的那一份：过了一夜，或者自己退了回来，就不再拿出来', async () => {
+  const 页 = await 记过起点('2026-12-03T22:00:00+08:00');
+  const 感受 = 页.getByRole('textbox', { name: '真实的感受' });
+  for (const 怎样 of ['过了一夜', '退了回来']) {
+    await 按(页, '查看起点');
+    expect(await 感受.inputValue()).toBe('以前');
+    await 感受.fill('随手改了改');
+    if (怎样 === '过了一夜') await 旅程.站点.控制('clock', { at: '2026-12-04T09:00:00+08:00' });
+    else await 按(页, '返回');
+    await 页.reload();
+    await 按钮(页, '查看起点').waitFor();
+  }
+});
+
+test.each([false, true])('存下的照片走开以后还在，换下的没了（只照约定的服务：%s）', async (on) => {
+  await 旅程.站点.控制('plain', { on, unknown: 'refuse' });
+  const 页 = await 记过起点('2026-12-03T22:00:00+08:00');
+  const 眼前的 = () => 页.locator('.journey-photo img').getAttribute('src');
+  /** 答一个看这张还在不在的函数。 */
+  const 换一张 = async (有照片: boolean) => {
+    await 按(页, '查看起点');
+    if (有照片) await expect.poll(眼前的).not.toBeNull();
+    const [原来的, 选择] = [await 眼前的(), 页.waitForEvent('filechooser')];
+    await 按(页, '从相册选');
+    await (await 选择).setFiles('public/images/nest/room.webp');
+    await expect.poll(眼前的).not.toBe(原来的);
+    const [回答] = await Promise.all([页.waitForResponse('**/file/upload*'), 按(页, '保存起点')]);
+    const { authorization = '' } = 回答.request().headers();
+    const { url } = (await 回答.json()).data;
+    await 按钮(页, '查看起点').waitFor();
+    await 按(页, '返回');
+    await 页.locator('vorbel-journey').waitFor({ state: 'detached' });
+    await 页.goto('/#journey');
+    return async () => (await 页.request.get(url, { headers: { authorization } })).status();
+  };
+  const 第一张 = await 换一张(false);
+  const 第二张 = await 换一张(true);
+  await expect.poll(第一张).toBe(404);
+  expect(await 第二张()).toBe(200);
+  await 旅程.站点.控制('plain', { on: false });
 });
 
 test.each<[string, Partial<手机状态> | undefined, string]>([

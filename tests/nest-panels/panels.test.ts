@@ -28,7 +28,7 @@ test('买一件、摆上、挪走，重开还在，再收回；没买成的团�
   const 摆在 = async () => (await 服务里()).decorations.find((件) => 件.id === id)?.slotId ?? null;
 
   await 点家具(页, '商店');
-  await 页.route('**/pet/shop/buy', (路) => 路.fulfill({ json: { status: 'fail', data: '今天没有这件商品' } }), {
+  await 页.route('**/pet/shop/buy*', (路) => 路.fulfill({ json: { status: 'fail', data: '今天没有这件商品' } }), {
     times: 1,
   });
   await 选卡(页, 序);

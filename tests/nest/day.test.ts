@@ -76,7 +76,7 @@ test('断签后又接上的那天夜里：叫醒它，它才庆祝；来看过�
   await 说了(页, '连续天数接上啦！');
 
   for (const _ of (await 问宠物(旅程.站点, 令牌)).coins.pending) {
-    const 收到了 = 页.waitForResponse('**/pet/coin/collect');
+    const 收到了 = 页.waitForResponse('**/pet/coin/collect*');
     await 页.locator('.团币掉落').first().click();
     await 收到了;
   }

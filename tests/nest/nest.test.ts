@@ -122,7 +122,7 @@ test('三杯水，丢一个回答，撤销一杯：屏幕和服务一样；没�
   await 喝一杯(1);
   await 旅程.站点.控制('rules', { path: 'pet/water/add', fault: 'lost-answer', times: 1 });
   // 页面自己再问一次，服务也只记一杯。
-  const 又问了 = 页.waitForResponse('**/pet/water/add');
+  const 又问了 = 页.waitForResponse('**/pet/water/add*');
   await 喝一杯(2);
   await 又问了;
   await expect.poll(() => 读数(页, '水分')).toBe('30%');

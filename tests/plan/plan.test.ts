@@ -196,7 +196,7 @@ describe('对着服务', () => {
   test('回答都丢在路上，以后又反悔：不用等网络断了再连，服务里是最后的意思', async () => {
     const 页 = await 拿起手机();
     // 断了的，请求客户端自己会再问一次。
-    await 页.route('**/protocol/toggle', (路由) => 路由.fetch().then(() => 路由.abort()), { times: 2 });
+    await 页.route('**/protocol/toggle*', (路由) => 路由.fetch().then(() => 路由.abort()), { times: 2 });
     await 点(页, 'd4-pm-cleanse', '待同步');
     await 卡片(页, 'd4-pm-cleanse').click();
     await 变成(页, 'd4-pm-cleanse', '未完成');

@@ -6,7 +6,7 @@ import { 下午, 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 任务, 做完, 几天后, 没吃晚餐, 选四组图 } from './steps.ts';
 
-const 旅程 = 准备旅程();
+const 旅程 = 准备旅程('web', { 完整: true });
 const 庆祝层 = (页: Page) => 页.locator('.cheer-layer');
 
 async function 种下(种子: 'mid-plan' | 'ended-plan' | 'three-months'): Promise<string> {
@@ -104,7 +104,7 @@ test('两部手机：一部上打的卡，另一部回到前台就看得见；�
   const 令牌 = await 只差一项();
   const [计划页, 首页] = [await 打开('/#protocol', 令牌), await 打开('/', 令牌)];
   await 任务(计划页, 'd4-pm-cream').waitFor();
-  await 说了(首页, '还有 1 项没完成');
+  await 说了(首页, '1 项没做');
   const 做完的 = await 打开('/#protocol', 令牌);
   await 任务(做完的, 'd4-pm-cream').click();
   await 说了(做完的, '今天都有交代啦');

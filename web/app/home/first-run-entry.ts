@@ -2,6 +2,7 @@ import { 创建元素 } from '../../toolkit/base';
 import { 获得网页日志 } from '../../toolkit/contracts/log';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 创建待定 } from '../../toolkit/contracts/waiting';
+import { 读取首次引导阶段 } from '../protocol/first-guide';
 import { 生成现场 } from '../protocol/generation/state';
 import { 写入强制引导标记, 读取强制引导标记 } from '../shell/data/first-run';
 import { 显示强制底层, 移除强制底层 } from '../shell/frame/forced-layer';
@@ -84,8 +85,9 @@ export class 首次引导 {
         重读();
       }
     } else if ((await 有计划) === null) return;
-    // 采纳的回答没等到就关了应用的人，标记还停在 flow。
-    写入强制引导标记(用户id, 'tutorial');
+    // 采纳的回答没等到就关了应用的人，标记还停在 flow；在别的设备上收尾过的，就不再带。
+    const 带完了 = 标记 === 'flow' && 读取首次引导阶段(用户id) !== null;
+    写入强制引导标记(用户id, 带完了 ? null : 'tutorial');
     await this.首次教学();
   }
 

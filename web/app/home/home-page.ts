@@ -113,8 +113,9 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
           this.待标记赠送盒气泡 ||= this.在眼前;
         },
       },
-      this.格.天气.元素,
       创建元素('div', { className: 'home-cards', children: [this.格.饮食.元素, this.格.装备.元素] }),
+      // 天气到得最晚：在最下面，手指要点的就不动。
+      this.格.天气.元素,
     );
   }
 

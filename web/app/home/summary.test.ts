@@ -34,8 +34,8 @@ test('只数今天吃的和架上的，以前吃过多少顿都一样', async ()
     user_protocols: [{ _id: '一' }, { _id: '二' }],
     diet_records: [
       ...Array.from({ length: 1200 }, () => ({ date: '2026-03-01', meal: 'dinner', calories: 900 })),
-      { date, meal: 'breakfast', calories: 100 },
-      { date, meal: 'breakfast', calories: 50 },
+      { date, meal: 'breakfast', calories: 99.6 },
+      { date, meal: 'breakfast', calories: 49.6 },
       { date, meal: 'lunch' },
     ],
     meal_photos: [{ date, photos: ['图一', ''] }],

@@ -34,7 +34,7 @@ const 缓存模式 = 首页摘要模式.extend({ 日期: z.string().optional() }
 const 数饮食 = (记录们: { meal?: unknown; calories?: unknown }[]) => ({
   饮食记录数: 记录们.length,
   今日餐次数: new Set(只要文本(记录们.map(({ meal }) => meal))).size,
-  今日热量: 记录们.reduce((总和, { calories }) => 总和 + (typeof calories === 'number' ? calories : 0), 0),
+  今日热量: 记录们.reduce((总和, { calories }) => 总和 + (typeof calories === 'number' ? Math.round(calories) : 0), 0),
 });
 
 type 读到的计划 = 协议文档 | null | undefined;

@@ -103,7 +103,6 @@ const 插图样式 = css`
   .wgi-phone,
   .wgi-guide {
     position: relative;
-    box-sizing: border-box;
     overflow: hidden;
     border-radius: 30px;
   }

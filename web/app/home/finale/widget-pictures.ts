@@ -2,23 +2,18 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容, type 样式 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 创建图形 } from '../../shell/kit/svg';
 
-const 图形空间 = 'http://www.w3.org/2000/svg';
 const 铺满 = { position: 'absolute', inset: '0' } satisfies 样式;
 const 粗白字 = { position: 'absolute', color: '#fff', lineHeight: '1', whiteSpace: 'nowrap' } satisfies 样式;
 
 /** 每条路径写成“属性=值;属性=值”。 */
-export function 创建路径图形(宽: number, 高: number, 路径们: string[]): SVGSVGElement {
-  const 图 = document.createElementNS(图形空间, 'svg');
-  const 属性 = { width: 宽, height: 高, viewBox: `0 0 ${宽} ${高}` };
-  for (const [名, 值] of Object.entries(属性)) 图.setAttribute(名, String(值));
-  Object.assign(图.style, { display: 'block', overflow: 'visible', flex: 'none' });
-  for (const 写法 of 路径们) {
-    const 路径 = 图.appendChild(document.createElementNS(图形空间, 'path'));
-    for (const [名 = '', 值 = ''] of 写法.split(';').map((对) => 对.split('='))) 路径.setAttribute(名, 值);
-  }
-  return 图;
-}
+export const 创建路径图形 = (宽: number, 高: number, 路径们: string[]): SVGSVGElement =>
+  创建图形(
+    'svg',
+    { width: 宽, height: 高, viewBox: `0 0 ${宽} ${高}`, style: 'display: block; overflow: visible; flex: none' },
+    ...路径们.map((写法) => 创建图形('path', Object.fromEntries(写法.split(';').map((对) => 对.split('='))))),
+  );
 
 type 样机 = { 尺寸: number; 天数文字: string; 天字: string; 文案?: string };
 

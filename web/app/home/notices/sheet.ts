@@ -6,7 +6,7 @@ import { 公告列表契约, 公告已读契约, 公告详情契约 } from '../.
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静取得, 安静调用 } from '../../../toolkit/request/call';
-import { 填入文案, 格式化数字, 格式化日期 } from '../../../toolkit/texts';
+import { 填入文案, 格式化日期 } from '../../../toolkit/texts';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮, 创建胶囊, 创建顶栏 } from '../../shell/kit/controls';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
@@ -54,13 +54,7 @@ const 公告样式 = css`
     gap: 4px 12px;
     align-items: baseline;
     color: inherit;
-    font: inherit;
     text-align: left;
-    cursor: pointer;
-  }
-  .notice-item b,
-  .notice-item span {
-    overflow-wrap: anywhere;
   }
   .notice-item b {
     font-size: var(--字号-舒展);
@@ -95,14 +89,12 @@ const 公告样式 = css`
     margin: 8px 0 4px;
     font-size: var(--字号-页题);
     line-height: 1.35;
-    overflow-wrap: anywhere;
   }
   .notice-text p {
     margin: 18px 0 0;
     font-size: var(--字号-舒展);
     line-height: 1.75;
     white-space: pre-wrap;
-    overflow-wrap: anywhere;
   }
   .notice-text p:last-child {
     color: var(--次要文字颜色);
@@ -205,7 +197,7 @@ export function 打开公告页(根: ShadowRoot, 用户id: string, 铃铛: { 未
   const 设置未读 = (数: number) => {
     铃铛.未读 = Math.max(0, 数);
     未读胶囊.style.display = 铃铛.未读 > 0 ? '' : 'none';
-    未读胶囊.textContent = 填入文案(翻译项目词条('公告顶栏未读'), { n: 格式化数字(铃铛.未读) });
+    未读胶囊.textContent = 填入文案(翻译项目词条('公告顶栏未读'), { n: 铃铛.未读 });
   };
 
   const 创建一条 = (项: 应用公告列表项): HTMLElement => {

@@ -35,7 +35,6 @@ function 创建入口卡({ 名, 标题, 数, 单位, 说明, 图, 照片 }: 入�
   });
 }
 
-/** 换到下一张照片。 */
 export function 轮播一步(卡: HTMLElement): void {
   const 封面们 = [...卡.querySelectorAll<HTMLElement>('.home-card-photos > *')];
   const 下一张 = (封面们.findIndex(({ style }) => style.opacity !== '0') + 1) % 封面们.length;

@@ -65,7 +65,6 @@ const 过场样式 = css`
     border: 0;
     border-radius: 32px;
     background: none;
-    cursor: pointer;
   }
   .gift-spot [hidden] {
     display: none;

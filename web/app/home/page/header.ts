@@ -75,7 +75,7 @@ export class 首页头部 {
   set 未读(数: number) {
     this.未读数 = 数;
     if (!this.铃铛) return;
-    this.铃铛.ariaLabel = 填入文案(翻译项目词条(数 > 0 ? '公告入口有未读' : '公告入口无未读'), { n: 格式化数字(数) });
+    this.铃铛.ariaLabel = 填入文案(翻译项目词条(数 > 0 ? '公告入口有未读' : '公告入口无未读'), { n: 数 });
     const 文字 = 数 > 99 ? '99+' : 数 > 0 ? 格式化数字(数) : '';
     if (this.角标.textContent !== 文字) this.角标.textContent = 文字;
     this.角标.hidden = 数 === 0 && !新手任务开启(this.用户id);

@@ -109,19 +109,16 @@ export function 创建首页协议区域(环境: 协议区域环境, ...其余: 
     else 协议卡.画('等着', () => 创建元素('div', { className: 'home-placeholder' }));
   }
 
-  function 画盲盒区(盲盒: 首页盲盒, 安静: boolean): void {
-    const 话 = 决定盒子说的话(用户id, 盲盒, 安静);
-    if (话.是赠送气泡) 环境.说了赠送气泡();
-    绒豆.画(话, () => 创建抱盒绒豆按钮(用户id, 话.引导, 环境.拆盒, 话.状态));
-  }
-
   function 画绒豆({ 协议, 盲盒, 安静, 过场说了 }: 此刻, 状态: 首页协议状态 | null): void {
     const 文字 = 选引导气泡(读取首次引导阶段(用户id), 状态, Boolean(协议) && 新计划未看(用户id) && !过场说了);
     if (文字) {
       const 按主要的 = () => 元素.querySelector<HTMLElement>('.home-plan-primary, .home-week')?.click();
       绒豆.画(文字, () => 创建抱盒绒豆按钮(用户id, { 文字 }, 按主要的, null));
-    } else if (盲盒) 画盲盒区(盲盒, 安静);
-    else {
+    } else if (盲盒) {
+      const 话 = 决定盒子说的话(用户id, 盲盒, 安静);
+      if (话.是赠送气泡) 环境.说了赠送气泡();
+      绒豆.画(话, () => 创建抱盒绒豆按钮(用户id, 话.引导, 环境.拆盒, 话.状态));
+    } else {
       // 盒子读到时，下面的卡片不跳。流程要飞向抱着盒子的那一只，不是这一只：类名不一样。
       const 坐着的 = () => 创建元素('img', { src: 素材地址('绒豆', '坐着'), alt: '' });
       绒豆.画('坐着', () => 创建元素('div', { className: 'home-lone-vorbel', children: 坐着的() }));

@@ -1,15 +1,10 @@
-import { 减弱动效中 } from '../../shell/layers/motion';
+import { 带减弱动效的动画 } from '../../shell/layers/motion';
+
+const 弹跳 = [
+  { opacity: 0, scale: 0.96 },
+  { scale: 1.015, offset: 0.65 },
+  { opacity: 1, scale: 1 },
+];
 
 /** 盼着的卡片到了。 */
-export function 弹入(卡: Element): void {
-  if (减弱动效中()) 卡.animate({ opacity: [0, 1] }, 300);
-  else
-    卡.animate(
-      [
-        { opacity: 0, scale: 0.96 },
-        { scale: 1.015, offset: 0.65 },
-        { opacity: 1, scale: 1 },
-      ],
-      { duration: 350, easing: 'ease-out' },
-    );
-}
+export const 弹入 = (卡: Element): void => void 带减弱动效的动画(卡, 弹跳, 350, 0, 'ease-out');

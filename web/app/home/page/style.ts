@@ -27,7 +27,6 @@ export const 首页样式 = css`
     position: absolute;
     top: 3px;
     right: 3px;
-    box-sizing: border-box;
     min-width: 16px;
     height: 16px;
     padding: 0 4px;
@@ -57,7 +56,6 @@ export const 首页样式 = css`
     color: var(--首页标题);
     font-size: var(--字号-大题);
     line-height: 1.25;
-    overflow-wrap: anywhere;
   }
   .home-greeting time {
     flex: none;
@@ -79,7 +77,6 @@ export const 首页样式 = css`
   }
   .home-placeholder,
   .home-onboarding {
-    box-sizing: border-box;
     width: 100%;
     min-height: 156px;
     border: 1px solid var(--首页卡片边框);
@@ -93,13 +90,9 @@ export const 首页样式 = css`
     padding: 16px;
     box-shadow: var(--首页卡片阴影);
     color: var(--首页次要文字);
-    font: inherit;
     font-size: var(--字号-说明);
     line-height: var(--行高-正文);
     text-align: left;
-  }
-  button.home-onboarding {
-    cursor: pointer;
   }
   .home-card-heading {
     display: flex;
@@ -196,7 +189,6 @@ export const 首页样式 = css`
     border: 0;
     border-radius: 50%;
     background: none;
-    cursor: pointer;
   }
   .home-box-ring {
     position: absolute;
@@ -213,12 +205,10 @@ export const 首页样式 = css`
     border-radius: 16px;
     background: var(--首页气泡);
     color: var(--首页气泡文字);
-    font: inherit;
     font-size: var(--字号-说明);
     font-weight: 600;
     line-height: 1.4;
     text-align: left;
-    cursor: pointer;
   }
   .home-guide-bubble::before {
     content: "";
@@ -278,9 +268,7 @@ export const 首页样式 = css`
     background: var(--首页饮食卡片);
     box-shadow: var(--首页卡片阴影);
     color: var(--首页标题);
-    font: inherit;
     text-align: left;
-    cursor: pointer;
   }
   .home-card[data-focus="shelf"] {
     background: var(--首页装备卡片);

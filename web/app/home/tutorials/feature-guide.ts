@@ -19,7 +19,6 @@ const 导览样式 = css`
     display: grid;
     grid-template-rows: auto minmax(0, 1fr) auto auto auto;
     gap: 16px;
-    box-sizing: border-box;
     max-width: 480px;
     height: 100%;
     margin: 0 auto;
@@ -56,7 +55,6 @@ const 导览样式 = css`
     margin: 0 0 10px;
     font-size: var(--字号-页题);
     line-height: 1.3;
-    overflow-wrap: anywhere;
     text-wrap: balance;
   }
   .tour-words p {

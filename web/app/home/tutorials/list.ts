@@ -42,7 +42,6 @@ const 清单样式 = css`
   .tutorial-screen .kit-row {
     padding: 12px 0;
     font-weight: 700;
-    cursor: pointer;
   }
   .tutorial-screen small {
     margin-top: 2px;

@@ -1,8 +1,8 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { type 协议任务项, 协议任务项模式, type 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 数完成 } from '../../protocol/check-in/day-complete';
+import { 列出日子 } from '../../protocol/day/day-switch';
 import { 渲染协议日 } from '../../protocol/day/day-view';
 import { 创建任务卡 } from '../../protocol/day/task-card';
 import { 创建协议页头 } from '../../protocol/page/header';
@@ -46,11 +46,7 @@ class 示例计划 {
     const 未来 = 日序号 > 0;
     return 渲染协议日({
       ...{ 协议id: 协议._id, 日序号, 任务组, 未来 },
-      日子们: this.各天.map((_, 哪天) => ({
-        ...数完成({ 协议, 日序号: 哪天 }),
-        日期: 业务日期偏移(this.今天, 哪天),
-        是今天: 哪天 === 0,
-      })),
+      日子们: 列出日子(this.今天, this.今天, (哪天) => 数完成({ 协议, 日序号: 哪天 })),
       分组: { 元数据, 每周约定: [] },
       礼盒: null,
       是否完成: ({ completed }) => completed,

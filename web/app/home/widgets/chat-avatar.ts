@@ -28,7 +28,6 @@ const 头像样式 = css`
     background: var(--首页聊天提示背景);
     /* 不用 outline：得到焦点的元素都不画它，点一下这一圈就没了。 */
     box-shadow: 0 0 0 5px var(--首页气泡边框);
-    cursor: pointer;
   }
   .home-chat-portrait {
     position: absolute;
@@ -68,9 +67,7 @@ const 头像样式 = css`
     border-radius: 999px;
     background: var(--首页通话背景);
     color: var(--首页通话文字);
-    font: inherit;
     font-weight: 700;
-    cursor: pointer;
   }
   .home-chat-caption {
     margin: 10px 0 0;

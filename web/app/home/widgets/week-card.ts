@@ -25,16 +25,9 @@ const 周卡样式 = css`
   .home-week-open {
     display: grid;
     gap: 2px;
-    width: 100%;
-    padding: 0;
-    border: 0;
-    background: none;
     color: var(--首页标题);
-    font: inherit;
-    text-align: left;
   }
-  .home-week[data-pressable],
-  .home-week-open:enabled {
+  .home-week[data-pressable] {
     cursor: pointer;
   }
   .home-week-open span {
@@ -68,6 +61,13 @@ const 周卡样式 = css`
   }
 `;
 
+function 写周卡(协议: 协议文档 | null, 日序号: number): [标题: string, 说明: string] {
+  if (!协议) return [翻译项目词条('本周协议'), 翻译项目词条('周计划为空')];
+  if (日序号 < 0) return [翻译项目词条('本周即将开始'), 翻译项目词条('点击查看协议')];
+  if (日序号 > 6) return [翻译项目词条('上组协议结束'), 翻译项目词条('查看完成情况')];
+  return [翻译项目数量('本周第几天', 日序号 + 1), 今日状态(数完成({ 协议, 日序号 }))];
+}
+
 function 今日状态({ 完成, 总数 }: { 完成: number; 总数: number }): string {
   if (总数 === 0) return 翻译项目词条('今天未安排');
   return 完成 === 总数 ? 翻译项目词条('今天很完美') : 翻译项目数量('未完成项目', 总数 - 完成);
@@ -88,68 +88,38 @@ function 创建一天(协议: 协议文档, 开始日期: string, 序号: number
   return 一天;
 }
 
-function 创建空卡(打开回调?: (日序号: number) => void): 首页周卡 {
-  const 按钮 = 创建元素('button', {
-    type: 'button',
-    className: 'home-week-open',
-    disabled: !打开回调,
-    onclick: () => {
-      轻触反馈();
-      打开回调?.(0);
-    },
-    children: [
-      创建元素('b', { children: 翻译项目词条('本周协议') }),
-      创建元素('span', { children: 翻译项目词条('周计划为空') }),
-    ],
-  });
-  const 页面 = 创建元素('section', {
-    className: 'home-week',
-    ariaLabel: 翻译项目词条('查看本周协议'),
-    children: [创建元素('style', { textContent: 周卡样式 }), 按钮],
-  });
-  return { 页面, 日期按钮: [] };
-}
-
-/** 这一周走到哪里；点它打开今天。日序号小于 0 是还没开始，大于 6 是已经过完。 */
+/** 这一周走到哪里；点它打开今天。日序号小于 0 是还没开始，大于 6 是已经过完。没有计划就是一张空卡。 */
 export function 创建首页周卡(协议: 协议文档 | null, 日序号: number, 打开回调?: (日序号: number) => void): 首页周卡 {
   const 周 = 协议?.weeklyProtocol;
-  if (!协议 || !周) return 创建空卡(打开回调);
-  const 进行中 = 日序号 >= 0 && 日序号 < 7;
-  const 没开始 = 日序号 < 0;
-  const 标题 = 进行中 ? 翻译项目数量('本周第几天', 日序号 + 1) : 翻译项目词条(没开始 ? '本周即将开始' : '上组协议结束');
-  const 说明 = 进行中 ? 今日状态(数完成({ 协议, 日序号 })) : 翻译项目词条(没开始 ? '点击查看协议' : '查看完成情况');
-  const 日期按钮 = 周.days.map((_任务们, 序号) => 创建一天(协议, 周.startDate, 序号, 序号 === 日序号));
-  const 打开 = () => {
-    轻触反馈();
-    打开回调?.(Math.min(6, Math.max(0, 日序号)));
+  const [标题, 说明] = 写周卡(周 ? 协议 : null, 日序号);
+  const 日期按钮 =
+    协议 && 周 ? 周.days.map((_任务们, 序号) => 创建一天(协议, 周.startDate, 序号, 序号 === 日序号)) : [];
+  const 能按 = 打开回调 && {
+    tabIndex: 0,
+    'data-pressable': 'true',
+    onclick: () => {
+      轻触反馈();
+      打开回调(周 ? Math.min(6, Math.max(0, 日序号)) : 0);
+    },
+    onkeydown: (事件: KeyboardEvent) => {
+      if (事件.key !== 'Enter' && 事件.key !== ' ') return;
+      事件.preventDefault();
+      页面.click();
+    },
   };
-  const 页面 = 创建元素('section', {
+  const 页面: HTMLElement = 创建元素('section', {
     className: 'home-week',
     role: 'button',
-    ariaLabel: 翻译项目词条('查看今天的协议'),
+    ariaLabel: 翻译项目词条(周 ? '查看今天的协议' : '查看本周协议'),
+    ...(能按 ?? { ariaDisabled: 'true' }),
     children: [
       创建元素('style', { textContent: 周卡样式 }),
       创建元素('div', {
         className: 'home-week-open',
         children: [创建元素('b', { children: `${标题} ›` }), 创建元素('span', { children: 说明 })],
       }),
-      创建元素('div', {
-        className: 'home-week-days',
-        children: 日期按钮,
-      }),
+      创建元素('div', { className: 'home-week-days', children: 日期按钮 }),
     ],
   });
-  if (!打开回调) {
-    页面.ariaDisabled = 'true';
-    return { 页面, 日期按钮 };
-  }
-  页面.tabIndex = 0;
-  页面.dataset.pressable = 'true';
-  页面.onclick = 打开;
-  页面.onkeydown = (事件) => {
-    if (事件.key !== 'Enter' && 事件.key !== ' ') return;
-    事件.preventDefault();
-    页面.click();
-  };
   return { 页面, 日期按钮 };
 }

@@ -81,7 +81,6 @@ export const 布置样式 = css`
     z-index: 7;
     height: 32px;
     padding: 0 18px;
-    border: 0;
     border-radius: 16px;
     background: var(--主要按钮背景);
     box-shadow: var(--浅阴影);
@@ -96,9 +95,7 @@ export const 布置样式 = css`
     width: 12.4%;
     margin: -6.2% 0 0 -6.2%;
     padding: 1.6%;
-    border: 0;
     border-radius: 50%;
-    background: none;
   }
   [data-布置] .团币掉落 {
     visibility: hidden;

@@ -34,15 +34,15 @@ export class 装扮模型 {
   private 时间 = Math.random() * 6;
   private 跳剩余 = 0;
 
-  static async 创建(地址: string, 高度 = 0.75): Promise<装扮模型> {
+  static async 创建(地址: string): Promise<装扮模型> {
     const { scene } = await 取模型(地址);
     await 准备克隆工具();
-    return new 装扮模型(克隆场景(scene), 高度);
+    return new 装扮模型(克隆场景(scene));
   }
 
   private readonly 基础缩放: number;
 
-  private constructor(模型: Object3D, 高度: number) {
+  private constructor(模型: Object3D) {
     模型.traverse((节点) => {
       if (!(节点 instanceof Mesh)) return;
       节点.frustumCulled = false;
@@ -55,7 +55,7 @@ export class 装扮模型 {
     模型.position.x -= 中心.x;
     模型.position.y -= 盒.min.y;
     模型.position.z -= 中心.z;
-    this.基础缩放 = 高度 / Math.max(盒.max.y - 盒.min.y, 0.0001);
+    this.基础缩放 = 0.75 / Math.max(盒.max.y - 盒.min.y, 0.0001);
     this.缩放组.scale.setScalar(this.基础缩放);
     this.缩放组.add(模型);
     this.根.add(this.缩放组);

@@ -11,7 +11,6 @@ import {
 } from 'three';
 import { 手前移, 手半径 } from '../../shell/three/outline';
 
-/** 略扁的圆团。 */
 export function 创建手几何(): BufferGeometry {
   return new SphereGeometry(手半径, 32, 24).scale(1, 0.95, 0.92).translate(0, 0, 手前移);
 }

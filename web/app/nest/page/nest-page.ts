@@ -41,7 +41,7 @@ import { 小窝话队列, 档位 } from '../speech/speech-queue';
 import { 说话样式 } from '../speech/style';
 import { 小窝讲解 } from '../speech/tour';
 import { 小窝睡觉罩, 房间效果层, 房间效果样式 } from '../stage/room-effects';
-import { 舞台看守 } from '../stage/stage-keeper';
+import { 看守小窝 } from '../stage/stage-keeper';
 import { 舞台同步 } from '../stage/stage-sync';
 import { 翻译固定文案 } from '../texts';
 import { 喝水抽屉 } from '../water/drawer';
@@ -68,7 +68,6 @@ export class 小窝组件 extends 组件基类 {
   private 同步序号 = 0;
   private 同步过 = false;
   private 补签弹窗: HTMLElement | null = null;
-  private 刚恢复已播 = false;
   /** 点了家具、还没动作的那一下：这期间屋里不再接受别的点击。 */
   private 家具计时: ReturnType<typeof setTimeout> | undefined;
   private 讲解计时: ReturnType<typeof setTimeout> | undefined;
@@ -76,7 +75,10 @@ export class 小窝组件 extends 组件基类 {
 
   private readonly 页面 = 创建元素('main', { className: '页面' });
   private readonly 舞台层 = 创建元素('div', { className: '舞台', onclick: (事件: MouseEvent) => this.处理点击(事件) });
-  private readonly 背景图 = 创建元素('img', { className: '背景图', alt: '', draggable: false, fetchPriority: 'high' });
+  private readonly 背景图 = 创建元素('img', {
+    ...{ className: '背景图', alt: '', draggable: false, fetchPriority: 'high' },
+    onload: () => this.背景图.setAttribute('data-到了', ''),
+  });
   private readonly 光环层 = 创建光环层((名) => this.点击家具(名));
   private readonly 气泡文字 = 创建元素('span', { className: '气泡文字' });
   private readonly 气泡 = 创建元素('div', { className: '气泡', ariaHidden: 'true', hidden: true });
@@ -91,7 +93,7 @@ export class 小窝组件 extends 组件基类 {
   private readonly 提示条 = new 行动提示条(this.提示条区域, 获得当前语言);
   private readonly 同步失败 = new 同步失败条(() => void this.同步数据());
   private readonly 日记 = new 小窝日记(this.shadow);
-  private readonly 看守 = new 舞台看守(this.舞台层, () => {
+  private readonly 看守 = 看守小窝(this.舞台层, () => {
     this.刷新视图();
     this.看看有没有事要说();
   });
@@ -304,8 +306,6 @@ export class 小窝组件 extends 组件基类 {
     );
   }
 
-  // 数据
-
   private 前后台变了(): void {
     if (!this.激活中) return;
     if (document.hidden) this.看守.暂停();
@@ -364,8 +364,6 @@ export class 小窝组件 extends 组件基类 {
     this.叫醒(false);
     this.喝水.打开();
   }
-
-  // 说话
 
   private 看不见气泡(): boolean {
     const { 布置, 喝水, 顶部抽屉, 日记, 补签弹窗 } = this;
@@ -437,11 +435,10 @@ export class 小窝组件 extends 组件基类 {
   private 检查刚恢复庆祝(): void {
     const { 刚恢复, 业务日 } = 取宠物状态();
     const 键 = 用户键(每用户存储键.小窝恢复已庆祝, this.用户id);
-    if (this.刚恢复已播 || !刚恢复 || this.睡觉.睡着中() || 读取存储(键) === 业务日) return;
+    if (!刚恢复 || this.睡觉.睡着中() || 读取存储(键) === 业务日) return;
     // 被补签弹窗挡着、讲解中说不出口，就留到下一回。
     if (this.屋子被挡着() || this.讲解.卡片开着()) return;
     if (!this.话.说(翻译固定文案('小窝刚恢复话'), 档位.庆祝, 3200)) return;
-    this.刚恢复已播 = true;
     写入存储(键, 业务日);
     this.看守.舞台?.主角开心跳();
   }
@@ -454,8 +451,6 @@ export class 小窝组件 extends 组件基类 {
       喂食: 双语('把菜拖到我嘴边，啊——', 'Drag a dish to my mouth. Aah!'),
     });
   }
-
-  // 点击
 
   private 叫醒(说话: boolean): boolean {
     const 醒了 = this.睡觉.叫醒(说话);

@@ -6,7 +6,7 @@ import { 小窝主角模型 } from '../mascot/mascot';
 import { 初始宠物状态, type 宠物状态, 更新宠物状态 } from '../pet/state';
 import { 家具表, 房间宽 } from '../room-layout';
 import { 小窝舞台 } from '../stage/stage';
-import { 舞台看守 } from '../stage/stage-keeper';
+import { 看守小窝 } from '../stage/stage-keeper';
 import { 痘痘数, 舞台同步 } from '../stage/stage-sync';
 import { 家具点击图 } from './click-map';
 import { 计算气色 } from './complexion';
@@ -94,7 +94,7 @@ test.each([360, 430])('宽 %i 时，绒豆站在脚线上', async (宽) => {
 test('舞台不比页面活得久；显存被收走，下次进页重建', async () => {
   const 层 = 创建元素('div');
   const 有了结果 = vi.fn();
-  const 看守 = new 舞台看守(层, 有了结果);
+  const 看守 = 看守小窝(层, 有了结果);
   const 开始 = vi.spyOn(小窝舞台.prototype, '开始');
   const 台上 = () => [...层.children].map(({ className }) => className);
   看守.开始();
@@ -120,7 +120,7 @@ test.each(['舞台的代码', '绒豆的脸'])('%s有一回没下载成：先摆
   const 载入 = vi.fn(() => import('../stage/stage'));
   if (什么 === '绒豆的脸') vi.spyOn(小窝主角模型, '创建').mockRejectedValueOnce(new Error('五官层加载失败'));
   else 载入.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module'));
-  const 看守 = new 舞台看守(层, () => 同步.同步(), 载入);
+  const 看守 = 看守小窝(层, () => 同步.同步(), 载入);
   const 同步 = new 舞台同步(
     () => 看守.舞台,
     () => false,

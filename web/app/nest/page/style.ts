@@ -5,13 +5,24 @@ const 高宽比 = 房间高 / 房间宽;
 /** 能点的东西都在 y 1850 以上：这条线不能落到底栏后面。 */
 const 要露出 = 1850 / 房间宽;
 
-export const 小窝样式 = css`
-  /* 记号 .金币数字 .顶部抽屉 .光环层 */
-  :host {
-    display: block;
-  }
+/** 屋里的按钮各有各的样子，都从这里起。 */
+export const 共用样式 = css`
   [hidden] {
     display: none !important;
+  }
+  :where(.页面 button) {
+    padding: 0;
+    border: 0;
+    background: none;
+    color: inherit;
+  }
+`;
+
+export const 小窝样式 = css`
+  ${共用样式}
+  /* 记号 .金币数字 .顶部抽屉 */
+  :host {
+    display: block;
   }
   .页面 {
     --页高: calc(var(--主页面可用高度) + var(--底部导航占位));
@@ -57,10 +68,7 @@ export const 小窝样式 = css`
   .光环,
   .主角钮 {
     position: absolute;
-    padding: 0;
-    border: 0;
     border-radius: var(--圆角-大);
-    background: none;
     pointer-events: none;
   }
   .光环 img {
@@ -77,6 +85,7 @@ export const 小窝样式 = css`
     opacity: 1;
     filter: drop-shadow(0 0 2px #ffc24a);
   }
+  .背景图:not([data-到了]) + .光环层 img,
   [data-独亮] .光环:not(.教学亮) img,
   .页面[data-布置] .光环,
   .页面[data-布置] .主角钮,
@@ -134,7 +143,6 @@ export const 小窝样式 = css`
     border: 1px solid var(--系统玻璃边);
     background: var(--系统玻璃底);
     box-shadow: var(--浅阴影);
-    color: inherit;
   }
   .帮助钮,
   .金币药丸 {
@@ -144,7 +152,6 @@ export const 小窝样式 = css`
     gap: var(--间距-1);
     min-width: 44px;
     height: 44px;
-    padding: 0;
     border-radius: 22px;
     font-size: var(--字号-强调);
     font-weight: 700;
@@ -168,9 +175,6 @@ export const 小窝样式 = css`
     height: 44px;
     margin: -2px 0;
     padding: 0 var(--间距-1);
-    border: 0;
-    background: none;
-    color: inherit;
     font-size: var(--字号-说明);
     font-weight: 700;
   }
@@ -226,10 +230,7 @@ export const 小窝样式 = css`
     display: block;
     width: 100%;
     padding: 8px 9px 10px;
-    border: 0;
     border-radius: inherit;
-    background: none;
-    color: inherit;
     text-align: left;
   }
   .状态头 {
@@ -293,7 +294,6 @@ export const 小窝样式 = css`
     place-items: center;
     width: 44px;
     height: 44px;
-    padding: 0;
     border: 9px solid transparent;
     border-radius: 50%;
     background: var(--信息颜色) padding-box;

@@ -1,7 +1,7 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 翻译项目词条 } from '../../../toolkit/texts';
-import { 双语, 填入文案, type 文案对, 格式化日期, 英文单复数 } from '../../../toolkit/texts/pair';
+import { 双语, 填入文案, type 文案对, 格式化数字, 格式化日期, 英文单复数 } from '../../../toolkit/texts/pair';
 import { 连续打卡文案 } from '../../protocol/preview/texts';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
@@ -98,7 +98,7 @@ export class 顶部抽屉 {
   }
 
   渲染连续行(状态: 宠物状态): void {
-    this.金币数字.textContent = 状态.已载入 ? String(状态.代币) : '–';
+    this.金币数字.textContent = 状态.已载入 ? 格式化数字(状态.代币) : '–';
     this.金币药丸.ariaLabel = `${翻译固定文案('团币')} ${this.金币数字.textContent}`;
     this.连续行.style.visibility = 状态.已载入 ? '' : 'hidden';
     this.连续字.textContent = 连续文字(状态);
@@ -120,7 +120,7 @@ export class 顶部抽屉 {
       this.关闭();
       然后();
     };
-    return 创建按钮(文字, { className: '小抽屉主钮', onclick });
+    return 创建按钮(文字, { 通栏: true, className: '小抽屉主钮', onclick });
   }
 
   private 打开团币(): void {
@@ -146,7 +146,7 @@ export class 顶部抽屉 {
       'A day counts once every task in its plan is accounted for. Miss one and the nest turns cold; keep going and it warms up again.',
     );
     this.打开(创建线条图标('flame', 24), 双语('连续打卡', 'Your streak'), [
-      块('连续大字', [String(状态.连续天数), 创建元素('small', { children: 双语('天', 天(状态.连续天数)) })]),
+      块('连续大字', [格式化数字(状态.连续天数), 创建元素('small', { children: 双语('天', 天(状态.连续天数)) })]),
       块('连续小字', 连续说明(状态)),
       块(
         '七天行',

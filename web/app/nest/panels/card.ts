@@ -1,5 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 双语, 填入文案 } from '../../../toolkit/texts';
+import { 双语, 填入文案, 格式化数字 } from '../../../toolkit/texts';
 import { 角标图 } from '../pictures';
 import { 翻译固定文案 } from '../texts';
 
@@ -27,8 +27,8 @@ export function 创建转盘卡(项: 面板项目, 序: number, { 金币图标, 
     className: '卡字',
     children: 创建元素('span', { className: '卡名', children: 名称 }),
   });
-  if (变质 || 有热量)
-    卡字.append(创建元素('span', { className: '卡热量', children: 变质 ? 变质文案 : `${热量} kcal` }));
+  const 说热量 = 变质 ? 变质文案 : 有热量 && `${格式化数字(热量)} kcal`;
+  if (说热量) 卡字.append(创建元素('span', { className: '卡热量', children: 说热量 }));
   if (价格 !== undefined) {
     const children = 已买 ? 已买文案 : [创建小图('卡币', 金币图标), String(价格)];
     卡字.append(创建元素('span', { className: '卡价', children }));

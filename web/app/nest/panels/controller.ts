@@ -253,10 +253,7 @@ export class 小窝面板控制 {
 
   /** 面板中途收起，这一口也照样吃完。 */
   private 喂(菜id: string, 拖影: HTMLElement): void {
-    if (!找菜(菜id)) {
-      拖影.remove();
-      return;
-    }
+    if (!找菜(菜id)) return 拖影.remove();
     this.喂食中 = true;
     让拖影飞(拖影, '嘴', this.取嘴屏幕位置());
     setTimeout(() => {
@@ -311,16 +308,12 @@ export class 小窝面板控制 {
   private 确认购买(装饰id: string): void {
     const 商品 = 取商店项目().find(({ id }) => id === 装饰id);
     if (!商品 || 商品.已买) return;
-    const 宿主 = this.依赖.取宿主();
-    if (商品.不够) {
-      显示短提示(翻译固定文案('小窝代币不足'));
-      return;
-    }
+    if (商品.不够) return void 显示短提示(翻译固定文案('小窝代币不足'));
     const 买 = async () => {
       if (await 买装饰(商品)) 显示短提示(翻译固定文案('小窝买下成功'));
     };
     打开表单底部弹层(
-      宿主,
+      this.依赖.取宿主(),
       填入文案(翻译固定文案('小窝买下确认标题'), { n: 商品.价格 }),
       填入文案(翻译固定文案('小窝买下确认说明'), { name: 商品.名称 }),
       创建元素('div'),

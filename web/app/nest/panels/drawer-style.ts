@@ -2,31 +2,37 @@ import { css } from '../../../toolkit/base';
 
 export const 小抽屉样式 = css`
   /* 记号 .选餐遮罩 .选餐抽屉 .选餐关 */
-  .小抽屉遮罩 {
+  .小抽屉遮罩,
+  .水遮罩 {
     position: absolute;
     inset: 0;
     z-index: 18;
     background: var(--遮罩颜色);
+    touch-action: none;
+  }
+  .小抽屉遮罩 {
     opacity: 0;
     transition: opacity 0.32s;
-    touch-action: none;
   }
   .小抽屉遮罩[data-开] {
     opacity: 1;
   }
-  .小抽屉 {
+  .小抽屉,
+  .水抽屉 {
     position: absolute;
     inset: auto 0 0;
     z-index: 19;
     max-width: 480px;
     max-height: calc(100% - var(--安全区顶部) - 24px);
     margin: 0 auto;
-    padding: 20px 20px calc(var(--底部导航占位) + 18px);
-    overflow-y: auto;
     border-radius: 32px 32px 0 0;
     outline: none;
     background: var(--面板背景颜色);
     color: var(--文字颜色);
+  }
+  .小抽屉 {
+    padding: 20px 20px calc(var(--底部导航占位) + 18px);
+    overflow-y: auto;
     transform: translateY(105%);
     transition: transform 0.4s cubic-bezier(0.22, 1, 0.36, 1);
   }
@@ -39,26 +45,12 @@ export const 小抽屉样式 = css`
     place-items: center;
     width: 36px;
     height: 36px;
-    padding: 0;
-    border: 0;
     border-radius: 50%;
     background: var(--次要背景颜色);
     color: var(--次要文字颜色);
   }
   .小抽屉主钮 {
-    display: block;
-    width: 100%;
-    min-height: 50px;
     margin-top: 20px;
-    border: 0;
-    border-radius: 26px;
-    background: var(--主要按钮背景);
-    color: var(--主要按钮文字);
-    font-size: var(--字号-强调);
-    font-weight: 700;
-  }
-  .小抽屉 .小抽屉主钮:enabled:active {
-    transform: scale(0.97);
   }
 
   .选餐头 {
@@ -68,10 +60,8 @@ export const 小抽屉样式 = css`
   }
   .选餐日期,
   .选餐日期项 {
-    border: 0;
     border-radius: 18px;
     background: var(--次要背景颜色);
-    color: inherit;
     font-variant-numeric: tabular-nums;
     white-space: nowrap;
   }
@@ -98,7 +88,6 @@ export const 小抽屉样式 = css`
     overflow-x: auto;
     scrollbar-width: none;
   }
-  .选餐日期行[hidden],
   .选餐日期行::-webkit-scrollbar {
     display: none;
   }
@@ -129,7 +118,6 @@ export const 小抽屉样式 = css`
     border: 1.5px solid var(--柔和卡片边框);
     border-radius: 26px;
     background: var(--柔和卡片背景);
-    color: inherit;
     font-size: 19px;
     font-weight: 700;
   }

@@ -64,11 +64,7 @@ export const 面板样式 = css`
     left: calc(50% - 58px);
     width: 116px;
     height: 150px;
-    padding: 0;
-    border: 0;
     border-radius: 26px;
-    background: none;
-    color: inherit;
     transition: none;
   }
   .卡底 {

@@ -1,5 +1,6 @@
 import { css, 创建元素 } from '../../../toolkit/base';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
+import { 共用样式 } from '../page/style';
 import { 初始宠物状态, 更新宠物状态 } from '../pet/state';
 
 const 空房间样式 = css`
@@ -26,7 +27,7 @@ export function 摆空房间(...样式们: string[]) {
   const 页面 = 创建元素('div', { className: '页面', children: 舞台层 });
   const 宿主 = 创建元素('div');
   const 根 = 宿主.attachShadow({ mode: 'open' });
-  根.append(创建页面通用样式(), 创建元素('style', { textContent: 空房间样式 + 样式们.join('') }), 页面);
+  根.append(创建页面通用样式(), 创建元素('style', { textContent: 共用样式 + 空房间样式 + 样式们.join('') }), 页面);
   document.body.replaceChildren(宿主);
   const 全部 = (选择器: string) => [...根.querySelectorAll<HTMLElement>(选择器)];
   return { 根, 页面, 舞台层, 全部, 找: (选择器: string) => 全部(选择器)[0] as HTMLElement };

@@ -29,12 +29,7 @@ export class 垃圾桶 {
     this.已显示 = false;
     this.设状态('静');
     this.元素.removeAttribute('data-显');
-    this.移除计时 = setTimeout(() => this.销毁(), 280);
-  }
-
-  销毁(): void {
-    clearTimeout(this.移除计时);
-    this.元素.remove();
+    this.移除计时 = setTimeout(() => this.元素.remove(), 280);
   }
 
   设状态(状态: '静' | '拖' | '悬'): void {

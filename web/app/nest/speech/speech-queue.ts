@@ -15,7 +15,6 @@ export class 小窝话队列 {
   private 当前: 话条 | null = null;
   private 排队: 话条 | null = null;
   private 当前计时: 计时;
-  private 排队计时: 计时;
   private 间隔计时: 计时;
   private 独占中 = false;
   private 上次状态话时刻 = -Infinity;
@@ -70,21 +69,19 @@ export class 小窝话队列 {
 
   清掉当前话(): void {
     this.清当前();
-    this.清排队();
+    this.排队 = null;
     this.变了();
   }
 
   销毁(): void {
     this.清当前();
-    this.清排队();
+    this.排队 = null;
     this.清间隔();
   }
 
   private 放进队列(条: 话条): boolean {
     if (this.排队 && 条.档位 > this.排队.档位) return false;
-    this.清排队();
     this.排队 = 条;
-    if (条.档位 === 档位.状态) this.排队计时 = setTimeout(() => this.清排队(), 状态话保鲜毫秒);
     return true;
   }
 
@@ -106,7 +103,7 @@ export class 小窝话队列 {
     this.间隔计时 = setTimeout(() => {
       const 下一句 = this.排队;
       this.清间隔();
-      this.清排队();
+      this.排队 = null;
       if (下一句 && (下一句.档位 !== 档位.状态 || Date.now() - 下一句.入队时刻 < 状态话保鲜毫秒)) this.开说(下一句);
     }, 间隔毫秒);
     this.变了();
@@ -115,11 +112,6 @@ export class 小窝话队列 {
   private 清当前(): void {
     clearTimeout(this.当前计时);
     this.当前 = null;
-  }
-
-  private 清排队(): void {
-    clearTimeout(this.排队计时);
-    this.排队 = null;
   }
 
   private 清间隔(): void {

@@ -17,7 +17,6 @@ export const 衣柜样式 = css`
     --镜框: color-mix(in srgb, var(--进度环起色) 42%, var(--背景颜色));
     display: flex;
     flex-direction: column;
-    box-sizing: border-box;
     max-width: 480px;
     height: 100dvh;
     min-height: 420px;
@@ -72,7 +71,6 @@ export const 衣柜样式 = css`
   }
   .镜子 {
     bottom: 20%;
-    box-sizing: border-box;
     width: calc(var(--台高, 0px) * 0.47);
     height: 70%;
     border: 9px solid var(--镜框);

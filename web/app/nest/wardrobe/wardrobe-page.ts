@@ -5,7 +5,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import type { 造型项 } from '../../../toolkit/contracts/looks';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 提示停在上面 } from '../../../toolkit/overlay/stage';
-import { 双语, 填入文案 } from '../../../toolkit/texts/pair';
+import { 双语, 填入文案, 格式化数字 } from '../../../toolkit/texts/pair';
 import { 读取展柜已拥有 } from '../../collection/boxes/status';
 import { 取绒豆卡信息 } from '../../collection/catalogue';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
@@ -17,6 +17,7 @@ import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 重读宠物状态 } from '../pet/chain';
 import { 取宠物状态, 订阅宠物状态 } from '../pet/state';
 import { 换造型 } from '../pet/writes';
+import { 舞台看守 } from '../stage/stage-keeper';
 import { 翻译固定文案 } from '../texts';
 import type { 试衣间舞台 } from './fitting-room';
 import { 按揭晓排序造型 } from './looks';
@@ -28,9 +29,6 @@ const 方向键: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1 };
 /** 一件一件地看开出来的造型，挑一件穿回小窝。画不了三维时看玩偶的卡片，一样能换。 */
 export class 衣柜页 extends 组件基类 {
   private readonly 导航: 页面上下文;
-  private 舞台: 试衣间舞台 | null = null;
-  /** 正在建或已经建好的那一间；销毁以后晚到的不要。 */
-  private 这一间: object | null = null;
   private 激活中 = true;
   private readonly 台下 = 创建元素('div', { className: '台下' });
   private 列表: 造型项[] = [];
@@ -46,7 +44,7 @@ export class 衣柜页 extends 组件基类 {
     hidden: true,
     children: [创建元素('img', { src: 素材地址('小窝', '团币'), alt: 翻译固定文案('团币') }), this.金币数字],
   });
-  private readonly 替身 = 创建元素('img', { className: '替身', alt: '', draggable: false, hidden: true });
+  private readonly 替身 = 创建元素('img', { className: '替身', alt: '', draggable: false, loading: 'lazy' });
   private readonly 重试钮: HTMLButtonElement = 创建按钮(翻译固定文案('重试'), {
     种类: '次要',
     大小: '小',
@@ -66,8 +64,20 @@ export class 衣柜页 extends 组件基类 {
   });
   private readonly 舞台区 = 创建元素('div', {
     className: '舞台区',
-    children: [创建元素('div', { className: '镜子' }), 创建元素('div', { className: '地毯' }), this.替身, this.没读到],
+    children: [创建元素('div', { className: '镜子' }), 创建元素('div', { className: '地毯' }), this.没读到],
   });
+  private readonly 看守 = new 舞台看守<试衣间舞台>(
+    this.舞台区,
+    this.替身,
+    async () => {
+      const { 试衣间舞台 } = await import('./fitting-room');
+      return () => 试衣间舞台.创建(this.舞台区);
+    },
+    () => {
+      this.量尺寸();
+      this.摆上列表();
+    },
+  );
   private readonly 上一件 = 创建图标按钮('chevron-left', 双语('上一件', 'Previous look'), {
     有底: true,
     hidden: true,
@@ -103,16 +113,16 @@ export class 衣柜页 extends 组件基类 {
 
   当页面激活(): void {
     this.激活中 = true;
-    if (this.这一间) this.舞台?.开始();
-    else if (this.isConnected) void this.建试衣间();
+    this.看守.开始();
   }
 
   当页面停用(): void {
     this.激活中 = false;
-    this.舞台?.暂停();
+    this.看守.暂停();
   }
 
   async 后台刷新(): Promise<void> {
+    if (this.激活中) this.看守.开始();
     const 信号 = this.渲染信号;
     const 本次 = ++this.读取序号;
     // 刚从小窝过来，宠物不用再读一遍。
@@ -156,17 +166,16 @@ export class 衣柜页 extends 组件基类 {
     const 尺寸观察器 = new ResizeObserver(() => this.量尺寸());
     尺寸观察器.observe(this.舞台区);
     this.注册观察器(尺寸观察器);
-    const 主题观察器 = new MutationObserver(() => this.舞台?.定格());
+    const 主题观察器 = new MutationObserver(() => this.看守.舞台?.定格());
     主题观察器.observe(document.documentElement, { attributeFilter: ['data-theme'] });
     this.注册观察器(主题观察器);
     // 显存多半是在后台被收走的。
-    const 回到前台 = () => !document.hidden && this.激活中 && this.当页面激活();
+    const 回到前台 = () => !document.hidden && this.激活中 && this.看守.开始();
     document.addEventListener('visibilitychange', 回到前台, { signal: this.渲染信号 });
     this.注册清理(订阅宠物状态(() => this.刷新信息()));
-    this.注册清理(() => this.拆试衣间());
+    this.注册清理(() => this.看守.销毁());
     提示停在上面(this.台下);
 
-    if (!this.这一间) void this.建试衣间();
     void this.后台刷新();
   }
 
@@ -178,48 +187,14 @@ export class 衣柜页 extends 组件基类 {
     if (!有造型 || !有宠物) 说没读全(this);
   }
 
-  private async 建试衣间(): Promise<void> {
-    const 这一间 = {};
-    this.这一间 = 这一间;
-    try {
-      const { 试衣间舞台 } = await import('./fitting-room');
-      if (this.这一间 !== 这一间) return;
-      this.舞台 = 试衣间舞台.创建(this.舞台区);
-      this.舞台.画布.addEventListener('webglcontextlost', () => {
-        if (this.这一间 === 这一间) this.改看图片();
-      });
-      this.替身.hidden = true;
-      this.量尺寸();
-      this.摆上列表();
-      if (this.激活中) this.舞台.开始();
-    } catch (错误) {
-      if (this.这一间 !== 这一间) return;
-      void 获得网页日志().warn('试衣间创建失败', 错误);
-      this.改看图片();
-    }
-  }
-
-  private 拆试衣间(): void {
-    this.这一间 = null;
-    this.舞台?.销毁();
-    this.舞台 = null;
-  }
-
-  /** 下次激活时再建一间。 */
-  private 改看图片(): void {
-    this.拆试衣间();
-    this.替身.hidden = false;
-    this.刷新信息();
-  }
-
   private 量尺寸(): void {
     const { clientWidth: 宽, clientHeight: 高 } = this.舞台区;
     this.舞台区.style.setProperty('--台高', `${高}px`);
-    this.舞台?.设置尺寸(宽, 高);
+    this.看守.舞台?.设置尺寸(宽, 高);
   }
 
   private 摆上列表(): void {
-    this.舞台?.设置列表(this.列表, this.序号, (造型) => !this.已解锁(造型));
+    this.看守.舞台?.设置列表(this.列表, this.序号, (造型) => !this.已解锁(造型));
   }
 
   private 绑定滑动(): void {
@@ -247,17 +222,17 @@ export class 衣柜页 extends 组件基类 {
     轻触反馈();
     this.翻过了 = true;
     this.序号 += 步;
-    this.舞台?.切换到(this.序号);
+    this.看守.舞台?.切换到(this.序号);
     this.刷新信息();
   }
 
   private 刷新信息(): void {
     const { 已载入, 代币, 当前造型 } = 取宠物状态();
     this.金币.hidden = !已载入;
-    this.金币数字.textContent = String(代币);
+    this.金币数字.textContent = 格式化数字(代币);
     const 造型 = this.列表[this.序号];
     if (!造型) return;
-    this.舞台?.刷新锁定();
+    this.看守.舞台?.刷新锁定();
 
     const { 系列id, 绒豆键: 键 } = 造型;
     const name = 键 ? 双语(造型.中文名, 造型.英文名) : 翻译固定文案('小窝原味');
@@ -285,7 +260,6 @@ export class 衣柜页 extends 组件基类 {
       name,
     });
 
-    if (this.替身.hidden) return;
     this.替身.toggleAttribute('data-原味', !键);
     this.替身.src =
       系列id && 键 ? 取绒豆卡信息(系列id, 键.slice(系列id.length + 1)).卡片地址 : 素材地址('绒豆', '坐着');

@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
+import { 格式化数字 } from '../../../toolkit/texts/pair';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 夹在 } from '../panels/motion';
@@ -10,7 +11,6 @@ const 项距 = 60;
 
 export class 喝水量滚轮 {
   readonly 元素: HTMLElement;
-  private readonly 初始毫升: number;
   private readonly 变了: (毫升: number) => void;
   private readonly 项们 = 喝水量列表.map((毫升, 序) =>
     创建元素('button', {
@@ -18,29 +18,32 @@ export class 喝水量滚轮 {
       className: '滚轮项',
       role: 'option',
       children: [
-        创建元素('span', { className: '滚轮数', children: String(毫升) }),
+        创建元素('span', { className: '滚轮数', children: 格式化数字(毫升) }),
         创建元素('span', { className: '滚轮单位', children: 'ml' }),
       ],
       onclick: () => this.滚到(序, true),
     }),
   );
-  private readonly 滚动 = 创建元素('div', { className: '滚轮滚动', role: 'listbox', children: this.项们 });
+  private readonly 滚动 = 创建元素('div', {
+    className: '滚轮滚动',
+    role: 'listbox',
+    ariaLabel: 翻译固定文案('喝水选量'),
+    children: this.项们,
+  });
   private 选中序 = 0;
   private 停稳计时: ReturnType<typeof setTimeout> | undefined;
   private 帧 = 0;
 
-  constructor(初始毫升: number, 变了: (毫升: number) => void) {
-    this.初始毫升 = 初始毫升;
+  constructor(变了: (毫升: number) => void) {
     this.变了 = 变了;
     const 水滴 = 创建元素('img', { className: '滚轮水滴', src: 素材地址('小窝', '水分'), alt: '', draggable: false });
     const children = [水滴, 创建元素('div', { className: '滚轮选块' }), this.滚动];
     this.元素 = 创建元素('div', { className: '滚轮', children });
     this.滚动.addEventListener('scroll', () => this.滚了(), { passive: true });
-    this.刷新文案();
   }
 
   当前毫升(): number {
-    return 喝水量列表[this.选中序] ?? this.初始毫升;
+    return 喝水量列表[this.选中序] as number;
   }
 
   设置毫升(毫升: number): void {
@@ -54,10 +57,6 @@ export class 喝水量滚轮 {
   滚到(序: number, 平滑: boolean): void {
     this.滚动.scrollTo({ left: 项距 * 序, behavior: 平滑 && !减弱动效中() ? 'smooth' : 'auto' });
     this.选(序);
-  }
-
-  刷新文案(): void {
-    this.滚动.ariaLabel = 翻译固定文案('喝水选量');
   }
 
   private 选(序: number): void {

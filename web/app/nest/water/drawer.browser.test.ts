@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 按住, 点一下 } from '../../../../tests/pointer';
+import { 小抽屉样式 } from '../panels/drawer-style';
 import { 摆空房间 } from '../panels/test-room';
 import { 取宠物状态, 更新宠物状态 } from '../pet/state';
 import { 删除喝水记录 } from '../pet/writes';
@@ -24,7 +25,7 @@ async function 拉(dy: number, 毫秒: number, 停了: number) {
 beforeEach(() => {
   vi.clearAllMocks();
   vi.setSystemTime(new Date().setHours(14, 0, 0, 0));
-  房间 = 摆空房间(喝水样式);
+  房间 = 摆空房间(小抽屉样式, 喝水样式);
   更新宠物状态({
     今日喝水记录: [
       { id: '午', 时间: '12:00', 时刻: 12, 毫升: 500 },

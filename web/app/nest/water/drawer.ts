@@ -1,5 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 填入文案 } from '../../../toolkit/texts';
+import { 填入文案, 格式化数字 } from '../../../toolkit/texts';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 收起反馈, 轻触反馈 } from '../../shell/native/haptics';
@@ -36,7 +36,7 @@ const 钮 = (类名: string, ...children: Node[]) => 创建元素('button', { ty
 export class 喝水抽屉 {
   private readonly 依赖: 喝水抽屉依赖;
   private readonly 绒豆 = new 果冻杯();
-  private readonly 滚轮 = new 喝水量滚轮(取宠物状态().上次喝水量, (毫升) => {
+  private readonly 滚轮 = new 喝水量滚轮((毫升) => {
     if (毫升 !== 取宠物状态().上次喝水量) 更新宠物状态({ 上次喝水量: 毫升 });
     this.刷新说明();
   });
@@ -139,7 +139,7 @@ export class 喝水抽屉 {
     if (this.面板.hidden) return;
     const 状态 = 取今日宠物状态();
     const 总量 = 今日喝水总量(状态);
-    this.小数.textContent = `/ ${喝水目标} ml`;
+    this.小数.textContent = `/ ${格式化数字(喝水目标)} ml`;
     this.滚数字(总量, 立即);
     this.绒豆.设置(总量 / 喝水目标, 总量);
     this.列表.渲染(状态.今日喝水记录);
@@ -172,7 +172,7 @@ export class 喝水抽屉 {
     const 一帧 = () => {
       const 进度 = 不滚 ? 1 : 缓出((performance.now() - 开始) / 650);
       this.显示毫升 = Math.round(起点 + (目标 - 起点) * 进度);
-      this.大数.textContent = String(this.显示毫升);
+      this.大数.textContent = 格式化数字(this.显示毫升);
       if (进度 < 1) this.数字帧 = requestAnimationFrame(一帧);
     };
     一帧();

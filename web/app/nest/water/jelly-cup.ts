@@ -1,5 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
+import { 格式化数字 } from '../../../toolkit/texts/pair';
 import { 创建图形 } from '../../shell/kit/svg';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 缓出 } from '../panels/motion';
@@ -56,9 +57,9 @@ export class 果冻杯 {
   }
 
   设置(比例: number, 总量: number): void {
-    this.顶字.textContent = `${喝水目标}ml`;
+    this.顶字.textContent = `${格式化数字(喝水目标)}ml`;
     this.顶字.hidden = 比例 > 0.9;
-    this.当前字.textContent = `${总量}ml`;
+    this.当前字.textContent = `${格式化数字(总量)}ml`;
     this.当前.style.top = 刻度位置(比例).top;
     this.目标比例 = 比例;
     if (!this.已摆放) this.当前比例 = 比例;

@@ -1,5 +1,5 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 填入文案 } from '../../../toolkit/texts';
+import { 填入文案, 格式化数字 } from '../../../toolkit/texts';
 import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 夹在 } from '../panels/motion';
@@ -45,7 +45,7 @@ export class 喝水记录列表 {
       'data-位移': 0,
       children: [
         创建元素('span', { className: '记录时间', children: 时间 }),
-        创建元素('span', { className: '记录量', children: `${毫升} ml` }),
+        创建元素('span', { className: '记录量', children: `${格式化数字(毫升)} ml` }),
       ],
     });
     const 删除钮 = 创建元素('button', { type: 'button', className: '记录删除', children: 翻译固定文案('喝水删除') });

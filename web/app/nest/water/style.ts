@@ -2,41 +2,21 @@ import { css } from '../../../toolkit/base';
 
 export const 喝水样式 = css`
   /* 记号 .前路径 .后路径 */
-  .水遮罩 {
-    position: absolute;
-    inset: 0;
-    z-index: 18;
-    background: var(--遮罩颜色);
-    touch-action: none;
-  }
   .水遮罩[data-动画] {
     transition: opacity 0.46s cubic-bezier(0.22, 1, 0.36, 1);
   }
   .水抽屉 {
     --水色: #7a68c8;
-    position: absolute;
-    inset: auto 0 0;
-    z-index: 19;
     display: flex;
     flex-direction: column;
-    max-width: 480px;
-    max-height: calc(100% - var(--安全区顶部) - 16px);
-    margin: 0 auto;
     padding: 0 20px calc(var(--底部导航占位) + 14px);
-    border-radius: 32px 32px 0 0;
-    outline: none;
-    background: var(--面板背景颜色);
     /* 往上拉过头时，下面不露出缝。 */
     box-shadow: 0 160px 0 var(--面板背景颜色);
-    color: var(--文字颜色);
     font-variant-numeric: tabular-nums;
     touch-action: none;
     -webkit-user-select: none;
     user-select: none;
     -webkit-touch-callout: none;
-  }
-  .水抽屉[hidden] {
-    display: none;
   }
   .水抽屉[data-动画] {
     transition: transform 0.46s cubic-bezier(0.22, 1, 0.36, 1);
@@ -49,9 +29,6 @@ export const 喝水样式 = css`
     flex: none;
     place-items: center;
     height: 28px;
-    padding: 0;
-    border: 0;
-    background: none;
   }
   .水把手 {
     width: 40px;
@@ -148,8 +125,6 @@ export const 喝水样式 = css`
   .水加 {
     display: grid;
     place-items: center;
-    padding: 0;
-    border: 0;
     border-radius: 50%;
   }
   .水减 {
@@ -199,20 +174,9 @@ export const 喝水样式 = css`
     scroll-snap-type: x mandatory;
     scrollbar-width: none;
     touch-action: pan-x;
-    -webkit-mask-image: linear-gradient(
-      90deg,
-      transparent 38px,
-      #000 62px,
-      #000 calc(100% - 40px),
-      transparent calc(100% - 8px)
-    );
-    mask-image: linear-gradient(
-      90deg,
-      transparent 38px,
-      #000 62px,
-      #000 calc(100% - 40px),
-      transparent calc(100% - 8px)
-    );
+    --两头淡: linear-gradient(90deg, #0000 38px, #000 62px calc(100% - 40px), #0000 calc(100% - 8px));
+    -webkit-mask-image: var(--两头淡);
+    mask-image: var(--两头淡);
   }
   .滚轮滚动::before,
   .滚轮滚动::after {
@@ -227,9 +191,6 @@ export const 喝水样式 = css`
     display: grid;
     flex: 0 0 60px;
     place-content: center;
-    padding: 0;
-    border: 0;
-    background: none;
     line-height: 1.1;
     white-space: nowrap;
     scroll-snap-align: center;
@@ -265,10 +226,8 @@ export const 喝水样式 = css`
     gap: 4px;
     height: 36px;
     padding: 0 10px 0 14px;
-    border: 0;
     border-radius: 18px;
     background: var(--次要背景颜色);
-    color: inherit;
     font-size: var(--字号-说明);
     font-weight: 700;
   }
@@ -353,7 +312,6 @@ export const 喝水样式 = css`
   .时间回现在 {
     width: 100%;
     height: 36px;
-    border: 0;
     border-radius: 18px;
     background: var(--次要背景颜色);
     color: var(--主色调);
@@ -407,8 +365,6 @@ export const 喝水样式 = css`
     position: absolute;
     inset: 6px 8px 6px auto;
     width: 64px;
-    padding: 0;
-    border: 0;
     border-radius: 14px;
     background: var(--危险按钮背景);
     color: var(--危险按钮文字);

@@ -1,5 +1,5 @@
 import type { 任务组 } from '../../../toolkit/contracts/plan-document';
-import { 填入文案, 格式化数字 } from '../../../toolkit/texts';
+import { 填入文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import type { 线条图标名 } from '../../shell/kit/line-icons';
 import { 翻译固定文案 } from '../texts';
@@ -48,7 +48,6 @@ const 组表: Record<任务组, 组的样子> = {
 };
 
 export const 组标题 = (组: 任务组): string => 翻译固定文案(组表[组].标题);
-export const 组计数 = (组: 任务组, done: number, n: number): string =>
-  填入文案(双语(...组表[组].计数), { done: 格式化数字(done), n: 格式化数字(n) });
+export const 组计数 = (组: 任务组, done: number, n: number): string => 填入文案(双语(...组表[组].计数), { done, n });
 export const 组图标 = (组: 任务组): 线条图标名 => 组表[组].图标;
 export const 组颜色 = (组: 任务组): { 色: string; 底: string } => ({ 色: 组表[组].色, 底: 组表[组].底 });

@@ -8,7 +8,6 @@ export const 协议页样式 = css`
     color: var(--文字颜色);
   }
   .protocol-page {
-    box-sizing: border-box;
     max-width: 480px;
     min-height: 100%;
     margin: 0 auto;
@@ -23,6 +22,11 @@ export const 协议页样式 = css`
     padding: calc(var(--安全区顶部) + 4px) 8px 8px;
     mask-image: linear-gradient(#000 calc(100% - 10px), transparent);
     background: var(--首页背景) top / 100% var(--主页面可用高度);
+  }
+  :where(.protocol-page button) {
+    border: 0;
+    background: transparent;
+    color: inherit;
   }
   .protocol-page button {
     scroll-margin-top: calc(var(--安全区顶部) + 60px);
@@ -99,9 +103,7 @@ export const 协议页样式 = css`
     justify-items: center;
     gap: 4px;
     padding: 6px 0 8px;
-    border: 0;
     border-radius: 18px;
-    background: transparent;
     color: var(--次要文字颜色);
     font-size: var(--字号-小);
   }
@@ -177,8 +179,6 @@ export const 协议页样式 = css`
     gap: 2px;
     min-width: 104px;
     padding: 0 6px;
-    border: 0;
-    background: transparent;
     color: var(--首页打卡文字);
     font-size: var(--字号-小);
     font-weight: 700;
@@ -210,10 +210,7 @@ export const 协议页样式 = css`
     width: 100%;
     min-height: 48px;
     padding: 0 4px;
-    border: 0;
     border-radius: 16px;
-    background: transparent;
-    color: inherit;
     text-align: left;
   }
   .protocol-group-icon {
@@ -255,7 +252,6 @@ export const 协议页样式 = css`
     right: 32px;
     min-height: 36px;
     padding: 0 12px;
-    border: 0;
     border-radius: 999px;
     background: var(--组底);
     color: var(--组色);
@@ -286,10 +282,7 @@ export const 协议页样式 = css`
     align-items: center;
     gap: 12px;
     width: 100%;
-    border: 0;
     border-radius: inherit;
-    background: transparent;
-    color: inherit;
     text-align: left;
   }
   .protocol-task-main {
@@ -356,7 +349,6 @@ export const 协议页样式 = css`
     max-width: 100%;
     min-height: 26px;
     padding: 3px 10px;
-    border: 0;
     border-radius: 999px;
     background: color-mix(in srgb, var(--组色) 10%, transparent);
     color: var(--组色);

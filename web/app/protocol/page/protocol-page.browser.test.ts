@@ -8,6 +8,7 @@ import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { type 协议任务项, type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 记录网络请求失败, 记录网络请求成功, 设置强制离线 } from '../../../toolkit/request/network-state';
+import { 登记认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 首页 } from '../../home/home-page';
 import { 读取当前护肤计划 } from '../../shell/data/plans';
 import { 标记协议装备已变 } from '../../shell/data/product-links';
@@ -103,7 +104,7 @@ beforeEach(() => {
   保持新鲜(请开着的重读, 外壳.signal);
   const 原来的 = window.fetch.bind(window);
   vi.stubGlobal('fetch', async (地址: RequestInfo | URL, 选项?: RequestInit) => {
-    const 路径 = String(地址).split('/api/project/vorbel/')[1];
+    const 路径 = String(地址).split('/api/project/vorbel/')[1]?.replace(/\?.*/, '');
     if (路径 === undefined) return 原来的(地址, 选项);
     问过.push(路径);
     if (服务.断网) throw new TypeError('Failed to fetch');
@@ -247,6 +248,7 @@ test('离线的修改作废了：说一声，照服务的样子显示', async ()
   服务.断网 = true;
   const id = 任务id(2, 0);
   await 点(id);
+  登记认得重复(true);
   Object.assign(服务, { 断网: false, 作废: true });
   window.dispatchEvent(new Event('online'));
   await expect.poll(说着的话).toBe('离线时的部分打卡已经失效，请核对最新的护肤计划');
@@ -413,7 +415,7 @@ test('服务不收离线的修改：计划照样打开，说出原因，勾还�
   服务.断网 = false;
   const 原来的 = window.fetch;
   vi.stubGlobal('fetch', (地址: RequestInfo | URL, 选项?: RequestInit) =>
-    String(地址).endsWith('merge-checkins') ? Response.json({ status: 'fail', data: '请求无效' }) : 原来的(地址, 选项),
+    String(地址).includes('merge-checkins') ? Response.json({ status: 'fail', data: '请求无效' }) : 原来的(地址, 选项),
   );
   await 打开();
   const 页上说的 = () => 页面.shadow.querySelector('[role="status"]')?.textContent;
@@ -463,7 +465,7 @@ test('网慢，重读又开始了：首页还空着，先到的计划照样画�
   void 请开着的重读();
   await expect.poll(() => 放行.length).toBeGreaterThan(头一次.length);
   for (const 放 of 头一次) 放();
-  expect((await 周卡)()?.textContent).toContain('还有 24 项');
+  expect((await 周卡)()?.textContent).toContain('24 项没做');
 });
 
 test('勾还在路上就走了：它到了以后，首页的周卡和重开的计划都跟上', async () => {
@@ -474,7 +476,7 @@ test('勾还在路上就走了：它到了以后，首页的周卡和重开的�
   const 周卡 = await 放上周卡();
   await 打开();
   放行();
-  await expect.poll(() => [做了('d3-t0'), 周卡()?.textContent.includes('还有 23 项')]).toEqual([true, true]);
+  await expect.poll(() => [做了('d3-t0'), 周卡()?.textContent.includes('23 项没做')]).toEqual([true, true]);
 });
 
 test('服务一直不答：手机上到了时限就排队，首页的周卡也算上它', async () => {
@@ -484,7 +486,7 @@ test('服务一直不答：手机上到了时限就排队，首页的周卡也�
   缩短时限();
   await 点('d3-t0');
   expect(队列()).toMatchObject([{ itemId: 'd3-t0', completed: true, 送出过: true }]);
-  expect((await 放上周卡())()?.textContent).toContain('还有 23 项');
+  expect((await 放上周卡())()?.textContent).toContain('23 项没做');
 });
 
 test.each<[string, () => unknown]>([
@@ -496,7 +498,7 @@ test.each<[string, () => unknown]>([
   服务.断网 = true;
   vi.setSystemTime(new Date(2026, 2, 5, 8));
   早上();
-  await expect.poll(() => 周卡()?.querySelector('b')?.textContent).toBe('本周第 4 天 ›');
+  await expect.poll(() => 周卡()?.querySelector('b')?.textContent).toBe('计划第 4 天 ›');
   expect(周卡()?.matches(':focus')).toBe(true);
   周卡()?.click();
   服务.断网 = false;
@@ -617,7 +619,7 @@ test('整组完成到一半换了人：剩下的不再送', async () => {
   const 任务们 = 取计划状态().协议?.weeklyProtocol?.days[2]?.slice(0, 3) as 协议任务项[];
   const 照常 = window.fetch;
   vi.stubGlobal('fetch', (地址: RequestInfo | URL, 选项?: RequestInit) => {
-    if (String(地址).endsWith('toggle')) API管理器.设置token(`头.${btoa('{"userId":"u2"}')}.签名`);
+    if (String(地址).includes('toggle')) API管理器.设置token(`头.${btoa('{"userId":"u2"}')}.签名`);
     return 照常(地址, 选项);
   });
   问过 = [];

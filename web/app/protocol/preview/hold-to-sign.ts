@@ -13,7 +13,6 @@ const 按住样式 = css`
     border-radius: 50%;
     background: conic-gradient(var(--主色调) calc(var(--进度) * 1turn), var(--轨道颜色) 0);
     color: var(--主色调);
-    cursor: pointer;
     touch-action: none;
     user-select: none;
     -webkit-touch-callout: none;

@@ -31,10 +31,6 @@ const 预览样式 = css`
     font-size: var(--字号-正文);
     line-height: var(--行高-紧凑);
   }
-  .preview,
-  .preview * {
-    box-sizing: border-box;
-  }
   .preview :is(h1, h2, h3, p) {
     margin: 0;
   }
@@ -184,10 +180,8 @@ const 预览样式 = css`
     border: 0;
     background: none;
     color: inherit;
-    font: inherit;
     font-size: var(--字号-微);
     line-height: 1.2;
-    cursor: pointer;
   }
   .preview-week span {
     overflow-wrap: normal;

@@ -6,7 +6,7 @@ import {
   翻译错误码,
   解析服务不可用标记,
 } from '../../../toolkit/request/failure-texts';
-import { 双语, 格式化日期, 英文单复数 } from '../../../toolkit/texts/pair';
+import { 双语, 格式化数字, 格式化日期, 英文单复数 } from '../../../toolkit/texts/pair';
 
 /** 服务没有答话，不等于出了问题。 */
 export const 没等到回答 = (错误: unknown): boolean => 错误 instanceof 网络请求错误 && 是网络错误码(错误.错误码);
@@ -38,7 +38,8 @@ export const 计划日标签 = (日期: string): string =>
 
 export const 期号文案 = (期: number): string => 双语(`第 ${期} 期`, `Plan ${期}`);
 export const 第几天文案 = (天: number): string => 双语(`第 ${天} 天`, `Day ${天}`);
-export const 连续打卡文案 = (天: number): string => 双语(`连续打卡 ${天} 天`, `${天}-day streak`);
+export const 连续打卡文案 = (天: number): string =>
+  双语(`连续打卡 ${格式化数字(天)} 天`, `${格式化数字(天)}-day streak`);
 
 type 过期情况 = { 原因: 'gear' | 'other'; 新增装备: readonly string[]; 移除装备: readonly string[] };
 

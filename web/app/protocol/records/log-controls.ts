@@ -12,7 +12,6 @@ export function 创建记好了按钮(动作: () => void): HTMLButtonElement {
   return 创建按钮(双语('记好了', 'Done'), { 大小: '大', 通栏: true, onclick: 动作 });
 }
 
-/** 一张图、两行字、一个向右的箭头。 */
 export function 创建选择卡片(图片: string, 标题: string, 副标题: string, 动作: () => void): HTMLButtonElement {
   return 创建元素('button', {
     type: 'button',
@@ -42,7 +41,6 @@ type 图片单选格配置<值> = {
   当选择: (值: 值) => void;
 };
 
-/** 一格一个带图的选项；选中的有勾。 */
 export function 创建图片单选格<值>({ 选项, 列数, 图高, 选中, 当选择 }: 图片单选格配置<值>): HTMLElement {
   const 按钮们 = 选项.map(({ 值, 图, 文字 }) => {
     const 按钮 = 创建元素('button', {

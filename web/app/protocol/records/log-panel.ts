@@ -33,7 +33,7 @@ export function 打开记录面板(场所: 打卡场所, 项: 计划的一项, �
       if (!(await 记好了(场所, 项, 值))) throw new Error('记录没有存下');
     };
     // 没存下的原因已经说过了；面板和填好的内容都留着。
-    if (await 以忙碌状态执行(按钮, 翻译项目词条('正在保存'), 存, () => undefined)) 关闭();
+    if (await 以忙碌状态执行(按钮, 翻译项目词条('正在保存'), 存, () => undefined, undefined, 内容)) 关闭();
   };
   const 按钮 = 创建记好了按钮(() => void 保存());
   const 可以关 = () => 按钮.ariaBusy !== 'true';

@@ -26,7 +26,6 @@ export const 记录样式 = css`
   .record-text {
     display: grid;
     gap: 2px;
-    overflow-wrap: anywhere;
   }
   .record-text b {
     font-size: var(--字号-舒展);
@@ -57,9 +56,7 @@ export const 记录样式 = css`
     bottom: 0;
     min-height: 36px;
     padding: 0 8px;
-    border: 0;
     border-radius: 12px;
-    background: transparent;
     color: var(--次要文字颜色);
     font-size: var(--字号-小);
     text-decoration: underline;

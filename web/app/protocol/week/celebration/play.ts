@@ -8,7 +8,6 @@ import { 排着的行 } from '../../../shell/app/outbox-table';
 import { 三餐, 收成标记集, 没吃的餐 } from '../../../shell/data/honest-marks';
 import { 播放音效 } from '../../../shell/sound/effects';
 import { 每用户存储键 } from '../../../shell/storage-keys';
-import { 等待毫秒 } from '../../preview/motion';
 import { 读取记过的餐 } from '../../records/diet-check';
 import { 创建盒子屏, type 盒况 } from './box-screen';
 import { 今日庆祝三卡 } from './cards';
@@ -18,9 +17,8 @@ import { type 庆祝导航, type 庆祝请求, 记下今日庆祝, 还要庆祝 
 import { 计算连续打卡周格, type 连续打卡周格 } from './streak';
 import { 创建火花屏 } from './streak-screen';
 
-/** 按了“继续”还没读到，就不给人看火花那一屏。 */
-const 最多等火花毫秒 = 1500;
-const 最多等探路 = 1500;
+/** 火花到这时还没读到，就不给人看那一屏。 */
+const 最多等毫秒 = 1500;
 
 /** 吃了的才数进去；说了没吃的另外说。标记和盒子是刚刚一起问到的，页面手里的可能旧了。 */
 function 数三餐(业务日期: string, { 情况, 盲盒 }: 盒况, 记过的: ReadonlySet<string | undefined> | null) {
@@ -68,7 +66,7 @@ function 走过各屏(导航: 庆祝导航, 请求: 庆祝请求, 盒况: 盒况
     const 到火花 = async () => {
       if (按过继续) return;
       按过继续 = true;
-      const 亮出火花 = await Promise.race([火花屏, 等待毫秒(最多等火花毫秒)]);
+      const 亮出火花 = await 最多等(火花屏, 最多等毫秒);
       (亮出火花 || 到盒子)();
     };
     // 三餐都没吃的一天，连续天数和盒子照样算，只是不拿来庆祝。
@@ -81,9 +79,9 @@ function 走过各屏(导航: 庆祝导航, 请求: 庆祝请求, 盒况: 盒况
   });
 }
 
-/** 勾和饭还排在手机上，服务就不知道今天做完了。勾没送到就算断了网，也许只是闪了一下。 */
+/** 勾和饭还排在手机上，服务就不知道今天做完了。网络也许只是闪了一下：问一声再说。 */
 async function 先送排着的({ 用户id, 重新渲染 }: 庆祝请求): Promise<void> {
-  if (当前网络不可用()) await 最多等(服务好着(), 最多等探路);
+  if (当前网络不可用()) await 最多等(服务好着(), 最多等毫秒);
   if (当前网络不可用()) return;
   const 今天的: string[] = [每用户存储键.打卡队列, 每用户存储键.饮食队列];
   const 要送的 = 排着的行(用户id).filter(({ 键 }) => 今天的.includes(键));

@@ -1,6 +1,6 @@
 import { 创建元素 } from '../../../../toolkit/base';
 import { 翻译固定文案 } from '../../../../toolkit/texts';
-import { 双语 } from '../../../../toolkit/texts/pair';
+import { 双语, 格式化数字 } from '../../../../toolkit/texts/pair';
 import { 创建图形 } from '../../../shell/kit/svg';
 import { 播放音效 } from '../../../shell/sound/effects';
 import { 连续打卡文案 } from '../../preview/texts';
@@ -61,8 +61,8 @@ export function 创建火花屏(连续: 连续打卡周格, 继续: () => void):
   const 火花 = 画火花();
   const 摇着的 = 块('', 火花);
   const 光环们 = [创建半圆光环(4), 创建半圆光环(2)];
-  const 旧数 = 创建元素('b', { children: String(连续.旧天数) });
-  const 新数 = 创建元素('b', { children: String(连续.新天数) });
+  const 旧数 = 创建元素('b', { children: 格式化数字(连续.旧天数) });
+  const 新数 = 创建元素('b', { children: 格式化数字(连续.新天数) });
   const 天数 = 创建元素('div', { className: 'cheer-days', ariaHidden: 'true', children: [旧数, 新数] });
   const 标题 = 创建标题(...写标题(连续));
   const 今天的勾 = 创建圆勾(true, 20);
