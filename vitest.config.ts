@@ -1,6 +1,6 @@
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { 准备浏览器, 启动参数 } from './scripts/browser.ts';
+import { 准备省事的浏览器, 启动参数 } from './scripts/browser.ts';
 import { 固定名脚本 } from './scripts/vite/fixed-scripts.ts';
 import { 页面样式 } from './scripts/vite/page-style.ts';
 import { 久的先跑 } from './tests/order.ts';
@@ -36,7 +36,7 @@ export default defineConfig({
           name: 'browser',
           retry,
           sequence: { groupOrder: 1 },
-          maxWorkers: 4,
+          maxWorkers: 5,
           include: ['**/*.browser.test.ts'],
           exclude: 排除,
           setupFiles: ['./tests/browser-setup.ts'],
@@ -46,7 +46,7 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             viewport: { width: 390, height: 844 },
-            provider: playwright({ launchOptions: { executablePath: 准备浏览器(), args: 启动参数 } }),
+            provider: playwright({ launchOptions: { executablePath: 准备省事的浏览器(), args: 启动参数 } }),
             instances: [{ browser: 'chromium' }],
           },
         },
@@ -58,7 +58,7 @@ export default defineConfig({
           retry,
           sequence: { groupOrder: 2 },
           include: ['tests/**/*.test.ts'],
-          maxWorkers: 5,
+          maxWorkers: 7,
           globalSetup: ['./tests/built-pages.ts'],
           ...时限,
         },

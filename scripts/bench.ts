@@ -8,7 +8,7 @@ import { 构建页面 } from '../tests/site.ts';
 
 const [筛选 = '', ...名字们] = process.argv.slice(2);
 const 目录 = mkdtempSync(join(tmpdir(), 'mirvo-bench-'));
-const 浏览器 = await 打开浏览器();
+const 浏览器 = await 打开浏览器({ 完整: true });
 const 没量成的: string[] = [];
 
 /** 整个要跑半小时：量好一行说一行，也说接下来是什么。 */

@@ -84,7 +84,7 @@ if (选了.list) {
   const 目录 = mkdtempSync(join(tmpdir(), 'mirvo-screens-'));
   process.once('exit', () => rmSync(目录, { recursive: true, force: true }));
   mkdirSync(选了.out, { recursive: true });
-  const [站, 浏览器] = await Promise.all([站点.打开(目录), 打开浏览器(), 构建页面('web', 目录)]);
+  const [站, 浏览器] = await Promise.all([站点.打开(目录), 打开浏览器({ 完整: true }), 构建页面('web', 目录)]);
   try {
     const 格子们 = 画面们.flatMap(([名, 状态]) => 变体们.map((变体) => ({ 名, 状态, 变体 })));
     for (const 张 of 分成几张(格子们)) await 出一张(浏览器, 站, 张);

@@ -26,21 +26,21 @@ export type 页面选项 = {
   手机?: 手机改动;
   /** 时区由测试自己拨：见 `随身时区`。 */
   会飞?: boolean;
-  /** 许可用浏览器的假摄像头和假麦克风。 */
+  /** 许可用浏览器的假摄像头和假麦克风；浏览器要 `完整` 的。 */
   摄像头?: boolean;
   /** 应用答应过的最老的浏览器，没有后来才有的东西。 */
   最老的?: boolean;
 };
 
 /**
+ * 平时用省事的浏览器，里面没有摄像头和麦克风；要它们的，和要量速度的，用 `完整` 的。
  * 假摄像头放的 .y4m 或 .mjpeg，假麦克风放的 .wav；不给就是浏览器自带的图案和嘀声。
- * `只看画面`：用省事的浏览器，里面没有摄像头和麦克风。
  */
-export type 假设备 = { 视频?: string; 声音?: string; 只看画面?: boolean };
+export type 哪种浏览器 = { 完整?: boolean; 视频?: string; 声音?: string };
 
-export const 打开浏览器 = ({ 视频, 声音, 只看画面 = false }: 假设备 = {}): Promise<Browser> =>
+export const 打开浏览器 = ({ 完整 = false, 视频, 声音 }: 哪种浏览器 = {}): Promise<Browser> =>
   chromium.launch({
-    executablePath: 只看画面 ? 准备省事的浏览器() : 准备浏览器(),
+    executablePath: 完整 ? 准备浏览器() : 准备省事的浏览器(),
     args: [
       ...启动参数,
       '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost',

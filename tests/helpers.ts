@@ -53,7 +53,7 @@ export async function 扣住回答(页: Page, 函数名: string): Promise<() => 
   let 丢掉 = () => {};
   const 丢了 = new Promise<void>((完成) => (丢掉 = 完成));
   let 来过 = false;
-  await 页.route('**/call-function', async (路) => {
+  await 页.route('**/call-function*', async (路) => {
     if (路.request().postDataJSON()?.name !== 函数名) return 路.fallback();
     const 头一个 = !来过;
     来过 = true;

@@ -1,6 +1,6 @@
 import type { Browser, BrowserContext, Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, inject } from 'vitest';
-import { type 假设备, 打开浏览器, 新的人, type 页面选项 } from './browser.ts';
+import { type 哪种浏览器, 打开浏览器, 新的人, type 页面选项 } from './browser.ts';
 import { 要构建 } from './built-pages.ts';
 import { type 构建种类, 站点 } from './site.ts';
 
@@ -8,13 +8,13 @@ import { type 构建种类, 站点 } from './site.ts';
  * 一个测试文件的站点和浏览器；每个测试之后，人都走了，替身也回到正常。
  * `各用各的`：每个测试（重试也算）都从空的服务开始。
  */
-export function 准备旅程(种类: 构建种类 = 'web', 设备: 假设备 = {}, 各用各的 = false) {
+export function 准备旅程(种类: 构建种类 = 'web', 浏览器种类: 哪种浏览器 = {}, 各用各的 = false) {
   let 站: 站点;
   let 浏览器: Browser;
   const 违反的: string[] = [];
   (各用各的 ? beforeEach : beforeAll)(async () => {
     const 目录 = await 要构建(inject('构建目录'), 种类);
-    [站, 浏览器] = await Promise.all([站点.打开(目录, 种类), 打开浏览器(设备)]);
+    [站, 浏览器] = await Promise.all([站点.打开(目录, 种类), 打开浏览器(浏览器种类)]);
   });
   afterEach(async () => {
     await Promise.all(浏览器.contexts().map((人) => 人.close()));

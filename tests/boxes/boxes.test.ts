@@ -75,7 +75,7 @@ test('收下时、等下一个盒子时都没有回音：随时走得了，走�
 
   await 旅程.站点.控制('rules', { path: 'collection/reveal' }, 'DELETE');
   await 旅程.站点.控制('rules', { path: 'collection/status', fault: 'delay', delay: 4000 });
-  const 揭晓了 = 页.waitForResponse('**/collection/reveal');
+  const 揭晓了 = 页.waitForResponse('**/collection/reveal*');
   await 拆一个();
   await 揭晓了;
   await 页.goBack();

@@ -5,7 +5,7 @@ import { 查画面 } from './inspect.ts';
 import { 列出区域 } from './list.ts';
 
 async function 打开(正文: string, 摄像头 = false) {
-  const 浏览器 = await 打开浏览器();
+  const 浏览器 = await 打开浏览器({ 完整: 摄像头 });
   onTestFinished(() => 浏览器.close());
   const 页 = await (await 新的人(浏览器, { 摄像头 })).newPage();
   const 错误们 = 收集错误(页);

@@ -9,7 +9,7 @@ import { 走得出去 } from './ways-out.ts';
  * `要有出路`：盖住整个屏幕的那些，服务不答话时也出得去。
  */
 export function 走遍画面(画面们: 画面表, 要有出路 = false): void {
-  const 旅程 = 准备旅程('web', { 只看画面: !Object.values(画面们).some(({ 摄像头 }) => 摄像头) });
+  const 旅程 = 准备旅程('web', { 完整: Object.values(画面们).some(({ 摄像头 }) => 摄像头) });
   test.each(Object.entries(画面们))('%s：不报错，不横着滚，译全了，无障碍', async (_名, 状态) => {
     for (const 变体 of 两个对角) {
       const 台 = await 布置状态(旅程.浏览器, 旅程.站点, 状态, 变体);
