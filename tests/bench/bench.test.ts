@@ -11,7 +11,7 @@ let 浏览器: Browser;
 let 环境: 测量环境;
 const 站点们 = 准备站点们((种类) => 要构建(inject('构建目录'), 种类));
 beforeAll(async () => {
-  浏览器 = await 打开浏览器();
+  浏览器 = await 打开浏览器({ 完整: true });
   环境 = { 浏览器, 站点: 站点们.取, 名字们: [], 多少: () => 1 };
 });
 afterAll(() => Promise.all([浏览器?.close(), 站点们.关闭()]));

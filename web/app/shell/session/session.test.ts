@@ -2,12 +2,12 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import * as z from 'zod';
 import { 世界, 成功, 拒绝, 放行, 登录, 窗口, 走完, 重来 } from '../../../../tests/fake-service';
 import { 每个开关 } from '../../../toolkit/contracts/account';
-import { 计算用户业务日期 } from '../../../toolkit/contracts/business-date';
+import { 业务日期偏移, 计算用户业务日期 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 清理本机业务数据, 清除本机数据 } from '../data/local-data';
 import { 发件箱 } from '../data/outbox';
 import { 每用户存储键 } from '../storage-keys';
-import { 取用户业务日期 } from './business-day';
+import { 取用户业务日期, 登记业务日期锚点, 补上日期的此刻 } from './business-day';
 import { type 当前用户, 有离线数据, 获得当前用户, 获得当前用户id } from './current-user';
 import { 草稿箱 } from './drafts';
 import { 使用分析变化事件, 更新账号偏好, 读取本机偏好 } from './preferences';
@@ -317,6 +317,15 @@ describe('偏好', () => {
     expect(读取本机偏好('甲')).toMatchObject({ soundEnabled: true, aiConsent: 同意 });
   });
 
+  test('日期快了一天的手机：刚说的同意照样送到', async () => {
+    await 进入('甲');
+    登记业务日期锚点(业务日期偏移(取用户业务日期(), -1));
+    const 刚说的 = { ...同意, agreedAt: new Date(补上日期的此刻()).toISOString() };
+    更新账号偏好('甲', { aiConsent: 刚说的 });
+    await 走完();
+    expect(偏好库.甲?.aiConsent).toEqual(刚说的);
+  });
+
   test('回到前台时问的账号晚到了：等它的工夫收回的同意，不会又算数', async () => {
     await 进入('甲');
     更新账号偏好('甲', { aiConsent: 同意 });
@@ -373,6 +382,8 @@ describe('偏好', () => {
     世界.断网 = false;
     Object.assign(偏好库.甲 ?? {}, 别处后来);
     vi.setSystemTime(new Date(2026, 0, 12, 12));
+    const calendar = { businessDate: '2026-01-12', weekStartDate: '2026-01-12' };
+    世界.路径表.set('me', (_体, id) => 成功({ ...账号(id ?? ''), calendar } as JSON对象));
     await 进入('甲');
     const 该是 = { ...没选过, ...先, ...别处后来, ...最后 };
     expect([偏好库.甲, 读取本机偏好('甲')]).toEqual([该是, 该是]);
