@@ -22,6 +22,7 @@ import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 新操作编号 } from '../../../toolkit/request/operation-id';
 import { 服务认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 发件箱 } from '../../shell/data/outbox';
+import { 补上日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置, 通知数据已变 } from '../../shell/session/signals';
 import { 每用户存储键 } from '../../shell/storage-keys';
@@ -114,7 +115,7 @@ export const 小窝箱 = new 发件箱<一件>({
     const 约: 契约 | undefined = 写的.find((写) => 写.约.路径 === 项.路径)?.约;
     const 晚了 = 隔了(项) > 太久;
     if (!约 || (晚了 && 约 !== 记水契约)) throw new 接口请求错误('隔得太久了');
-    await 问(约, 晚了 ? { drankAt: new Date(项.记于).toISOString(), ...项.体 } : 项.体);
+    await 问(约, 晚了 ? { drankAt: new Date(补上日期(项.记于)).toISOString(), ...项.体 } : 项.体);
     // 正在读的那次也许不知道这一下：送完以后再读，就不会又是它。
     await 当前链.重读;
     return undefined;

@@ -10,7 +10,7 @@ import {
 } from '../../../toolkit/contracts/api/pet';
 import { 业务日期偏移, 计算用户业务日起始时间 } from '../../../toolkit/contracts/business-date';
 import { 新操作编号 } from '../../../toolkit/request/operation-id';
-import { 取用户业务日期, 设备晚几天, 账号时区 } from '../../shell/session/business-day';
+import { 取用户业务日期, 补上日期, 账号时区 } from '../../shell/session/business-day';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 不再接着做, 临时前缀, 写宠物, type 宠物接口结果, 排队宠物写操作 } from './chain';
 import { 刷新喂食视图 } from './feeding';
@@ -59,7 +59,7 @@ function 喝水时刻(补记时间: string | null): number {
 }
 
 /** 设备的日期调错了，服务也认得是今天的几点。 */
-const 服务的时刻 = (时刻: number) => new Date(时刻 + 设备晚几天() * 86_400_000).toISOString();
+const 服务的时刻 = (时刻: number) => new Date(补上日期(时刻)).toISOString();
 
 const 喝过的 = () => 取宠物状态().今日喝水记录;
 

@@ -7,7 +7,7 @@ import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 显示应用确认框 } from '../kit/sheets/confirm-dialog';
 import { 获得路由影子 } from '../navigation/router';
-import { 补上日期的此刻 } from '../session/business-day';
+import { 补上日期 } from '../session/business-day';
 import { 获得当前用户id } from '../session/current-user';
 import { 写入本机偏好, 同步账号偏好, 更新账号偏好, 服务记着同意, 读取本机偏好 } from '../session/preferences';
 
@@ -59,7 +59,7 @@ async function 询问(用途: AI用途): Promise<boolean> {
     双语('先不用', 'Not now'),
   );
   if (!同意 || 获得当前用户id() !== 用户id) return false;
-  更新账号偏好(用户id, { aiConsent: { version: AI同意版本, agreedAt: new Date(补上日期的此刻()).toISOString() } });
+  更新账号偏好(用户id, { aiConsent: { version: AI同意版本, agreedAt: new Date(补上日期()).toISOString() } });
   return true;
 }
 

@@ -40,8 +40,8 @@ export function 登记业务日期锚点(业务日期: string | null): void {
 
 /** 改过钟的设备，给服务的时刻要补上它。 */
 export const 设备晚几天 = (): number => 业务日期锚点?.晚几天 ?? 0;
-/** 日期不对的设备，说给服务的此刻也照服务的日期。 */
-export const 补上日期的此刻 = (): number => Date.now() + 设备晚几天() * 24 * 一小时;
+/** 日期不对的设备，说给服务的时刻也照服务的日期。 */
+export const 补上日期 = (时刻 = Date.now()): number => 时刻 + 设备晚几天() * 24 * 一小时;
 
 /** 人到了别处，从这时起就按那里的日子记，不等服务。 */
 export function 跟上设备时区(用户: 当前用户): void {

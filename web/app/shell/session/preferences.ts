@@ -6,7 +6,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 偏好开关键, 写入存储, 每用户存储键, 用户键, 读取存储, 读取存储JSON, 读取存储开关 } from '../storage-keys';
-import { 补上日期的此刻 } from './business-day';
+import { 补上日期 } from './business-day';
 import { 刷新声音开关, 通知收回AI同意, 通知有排着的 } from './signals';
 import { 创建用户队列 } from './user-tasks';
 
@@ -70,7 +70,7 @@ const 已迁移 = (用户id: string) => 读取存储开关(用户键(每用户�
 export function 更新账号偏好(用户id: string, 修改: 偏好修改): void {
   const 原来 = 读取本机偏好(用户id);
   const 待同步 = 读取待同步(用户id);
-  const 初选 = (开关: 偏好开关) => (原来[开关] === null ? 补上日期的此刻() : undefined);
+  const 初选 = (开关: 偏好开关) => (原来[开关] === null ? 补上日期() : undefined);
   const 初选于 = 每个开关((开关) => (开关 in 修改 ? 初选(开关) : 待同步.初选于[开关]));
   写入本机偏好(用户id, { ...原来, ...修改 });
   写入待同步(用户id, { ...待同步, ...修改, 初选于 });
@@ -118,7 +118,7 @@ async function 送出待同步(用户id: string, token: string | null, 已知: �
   const 何时 = { ...初选于, aiConsent: 待传.aiConsent ? Date.parse(待传.aiConsent.agreedAt) : undefined };
   let 服务端 = 已知;
   for (const 字段 of 偏好字段们.filter((字段) => 字段 in 待传)) {
-    const 晚了 = 补上日期的此刻() - (何时[字段] ?? 补上日期的此刻()) > 算晚;
+    const 晚了 = 补上日期() - (何时[字段] ?? 补上日期()) > 算晚;
     const 修改 = 晚了 && 字段 === 'aiConsent' ? {} : { [字段]: 待传[字段], ...(晚了 && { fillOnly: true }) };
     服务端 = await 上传账号偏好(修改, token);
     // 上传期间又改过的留着，下一轮再传。

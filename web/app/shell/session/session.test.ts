@@ -7,7 +7,7 @@ import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/
 import { 清理本机业务数据, 清除本机数据 } from '../data/local-data';
 import { 发件箱 } from '../data/outbox';
 import { 每用户存储键 } from '../storage-keys';
-import { 取用户业务日期, 登记业务日期锚点, 补上日期的此刻 } from './business-day';
+import { 取用户业务日期, 登记业务日期锚点, 补上日期 } from './business-day';
 import { type 当前用户, 有离线数据, 获得当前用户, 获得当前用户id } from './current-user';
 import { 草稿箱 } from './drafts';
 import { 使用分析变化事件, 更新账号偏好, 读取本机偏好 } from './preferences';
@@ -320,7 +320,7 @@ describe('偏好', () => {
   test('日期快了一天的手机：刚说的同意照样送到', async () => {
     await 进入('甲');
     登记业务日期锚点(业务日期偏移(取用户业务日期(), -1));
-    const 刚说的 = { ...同意, agreedAt: new Date(补上日期的此刻()).toISOString() };
+    const 刚说的 = { ...同意, agreedAt: new Date(补上日期()).toISOString() };
     更新账号偏好('甲', { aiConsent: 刚说的 });
     await 走完();
     expect(偏好库.甲?.aiConsent).toEqual(刚说的);
