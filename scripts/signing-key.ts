@@ -1,5 +1,5 @@
-import { randomBytes } from 'node:crypto';
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { randomBytes, randomUUID } from 'node:crypto';
+import { existsSync, linkSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -11,11 +11,15 @@ export function 读取签名密钥(谁的: keyof typeof 密钥文件): string {
   const 文件 = fileURLToPath(new URL(`../.data/${密钥文件[谁的]}`, import.meta.url));
   if (!existsSync(文件)) {
     mkdirSync(dirname(文件), { recursive: true });
-    // 两个进程同时第一次启动时，先写成的算数。
+    // 几个进程同时第一次启动：先放好的算数，而且谁也读不到写了一半的。
+    const 写好的 = `${文件}.${randomUUID()}`;
+    writeFileSync(写好的, randomBytes(48).toString('base64url'), { mode: 0o600 });
     try {
-      writeFileSync(文件, randomBytes(48).toString('base64url'), { flag: 'wx', mode: 0o600 });
+      linkSync(写好的, 文件);
     } catch (错误) {
       if ((错误 as NodeJS.ErrnoException).code !== 'EEXIST') throw 错误;
+    } finally {
+      rmSync(写好的);
     }
   }
   return readFileSync(文件, 'utf8').trim();
