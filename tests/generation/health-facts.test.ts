@@ -201,10 +201,10 @@ test('正在排计划，手机一睡两天：醒来不替人接着排，先问�
   await 过两天();
   醒来?.();
   醒来 = undefined;
-  await 说了(页, '身体的情况要先确认一下，才好往下排。');
+  await 说了(页, '资料有更新');
   expect((await 最新的说明书(token))?.status).toBe('draft');
-  await 依次按(页, '再试一次', '和上次一样，没变');
-  await expect.poll(async () => (await 最新的说明书(token))?.status).toBe('accepted');
+  await 按(页.locator('.flow-layer'), '重新生成');
+  await 按钮(页, '和上次一样，没变').waitFor();
 });
 
 test('排计划前说了怀孕，又退回说明书、存的时候被拒绝：再确认、再试，照的都是怀孕', async () => {

@@ -58,7 +58,7 @@ export const 删几个会话迁移 = 写迁移(
 
 type 请求 = z.output<typeof 聊天契约.正文>;
 /** 场景要的毛病。 */
-export type 脾气 = { 每步毫秒?: number; 写不出?: boolean; 先写错?: boolean; 确认缺一项?: boolean };
+export type 脾气 = { 每步毫秒?: number; 写不出?: boolean; 确认缺一项?: boolean };
 
 const 每片字数 = 8;
 const 每片毫秒 = 40;
@@ -228,12 +228,6 @@ class 聊天轮次 {
 
   private async 一片片送出(全文: string): Promise<void> {
     const 字们 = [...全文];
-    if (this.脾气.先写错) {
-      await this.推送(
-        字们.slice(0, 4).join('') + this.说('……等一下，这句写错了，我重新说。', '… wait, let me start over.'),
-      );
-      await 等(1500);
-    }
     for (let 到 = 每片字数; 到 < 字们.length + 每片字数; 到 += 每片字数) {
       await this.推送(字们.slice(0, 到).join(''));
       await 等(每片毫秒);

@@ -7,7 +7,6 @@ import { 读取用户日历 } from '../../../service/interface-logic/project/vor
 import {
   type 生成入参,
   type 生成错误回答,
-  要确认安全码,
   说明书刚写好毫秒,
   说明书过期码,
 } from '../../../web/toolkit/contracts/api/guide';
@@ -110,9 +109,10 @@ class 书桌 {
     const 已有的 = await this.计划编号(报告id);
     if (已有的) return { success: true, protocolId: 已有的 };
     const { 依据, 要确认安全 } = await this.资料();
-    const 过期 = 比较依据(报告.底稿.generatorRaw.依据, 依据);
+    // 回答太旧了也说成过期：装着上一版应用的手机只认得它，会重新问一遍再写。
+    const 太旧 = 要确认安全 && Date.now() - 报告.底稿.createdAt > 说明书刚写好毫秒;
+    const 过期 = 比较依据(报告.底稿.generatorRaw.依据, 依据) ?? (太旧 && { staleReason: 'other' as const });
     if (过期) return { error: 说明书过期码, ...过期 };
-    if (要确认安全 && Date.now() - 报告.底稿.createdAt > 说明书刚写好毫秒) return { error: 要确认安全码 };
     return { success: true, protocolId: await this.排(报告) };
   }
 

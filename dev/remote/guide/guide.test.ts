@@ -153,8 +153,11 @@ test('直接排计划：缺什么就说什么', async () => {
   expect(await 读('user_protocols')).toEqual([]);
 });
 
-test('一天以前确认的身体情况不算数：不收，也不照它写', async () => {
+test('一天以前确认的身体情况不算数：不收，也不照它写；昨天写好的说明书说成过期，装着上一版的手机也有路走', async () => {
   const { 函数 } = await 一个人('mid-plan');
+  await 函数('generatePrescription');
+  const 草稿 = async () => (await 函数('generationPrecheck')).draft;
+  await expect.poll(草稿).toMatchObject({ stale: false });
   const 一天多前 = Date.now() - 25 * 3_600_000;
   const 存 = (confirmedAt: number) =>
     函数('saveGenerationSettings', { categories: ['护肤'], safetyScreen: { ...安全, confirmedAt } });
@@ -162,6 +165,8 @@ test('一天以前确认的身体情况不算数：不收，也不照它写', as
   await 发('dev/clock', { offset: 25 * 3_600_000 });
   for (const 名 of ['generatePrescription', 'generateProtocol'])
     expect(await 函数(名)).toMatchObject({ error: 'safety_confirmation_required' });
+  const { reportId } = await 草稿();
+  expect(await 函数('acceptPrescription', { reportId })).toEqual({ error: 'prescription_stale', staleReason: 'other' });
   await 发('dev/clock', { offset: 0 });
 });
 

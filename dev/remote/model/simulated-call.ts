@@ -13,7 +13,7 @@ import { 远端事务 } from './schema';
 export type 通话事件 = { seq: number; magic: 'conv' | 'subv' | 'tool'; json: string };
 export type 通话设定 = { roomId: string; tone: '温柔' | '毒舌'; locale: 语言 };
 /** 场景要的毛病。 */
-export type 通话脾气 = { 不出声?: boolean; 重复调用?: boolean };
+export type 通话脾气 = { 重复调用?: boolean };
 type 动作回答 = 回答<typeof 执行通话动作契约>;
 
 const 智能体id = 'mirvo-simulated';
@@ -70,7 +70,6 @@ export class 模拟通话 {
 
   async 听见(原话: string): Promise<void> {
     this.出字幕(this.用户id, 原话);
-    if (this.脾气.不出声) return;
     this.排上('conv', { Stage: { Code: 阶段.在想 } });
     const 意图 = 认出意图(原话);
     const name = 页面工具表.find(([说法]) => 说法.test(原话))?.[1] ?? 工具们.find((名) => 名 === 意图.名称);
@@ -115,7 +114,6 @@ export class 模拟通话 {
   }
 
   private 开口(话: string): void {
-    if (this.脾气.不出声) return;
     this.排上('conv', { Stage: { Code: 阶段.在说 } });
     this.出字幕(智能体id, 话);
     this.排上('conv', { Stage: { Code: 阶段.在听 } });

@@ -18,7 +18,6 @@ export const 聊天: 主题 = {
   场景们: {
     'chat-slow': 带脾气('聊天的每一步要 3 秒', { 每步毫秒: 3000 }),
     'chat-fails': 带脾气('聊天写不出回复', { 写不出: true }),
-    'chat-shrinks': 带脾气('回复写到一半推倒重来', { 先写错: true }),
     'chat-confirm-partly': 带脾气('确认的事里最后一项做不成', { 确认缺一项: true }),
   },
 };

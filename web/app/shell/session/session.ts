@@ -146,8 +146,8 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
   if (用户?.id !== 回答.id) return '正常';
   // 收回的同意，不能被改以前问的回答又带回来。
   if (写下设置() !== 问时的) return 回到前台刷新账号(问到后);
-  const { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered } = 回答;
-  Object.assign(用户, { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered });
+  const { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered, safeRepeats } = 回答;
+  Object.assign(用户, { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered, safeRepeats });
   采用账号(用户, 回答, token);
   问到后?.();
   return '正常';
