@@ -104,9 +104,11 @@ test('退出以后，迟到的账号不算数，离线也进不去', async () =>
 test('回到前台只带回服务会改的；令牌不认了才要重新登录', async () => {
   await 进入('甲');
   Object.assign(获得当前用户() ?? {}, { nickname: '刚改的' });
-  世界.路径表.set('me', () => 成功({ ...账号('甲'), experienceImprovementEnabled: true } as JSON对象));
+  世界.路径表.set('me', () =>
+    成功({ ...账号('甲'), experienceImprovementEnabled: true, safeRepeats: true } as JSON对象),
+  );
   await expect(回到前台刷新账号()).resolves.toBe('正常');
-  expect(获得当前用户()).toMatchObject({ nickname: '刚改的', experienceImprovementEnabled: true });
+  expect(获得当前用户()).toMatchObject({ nickname: '刚改的', experienceImprovementEnabled: true, safeRepeats: true });
   世界.路径表.set('me', () => 拒绝({ 错误码: '服务暂时不可用' }));
   await expect(回到前台刷新账号()).resolves.toBe('正常');
   世界.路径表.set('me', () => 拒绝('未登录'));
@@ -196,6 +198,7 @@ test.each([
   ['快一天的手机', '2026-01-11T21:00:00', '2026-01-11T22:00:00', '2026-01-10'],
   ['第二天才打开', '2026-01-11T21:00:00', '2026-01-12T08:00:00', '2026-01-11'],
   ['钟后来拨对了', '2026-01-11T21:00:00', '2026-01-10T22:00:00', '2026-01-10'],
+  ['没电以后，钟回到了从前', '2026-01-10T21:00:00', '2020-01-01T00:05:00', '2026-01-10'],
   ['钟一直是对的', '2026-01-10T21:00:00', '2026-01-11T08:00:00', '2026-01-11'],
 ])('没有网时打开，今天也是对的：%s', async (_名, 联网时, 打开时, 今天) => {
   vi.setSystemTime(联网时);
@@ -239,6 +242,7 @@ test('设备上的每一种键：登录过期、自己退出、清缓存以后�
     'tovk-vorbel-protocol:box-layers:甲': '在在没',
     别的网页: '在在没',
     'vorbel_draft_chat:甲': '在没没',
+    'vorbel_nest_first_hints:甲': '在在没',
     vorbel_sound_enabled: '没没在',
     vorbel_session_user: '没没在',
     'vorbel_read_cache:甲:diet_records': '没没没',
