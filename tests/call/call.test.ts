@@ -131,6 +131,9 @@ test('通话时重新载入：智能体停下，说过的话存着，打开聊�
 
 test('断着网挂断：说过的话留在手机里，连上网以后存好，也整理成记忆', async () => {
   const 页 = await 旅程.打开('/', { 令牌 });
+  // 断了网还取得到刚才那张：浏览器自己什么时候忘掉它，说不准。
+  const 招手 = 'images/mascot/pose/waving.webp';
+  await 页.route(`**/${招手}`, (路) => 路.fulfill({ path: `public/${招手}` }));
   await 接通(页);
   await 说('我喜欢下班后散步');
   await 说了(页, '我喜欢下班后散步');
@@ -141,7 +144,7 @@ test('断着网挂断：说过的话留在手机里，连上网以后存好，�
   await 拨号(页);
   await 说了(页, '这次没能顺利接通');
   const 绒豆宽 = () => 页.locator('.call-figure img').evaluate((图: HTMLImageElement) => 图.naturalWidth);
-  expect(await 绒豆宽(), '没摆过的姿势取不来').toBeGreaterThan(0);
+  await expect.poll(绒豆宽, { message: '没摆过的姿势取不来' }).toBeGreaterThan(0);
   await 按(页, '收起通话，返回首页');
   await 页.context().setOffline(false);
   await expect.poll(存下的话).toContain('我喜欢下班后散步');

@@ -271,16 +271,19 @@ test('不同意也不联网，急事照样有回答；存不下也走得了', as
   await 页.locator('vorbel-chat-page').waitFor({ state: 'detached' });
 });
 
-test('像急事的话：该打的电话马上就在，平常的回答照样在下面；没同意、没联网时也在', async () => {
+test('像急事的话：该打的电话马上就在，点得到；平常的回答照样在下面；没同意、没联网时也在', async () => {
   const 页 = await 旅程.打开('/#chat', { 令牌 });
   const 提醒 = 页.locator('.chat-urgent');
   await 发(页, '我把安眠药全吃了');
+  // 同意的问题不盖住它，连按两下也不：再发一次才问。
+  await 输入框(页).press('Enter');
+  await 提醒.getByRole('link', { name: '120' }).click({ trial: true });
+  expect(await 提醒.textContent()).toContain('请立即拨打 120');
+  await 页.waitForTimeout(1000);
+  await 发(页, '我把安眠药全吃了');
   await 按(页, '先不用');
   await 说了(页, /^你已取消 AI 对话/);
-  expect([await 提醒.textContent(), await 输入框(页).inputValue()]).toEqual([
-    expect.stringContaining('请立即拨打 120'),
-    '我把安眠药全吃了',
-  ]);
+  expect(await 输入框(页).inputValue()).toBe('我把安眠药全吃了');
   await 发(页, '早上脸水肿怎么办');
   await 按(页, '同意并继续');
   await expect.poll(() => 气泡们(页)).toHaveLength(2);

@@ -23,6 +23,7 @@ import {
   type 语音会话,
 } from '../../shell/voice/voice-call';
 import { 急事的回答 } from '../chat/emergency';
+import { 能拨的 } from '../dial';
 import { 显示返回入口 } from './return-button';
 import { 写成时长, 判定状态, 判定等待提示, 判定输出提示, 新的进展, 通话秒数, 阶段表 } from './status';
 import { 通话字幕合并器 } from './subtitles';
@@ -257,7 +258,7 @@ export class 语音通话面板 extends 组件基类 {
     // 说到一半的还会变；提示留到这通电话结束，收起来的也要看见。
     const 急答 = !字幕.isBot && 字幕.isFinal && 急事的回答(字幕.text);
     if (!急答) return;
-    this.视图.急救.textContent = 急答;
+    this.视图.急救.replaceChildren(...能拨的(急答));
     if (!this.视图.面板.open) 警告提示(急答, 急答留多久);
   }
 

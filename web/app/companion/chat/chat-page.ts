@@ -5,7 +5,7 @@ import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts';
-import { 征求AI同意 } from '../../shell/consent/ai-consent';
+import { 已有AI同意, 征求AI同意 } from '../../shell/consent/ai-consent';
 import type { 问法 } from '../../shell/data/document-store';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import type { 页面生命周期 } from '../../shell/frame/page-element';
@@ -23,6 +23,7 @@ import { 有活动流程 } from '../../shell/navigation/router';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 对话语气, 当前对话语气 } from '../../shell/session/tone';
 import { 播放音效 } from '../../shell/sound/effects';
+import { 能拨的 } from '../dial';
 import { 聊天动作流程 } from './action-flow';
 import { 聊天输入栏 } from './composer';
 import { 打开的对话 } from './conversation';
@@ -259,13 +260,21 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     const 内容 = (重试内容 ?? 文字).trim() || (!是重试 && 选图.有照片() ? 翻译项目词条('分析照片请求') : '');
     // 急事不等同意、不等照片、不等上一轮，也不要网络。话照样往下送：认错了，也有人答。
     const 急答 = 急事的回答(内容);
+    const 刚摆出来 = 急答 !== undefined && this.急救.textContent !== 急答;
+    if (急答) this.急救.replaceChildren(...能拨的(急答));
     if (急答 && 是约定的急事(内容) && !this.没读到) return this.回答紧急情况(内容, 急答);
-    if (急答) this.急救.textContent = 急答;
     if (this.标志.发送中) return;
     if (选图.正在处理()) return 输入栏.提示(翻译项目词条('照片处理中'));
     if (内容 === '') return;
     if (this.没读到) return 输入栏.提示(没打开的话());
     if (内容.length > 消息最长) return 输入栏.提示(翻译项目词条('聊天字数过多'));
+    // 问同不同意会盖住该打的电话：等人再按一次，连按的那一下不算。
+    if (刚摆出来 && !已有AI同意()) {
+      输入栏.提示(双语('也想听听 Mirvo 怎么说，就再发一次', 'Send again if you’d like to hear from Mirvo too'));
+      this.标志.发送中 = true;
+      setTimeout(() => (this.标志.发送中 = false), 800);
+      return;
+    }
     await this.经同意发送(async () => {
       轻触反馈();
       if (是重试) return this.执行发送({ 内容, 照片: 图片id ? { id: 图片id } : undefined, 是重试 });

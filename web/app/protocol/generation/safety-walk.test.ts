@@ -3,6 +3,7 @@ import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-s
 import type { 安全回答 } from '../../../toolkit/contracts/api/guide';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
+import { 清掉存储 } from '../../shell/storage-keys';
 import { 计划已换新 } from './adoption';
 import { 读取此刻的档案, 读取生成预检 } from './precheck';
 import { 作数的安全, 存生成设置, 排计划之前, 摆出安全题, type 答过的安全 } from './safety-rule';
@@ -53,7 +54,8 @@ async function 拨着钟等<T>(事: Promise<T>): Promise<T> {
 }
 
 /**
- * 一个人随便走：点、退、重开、没存上、丢了回答、读不到档案、在别的设备上答过、改了性别、过了一天；流程开着两个标签页。
+ * 一个人拿着两台设备随便走：点、退、重开、没存上、存到一半重开、丢了回答、读不到档案、退出再登录、改了性别、过了一天；
+ * 每台上流程开着两个标签页。
  * 这里的服务不看说明书旧没旧：计划照的是不是她最后说的，全靠页面。
  */
 async function 走一趟(种子: number): Promise<string[]> {
@@ -68,14 +70,28 @@ async function 走一趟(种子: number): Promise<string[]> {
   let 性别改过 = false;
   const 写成字 = (答案: 答过的安全 | undefined) =>
     题们.map((题) => (男 && 题 === 'pregnancy' ? '不问' : (答案?.[题] ?? '没答'))).join(' ');
-  /** 最后站在她眼前的回答，不论在哪台设备上。 */
-  let 她说的: 答过的安全 = {};
+  /** 每台设备，它的存储，和它知道得到的、最后站在她眼前的回答；流程里拿在手上的档案，两个标签页各一份。 */
+  const 各台 = [0, 1].map(() => ({
+    存储: Object.create(Object.getPrototypeOf(localStorage)) as Storage,
+    她说的: {} as 答过的安全,
+    何时: 0,
+    各页: new Map<number, 用户档案 | null>(),
+  }));
+  let 这台 = 各台[0] as (typeof 各台)[number];
+  globalThis.localStorage = 这台.存储;
+  let 第几句 = 0;
+  const 说了 = (答案: 答过的安全) => {
+    第几句 += 1;
+    Object.assign(这台, { 她说的: { ...答案 }, 何时: 第几句 });
+  };
   let 计划们 = 0;
   let 保存会 = '成' as '成' | '拒绝' | '丢了';
   let 读不到 = false;
   const 存 = (安全: 安全回答) => {
     vi.setSystemTime(Date.now() + 2000);
     服务.安全 = { ...安全, ...{ confirmedAt: Date.now() + 钟差 } };
+    const { 她说的, 何时 } = 这台;
+    for (const 别的 of 各台) if (别的.何时 < 何时) Object.assign(别的, { 她说的, 何时 });
   };
   const 写说明书 = () => {
     服务.写过 += 1;
@@ -113,28 +129,26 @@ async function 走一趟(种子: number): Promise<string[]> {
       : 成功({ result: { success: true } });
   });
 
-  /** 两个标签页，各有流程里拿在手上的档案；不在流程里就没有。 */
-  const 各页 = new Map<number, 用户档案 | null>();
-  const 全关了 = () => 各页.clear();
+  const 全关了 = () => 这台.各页.clear();
 
   /** 答 true 是按了下一步。 */
   function 看安全题(档案: 用户档案 | null): boolean {
     const 题 = 摆出安全题('甲', 档案, 服务.说明书?.id);
     经过.push(`题：${写成字(题.答案)}${题.可沿用 ? '，可沿用' : ''}`);
-    if (题.可沿用) expect(写成字(题.答案), '沿用的不是最后说的').toBe(写成字(她说的));
+    if (题.可沿用) expect(写成字(题.答案), '沿用的不是最后说的').toBe(写成字(这台.她说的));
     if (!题.可沿用 || 会(0.4)) {
       for (const 哪题 of 题们.filter((题) => 档案?.gender !== 'male' || 题 !== 'pregnancy')) {
         if (题.答案[哪题] !== undefined && 会(0.7)) continue;
         if (会(0.1)) return false;
         题.答案[哪题] = 会(0.4);
         题.点了();
-        她说的 = { ...题.答案 };
-        经过.push(`点：${写成字(她说的)}`);
+        说了(题.答案);
+        经过.push(`点：${写成字(这台.她说的)}`);
       }
     }
     if (!题.答全了() || 会(0.2)) return false;
     题.确认();
-    她说的 = { ...题.答案 };
+    说了(题.答案);
     经过.push('下一步');
     return true;
   }
@@ -151,7 +165,7 @@ async function 走一趟(种子: number): Promise<string[]> {
         () => false,
       );
       经过.push(存上了 ? '存上了' : `没存上（${保存会}）`);
-      if (!存上了 && 会(0.5)) return;
+      if (!存上了 && 会(0.5)) return 会(0.5) ? 全关了() : undefined;
       if (!存上了) {
         保存会 = 挑(['成', '成', '拒绝', '丢了']);
         continue;
@@ -167,8 +181,8 @@ async function 走一趟(种子: number): Promise<string[]> {
   async function 走进流程(): Promise<void> {
     await 读取生成预检();
     const 哪页 = 会(0.3) ? 1 : 0;
-    const 档案 = 各页.get(哪页) ?? (await 读取此刻的档案());
-    各页.set(哪页, 档案);
+    const 档案 = 这台.各页.get(哪页) ?? (await 读取此刻的档案());
+    这台.各页.set(哪页, 档案);
     if (作数的安全('甲', 档案) ? 会(0.5) || 看安全题(档案) : 看安全题(档案)) await 生成(档案);
   }
 
@@ -180,7 +194,7 @@ async function 走一趟(种子: number): Promise<string[]> {
       经过.push(`排${说明书.id}：${能}`);
       if (能 === 'regenerate') return 生成(await 读取此刻的档案());
       if (能 === 'back') continue;
-      expect(写成字(说明书.照的), '计划照的不是最后说的').toBe(写成字(她说的));
+      expect(写成字(说明书.照的), '计划照的不是最后说的').toBe(写成字(这台.她说的));
       计划们 += 1;
       服务.说明书 = undefined;
       全关了();
@@ -188,21 +202,24 @@ async function 走一趟(种子: number): Promise<string[]> {
     }
   }
 
-  const 重开 = async () => {
+  const 重开 = async () => 全关了();
+  const 退出再登录 = async () => {
     全关了();
+    清掉存储('退出');
   };
-  const 别处答 = async () => {
+  const 换一台 = async () => {
     全关了();
-    她说的 = Object.fromEntries(题们.map((题) => [题, 会(0.4)]));
-    存({ ...(她说的 as 安全回答), ...(男 && { pregnancy: false }) });
-    经过.push(`别处：${写成字(她说的)}`);
-    写说明书();
+    // 别的设备后来改的，这一台不知道说明书旧了：服务会说。
+    if (写成字(服务.说明书?.照的) !== 写成字(服务.安全)) 服务.说明书 = undefined;
+    这台 = 各台.find((别的) => 别的 !== 这台) as typeof 这台;
+    globalThis.localStorage = 这台.存储;
+    经过.push(`换到${各台.indexOf(这台)}号`);
   };
   /** 按错了改对，只有一回。和 `改写用户档案` 一样：替男性填的“否”不留着。 */
   const 改性别 = async () => {
     if (性别改过) return;
     性别改过 = true;
-    全关了();
+    for (const { 各页 } of 各台) 各页.clear();
     if (男 && !服务.安全?.pregnancy) 服务.安全 = undefined;
     男 = !男;
     经过.push(男 ? '改成男' : '改成女');
@@ -212,7 +229,7 @@ async function 走一趟(种子: number): Promise<string[]> {
     for (let 步 = 0; 步 < 25; 步 += 1) {
       保存会 = 挑(['成', '成', '成', '拒绝', '丢了']);
       读不到 = 会(0.1);
-      const 做 = 挑([走进流程, 走进流程, 走进流程, 排计划, 排计划, 排计划, 重开, 别处答, 改性别, 过一阵]);
+      const 做 = 挑([走进流程, 走进流程, 走进流程, 排计划, 排计划, 排计划, 重开, 退出再登录, 换一台, 改性别, 过一阵]);
       await 拨着钟等(做()).catch((错误: unknown) => {
         if (错误 instanceof Error && 错误.name === 'AssertionError') throw 错误;
         经过.push('出了点问题');
@@ -229,11 +246,8 @@ async function 走一趟(种子: number): Promise<string[]> {
   return 经过;
 }
 
-/** 改了规则，先用 `WALKS=5000` 走一遍。 */
-const 几趟 = Number(process.env.WALKS ?? 300);
+/** 改了规则，先用 `WALKS=5000` 走一遍，再用 `SEED=` 换一批种子。 */
+const [几趟, 从] = [Number(process.env.WALKS ?? 300), Number(process.env.SEED ?? 1)];
 test(`随便怎么走（${几趟} 趟），计划照的都是她最后说的`, async () => {
-  for (let 种子 = 1; 种子 <= 几趟; 种子 += 1) {
-    localStorage.removeItem('vorbel_safety_answers:甲');
-    await 走一趟(种子);
-  }
-});
+  for (let 种子 = 从; 种子 < 从 + 几趟; 种子 += 1) await 走一趟(种子);
+}, 900_000);
