@@ -63,13 +63,6 @@ export const 复盘摘要模式 = z.object({
 });
 export type 复盘摘要 = z.infer<typeof 复盘摘要模式>;
 
-/** 写下时的完整样子。 */
-export type 复盘 = Omit<复盘摘要, 'agreementNotes'> & {
-  agreementNotes?: { id: string; keptDays: number; note: string }[];
-  goalNotes?: { goalId: string; note: string }[];
-  suggestions?: string[];
-};
-
 /** 安全确认里有一个答“是”，说明书就只安排这几样。 */
 export const 基础护肤角色: ReadonlySet<string> = new Set(['洁面', '乳霜', '防晒']);
 

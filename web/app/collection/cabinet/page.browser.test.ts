@@ -4,6 +4,7 @@ import type { 盲盒状态, 绒豆记录 } from '../../../toolkit/contracts/api/
 import { 计算拆层状态 } from '../../../toolkit/contracts/box-layers';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { 显示吐司 } from '../../../toolkit/overlay/toast';
+import { 教程标记已设置 } from '../../shell/session/tutorial-marks';
 import { 打开拆盒层 } from '../boxes/chain';
 import type { 断签事件 } from '../boxes/reconcile';
 import { 看过的绒豆 } from '../boxes/requests';
@@ -81,6 +82,15 @@ async function 拆盒结束(结局: Parameters<Parameters<typeof 打开拆盒层
   });
   await new Promise((完成) => setTimeout(完成));
 }
+
+test('看过伙伴住在这里，首页就不再说；柜子还空着，不算', async () => {
+  await 打开(回答({ figures: [] }));
+  await new Promise((完成) => setTimeout(完成, 100));
+  expect(教程标记已设置('u1', 'blindbox-cabinet')).toBe(false);
+  await 再答(回答());
+  页.当页面激活();
+  expect(教程标记已设置('u1', 'blindbox-cabinet')).toBe(true);
+});
 
 // biome-ignore format: 一例一行
 test.each<[Partial<盲盒状态>, string, boolean, number | undefined]>([

@@ -12,7 +12,9 @@ import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 显示用到才教气泡 } from '../../shell/practice/tips';
+import { 设置教程标记 } from '../../shell/session/mark-sync';
 import { 打开拆盒层, type 拆盒参数, 拆盒后续, type 拆盒结局 } from '../boxes/chain';
+import { 教学标记 } from '../boxes/home-questions';
 import { 送盒层参数 } from '../boxes/layer-progress';
 import { type 层视图, 当前盒层参数 } from '../boxes/reconcile';
 import { 看过的绒豆 } from '../boxes/requests';
@@ -227,6 +229,8 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
 
   private 展柜教学(): void {
     if (!有远端服务 || !this.已激活 || !this.isConnected) return;
+    // 亲眼看见伙伴住在这里了，首页不用再说。
+    if (最新开出(this.状态) > 0) 设置教程标记(this.用户id, 教学标记.展柜教学);
     const 标题 = 双语('伙伴们都住在这里', 'Your figures live here');
     const 说明 = 双语(
       '盲盒开出的伙伴会搬进自己系列的柜子。盖布揭开以后，点一点剪影，猜猜下一个是谁。',

@@ -1,4 +1,5 @@
 import { css } from '../../../toolkit/base';
+import { 输入框样式 } from '../../shell/kit/field-style';
 
 export const 旅程样式 = css`
   :host {
@@ -147,15 +148,9 @@ export const 旅程样式 = css`
     display: grid;
     gap: 6px;
   }
+  ${输入框样式('textarea')}
   textarea {
     display: block;
-    width: 100%;
-    padding: 12px 14px;
-    border: 1px solid var(--边框颜色);
-    border-radius: var(--圆角-中);
-    background: var(--输入框背景);
-    font-size: var(--字号-强调);
-    resize: none;
     min-height: 74px;
     field-sizing: content;
   }

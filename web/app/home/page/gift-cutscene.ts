@@ -179,8 +179,8 @@ export function 播放送盒过场({ 根, 见面礼, 找首页的盒子 }: 过�
         return void 动({ transform: ['none', 'scale(1.08)', 'none'], offset: [0, 0.4, 1] }, { duration: 360 });
       动({ rotate: ['0deg', '-7deg', '6deg', '-4deg', '0deg'] }, { duration: 480 });
       说明.textContent = 双语(
-        '盲盒先放在首页，做完今天的护肤步骤回来拆',
-        "The box waits on Home. Come back after today's skincare steps",
+        '盲盒先放在首页，做完今天的计划回来拆',
+        "The box waits on Home. Come back after today's plan",
       );
     }
 

@@ -1,5 +1,5 @@
 import { 创建元素, 块 } from '../../../toolkit/base';
-import { 当前网络不可用 } from '../../../toolkit/request/network-state';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 压缩照片 } from '../../shell/data/compress-photo';
 import { 选一张照片 } from '../../shell/data/uploads';
 import { 创建按钮 } from '../../shell/kit/controls';
@@ -105,7 +105,8 @@ export async function 选择头像(页: 个人页面): Promise<void> {
     显示短提示(翻译固定文案('头像已更新。'));
   } catch (错误) {
     失败反馈();
-    const 说法 = 当前网络不可用() ? 保存错误文字(错误) : 翻译固定文案('头像上传失败，请检查图片格式和大小。');
+    const 说法 =
+      错误 instanceof 网络请求错误 ? 保存错误文字(错误) : 翻译固定文案('头像上传失败，请检查图片格式和大小。');
     显示短提示(说法);
   } finally {
     if (地址) 页.换着头像(null);

@@ -36,6 +36,10 @@ import { 创建肤质卡, 创建肤质变化提示 } from './skin-card';
 import { 个人页样式 } from './style';
 import { 翻译固定文案 } from './texts';
 
+/** 首次引导只问年份，存成那年的第一天：没说过的月和日，不替人编。 */
+const 写生日 = (生日: string | null | undefined): string | undefined =>
+  生日?.replace(/^(\d{4})-01-01$/, '$1').replace(/^\d{4}-\d\d-\d\d$/, 写日期);
+
 /** “我的”：看自己的档案，改它，和账户的设置。 */
 export class 个人档案页 extends 组件基类 implements 个人页面 {
   readonly 导航: 页面上下文;
@@ -135,7 +139,7 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
         创建设置行({
           图标: 'sparkle',
           标题: 翻译固定文案('我的小小变化'),
-          说明: 双语('记下起点，7 天后回来看看', 'Note where you are, look back in 7 days'),
+          说明: 双语('起点和第 7 天，放在一起看', 'Your start and day 7, side by side'),
           点击: () => this.导航.打开('journey'),
         }),
       创建设置行({ 图标: 'hand', 标题: 翻译固定文案('功能导览'), 点击: () => this.导航.打开('guide') }),
@@ -210,9 +214,7 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
     return 创建卡片([
       块('profile-pair', [
         一格(翻译固定文案('性别'), 性别们().find(([值]) => 值 === gender)?.[1], () => 编辑性别(this, 档案)),
-        一格(翻译固定文案('生日'), birthday && /^\d{4}-\d\d-\d\d$/.test(birthday) ? 写日期(birthday) : birthday, () =>
-          编辑生日(this, 档案),
-        ),
+        一格(翻译固定文案('生日'), 写生日(birthday), () => 编辑生日(this, 档案)),
         一格(翻译固定文案('身高'), height && `${height} cm`, () => 编辑身体数值(this, 档案, 'height')),
         一格(翻译固定文案('体重'), weight && `${weight} kg`, () => 编辑身体数值(this, 档案, 'weight')),
       ]),

@@ -1,5 +1,6 @@
 import { css } from '../../../toolkit/base';
 import { 选择框样式 } from '../../shell/kit/controls-style';
+import { 输入框样式 } from '../../shell/kit/field-style';
 
 export const 个人页样式 = css`
   :host {
@@ -208,22 +209,11 @@ export const 个人页样式 = css`
     font-size: var(--字号-说明);
     font-weight: 600;
   }
-  .profile-input,
-  .profile-choice {
-    width: 100%;
-    min-height: 48px;
-    padding: 10px 14px;
-    border: 1px solid var(--边框颜色);
-    border-radius: var(--圆角-中);
-    background: var(--输入框背景);
-    color: inherit;
-    font-size: var(--字号-强调);
-    text-align: left;
-    resize: none;
-  }
+  /* 记号 .profile-input */
+  ${输入框样式(':is(.profile-input, .profile-choice)')}
   ${选择框样式('select.profile-input')}
-  .profile-input:focus-visible {
-    box-shadow: var(--聚焦环);
+  .profile-choice {
+    text-align: left;
   }
   .profile-choice[aria-pressed="true"] {
     border-color: var(--主色调);

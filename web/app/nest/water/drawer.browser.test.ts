@@ -27,6 +27,7 @@ beforeEach(() => {
   vi.setSystemTime(new Date().setHours(14, 0, 0, 0));
   房间 = 摆空房间(小抽屉样式, 喝水样式);
   更新宠物状态({
+    已载入: true,
     今日喝水记录: [
       { id: '午', 时间: '12:00', 时刻: 12, 毫升: 500 },
       { id: '补记的', 时间: '08:00', 时刻: 8, 毫升: 250 },
@@ -61,6 +62,10 @@ test('关到一半又打开，不会被上一次的收尾藏起来', async () =>
   抽屉.打开();
   await new Promise((好) => setTimeout(好, 550));
   expect([档(), 房间.找('.水抽屉').hidden, 房间.找('.水大数').textContent]).toEqual(['一', false, '750']);
+  // 没读到今天喝了多少，就不说是多少。
+  更新宠物状态({ 已载入: false });
+  抽屉.刷新(true);
+  expect(房间.找('.水大数').textContent).toBe('–');
 });
 
 test('横着拨滚轮换水量，抽屉不动；马上关掉也不丢', async () => {

@@ -172,7 +172,7 @@ export class 喝水抽屉 {
     const 一帧 = () => {
       const 进度 = 不滚 ? 1 : 缓出((performance.now() - 开始) / 650);
       this.显示毫升 = Math.round(起点 + (目标 - 起点) * 进度);
-      this.大数.textContent = 格式化数字(this.显示毫升);
+      this.大数.textContent = 取宠物状态().已载入 ? 格式化数字(this.显示毫升) : '–';
       if (进度 < 1) this.数字帧 = requestAnimationFrame(一帧);
     };
     一帧();
