@@ -119,7 +119,7 @@ export class 候选清单 {
     this.消息.textContent = 无效数 > 0 ? 没加入 : '';
     this.更新小结();
     if (这一次 || 新的.length === 0) return;
-    for (const 行 of [新的.at(-1), 新的[0]]) 行?.根.scrollIntoView({ block: 'nearest' });
+    for (const 处 of [新的.at(-1)?.根, this.状态行, 新的[0]?.根]) 处?.scrollIntoView({ block: 'nearest' });
     this.提示核对(新的[0]);
   }
 

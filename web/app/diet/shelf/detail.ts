@@ -1,6 +1,7 @@
 import { 创建元素, 块, type 子内容 } from '../../../toolkit/base';
 import type { 使用阶段, 装备 } from '../../../toolkit/contracts/api/products';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语 } from '../../../toolkit/texts';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建卡片, 创建按钮, 创建顶栏 } from '../../shell/kit/controls';
@@ -201,5 +202,5 @@ export function 创建详情底栏(一件: 装备, 操作: 详情操作): HTMLEl
     }),
     创建今日使用按钮(一件, 操作.使用),
   ];
-  return 块('gear-footer gear-buttons', 一件.status === 'used_up' ? 恢复 : 在架上的());
+  return 提示停在上面(块('gear-footer gear-buttons', 一件.status === 'used_up' ? 恢复 : 在架上的()));
 }

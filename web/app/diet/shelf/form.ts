@@ -6,6 +6,7 @@ import { 埋点页面栈 } from '../../shell/analytics/page-stack';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 选择框样式 } from '../../shell/kit/controls-style';
+import { 输入框样式 } from '../../shell/kit/field-style';
 import { 创建面板按钮, 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 教学进行中 } from '../../shell/layers/teaching';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
@@ -37,23 +38,8 @@ const 表单样式 = css`
     font-weight: 400;
     line-height: 1.6;
   }
-  .gear-field :is(input, select, textarea) {
-    width: 100%;
-    min-height: 46px;
-    padding: 10px 12px;
-    border: 1px solid var(--边框颜色);
-    border-radius: var(--圆角-中);
-    outline: none;
-    background: var(--输入框背景);
-    font-size: var(--字号-强调);
-    font-weight: 400;
-    resize: none;
-  }
+  ${输入框样式('.gear-field :is(input, select, textarea)')}
   ${选择框样式('.gear-field select')}
-  .gear-field :is(input, select, textarea):focus {
-    border-color: var(--主色调);
-    box-shadow: var(--聚焦环);
-  }
   .gear-field [aria-invalid="true"] {
     border-color: var(--错误颜色);
   }

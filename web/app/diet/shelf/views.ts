@@ -2,6 +2,7 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, 块 } from '../../../toolkit/base';
 import type { 装备, 装备类型 } from '../../../toolkit/contracts/api/products';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语, 英文单复数 } from '../../../toolkit/texts';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮, 创建返回按钮 } from '../../shell/kit/controls';
@@ -60,7 +61,7 @@ export function 创建装备底栏(添加: () => void, 继续: HTMLElement | nul
     onclick: 轻触再(添加),
   });
   const 说明 = 有远端服务 && 创建元素('small', { children: 翻译项目词条('装备添加说明') });
-  return 块('gear-footer', 按钮, 继续 ?? 说明);
+  return 提示停在上面(块('gear-footer', 按钮, 继续 ?? 说明));
 }
 
 export function 创建装备空状态(类型: 装备类型, 相册: () => void, 相机: () => void): HTMLElement {

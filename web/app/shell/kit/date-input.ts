@@ -2,14 +2,16 @@ import { css, 创建元素, 应用样式, type 样式 } from '../../../toolkit/b
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 格式化日期 } from '../../../toolkit/texts';
 
+/** 和别的输入框一个样：只有底色的，像是不能改。 */
 const 外框外观 = {
   position: 'relative',
   display: 'flex',
   alignItems: 'center',
   minHeight: '52px',
-  padding: '0 16px',
-  borderRadius: '16px',
-  background: 'var(--次要背景颜色)',
+  padding: '0 14px',
+  border: '1px solid var(--边框颜色)',
+  borderRadius: 'var(--圆角-中)',
+  background: 'var(--输入框背景)',
   fontSize: 'var(--字号-强调)',
 } satisfies 样式;
 const 输入外观 = {

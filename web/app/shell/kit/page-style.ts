@@ -97,14 +97,6 @@ const 页面样式 = css`
       transform: translateY(32px);
     }
   }
-  @keyframes vorbel-shimmer {
-    from {
-      background-position: 200% 0;
-    }
-    to {
-      background-position: -200% 0;
-    }
-  }
   @keyframes vorbel-orbit-ring {
     from {
       transform: translate(-50%, -50%) rotate(-20deg);
@@ -130,12 +122,6 @@ const 页面样式 = css`
     }
     50% {
       transform: translateX(5px);
-    }
-  }
-  @keyframes vorbel-page-in {
-    from {
-      opacity: 0;
-      transform: translateY(8px);
     }
   }
   @keyframes vorbel-float {

@@ -5,6 +5,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 底部导航栏 } from '../frame/bottom-bar';
 import { 创建卡片, 创建按钮 } from '../kit/controls';
 import { 取错误文字 } from '../kit/error-text';
+import { 输入框样式 } from '../kit/field-style';
 import { 创建流程出口 } from '../kit/flow-page';
 import { 安装长按手势 } from '../kit/long-press/gesture';
 import { 创建页面通用样式 } from '../kit/page-style';
@@ -41,14 +42,7 @@ const 练习样式 = css`
     gap: var(--间距-4);
     padding: calc(24px + var(--安全区顶部)) 20px calc(24px + var(--安全区底部));
   }
-  .practice-default :is(input, textarea) {
-    width: 100%;
-    min-height: 48px;
-    padding: 10px 14px;
-    border: 1px solid var(--边框颜色);
-    border-radius: var(--圆角-中);
-    background: var(--输入框背景);
-  }
+  ${输入框样式('.practice-default :is(input, textarea)')}
   .practice-note {
     margin: 0;
     color: var(--次要文字颜色);

@@ -80,7 +80,6 @@ export type 安全回答 = z.infer<typeof 安全回答模式>;
 
 /** 连同人亲口确认的时刻，照服务的钟。 */
 export const 安全确认模式 = 安全回答模式.extend({ confirmedAt: z.number() });
-export type 安全确认记录 = z.infer<typeof 安全确认模式>;
 
 /** 身体的情况隔一天就可能变：更早确认的不算数，说明书和计划都不照它写。 */
 export const 安全回答有效毫秒 = 86_400_000;
