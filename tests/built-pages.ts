@@ -20,12 +20,13 @@ export default function 准备构建目录(项目: TestProject): () => void {
 }
 
 /** 每种构建只做一次，而且有人要才做：先建成文件夹的去构建，别的旅程等它的结果。 */
-export async function 要构建(总目录: string, 种类: 构建种类): Promise<string> {
+export async function 要构建(总目录: string, 种类: 构建种类 | '替身'): Promise<string> {
   const 目录 = join(总目录, 种类);
   const 结果 = `${目录}.result`;
   if (抢到(目录)) {
-    const 脚本 = `import('./tests/site.ts').then((站) => 站.构建页面(...process.argv.slice(1)))`;
-    execFile(process.execPath, ['--import', 'tsx', '-e', 脚本, 种类, 目录], (错误) => {
+    const 做 = 种类 === '替身' ? '备好替身(' : `构建页面('${种类}', `;
+    const 脚本 = `import('./tests/site.ts').then((站) => 站.${做}process.argv[1]))`;
+    execFile(process.execPath, ['--import', 'tsx', '-e', 脚本, 目录], (错误) => {
       writeFileSync(`${结果}.part`, 错误?.message ?? '');
       renameSync(`${结果}.part`, 结果);
     });

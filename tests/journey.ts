@@ -13,8 +13,9 @@ export function 准备旅程(种类: 构建种类 = 'web', 浏览器种类: 哪�
   let 浏览器: Browser;
   const 违反的: string[] = [];
   (各用各的 ? beforeEach : beforeAll)(async () => {
-    const 目录 = await 要构建(inject('构建目录'), 种类);
-    [站, 浏览器] = await Promise.all([站点.打开(目录, 种类), 打开浏览器(浏览器种类)]);
+    const 备 = (什么: 构建种类 | '替身') => 要构建(inject('构建目录'), 什么);
+    const [目录, 替身] = await Promise.all([备(种类), 种类 === 'local' ? undefined : 备('替身')]);
+    [站, 浏览器] = await Promise.all([站点.打开(目录, 种类, 替身), 打开浏览器(浏览器种类)]);
   });
   afterEach(async () => {
     await Promise.all(浏览器.contexts().map((人) => 人.close()));

@@ -1,10 +1,11 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, mkdtempSync, rmSync } from 'node:fs';
+import { cpSync, existsSync, mkdtempSync, rmSync } from 'node:fs';
 import { type AddressInfo, createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as 等 } from 'node:timers/promises';
+import { pathToFileURL } from 'node:url';
 import { build, type Plugin, preview } from 'vite';
 import type { 种子名 } from '../dev/remote/seeds/index.ts';
 import { 转给服务 } from '../scripts/vite/proxy.ts';
@@ -44,6 +45,24 @@ export async function 构建页面(种类: 构建种类, 目录: string): Promis
   return 目录;
 }
 
+/** 挪了地方，也从原来的地方找文件和依赖。 */
+const 从原处找: Plugin = {
+  name: 'where-it-was',
+  enforce: 'pre',
+  resolveId: (名, 谁) => (谁 && /^(?!node:)[\w@]/.test(名) ? { id: import.meta.resolve(名), external: true } : null),
+  transform: (代码, 文件) => 代码.replaceAll('import.meta.url', JSON.stringify(pathToFileURL(文件).href)),
+};
+
+/** 打成一个文件的替身，和它放好了示例的数据：几十个站点都从这里开始，省下一大半启动的功夫。 */
+export async function 备好替身(目录: string): Promise<void> {
+  const 就地 = await import('../dev/remote/start.ts');
+  await (await 就地.启动替身({ 数据目录: join(目录, 'data'), 端口: 0 })).关闭();
+  await build({
+    ...{ configFile: false, logLevel: 'error', publicDir: false, plugins: [从原处找] },
+    build: { ssr: 'dev/remote/index.ts', outDir: 目录, emptyOutDir: false, target: 'node20' },
+  });
+}
+
 export async function 找空闲端口(): Promise<number> {
   const 占着 = createServer().listen(0);
   await once(占着, 'listening');
@@ -53,9 +72,11 @@ export async function 找空闲端口(): Promise<number> {
 }
 
 /** 在自己的进程里：它忙起来，测试不会跟着停。 */
-export async function 启动替身(端口: number, 数据目录: string): Promise<() => Promise<void>> {
+export async function 启动替身(端口: number, 数据目录: string, 备好的?: string): Promise<() => Promise<void>> {
   const env = { ...process.env, APP_PORT: String(端口), REMOTE_DATA: 数据目录 };
-  const 进程 = spawn(process.execPath, ['--import', 'tsx', 'dev/remote/index.ts'], { stdio: 'inherit', env });
+  if (备好的) cpSync(join(备好的, 'data'), 数据目录, { recursive: true });
+  const 脚本 = 备好的 ? [join(备好的, 'index.js')] : ['--import', 'tsx', 'dev/remote/index.ts'];
+  const 进程 = spawn(process.execPath, 脚本, { stdio: 'inherit', env });
   const 已退出 = once(进程, 'exit');
   const 杀掉 = () => void 进程.kill('SIGKILL');
   // 测试半路失败时没有人来收拾。
@@ -91,10 +112,10 @@ export class 站点 {
     this.关闭 = 关闭;
   }
 
-  static async 打开(构建目录: string, 种类: 构建种类 = 'web'): Promise<站点> {
+  static async 打开(构建目录: string, 种类: 构建种类 = 'web', 备好的?: string): Promise<站点> {
     const 端口 = await 找空闲端口();
     const 数据目录 = 种类 === 'local' ? '' : mkdtempSync(join(tmpdir(), 'mirvo-remote-'));
-    const 停止替身 = 数据目录 ? await 启动替身(端口, 数据目录) : undefined;
+    const 停止替身 = 数据目录 ? await 启动替身(端口, 数据目录, 备好的) : undefined;
     const 页面 = await preview({
       configFile: false,
       logLevel: 'silent',

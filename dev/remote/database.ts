@@ -7,12 +7,14 @@ import type { SQL执行者, 列值, 语句结果 } from '../../service/model/dat
 /**
  * 引擎把自己的锁当成别人的，从不回滚被杀时留下的日志，所以用预写日志；它没有共享内存，要先独占才开得了。
  * 每次提交都并回主文件、截掉旧的日志：删掉的内容哪里都不留，主文件也总是完整的。
+ * 不等磁盘：怕的是进程被杀，不是断电。
  */
 const 连接设置 = `
   pragma locking_mode = exclusive;
   pragma journal_mode = wal;
   pragma wal_autocheckpoint = 1;
   pragma journal_size_limit = 0;
+  pragma synchronous = off;
   pragma secure_delete = on;
   pragma foreign_keys = on`;
 

@@ -1,10 +1,10 @@
 import { IncomingMessage, type ServerResponse } from 'node:http';
 import { buffer as 读完 } from 'node:stream/consumers';
 import { sql } from 'kysely';
+import { tsImport } from 'tsx/esm/api';
 import { 云函数路径, type 契约, 应用前缀 } from '../../../web/toolkit/contracts/api/contract';
 import { 远端句柄 } from '../model/schema';
 import { 设置 } from '../settings';
-import { 读出契约们 } from './contracts';
 import { 改写回答 } from './faults';
 
 type 多会的 = {
@@ -46,6 +46,10 @@ const 忘掉 = [
   'update user set ai_consent_withdrawn_at = null where ai_consent_withdrawn_at is not null',
 ];
 
+/** 契约是一份份现读的：打成一个文件的替身，自己读不了 .ts。 */
+const 读契约们 = (): Promise<[string, 契约][]> =>
+  tsImport('./contracts.ts', import.meta.url).then(({ 读出契约们 }: typeof import('./contracts')) => 读出契约们());
+
 type 层 = Record<string, unknown>;
 const 是层 = (值: unknown): 值 is 层 => typeof 值 === 'object' && 值 !== null;
 
@@ -82,9 +86,7 @@ const 用完了的 = new Set<string>();
 /** 给出约好的服务看得懂的请求；什么也不给，就是已经回答了。 */
 export async function 只照约定(请求: IncomingMessage, 响应: ServerResponse): Promise<IncomingMessage | undefined> {
   const 路径 = 请求.url?.replace(/\?.*/s, '').replace(应用前缀, '') ?? '';
-  契约们 ??= 读出契约们().then(
-    (各份) => new Map(各份.map(([, 约]) => [约.函数名 ?? 约.路径.replace(应用前缀, ''), 约])),
-  );
+  契约们 ??= 读契约们().then((各份) => new Map(各份.map(([, 约]) => [约.函数名 ?? 约.路径.replace(应用前缀, ''), 约])));
   const 各份 = await 契约们;
   if (请求.method !== 'POST' || !(各份.has(路径) || 应用前缀 + 路径 === 云函数路径)) return 请求;
   for (const 语句 of 忘掉) await sql.raw(语句).execute(远端句柄());
