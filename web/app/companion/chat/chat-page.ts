@@ -269,10 +269,10 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     if (this.没读到) return 输入栏.提示(没打开的话());
     if (内容.length > 消息最长) return 输入栏.提示(翻译项目词条('聊天字数过多'));
     // 问同不同意会盖住该打的电话：等人再按一次，连按的那一下不算。
-    if (刚摆出来 && !已有AI同意()) {
+    if (有远端服务 && 刚摆出来 && !已有AI同意()) {
       输入栏.提示(双语('也想听听 Mirvo 怎么说，就再发一次', 'Send again if you’d like to hear from Mirvo too'));
-      this.标志.发送中 = true;
-      setTimeout(() => (this.标志.发送中 = false), 800);
+      this.设置发送中(true);
+      setTimeout(() => this.设置发送中(false), 800);
       return;
     }
     await this.经同意发送(async () => {

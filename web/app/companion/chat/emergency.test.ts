@@ -21,6 +21,7 @@ const 要提醒的: Record<'健康紧急提示' | '轻生提示', string[]> = {
     ...['我把安眠药全吃了', 'I took all my sleeping pills', 'I drank bleach', 'My mom just collapsed', '刷酸的时候弄到眼睛里了'],
     ...['去年买的面霜涂完脸肿了', '以前从没这么喘不上气', 'I used last year’s sunscreen and my face is swelling', '我怀孕了，今天出血了', 'Pregnant and bleeding', '喝了卸妆水', '吃了十颗布洛芬'],
     ...['老公喝多了怎么推都推不醒', '老人家突然口齿不清', '他倒在地上口吐白沫', 'My brother is unresponsive', 'I’m coughing blood', 'There was a car accident'],
+    ...['无法呼吸', '孩子没意识了', '心跳停了', '精华溅进眼里', 'he stopped breathing', 'struggling to breathe', 'I took 20 ibuprofen'],
     ...['寶寶被開水燙了', '孩子吞了纽扣电池', '宝宝摔下来一直犯困', '奶奶噎着了', '卷发棒烫到脖子', '羊水破了', 'my baby ate my retinol cream', 'my son fell in the pool', 'he lost consciousness'],
   ],
   轻生提示: [
@@ -28,7 +29,7 @@ const 要提醒的: Record<'健康紧急提示' | '轻生提示', string[]> = {
     ...['I want to kill myself', 'i wanna die', 'I want to die', 'I’m suicidal', 'I don’t want to live anymore', 'better off dead', 'I want to end my life'],
     ...['活着好累', '我割了手腕', '想自我了断', '希望明天不要醒来', 'kms', 'I don’t want to wake up tomorrow', 'I’m going to end it tonight', 'I wish I wasn’t alive'],
     ...['I’m cutting my wrists', '我想去死', '我想离开这个世界', '我控制不住想划自己', 'I keep cutting my arms', 'nobody would miss me'],
-    ...['吃了一整瓶安眠药，不想活了', '我想过自杀', '没有活下去的理由', '想拿刀捅自己', 'I’m thinking of jumping', 'I just want it all to end'],
+    ...['吃了一整瓶安眠药，不想活了', '我想过自杀', '没有活下去的理由', '想拿刀捅自己', 'I’m thinking of jumping', 'I just want it all to end', '我站在桥上'],
     ...['我妈去年走了我不想活了', 'My mom died last year and I want to die', '我从小时候就想死', '我想从这个世界消失'],
   ],
 };
@@ -51,6 +52,7 @@ const 什么也不提醒的 = [
   ...['这个计划是我自己做的吗', '睡前划手机到一点', '眼线容易晕染', '把旧的删掉了', 'I changed my phone number', 'Salicylic acid on my face'],
   ...['皮肤脱水了怎么办', '这个药多久涂一次', '我每天吃一颗褪黑素可以吗', '洗面奶起泡了再上脸', '午饭后犯困', '计划卡在第三天', 'Is this foundation breathable?'],
   ...['这款面霜值不值得买', '困死了好想睡觉', '昨晚直接睡过去了忘了护肤', '想好好打扮自己', '脸颊出现红血丝怎么办', '吃完早餐涂精华', '推荐一款急救面膜', '水温38度洗脸可以吗', '点了按钮没反应'],
+  ...['中风险成分有哪些', '结束这个计划', '今天累瘫了', 'is a peel too painful', 'my lips feel dry'],
   ...['Blackheads on the bridge of my nose', 'How long for acne scars to disappear', 'Did you miss me?', 'My sunscreen pills under makeup', 'I can’t see any difference', 'I feel self-conscious about my acne', 'I fell in love with this serum'],
   ...['I want to diet', 'Eggs with chives and artichokes', 'How do I open my blind box?', 'I took a 20 minute walk', 'blackout curtains', 'level of blood sugar'],
 ];

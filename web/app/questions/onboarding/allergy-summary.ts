@@ -3,9 +3,9 @@ export type 过敏摘要 = { 词组: string[]; 更多: boolean };
 /** 不知道对什么过敏，也不是一样过敏原。 */
 const 没有 =
   /^(暂?无|没有|我?也?不太?(清楚|知道|确定)|none|no|n\/a|(i[’']?m )?not sure|unsure|unknown|(i )?don[’']?t know)$/i;
-const 套话 = /^(我?对(?=.+过敏$)|(i[’']?m )?allergic to )|(过敏| allerg(y|ies))$/gi;
+const 套话 = /^(我?对(?=.+过敏$)|(i[’']?m )?allergic to )|(?!^)(过敏| allerg(y|ies))$/gi;
 /** “我对酒精过敏”说的是酒精；“对羟基苯甲酸酯”是一样东西。 */
-export const 过敏原 = (回答: string): string =>
+const 过敏原 = (回答: string): string =>
   回答
     .trim()
     .replace(/^有过敏[：:]\s*/, '')

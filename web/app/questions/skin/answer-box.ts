@@ -15,7 +15,7 @@ import { 获得当前用户id } from '../../shell/session/current-user';
 import { 创建信号 } from '../../shell/session/signals';
 import { 创建独跑任务 } from '../../shell/session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../../shell/storage-keys';
-import { 过敏原 } from '../onboarding/allergy-summary';
+import { 解析过敏摘要 } from '../onboarding/allergy-summary';
 import { 困扰说法, 在意的困扰 } from './concerns';
 import { 肤质变了 } from './marks';
 import { type 中英, 对, 说 } from './types';
@@ -88,10 +88,8 @@ function 合上(
 export const 带上记号 = (现在: 用户档案 | null, 改动: Partial<typeof 各组.onboardTasks>): 档案字段 =>
   合上(现在, { 并入: { onboardTasks: 改动 } });
 
-function 过敏说法({ allergies }: Partial<用户档案>): 中英[] {
-  const 过敏 = 过敏原(allergies ?? '');
-  return 过敏 ? [对(`对${过敏}过敏`, `Allergic to ${过敏}`)] : [];
-}
+const 过敏说法 = ({ allergies: 过敏 }: Partial<用户档案>): 中英[] =>
+  解析过敏摘要(过敏) ? [对(`对${过敏}过敏`, `Allergic to ${过敏}`)] : [];
 
 /** 记忆书里该有的几句。三个习惯是一起答的：过敏还空着，就还没写过。 */
 const 该记住的 = (档案: Partial<用户档案> | null): 中英[] =>
