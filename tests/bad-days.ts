@@ -115,7 +115,8 @@ export function 走遍坏日子(各件: Record<string, 一件事>): void {
       if (留在设备上) return 断了;
       const 响应 = await 办();
       if (头一次写 && 坏法 === '九秒才答') await vi.advanceTimersByTimeAsync(9000);
-      if (坏法 === '换了人') 世界.token = 下一个.token;
+      // 上一天在后台问的，这时才到：不算半路。
+      if (坏法 === '换了人' && token === 我.token) 世界.token = 下一个.token;
       if (头一次写 && 坏法 === '没等到回答就刷新') {
         留在设备上 = { ...localStorage };
         return 断了;
