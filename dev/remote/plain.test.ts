@@ -77,8 +77,12 @@ test('收回过同意、安全回答旧了，都照办；安全回答从送到�
 
 test('提议用过就没有了：再确认一次答过期', async () => {
   const { 问 } = await 来一个人();
-  const 一轮 = { conversationId: '', requestId: '一', locale: 'zh-CN', tone: '温柔', navigateTargets: [] };
-  const 回答 = await 问('call-function', { name: 'chat', data: { ...一轮, message: '删掉今天的午饭' } });
+  const 说 = (message: string) => {
+    const 一轮 = { conversationId: '', requestId: message, locale: 'zh-CN', tone: '温柔', navigateTargets: [] };
+    return 问('call-function', { name: 'chat', data: { ...一轮, message } });
+  };
+  await 说('我中午吃了一碗米饭');
+  const 回答 = await 说('删掉今天的午饭');
   const { pendingId } = 回答.result.pendingActions[0];
   expect(await 问('chat-action/confirm', { pendingId })).toHaveProperty('items');
   expect(await 问('chat-action/confirm', { pendingId })).toBe('操作不存在或已过期');

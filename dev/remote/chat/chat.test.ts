@@ -83,7 +83,7 @@ test('打过卡的不再打，也不拿别的顶替；计划过完了，就没�
 test('说好不用的那一样，也是一件要打卡的：没打，就不说都做完了', async () => {
   const [计划] = (await 办文档(乙, { operation: 'get', collection: 'user_protocols' })).data;
   const 任务们 = 协议文档模式.parse(计划).weeklyProtocol?.days[3] ?? [];
-  const 歇着 = 任务们.find(({ id }) => id.endsWith('pm-serum'))?.id ?? '';
+  const 歇着 = 任务们.find(({ id }) => id.includes('-pm-'))?.id ?? '';
   await 远端句柄()
     .updateTable('vorbel_protocol_task')
     .set({ linked_asset_action: '今日禁用' })
