@@ -1,11 +1,12 @@
-import { 创建元素 } from '../../toolkit/base';
+import { 创建元素, type 样式 } from '../../toolkit/base';
+
+/** 手指按得准，行距却不变。 */
+const 号码外观 = { margin: '0 -4px', padding: '12px 4px', color: 'inherit' } satisfies 样式;
 
 /** 里面的号码一点就拨。 */
 export const 能拨的 = (话: string): (string | HTMLElement)[] =>
-  话.split(/(\d[\d ]*\d)/).map((段, 序) => {
-    const [href, style] = [
-      `tel:${段.replaceAll(' ', '')}`,
-      { margin: '0 -4px', padding: '12px 4px', color: 'inherit' },
-    ];
-    return 序 % 2 ? 创建元素('a', { href, style, children: 段 }) : 段;
-  });
+  话
+    .split(/(\d[\d ]*\d)/)
+    .map((段, 序) =>
+      序 % 2 ? 创建元素('a', { href: `tel:${段.replaceAll(' ', '')}`, style: 号码外观, children: 段 }) : 段,
+    );

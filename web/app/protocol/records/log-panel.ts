@@ -20,7 +20,7 @@ export function 打开记录面板(场所: 打卡场所, 项: 计划的一项, �
   const 记过 = 读取任务完成(协议, 日序号, 任务.id);
   const 原值 = 记过 && 任务.value?.kind === 类型 ? 任务.value : null;
   const 更新按钮 = () => {
-    if (!可以关()) return;
+    if (正在存()) return;
     按钮.disabled = 取值() === null;
   };
   const 计划里的 = (协议.weeklyProtocol?.days.flat() ?? []).flatMap(({ value }) => value ?? []);
@@ -36,10 +36,10 @@ export function 打开记录面板(场所: 打卡场所, 项: 计划的一项, �
     if (await 以忙碌状态执行(按钮, 翻译项目词条('正在保存'), 存, () => undefined, undefined, 内容)) 关闭();
   };
   const 按钮 = 创建记好了按钮(() => void 保存());
-  const 可以关 = () => 按钮.ariaBusy !== 'true';
+  const 正在存 = () => 按钮.ariaBusy === 'true';
   更新按钮();
   const 清除 = () => {
-    if (!可以关()) return;
+    if (正在存()) return;
     关闭();
     void 清除了(场所, 项);
   };
