@@ -53,6 +53,11 @@ test('不是管理员的账号进不去，也不留令牌；管理员的令牌�
   await 登录('admin', 管理员密码);
   await 说了(页, '需要注意');
   expect(await 令牌键们()).toEqual([`${项目标识}-dashboard-token`]);
+  // 登录页不留在历史里；还登录着，再打开它就直接进来。
+  await 页.goBack();
+  expect(页.url()).toBe('about:blank');
+  await 页.goto('/dashboard-login.html');
+  await 说了(页, '需要注意');
   // 别的标签页里有人登录应用，不打断看着后台的人。
   const 另一页 = await 页.context().newPage();
   await 另一页.goto('/login.html');
@@ -226,36 +231,6 @@ test('看过什么都有记录；他在应用里关了数据使用，下一个�
   expect((await Promise.all(回答们)).join()).not.toContain(message);
 });
 
-test('450 人的草稿三次读完；发布后收件人读得到，撤回就没了', async () => {
-  const 他 = await 旅程.站点.账号('new');
-  const 页 = await 打开('运营工具');
-  const 名单请求: string[] = [];
-  页.on('request', (请求) => 请求.url().endsWith('notice/recipients') && 名单请求.push(请求.url()));
-  await 按(页.getByRole('row', { name: /周日凌晨/ }).first(), '编辑公告');
-  await 说了(页, '已选择 450 位用户');
-  expect(名单请求).toHaveLength(3);
-
-  await 页.getByLabel('搜索用户关键词').fill('13800000001');
-  await 页.keyboard.press('Enter');
-  await 说了(页, '共 1 位用户 · 第 1 页');
-  await 页.getByLabel('全选当前页用户').check();
-  await 按(页, '批量加入');
-  await 按(页, '发布');
-  await 说了(页, '将发送给 451 位用户');
-  await 按(页, '确认发布');
-  await 按(页.getByRole('row', { name: /451/ }), '查看公告阅读明细');
-
-  const 他的 = (路径: string) => 旅程.站点.请求(`notice/${路径}`, { id: 'operations-draft' }, 他.token);
-  await 按钮(页, '筛选：已读').getByText('已读 0').waitFor();
-  expect(await 他的('read')).toMatchObject({ status: 'success' });
-  await 按(页, '筛选：已读');
-  await 说了(页, '138****0001');
-  await 按(页, '撤回公告');
-  await 按(页, '撤回');
-  await 页.locator('.ds-tag:visible', { hasText: '已撤回' }).waitFor();
-  expect(await 他的('detail')).toMatchObject({ data: '公告不存在' });
-});
-
 test('全补：停在间歇里，续上，失败一批，再续上，最后什么都不缺', async () => {
   const 页 = await 打开('AI', '记忆向量');
   const 开始 = async (名: string) => {
@@ -293,4 +268,39 @@ test('从某个人的对话回来，总览和焦点都在原来的位置；预�
   await expect.poll(位置).toBe(原来);
   const 有焦点 = (元素: Element) => (元素.getRootNode() as ShadowRoot).activeElement === 元素;
   await expect.poll(() => 按钮(页, '查看详情').evaluate(有焦点)).toBe(true);
+});
+
+test('450 人的草稿三次读完；发布后收件人读得到，撤回就没了', async () => {
+  const 他 = await 旅程.站点.账号('new');
+  await 旅程.站点.控制('seeds', { seed: 'crowd' });
+  const copy = { titleZh: '写给很多人', bodyZh: '你们好', titleEn: '', bodyEn: '' };
+  const userIds = Array.from({ length: 450 }, (_, 位) => `crowd-${String(位 + 1).padStart(5, '0')}`);
+  const 草稿 = { id: null, copy, audience: 'selected', userIds };
+  const { id } = (await 旅程.站点.请求<{ id: string }>('dashboard/notice/save', 草稿, 令牌)).data;
+  const 页 = await 打开('运营工具');
+  const 名单请求: string[] = [];
+  页.on('request', (请求) => 请求.url().endsWith('notice/recipients') && 名单请求.push(请求.url()));
+  await 按(页.getByRole('row', { name: /写给很多人/ }), '编辑公告');
+  await 说了(页, '已选择 450 位用户');
+  expect(名单请求).toHaveLength(3);
+
+  await 页.getByLabel('搜索用户关键词').fill('13800000001');
+  await 页.keyboard.press('Enter');
+  await 说了(页, '共 1 位用户 · 第 1 页');
+  await 页.getByLabel('全选当前页用户').check();
+  await 按(页, '批量加入');
+  await 按(页, '发布');
+  await 说了(页, '将发送给 451 位用户');
+  await 按(页, '确认发布');
+  await 按(页.getByRole('row', { name: /451/ }), '查看公告阅读明细');
+
+  const 他的 = (路径: string) => 旅程.站点.请求(`notice/${路径}`, { id }, 他.token);
+  await 按钮(页, '筛选：已读').getByText('已读 0').waitFor();
+  expect(await 他的('read')).toMatchObject({ status: 'success' });
+  await 按(页, '筛选：已读');
+  await 说了(页, '138****0001');
+  await 按(页, '撤回公告');
+  await 按(页, '撤回');
+  await 页.locator('.ds-tag:visible', { hasText: '已撤回' }).waitFor();
+  expect(await 他的('detail')).toMatchObject({ data: '公告不存在' });
 });

@@ -6,13 +6,15 @@ import { API管理器 } from '../toolkit/request/api-manager';
 import { 安静调用, 调用 } from '../toolkit/request/call';
 import { 获得接口错误提示 } from '../toolkit/request/failure-texts';
 import { 翻译固定文案 } from './texts';
-import { 令牌不管用, 保存后台专用token, 清除后台专用token, 获得后台请求选项 } from './token';
+import { 令牌不管用, 保存后台专用token, 清除后台专用token, 获得后台请求选项, 进后台 } from './token';
+
+const 问会话 = () => 安静调用(后台会话契约, {}, 获得后台请求选项());
 
 async function 登录({ username, password }: 登录数据): Promise<void> {
   const { token } = await 调用(密码登录契约, { userName: username, userPassword: password });
   保存后台专用token(token);
-  const 会话 = await 安静调用(后台会话契约, {}, 获得后台请求选项());
-  if (会话.status === 'success') return location.assign('/dashboard.html');
+  const 会话 = await 问会话();
+  if (会话.status === 'success') return 进后台();
   清除后台专用token();
   if (!令牌不管用(会话)) throw new Error(获得接口错误提示(会话));
   throw new Error(会话.data === '非管理员' ? '此账号没有后台管理员权限' : '登录状态无效');
@@ -23,7 +25,7 @@ export class 后台登录组件 extends 组件基类 {
     组件基类.注册组件('vorbel-dashboard-login', 后台登录组件);
   }
 
-  protected override 当加载时(): void {
+  protected override async 当加载时(): Promise<void> {
     API管理器.跟着换人 = () => false;
     this.shadow.append(
       创建登录面板({
@@ -36,5 +38,7 @@ export class 后台登录组件 extends 组件基类 {
         提交: 登录,
       }),
     );
+    // 还登录着，就不用再登录。
+    if ((await 问会话()).status === 'success') 进后台();
   }
 }

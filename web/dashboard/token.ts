@@ -45,7 +45,6 @@ export function 获得后台请求选项(信号?: AbortSignal): 请求选项 {
 export const 保存后台专用token = (token: string): void => 本机存储.写(存储键, token);
 
 export function 清除后台专用token(): void {
-  if (!读后台token()) return;
   const 应用的 = API管理器.获得token();
   本机存储.写(存储键, 应用的 && 记号(应用的));
 }
@@ -55,7 +54,9 @@ export async function 退出后台登录(): Promise<void> {
   else 清除后台专用token();
 }
 
-export const 去登录页 = (): void => location.assign('/dashboard-login.html');
+/** 两页互相换掉，不留在历史里：退回来，不该又见到另一页。 */
+export const 去登录页 = (): void => location.replace('/dashboard-login.html');
+export const 进后台 = (): void => location.replace('/dashboard.html');
 
 /** 维护中、答不上来，都不怪令牌。 */
 export const 令牌不管用 = ({ status, data }: { status: string; data: unknown }): boolean =>

@@ -94,6 +94,8 @@ test.each([
 });
 
 test('各页的数字互相对得上', async () => {
+  // 只有名字和密码的账号没用过应用：哪里都不算他。
+  await 送('/api/project/register', { userName: 'plainuser', userPassword: 'plain-password' });
   const { totals } = await 问(后台.区间统计契约, 区间);
   const 使用 = await 问(后台.使用详情契约, 区间);
   const 列表 = await 问(后台.用户列表契约, { ...区间, page: 1, size: 200, sortBy: 'openCount', sortOrder: 'desc' });
@@ -102,7 +104,10 @@ test('各页的数字互相对得上', async () => {
   expect(totals.opens).toBeGreaterThan(500);
   expect([使用.totals.opens, 合计(各人次数), 查询.total.count]).toEqual([totals.opens, totals.opens, totals.opens]);
   expect(各人次数).toEqual([...各人次数].sort((甲, 乙) => 乙 - 甲));
-  expect(列表.total).toBe(totals.users);
+  const 候选人 = await 问(公告.公告找人契约, { ...第一页, keyword: '' });
+  expect([列表.total, 候选人.total]).toEqual([totals.users, totals.users]);
+  const { topPage, perUserDayMs } = (await 问(后台.使用摘要契约, 区间)).pages;
+  expect(perUserDayMs).toBe(Number(使用.kindTotals.page_ms?.[String(topPage)]) / Number(使用.totals.page_users));
   for (const 天 of 查询.days) expect(合计(Object.values(天.groups)) + 天.other).toBe(天.count);
   expect(合计(Object.values(使用.latest.dims.state_notify ?? {}))).toBe(使用.latest.values.state_users);
 
@@ -116,9 +121,7 @@ test('各页的数字互相对得上', async () => {
   expect(各步.at(-1)).toBeGreaterThan(0);
   expect(各步).toEqual([...各步].sort((甲, 乙) => 乙 - 甲));
   expect(各步).toEqual(后台.漏斗步骤键.options.map((键) => ios.steps[键] + android.steps[键]));
-  expect(JSON.stringify([列表, 聊过的, await 问(公告.公告找人契约, { ...第一页, keyword: '' })])).not.toMatch(
-    /1370010\d{4}/,
-  );
+  expect(JSON.stringify([列表, 聊过的, 候选人])).not.toMatch(/1370010\d{4}/);
 });
 
 test('号码只能整个搜到，或按脱敏的样子搜', async () => {

@@ -13,10 +13,9 @@ import {
   用户公告契约,
 } from '../../../web/toolkit/contracts/api/dashboard-notices';
 import { 远端事务 } from '../model/schema';
-import { 搜到, 脱敏手机号 } from './people';
+import { 应用用户, 搜到, 脱敏手机号 } from './people';
 import { 一页, 数行数, 时间文本, 查, 查一行, 造后台接口 } from './query';
 
-const 全体用户 = sql`user u where u.is_admin = 0`;
 const 候选人 = sql`u.id as userId, nullif(coalesce(u.nickname, u.name), '') as nickname, ${脱敏手机号} as phone`;
 const 收件人数 = sql`(select count(*) from remote_notice_recipient where notice_id = n.id)`;
 const 已读人数 = sql`(select count(read_at) from remote_notice_recipient where notice_id = n.id)`;
@@ -29,7 +28,7 @@ const 读公告 = async (id: string): Promise<公告详情 | undefined> =>
   (
     await 查<公告详情>(sql`
       select ${摘要列}, body_zh as bodyZh, body_en as bodyEn, revoked_at as revokedAt,
-        iif(audience = 'all' and status = 'draft', (select count(*) from ${全体用户}), ${收件人数}) as expectedCount
+        iif(audience = 'all' and status = 'draft', (select count(*) from ${应用用户}), ${收件人数}) as expectedCount
       from remote_notice n where id = ${id}`)
   )[0];
 
@@ -65,7 +64,7 @@ export const 公告管理接口们 = [
   }),
 
   造后台接口(公告找人契约, async (正文) => {
-    const 合条件的 = sql`${全体用户} and ${搜到(正文.keyword)}`;
+    const 合条件的 = sql`${应用用户} where ${搜到(正文.keyword)}`;
     return {
       items: await 查<公告候选用户>(
         sql`select ${候选人} from ${合条件的} order by u.phone is null, u.rowid desc ${一页(正文)}`,
@@ -85,7 +84,7 @@ export const 公告管理接口们 = [
       if (!是草稿 && audience !== 原有.audience) return '已发布的公告不能修改发送范围';
       const 名单 = sql`json_each(${JSON.stringify(是草稿 && audience === 'selected' ? [...new Set(userIds)] : [])})`;
       const 不在的 =
-        await sql`select 1 from ${名单} where not exists (select 1 from ${全体用户} and u.id = value)`.execute(事务);
+        await sql`select 1 from ${名单} where not exists (select 1 from ${应用用户} where u.id = value)`.execute(事务);
       if (不在的.rows.length > 0) return '部分用户不存在';
 
       const updated_at = 时间文本(Date.now());
@@ -115,8 +114,8 @@ export const 公告管理接口们 = [
     const 现在 = 时间文本(Date.now());
     await 远端事务(async (事务) => {
       await sql`insert into remote_notice_recipient (notice_id, user_id, position)
-        select n.id, u.id, u.rowid from remote_notice n, ${全体用户}
-          and n.id = ${id} and n.status = 'draft' and n.audience = 'all'`.execute(事务);
+        select n.id, u.id, u.rowid from remote_notice n, ${应用用户}
+          where n.id = ${id} and n.status = 'draft' and n.audience = 'all'`.execute(事务);
       await sql`update remote_notice set status = 'published', published_at = ${现在}, updated_at = ${现在}, revoked_at = null
         where id = ${id} and status <> 'published'`.execute(事务);
     });

@@ -151,11 +151,10 @@ export const 使用接口们 = [
     const [总, 现] = [(名: string) => totals[名] ?? 0, (名: string) => latest.values[名] ?? 0];
     const 有计划的一天 = days.filter(({ values }) => values.plan_users).at(-1);
     const stateUsers = 现('state_users');
+    const [topPage = null, 停了 = 0] =
+      Object.entries(kindTotals.page_ms ?? {}).sort((甲, 乙) => 乙[1] - 甲[1])[0] ?? [];
     return {
-      pages: {
-        topPage: Object.entries(kindTotals.page_ms ?? {}).sort((甲, 乙) => 乙[1] - 甲[1])[0]?.[0] ?? null,
-        perUserDayMs: 总('page_users') ? 总('page_total_ms') / 总('page_users') : null,
-      },
+      pages: { topPage, perUserDayMs: 总('page_users') ? 停了 / 总('page_users') : null },
       streak: {
         date: 有计划的一天?.date ?? null,
         checked: 有计划的一天?.values.streak_checked ?? 0,

@@ -8,7 +8,6 @@ import { version } from '../../../web/toolkit/contracts/identity';
 import { 一天, 北京零点, 时间文本 } from '../dashboard/query';
 import { type AI轮次, 记录AI轮次 } from '../model/ai-turns';
 import { 远端事务 } from '../model/schema';
-import { 放一群人 } from './crowd';
 import { 示例公告们 } from './notices';
 import { 编一轮 } from './operations-chats';
 
@@ -300,7 +299,7 @@ function 编一个人(编: 编排, 序: number): 人 {
   return 他;
 }
 
-/** 发布了的、撤回了的，和一份挑了 450 个人的草稿。 */
+/** 发布了的、撤回了的，和一份草稿。 */
 function 编公告(编: 编排, 人们: 人[]): void {
   for (const [序, status] of (['published', 'revoked', 'draft'] as const).entries()) {
     const notice_id = `operations-${status}`;
@@ -316,12 +315,8 @@ function 编公告(编: 编排, 人们: 人[]): void {
       published_at: 是草稿 ? null : 时间,
       revoked_at: status === 'revoked' ? 时间文本(时刻 + 一天) : null,
     });
-    const 路人们 = Array.from(
-      { length: 是草稿 ? 450 - 人数 : 0 },
-      (_, 位) => `crowd-${String(位 + 1).padStart(5, '0')}`,
-    );
-    const 名单 = [...人们.filter(({ 注册于 }) => 是草稿 || 注册于 < 时刻).map(({ user_id }) => user_id), ...路人们];
-    for (const [position, user_id] of 名单.entries()) {
+    const 名单 = 人们.filter(({ 注册于 }) => 是草稿 || 注册于 < 时刻);
+    for (const [position, { user_id }] of 名单.entries()) {
       const read_at = !是草稿 && 编.碰上(0.6) ? 时间文本(时刻 + Math.round(编.随机() * 20 * 小时)) : null;
       编.放('remote_notice_recipient', { notice_id, user_id, position, read_at });
     }
@@ -333,7 +328,6 @@ export async function 放运营数据(): Promise<void> {
   const 编 = new 编排();
   const 人们 = Array.from({ length: 人数 }, (_, 序) => 编一个人(编, 序));
   编公告(编, 人们);
-  await 放一群人(450 - 人数);
   await 远端事务(async (事务) => {
     await sql`delete from user where id in (${sql.join(人们.map(({ user_id }) => user_id))})`.execute(事务);
     await sql`delete from remote_notice where id like 'operations-%'`.execute(事务);

@@ -1,7 +1,7 @@
 import { 创建元素, type 子内容 } from '../../toolkit/base';
 import { type AI用户行, type AI轮次列表, AI轮次列表契约 } from '../../toolkit/contracts/api/dashboard-ai';
 import { 创建图标 } from '../../toolkit/icons';
-import { 双语 } from '../../toolkit/texts/pair';
+import { 双语, 英文单复数 } from '../../toolkit/texts/pair';
 import { 两行, 创建状态标签, 创建说明行 } from '../kit/blocks';
 import { 创建链接按钮, 块, 字, 换内容, 粗体 } from '../kit/controls';
 import { 比率文案, 短时间, 计数文案, 请求区间, 金额文案 } from '../kit/formats';
@@ -123,7 +123,7 @@ export class AI用户分组视图 {
           结束方式标签(轮.endKind),
           字(
             'ds-hint',
-            轮次用量文案(轮, 双语('次请求', 'requests')),
+            轮次用量文案(轮, 双语('次请求', 英文单复数(轮.modelRequests, 'request', 'requests'))),
             ' ',
             轮.hasCompression && 创建状态标签(翻译固定文案('有压缩'), 'info'),
           ),

@@ -21,6 +21,8 @@ export const 比率文案 = (比率: number | null): string => 百分比文案(�
 export const 英文几个 = (数: number, 名: string): string => `${计数文案(数)} ${英文单复数(数, 名, `${名}s`)}`;
 export const 人数单位 = (数: number): string => 双语('人', 英文单复数(数, 'user', 'users'));
 export const 人数文案 = (数: number): string => 双语(`${计数文案(数)}人`, 英文几个(数, 'user'));
+/** 一个人来一天，算一人次。 */
+export const 人次文案 = (数: number): string => 双语(`${计数文案(数)} 人次`, 英文几个(数, 'user-day'));
 export const 金额文案 = (元: number): string => `¥${元.toFixed(元 > 0 && 元 < 1 ? 4 : 2)}`;
 export const 合计 = (数们: Iterable<number>): number => [...数们].reduce((和, 数) => 和 + 数, 0);
 

@@ -478,7 +478,7 @@ export const 套件样式 = css`
     border-radius: 4px 4px 0 0;
   }
   .ds-chart-bar.hi {
-    background-color: var(--主色调);
+    background-color: var(--文字颜色);
   }
   .ds-chart-bar.alt {
     background-color: var(--进度环终色);

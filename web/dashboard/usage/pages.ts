@@ -14,7 +14,7 @@ import {
   type 跳转,
   靠右,
 } from '../kit/blocks';
-import { 人数文案, 占比文案, 合计, type 日期范围, 格式化时长, 英文几个, 计数文案, 请求区间 } from '../kit/formats';
+import { 人数文案, 人次文案, 占比文案, 合计, type 日期范围, 格式化时长, 计数文案, 请求区间 } from '../kit/formats';
 import { 打开来源文案, 页面键文案 } from '../kit/labels';
 import { 后台数据视图, type 读取日期 } from '../kit/view';
 import { 后台导航表, 后台页面表 } from '../shell/navigation';
@@ -36,7 +36,7 @@ function 渲染使用概况页(回答: 使用详情答复, 跳转: 跳转): 子�
       {
         标题: 双语('平均每天打开的人', 'Users per day'),
         值: (人天 / Math.max(1, 回答.days.length)).toFixed(1),
-        说明: `${计数文案(人天)} ${双语('人次', 'user-days')}`,
+        说明: 人次文案(人天),
       },
       {
         标题: 双语('人均每天', 'Per user-day'),
@@ -87,7 +87,7 @@ function 渲染页面时长页(回答: 使用详情答复): 子内容 {
       {
         标题: 双语('人均每天', 'Per user-day'),
         值: 平均时长(毫秒, 总('page_users')),
-        说明: `${计数文案(总('page_users'))} ${双语('人次', 'user-days')}`,
+        说明: 人次文案(总('page_users')),
       },
       {
         标题: 双语('页面访问', 'Page visits'),
@@ -156,7 +156,7 @@ function 渲染火花页(回答: 使用详情答复): 子内容 {
       {
         标题: 双语('区间打卡率', 'Days finished'),
         值: 占比文案(总('streak_checked'), 总('plan_users')),
-        说明: `${计数文案(总('streak_checked'))} / ${计数文案(总('plan_users'))} ${双语('人次', 'user-days')}`,
+        说明: `${计数文案(总('streak_checked'))} / ${人次文案(总('plan_users'))}`,
       },
       {
         标题: 双语('区间断掉', 'Broken in range'),
@@ -190,10 +190,7 @@ function 渲染小宠物页(回答: 使用详情答复): 子内容 {
       {
         标题: 双语('来小窝', 'Nest visits'),
         值: 计数文案(总('page_visits.nest')),
-        说明: 双语(
-          `${计数文案(来的人)} 人次，占 ${占比文案(来的人, 总('page_users'))}`,
-          `${英文几个(来的人, 'user-day')}, ${占比文案(来的人, 总('page_users'))}`,
-        ),
+        说明: 人次文案(来的人) + 双语('，占 ', ', ') + 占比文案(来的人, 总('page_users')),
       },
       {
         标题: 双语('平均每次', 'Per visit'),
@@ -203,7 +200,7 @@ function 渲染小宠物页(回答: 使用详情答复): 子内容 {
       {
         标题: 双语('换装', 'Costume changes'),
         值: 计数文案(总('costume_changes')),
-        说明: `${计数文案(总('costume_users'))} ${双语('人次', 'user-days')}`,
+        说明: 人次文案(总('costume_users')),
       },
     ]),
     创建面板网格('g12', [

@@ -15,7 +15,7 @@ import {
   用户格,
 } from '../kit/blocks';
 import { 块 } from '../kit/controls';
-import { 人数文案, 占比文案, 合计, 完整时间, type 日期范围, 英文几个, 计数文案 } from '../kit/formats';
+import { 人数文案, 人次文案, 占比文案, 合计, 完整时间, type 日期范围, 英文几个, 计数文案 } from '../kit/formats';
 import { 组件种类文案, 通知权限文案, 通知种类文案 } from '../kit/labels';
 import { 后台文案 } from '../texts';
 import { 业务日口径, 创建分布, 创建按天面板, 取数, 整百分数, 没有状态文案, 百分之 } from './parts';
@@ -148,7 +148,7 @@ export function 渲染毒舌模式页(回答: 使用详情答复, 范围: 日期
   const 次数卡 = (标题: string, 指标: string) => ({
     标题,
     值: 计数文案(总(指标)) + 双语(' 次', ''),
-    说明: `${计数文案(总(`${指标}_users`))} ${双语('人次', 'user-days')}`,
+    说明: 人次文案(总(`${指标}_users`)),
   });
   return [
     创建指标卡组([
