@@ -27,7 +27,7 @@ function 是JSON对象(值: unknown): 值 is JSON对象 {
 export const JSON值模式 = z.custom<JSON值>(是JSON值, '必须是 JSON 值');
 export const JSON对象模式 = z.custom<JSON对象>(是JSON对象, '必须是 JSON 对象');
 
-/** 两条路上的每个接口都这样回答；多一个顶层键就不算。 */
+/** 两条路上的每个接口都这样回答。 */
 export type 标准接口响应 =
   | { status: 'success'; data: JSON对象; detail?: string }
   | { status: 'fail'; data: JSON值; detail?: string }
@@ -48,11 +48,11 @@ export function 解析接口响应(值: unknown): 标准接口响应 {
   if (typeof 值 !== 'object' || 值 === null || !Object.hasOwn(值, 'data')) {
     throw new Error('接口响应缺少必要的 data 字段');
   }
-  const { status, data, detail } = 响应模式.parse(值);
-  const 说明 = detail === undefined ? {} : { detail };
-  if (status !== 'success') return { status, data, ...说明 };
-  if (!是普通对象(data)) throw new Error('接口成功响应的 data 必须是对象');
-  return { status, data, ...说明 };
+  // 服务多写的成员、空着的说明都不碍事。
+  const { status, data, detail } = 值 as Record<string, unknown>;
+  const 响应 = 响应模式.parse({ status, data, ...(typeof detail === 'string' && { detail }) });
+  if (响应.status === 'success' && !是普通对象(响应.data)) throw new Error('接口成功响应的 data 必须是对象');
+  return 响应 as 标准接口响应;
 }
 
 const 网关标题 = /<title>\s*50[234]\s+(?:Bad Gateway|Service Temporarily Unavailable|Gateway Time-?out)\s*<\/title>/i;

@@ -225,12 +225,12 @@ describe('每种失败各有各的说法', () => {
       },
     ],
     [
-      '信封多了一个键',
+      '服务多写了一个成员，说明空着',
       {
-        答: { status: 'success', data: {}, code: 0 },
-        信封: { status: 'unexpected', data: 无法解析 },
-        提示: 通用说明,
-        错误: '网络请求错误',
+        答: { status: 'fail', data: '未登录', detail: null, code: 401 },
+        信封: { status: 'fail', data: '未登录' },
+        提示: '未登录',
+        错误: '接口请求错误',
       },
     ],
     [
