@@ -176,6 +176,50 @@ describe('一天', () => {
     expect(显示着的日期()).toBe(今天);
   });
 
+  test('离开这一页，或者把应用放下一阵，回来看的是今天；记着那天的一餐时出去看一眼，还是那一天', async () => {
+    const 放下 = async (分钟: number) => {
+      const 藏着 = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+      document.dispatchEvent(new Event('visibilitychange'));
+      vi.setSystemTime(Date.now() + 分钟 * 60_000);
+      藏着.mockRestore();
+      document.dispatchEvent(new Event('visibilitychange'));
+      await 页面.后台刷新();
+    };
+    await 打开();
+    await 页面.切换日期(-1);
+    await 放下(3);
+    expect(显示着的日期()).toBe(昨天);
+    await 放下(60);
+    expect(显示着的日期()).toBe(今天);
+
+    await 页面.切换日期(-1);
+    找('[data-focus="dinner"] .meal-open')?.click();
+    await 放下(3);
+    await 说吃了(食物('粥'));
+    await 放下(60);
+    await 按('保存所选食物');
+    await 等到(存下的).toMatchObject([{ date: 昨天, meal: 'dinner' }]);
+    await 按('关闭面板');
+    await 等到(显示着的日期).toBe(今天);
+
+    await 页面.切换日期(-1);
+    找('[data-focus="dinner"] .meal-open')?.click();
+    await 放下(60);
+    await 等到(() => [找('.meal-panel'), 显示着的日期()]).toEqual([null, 今天]);
+
+    await 页面.切换日期(-1);
+    页面.当页面停用();
+    页面.当页面激活();
+    await 页面.后台刷新();
+    expect(显示着的日期()).toBe(今天);
+    页面.当页面停用();
+    页面.当页面激活();
+    const 刷新 = 页面.后台刷新();
+    提交拍照预约({ 日期: 昨天, 餐次: 'lunch', 拍完回宠物页: false });
+    await 刷新;
+    await 等到(显示着的日期).toBe(昨天);
+  });
+
   test('过了三点才按的一餐，新的一天还没读到时又刷新了一遍：照样打开', async () => {
     await 打开();
     vi.setSystemTime(new Date(2026, 2, 5, 12));

@@ -48,6 +48,8 @@ import { 饮食页样式 } from './style';
 /** 别的都到了，“没吃”的标记再等这么久；更晚到的随后补画。 */
 const 等标记 = 400;
 const 练习的目标 = 1969;
+/** 收起应用去翻翻相册、接个电话，回来还看着那一天；再久，就从今天看起。 */
+const 出去一会儿 = 10 * 60_000;
 
 /** 一天吃了什么。给了练习数据，就只读写它；练习结束时发出 `退出练习`。 */
 export class 饮食页 extends 组件基类 implements 页面生命周期 {
@@ -71,7 +73,8 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   private 上次渲染签名 = '';
   private 加载序号 = 0;
   private 最近的读取 = Promise.resolve();
-  private 已知的今天 = this.日期;
+  /** 看着这一天的人，跟着到今天。自己翻到别的日子的不跟，直到走开过。 */
+  private 跟着走的 = this.日期;
   private 激活中 = true;
   private 面板: 餐次面板 | null = null;
   /** 关上时还没存完的：再打开是同一个，没存上的也还在里面。 */
@@ -100,6 +103,14 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     const 底色 = 块('diet-backdrop');
     this.shadow.append(创建页面通用样式(), 新版页面样式(), 样式, 底色, this.页面容器);
     this.注册清理(监听拍照预约(() => this.处理拍照预约()));
+    let 收起于 = Date.now();
+    const 前后台 = () => {
+      if (document.hidden) 收起于 = Date.now();
+      if (document.hidden || this.练习 || Date.now() - 收起于 < 出去一会儿) return;
+      this.跟着走的 = this.日期;
+      this.面板?.收起没动的();
+    };
+    document.addEventListener('visibilitychange', 前后台, { signal: this.渲染信号 });
     if (!this.练习) this.日期 = 查看拍照预约()?.日期 ?? this.日期;
     await this.加载并渲染();
   }
@@ -117,11 +128,12 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
 
   当页面停用(): void {
     this.激活中 = false;
+    this.跟着走的 = this.日期;
     this.教学?.停用();
     if (!this.练习) 结束拍照预约();
   }
 
-  /** 过了三点，看着今天的人跟着到新的今天。 */
+  /** 过了三点，或者走开以后回来：到今天。开着的一餐还是它那一天的。 */
   async 后台刷新(): Promise<void> {
     if (this.跟上今天()) this.显示等待();
     try {
@@ -226,11 +238,11 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     return 计算每日热量目标(this.档案) ?? (this.练习 ? 练习的目标 : null);
   }
 
-  /** 答有没有换到新的一天；换了，屏幕上的就是昨天的。 */
+  /** 答有没有换到今天；换了，屏幕上的就是原来那天的。 */
   private 跟上今天(): boolean {
-    const [原来的, 今天] = [this.已知的今天, 取用户业务日期()];
+    const [原来的, 今天] = [this.跟着走的, 取用户业务日期()];
     if (今天 === 原来的) return false;
-    this.已知的今天 = 今天;
+    this.跟着走的 = 今天;
     if (this.日期 !== 原来的 && this.日期 <= 今天) return false;
     this.日期 = 今天;
     return true;
@@ -252,6 +264,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   private 处理拍照预约(): void {
     const 预约 = 查看拍照预约();
     if (!预约 || this.练习 || !this.激活中) return;
+    this.跟着走的 = 取用户业务日期();
     if (预约.日期 !== this.日期) return void this.切到日期(预约.日期);
     if (!this.上次渲染签名) return;
     取走拍照预约();

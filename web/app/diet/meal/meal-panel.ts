@@ -1,4 +1,5 @@
 import { 创建元素, 块 } from '../../../toolkit/base';
+import { 获得最上层模态对话框 } from '../../../toolkit/overlay/modal-registry';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 当前网络不可用, 监听网络变化 } from '../../../toolkit/request/network-state';
 import { 双语, 格式化数字 } from '../../../toolkit/texts';
@@ -10,6 +11,7 @@ import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 排好 } from '../../shell/kit/patch';
 import { 升起面板 } from '../../shell/kit/sheets/drag-sheet';
 import { 失败反馈 } from '../../shell/native/haptics';
+import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 业务日期标签 } from '../../shell/session/date-label';
 import { 示例照片地址 } from '../camera/capture';
 import type { 确认界面 } from '../camera/options';
@@ -82,6 +84,7 @@ export class 餐次面板 implements 面板句柄 {
   private 最近的刷新 = Promise.resolve();
   private 忙着的事 = 0;
   private 正在解析 = false;
+  private 关闭: () => void = () => undefined;
 
   constructor(配置: 餐次面板配置) {
     const { 这一天, 餐次, 练习, 教学, 宿主, 去小窝 } = 配置;
@@ -124,7 +127,7 @@ export class 餐次面板 implements 面板句柄 {
       创建元素('div', { children: [创建元素('h2', { children: 标题 }), this.日期行] }),
       this.总热量,
     );
-    const 关闭 = 升起面板(宿主, {
+    this.关闭 = 升起面板(宿主, {
       标题,
       页头,
       内容: 块('meal-panel', this.文字.根, this.餐照条.根, this.手动.表单, this.状态行, this.清单.根, this.已记区),
@@ -143,7 +146,7 @@ export class 餐次面板 implements 面板句柄 {
       this.文字.更新();
       this.餐照条.跟上网络();
     });
-    教学?.注册关闭餐次面板(关闭);
+    教学?.注册关闭餐次面板(this.关闭);
     教学?.注册保存结果(this.已记区);
     教学?.餐次就绪(this.文字.根);
     if (教学) this.文字.演示样例输入();
@@ -172,6 +175,15 @@ export class 餐次面板 implements 面板句柄 {
     // 存好以后焦点到这里：听得到已经记下了。
     this.已记区.ariaLabel = 双语(`已记录 ${记录组.length} 样`, `${记录组.length} logged`);
     this.餐照条.更新(照片们);
+  }
+
+  /** 别的日子的一餐，只是打开看看、什么也没在写：过了很久就不再摆着，人会以为是今天的。 */
+  收起没动的(): void {
+    if (this.环境.日期 === 取用户业务日期()) return;
+    const 对话框 = this.已记区.closest('dialog');
+    if (!对话框 || 对话框 !== 获得最上层模态对话框() || this.忙着的事 > 0) return;
+    const 在写 = [...对话框.querySelectorAll('input')].some(({ value, offsetParent }) => value && offsetParent);
+    if (!在写) this.关闭();
   }
 
   正忙(): boolean {
