@@ -51,18 +51,23 @@ test('去拍照时应用被收走：写的还在，接着写得完；存好了�
   expect(await 页.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }))).not.toContain('改了一半');
 });
 
-test('写了一半的，只回到那一天的那一份：过了一夜，或者自己退了回来，就不再拿出来', async () => {
+test('写了一半的：退出来再打开还在；过了一夜，就不再拿出来', async () => {
   const 页 = await 记过起点('2026-12-03T22:00:00+08:00');
   const 感受 = 页.getByRole('textbox', { name: '真实的感受' });
-  for (const 怎样 of ['过了一夜', '退了回来']) {
-    await 按(页, '查看起点');
-    expect(await 感受.inputValue()).toBe('以前');
-    await 感受.fill('随手改了改');
-    if (怎样 === '过了一夜') await 旅程.站点.控制('clock', { at: '2026-12-04T09:00:00+08:00' });
-    else await 按(页, '返回');
-    await 页.reload();
-    await 按钮(页, '查看起点').waitFor();
-  }
+  await 按(页, '查看起点');
+  await 感受.fill('随手改了改');
+  await 按(页, '返回');
+  await 按(页, '查看起点');
+  expect(await 感受.inputValue()).toBe('随手改了改');
+  await 按(页, '返回');
+  await 按(页, '稍后再说');
+  await 页.locator('vorbel-journey').waitFor({ state: 'detached' });
+  await 页.goto('/#journey');
+  await expect.poll(() => 感受.inputValue()).toBe('随手改了改');
+  await 旅程.站点.控制('clock', { at: '2026-12-04T09:00:00+08:00' });
+  await 页.reload();
+  await 按(页, '查看起点');
+  expect(await 感受.inputValue()).toBe('以前');
 });
 
 test.each([false, true])('存下的照片走开以后还在，换下的没了（只照约定的服务：%s）', async (on) => {

@@ -66,8 +66,8 @@ export class 旅程页 extends 组件基类 {
   private 阶段: 旅程阶段 = '起点';
   private 草稿 = 默认旅程内容();
   private 正在做: 动作 | null = null;
-  /** 按了保存、还没存上的那一站：走开再打开，写的还在。 */
-  private 在存的: { 节点: 旅程节点 } | null = null;
+  /** 改过、还没存上的那一站：退出来再打开，写的和照片都还在。 */
+  private 写着的: { 节点: 旅程节点 } | null = null;
   private 没存的: 草稿箱<z.infer<typeof 没存的模式>> | null = null;
   private 读过 = false;
   private readonly 焦点 = new 焦点保管(this.shadow);
@@ -110,7 +110,6 @@ export class 旅程页 extends 组件基类 {
   }
 
   protected override 当卸载时(): void {
-    this.没存的?.写(null);
     this.照片.清理();
     this.分享?.关闭();
     this.存放.收尾();
@@ -148,9 +147,8 @@ export class 旅程页 extends 组件基类 {
     const 刚有起点 = !取记录(this.列表, 0) && 取记录(列表, 0);
     this.存放.列表 = 列表;
     if (一样) return;
-    // 照着这些记录、在这一天写的：哪样变了，写了一半的就不再拿出来。
-    const 写在 = [起点以来天数(列表), ...列表.entries.map(({ version }) => version)];
-    this.没存的 = new 草稿箱('journey', 没存的模式, 写在);
+    this.写着的 = null;
+    this.换草稿箱();
     const 头一次 = !this.读过;
     this.读过 = true;
     if (头一次) return this.接着写();
@@ -159,7 +157,13 @@ export class 旅程页 extends 组件基类 {
     this.焦点.还给();
   }
 
-  /** 拍照的工夫页面被收走了：回到写着的那一步。照片只能再拍。 */
+  /** 照着这些记录、在这一天写的：哪样变了，写了一半的就不再拿出来。 */
+  private 换草稿箱(): void {
+    const 写在 = [起点以来天数(this.列表), ...this.列表.entries.map(({ version }) => version)];
+    this.没存的 = new 草稿箱('journey', 没存的模式, 写在);
+  }
+
+  /** 写到一半离开了，或者拍照的工夫页面被收走了：回到写着的那一步。照片只能再拍。 */
   private 接着写(): void {
     const 写着的 = this.没存的?.读();
     this.回到开头();
@@ -170,9 +174,7 @@ export class 旅程页 extends 组件基类 {
     else this.渲染();
   }
 
-  /** 自己退回来的，写了一半的就是不要了。 */
   private 回到开头(): void {
-    this.没存的?.写(null);
     const 有起点 = 取记录(this.列表, 0) !== undefined;
     this.节点 = 有起点 ? (计算到期旅程节点(this.列表) ?? 7) : 0;
     this.恢复阶段(有起点 ? '邀请' : '起点');
@@ -296,7 +298,7 @@ export class 旅程页 extends 组件基类 {
   private 摆上(记录: 旅程记录 | undefined): void {
     this.草稿 = { ...默认旅程内容(), direction: 取记录(this.列表, 0)?.content.direction ?? 'skin' };
     if (记录) this.草稿 = structuredClone(记录.content);
-    this.在存的 = null;
+    this.写着的 = null;
     this.照片.设置(记录?.photoId ?? null, 记录?.photoUrl ?? null);
     this.已确认 = false;
   }
@@ -304,7 +306,7 @@ export class 旅程页 extends 组件基类 {
   /** 打开一站来写：有记录就接着改。 */
   private 去写(节点: 旅程节点): () => void {
     this.节点 = 节点;
-    if (this.在存的?.节点 !== 节点) this.摆上(this.存放.打开(节点));
+    if (this.写着的?.节点 !== 节点) this.摆上(this.存放.打开(节点));
     return () => this.进入阶段(节点 === 0 ? '起点' : '今天');
   }
 
@@ -356,6 +358,7 @@ export class 旅程页 extends 组件基类 {
 
   private 改(改动: Partial<旅程内容>): void {
     Object.assign(this.草稿, 改动);
+    this.写着的 = { 节点: this.节点 };
     this.没存的?.写({ 节点: this.节点, 内容: this.草稿 });
     this.已确认 = false;
   }
@@ -462,10 +465,13 @@ export class 旅程页 extends 组件基类 {
     this.草稿 = 草稿;
     const { 节点 } = this;
     const 这一份 = { 节点 };
-    this.在存的 = 这一份;
+    this.写着的 = 这一份;
     const 别处的 = await this.存放.保存(节点, content);
-    if (this.在存的 === 这一份) this.在存的 = null;
-    this.没存的?.写(null);
+    if (this.写着的 === 这一份) {
+      this.写着的 = null;
+      this.没存的?.写(null);
+    }
+    this.换草稿箱();
     if (!别处的 || this.节点 !== 节点) return;
     this.摆上(别处的);
     // 卡上画的还是没留下的那一份。
