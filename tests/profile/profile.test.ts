@@ -70,8 +70,12 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
   await 存好(页);
   expect(await 读('user_menstrual_cycles')).toMatchObject([{ startDate: '2026-01-02' }]);
   await 按(页, '意见反馈');
-  await 选文件(页, '选择图片', Array(4).fill(宽图));
   await 页.getByLabel('请描述遇到的问题或建议').fill('很好');
+  await 依次按(页, '取消', '意见反馈');
+  await 选文件(页, '选择图片', 宽图);
+  await 选文件(页, '选择图片', 宽图);
+  await 说了(页, '已选择 2 张图片');
+  await 选文件(页, '选择图片', Array(4).fill(宽图));
   await 存好(页, '提交');
   expect(await 读('user_profiles')).toMatchObject([
     {

@@ -8,7 +8,7 @@ type 控件 = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
  * 只留人改过的几处。`记下` 留住此刻的样子；人自己关上了，就 `忘掉`。
  */
 export function 留住写到一半的(哪一张: string, ...各块: HTMLElement[]): { 记下(): void; 忘掉(): void } {
-  const 控件们 = 各块.flatMap((块) => [...块.querySelectorAll<控件>('input, textarea, select')]);
+  const 控件们 = 各块.flatMap((块) => [...块.querySelectorAll<控件>('input:not([type="file"]), textarea, select')]);
   const 起初 = 控件们.map(({ value }) => value);
   const 箱 = new 草稿箱(哪一张, z.record(z.string(), z.string()), 起初);
   for (const [名, 值] of Object.entries(箱.读() ?? {})) {

@@ -4,10 +4,11 @@ import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 最大年龄, 身体范围 } from '../../../toolkit/contracts/stored/profile';
 import { 翻译项目数量 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 留住写到一半的 } from '../../diet/half-typed';
 import { 记录打开反馈时间 } from '../../shell/analytics/review-prompt';
 import type { 档案字段, 用户档案 } from '../../shell/data/profiles';
 import { 图片类型 } from '../../shell/data/uploads';
-import { 创建按钮 } from '../../shell/kit/controls';
+import { 创建图标按钮, 创建按钮 } from '../../shell/kit/controls';
 import { 包装日期输入 } from '../../shell/kit/date-input';
 import { 打开表单底部弹层 } from '../../shell/kit/sheets/form-sheet';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
@@ -127,33 +128,53 @@ export function 显示反馈表单(页: 个人页面): void {
   const 稿 = new 反馈稿();
   const placeholder = 翻译固定文案('请描述遇到的问题或建议');
   const 文字 = 创建元素('textarea', { className: 'profile-input', rows: 5, placeholder, ariaLabel: placeholder });
-  const 提示 = 小字(翻译固定文案('可附加最多 3 张图片'));
-  const 图片们 = () => [...(选图.files ?? [])].slice(0, 3);
+  const 提示 = 小字('');
+  let 图片们: File[] = [];
+  const 换成 = (新的: File[]) => {
+    图片们 = 新的.slice(0, 3);
+    提示.textContent = 图片们.length ? 翻译项目数量('已选择图片', 图片们.length) : 翻译固定文案('可附加最多 3 张图片');
+    移除.hidden = 图片们.length === 0;
+  };
   const 选图: HTMLInputElement = 创建元素('input', {
     type: 'file',
     accept: 图片类型,
     multiple: true,
     hidden: true,
     onchange: () => {
-      const 张数 = 图片们().length;
-      提示.textContent = 张数 ? 翻译项目数量('已选择图片', 张数) : 翻译固定文案('可附加最多 3 张图片');
+      换成([...图片们, ...(选图.files ?? [])]);
+      选图.value = '';
     },
   });
+  const 移除 = 创建图标按钮('close', 双语('移除图片', 'Remove pictures'), {
+    style: { marginLeft: 'auto' },
+    onclick: () => 换成([]),
+  });
+  换成([]);
   const 附图 = 块('profile-card-head', [
     提示,
     选图,
+    移除,
     创建按钮(翻译固定文案('选择图片'), { 种类: '次要', 大小: '小', onclick: () => 选图.click() }),
   ]);
+  const 正文 = 块('profile-form', [文字, 有远端服务 && 附图]);
+  const 写着的 = 留住写到一半的('feedback', 正文);
   const 关上了 = 打开表单底部弹层(
     页.根,
     翻译固定文案('意见反馈'),
     翻译固定文案('你的建议会直接保存到反馈列表。'),
-    块('profile-form', [文字, 有远端服务 && 附图]),
+    正文,
     async () => {
       const 内容 = 文字.value.trim();
-      if (!内容 && 图片们().length > 0) throw new Error(placeholder);
+      if (!内容 && 图片们.length > 0) throw new Error(placeholder);
       if (!内容) return '没有可存的';
-      await 稿.提交(内容, 图片们());
+      // 正在交的不再摆出来，没交成的留着。
+      写着的.忘掉();
+      try {
+        await 稿.提交(内容, 图片们);
+      } catch (错误) {
+        写着的.记下();
+        throw 错误;
+      }
       return 显示短提示(翻译固定文案('反馈已提交，谢谢你。'));
     },
     双语('提交', 'Send'),
