@@ -1,6 +1,7 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
 import type { 装备, 装备类型 } from '../../../toolkit/contracts/api/products';
+import type { 提示句柄 } from '../../../toolkit/overlay/stage';
 import { 信息提示, 成功提示, 显示吐司, 警告提示 } from '../../../toolkit/overlay/toast';
 import { 双语 } from '../../../toolkit/texts';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
@@ -27,19 +28,21 @@ export type 装备现场 = {
    * 断在半路、后来才知道存下了的，也会做。
    */
   保存(改: 改动, 后续?: 后续): Promise<void>;
-  说(状态: string): void;
   切到类别(类型: 装备类型): void;
   离开详情(id: string): void;
 };
 
 /** 表单可以先关上，也看得见还在存：快的时候不闪这一下。 */
-export async function 说着存(现场: Pick<装备现场, '说'>, 名: string, 存好: Promise<void>): Promise<void> {
-  const 计时 = setTimeout(() => 现场.说(双语(`正在保存“${名}”…`, `Saving “${名}”…`)), 1000);
+export async function 说着存(名: string, 存好: Promise<void>): Promise<void> {
+  let 说的: 提示句柄 | undefined;
+  const 计时 = setTimeout(() => {
+    说的 = 显示吐司(双语(`正在保存“${名}”…`, `Saving “${名}”…`), { 持续时间: 0, 可关闭: false });
+  }, 1000);
   try {
     await 存好;
   } finally {
     clearTimeout(计时);
-    现场.说('');
+    说的?.关闭();
   }
 }
 
@@ -57,7 +60,7 @@ export async function 保存使用状态(现场: 装备现场, { id, name }: 装
     await 现场.保存(改资料(id, { usedToday: 用了 }), 写成后续('打卡', id));
     轻触反馈();
     if (禁用说明 === null) return;
-    现场.说(
+    警告提示(
       双语(
         '已记录为今日风险。请暂停叠加刺激、留意不适；如症状明显或涉及处方药，请咨询医生或药师。',
         'Logged as a risk for today. Pause stacking irritating products and watch for discomfort. If symptoms are noticeable or you take prescription drugs, ask a doctor or pharmacist.',
@@ -138,7 +141,7 @@ export async function 显示编辑面板(现场: 装备现场, 一件: 装备, �
     一件,
     async ({ name }, 改过的) => {
       if (Object.keys(改过的).length === 0) return;
-      await 说着存(现场, name, 现场.保存(改资料(一件.id, 改过的), 写成后续('计划', 一件.id)));
+      await 说着存(name, 现场.保存(改资料(一件.id, 改过的), 写成后续('计划', 一件.id)));
       if (改过的.type && 保存.isConnected) 现场.切到类别(改过的.type);
       if (缺成分表(一件) && 改过的.ingredients?.length) 成功提示(成分表已存文案());
     },
@@ -154,9 +157,9 @@ export async function 显示识别确认(现场: 装备现场, 记录: 装备, �
     手动的 ? 双语('手动添加护肤品', 'Add a product by hand') : 翻译固定文案('确认识别结果'),
     记录,
     async (资料) => {
-      await 说着存(现场, 资料.name, 现场.保存(入库(记录.id, 资料)));
+      await 说着存(资料.name, 现场.保存(入库(记录.id, 资料)));
       if (保存.isConnected) 现场.切到类别(资料.type);
-      现场.说(双语(`已入库：${资料.brand} ${资料.name}`, `Added: ${资料.brand} ${资料.name}`).trim());
+      成功提示(双语(`已入库：${资料.brand} ${资料.name}`, `Added: ${资料.brand} ${资料.name}`).trim());
       void 记录漏斗事件(现场.用户id, 'gear_saved', { type: 资料.type });
     },
     手动的 ? { 哪一件: `new-${记录.type}` } : { 哪一件: 记录.id, 取消: () => void 取消临时装备(现场, 记录) },

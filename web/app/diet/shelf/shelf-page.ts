@@ -1,7 +1,7 @@
 import { 创建元素, type 子内容, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import type { 装备, 装备类型 } from '../../../toolkit/contracts/api/products';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
-import { 警告提示 } from '../../../toolkit/overlay/toast';
+import { 成功提示, 警告提示 } from '../../../toolkit/overlay/toast';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts';
 import { 取走选定装备 } from '../../protocol/page/handover';
@@ -45,13 +45,11 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
   private 读取序号 = 0;
   private 当前类型: 装备类型 = 'skincare';
   private 已用完分组展开 = false;
-  private 识别状态 = '';
   private 详情装备id: string | null = null;
   private 详情节点: 内部节点句柄 | null = null;
   private 相机: 食物相机 | null = null;
   private 正在开相机 = false;
   private 主体: HTMLElement = 创建元素('main');
-  private readonly 状态行 = 创建元素('div', { className: 'gear-status', role: 'status' });
   private readonly 滚动记忆 = new 装备滚动记忆();
   private readonly 焦点 = new 焦点保管(this.shadow);
 
@@ -106,7 +104,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
       const 中断数 = 全部.filter(识别中断了).length;
       if (中断数 > 0) {
         全部 = await 修改装备们(清理中断识别, this.问);
-        this.说(翻译项目数量('识别任务中断', 中断数));
+        警告提示(翻译项目数量('识别任务中断', 中断数));
       }
       if (序号 !== this.读取序号) return;
       const 看着的 = this.看着的;
@@ -163,12 +161,6 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     通知别处改动();
   }
 
-  说(状态: string): void {
-    if (状态 === this.识别状态) return;
-    this.识别状态 = 状态;
-    this.状态行.replaceChildren(状态 && 创建元素('p', { children: 状态 }));
-  }
-
   切到类别(类型: 装备类型): void {
     this.当前类型 = 类型;
     this.渲染();
@@ -180,7 +172,6 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
 
   打开装备详情({ id }: 装备): void {
     if (this.详情节点?.有效() || !this.导航.有效()) return;
-    this.说('');
     const 节点: 内部节点句柄 = this.导航.状态节点(
       '装备详情',
       { 装备id: id },
@@ -212,17 +203,16 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
       用户id: this.用户id,
       初始文件组: 照片 ? [照片] : [],
       保存: async (改, { name, type }) => {
-        await 事.说着存(this, name, this.保存(改));
+        await 事.说着存(name, this.保存(改));
         if (相机.isConnected) this.切到类别(type);
       },
       手动录入: () => this.做(() => 事.显示手动新增(this, this.当前类型)),
       结束: (消息) => {
         if (this.相机 === 相机) this.相机 = null;
-        if (消息) this.说(消息);
+        if (消息) 成功提示(消息);
       },
     });
     this.相机 = 相机;
-    this.说('');
     相机.打开(this.shadow);
     if (来源 === '相册' && !先选) await 相机.等待初始化().then(() => 相机.选择相册());
   }
@@ -274,19 +264,16 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
       this.主体.replaceWith(新的);
       this.主体 = 新的;
     }
-    const 状态位 = this.主体.querySelector('.gear-status-place');
-    if (this.状态行.parentNode !== 状态位) 状态位?.append(this.状态行);
     this.滚动记忆.重绘后(this, 那件 !== undefined);
     this.焦点.还给();
     // 删掉了，不管是在这里还是在别处。
     if (this.详情装备id && !那件) this.离开详情(this.详情装备id);
   }
 
-  private 画消息(块: 画块): 子内容 {
-    return [
-      this.加载错误 !== null && 块('错误', 0, () => 创建加载错误(翻译项目词条('读取装备失败'), () => this.刷新数据())),
-      块('状态', 0, () => 创建元素('div', { className: 'gear-status-place' })),
-    ];
+  private 画错误(块: 画块): 子内容 {
+    return (
+      this.加载错误 !== null && 块('错误', 0, () => 创建加载错误(翻译项目词条('读取装备失败'), () => this.刷新数据()))
+    );
   }
 
   private 画列表(块: 画块): 子内容 {
@@ -327,7 +314,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     return [
       页头,
       块('页签', 类型, () => 创建装备分类页签(类型, (选的) => this.切到类别(选的))),
-      this.画消息(块),
+      this.画错误(块),
       缺成分提示 &&
         块(
           '缺成分',
@@ -367,7 +354,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     const { usedToday, usage, ...资料 } = 样子(画时的);
     return [
       块('顶栏', 已用完, () => 创建详情顶栏(已用完, 操作)),
-      this.画消息(块),
+      this.画错误(块),
       块('正文', [资料, 提醒们], () => 创建详情正文(画时的, 提醒们, 操作)),
       !已用完 && 块('在用', [usage], () => 创建详情在用(画时的, 操作)),
       块('详情底栏', [已用完, usedToday, 资料.name], () => 创建详情底栏(画时的, 操作)),

@@ -82,23 +82,6 @@ export const 装备页样式 = css`
     color: var(--装备选中文字);
   }
 
-  /* 列表再长，刚发生的事也留在眼前。 */
-  .gear-status-place {
-    position: sticky;
-    top: calc(var(--安全区顶部) + 8px);
-    z-index: var(--层级-吸顶);
-    margin-bottom: calc(-1 * var(--间距-3));
-    pointer-events: none;
-  }
-  .gear-page .gear-status p {
-    margin-bottom: var(--间距-3);
-    padding: 10px 14px;
-    border-radius: var(--圆角-中);
-    background: var(--装备选中背景);
-    color: var(--装备选中文字);
-    font-size: var(--字号-说明);
-    font-weight: 600;
-  }
   .gear-notice {
     display: flex;
     align-items: center;
