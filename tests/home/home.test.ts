@@ -176,3 +176,26 @@ test('功能导览：返回键回到上一屏，走完回首页', async () => {
   await 按(页, '开始吧');
   await 按钮(页, '查看今天的协议').waitFor();
 });
+
+test('断网的提示不盖住字：首页的卡片、计划里的步骤都停在它上面', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  const 页 = await 旅程.打开('/#home', { 令牌: token, 手机: { 平台: 'android' } });
+  await 按(页, '查看今天的协议');
+  await 页.locator('.protocol-groups').waitFor();
+  await 页.evaluate(() => window.模拟手机.修改({ 联网: false }));
+  const 提示 = 页.getByText('现在离线，连上后会自动更新');
+  const 盖着的 = () =>
+    提示.evaluate((字) => {
+      const { x, y } = 字.getBoundingClientRect();
+      let 里面 = document.elementFromPoint(x, y);
+      while (里面?.shadowRoot) {
+        const 再里面: Element | null = 里面.shadowRoot.elementFromPoint(x, y);
+        if (!再里面 || 再里面 === 里面) break;
+        里面 = 再里面;
+      }
+      return 里面?.localName;
+    });
+  await expect.poll(盖着的, { timeout: 60_000 }).toBe('vorbel-protocol-page');
+  await 页.goBack();
+  await expect.poll(盖着的).toBe('vorbel-app-layout');
+});

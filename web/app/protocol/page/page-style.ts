@@ -4,14 +4,16 @@ import { css } from '../../../toolkit/base';
 export const 协议页样式 = css`
   /* 记号 .protocol-day .protocol-groups .protocol-group-body */
   :host {
-    background: var(--首页背景);
+    /* 断网的提示站在这条边里，不盖住步骤的名字。 */
+    border-bottom: var(--常驻提示到) solid transparent;
+    background: var(--首页背景) border-box;
     color: var(--文字颜色);
   }
   .protocol-page {
     max-width: 480px;
     min-height: 100%;
     margin: 0 auto;
-    padding: 0 16px calc(var(--安全区底部) + max(40px, var(--常驻提示到)));
+    padding: 0 16px calc(var(--安全区底部) + 40px);
   }
 
   .protocol-toolbar {

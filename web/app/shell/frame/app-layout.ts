@@ -25,6 +25,10 @@ const 框架样式 = css`
     z-index: var(--层级-导航);
     pointer-events: none;
   }
+  /* 断网的提示站在内容和底栏之间，不盖住字。 */
+  :host(:not([data-悬浮])) .导航区域 {
+    margin-top: max(0px, var(--常驻提示到) - 16px);
+  }
   /* 内容滚到底栏边上时淡出，不被一刀切断。 */
   :host(:not([data-悬浮])) tovk-scroll-container:has(+ .导航区域 > *) {
     mask-image: linear-gradient(to top, transparent, #000 20px);
