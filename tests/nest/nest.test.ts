@@ -143,6 +143,21 @@ test('三杯水，丢一个回答，撤销一杯：屏幕和服务一样；没�
   await 页.locator('.同步失败条').waitFor({ state: 'hidden' });
 });
 
+test('只照约定的服务：请求丢了一个，水照样记上；总是送不到，点一下再试，还是一杯', async () => {
+  await 旅程.站点.控制('plain', { on: true, unknown: 'refuse' });
+  const 页 = await 进小窝();
+  const 丢 = (times: number) => 页.route('**/pet/water/add*', (路) => 路.abort('connectionreset'), { times });
+  await 丢(1);
+  await 按(页, '记一杯水');
+  await expect.poll(async () => (await 服务里()).water.length).toBe(1);
+  await 丢(2);
+  await 按(页, '记一杯水');
+  await 按(页, '重试');
+  await expect.poll(async () => (await 服务里()).water.length).toBe(2);
+  await expect.poll(() => 读数(页, '水分')).toBe('30%');
+  await 旅程.站点.控制('plain', { on: false });
+});
+
 test('断了一天就下雪；画不了三维也能补签，屋子又暖了；捡的团币重开也在', async () => {
   令牌 = await 断签几天(旅程.站点, 1);
   const 页 = await 进小窝();

@@ -9,6 +9,7 @@ import { 买装饰, 删除喝水记录, 处理菜, 收团币, 添加喝水记录
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+vi.mock('../../diet/left-behind', () => ({ 要再存一次: async () => false }));
 vi.mock('../../shell/kit/toasts/short-toast', () => ({ 显示短提示: vi.fn() }));
 vi.stubGlobal('document', { body: null });
 
@@ -33,7 +34,6 @@ const 一件 = (写到: string, 做: (问: 问替身) => Promise<unknown>) => ({
   做,
   别处: 在别处喝,
   看: 剩下,
-  迟到算没成: true as const,
 });
 
 走遍坏日子({

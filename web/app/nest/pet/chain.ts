@@ -17,7 +17,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 列出全部造型, 原味造型id } from '../../../toolkit/contracts/looks';
 import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 认定用户, type 调用者 } from '../../../toolkit/request/call';
-import { 接口请求错误, 是网络错误码 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 是网络错误码, 超时码 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 新操作编号 } from '../../../toolkit/request/operation-id';
 import { 服务认得重复 } from '../../../toolkit/request/safe-repeats';
@@ -27,10 +27,12 @@ import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置, 通知数据已变 } from '../../shell/session/signals';
 import { 每用户存储键 } from '../../shell/storage-keys';
 import { 刷新喂食视图, 读取今日饮食, 跟上业务日 } from './feeding';
-import { type 宠物失败原因, 是宠物失败原因 } from './messages';
+import { type 宠物失败原因, 是宠物失败原因, 显示宠物失败 } from './messages';
 import { 取宠物状态, 应用喝水, 应用打卡, 找新的一杯, 更新宠物状态, 认得的水, 转处理名单, 转摆放 } from './state';
 
-export type 宠物接口结果<数据> = { 成功: true; 数据: 数据 } | { 成功: false; 原因: 宠物失败原因 };
+/** `会迟到`：等过了时限，送出的那次也许还在路上。 */
+type 没成 = { 成功: false; 原因: 宠物失败原因; 会迟到?: boolean };
+export type 宠物接口结果<数据> = { 成功: true; 数据: 数据 } | 没成;
 export type 写分组 = '喝水' | '已喂' | '团币' | '装饰' | '造型' | '余额' | '打卡';
 /** 提醒也看着这几组：写成了要告诉它们。 */
 const 提醒看着的: readonly 写分组[] = ['喝水', '已喂', '打卡'];
@@ -38,6 +40,8 @@ const 提醒看着的: readonly 写分组[] = ['喝水', '已喂', '打卡'];
 type 分组空闲 = (分组: 写分组) => boolean;
 type 宠物写操作<数据> = {
   分组: readonly 写分组[];
+  /** 先改快照，不等服务。 */
+  先改: () => void;
   成功: (数据: 数据, 空闲: 分组空闲) => void;
   失败: (原因: 宠物失败原因, 空闲: 分组空闲) => void;
 };
@@ -60,7 +64,7 @@ async function 问宠物<约 extends 契约>(我: 调用者, 约: 约, 体: 正�
     const 结果 = await 我.安静调用(约, 体);
     if (结果.status === 'success') return { 成功: true, 数据: 结果.data };
     if (结果.status === 'fail') return { 成功: false, 原因: 是宠物失败原因(结果.data) ? 结果.data : '未知' };
-    if (是网络错误码(结果.data)) return { 成功: false, 原因: '没回音' };
+    if (是网络错误码(结果.data)) return { 成功: false, 原因: '没回音', 会迟到: 结果.data === 超时码 };
   } catch (错误) {
     void 获得网页日志().warn('宠物接口请求异常', 错误);
   }
@@ -141,26 +145,57 @@ export function 不再接着做(operationId: string): void {
   小窝箱.划掉(用户id, 它);
 }
 
-/** 先记在设备上，轮到了才送。以为没网时先读一眼：丢过一个回答，不等于网还断着。 */
+/** 断在半路的一杯，服务也许正在记：过一会儿再看。 */
+const 也许正在记 = 2000;
+
+/**
+ * 先记在设备上，轮到了才送。没有回音就去看：服务那里有了就是成了，没有就再送一次。
+ * 答的函数可以再叫：人要再试一次，也先看上次的成了没有。
+ */
 export function 写宠物<约 extends 契约>(约: 约, 体: 正文<约>): () => Promise<宠物接口结果<回答<约>>> {
+  type 结果 = 宠物接口结果<回答<约>>;
   const [我, 链] = [认定用户(), 当前链];
   const 用户id = 获得当前用户id() ?? '';
-  const 看一眼 = () => 问宠物(我, 宠物状态契约, {});
   const 项: 一件 = { 路径: 约.路径, 体: { operationId: 新操作编号(), ...(体 as object) }, 记于: Date.now() };
-  const 做完 = 小窝箱.接手(用户id, 项);
-  return async () => {
-    const 送出的 = { ...项, 那时的水: 认得的水() };
-    小窝箱.试着记下(用户id, 送出的);
-    const 没网 = 当前网络不可用() && !(await 看一眼()).成功;
-    let 结果 = 没网 ? ({ 成功: false, 原因: '离线' } as const) : await 问宠物(我, 约, 送出的.体 as 正文<约>);
-    // 没读到过状态，就认不出新的一杯。
-    if (!结果.成功 && 结果.原因 === '没回音' && 取宠物状态().已载入) {
-      const 现在 = await 看一眼();
-      if (现在.成功 && 办成了(送出的, 现在.数据))
-        结果 = { 成功: true, 数据: { ...现在.数据, balance: 现在.数据.coins.balance } as 回答<约> };
+  const 看一眼 = () => 问宠物(我, 宠物状态契约, {});
+  const 送 = () => 问宠物(我, 约, 项.体 as 正文<约>);
+  /** 别的送两次还是一件，水会成了两杯。 */
+  const 会成两杯 = () => 约.路径 === 记水契约.路径 && !服务认得重复();
+  let 做完 = 小窝箱.接手(用户id, 项);
+  let 送过的: 一件 | undefined;
+
+  async function 看过(没成: 没成): Promise<结果> {
+    // 再送一次，答的就是上一次的结果。
+    if (服务认得重复()) return 没成;
+    if (会成两杯()) await new Promise((到了) => setTimeout(到了, 也许正在记));
+    const 现在 = await 看一眼();
+    if (!现在.成功) return { 成功: false, 原因: '看不到' };
+    if (!送过的 || !办成了(送过的, 现在.数据)) return 没成;
+    return { 成功: true, 数据: { ...现在.数据, balance: 现在.数据.coins.balance } as 回答<约> };
+  }
+
+  async function 办(): Promise<结果> {
+    let 结果: 结果 = { 成功: false, 原因: '没回音' };
+    if (!送过的) {
+      // 丢过一个回答，不等于网还断着；水要先知道已有哪几杯，才认得出新的。
+      const 先看 = 当前网络不可用() || (会成两杯() && !取宠物状态().已载入) ? await 看一眼() : null;
+      if (先看?.成功 === false) return { 成功: false, 原因: '离线' };
+      送过的 = { ...项, 那时的水: [...认得的水(), ...(先看?.数据.water ?? []).map(({ id }) => id)] };
+      小窝箱.试着记下(用户id, 送过的);
+      结果 = await 送();
     }
+    if (结果.成功 || 结果.原因 !== '没回音') return 结果;
+    结果 = await 看过(结果);
+    if (结果.成功 || 结果.原因 === '看不到' || (结果.会迟到 && 会成两杯())) return 结果;
+    结果 = await 送();
+    return 结果.成功 ? 结果 : 看过(结果);
+  }
+
+  return async () => {
+    if (送过的) 做完 = 小窝箱.接手(用户id, 送过的);
+    const 结果 = await 办();
     // 退出了登录，就没听到回答：留着，回来了再看。
-    做完(链 === 当前链 ? [送出的] : []);
+    做完(链 === 当前链 ? [送过的 ?? 项] : []);
     return 结果;
   };
 }
@@ -171,6 +206,7 @@ export function 排队宠物写操作<数据>(
   操作: 宠物写操作<数据>,
 ): Promise<boolean> {
   const 链 = 当前链;
+  操作.先改();
   链.待写.add(操作);
   const 空闲: 分组空闲 = (名) => ![...链.待写].some(({ 分组 }) => 分组.includes(名));
   const 这一步 = 链.链尾.then(async () => {
@@ -185,7 +221,14 @@ export function 排队宠物写操作<数据>(
     链.要重读 ||= !结果.成功;
     try {
       if (结果.成功) 操作.成功(结果.数据, 空闲);
-      else 操作.失败(结果.原因, 空闲);
+      else {
+        操作.失败(结果.原因, 空闲);
+        void 显示宠物失败(结果.原因, () => {
+          if (链 !== 当前链) return;
+          链.要重读 = true;
+          void 排队宠物写操作(请求, 操作);
+        });
+      }
     } catch (错误) {
       void 获得网页日志().error('宠物写操作收尾失败', 错误);
     }

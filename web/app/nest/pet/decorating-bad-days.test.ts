@@ -9,6 +9,7 @@ import { 换造型, 提交补签, 摆放装饰 } from './writes';
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+vi.mock('../../diet/left-behind', () => ({ 要再存一次: async () => false }));
 vi.mock('../../shell/kit/toasts/short-toast', () => ({ 显示短提示: vi.fn() }));
 vi.stubGlobal('document', { body: null });
 
@@ -24,7 +25,6 @@ const 一件 = (写到: string, 做: (问: 问替身) => Promise<unknown>) => ({
     const { water, decorations, costumeId, checkin } = await 读(问);
     return [water.length, decorations.filter(({ slotId }) => slotId).length, costumeId, checkin.madeupThisWeek];
   },
-  迟到算没成: true as const,
 });
 
 走遍坏日子({

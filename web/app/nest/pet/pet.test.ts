@@ -3,7 +3,9 @@ import { 世界, 成功, 拒绝, 放行, 登录, 走完, 重来 } from '../../..
 import type { 服务端宠物 } from '../../../toolkit/contracts/api/pet';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
+import { 超时码 } from '../../../toolkit/request/failure-texts';
 import { 服务认得重复, 登记认得重复 } from '../../../toolkit/request/safe-repeats';
+import { 要再存一次 } from '../../diet/left-behind';
 import { 排入离线打卡 } from '../../shell/data/checkin-queue';
 import { 设置绒豆名字 } from '../../shell/data/mascot-name';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
@@ -45,6 +47,7 @@ vi.mock('@capacitor/core', async () => ({
   registerPlugin: () => ({}),
 }));
 vi.mock('../../shell/kit/toasts/short-toast', () => ({ 显示短提示: vi.fn() }));
+vi.mock('../../diet/left-behind', () => ({ 要再存一次: vi.fn(async () => false) }));
 vi.mock('../../shell/data/profiles', () => ({ 读取用户档案: async () => null }));
 vi.mock('../../shell/data/diet-records', () => ({
   读取饮食记录: async (date: string) => [
@@ -55,6 +58,7 @@ vi.mock('../../shell/data/diet-records', () => ({
 }));
 vi.stubGlobal('document', { body: null });
 
+const 米饭 = { id: '饭', 菜名中文: '', 菜名英文: '', 图标: 'rice', 热量: 200 };
 let 服务: 服务端宠物;
 let 杯号 = 0;
 const 问过的 = () => 世界.收到的.map(({ 路径 }) => 路径.split('/pet/')[1]);
@@ -66,6 +70,7 @@ afterEach(() => {
 });
 beforeEach(() => {
   重来();
+  vi.clearAllMocks();
   以为.断网 = false;
   登录('甲');
   重置会话数据();
@@ -169,11 +174,72 @@ test.each([true, false])(
   },
 );
 
+/** 接下来几次没有送到，服务什么也没办。 */
+function 丢请求(路径: string, 几次: number, 怎么没的 = 'TypeError: 断了'): void {
+  const 办 = 世界.路径表.get(路径);
+  世界.路径表.set(路径, (...这次) => {
+    if (几次-- > 0) return { status: 'unexpected', data: 怎么没的 };
+    return 办?.(...这次) ?? 成功();
+  });
+}
+
+test.each([
+  ['一杯水', 'pet/water/add', async () => void 添加喝水记录(250), () => 服务.water.length],
+  ['一样菜', 'pet/feed', () => 处理菜(米饭, '喂'), () => 服务.feeds.length],
+  ['一枚团币', 'pet/coin/collect', () => 收团币({ id: '币', 来源: '', 数量: 1 }, 走完()), () => 服务.coins.balance - 5],
+  ['一件装饰', 'pet/shop/buy', () => 买装饰({ id: 'candle', 价格: 1 }), () => 服务.decorations.length],
+])(
+  '服务不认得重复的，请求丢了一次，%s还在；总是送不到，就问要不要再试，一点只成一件',
+  async (_哪样, 路径, 做, 几件) => {
+    登记认得重复(false);
+    await 重读宠物状态();
+    丢请求(路径, 1);
+    await 做();
+    await 重读宠物状态();
+    expect([几件(), vi.mocked(要再存一次).mock.calls.length]).toEqual([1, 0]);
+
+    Object.assign(服务, { water: [], feeds: [], decorations: [] });
+    服务.coins.balance = 5;
+    await 重读宠物状态();
+    丢请求(路径, 2);
+    vi.mocked(要再存一次).mockResolvedValueOnce(true);
+    await 做();
+    await vi.waitFor(() => expect(要再存一次).toHaveBeenCalledOnce(), 9000);
+    await 重读宠物状态();
+    expect(几件()).toBe(1);
+  },
+);
+
+test('小窝还没读出来就记一杯，请求丢了：不把早上一样多的那杯当成它', async () => {
+  登记认得重复(false);
+  服务.water.push({ id: '早上的', amountMl: 250, drankAt: new Date().toISOString() });
+  丢请求('pet/water/add', 1);
+  添加喝水记录(250);
+  await 重读宠物状态();
+  expect([服务.water.length, 水量们()]).toEqual([2, [250, 250]]);
+});
+
+test('等过了时限的一杯也许还在路上：服务不认得重复，就等人来点，不自己送第二次；点之前到了也只有一杯', async () => {
+  登记认得重复(false);
+  await 重读宠物状态();
+  丢请求('pet/water/add', 1, 超时码);
+  let 点 = (_要: boolean) => {};
+  vi.mocked(要再存一次).mockReturnValueOnce(new Promise((答) => (点 = 答)));
+  添加喝水记录(250);
+  await vi.waitFor(() => expect(要再存一次).toHaveBeenCalledOnce(), 9000);
+  expect(服务.water).toEqual([]);
+  服务.water.push({ id: '迟到的', amountMl: 250, drankAt: new Date().toISOString() });
+  点(true);
+  await 走完();
+  await 重读宠物状态();
+  expect([服务.water.map(({ id }) => id), 水量们()]).toEqual([['迟到的'], [250]]);
+});
+
 test('看也看不到：不说没成，读到实情为止', async () => {
   await 重读宠物状态();
   世界.丢回答 = 4;
   添加喝水记录(250);
-  await vi.waitFor(() => expect(显示短提示).toHaveBeenLastCalledWith(翻译固定文案('小窝没有回音')), 5000);
+  await vi.waitFor(() => expect(要再存一次).toHaveBeenCalled(), 5000);
   await 重读宠物状态();
   expect(水量们()).toEqual([250]);
 });

@@ -14,7 +14,7 @@ import { 取用户业务日期, 补上日期, 账号时区 } from '../../shell/s
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 不再接着做, 临时前缀, 写宠物, type 宠物接口结果, 排队宠物写操作 } from './chain';
 import { 刷新喂食视图 } from './feeding';
-import { 显示宠物失败, 显示小窝提示 } from './messages';
+import { 显示小窝提示 } from './messages';
 import {
   type 今日菜项,
   取今日宠物状态,
@@ -67,24 +67,24 @@ type 服务端水 = Parameters<typeof 应用喝水>[0];
 
 /** `没成` 在退回改动之后调用。 */
 export function 添加喝水记录(毫升: number, 补记时间: string | null = null, 没成?: () => void): 喝水记录项 {
-  const { 今日喝水记录, 喝水记录所属日 } = 取今日宠物状态();
   const 时刻 = 喝水时刻(补记时间);
   const operationId = 新操作编号();
   const 记录 = { id: 临时前缀 + operationId, 时间: 时刻标签(时刻), 时刻, 毫升 };
-  更新宠物状态({ 喝水记录所属日, 上次喝水量: 毫升, ...带摘要([...今日喝水记录, 记录]) });
   void 排队宠物写操作(
     写宠物(记水契约, { operationId, amountMl: 毫升, ...(补记时间 && { drankAt: 服务的时刻(时刻) }) }),
     {
       分组: ['喝水'],
+      先改() {
+        const { 今日喝水记录, 喝水记录所属日 } = 取今日宠物状态();
+        更新宠物状态({ 喝水记录所属日, 上次喝水量: 毫升, ...带摘要([...今日喝水记录, 记录]) });
+      },
       成功({ water, id }, 空闲) {
         const 新id = id ?? 找新的一杯(water, 毫升);
         if (新id) 喝水临时id表.set(记录.id, 新id);
         if (空闲('喝水')) 更新宠物状态(应用喝水(water));
       },
-      失败(原因) {
+      失败() {
         更新宠物状态(带摘要(喝过的().filter(({ id }) => id !== 记录.id)));
-        if (原因 === '喝水时间不合法') 显示小窝提示('小窝喝水时间不合法');
-        else 显示宠物失败(原因);
         没成?.();
       },
     },
@@ -93,25 +93,28 @@ export function 添加喝水记录(毫升: number, 补记时间: string | null =
 }
 
 export function 删除喝水记录(id: string, 没成?: () => void): void {
-  const { 今日喝水记录, 喝水记录所属日 } = 取今日宠物状态();
-  const 记录 = 今日喝水记录.find((杯) => 杯.id === id || 杯.id === 喝水临时id表.get(id));
+  const 记录 = 取今日宠物状态().今日喝水记录.find((杯) => 杯.id === id || 杯.id === 喝水临时id表.get(id));
   if (!记录) return;
-  更新宠物状态({ 喝水记录所属日, ...带摘要(今日喝水记录.filter((杯) => 杯 !== 记录)) });
   const 是临时的 = 记录.id.startsWith(临时前缀);
   if (是临时的) 不再接着做(记录.id.slice(临时前缀.length));
+  let 删: ReturnType<typeof 写宠物<typeof 删水契约>> | undefined;
   const 删掉 = async (): Promise<宠物接口结果<{ water: 服务端水 } | null>> => {
     const 服务端id = 是临时的 ? 喝水临时id表.get(记录.id) : 记录.id;
-    return 服务端id ? 写宠物(删水契约, { id: 服务端id })() : { 成功: true, 数据: null };
+    if (服务端id) 删 ??= 写宠物(删水契约, { id: 服务端id });
+    return 删?.() ?? { 成功: true, 数据: null };
   };
   void 排队宠物写操作(删掉, {
     分组: ['喝水'],
+    先改() {
+      const { 今日喝水记录, 喝水记录所属日 } = 取今日宠物状态();
+      更新宠物状态({ 喝水记录所属日, ...带摘要(今日喝水记录.filter(({ id }) => id !== 记录.id)) });
+    },
     成功(数据, 空闲) {
       if (!数据) return;
       if (空闲('喝水')) 更新宠物状态(应用喝水(数据.water));
     },
-    失败(原因) {
+    失败() {
       if (!喝过的().some((杯) => 杯.id === 记录.id)) 更新宠物状态(带摘要([...喝过的(), 记录]));
-      显示宠物失败(原因);
       没成?.();
     },
   });
@@ -125,33 +128,29 @@ function 换处理名单(处理名单: readonly 处理名单项[]): void {
 export function 处理菜(菜: 今日菜项, 动作: '喂' | '扔'): Promise<boolean> {
   const 业务日 = 业务日期偏移(宠物业务日(), 动作 === '喂' ? 0 : -1);
   const 别的菜 = () => 取宠物状态().处理名单.filter(({ 饮食记录id }) => 饮食记录id !== 菜.id);
-  换处理名单([...别的菜(), { 饮食记录id: 菜.id, 业务日, 动作, 热量: 菜.热量 }]);
   return 排队宠物写操作(写宠物(喂食契约, { dietRecordId: 菜.id, action: 动作 }), {
     分组: ['已喂'],
+    先改: () => 换处理名单([...别的菜(), { 饮食记录id: 菜.id, 业务日, 动作, 热量: 菜.热量 }]),
     成功({ feeds }, 空闲) {
       if (空闲('已喂')) 换处理名单(转处理名单(feeds));
     },
-    失败(原因) {
-      换处理名单(别的菜());
-      显示宠物失败(原因);
-    },
+    失败: () => 换处理名单(别的菜()),
   });
 }
 
 /** 新的余额等团币飞到了再显示。 */
 export async function 收团币(币: 待收团币项, 等: Promise<unknown>): Promise<boolean> {
   const 别的币 = () => 取宠物状态().待收团币.filter(({ id }) => id !== 币.id);
-  更新宠物状态({ 待收团币: 别的币() });
   const 收到: { 余额?: number | undefined; 版本?: number } = {};
   await 排队宠物写操作(写宠物(收团币契约, { coinId: 币.id }), {
     分组: ['团币'],
+    先改: () => 更新宠物状态({ 待收团币: 别的币() }),
     成功({ balance }) {
       收到.余额 = balance;
       收到.版本 = ++余额版本;
     },
     失败(原因) {
       if (原因 !== '团币不存在') 更新宠物状态({ 待收团币: [...别的币(), 币] });
-      显示宠物失败(原因);
     },
   });
   if (收到.余额 === undefined) return false;
@@ -164,15 +163,14 @@ export async function 收团币(币: 待收团币项, 等: Promise<unknown>): Pr
 export function 摆放装饰(位id: string, 装饰id: string | null): Promise<boolean> {
   const 原来 = 取宠物状态().已摆放;
   const 其余 = Object.entries(原来).filter(([位, id]) => 位 !== 位id && id !== 装饰id);
-  更新宠物状态({ 已摆放: Object.fromEntries(装饰id ? [...其余, [位id, 装饰id]] : 其余) });
   return 排队宠物写操作(写宠物(摆放装饰契约, { slotId: 位id, decorationId: 装饰id }), {
     分组: ['装饰'],
+    先改: () => 更新宠物状态({ 已摆放: Object.fromEntries(装饰id ? [...其余, [位id, 装饰id]] : 其余) }),
     成功({ decorations }, 空闲) {
       if (空闲('装饰')) 更新宠物状态({ 已摆放: 转摆放(decorations) });
     },
-    失败(原因, 空闲) {
+    失败(_原因, 空闲) {
       if (空闲('装饰')) 更新宠物状态({ 已摆放: 原来 });
-      显示宠物失败(原因);
     },
   });
 }
@@ -206,18 +204,20 @@ export async function 买装饰({ id, 价格 }: Pick<商店项, 'id' | '价格'>
     显示小窝提示('小窝代币不足');
     return false;
   }
-  const 这一笔 = 先扣(价格);
-  更新宠物状态(拥有([...已拥有装饰, id]));
+  let 这一笔: ReturnType<typeof 先扣>;
   return 排队宠物写操作(写宠物(买装饰契约, { itemId: id }), {
     分组: ['余额', '装饰'],
+    先改() {
+      这一笔 = 先扣(价格);
+      更新宠物状态(拥有([...取宠物状态().已拥有装饰, id]));
+    },
     成功({ balance, decorations }, 空闲) {
       这一笔.结清(balance, 空闲('余额'));
       if (空闲('装饰')) 更新宠物状态({ ...拥有(decorations.map((件) => 件.id)), 已摆放: 转摆放(decorations) });
     },
-    失败(原因) {
+    失败() {
       这一笔.退回();
       更新宠物状态(拥有(取宠物状态().已拥有装饰.filter((件) => 件 !== id)));
-      显示宠物失败(原因);
     },
   });
 }
@@ -234,33 +234,34 @@ const 补签之后 = {
 export async function 提交补签(): Promise<boolean> {
   const { 打卡, 痘痘调整 } = 取宠物状态();
   if (!打卡) return false;
-  const 这一笔 = 先扣(打卡.makeupCost);
-  更新宠物状态({ ...应用打卡({ ...打卡, ...补签之后 }), 痘痘调整: 2 });
+  let 这一笔: ReturnType<typeof 先扣>;
   return 排队宠物写操作(写宠物(补签契约, {}), {
     分组: ['余额', '打卡'],
+    先改() {
+      这一笔 = 先扣(打卡.makeupCost);
+      更新宠物状态({ ...应用打卡({ ...打卡, ...补签之后 }), 痘痘调整: 2 });
+    },
     成功({ balance, checkin }, 空闲) {
       这一笔.结清(balance, 空闲('余额'));
       if (空闲('打卡')) 更新宠物状态(应用打卡(checkin));
     },
-    失败(原因) {
+    失败() {
       这一笔.退回();
       更新宠物状态({ ...应用打卡(打卡), 痘痘调整 });
-      显示宠物失败(原因);
     },
   });
 }
 
 export function 换造型(造型id: string): Promise<boolean> {
   const 原来 = 取宠物状态().当前造型;
-  更新宠物状态({ 当前造型: 造型id });
   return 排队宠物写操作(写宠物(换造型契约, { costumeId: 造型id }), {
     分组: ['造型'],
+    先改: () => 更新宠物状态({ 当前造型: 造型id }),
     成功({ costumeId }, 空闲) {
       if (空闲('造型')) 更新宠物状态({ 当前造型: costumeId });
     },
-    失败(原因, 空闲) {
+    失败(_原因, 空闲) {
       if (空闲('造型')) 更新宠物状态({ 当前造型: 原来 });
-      显示宠物失败(原因);
     },
   });
 }

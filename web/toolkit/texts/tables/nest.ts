@@ -9,7 +9,7 @@ export const 小窝词条 = {
   小窝同步重试: ['重试', 'Retry'],
   小窝离线不能操作: ['联网后才能和绒豆互动哦', 'Go online to play with Vorbel'],
   小窝操作没成功: ['没有成功，请再试一次', 'That did not work. Please try again.'],
-  小窝没有回音: ['网络断了，连上后再看看有没有成', 'Connection lost. Check again once you’re back online.'],
+  小窝没有回音: ['网络断了，小窝里刚才那一下也许没成', 'Connection lost. Your last tap in the nest may be lost.'],
   小窝这道菜处理不了: ['这道菜现在处理不了', 'This dish cannot be used right now'],
 
   // 状态与气泡
