@@ -92,6 +92,16 @@ describe('对账', () => {
     expect([取走断签提示('甲'), 取走断签提示('甲')]).toEqual([提示 && { 盒号: 5, ...提示 }, null]);
   });
 
+  test.each([
+    ['补上了', 4, null],
+    ['没补，只做完了今天', 3, '包回'],
+  ])('漏了一天，%s：拆盒时不再说断了，或者还说', async (_, displayProgress, 提示) => {
+    await 读({ displayProgress: 3, openedLayers: 3 });
+    await 读({ displayProgress: 2, openedLayers: 2 });
+    await 读({ displayProgress, today: '完成' });
+    expect(取走断签提示('甲')?.类型 ?? null).toBe(提示);
+  });
+
   test('自己取消了今天的勾，不说断签', async () => {
     await 读({ displayProgress: 2, today: '完成' });
     expect((await 读({ displayProgress: 1, today: '未完成' })).状态.可拆层数).toBe(1);

@@ -57,7 +57,7 @@ export const 展柜词条 = {
   // 拆层
   送的盒子状态条: ['送你的盲盒，还有 {count} 个', 'Gift boxes left: {count}'],
   拆层状态条: ['已拆 {done} / {total} 层，可拆 {ready} 层', '{done} / {total} layers off, {ready} ready'],
-  绒豆台词还剩几层: ['还剩 {count} 层，明天继续', '{count} {unit} left. More tomorrow'],
+  绒豆台词还剩几层: ['还剩 {count} 层，每做完一天拆一层', '{count} {unit} left, one for each finished day'],
   绒豆台词攒着再拆: ['还能拆 {count} 层，想攒着也行', '{count} more {unit} to tear, now or later'],
   绒豆台词重新包回去: ['打卡断了，有几层又包回去了', 'The streak broke, so some wrapping came back'],
   绒豆台词少了机会: ['打卡断了，能拆的层变少了', 'The streak broke, so there are fewer layers to tear'],

@@ -35,9 +35,9 @@ function 写这一屏({ 情况, 还差天数, 没跟上 }: 盒况): { 标题: st
     };
   if (情况 === '能拆了')
     return {
-      标题: 双语('盒子能拆啦', 'Your box is ready'),
+      标题: 双语('盒子能拆啦', 'Time to unwrap'),
       说明: 双语('里面好像有动静', 'Something is stirring inside'),
-      去: [双语('去拆盒', 'Open the box'), '去拆盒'],
+      去: [双语('去拆盒', 'Unwrap'), '去拆盒'],
     };
   if (情况 === '还差三餐')
     return {
