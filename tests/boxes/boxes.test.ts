@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { 种子名 } from '../../dev/remote/seeds/index.ts';
+import { 教程标识Schema } from '../../web/toolkit/contracts/api/account.ts';
 import type { 盲盒状态 } from '../../web/toolkit/contracts/api/collection.ts';
 import { 关掉WebGL, 按, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
@@ -84,6 +85,24 @@ test('收下时、等下一个盒子时都没有回音：随时走得了，走�
   await 说了(页, '可拆 1 个');
   expect(await 场景(页).count()).toBe(0);
   expect((await 状态()).figures.filter(({ revealedAt }) => !revealedAt)).toEqual([]);
+});
+
+test('第一只住进了展柜：首页说过一次，再来就说还差几天', async () => {
+  const { 页, 问 } = await 一个人('mid-plan');
+  await 做完(问, 0);
+  const { figure } = (await 问('collection/open', { operationId: '甲', supportedSeriesIds: ['flower-1'] })) as {
+    figure: { id: string };
+  };
+  await 问('collection/reveal', { figureRecordId: figure.id });
+  const 看过的 = 教程标识Schema.options.filter((标识) => 标识 !== 'blindbox-cabinet');
+  const data = { seenMarks: 看过的, tutorialSeen: [] };
+  await 旅程.站点.控制('rules', { path: 'me', fault: 'odd', data });
+  await 页.goto('/');
+  await 说了(页, /^新伙伴住进展柜啦/);
+  await 页.goto('/#protocol');
+  await 页.locator('.protocol-gift').waitFor();
+  await 页.goBack();
+  await 说了(页, '还差 2 天');
 });
 
 test('如实说完“今天没做”的一天，晚上不再被催', async () => {

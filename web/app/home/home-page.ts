@@ -22,6 +22,7 @@ import { 取用户业务日期 } from '../shell/session/business-day';
 import { type 当前用户, 获得当前用户 } from '../shell/session/current-user';
 import { 设置教程标记 } from '../shell/session/mark-sync';
 import { 当前对话语气 } from '../shell/session/tone';
+import type { 简单标记名 } from '../shell/session/tutorial-marks';
 import { 首次引导 } from './first-run-entry';
 import { 读取未读公告数 } from './notices/unread';
 import { 创建紫外线卡, 创建装备卡, 创建饮食卡, 轮播一步 } from './page/cards';
@@ -66,7 +67,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   /** 服务那边正替这个人做的；少了一样，就是有了结果。 */
   private 在做的: string[] = [];
   private 上次走送盒过场 = false;
-  private 待标记赠送盒气泡 = false;
+  private 说着的: 简单标记名 | null = null;
   private 轮播计时: ReturnType<typeof setInterval> | undefined;
 
   static {
@@ -109,8 +110,8 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
         重画: () => this.画(),
         画了建档进度: (完成数) =>
           this.在眼前 && this.知道摘要 && this.引导.进度变了(完成数, () => this.协议区域.协议卡.元素),
-        说了赠送气泡: () => {
-          this.待标记赠送盒气泡 ||= this.在眼前;
+        说了: (标记) => {
+          if (this.在眼前) this.说着的 = 标记;
         },
       },
       创建元素('div', { className: 'home-cards', children: [this.格.饮食.元素, this.格.装备.元素] }),
@@ -132,7 +133,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     this.角色模型.暂停播放();
     this.引导.停止进度指引();
     clearInterval(this.轮播计时);
-    this.标记赠送盒气泡已看();
+    this.记下说过的();
   }
 
   /** 外壳在没读到摘要时给的是空的那一份。 */
@@ -185,6 +186,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   }
 
   private 安装监听(): void {
+    document.addEventListener('visibilitychange', () => this.记下说过的(), { signal: this.渲染信号 });
     const 换了主题 = new MutationObserver(() => this.头部.刷新主题按钮());
     换了主题.observe(document.documentElement, { attributeFilter: ['data-theme'] });
     this.注册清理(
@@ -386,15 +388,16 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     const { 导航, 用户id } = this;
     const { 盲盒 } = this.数据;
     if (!盲盒) return;
-    this.标记赠送盒气泡已看();
+    this.记下说过的();
     this.按需(import('../collection/boxes/chain'), (块) =>
       块.打开连续拆盒(导航, this.shadow, 用户id, 盲盒, () => this.重读()),
     );
   }
 
-  private 标记赠送盒气泡已看(): void {
-    if (this.待标记赠送盒气泡) 设置教程标记(this.用户id, 'gift-box-bubble');
-    this.待标记赠送盒气泡 = false;
+  /** 人离开以后才记：在他眼前的话不变。 */
+  private 记下说过的(): void {
+    if (this.说着的) 设置教程标记(this.用户id, this.说着的);
+    this.说着的 = null;
   }
 
   private 启动轮播(): void {

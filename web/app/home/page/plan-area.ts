@@ -13,6 +13,7 @@ import type { 首页摘要 } from '../../shell/frame/home-summary';
 import { 成功反馈 } from '../../shell/native/haptics';
 import { 等空闲再提示 } from '../../shell/practice/idle';
 import { 取用户业务日期 } from '../../shell/session/business-day';
+import type { 简单标记名 } from '../../shell/session/tutorial-marks';
 import { 创建首页周卡 } from '../widgets/week-card';
 import { 决定盒子说的话 } from './box-speech';
 import { 创建首页建档进度卡 } from './plan-cards';
@@ -36,7 +37,8 @@ export type 协议区域环境 = Omit<状态卡环境, '有协议'> & {
   重画(): void;
   拆盒(): void;
   画了建档进度(完成数: number): void;
-  说了赠送气泡(): void;
+  /** 只说一次的话。 */
+  说了(标记: 简单标记名): void;
 };
 
 /** `安静`：盒子先不抢话。`过场说了`：计划好了的消息由过场来说。 */
@@ -116,7 +118,7 @@ export function 创建首页协议区域(环境: 协议区域环境, ...其余: 
       绒豆.画(文字, () => 创建抱盒绒豆按钮(用户id, { 文字 }, 按主要的, null));
     } else if (盲盒) {
       const 话 = 决定盒子说的话(用户id, 盲盒, 安静);
-      if (话.是赠送气泡) 环境.说了赠送气泡();
+      if (话.说一次) 环境.说了(话.说一次);
       绒豆.画(话, () => 创建抱盒绒豆按钮(用户id, 话.引导, 环境.拆盒, 话.状态));
     } else {
       // 盒子读到时，下面的卡片不跳。流程要飞向抱着盒子的那一只，不是这一只：类名不一样。
