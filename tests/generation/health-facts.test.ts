@@ -132,7 +132,7 @@ test.each<一条路>([
   const 页 = await 旅程.打开(地址, { 令牌: token });
   const 看送出的 = 记下送出的(页);
   await 依次按(页, ...按什么);
-  await 按钮(页, '和上次一样，没变').waitFor();
+  await 说了(页, /怀孕、备孕或哺乳中：否/);
   expect(看送出的()).toEqual({});
   await 页.locator('.safety-more').click();
   await 逐题答(页, ['是']);

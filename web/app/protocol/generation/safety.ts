@@ -78,13 +78,12 @@ export function 创建安全筛查题组(题目组: 题目[], 答案: 答过的�
   return 创建元素('div', { children: 题目组.map(创建行) });
 }
 
-/** 上次说的放在眼前，人才知道自己沿用的是什么。 */
-function 上次的回答(题目组: 题目[], 答案: 答过的安全): string {
-  const 是的 = 题目组.filter((题) => 答案[题]).map((题) => 双语(...题目表[题].短));
-  if (是的.length === 0) return 双语('上次每一项都是“否”。', 'Last time you said no to everything.');
-  const 列出 = 是的.join(' · ');
-  return 双语(`上次选“是”：${列出}。其余都是“否”。`, `You said yes to: ${列出}. Everything else: no.`);
-}
+/** 每一项都说出来：刚怀孕的人读到这两个字，才想得起哪里变了。 */
+const 上次的回答 = (题目组: 题目[], 答案: 答过的安全): string =>
+  [
+    双语('上次你说：', 'Last time you said:'),
+    ...题目组.map((题) => 双语(...题目表[题].短) + (答案[题] ? 双语('：是', ': yes') : 双语('：否', ': no'))),
+  ].join('\n');
 
 /** 答 false 是返回。 */
 export function 显示安全确认(
@@ -107,7 +106,7 @@ export function 显示安全确认(
       确认();
       答(true);
     });
-    const 上次的 = 创建元素('p', { className: 'flow-sheet-text', children: 上次的回答(题目组, 答案) });
+    const 上次的 = 创建元素('p', { className: 'safety-last', children: 上次的回答(题目组, 答案) });
     const 展开按钮 = 创建元素('button', {
       type: 'button',
       className: 'kit-row safety-more',

@@ -104,6 +104,11 @@ export const 流程样式 = css`
   .safety-row p svg {
     flex: none;
   }
+  .safety-last {
+    margin: 0 0 12px;
+    font-size: var(--字号-舒展);
+    white-space: pre-line;
+  }
   .safety-more svg {
     transition: transform 160ms;
   }
