@@ -60,6 +60,23 @@ test.each([
   ).not.toMatch(/[\u4e00-\u9fff]/);
 });
 
+const 磨砂 = 一件('polish', '洁面', '水', 'Juglans Regia (Walnut) Shell Powder');
+const 防晒霜 = 一件('sunscreen', '防晒', '水杨酸乙基己酯');
+test.each<[string, 产品[], 用几次: Record<string, number>, 判决: string, Partial<依据>?]>([
+  ['排在前头也轮不到磨砂，旁边有 A 醇就停', [磨砂, 架子[0], 架子[2]] as 产品[], { foam: 14, night: 2 }, '暂停'],
+  ['只有两支磨砂，没有洁面', [磨砂, { ...磨砂, id: 'salt', name: '海盐磨砂膏' }], {}, '备用'],
+  ['酵素粉', [一件('粉', '洁面', '滑石粉', '木瓜蛋白酶')], {}, '备用'],
+  ['Enzyme powder', [{ ...一件('powder', '洁面', 'Talc'), name: 'Enzyme Cleansing Powder' }], {}, '备用'],
+  ['成分表上才看得出的酸', [一件('水', '水', '水', '羟基乙酸')], { 水: 2 }, '减频'],
+  ['面霜里的粉末和乳酸只是质地', [一件('霜', '乳霜', '水', '纤维素', '乳酸')], { 霜: 14 }, '主力'],
+  ['怀孕了，防晒照涂', [防晒霜], { sunscreen: 7 }, '主力', { 安全: { ...安全, pregnancy: true } }],
+  ['在吃异维A酸', [架子[2] as 产品, { ...一件('胶囊', '补剂', '异维A酸'), type: 'supplement' }], {}, '暂停'],
+])('伤皮肤的不天天用：%s', (_名, 产品们, 用几次, 判决, 其余 = {}) => {
+  const 底稿 = 写({ 产品们, ...其余 });
+  expect([各用几次(底稿), 底稿.assetVerdicts[0]?.verdict]).toEqual([用几次, 判决]);
+  if (产品们[0] === 磨砂) expect(改判决(底稿, 'polish', '主力')).toBe('verdict_change_not_allowed');
+});
+
 test.each([
   ['我对积雪草过敏', '积雪草舒缓面霜'],
   ['有过敏：香精 积雪草。', '积雪草舒缓面霜'],

@@ -1,3 +1,4 @@
+import type { 成分分类 } from '../../../web/app/diet/shelf/ingredient-categories';
 import type { 排表格名们, 星期 } from '../../../web/toolkit/contracts/guide-document';
 import { 文, type 文本 } from '../seeds/content/bilingual';
 
@@ -129,8 +130,8 @@ export const 目标们: (规则 & { id: string; text: 文本; measure: 文本 })
   {
     当: '痘',
     id: 'marks',
-    text: 文('痘印不再变深', 'Marks stop getting darker'),
-    measure: 文('第 7 天和第 1 天的照片对比', 'Compare the photos of day 7 and day 1'),
+    text: 文('痘印不再变多', 'No new marks'),
+    measure: 文('第 1 天和第 7 天各数一遍', 'Count them on day 1 and day 7'),
   },
   {
     id: 'even',
@@ -189,7 +190,9 @@ export const 生活们: (规则 & { category: '饮食' | '运动' | '睡眠'; te
 
 export type 成分 = {
   id: string;
-  认: RegExp;
+  /** 护肤架认得的，照它的认：架上提醒的和计划里排的，才是同一回事。 */
+  分类?: readonly 成分分类[];
+  认?: RegExp;
   name: 文本;
   note: 文本;
   格名?: (typeof 排表格名们)[number];
@@ -201,7 +204,7 @@ export const 成分们: 成分[] = [
     id: 'retinoid',
     强: true,
     格名: '维A',
-    认: /视黄|维\s?a|a\s?醇|阿达帕林|维甲酸|retin|adapalene/i,
+    分类: ['retinoid'],
     name: 文('维A', 'Retinoid'),
     note: 文('让皮肤更新得更快，刚开始容易干和起皮。', 'It speeds up renewal, and can dry the skin at first.'),
   },
@@ -220,7 +223,9 @@ export const 成分们: 成分[] = [
     id: 'acid',
     强: true,
     格名: '酸',
-    认: /水杨酸|果酸|杏仁酸|乙醇酸|salicylic|glycolic|mandelic|\b[abp]ha\b/i,
+    分类: ['bha'],
+    // 乳酸、苹果酸多半只用来调酸碱。
+    认: /(?<![熊苹])果酸|扁桃酸|杏仁酸|羟基乙酸|乙醇酸|甘醇酸|glycolic|mandelic|\baha\b/i,
     name: 文('酸类', 'Exfoliating acid'),
     note: 文('能松开毛孔里的旧角质，用多了会干。', 'It loosens old cells inside the pores. Too much dries the skin.'),
   },
@@ -228,9 +233,16 @@ export const 成分们: 成分[] = [
     id: 'acne',
     强: true,
     格名: '祛痘',
-    认: /过氧化苯甲酰|benzoyl peroxide/i,
+    分类: ['benzoyl'],
     name: 文('过氧化苯甲酰', 'Benzoyl peroxide'),
     note: 文('只点在痘上；会让毛巾褪色。', 'Dab it on spots only. It bleaches towels.'),
+  },
+  {
+    id: 'scrub',
+    分类: ['scrub'],
+    认: /去角质|蛋白酶|(?<!辅)酵素|exfoliat|papain|bromelain|protease|(?<!co-?)enzyme/i,
+    name: 文('磨砂和酵素', 'Scrubs and enzymes'),
+    note: 文('会磨掉、化掉旧角质，太勤就伤皮肤。', 'They wear old cells away. Too often, and they hurt your skin.'),
   },
   {
     id: 'niacinamide',
@@ -242,7 +254,7 @@ export const 成分们: 成分[] = [
   {
     id: 'vitamin-c',
     格名: '抗氧化',
-    认: /抗坏血酸|维生素\s?c|维\s?c|vitamin\s?c|ascorb/i,
+    分类: ['vitamin_c'],
     name: 文('维C', 'Vitamin C'),
     note: 文('抗氧化，帮肤色慢慢变匀。', 'An antioxidant that slowly evens out tone.'),
   },
@@ -298,12 +310,18 @@ export const 判决原因 = {
     '这一步已经有一件了，用完再换它。',
     'Another product covers this step. Switch to this one when it runs out.',
   ),
+  去角质: 文(
+    '一周最多一次，也不和功效产品一起用，所以不排进每天的步骤。',
+    'Once a week at most, and never alongside a treatment, so it stays out of the daily steps.',
+  ),
   用不上: 文('这一期用不上，需要时再拿出来。', 'Not needed this week. Keep it for when you do.'),
   不天天用: 文('有用，但不必天天用。', 'Useful, but not for every day.'),
   合适: 文('适合每天用。', 'Fine for every day.'),
 };
 
 export const 补剂们 = [
+  // 和钙、锌隔开：一起吃，哪样都吸收得少。
+  { id: 'iron', 认: /铁|iron/i, timing: '早' },
   { id: 'vitamin-d', 认: /维生素\s?d|vitamin\s?d/i, timing: '早' },
   { id: 'fish-oil', 认: /鱼油|fish oil/i, timing: '随餐' },
 ] as const;

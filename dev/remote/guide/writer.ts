@@ -1,3 +1,4 @@
+import { 识别成分分类 } from '../../../web/app/diet/shelf/pairing';
 import type { 安全回答 } from '../../../web/toolkit/contracts/api/guide';
 import {
   type 判决,
@@ -44,8 +45,15 @@ type 本期 = { 语言: 语言; 期数: number; 日期: string; 时间: number; 
 const 是基础 = (角色: string): 角色 is keyof typeof 表.基础缺口 => 角色 in 表.基础缺口;
 const 在用 = (判决: 判决) => 判决 === '主力' || 判决 === '减频';
 const 全文 = ({ name, ingredients }: 产品) => [name, ...ingredients].join(' ').toLowerCase();
-export const 认成分 = (产品: 产品 | undefined) => 表.成分们.filter(({ 认 }) => 产品 && 认.test(全文(产品)));
+export function 认成分(产品: 产品 | undefined): 表.成分[] {
+  if (!产品) return [];
+  const { 分类集 } = 识别成分分类({ ingredients: [...产品.ingredients, 产品.name] });
+  return 表.成分们.filter(({ 分类, 认 }) => 分类?.some((类) => 分类集.has(类)) || 认?.test(全文(产品)));
+}
 const 刺激 = (产品: 产品 | undefined) => 认成分(产品).some(({ 强 }) => 强);
+/** 留在脸上的不是磨砂：那些粉末只是它的质地。 */
+const 去角质 = (产品: 产品 | undefined, 角色: 护肤品类别) =>
+  !['水', '精华', '乳霜', '防晒', '封闭'].includes(角色) && 认成分(产品).some(({ id }) => id === 'scrub');
 
 function 列出特征({ 肤质, 困扰, 运动, 就寝 }: 依据): Set<表.特征 | undefined> {
   return new Set([
@@ -76,9 +84,11 @@ function 含过敏物(产品: 产品, 过敏: string): boolean {
 
 function 下判决({ 产品们, 过敏 }: 依据, 基础: boolean, 语言: 语言): 判决条目[] {
   const 已占 = new Set<护肤品类别>();
+  const 有功效 = 产品们.some(刺激);
   const 判 = (产品: 产品, role: 护肤品类别): [判决, keyof typeof 表.判决原因] => {
     if (含过敏物(产品, 过敏)) return ['不建议用', '过敏'];
     if (基础 && (!是基础(role) || 刺激(产品))) return ['暂停', '基础'];
+    if (去角质(产品, role)) return [有功效 ? '暂停' : '备用', '去角质'];
     if (role === '未分类') return ['备用', '未分类'];
     if (role === '其他' || role === '封闭') return ['备用', '用不上'];
     if (已占.has(role)) return role === '功效' ? ['暂停', '只排一种'] : ['备用', '重复'];
@@ -178,7 +188,8 @@ export function 写说明书(依据: 依据, { 语言, 期数, 日期, 时间, �
       .filter(({ 当 }) => 特征.has(当))
       .slice(0, 最多)
       .map(({ 当: _, ...其余 }) => 其余);
-  const 基础 = Object.values(依据.安全 ?? {}).includes(true);
+  const 在吃维A酸 = 依据.产品们.some((它) => 它.type === 'supplement' && 识别成分分类(它).分类集.has('oral_retinoid'));
+  const 基础 = 在吃维A酸 || Object.values(依据.安全 ?? {}).includes(true);
   const 主线 = (!基础 && 挑(表.主线们)[0]) || 表.基础主线;
   const generatorRaw = { 依据, 有刺激 };
   const 流程 = 排流程(下判决(依据, 基础, 语言), generatorRaw, 语言);
@@ -259,7 +270,8 @@ export function 改判决(底稿: 底稿, assetId: string, verdict: 判决, 指�
   if (在用(verdict)) {
     const 基础模式不许 = 底稿.mode === 'basic' && (!是基础(role) || 刺激(产品));
     // 洁面、保湿和防晒是每天的事，没有“隔天”。
-    if (role === '未分类' || 基础模式不许 || (verdict === '减频' && 是基础(role))) return 'verdict_change_not_allowed';
+    if (role === '未分类' || 基础模式不许 || 去角质(产品, role) || (verdict === '减频' && 是基础(role)))
+      return 'verdict_change_not_allowed';
     if (role === '功效' && 底稿.assetVerdicts.some(要让位)) return 'verdict_conflicts_schedule';
   }
   const 判决们 = 底稿.assetVerdicts.map((项): 判决条目 => {
