@@ -86,6 +86,13 @@ test('写到一半按返回键离开：旧的计划照样能打卡，写好了�
   await 说了(页, '你的皮肤说明书写好了');
   await 按(页, '收起');
   await 页.locator('.tracker').waitFor({ state: 'detached' });
+  // 问过了服务，也不再提起收起的这一份。
+  const 问过 = 页.waitForResponse((回答) => !!回答.request().postData()?.includes('user_weekly_reports'));
+  await 页.reload();
+  await 问过;
+  await 按钮(页, '重新生成').waitFor();
+  await 页.waitForTimeout(1500);
+  expect(await 页.locator('.tracker').count()).toBe(0);
 });
 
 test('草稿在别的设备上采纳了：回到前台，就不再请人看', async () => {

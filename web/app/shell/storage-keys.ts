@@ -27,6 +27,7 @@ const 整台设备的 = {
   缓存用户: ['vorbel_session_user', '删删留'],
   业务日期锚点: ['vorbel_business_day', '删删留'],
   等着的验证码: ['vorbel_login_awaited_code', '留留删'],
+  登录过期了: ['vorbel_login_expired', '留删删'],
 } as const satisfies Record<string, 去留>;
 
 /** 每个用户一份，用 `用户键` 接上用户的编号。 */
@@ -72,6 +73,7 @@ const 每个用户的 = {
   首轮记号: ['vorbel_first_run_marks', '删删删'],
   流程续接: ['vorbel_generation_resume', '留删删'],
   协议重排中: ['vorbel_plan_rebuilding', '删删删'],
+  收起的说明书: ['vorbel_guide_dismissed', '留删删'],
   安全回答: ['vorbel_safety_answers', '留留留'],
   拆层进度: [`${项目标识}:box-layers`, '留留删'],
   待交拆层进度: [`${项目标识}:box-layers-pending`, '送送送'],

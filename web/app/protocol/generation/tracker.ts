@@ -3,6 +3,8 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 按id读取护肤计划 } from '../../shell/data/plans';
 import { 获得最上层交互层 } from '../../shell/layers/layer-records';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
 import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
 import { 清除选定计划 } from '../page/handover';
 import { 等待毫秒 } from '../preview/motion';
@@ -26,6 +28,7 @@ export type 跟踪参数 = {
 type 面板 = [名: 面板名, 动作?: () => Promise<void>];
 
 const 最多等重排 = 2000;
+const 收起键 = () => 用户键(每用户存储键.收起的说明书, 获得当前用户id() ?? '');
 
 const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
 const 后台忙碌 = (): boolean => 有事在跑() || 协议重排进行中();
@@ -260,13 +263,19 @@ export class 协议后台跟踪器 {
     if (草稿) yield ['草稿就绪', () => this.看看还在不在()];
   }
 
+  /** 草稿会放上好几天，收起了哪一份要记住；别的只在眼前。 */
+  private 收起过(名: 面板名): boolean {
+    return 名 === '草稿就绪' ? 读取存储(收起键()) === this.草稿?.报告id : this.已收起.has(名);
+  }
+
   private 该显示的(): 面板 | null {
     const 收得起 = this.参数.已有协议();
-    return [...this.各面板()].find(([名, 动作]) => !(动作 && 收得起 && this.已收起.has(名))) ?? null;
+    return [...this.各面板()].find(([名, 动作]) => !(动作 && 收得起 && this.收起过(名))) ?? null;
   }
 
   private 收起(名: 面板名): void {
-    this.已收起.add(名);
+    if (名 === '草稿就绪') 写入存储(收起键(), this.草稿?.报告id ?? null);
+    else this.已收起.add(名);
     if (名 === '重排中断') 确认协议重排(null);
     this.更新();
   }
