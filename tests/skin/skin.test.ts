@@ -25,7 +25,7 @@ const 存好了 = async (页: Page, 代码: string) => {
   expect(await 页.locator('.skin-result-code').textContent()).toBe(代码);
 };
 const 三个回答 = ['经常会', '很容易晒黑', '明显更年轻'];
-const 四张图 = [/^很油/, /^明显泛红/, /^比较多/, /^紧致/];
+const 四张图 = [/^很油/, /^明显泛红/, /^斑点比较多/, /^紧致/];
 
 test('对比图：退一步改答案；没存上的，问过才丢；起点没有回音也不拦人；重新打开还在', async () => {
   const 页 = await 打开测肤();

@@ -102,7 +102,7 @@ test('点一下跳到最后的数；头 400 毫秒和按钮上的点击不算', 
     expect([卡上()[0] === 'Skincare60/60 steps', 继续.mock.calls.length]).toEqual([false, 0]);
     点('h1');
     点('.cheer-foot button');
-    expect([卡上(), 继续.mock.calls.length]).toEqual([['Skincare60/60 steps', 'Agreements0/4 kept'], 1]);
+    expect([卡上(), 继续.mock.calls.length]).toEqual([['Skincare60/60 steps', 'The rest0/4 done'], 1]);
   } finally {
     vi.useRealTimers();
     层?.关闭();
@@ -149,7 +149,7 @@ test.each([
   [对比(9), 对比(6.5), /Very\soily.*little\soilyOilinessChanged$/],
   [对比(9), 照片, /compared directly$/],
   [照片, 照片, /side by side$/],
-  [null, 对比(2), /Not logged.*Dry$/],
+  [null, 对比(2), /kept no photo.*Dry$/],
 ])('两天的肤质记录 %#', (第1天, 第7天, 应有) => {
   expect(创建肤质对比({ 第1天, 第7天 })?.textContent).toMatch(应有);
 });

@@ -100,9 +100,9 @@ export const 肤质图片题组 = [
     气泡: 对('再看看肤色', 'Now your skin tone'),
     提示: 对('脸上的斑点和印子有多少？', 'How many spots or marks do you see?'),
     图片组: [
-      图(平常, 2, 对('几乎没有', 'Hardly any'), 对('肤色均匀', 'Even tone')),
-      图('skin-pigment-slight', 6, 对('有一些', 'A few'), 对('零星的浅印', 'Light, scattered')),
-      图('skin-pigment-heavy', 9, 对('比较多', 'Many'), 对('成片，颜色深', 'Darker patches')),
+      图(平常, 2, 对('几乎没有斑点', 'Hardly any marks'), 对('肤色均匀', 'Even tone')),
+      图('skin-pigment-slight', 6, 对('有一些斑点', 'A few marks'), 对('零星的浅印', 'Light, scattered')),
+      图('skin-pigment-heavy', 9, 对('斑点比较多', 'Many marks'), 对('成片，颜色深', 'Darker patches')),
     ],
   },
   {

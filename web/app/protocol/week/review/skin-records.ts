@@ -9,6 +9,11 @@ import { 翻译固定文案 } from '../texts';
 
 const 维度名 = { od: '肤质记录出油', sr: '肤质记录敏感', pn: '肤质记录色素', wt: '肤质记录紧致' } as const;
 const 日名 = { 第1天: '肤质记录第1天', 第7天: '肤质记录第7天' } as const;
+/** 拍照测肤不留照片：第 1 天她是测过的。 */
+const 没有的: Record<keyof 肤质记录对比, [string, string]> = {
+  第1天: ['测肤时没有留照片', 'The skin test kept no photo'],
+  第7天: ['没有记录', 'Not logged'],
+};
 const 方式名 = { 照片: '肤质记录照片', 图片对比: '肤质记录图片对比' } as const;
 
 const 小字 = (文字: string) => 段(文字, 'guide-muted review-center');
@@ -35,7 +40,7 @@ export function 创建肤质记录格(哪天: keyof 肤质记录对比, 记录: 
   if (记录?.方式 === '照片') 设置API图片地址(格.appendChild(创建元素('img', { alt: 头 })), 记录.照片地址);
   // 圆点跟着前一个说法，不落到下一行开头。
   else if (记录) 格.append(段(记录.选择组.flatMap(选的图).join('\u00a0· ')));
-  else 格.append(段(双语('没有记录', 'Not logged'), 'guide-muted'));
+  else 格.append(段(双语(...没有的[哪天]), 'guide-muted'));
   return 格;
 }
 
