@@ -106,7 +106,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
       创建元素('div', { className: 'chat-foot', children: this.输入栏.输入提示 }),
     ],
   });
-  /** 留到翻开别的对话：后面的话再多也看得见。 */
+  /** 留到说起别的事，或者翻开别的对话。 */
   private readonly 急救 = 创建元素('div', { className: 'chat-urgent', role: 'alert' });
   private readonly 主体 = 创建元素('main', { className: 'chat-page' });
   private readonly 历史控制器: 聊天历史面板;
@@ -559,6 +559,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.输入栏.提示('');
     this.消息区域.自动跟随最新 = true;
     if (!引导回报) {
+      if (!急事的回答(内容)) this.急救.textContent = '';
       播放音效('发送消息');
       if (是重试) this.去掉气泡(内容, 图片id, requestId);
       else this.添加问题(内容, 照片, requestId);
