@@ -122,6 +122,21 @@ test('回答悬在死了的连接上：服务说做完了就去取，马上能�
   放手();
 });
 
+test('问题丢在去的路上：只照约定的服务也再问一遍，饭只记一遍', async () => {
+  await 旅程.站点.控制('plain', { on: true });
+  const 页 = await 打开();
+  await 能发了(页);
+  let 丢过 = false;
+  await 页.route('**/call-function*', (路) => {
+    if (丢过 || 路.request().postDataJSON()?.name !== 聊天契约.函数名) return 路.fallback();
+    丢过 = true;
+    return 路.abort();
+  });
+  await 发(页, 米饭);
+  await 记好了(页);
+  expect([await 伙伴记的(), await 按钮(页, '重试').count()]).toEqual([1, 0]);
+});
+
 test('头一次保存的回答丢了：过一会儿自己存好，还是同一段对话，从历史里点它也不少消息', async () => {
   const 页 = await 打开();
   await 能发了(页);
@@ -212,7 +227,8 @@ test('从历史里接着聊，看不见的旧消息也还在；删掉开着的�
   await 放一段对话(旅程.站点, 令牌, '很长的一段', 150, Date.now() - 3 * 86_400_000);
   const 页 = await 打开();
   await 按(页, '历史对话');
-  await 按(页, /^很长的一段/);
+  // 列出来的是头一问，不是存着的标题。
+  await 按(页, /^很长的一段 1(?!\d)/);
   await 说了(页, '很长的一段 150');
   await expect.poll(() => 气泡们(页)).toHaveLength(100);
   await 发(页, '今晚做什么');
@@ -288,6 +304,7 @@ test('像急事的话：该打的电话马上就在，点得到；平常的回�
   await 按(页, '同意并继续');
   await expect.poll(() => 气泡们(页)).toHaveLength(2);
   await 能发了(页);
+  expect(await 提醒.textContent()).toBe('');
   await 页.context().setOffline(true);
   await 发(页, '我不想活了');
   await expect.poll(() => 提醒.textContent()).toContain('12356');

@@ -55,9 +55,9 @@ export const 画面们 = {
     ...{ 种子: 'mid-plan', 时刻, 地址: '/#chat', 等到: '.chat-history-row' },
     async 准备({ 站点, 令牌, 说 }) {
       const 标题们 = [
-        说('今晚做什么', 'What to do now?'),
+        说('今晚回来得晚，哪几步可以先不做', 'What should I do tonight if I only have five minutes?'),
         说('我中午吃了一碗米饭', 'I had some rice'),
-        说('脸有点泛红', 'Some redness'),
+        说('脸有点泛红', 'What should I do about some redness?'),
       ];
       for (const [天, 标题] of 标题们.entries()) await 放一段对话(站点, 令牌, 标题, 2, Date.parse(时刻) - 天 * 90e6);
     },

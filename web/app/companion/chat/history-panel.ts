@@ -10,6 +10,7 @@ import { 淡入 } from '../actions/pieces';
 import { 日期时间文字 } from './messages';
 import type { 聊天会话 } from './store';
 import { 翻译固定文案, 翻译项目词条 } from './texts';
+import { 去掉半个字 } from './typing';
 import { 等待三点 } from './wait-dots';
 
 const 历史样式 = css`
@@ -69,6 +70,12 @@ const 历史样式 = css`
     color: var(--次要文字颜色);
   }
 `;
+
+/** 存着的标题只有十五个字，英文里段段都像同一句。 */
+function 叫什么({ messages, title }: 聊天会话): string {
+  const 头一问 = messages.find(({ role }) => role === 'user')?.content ?? title;
+  return 头一问.length > 40 ? `${去掉半个字(头一问.slice(0, 40)).trimEnd()}…` : 头一问;
+}
 
 type 历史环境 = {
   导航: 页面上下文;
@@ -166,12 +173,13 @@ export class 聊天历史面板 {
       return;
     }
     const 行们 = 会话们.map((会话): 子内容 => {
-      const 删除名称 = 双语(`删除对话：${会话.title}`, `Delete chat: ${会话.title}`);
+      const 标题 = 叫什么(会话);
+      const 删除名称 = 双语(`删除对话：${标题}`, `Delete chat: ${标题}`);
       return 创建元素('div', {
         className: 'chat-history-row',
         children: [
           创建列表行({
-            标题: 会话.title,
+            标题,
             说明: 日期时间文字(会话.updatedAt),
             结尾: 会话._id === this.环境.开着的id() && 双语('正在聊', 'Current'),
             点击: () => this.打开会话(会话),
@@ -190,7 +198,7 @@ export class 聊天历史面板 {
   private async 删除会话(会话: 聊天会话, 会话们: readonly 聊天会话[]): Promise<void> {
     if (this.忙) return;
     const 标题 = 双语('删除这段对话？', 'Delete this chat?');
-    const 消息 = 双语(`「${会话.title}」删除后不能恢复。`, `“${会话.title}” cannot be restored.`);
+    const 消息 = 双语(`「${叫什么(会话)}」删除后不能恢复。`, `“${叫什么(会话)}” cannot be restored.`);
     if (!(await 显示应用确认框(this.环境.根, 标题, 消息, 翻译固定文案('删除'), undefined, true))) return;
     this.说(翻译固定文案('删除中…'));
     const 没删成 = 双语('没有删掉，请再试一次', 'It was not deleted. Please try again.');
