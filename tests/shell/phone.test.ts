@@ -40,6 +40,35 @@ test.each(['android', 'ios'] as const)('%s：每一条提醒只排一次，没�
   expect((await 手机()).被带去设置).toBe(0);
 });
 
+test('返回先收最上面的：桌面组件的引导、长按的菜单、护肤品的“管理”；屏幕一直点得动', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  const 页 = await 旅程.打开('/#profile', { 令牌: token, 手机: { 平台: 'android' } });
+  const 返回键 = () => 页.evaluate(() => window.模拟手机.按返回键());
+  const 菜单 = 页.getByRole('menu');
+  await 按(页, '账户与设置');
+  await 页.getByText('添加桌面组件').click();
+  await 页.getByRole('button', { name: '添加到桌面' }).waitFor();
+  await 返回键();
+  await expect.poll(() => 页.locator('dialog[open]').count()).toBe(1);
+  await 返回键();
+  await 按(页, '首页');
+  await 按(页, '查看今天的协议');
+  await 页.waitForLoadState('networkidle');
+  for (const [第几个, 返回] of [返回键, () => 页.goBack()].entries()) {
+    await 页.locator('.protocol-task-main').nth(第几个).click({ button: 'right' });
+    await 菜单.waitFor();
+    await 返回();
+    await 菜单.waitFor({ state: 'detached' });
+    expect(new URL(页.url()).hash).toBe('#protocol');
+  }
+  await 页.evaluate(() => location.assign('#gear'));
+  await 页.locator('.gear-card-open').first().click();
+  await 按(页, '管理');
+  await 返回键();
+  await 菜单.waitFor({ state: 'detached' });
+  await 按(页, '管理');
+});
+
 test('外壳里的页面和服务不同源：深色的手机上读得到协议，主题也跟着', async () => {
   const 壳 = 'https://localhost';
   const { 地址 } = 旅程.站点;

@@ -6,6 +6,7 @@ import { 双语 } from '../../../toolkit/texts';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建卡片, 创建按钮, 创建顶栏 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 返回先收菜单 } from '../../shell/layers/back-first';
 import { 轻触再 } from '../../shell/native/haptics';
 import { 创建今日使用按钮, 创建装备图片, 已用完文案 } from './cards';
 import type { 搭配提醒 } from './pairing';
@@ -101,14 +102,16 @@ function 创建管理按钮(
       else return;
       事件.preventDefault();
     };
+    const 菜单 = 创建元素('div', { className: 'gear-manage-menu', role: 'menu', onkeydown, children: 按钮们 });
     容器.append(
       创建元素('button', {
         className: 'gear-manage-scrim',
         ariaLabel: 翻译固定文案('返回'),
         onclick: 收起,
       }),
-      创建元素('div', { className: 'gear-manage-menu', role: 'menu', onkeydown, children: 按钮们 }),
+      菜单,
     );
+    返回先收菜单(菜单, 收起);
     按钮.ariaExpanded = 'true';
     按钮们[0]?.focus();
   };

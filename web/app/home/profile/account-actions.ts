@@ -53,14 +53,7 @@ async function 盖着等<结果>(根: ShadowRoot, 做: () => Promise<结果>): P
     children: 创建等候绒豆(文字, true),
   });
   let 等着 = true;
-  打开交互层(
-    根,
-    层,
-    层,
-    'fade',
-    () => undefined,
-    () => !等着,
-  );
+  打开交互层(根, 层, 层, 'fade', undefined, () => !等着);
   try {
     return await 做();
   } finally {

@@ -94,7 +94,7 @@ function 打开声音与震动(页: 个人页面): void {
 
 async function 重看组件引导(根: ShadowRoot): Promise<void> {
   const 层 = 创建元素('div', { className: 'profile-detail', role: 'dialog', ariaLabel: 翻译固定文案('添加桌面组件') });
-  打开交互层(根, 层, 层, 'fade', () => undefined);
+  打开交互层(根, 层, 层, 'fade');
   try {
     await (await import('../finale/widget-guide')).运行桌面组件引导(层);
   } finally {

@@ -37,14 +37,7 @@ export function 询问必选(根: HTMLElement | ShadowRoot, 配置: 选择配置
     };
     取消按钮.onclick = 选(false);
     确定按钮.onclick = 选(true);
-    打开交互层(
-      根,
-      遮罩,
-      面板,
-      'confirm',
-      () => undefined,
-      () => false,
-    );
+    打开交互层(根, 遮罩, 面板, 'confirm', undefined, () => false);
   });
 }
 

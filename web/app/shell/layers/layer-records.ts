@@ -13,8 +13,6 @@ export type 交互层记录 = {
   请求关闭: () => void;
   允许关闭: () => boolean;
   正在关闭: boolean;
-  /** 要关的时候上面压着别的层，导航没让。 */
-  没关成?: true;
   关闭后: (() => void)[];
   挂起: boolean;
   导航: 导航句柄 | null;

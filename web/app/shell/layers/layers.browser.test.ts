@@ -75,21 +75,24 @@ test('刚登记就被导航收掉的层，打开的人不出错', () => {
   expect(根.querySelector('dialog')).toBeNull();
 });
 
-test('压在下面时没关成的层，导航结束它的时候一定走，哪怕主人不再理会', () => {
+test.each([
+  ['从没关过', false],
+  ['压在下面时没关成', true],
+])('主人不理会的层，导航结束它的时候也一定走：%s', (_名, 关过) => {
   减弱动效();
   let 钩子!: 交互层钩子;
-  let 压着 = true;
+  let 压着 = 关过;
   交互层接口.导航登记 = (_层, 给的) => {
     钩子 = 给的;
     return { 返回() {}, 关闭: () => !压着 };
   };
   const [层, 关闭后] = [创建元素('div'), vi.fn()];
   打开交互层(根, 层, 层, 'detail', () => undefined);
-  关闭交互层(层, false, 关闭后);
+  if (关过) 关闭交互层(层, false, 关闭后);
   expect(层.isConnected).toBe(true);
   压着 = false;
   钩子.结束();
-  expect([根.querySelector('dialog'), 关闭后.mock.calls.length]).toEqual([null, 1]);
+  expect([根.querySelector('dialog'), 关闭后.mock.calls.length]).toEqual([null, Number(关过)]);
 });
 
 test('说了晚一点收起的层，在那之前回来就一直开着', () => {

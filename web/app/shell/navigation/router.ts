@@ -147,7 +147,7 @@ export function 当前页面标识(): string {
 }
 
 export function 拦截返回(): boolean {
-  return (路由?.桥.返回() ?? false) || 有人接返回() || (路由 !== null && 收掉保留层(路由));
+  return 有人接返回() || (路由?.桥.返回() ?? false) || (路由 !== null && 收掉保留层(路由));
 }
 
 export function 路由返回(): void {

@@ -2,6 +2,7 @@ import { 创建元素, 应用样式, type 样式 } from '../../../../toolkit/bas
 import { 按键换焦点, 获得当前焦点 } from '../../../../toolkit/overlay/focus';
 import { 带上固定词条 } from '../../../../toolkit/texts';
 import { 如实记录词条 } from '../../../../toolkit/texts/tables/honest-record';
+import { 返回先收菜单 } from '../../layers/back-first';
 import { 减弱动效中 } from '../../layers/motion';
 import { 创建线条图标, type 线条图标名 } from '../line-icons';
 
@@ -54,7 +55,7 @@ const 未选外观 = { background: 'transparent', color: 'var(--文字颜色)', 
 
 export type 长按菜单项 = { 标签: string; 图标: 线条图标名; 已选: boolean; 选择: () => void };
 
-/** 指着锚点的一个小菜单；点外面、按 Esc 或选一项就收起。锚点必须在影子根里。 */
+/** 指着锚点的一个小菜单；点外面、按 Esc、按返回或选一项就收起。锚点必须在影子根里。 */
 export function 显示长按菜单(锚点: HTMLElement, 菜单项们: readonly 长按菜单项[], 容器?: HTMLElement): void {
   const 根 = 锚点.getRootNode();
   if (!(根 instanceof ShadowRoot)) throw new Error('气泡菜单锚点必须位于 Shadow DOM 内');
@@ -100,6 +101,7 @@ export function 显示长按菜单(锚点: HTMLElement, 菜单项们: readonly �
   );
 
   (容器 ?? 根).append(遮罩);
+  返回先收菜单(遮罩, 关闭);
   吞掉跟来的点击();
   摆放(锚点, 菜单, 箭头);
   应用样式(菜单, { visibility: 'visible' });
