@@ -228,7 +228,10 @@ describe('远程的路', () => {
     await 快进到送出(页, '**/merge-checkins*');
   });
 
-  test.each(['自己退出', '登录失效'])('%s：回登录页，原来的页面都不在了，离线也进不去', async (原因) => {
+  test.each([
+    ['自己退出', '你好，我是 Mirvo'],
+    ['登录失效', '欢迎回来'],
+  ])('%s：回登录页，原来的页面都不在了，离线也进不去', async (原因, 标题) => {
     const 页 = await 用过的手机();
     if (原因 === '自己退出') {
       await 故障('analytics/track', 'silent');
@@ -238,12 +241,48 @@ describe('远程的路', () => {
       await 故障('me', 'expired-token');
       await 页.evaluate(() => window.模拟手机.切换前台(true));
     }
-    await 看到(页, '你好，我是 Mirvo');
+    await 看到(页, 标题);
     expect(await 页.locator('vorbel-home-page').count()).toBe(0);
     await 联网(页, false);
     await 页.reload();
     await 看到(页, '暂时连不上服务');
     await expect.poll(() => 启动页按钮(页)).toEqual(['重新连接']);
+  });
+
+  test('用着的时候登录过期：只核对一次就到登录页；再登录，写到一半的和刚打的勾都在', async () => {
+    const 页 = await 登录着打开(安卓, 'mid-plan', '/#protocol');
+    const 任务 = 页.locator('[data-task-id]:has([aria-pressed="false"])').first();
+    await 任务.waitFor();
+    await 页.waitForLoadState('networkidle');
+    const 去 = (散列: string) => 页.evaluate((散列) => location.assign(散列), 散列);
+    await 去('#chat');
+    await 页.locator('textarea').first().fill('写到一半');
+    await 页.goBack();
+    let 核对了 = 0;
+    页.on('request', (请求) => {
+      if (请求.url().endsWith('/vorbel/me')) 核对了 += 1;
+    });
+    for (const 路径 of ['protocol/toggle', 'me']) await 故障(路径, 'expired-token');
+    const id = await 任务.getAttribute('data-task-id');
+    await 任务.locator('button').first().press('Enter');
+    await 看到(页, '欢迎回来');
+    await 页.getByText('登录过期了。你的东西都还在，再登录一次就好。').waitFor();
+    expect([核对了, await 页.locator('[data-notice]').allTextContents()]).toEqual([1, []]);
+    await 页.reload();
+    await 看到(页, '欢迎回来');
+
+    await 旅程.站点.复原();
+    await 页.getByRole('checkbox').check();
+    await 按(页, '手机号登录');
+    await 页.getByRole('textbox', { name: '手机号' }).fill('13800000002');
+    const 回答 = 页.waitForResponse('**/auth/phone');
+    await 按(页, '发送验证码');
+    await 页.getByRole('textbox', { name: '短信验证码' }).fill((await (await 回答).json()).data.testCode);
+    await 看到(页, 首页);
+    await 去('#protocol');
+    await 页.locator(`[data-task-id="${id}"] [aria-pressed="true"]`).waitFor();
+    await 去('#chat');
+    await expect.poll(() => 页.locator('textarea').first().inputValue()).toBe('写到一半');
   });
 
   test('还欠着功能引导的人先看引导，退得回首页', async () => {

@@ -7,7 +7,7 @@ import { 宽读 } from '../contracts/api/contract';
 import { 旅程契约 } from '../contracts/api/journey';
 import { 添加记忆契约, 记忆列表契约, 记忆数契约 } from '../contracts/api/memory';
 import { 通知智能体契约 } from '../contracts/api/voice-call';
-import { 创建调用者, 安静取得, 安静调用, 换了人码, 认定用户, 调用 } from './call';
+import { 创建调用者, 安静取得, 安静调用, 换了人码, 监听不认登录, 认定用户, 调用 } from './call';
 import { 手动离线码, 读不懂码, 超时码 } from './failure-texts';
 import { 登记认得重复 } from './safe-repeats';
 
@@ -60,6 +60,18 @@ test('分几步的事：换了人，后一步不再送出；自己管令牌的�
   await expect(我.调用(建档完成契约, {})).rejects.toThrow(换了人码);
   expect(世界.收到的).toHaveLength(1);
   expect(await 创建调用者(() => 自己的).调用(记忆数契约, {})).toEqual({ count: 3 });
+});
+
+test('服务不认的是现在用着的令牌，才说一声；不认以前那个人的，不关现在的事', async () => {
+  const 听到 = vi.fn();
+  监听不认登录(听到);
+  世界.路径表.set('memory/count', () => 拒绝('未登录'));
+  const 以前的 = 世界.token;
+  登录('乙');
+  await 安静调用(记忆数契约, {}, { 授权token: 以前的 });
+  expect(听到).not.toHaveBeenCalled();
+  await 安静调用(记忆数契约, {});
+  expect(听到).toHaveBeenCalledOnce();
 });
 
 test('没有远端服务：只有远端才答的不送出，别的照常', async () => {

@@ -10,6 +10,7 @@ import {
 import type { JSON值, JSON对象, 标准接口响应 } from '../contracts/envelope';
 import { 读给人看 } from '../contracts/reading';
 import { 有远端服务 } from '../contracts/settings';
+import { 创建信号 } from '../signal';
 import { API管理器, type ws关闭回调, type ws连接回调, type 请求选项 } from './api-manager';
 import { 一般时限, 问到有回答 } from './exchange';
 import { 手动离线码, 接口请求错误, 网络请求错误, 获得接口错误提示, 读不懂码 } from './failure-texts';
@@ -81,6 +82,9 @@ let 去补同意: 补上同意 = async () => false;
 export const 接上补同意 = (补: 补上同意): void => {
   去补同意 = 补;
 };
+
+/** 服务不认现在用着的令牌：哪个请求都可能最先知道。 */
+export const [通知不认登录, 监听不认登录] = 创建信号();
 
 /** 三种形式只差在怎样对待失败。 */
 class 调用者 {
@@ -177,6 +181,7 @@ class 调用者 {
       本次.abort();
       return 没成(意外(换了人码));
     }
+    if (响应.data === '未登录' && 授权token !== null && 授权token === this.取token()) 通知不认登录();
     if (响应.data === 没同意AI && 约.交给AI && !补过同意 && (await 去补同意(约.交给AI)))
       return 换了人() ? 没成(意外(换了人码)) : this.问(约, 体, 选项, true);
     if (响应.status !== 'success') return 没成(响应);

@@ -3,9 +3,11 @@ import { userEvent } from 'vitest/browser';
 import { 说着的话 } from '../../../../tests/notices';
 import { 创建元素 } from '../../../toolkit/base';
 import { 每个开关 } from '../../../toolkit/contracts/account';
+import { 记忆数契约 } from '../../../toolkit/contracts/api/memory';
 import { 当前政策版本 } from '../../../toolkit/contracts/identity';
 import { 保存已选语言 } from '../../../toolkit/contracts/language';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 安静调用 } from '../../../toolkit/request/call';
 import { 强制离线中, 记录网络请求失败, 记录网络请求成功, 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 首页头像就绪 } from '../curtain/home-avatar-hook';
 import type { 应用页面 } from '../frame/page-element';
@@ -252,6 +254,25 @@ test.each([
   await 应用['回到前台']();
   expect(强制离线中()).toBe(仍离线);
   设置强制离线(false);
+});
+
+test.each([
+  ['账号还认', true, 'vorbel-lazy-page'],
+  ['账号也不认', false, 'vorbel-privacy-consent'],
+])('十个请求同时被说成没登录，%s：只核对一次', async (_名称, 还认, 留在) => {
+  const 回答: object = { status: 'success', data: 用户 };
+  await 启动(回答);
+  if (!还认) Object.assign(回答, { status: 'fail', data: '未登录' });
+  const 原来的 = window.fetch;
+  const 问 = vi.fn(async (地址: RequestInfo | URL, 选项?: RequestInit) =>
+    String(地址).endsWith('/count') ? Response.json({ status: 'fail', data: '未登录' }) : 原来的(地址, 选项),
+  );
+  vi.stubGlobal('fetch', 问);
+  for (let 次 = 0; 次 < 2; 次 += 1) {
+    await Promise.all(Array.from({ length: 10 }, () => 安静调用(记忆数契约, {})));
+    await expect.poll(() => 框架().querySelector(留在)).not.toBeNull();
+  }
+  expect(问.mock.calls.filter(([地址]) => String(地址).endsWith('/me'))).toHaveLength(1);
 });
 
 test('网络恢复了，不用离开应用也和服务对一遍账号：没有网的时候，人也许到了别处', async () => {

@@ -3,7 +3,8 @@ import { 应用宿主样式, 组件基类 } from '../../../toolkit/base';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 初始化语言 } from '../../../toolkit/language';
-import { API管理器, 监听重试失败请求 } from '../../../toolkit/request/api-manager';
+import { API管理器, 暂停接口失败提示, 监听重试失败请求 } from '../../../toolkit/request/api-manager';
+import { 监听不认登录 } from '../../../toolkit/request/call';
 import { 当前网络不可用, 断网时探路, 监听网络恢复, 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 安装离线提示 } from '../../../toolkit/request/offline-bar';
 import { 重试节奏 } from '../../../toolkit/request/retry-pace';
@@ -89,6 +90,8 @@ export class 应用根组件 extends 组件基类 {
   /** 已经在应用里的人；启动、登录和出错的时候没有。 */
   private 用户: 当前用户 | null = null;
   private 问过档案的人: string | null = null;
+  /** 正在和服务核对的令牌；为了被拒的请求核对过的，也留着。 */
+  private 核对过的: string | null = null;
   private 完成检查计时: ReturnType<typeof setTimeout> | undefined;
   private 刚做了事 = false;
   /** 停在启动页上，是因为有代码没下载成。 */
@@ -316,7 +319,7 @@ export class 应用根组件 extends 组件基类 {
 
   private 显示加载中(): AbortSignal {
     const 信号 = this.接管屏幕();
-    this.显示启动页(new 启动页面('loading', this.离线出路()));
+    this.显示启动页(new 启动页面('loading', null, this.离线出路()));
     return 信号;
   }
 
@@ -329,7 +332,7 @@ export class 应用根组件 extends 组件基类 {
     if (是网络错误 && 可以自动离线 && 有离线数据()) return void this.离线进入();
     const 信息 = { 是网络错误, 详情文本: 生成错误详情文本(错误), 服务状态: 取服务状态(错误) };
     if (是网络错误 || 信息.服务状态) this.启动节奏.没成();
-    this.显示启动页(new 启动页面('error', this.离线出路(), 信息));
+    this.显示启动页(new 启动页面('error', null, this.离线出路(), 信息));
     this.没下载成 = 是下载失败(错误);
   }
 
@@ -469,6 +472,7 @@ export class 应用根组件 extends 组件基类 {
     window.addEventListener('online', () => this.记着补传(), { signal });
     this.注册清理(监听有排着的(() => this.记着补传()));
     this.注册清理(监听网络恢复(() => this.网络回来了()));
+    this.注册清理(监听不认登录(() => this.核对登录()));
     // 没有网的时候，人也许到了别处：服务还不知道，就不让他打今天的勾。
     this.注册清理(监听网络恢复(() => void this.回到前台()));
     this.注册清理(断网时探路(服务怎么了));
@@ -539,8 +543,17 @@ export class 应用根组件 extends 组件基类 {
     }, 600);
   }
 
-  private async 回到前台(): Promise<void> {
+  /** 有请求被说成没登录。账号说还认的，不为它一遍遍地问。 */
+  private 核对登录(): void {
+    if (!this.用户 || API管理器.获得token() === this.核对过的) return;
+    // 过期了的话，登录页会说。
+    暂停接口失败提示(2000);
+    void this.回到前台(true);
+  }
+
+  private async 回到前台(因为被拒 = false): Promise<void> {
     if (document.visibilityState !== 'visible') return;
+    this.核对过的 = API管理器.获得token();
     void 同步教程标记();
     try {
       const 结果 = await 回到前台刷新账号(() => 设置强制离线(false));
@@ -549,6 +562,8 @@ export class 应用根组件 extends 组件基类 {
       this.检查今日完成();
     } catch (错误) {
       void this.log.error('刷新后端日期和教程状态失败', 错误);
+    } finally {
+      if (!因为被拒) this.核对过的 = null;
     }
   }
 }

@@ -17,6 +17,7 @@ const 算慢的时间 = 10_000;
 export type 启动状态 = 'loading' | 'error';
 export type 启动错误信息 = { 是网络错误: boolean; 详情文本: string; 服务状态: 服务状态 | null };
 type 启动文案 = { 标签: string; 标题: string; 说明: string; 提示?: string; 重试?: string };
+type 自定义文案 = Pick<启动文案, '标题' | '说明'>;
 
 /** 画面从上往下排：下面多出按钮和详情时，上面的不挪地方。 */
 const 启动样式 = css`
@@ -194,6 +195,7 @@ function 错误文案({ 是网络错误, 服务状态 }: 启动错误信息): �
 /** 应用启动时看到的第一屏，以及启动没有成功时的出路。事件：`重试`（人按的，或者等服务恢复时隔一会儿一次）。 */
 export class 启动页面 extends 组件基类 {
   readonly 状态: 启动状态;
+  private readonly 自定义文案: 自定义文案 | null;
   private readonly 离线进入: (() => void) | undefined;
   private readonly 错误信息: 启动错误信息 | null;
   private readonly 主体 = 创建元素('main', { ariaLive: 'polite' });
@@ -202,9 +204,15 @@ export class 启动页面 extends 组件基类 {
     组件基类.注册组件('vorbel-startup-screen', 启动页面);
   }
 
-  constructor(状态: 启动状态 = 'loading', 离线进入?: () => void, 错误信息: 启动错误信息 | null = null) {
+  constructor(
+    状态: 启动状态 = 'loading',
+    自定义文案: 自定义文案 | null = null,
+    离线进入?: () => void,
+    错误信息: 启动错误信息 | null = null,
+  ) {
     super();
     this.状态 = 状态;
+    this.自定义文案 = 自定义文案;
     this.离线进入 = 离线进入;
     this.错误信息 = 状态 === 'error' ? 错误信息 : null;
   }
@@ -223,7 +231,7 @@ export class 启动页面 extends 组件基类 {
   }
 
   private 显示状态(状态: 像素场景状态): void {
-    const 文案 = (this.错误信息 && 错误文案(this.错误信息)) ?? 状态文案[状态]();
+    const 文案 = { ...((this.错误信息 && 错误文案(this.错误信息)) ?? 状态文案[状态]()), ...this.自定义文案 };
     const 绒豆 = 创建元素('img', { src: 素材地址('绒豆', '启动'), alt: '', draggable: false });
     const 三个点 = [0, 1, 2].map(() => 创建元素('span'));
     this.主体.dataset.state = 状态;

@@ -2,10 +2,11 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素, type 子内容, type 样式 } from '../../../toolkit/base';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
 import { 提示停在上面 } from '../../../toolkit/overlay/stage';
-import { 翻译固定文案, 选择语言文案 } from '../../../toolkit/texts';
+import { 双语, 翻译固定文案, 选择语言文案 } from '../../../toolkit/texts';
 import { 创建线条图标 } from '../kit/line-icons';
 import { 创建品牌字标 } from '../kit/wordmark';
 import { 打开协议文档 } from '../legal/viewer';
+import { 存储键, 读取存储 } from '../storage-keys';
 import { 翻译项目词条 } from './texts';
 
 /** 应用的备案信息；没有号码时不显示。 */
@@ -34,12 +35,19 @@ export function 获得主按钮颜色(苹果: boolean): 样式 {
 export const 创建苹果标志 = (): HTMLElement =>
   创建元素('span', { 'aria-hidden': 'true', style: { fontSize: '23px', lineHeight: '1' }, children: '\uF8FF' });
 
+const 都还在 = () =>
+  双语(
+    '登录过期了。你的东西都还在，再登录一次就好。',
+    'Your sign-in expired. Everything is still here: just sign in again.',
+  );
+
 export function 创建登录欢迎页(
   主按钮: HTMLElement,
   说明: HTMLElement,
   协议: HTMLElement,
   用手机号: boolean,
 ): HTMLElement {
+  const 过期了 = 读取存储(存储键.登录过期了) !== null;
   const 气泡 = (位置: string, 词条: '欢迎气泡一' | '欢迎气泡二') =>
     创建元素('span', { className: `welcome-bubble ${位置}`, children: 翻译项目词条(词条) });
   return 创建元素('section', {
@@ -52,8 +60,8 @@ export function 创建登录欢迎页(
       创建元素('div', {
         className: 'welcome-greeting',
         children: [
-          创建元素('h1', { children: 翻译项目词条('欢迎标题') }),
-          创建元素('p', { className: 'second', children: 翻译项目词条('欢迎说明') }),
+          创建元素('h1', { children: 过期了 ? 翻译固定文案('欢迎回来') : 翻译项目词条('欢迎标题') }),
+          创建元素('p', { className: 'second', children: 过期了 ? 都还在() : 翻译项目词条('欢迎说明') }),
         ],
       }),
       创建元素('div', {
@@ -74,8 +82,10 @@ export function 创建登录欢迎页(
         创建元素('div', {
           className: 'welcome-bottom',
           children: [
-            创建元素('h2', { children: 翻译项目词条('欢迎底部标题') }),
-            创建元素('p', { className: 'welcome-promise', children: 翻译项目词条('欢迎功能说明') }),
+            !过期了 && [
+              创建元素('h2', { children: 翻译项目词条('欢迎底部标题') }),
+              创建元素('p', { className: 'welcome-promise', children: 翻译项目词条('欢迎功能说明') }),
+            ],
             主按钮,
             说明,
             协议,

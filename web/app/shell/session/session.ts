@@ -12,7 +12,7 @@ import {
   解析服务不可用标记,
   解析服务升级标记,
 } from '../../../toolkit/request/failure-texts';
-import { 删除过时存储, 清掉存储 } from '../storage-keys';
+import { 写入存储, 删除过时存储, 存储键, 清掉存储 } from '../storage-keys';
 import { 先问的 } from './ask-ahead';
 import { 登记业务日期锚点, 设备时区, 跟上设备时区 } from './business-day';
 import { 保存当前用户, type 当前用户, 当前用户模式, 获得当前用户, 设置当前用户, 读取缓存用户 } from './current-user';
@@ -156,6 +156,8 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
 /** 没送到的留在设备上，等这个人再登录；服务不认登录了的，写到一半的话也留着。 */
 export function 退出登录清理(因为: '过期' | '退出' = '退出'): void {
   暂停接口失败提示(5000);
+  // 本来就没有登录的，也走到这里：那不是过期。
+  if (API管理器.获得token() !== null) 写入存储(存储键.登录过期了, 'true');
   API管理器.清除token();
   清掉存储(因为);
   设置当前用户(null);
