@@ -152,7 +152,7 @@ export const 个人页样式 = css`
     color: var(--主色调);
   }
   /* 行自己够高，卡片底下不用再空一截。 */
-  .kit-card:not(.profile-rows) > .kit-row:last-child {
+  .profile-page .kit-card:not(.profile-rows) > .kit-row:last-child {
     margin-bottom: -10px;
   }
   .profile-danger,
