@@ -58,5 +58,11 @@ export async function 首页新手教学脚本(练习: 练习会话, 完成后?:
 }
 
 export function 打开首页新手教学(根: ShadowRoot, 记进漏斗: boolean, 退出后?: () => void): void {
-  打开练习会话(根, '首页新手教学', (练习) => 首页新手教学脚本(练习, 记进漏斗 ? () => undefined : undefined), 退出后);
+  打开练习会话(
+    根,
+    '首页新手教学',
+    (练习) => 首页新手教学脚本(练习, 记进漏斗 ? () => undefined : undefined),
+    false,
+    退出后,
+  );
 }

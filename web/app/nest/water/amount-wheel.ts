@@ -11,6 +11,7 @@ const 项距 = 60;
 
 export class 喝水量滚轮 {
   readonly 元素: HTMLElement;
+  private readonly 初始毫升: number;
   private readonly 变了: (毫升: number) => void;
   private readonly 项们 = 喝水量列表.map((毫升, 序) =>
     创建元素('button', {
@@ -24,26 +25,23 @@ export class 喝水量滚轮 {
       onclick: () => this.滚到(序, true),
     }),
   );
-  private readonly 滚动 = 创建元素('div', {
-    className: '滚轮滚动',
-    role: 'listbox',
-    ariaLabel: 翻译固定文案('喝水选量'),
-    children: this.项们,
-  });
+  private readonly 滚动 = 创建元素('div', { className: '滚轮滚动', role: 'listbox', children: this.项们 });
   private 选中序 = 0;
   private 停稳计时: ReturnType<typeof setTimeout> | undefined;
   private 帧 = 0;
 
-  constructor(变了: (毫升: number) => void) {
+  constructor(初始毫升: number, 变了: (毫升: number) => void) {
+    this.初始毫升 = 初始毫升;
     this.变了 = 变了;
     const 水滴 = 创建元素('img', { className: '滚轮水滴', src: 素材地址('小窝', '水分'), alt: '', draggable: false });
     const children = [水滴, 创建元素('div', { className: '滚轮选块' }), this.滚动];
     this.元素 = 创建元素('div', { className: '滚轮', children });
     this.滚动.addEventListener('scroll', () => this.滚了(), { passive: true });
+    this.刷新文案();
   }
 
   当前毫升(): number {
-    return 喝水量列表[this.选中序] as number;
+    return 喝水量列表[this.选中序] ?? this.初始毫升;
   }
 
   设置毫升(毫升: number): void {
@@ -57,6 +55,10 @@ export class 喝水量滚轮 {
   滚到(序: number, 平滑: boolean): void {
     this.滚动.scrollTo({ left: 项距 * 序, behavior: 平滑 && !减弱动效中() ? 'smooth' : 'auto' });
     this.选(序);
+  }
+
+  刷新文案(): void {
+    this.滚动.ariaLabel = 翻译固定文案('喝水选量');
   }
 
   private 选(序: number): void {

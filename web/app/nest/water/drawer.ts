@@ -36,7 +36,7 @@ const 钮 = (类名: string, ...children: Node[]) => 创建元素('button', { ty
 export class 喝水抽屉 {
   private readonly 依赖: 喝水抽屉依赖;
   private readonly 绒豆 = new 果冻杯();
-  private readonly 滚轮 = new 喝水量滚轮((毫升) => {
+  private readonly 滚轮 = new 喝水量滚轮(取宠物状态().上次喝水量, (毫升) => {
     if (毫升 !== 取宠物状态().上次喝水量) 更新宠物状态({ 上次喝水量: 毫升 });
     this.刷新说明();
   });

@@ -11,7 +11,6 @@ import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 翻译项目词条 } from '../texts';
 import { 请求生成协议 } from './plan-request';
-import { 协议生成进度条 } from './progress-bar';
 import { 创建计划生成等待面板 } from './tracker-panels';
 
 export type 页内生成回调 = { 开始(面板: HTMLElement): void; 重读(): Promise<void> };
@@ -39,7 +38,7 @@ export async function 页内生成协议({ 开始, 重读 }: 页内生成回调)
       'AI plan generation was cancelled. Features that do not rely on AI are still available.',
     );
   }
-  开始(创建计划生成等待面板(undefined, 翻译项目词条('协议生成进度提示'), new 协议生成进度条()));
+  开始(创建计划生成等待面板(undefined, 翻译项目词条('协议生成进度提示'), true));
   try {
     await 改写用户档案(获得当前用户id() ?? '', 决定好了, { 问: 认定用户().安静取得 });
     // 没听到回答的那一次，再按还是它：服务不会排两份。

@@ -15,13 +15,12 @@ import { 翻译固定文案 } from './texts';
 type 协议回答 = 回答<typeof 生成协议契约>;
 type 请求记录 = { 状态: 'generating' | 'succeeded' | 'failed'; 开始时间: number; 结果: Promise<协议回答> | null };
 
-let 最近的: 请求记录 | null = null;
-监听会话重置(() => {
-  最近的 = null;
-});
+const 请求们 = new Map<string, 请求记录>();
+监听会话重置(() => 请求们.clear());
 
-export const 读取协议生成状态 = () => 最近的?.状态;
-export const 协议生成开始时间 = () => 最近的?.开始时间;
+const 取记录 = (用户id = 获得当前用户id()) => 请求们.get(用户id ?? '');
+export const 读取协议生成状态 = (用户id?: string) => 取记录(用户id)?.状态;
+export const 协议生成开始时间 = (用户id?: string) => 取记录(用户id)?.开始时间;
 
 async function 生成(用户id: string, 记录: 请求记录, 数据: 正文<typeof 生成协议契约>): Promise<协议回答> {
   try {
@@ -50,14 +49,16 @@ export async function 请求生成协议(数据: 正文<typeof 生成协议契�
   await 确保AI同意('protocol');
   const 用户id = 获得当前用户id();
   if (!用户id) throw new Error('请登录后再生成护肤计划');
-  if (!最近的?.结果) await 确保协议生成订阅().catch(() => undefined);
-  if (最近的?.结果) return 最近的.结果;
+  const 在等的 = () => 取记录(用户id)?.结果 ?? null;
+  if (在等的() === null) await 确保协议生成订阅().catch(() => undefined);
+  const 那一次 = 在等的();
+  if (那一次 !== null) return 那一次;
   if (协议重排进行中())
     throw new 接口请求错误(
       双语('计划正在重排，排好以后再试。', 'Your plan is being rebuilt. Try again when it is done.'),
     );
   const 记录: 请求记录 = { 状态: 'generating', 开始时间: Date.now(), 结果: null };
-  最近的 = 记录;
+  请求们.set(用户id, 记录);
   记录.结果 = 生成(用户id, 记录, 数据);
   通知生成状态变化();
   return 记录.结果;

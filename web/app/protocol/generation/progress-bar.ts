@@ -33,8 +33,15 @@ export const 预估百分比 = (秒: number): number =>
   秒 >= 100 ? 90 : Math.min(90, Math.floor(5 + 85 * (1 - Math.exp(-秒 / 22))));
 
 export class 协议生成进度条 extends 组件基类 {
+  private readonly 用户id: string | undefined;
+
   static {
     组件基类.注册组件('vorbel-protocol-progress', 协议生成进度条);
+  }
+
+  constructor(用户id?: string) {
+    super();
+    this.用户id = 用户id;
   }
 
   protected override 当加载时(): void {
@@ -48,8 +55,8 @@ export class 协议生成进度条 extends 组件基类 {
       children: 填充,
     });
     const 更新 = () => {
-      const 状态 = 读取协议生成状态();
-      const 开始 = 协议生成开始时间() ?? 出现时;
+      const 状态 = 读取协议生成状态(this.用户id);
+      const 开始 = 协议生成开始时间(this.用户id) ?? 出现时;
       // 上一次请求的结局不算这一次的。
       const 这次的 = 开始 >= 出现时 || 状态 === 'generating' || 轨道.dataset.live !== undefined;
       if (状态 === 'generating') 轨道.dataset.live = '';

@@ -5,6 +5,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建图标按钮, 创建按钮 } from '../../shell/kit/controls';
 import { 轻触反馈 } from '../../shell/native/haptics';
+import { 协议生成进度条 } from './progress-bar';
 import { type 流程文案键, 翻译固定文案 } from './texts';
 
 const 面板样式 = css`
@@ -108,8 +109,9 @@ export const 创建计划生成等待面板 = (
     '把身体、肤质和生活记录放在一起考虑，需要一点时间。',
     'Your body, skin and daily records are considered together. This takes a moment.',
   ),
-  进度: HTMLElement = 创建元素('div', { className: 'tracker-shimmer' }),
-): HTMLElement => 创建面板(标题, 说明, [进度]);
+  带进度 = false,
+): HTMLElement =>
+  创建面板(标题, 说明, [带进度 ? new 协议生成进度条() : 创建元素('div', { className: 'tracker-shimmer' })]);
 
 /** 给了 `收起`，就是摆在一份计划上方的。 */
 export function 创建后台面板(名: 面板名, 动作?: () => Promise<void>, 收起?: () => void): HTMLElement {

@@ -64,6 +64,7 @@ const 伙伴样式 = css`
 export class 饮食像素伙伴 extends 组件基类 {
   private readonly 动作: 伙伴动作;
   private readonly 配置: 伙伴配置;
+  private 预览动效: boolean;
   private 帧请求 = 0;
   private 暂停 = false;
 
@@ -71,10 +72,15 @@ export class 饮食像素伙伴 extends 组件基类 {
     组件基类.注册组件('vorbel-diet-pixel-companion', 饮食像素伙伴);
   }
 
-  constructor(动作: 伙伴动作 = '招手', 配置 = 取伙伴配置()) {
+  constructor(动作: 伙伴动作 = '招手', 预览动效 = false, 配置 = 取伙伴配置()) {
     super();
     this.动作 = 动作;
+    this.预览动效 = 预览动效;
     this.配置 = 配置;
+  }
+
+  设置动效预览(开: boolean): void {
+    this.预览动效 = 开;
   }
 
   停止(): void {
@@ -104,7 +110,7 @@ export class 饮食像素伙伴 extends 组件基类 {
       if (图集.complete && 图集.naturalWidth === 0) 图集.src = `${配置.图集地址.split('#')[0]}#${Date.now()}`;
     };
     const 走一帧 = (现在: number) => {
-      const 会动 = !减弱动效中();
+      const 会动 = this.预览动效 || !减弱动效中();
       if (会动 && !document.hidden) 时间 += Math.max(0, Math.min(现在 - 上次, 一步最多));
       上次 = 现在;
       const 帧 = 会动 ? (帧表[动作][Math.floor(时间 / 每帧毫秒) % 帧表[动作].length] ?? 0) : 0;

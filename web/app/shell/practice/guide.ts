@@ -37,6 +37,7 @@ export type 展示选项 = {
 export class 练习指引 {
   private readonly 根: HTMLElement | ShadowRoot;
   private readonly 退出: () => void;
+  private readonly 预览动效: boolean;
   private readonly 换了卡片: (画面: 练习指引画面 | null) => void;
   private readonly 交互锁 = new 教学交互锁(() => this.卡片);
   private readonly 中止 = new AbortController();
@@ -48,10 +49,12 @@ export class 练习指引 {
   constructor(
     根: HTMLElement | ShadowRoot,
     退出: () => void,
+    预览动效 = false,
     换了卡片: (画面: 练习指引画面 | null) => void = () => undefined,
   ) {
     this.根 = 根;
     this.退出 = 退出;
+    this.预览动效 = 预览动效;
     this.换了卡片 = 换了卡片;
   }
 
@@ -60,7 +63,7 @@ export class 练习指引 {
   }
 
   允许动效(): boolean {
-    return !减弱动效中();
+    return this.预览动效 || !减弱动效中();
   }
 
   激活(): void {
@@ -121,7 +124,7 @@ export class 练习指引 {
     if (要预锁) this.禁用标记.还原(目标);
     if (不必了?.aborted) return;
     if (!目标.isConnected) return 目标没了?.();
-    const 卡片 = new 教学卡片(画面);
+    const 卡片 = new 教学卡片(画面, this.预览动效);
     卡片.监听发出事件<卡片操作>('操作', ({ detail }) => (detail === '暂停' ? this.退出() : 操作后()));
     卡片.监听发出事件('目标离开', () => {
       if (序号 === this.序号) 目标没了?.();

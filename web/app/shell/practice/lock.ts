@@ -33,12 +33,17 @@ const 是浏览器快捷键 = ({ altKey, ctrlKey, metaKey, key }: KeyboardEvent)
 const 不归锁管 = (处: EventTarget) =>
   处 instanceof Element && 处.matches('[data-flow-exit], [data-notices], vorbel-bottom-bar');
 
-const 宽限毫秒 = 1500;
-
 /** 没有能用的卡片时，锁只拦一小会儿：谁也不会被关在里面。 */
 export class 教学锁保底 {
+  private readonly 宽限毫秒: number;
+  private readonly 现在: () => number;
   private 开始看不见时间: number | null = null;
   private 已放行 = false;
+
+  constructor(宽限毫秒 = 1500, 现在 = () => Date.now()) {
+    this.宽限毫秒 = 宽限毫秒;
+    this.现在 = 现在;
+  }
 
   重置(): void {
     this.开始看不见时间 = null;
@@ -46,9 +51,9 @@ export class 教学锁保底 {
   }
 
   判断(状态: 卡片状态): { 拦截: boolean; 刚放行原因: 卡片状态 | null } {
-    const 现在 = Date.now();
+    const 现在 = this.现在();
     this.开始看不见时间 = 状态 === '可操作' ? null : (this.开始看不见时间 ?? 现在);
-    if (this.开始看不见时间 === null || 现在 - this.开始看不见时间 < 宽限毫秒) {
+    if (this.开始看不见时间 === null || 现在 - this.开始看不见时间 < this.宽限毫秒) {
       return { 拦截: true, 刚放行原因: null };
     }
     const 刚放行原因 = this.已放行 ? null : 状态;
@@ -60,10 +65,11 @@ export class 教学锁保底 {
 /** 抢在所有人之前接住输入，只放过当前卡片允许的。 */
 export class 教学交互锁 {
   private readonly 获得提示: () => 锁的卡片 | null;
-  private readonly 保底 = new 教学锁保底();
+  private readonly 保底: 教学锁保底;
 
-  constructor(获得提示: () => 锁的卡片 | null) {
+  constructor(获得提示: () => 锁的卡片 | null, 保底 = new 教学锁保底()) {
     this.获得提示 = 获得提示;
+    this.保底 = 保底;
   }
 
   激活(): void {

@@ -48,7 +48,7 @@ function 练<T>(脚本: (练习: 练习会话) => Promise<T>) {
     跑.then(结局, (错误: Error) => 结局(错误.message));
     await 跑;
   };
-  return { 练习: 打开练习会话(根, '电话', 运行, 退出后), 退出后, 结局: () => 结局.mock.calls[0]?.[0] };
+  return { 练习: 打开练习会话(根, '电话', 运行, true, 退出后), 退出后, 结局: () => 结局.mock.calls[0]?.[0] };
 }
 
 beforeEach(async () => {
@@ -70,6 +70,15 @@ afterEach(async () => {
   结束全部交互层();
   根.host.remove();
   await 等到(教学进行中).toBe(false);
+});
+
+test.each([[true], [false]])('减弱动效的设备上，预览动效是 %s，卡片就动不动', async (预览动效) => {
+  vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: true } as MediaQueryList);
+  const 动了 = vi.spyOn(Element.prototype, 'animate');
+  打开练习会话(根, '电话', (练习) => 练习.讲解(甲, '看', ''), 预览动效);
+  await 卡片('看');
+  expect(动了.mock.contexts.some((元素) => (元素 as Element).matches('.companion'))).toBe(预览动效);
+  vi.restoreAllMocks();
 });
 
 describe('交互锁', () => {

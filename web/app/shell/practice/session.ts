@@ -108,13 +108,14 @@ export class 练习会话 extends 组件基类 {
     组件基类.注册组件('vorbel-practice-session', 练习会话);
   }
 
-  constructor(标题 = '', 运行?: 练习脚本) {
+  constructor(标题 = '', 运行?: 练习脚本, 预览动效 = false) {
     super();
     this.标题 = 标题;
     this.运行 = 要求组件构造参数(运行, '练习会话');
     this.指引 = new 练习指引(
       this.shadow,
       () => this.退出(),
+      预览动效,
       (画面) => {
         this.出口.hidden = 画面 !== null && !画面.内嵌;
       },
@@ -343,9 +344,10 @@ export function 打开练习会话(
   根: HTMLElement | ShadowRoot,
   标题: string,
   脚本: 练习脚本,
+  预览动效 = false,
   退出后?: () => void,
 ): 练习会话 {
-  const 练习 = new 练习会话(标题, 脚本);
+  const 练习 = new 练习会话(标题, 脚本, 预览动效);
   练习.ariaLabel = 双语(`${标题}教学练习`, 'Mirvo practice');
   // 作为完成：脚本开在上面的层一起收掉。
   练习.监听发出事件('退出', () => 关闭交互层(练习, false, 退出后, true));

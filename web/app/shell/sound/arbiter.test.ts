@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { type 每日音效记录, 音效仲裁器 } from './arbiter';
-import type { 音效名 } from './catalogue';
+import { 读取音效, type 音效名 } from './catalogue';
 
 let 钟: number;
 let 小时: number;
@@ -15,6 +15,7 @@ beforeEach(() => {
   存着的 = null;
   仲裁 = new 音效仲裁器({
     现在毫秒: () => 钟,
+    取时长毫秒: (名) => 读取音效(名).时长,
     今天: () => 日期,
     读取每日记录: () => 存着的,
     写入每日记录: (记录) => {
@@ -100,7 +101,9 @@ test.each<[string, (开: boolean) => void]>([
   ['后台', (开) => 仲裁.设置后台(开)],
 ])('%s时一声不出，也忘掉正在响的', (_名, 设置) => {
   走('错误');
+  expect([仲裁.取当前播放(), 仲裁.是否暂停中()]).toEqual(['错误', false]);
   设置(true);
+  expect([仲裁.取当前播放(), 仲裁.是否暂停中()]).toEqual([null, true]);
   expect(走('打卡勾选')).toBe('暂停中');
   设置(false);
   expect(走('打卡勾选')).toBe('1');

@@ -3,6 +3,7 @@ import { 等级优先级, 读取音效, 音效们, type 音效名, type 音效�
 export type 每日音效记录 = { 日期: string; 次数: Partial<Record<音效名, number>> };
 export type 音效环境 = {
   现在毫秒(): number;
+  取时长毫秒(名: 音效名, 音高序号?: number): number;
   今天(): string;
   读取每日记录(): 每日音效记录 | null;
   写入每日记录(记录: 每日音效记录): void;
@@ -43,9 +44,17 @@ export class 音效仲裁器 {
     this.当前 = null;
   }
 
+  是否因原因暂停(原因: string): boolean {
+    return this.暂停原因集合.has(原因);
+  }
+
   设置后台(在后台: boolean): void {
     this.在后台 = 在后台;
     if (在后台) this.当前 = null;
+  }
+
+  是否暂停中(): boolean {
+    return this.在后台 || this.暂停原因集合.size > 0;
   }
 
   /** 一连串会各自庆祝的步骤，合起来只庆祝一次。 */
@@ -60,18 +69,27 @@ export class 音效仲裁器 {
     };
   }
 
+  取当前播放(): 音效名 | null {
+    return this.当前 && this.环境.现在毫秒() < this.当前.结束毫秒 ? this.当前.名 : null;
+  }
+
   读取当天记录(): 每日音效记录 {
     const 日期 = this.环境.今天();
     const 记录 = this.环境.读取每日记录();
     return 记录?.日期 === 日期 ? 记录 : { 日期, 次数: {} };
   }
 
-  请求(名: 音效名): 音效裁决 {
+  是夜间(): boolean {
+    const 小时 = this.环境.当前小时();
+    return 小时 >= 23 || 小时 < 7;
+  }
+
+  请求(名: 音效名, 音高序号?: number): 音效裁决 {
     const 现在 = this.环境.现在毫秒();
     const { 等级, 合并, 最短间隔 = 默认间隔, 伙伴庆祝 } = 读取音效(名);
     const 距上次 = 现在 - (this.上次播放毫秒.get(名) ?? Number.NEGATIVE_INFINITY);
     const 拒绝 = (原因: string): 音效裁决 => ({ 放: false, 原因 });
-    if (this.在后台 || this.暂停原因集合.size > 0) return 拒绝('暂停中');
+    if (this.是否暂停中()) return 拒绝('暂停中');
     const 刻度音量 = 名 === '刻度滴答' ? this.数刻度(现在) : 1;
     if (刻度音量 === 0) return 拒绝('刻度过快隔一个');
     if (合并 !== undefined && 距上次 < 合并) return 拒绝('同类合并');
@@ -87,12 +105,10 @@ export class 音效仲裁器 {
     if (还在响 && 旧的.名 !== 名 && 等级优先级[等级] <= 等级优先级[旧的.等级]) return 拒绝('让路');
     const 刚碰过 = 旧的?.等级 === '手感' && 现在 - 旧的.开始毫秒 < 300;
     const 响过今天 = 等级 === '庆祝' && (当天.次数[名] ?? 0) > 0;
-    const 小时 = this.环境.当前小时();
-    const 是夜间 = 小时 >= 23 || 小时 < 7;
-    this.记下(名, 等级, 现在, 当天);
+    this.记下(名, 等级, 现在, 音高序号, 当天);
     return {
       放: true,
-      音量系数: 刻度音量 * (响过今天 ? 0.6 : 1) * (是夜间 ? 0.6 : 1),
+      音量系数: 刻度音量 * (响过今天 ? 0.6 : 1) * (this.是夜间() ? 0.6 : 1),
       需掐掉旧的: 旧的 && (还在响 || (等级 === '庆祝' && 刚碰过)) ? 旧的.名 : null,
     };
   }
@@ -108,8 +124,8 @@ export class 音效仲裁器 {
     return 次数 > 15 ? 0.5 : 1;
   }
 
-  private 记下(名: 音效名, 等级: 音效等级, 现在: number, 当天: 每日音效记录): void {
-    const 结束毫秒 = 现在 + 读取音效(名).时长;
+  private 记下(名: 音效名, 等级: 音效等级, 现在: number, 音高序号: number | undefined, 当天: 每日音效记录): void {
+    const 结束毫秒 = 现在 + this.环境.取时长毫秒(名, 音高序号);
     this.当前 = { 名, 等级, 开始毫秒: 现在, 结束毫秒 };
     this.上次播放毫秒.set(名, 现在);
     if (等级 !== '庆祝') return;

@@ -41,6 +41,7 @@ const 每日记录模式 = z.object({ 日期: z.string(), 次数: z.record(z.str
 
 export const 音效仲裁 = new 音效仲裁器({
   现在毫秒: () => performance.now(),
+  取时长毫秒: (名) => 读取音效(名).时长,
   今天,
   读取每日记录: () => 读取存储JSON(存储键.声音每日记录, 每日记录模式),
   写入每日记录: (记录) => 写入存储(存储键.声音每日记录, JSON.stringify(记录)),
@@ -59,7 +60,7 @@ let 上个资源: string | undefined;
 export function 播放音效(名: 音效名, { 音高序号 }: { 音高序号?: number } = {}): void {
   try {
     if (!读取开关()) return;
-    const 裁决 = 音效仲裁.请求(名);
+    const 裁决 = 音效仲裁.请求(名, 音高序号);
     if (!裁决.放) return;
     const 资源 = 选择资源(名, 音高序号);
     if (裁决.需掐掉旧的 && 上个资源 && (!在手机上() || 上个资源 !== 资源)) 停止音效(上个资源);

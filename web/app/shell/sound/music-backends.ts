@@ -8,6 +8,7 @@ import { 播放器, 渐变音量 } from './effects';
 export type 背景音乐后端 = {
   准备(): Promise<void>;
   开始(音量: number, 秒: number): Promise<void>;
+  渐变到(音量: number, 秒: number): Promise<void>;
   暂停(): Promise<void>;
   继续(音量: number, 秒: number): Promise<void>;
   淡出并停止(秒: number): Promise<void>;
@@ -39,6 +40,7 @@ export function 创建原生后端(): 背景音乐后端 {
         throw 错误;
       }
     },
+    渐变到: (volume, duration) => 播放器.setVolume({ assetId, volume, duration }),
     暂停: () => 播放器.pause({ assetId }),
     async 继续(volume, duration) {
       await 播放器.resume({ assetId, fadeIn: true, fadeInDuration: duration });
@@ -99,6 +101,9 @@ export function 创建网页后端(): 背景音乐后端 {
       if (音频.state === 'suspended') void 音频.resume().catch(() => undefined);
       声源.start();
       渐变音量(音频, 增益, 音量, 秒);
+    },
+    async 渐变到(音量, 秒) {
+      if (环境 && 正在放) 渐变音量(环境, 正在放.增益, 音量, 秒);
     },
     async 暂停() {
       暂停了 = true;
