@@ -64,15 +64,18 @@ const 首页入口 = 'web/app/home/index.ts';
 const 首页自己的 = /^web\/app\/home\/(?:(?:notices|page|tutorials)\/|summary)/;
 /** 首页要问的，一打开就问：它先下载好，不等首页的样子。 */
 const 首页的问题 = 'web/app/home/summary.ts';
+/** 每天早上从首页打开的那一页，和它一画好就要的。 */
+const 计划入口们 = ['web/app/protocol/index.ts', 'web/app/protocol/generation/tracker.ts'];
 const 登录入口 = 'web/app/shell/app/sign-in.ts';
 
 /**
  * 打包器按“哪些页面和区域也用它”来切，切出几十个小包：一个个请求，也难压缩。
  * 手机应用启动时就要的合成三包：别的页面大多也用，只有一两页也用，只有它用。
  * 首页要的合成两包：别的区域也用的，和只有首页用的。
+ * 计划要的合成三包：只有它用的；别处也用的，分公用的零件和计划自己的。
  */
 export function 合成大包(): Plugin {
-  const 包名们 = ['base', 'desk', 'shell', 'ask', 'daily', 'home'] as const;
+  const 包名们 = ['base', 'desk', 'shell', 'ask', 'daily', 'home', 'kit', 'days', 'plan'] as const;
   const 归入 = new Map<string, (typeof 包名们)[number]>();
   return {
     name: 'large-chunks',
@@ -95,10 +98,12 @@ export function 合成大包(): Plugin {
       const 登录要的 = 要的(找(登录入口));
       const 先问要的 = 要的(找(首页的问题));
       const 别处要的 = 要的(全部.flatMap(动态).filter((名) => 短名(名) !== 首页入口 && !首页自己的.test(短名(名))));
-      for (const 名 of 要的(找(首页入口))) {
-        if (启动要的.has(名) || 几页也用(名) > 0 || 登录要的.has(名)) continue;
-        归入.set(名, 先问要的.has(名) ? 'ask' : 别处要的.has(名) ? 'daily' : 'home');
-      }
+      const 还没归的 = (...入口们: string[]) =>
+        [...要的(入口们.flatMap(找))].filter((名) => !归入.has(名) && 几页也用(名) === 0 && !登录要的.has(名));
+      for (const 名 of 还没归的(首页入口)) 归入.set(名, 先问要的.has(名) ? 'ask' : 别处要的.has(名) ? 'daily' : 'home');
+      const 计划外要的 = 要的(全部.flatMap(动态).filter((名) => !计划入口们.includes(短名(名))));
+      for (const 名 of 还没归的(...计划入口们))
+        归入.set(名, !计划外要的.has(名) ? 'plan' : /^web\/(?:toolkit|app\/shell)\//.test(短名(名)) ? 'kit' : 'days');
     },
     outputOptions: (选项) => ({
       ...选项,

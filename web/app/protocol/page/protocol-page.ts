@@ -96,15 +96,15 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
     this.注册清理(() => {
       clearInterval(数餐);
       this.后台?.清理();
-      Object.assign(this, { 后台: null, 后台问过了: false, 页面已加载: false, 主体: null });
+      Object.assign(this, { 后台: null, 后台问过了: false, 页面已加载: false, 主体: null, 画着的版面: '' });
     });
-    if (有得看) this.展开();
     const 读完 = this.后台刷新().catch((错误: unknown) => {
       if (渲染信号.aborted) return;
       void this.log.warn('协议页面加载失败', 错误);
       if (this.页面已加载) 说没读全(this);
       else this.显示失败(错误);
     });
+    if (有得看) this.展开();
     await Promise.race([读完, 画出来了]);
   }
 
@@ -162,7 +162,8 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
       this.当前日 = 选定日 ?? 计算今日日序号(协议.weeklyProtocol.startDate);
     }
     this.页面已加载 = true;
-    this.就地渲染();
+    // 版面没变，就是计划到的那一刻已经画过了。
+    if (this.版面() !== this.画着的版面) this.就地渲染();
     this.画出来了();
   }
 
