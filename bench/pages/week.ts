@@ -4,6 +4,7 @@ import { 下午, 按钮 } from '../../tests/helpers.ts';
 import type { 站点 } from '../../tests/site.ts';
 import { 任务, 做完, 没吃晚餐 } from '../../tests/week/steps.ts';
 import { 按标尺, 放慢处理器, type 页面测量 } from '../measure.ts';
+import { 中位数 } from '../run-in-page.ts';
 import { 量标尺, 量用时 } from '../yardstick.ts';
 
 /** 页面用的处理器，加上等服务回答的时间。 */
@@ -65,24 +66,25 @@ async function 庆祝(浏览器: Browser, 站: 站点) {
   await 页.locator('.cheer-cards').waitFor();
   await 放慢处理器(页);
   const 层 = 页.locator('.cheer-layer');
-  const 丢帧 = await 数丢帧(层, true);
+  let 丢帧 = 0;
+  const { 全部, 最久的任务 } = await 量用时(页, async () => {
+    丢帧 = await 数丢帧(层, true);
+  });
   await 层.evaluate((元素) => {
     for (const 动画 of 元素.getAnimations({ subtree: true })) 动画.cancel();
   });
   const 不动时丢帧 = await 数丢帧(层, false);
   await 页.context().close();
-  return { 点击那一帧: 点击们.at(-1) ?? 0, 丢帧, 不动时丢帧 };
+  return { 点击那一帧: 点击们.at(-1) ?? 0, 全部, 最久的任务, 丢帧, 不动时丢帧 };
 }
 
 const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
   const 站 = await 站点();
   const 标尺 = await 量标尺(浏览器, 多少);
   await 站.控制('clock', { at: 下午 });
-  // 机器自己偶尔也丢一帧：三回里取中间的。
   const 几回: Awaited<ReturnType<typeof 庆祝>>[] = [];
   for (let 回 = 0; 回 < 多少(3); 回 += 1) 几回.push(await 庆祝(浏览器, 站));
-  几回.sort((甲, 乙) => 甲.丢帧 - 乙.丢帧);
-  const { 点击那一帧, 丢帧, 不动时丢帧 } = 几回[几回.length >> 1] as (typeof 几回)[0];
+  const 取 = (项: keyof (typeof 几回)[0]) => 中位数(几回.map((一回) => 一回[项]));
   const [三个月, 三年] = [await 站.账号('three-months'), await 站.账号('three-years')];
   const [短的, 长的]: [number[], number[]] = [[], []];
   for (let 回 = 0; 回 < 多少(8); 回 += 1) {
@@ -90,9 +92,12 @@ const 测量: 页面测量 = async ({ 浏览器, 站点, 多少 }) => {
     长的.push(await 打开往期(浏览器, 站, 三年.token));
   }
   return [
-    按标尺('celebration: from last tap to tick', 点击那一帧, 标尺, 0.3),
-    { 名称: 'celebration (4× slower): frames lost of 300', 数值: 丢帧, 单位: 'frames', 上限: 0 },
-    { 名称: 'celebration: lost by the machine itself, nothing moving', 数值: 不动时丢帧, 单位: 'frames' },
+    按标尺('celebration: from last tap to tick', 取('点击那一帧'), 标尺, 0.3),
+    // 丢不丢帧要看机器，页面在这些帧里做了多少事不看。
+    按标尺('celebration (4× slower): longest task', 取('最久的任务'), 4 * 标尺, 0.5),
+    按标尺('celebration (4× slower): work in 300 frames', 取('全部'), 4 * 标尺, 35),
+    { 名称: 'celebration (4× slower): frames lost of 300', 数值: 取('丢帧'), 单位: 'frames' },
+    { 名称: 'celebration: lost by the machine itself, nothing moving', 数值: 取('不动时丢帧'), 单位: 'frames' },
     {
       名称: 'past plans: three years / three months',
       数值: Math.min(...长的) / Math.min(...短的),
