@@ -196,13 +196,13 @@ export type 成分 = {
   name: 文本;
   note: 文本;
   格名?: (typeof 排表格名们)[number];
-  /** 会刺激皮肤：不能天天用，基础模式里不用。 */
-  强?: true;
+  /** 会刺激皮肤，基础模式里不用。功效留在脸上就不能天天用；去角质的让温和的先排；磨砂不排。 */
+  强?: '功效' | '去角质' | '磨砂';
 };
 export const 成分们: 成分[] = [
   {
     id: 'retinoid',
-    强: true,
+    强: '功效',
     格名: '维A',
     分类: ['retinoid'],
     name: 文('维A', 'Retinoid'),
@@ -210,7 +210,7 @@ export const 成分们: 成分[] = [
   },
   {
     id: 'azelaic',
-    强: true,
+    强: '功效',
     格名: '壬二酸',
     认: /壬二酸|azelaic/i,
     name: 文('壬二酸', 'Azelaic acid'),
@@ -221,17 +221,17 @@ export const 成分们: 成分[] = [
   },
   {
     id: 'acid',
-    强: true,
+    强: '功效',
     格名: '酸',
     分类: ['bha'],
-    // 乳酸、苹果酸多半只用来调酸碱。
-    认: /(?<![熊苹])果酸|扁桃酸|杏仁酸|羟基乙酸|乙醇酸|甘醇酸|glycolic|mandelic|\baha\b/i,
+    // 乳酸、苹果酸多半只用来调酸碱；写进名字（第一行）的乳酸才是主角。
+    认: /^.*(乳酸(?![菌杆球钠])|lactic acid(?! bact))|(?<![熊苹])果酸|扁桃酸|杏仁酸|羟基乙酸|乙醇酸|甘醇酸|glycolic|mandelic|\baha\b/i,
     name: 文('酸类', 'Exfoliating acid'),
     note: 文('能松开毛孔里的旧角质，用多了会干。', 'It loosens old cells inside the pores. Too much dries the skin.'),
   },
   {
     id: 'acne',
-    强: true,
+    强: '功效',
     格名: '祛痘',
     分类: ['benzoyl'],
     name: 文('过氧化苯甲酰', 'Benzoyl peroxide'),
@@ -239,10 +239,17 @@ export const 成分们: 成分[] = [
   },
   {
     id: 'scrub',
+    强: '磨砂',
     分类: ['scrub'],
+    name: 文('磨砂', 'Scrubs'),
+    note: 文('会磨掉旧角质，太勤就伤皮肤。', 'They wear old cells away. Too often, and they hurt your skin.'),
+  },
+  {
+    id: 'enzyme',
+    强: '去角质',
     认: /去角质|蛋白酶|(?<!辅)酵素|exfoliat|papain|bromelain|protease|(?<!co-?)enzyme/i,
-    name: 文('磨砂和酵素', 'Scrubs and enzymes'),
-    note: 文('会磨掉、化掉旧角质，太勤就伤皮肤。', 'They wear old cells away. Too often, and they hurt your skin.'),
+    name: 文('温和去角质', 'Gentle exfoliants'),
+    note: 文('能化掉旧角质，觉得干就少用。', 'They dissolve old cells. Use them less if your skin feels dry.'),
   },
   {
     id: 'niacinamide',
@@ -310,7 +317,7 @@ export const 判决原因 = {
     '这一步已经有一件了，用完再换它。',
     'Another product covers this step. Switch to this one when it runs out.',
   ),
-  去角质: 文(
+  磨砂: 文(
     '一周最多一次，也不和功效产品一起用，所以不排进每天的步骤。',
     'Once a week at most, and never alongside a treatment, so it stays out of the daily steps.',
   ),

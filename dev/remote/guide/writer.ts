@@ -44,16 +44,17 @@ type 本期 = { 语言: 语言; 期数: number; 日期: string; 时间: number; 
 
 const 是基础 = (角色: string): 角色 is keyof typeof 表.基础缺口 => 角色 in 表.基础缺口;
 const 在用 = (判决: 判决) => 判决 === '主力' || 判决 === '减频';
-const 全文 = ({ name, ingredients }: 产品) => [name, ...ingredients].join(' ').toLowerCase();
+const 全文 = ({ name, ingredients }: 产品) => [name, ...ingredients].join('\n').toLowerCase();
 export function 认成分(产品: 产品 | undefined): 表.成分[] {
   if (!产品) return [];
   const { 分类集 } = 识别成分分类({ ingredients: [...产品.ingredients, 产品.name] });
-  return 表.成分们.filter(({ 分类, 认 }) => 分类?.some((类) => 分类集.has(类)) || 认?.test(全文(产品)));
+  const 认得 = 表.成分们.filter(({ 分类, 认 }) => 分类?.some((类) => 分类集.has(类)) || 认?.test(全文(产品)));
+  // 留在脸上的不是磨砂：那些粉末只是它的质地。
+  const 留在脸上 = ['水', '精华', '乳霜', '防晒', '封闭'].includes(产品.role);
+  return 认得.filter(({ 强 }) => !(留在脸上 && 强 === '磨砂'));
 }
-const 刺激 = (产品: 产品 | undefined) => 认成分(产品).some(({ 强 }) => 强);
-/** 留在脸上的不是磨砂：那些粉末只是它的质地。 */
-const 去角质 = (产品: 产品 | undefined, 角色: 护肤品类别) =>
-  !['水', '精华', '乳霜', '防晒', '封闭'].includes(角色) && 认成分(产品).some(({ id }) => id === 'scrub');
+const 刺激 = (产品: 产品 | undefined, 哪种?: 表.成分['强']) =>
+  认成分(产品).some(({ 强 }) => 强 && (!哪种 || 强 === 哪种));
 
 function 列出特征({ 肤质, 困扰, 运动, 就寝 }: 依据): Set<表.特征 | undefined> {
   return new Set([
@@ -82,32 +83,33 @@ function 含过敏物(产品: 产品, 过敏: string): boolean {
   return 名字们.some((名) => !/^[ -~]{0,2}$/.test(名) && 全文(产品).includes(名));
 }
 
-function 下判决({ 产品们, 过敏 }: 依据, 基础: boolean, 语言: 语言): 判决条目[] {
+function 下判决(产品们: 产品[], 过敏: string, 基础: boolean, 语言: 语言): 判决条目[] {
   const 已占 = new Set<护肤品类别>();
-  const 有功效 = 产品们.some(刺激);
+  const 有功效 = 产品们.some((它) => 刺激(它, '功效'));
+  /** 有温和的洁面就先用它；带一点酸的水，不抢功效产品的位置。 */
+  const 往后 = (它: 产品) => Number(!['功效', '精华'].includes(它.role) && 刺激(它));
   const 判 = (产品: 产品, role: 护肤品类别): [判决, keyof typeof 表.判决原因] => {
     if (含过敏物(产品, 过敏)) return ['不建议用', '过敏'];
     if (基础 && (!是基础(role) || 刺激(产品))) return ['暂停', '基础'];
-    if (去角质(产品, role)) return [有功效 ? '暂停' : '备用', '去角质'];
+    if (刺激(产品, '磨砂')) return [有功效 ? '暂停' : '备用', '磨砂'];
     if (role === '未分类') return ['备用', '未分类'];
     if (role === '其他' || role === '封闭') return ['备用', '用不上'];
     if (已占.has(role)) return role === '功效' ? ['暂停', '只排一种'] : ['备用', '重复'];
     已占.add(role);
     return role === '功效' || role === '面膜' ? ['减频', '不天天用'] : ['主力', '合适'];
   };
-  return 产品们
-    .filter(({ type }) => type === 'skincare')
-    .map((产品) => {
-      const role = 定角色(产品, 护肤品类别模式.safeParse(产品.role).data ?? '未分类');
-      const [verdict, 原因] = 判(产品, role);
-      const reason = 译出(表.判决原因[原因], 语言);
-      return { assetId: 产品.id, name: 产品.name, role, verdict, reason, imageUrl: 产品.imageUrl };
-    });
+  const 排好的 = 产品们.toSorted((甲, 乙) => 往后(甲) - 往后(乙));
+  return 排好的.map((产品) => {
+    const role = 定角色(产品, 护肤品类别模式.safeParse(产品.role).data ?? '未分类');
+    const [verdict, 原因] = 判(产品, role);
+    const reason = 译出(表.判决原因[原因], 语言);
+    return { assetId: 产品.id, name: 产品.name, role, verdict, reason, imageUrl: 产品.imageUrl };
+  });
 }
 
 /** 留在脸上又会刺激的，不管瓶子上叫什么，都算功效。 */
 const 定角色 = (产品: 产品 | undefined, 角色: 护肤品类别): 护肤品类别 =>
-  角色 !== '洁面' && 角色 !== '卸妆' && 角色 !== '防晒' && 刺激(产品) ? '功效' : 角色;
+  !['洁面', '卸妆', '面膜', '防晒'].includes(角色) && 刺激(产品, '功效') ? '功效' : 角色;
 
 /** 跟着判决走的那些部分。 */
 function 排流程(判决们: 判决条目[], { 依据, 有刺激 }: 底稿['generatorRaw'], 语言: 语言) {
@@ -192,8 +194,8 @@ export function 写说明书(依据: 依据, { 语言, 期数, 日期, 时间, �
   const 基础 = 在吃维A酸 || Object.values(依据.安全 ?? {}).includes(true);
   const 主线 = (!基础 && 挑(表.主线们)[0]) || 表.基础主线;
   const generatorRaw = { 依据, 有刺激 };
-  const 流程 = 排流程(下判决(依据, 基础, 语言), generatorRaw, 语言);
   const 护肤品 = 依据.产品们.filter(({ type }) => type === 'skincare');
+  const 流程 = 排流程(下判决(护肤品, 依据.过敏, 基础, 语言), generatorRaw, 语言);
   const [情况, ...其余情况] = 挑(表.情况们, 4).map(({ text }) => 译出(text, 语言));
   const 原因们 = 译出(挑(表.原因们, 4), 语言);
   const 补剂们 = 依据.产品们.filter((产品) => 产品.type === 'supplement' && !含过敏物(产品, 依据.过敏));
@@ -270,7 +272,7 @@ export function 改判决(底稿: 底稿, assetId: string, verdict: 判决, 指�
   if (在用(verdict)) {
     const 基础模式不许 = 底稿.mode === 'basic' && (!是基础(role) || 刺激(产品));
     // 洁面、保湿和防晒是每天的事，没有“隔天”。
-    if (role === '未分类' || 基础模式不许 || 去角质(产品, role) || (verdict === '减频' && 是基础(role)))
+    if (role === '未分类' || 基础模式不许 || 刺激(产品, '磨砂') || (verdict === '减频' && 是基础(role)))
       return 'verdict_change_not_allowed';
     if (role === '功效' && 底稿.assetVerdicts.some(要让位)) return 'verdict_conflicts_schedule';
   }

@@ -84,7 +84,7 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
     // 增稠、成膜的纤维素不是颗粒。
     excludes: [
       'cellulose gum', 'crystalline cellulose', 'nitrocellulose', 'ylcellulose', 'yl cellulose', 'cellulose acetate butyrate',
-      '纤维素胶', '微晶纤维素', '硝化纤维素', '基纤维素', '丙纤维素', '纤维素钠',
+      '纤维素胶', '微晶纤维素', '硝化纤维素', '基纤维素', '甲纤维素', '乙纤维素', '丙纤维素', '纤维素钠',
       'セルロースガム', '結晶セルロース', 'ニトロセルロース', 'チルセルロース', 'ピルセルロース',
     ],
   },
