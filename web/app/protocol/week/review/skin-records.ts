@@ -9,19 +9,13 @@ import { 翻译固定文案 } from '../texts';
 
 const 维度名 = { od: '肤质记录出油', sr: '肤质记录敏感', pn: '肤质记录色素', wt: '肤质记录紧致' } as const;
 const 日名 = { 第1天: '肤质记录第1天', 第7天: '肤质记录第7天' } as const;
-/** 拍照测肤不留照片：第 1 天她是测过的。 */
-const 没有的: Record<keyof 肤质记录对比, [string, string]> = {
-  第1天: ['测肤时没有留照片', 'The skin test kept no photo'],
-  第7天: ['没有记录', 'Not logged'],
-};
 const 方式名 = { 照片: '肤质记录照片', 图片对比: '肤质记录图片对比' } as const;
 
 const 小字 = (文字: string) => 段(文字, 'guide-muted review-center');
 
 function 选的图({ 维度, 分数 }: 图片选择): string[] {
   const 图 = 肤质图片题组.find((组) => 组.维度 === 维度)?.图片组.find((项) => 项.分数 === 分数);
-  // 换行不拆开一个说法。
-  return 图 ? [说(图.标签).replaceAll(' ', '\u00a0')] : [];
+  return 图 ? [说(图.标签)] : [];
 }
 
 export const 创建肤质记录块 = (内容: 子内容, 带标题 = true, 副标题?: string): HTMLElement =>
@@ -38,9 +32,8 @@ export function 创建肤质记录格(哪天: keyof 肤质记录对比, 记录: 
   const 头 = [日名[哪天], ...(记录 ? [方式名[记录.方式]] : [])].map((键) => 翻译固定文案(键)).join(' · ');
   const 格 = 块(哪天 === '第7天' ? 'review-cell review-day7' : 'review-cell', 创建元素('b', { children: 头 }));
   if (记录?.方式 === '照片') 设置API图片地址(格.appendChild(创建元素('img', { alt: 头 })), 记录.照片地址);
-  // 圆点跟着前一个说法，不落到下一行开头。
-  else if (记录) 格.append(段(记录.选择组.flatMap(选的图).join('\u00a0· ')));
-  else 格.append(段(双语(...没有的[哪天]), 'guide-muted'));
+  else if (记录) 格.append(段(记录.选择组.flatMap(选的图).join('\n')));
+  else 格.append(段(双语('没有留下照片', 'No photo was kept'), 'guide-muted'));
   return 格;
 }
 

@@ -167,6 +167,7 @@ const 复盘样式 = css`
     padding: 14px 8px;
     font-size: var(--字号-舒展);
     font-weight: 800;
+    white-space: pre-line;
     word-break: keep-all;
   }
   .review-cell .guide-muted {
