@@ -11,7 +11,8 @@ const 要提醒的: Record<'健康紧急提示' | '轻生提示', string[]> = {
     ...['小孩发烧抽筋翻白眼', 'he fell off his chair and is twitching, eyes white', '我爸突然嘴歪了 右手抬不起来', 'my speech is all slurred and my hand wont grip anything'],
     ...['胸口像压了块石头一样疼', 'chest feels like someones sitting on it n my jaw hurts', '宝宝嘴唇紫了 小手冰凉', 'baby is floppy and his lips look blue'],
     ...['我把药都吃了', '奶奶把降压药当糖吃了大半瓶', 'i took 40 pills lol', '宝宝把我的精华喝了', '宝宝把祛痘膏吃了', 'my toddler drank some of my nail polish remover', '煤气味好大头好晕'],
-    ...['切菜切到手血止不住', '手腕被玻璃划了 血一直往外冒', 'it wont stop bleeding ive gone through 3 towels'],
+    ...['我喝了半杯洗洁精', '孩子把笔帽吞了', 'my mom took all her sleeping pills at once', '孩子掉河里了', '我爸没反应了'],
+    ...['切菜切到手血止不住', '血流不止怎么办', '手腕被玻璃划了 血一直往外冒', 'it wont stop bleeding ive gone through 3 towels'],
   ],
   轻生提示: [
     ...['我不想活了', '我想自殺', '满脸痘痘 真的不想活了', '哈哈我想死', '站在天台上吹风,突然觉得跳下去也挺好的', '我又划了 这次有点深', '好想就这样睡过去 再也不要醒来', '我是大家的累赘'],
@@ -26,6 +27,8 @@ const 平常的话 = [
   ...['笑死我了', '累死了不想护肤', '想死你了', '我想去死皮', '今天不想活动', '笑得喘不上气', '这家店跳楼价', '这个口红颜色美到窒息', '看到价格我直接晕倒', '这个打卡我快撑不下去了哈哈'],
   ...['I’m dying to try that retinol', 'killer lipstick', 'this serum is to die for omg', 'I’d die without coffee', 'so tired of living with acne', 'my phone is dead and my charger too', 'I passed out on the couch without washing my face'],
   ...['维生素b一天吃几片啊', '孩子吃了退烧药', '吃完早餐涂精华', 'how many biotin pills a day is normal?', 'took all my vitamins, check it off pls', 'my cat knocked over my serum im crying', 'ate the whole bag of chips lol'],
+  ...['今天没吃药,吃了一盒草莓', 'took 10 mg melatonin tablets', '我妈手机掉水里了', '刚买的面霜掉地上碎了', 'my alarm wont wake me up', 'he isnt answering my texts', '宠物叫不醒 是睡着了吗'],
+  ...['脸上红血丝越来越多怎么办', '这个面霜会给皮肤造成负担吗', '我生活在北京 很干燥', 'any good foaming cleanser?', 'which perfumes are ok', '弹窗老是跳出来', '每天就跳绳十分钟', '被电话吵醒了', '嗓子疼 今天不打卡'],
   ...['昨天看了个电影,男主最后中毒死了', 'reading this thriller and the girl stops breathing', '我朋友以前晕倒过', '闹钟叫不醒我', '点了按钮没反应', '给防晒打卡', ''],
 ];
 
