@@ -89,7 +89,7 @@ afterEach(() => {
 });
 
 async function 打开(...练习: [练习饮食数据?, (() => 饮食教学钩子)?]): Promise<void> {
-  页面 = new 饮食页({ 切换主栏 } as unknown as 页面上下文, 'u1', ...练习);
+  页面 = new 饮食页({ 切换主栏, 打开: () => undefined } as unknown as 页面上下文, 'u1', ...练习);
   document.body.append(页面);
   await 页面.等待初始化();
 }
@@ -208,10 +208,14 @@ describe('一天', () => {
     await 等到(() => [找('.meal-panel'), 显示着的日期()]).toEqual([null, 今天]);
 
     await 页面.切换日期(-1);
-    页面.当页面停用();
-    页面.当页面激活();
-    await 页面.后台刷新();
-    expect(显示着的日期()).toBe(今天);
+    const 走开一下 = async () => {
+      页面.当页面停用();
+      页面.当页面激活();
+      await 页面.后台刷新();
+      return 显示着的日期();
+    };
+    await page.getByRole('button', { name: /护肤架/ }).click();
+    expect([await 走开一下(), await 走开一下()]).toEqual([昨天, 今天]);
     页面.当页面停用();
     页面.当页面激活();
     const 刷新 = 页面.后台刷新();

@@ -75,6 +75,8 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   private 最近的读取 = Promise.resolve();
   /** 看着这一天的人，跟着到今天。自己翻到别的日子的不跟，直到走开过。 */
   private 跟着走的 = this.日期;
+  /** 去看一眼护肤架的，回来还看着那一天。 */
+  private 去看架子 = false;
   private 激活中 = true;
   private 面板: 餐次面板 | null = null;
   /** 关上时还没存完的：再打开是同一个，没存上的也还在里面。 */
@@ -128,7 +130,8 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
 
   当页面停用(): void {
     this.激活中 = false;
-    this.跟着走的 = this.日期;
+    if (!this.去看架子) this.跟着走的 = this.日期;
+    this.去看架子 = false;
     this.教学?.停用();
     if (!this.练习) 结束拍照预约();
   }
@@ -399,7 +402,11 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
         'data-enter-kind': 'card',
         children: 格们.map(({ 根 }) => 根),
       }),
-      !练习 && 创建装备入口(() => this.导航.打开('gear')),
+      !练习 &&
+        创建装备入口(() => {
+          this.去看架子 = true;
+          this.导航.打开('gear');
+        }),
       创建页脚(),
     ]);
     主列.dataset.date = 这一天.日期;
