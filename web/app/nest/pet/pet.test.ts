@@ -235,6 +235,19 @@ test('等过了时限的一杯也许还在路上：服务不认得重复，就�
   expect([服务.water.map(({ id }) => id), 水量们()]).toEqual([['迟到的'], [250]]);
 });
 
+test('隔了一夜才点重试：是昨晚喝的那杯，不算今天的', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const 昨晚 = new Date().toISOString();
+  丢请求('pet/water/add', 4);
+  vi.mocked(要再存一次).mockImplementationOnce(async () => {
+    vi.setSystemTime(Date.now() + 10 * 3_600_000);
+    return true;
+  });
+  添加喝水记录(250);
+  await vi.waitFor(() => expect(服务.water.length).toBe(1), 9000);
+  expect(世界.收到的.findLast(({ 路径 }) => 路径.includes('water/add'))?.体).toMatchObject({ drankAt: 昨晚 });
+});
+
 test('看也看不到：不说没成，读到实情为止', async () => {
   await 重读宠物状态();
   世界.丢回答 = 4;
