@@ -36,6 +36,9 @@ test('去拍照时应用被收走：写的还在，接着写得完；存好了�
   await 感受.fill('睡得早了一点');
   await 被收走();
   await expect.poll(() => 感受.inputValue()).toBe('睡得早了一点');
+  // 写到一半，回头看一眼那时写的。
+  await 依次按(页, '返回', '查看起点', '返回', '回来看看');
+  expect(await 感受.inputValue()).toBe('睡得早了一点');
   await 按(页, '下一步');
   await 按(页, '只留给自己');
   await 按(页, '回到我的小章节');

@@ -169,7 +169,6 @@ export class 旅程页 extends 组件基类 {
     this.回到开头();
     if (!写着的) return;
     const 进去 = this.去写(写着的.节点);
-    this.改(写着的.内容);
     if (取记录(this.列表, 0)) 进去();
     else this.渲染();
   }
@@ -303,10 +302,14 @@ export class 旅程页 extends 组件基类 {
     this.已确认 = false;
   }
 
-  /** 打开一站来写：有记录就接着改。 */
+  /** 打开一站来写：写到一半去看过别的站，或者有记录，都接着改。 */
   private 去写(节点: 旅程节点): () => void {
     this.节点 = 节点;
-    if (this.写着的?.节点 !== 节点) this.摆上(this.存放.打开(节点));
+    if (this.写着的?.节点 !== 节点) {
+      this.摆上(this.存放.打开(节点));
+      const 没存的 = this.没存的?.读();
+      if (没存的?.节点 === 节点) this.改(没存的.内容);
+    }
     return () => this.进入阶段(节点 === 0 ? '起点' : '今天');
   }
 
