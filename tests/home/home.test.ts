@@ -179,7 +179,7 @@ test('功能导览：返回键回到上一屏，走完回首页', async () => {
 
 test('断网的提示不盖住字：首页的卡片、计划里的步骤都停在它上面', async () => {
   const { token } = await 旅程.站点.账号('mid-plan');
-  const 页 = await 旅程.打开('/#home', { 令牌: token, 手机: { 平台: 'android' } });
+  const 页 = await 旅程.打开('/#home', { 令牌: token, 手机: { 平台: 'ios' } });
   await 按(页, '查看今天的协议');
   await 页.locator('.protocol-groups').waitFor();
   await 页.evaluate(() => window.模拟手机.修改({ 联网: false }));

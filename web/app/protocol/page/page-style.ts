@@ -5,7 +5,7 @@ export const 协议页样式 = css`
   /* 记号 .protocol-day .protocol-groups .protocol-group-body */
   :host {
     /* 断网的提示站在这条边里，不盖住步骤的名字。 */
-    border-bottom: var(--常驻提示到) solid transparent;
+    border-bottom: calc(var(--常驻提示到) + min(var(--常驻提示到), var(--安全区底部))) solid transparent;
     background: var(--首页背景) border-box;
     color: var(--文字颜色);
   }
