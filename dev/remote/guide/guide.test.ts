@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { 说明书完整模式 } from '../../../web/toolkit/contracts/guide-document';
 import { 周计划模式 } from '../../../web/toolkit/contracts/plan-document';
 import { 准备替身 } from '../test-remote';
+import { 认步骤 } from './inputs';
 import { 排计划 } from './plan';
 import { type 产品, type 依据, 写说明书, type 底稿, 改判决 } from './writer';
 
@@ -45,7 +46,7 @@ function 各用几次(底稿: 底稿) {
 
 test.each([
   ['油皮：两种功效只排一种', 写(), { foam: 14, mist: 14, gel: 2 }, ['乳霜', '防晒']],
-  ['上一期有刺激', 写({}, true), { foam: 14, mist: 14, gel: 1 }, ['乳霜', '防晒']],
+  ['上一期有刺激：只留温和的基础', 写({}, true), { foam: 14 }, ['乳霜', '防晒']],
   ['对酒精过敏', 写({ 过敏: '酒精' }), { foam: 14, gel: 2 }, ['乳霜', '防晒']],
   ['过敏那一栏写的是 N/A', 写({ 过敏: 'N/A' }), { foam: 14, mist: 14, gel: 2 }, ['乳霜', '防晒']],
   ['干皮，架子是空的', 写({ 肤质: 'DSNT', 产品们: [] }), {}, ['洁面', '乳霜', '防晒']],
@@ -98,6 +99,46 @@ test.each([
   expect(assetVerdicts.map(({ verdict }) => verdict)).toEqual([判成]);
 });
 
+const 刚买的 = { usage: 'new' };
+const 维C = { ...一件('vc', '精华', '抗坏血酸'), ...刚买的 };
+const A醇 = { ...一件('retinol', '功效', '视黄醇'), ...刚买的 };
+test.each<[string, 产品[], Record<string, number>]>([
+  ['刚买的 A 醇，没有防晒先不用', [A醇], {}],
+  ['有了防晒，从一周一晚开始', [A醇, 防晒霜], { retinol: 1, sunscreen: 7 }],
+  ['用惯了的照用', [{ ...A醇, usage: 'ongoing' }], { retinol: 2 }],
+  ['刚买的维C：隔天，只在早上', [维C], { vc: 4 }],
+  ['用惯了的维C：每天早上', [{ ...维C, usage: 'ongoing' }], { vc: 7 }],
+  ['刚买的保湿精华，早晚都行', [{ ...一件('serum', '精华', '透明质酸钠'), ...刚买的 }], { serum: 14 }],
+])('从少到多：%s', (_名, 产品们, 用几次) => {
+  expect(各用几次(写({ 产品们 }))).toEqual(用几次);
+});
+
+test('有过刺激的下一期：温和的接着用，新买的都不开始；说的变化都是真的', () => {
+  const 卸妆水 = 一件('micellar', '卸妆');
+  const 上一份 = 写({ 产品们: [卸妆水, 一件('foam', '洁面'), A醇, 防晒霜] });
+  const 下一份 = (有刺激: boolean, 产品们 = [一件('new-foam', '洁面'), ...上一份.generatorRaw.依据.产品们, 维C]) =>
+    写说明书({ ...上一份.generatorRaw.依据, 产品们 }, { 语言: 'en-US', 期数: 2, 日期: '', 时间: 0, 有刺激, 上一份 });
+  expect(各用几次(下一份(true))).toEqual({ micellar: 7, foam: 14, sunscreen: 7 });
+  expect(下一份(true).changesFromLast).toEqual([expect.stringMatching('irritated'), 'retinol sits this week out.']);
+  expect(下一份(true, [卸妆水, 一件('foam', '洁面'), 防晒霜]).changesFromLast).toEqual(['retinol sits this week out.']);
+  expect(下一份(false).changesFromLast).toEqual(['vc joins your routine.']);
+  expect((改判决(下一份(false), 'vc', '暂停') as 底稿).changesFromLast).toEqual([]);
+});
+
+test.each<[步骤: string | undefined, ...名字们: string[]]>([
+  ['洁面', 'Foaming face wash', '氨基酸洗面奶', 'Cream Cleanser'],
+  ['乳霜', 'Oil-free moisturizer', '保湿霜', '精华面霜', 'Night cream'],
+  ['防晒', 'Day Cream SPF30', '清爽防晒乳'],
+  ['面膜', '清洁面膜', 'Deep cleansing mask'],
+  ['水', '保湿喷雾', '精华水', 'Rose Toner'],
+  ['精华', '保湿精华', 'Moisturizing Serum'],
+  ['卸妆', '眼唇卸妆液', 'Cleansing Balm'],
+  [undefined, 'Hydrocortisone cream', '护手霜', 'Eye cream', '香水', '保湿粉底液', 'Body lotion SPF30'],
+])('手动添加、没写步骤的，照平常的叫法认：%s', (步骤, ...名字们) => {
+  const 认出 = 名字们.map((name) => 认步骤({ type: 'skincare', role: '', name }));
+  expect(认出).toEqual(名字们.map(() => 步骤));
+});
+
 test('改判决：不许的不改；换下一种功效，才排得进另一种', () => {
   expect([
     改判决(写(), 'night', '主力'),
@@ -106,7 +147,7 @@ test('改判决：不许的不改；换下一种功效，才排得进另一种',
     改判决(写({ 安全: { ...安全, pregnancy: true } }), 'gel', '减频'),
   ]).toEqual(['verdict_conflicts_schedule', ...Array(3).fill('verdict_change_not_allowed')]);
   const 换过 = 改判决(改判决(写({}, true), 'gel', '暂停') as 底稿, 'night', '主力') as 底稿;
-  expect(各用几次(改判决(换过, 'new', '主力', '洁面') as 底稿)).toEqual({ new: 14, mist: 14, night: 1 });
+  expect(各用几次(改判决(换过, 'new', '主力', '洁面') as 底稿)).toEqual({ new: 14, night: 1 });
 });
 
 const { 发 } = 准备替身();
@@ -160,6 +201,26 @@ test('草稿改过再采纳；起名不算过期，动了架子算；采纳两�
     true,
   ]);
   expect((await 读('user_weekly_reports', { reportNumber: 1 }))[0].review).toMatchObject({ irritation: true });
+});
+
+test('步骤说过一次就记在架上：草稿不因此过期，下一份也不再问；自己写的说法留着', async () => {
+  const { 函数, 读, 改 } = await 一个人('no-plan');
+  const 一瓶 = (id: string, name: string, role = '') => ({ ...一件(id, role, '水'), name, status: 'active' });
+  const 架上 = [一瓶('a', 'Blue bottle'), 一瓶('b', 'Face wash'), 一瓶('c', '白瓶', '晚上的面霜')];
+  await 改('user_assets', { assets: 架上 });
+  const 写一份 = async () => {
+    await 函数('generatePrescription');
+    await expect.poll(async () => (await 函数('generationPrecheck')).generating).toBe(false);
+    return (await 函数('generationPrecheck')).draft;
+  };
+  const { reportId } = await 写一份();
+  await 函数('updateAssetVerdict', { reportId, assetId: 'a', verdict: '主力', role: '防晒' });
+  expect((await 函数('generationPrecheck')).draft).toMatchObject({ reportId, stale: false });
+  const [{ assets }] = await 读('user_assets');
+  expect(assets.map(({ role }: 产品) => role)).toEqual(['防晒', '洁面', '晚上的面霜']);
+  const 新的 = await 写一份();
+  const [{ prescription }] = await 读('user_weekly_reports', { _id: 新的.reportId });
+  expect([prescription.unknown, prescription.needs]).toEqual([[], []]);
 });
 
 test('直接排计划：缺什么就说什么', async () => {

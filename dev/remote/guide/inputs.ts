@@ -1,8 +1,9 @@
 import * as z from 'zod';
 import { 安全回答有效毫秒, 安全回答模式, 安全确认模式 } from '../../../web/toolkit/contracts/api/guide';
-import { 计划类别模式 } from '../../../web/toolkit/contracts/guide-document';
+import { type 护肤品类别, 护肤品类别模式, 计划类别模式 } from '../../../web/toolkit/contracts/guide-document';
 import { 设置 } from '../settings';
-import type { 依据 } from './writer';
+import { 步骤的叫法 } from './tables';
+import type { 产品, 依据 } from './writer';
 
 const 文字 = z.string().catch('');
 const 或没有 = <T extends z.ZodType>(模式: T) => 模式.optional().catch(undefined);
@@ -24,17 +25,27 @@ const 档案模式 = z.object({
     }),
   ),
 });
+
+/** 架上写着的步骤；没写，或写的是自己的说法，就照平常的叫法认。 */
+export function 认步骤({ type, role, name }: Pick<产品, 'type' | 'role' | 'name'>): 护肤品类别 | undefined {
+  const 写着的 = 护肤品类别模式.exclude(['未分类']).safeParse(role).data;
+  if (写着的 || type !== 'skincare') return 写着的;
+  return [role, name].flatMap((话) => 步骤的叫法.find(({ 认 }) => 认.test(话)) ?? [])[0]?.步骤;
+}
+
 const 产品们模式 = z.array(
-  z.object({
-    id: z.string(),
-    type: z.string(),
-    name: 文字,
-    role: 文字,
-    status: 文字,
-    ingredients: z.array(z.string()).catch([]),
-    usage: 或没有(z.string()),
-    imageUrl: 或没有(z.string()),
-  }),
+  z
+    .object({
+      id: z.string(),
+      type: z.string(),
+      name: 文字,
+      role: 文字,
+      status: 文字,
+      ingredients: z.array(z.string()).catch([]),
+      usage: 或没有(z.string()),
+      imageUrl: 或没有(z.string()),
+    })
+    .transform((产品) => ({ ...产品, role: 认步骤(产品) ?? 产品.role })),
 );
 
 /** 档案和架子里，写说明书要看的那些。 */

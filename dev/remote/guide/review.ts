@@ -8,8 +8,8 @@ export type 复盘回答 = NonNullable<生成入参['review']>;
 function 下期建议({ irritation, goalSelfCheck }: 复盘回答, 完成率: number) {
   if (irritation)
     return 文(
-      '先让皮肤歇一歇，少用功效产品；刺痛、泛红一直不退，就去看医生。',
-      'Let your skin rest and ease off treatments. See a doctor if stinging or redness lasts.',
+      '下一期只留温和的基础护肤，让皮肤歇一歇；刺痛、泛红一直不退，就去看医生。',
+      'Keep to the gentle basics next week and let your skin rest. See a doctor if stinging or redness lasts.',
     );
   if (Object.values(goalSelfCheck).includes('变差'))
     return 文('有一项反而变差了，下一期先别加新产品。', 'Something got worse, so add no new products next time.');

@@ -91,7 +91,9 @@ export const 护肤步骤们: readonly 护肤步骤[] = [
         'On fully dry skin, a thin layer. Wait ten minutes before the cream.',
       ),
       cautions: [
+        文('第一次用，先在耳后试一点，隔天没事再上脸。', 'First time? Try a little behind your ear, then wait a day.'),
         文('当晚不再用别的功效产品。', 'No other active products that evening.'),
+        文('第二天早上一定涂防晒。', 'Always wear sunscreen the next morning.'),
         文('刺痛超过一分钟就洗掉。', 'Wash it off if it stings for over a minute.'),
       ],
     },

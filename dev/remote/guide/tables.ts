@@ -1,5 +1,5 @@
 import type { 成分分类 } from '../../../web/app/diet/shelf/ingredient-categories';
-import type { 排表格名们, 星期 } from '../../../web/toolkit/contracts/guide-document';
+import type { 护肤品类别, 排表格名们, 星期 } from '../../../web/toolkit/contracts/guide-document';
 import { 文, type 文本 } from '../seeds/content/bilingual';
 
 /** 写说明书的全部规则。建议都很平常，宁可少做。 */
@@ -188,6 +188,23 @@ export const 生活们: (规则 & { category: '饮食' | '运动' | '睡眠'; te
   { category: '睡眠', text: 文('保持现在的入睡时间', 'Keep your current bedtime') },
 ];
 
+/**
+ * 产品平常的叫法说的是哪一步，合上的头一行算数。认错了会天天涂错，所以单说“霜”不算：也可能是药膏。
+ * 没有步骤的那一行不是给整张脸护肤的，问一声再排。
+ */
+export const 步骤的叫法: { 认: RegExp; 步骤?: 护肤品类别 }[] = [
+  { 认: /卸妆|make-?up remov|micellar|cleansing (?:oil|balm)/i, 步骤: '卸妆' },
+  {
+    认: /唇|眼|护手|手霜|身体|沐浴|[洗护]发|粉底|隔离|妆前|\b(?:lips?|eyes?|hands?|body|hair|foot|lash|foundation|primer)\b/i,
+  },
+  { 认: /面膜|\bmask/i, 步骤: '面膜' },
+  { 认: /洁面|洁颜|洗面|洗颜|洗脸|cleans|fac(?:e|ial) ?wash/i, 步骤: '洁面' },
+  { 认: /防晒|\bspf|sun ?(?:screen|block|cream)/i, 步骤: '防晒' },
+  { 认: /[肤妆华湿]水|喷雾|\b(?:toner|mist)\b/i, 步骤: '水' },
+  { 认: /精华(?!面?霜|乳)|\bserum/i, 步骤: '精华' },
+  { 认: /[面日晚]霜|乳液|保湿|moisturi[sz]|\b(?:face|day|night) cream/i, 步骤: '乳霜' },
+];
+
 export type 成分 = {
   id: string;
   /** 护肤架认得的，照它的认：架上提醒的和计划里排的，才是同一回事。 */
@@ -198,6 +215,7 @@ export type 成分 = {
   格名?: (typeof 排表格名们)[number];
   /** 会刺激皮肤，基础模式里不用。功效留在脸上就不能天天用；去角质的让温和的先排；磨砂不排。 */
   强?: '功效' | '去角质' | '磨砂';
+  只在早上?: true;
 };
 export const 成分们: 成分[] = [
   {
@@ -261,6 +279,7 @@ export const 成分们: 成分[] = [
   {
     id: 'vitamin-c',
     格名: '抗氧化',
+    只在早上: true,
     分类: ['vitamin_c'],
     name: 文('维C', 'Vitamin C'),
     note: 文('抗氧化，帮肤色慢慢变匀。', 'An antioxidant that slowly evens out tone.'),
@@ -311,6 +330,14 @@ export const 判决原因 = {
     '这一期只做清洁、保湿和防晒；想用它，先问问医生。',
     'This week is only cleansing, moisturizing and sunscreen. Ask a doctor before using it.',
   ),
+  刺激过: 文(
+    '上一期有过刺激，这一期只留温和的基础护肤。',
+    'Your skin was irritated last week, so this plan keeps to the gentle basics.',
+  ),
+  先备防晒: 文(
+    '刚开始用功效产品，早上离不开防晒。计划里有了防晒再开始。',
+    'A new treatment needs sunscreen every morning. Start it once your plan has one.',
+  ),
   未分类: 文('还不知道它用在哪一步。', 'We do not know yet which step it belongs to.'),
   只排一种: 文('一期只排一种功效，这件下一期再看。', 'One treatment per plan. This one can wait for the next.'),
   重复: 文(
@@ -323,6 +350,7 @@ export const 判决原因 = {
   ),
   用不上: 文('这一期用不上，需要时再拿出来。', 'Not needed this week. Keep it for when you do.'),
   不天天用: 文('有用，但不必天天用。', 'Useful, but not for every day.'),
+  刚开始: 文('刚开始用，先隔天一次。', 'It is new to you, so start with every other day.'),
   合适: 文('适合每天用。', 'Fine for every day.'),
 };
 

@@ -38,7 +38,10 @@ export type 依据 = {
 };
 
 /** 连同写它的依据一起存：改判决时照它重排，采纳时拿它比过没过期。 */
-export type 底稿 = 说明书 & { language: 语言; generatorRaw: { 依据: 依据; 有刺激: boolean } };
+export type 底稿 = 说明书 & {
+  language: 语言;
+  generatorRaw: { 依据: 依据; 有刺激: boolean; 上次用的?: string[] | undefined };
+};
 
 type 本期 = { 语言: 语言; 期数: number; 日期: string; 时间: number; 有刺激?: boolean; 上一份?: 说明书 | undefined };
 
@@ -55,6 +58,9 @@ export function 认成分(产品: 产品 | undefined): 表.成分[] {
 }
 const 刺激 = (产品: 产品 | undefined, 哪种?: 表.成分['强']) =>
   认成分(产品).some(({ 强 }) => 强 && (!哪种 || 强 === 哪种));
+
+/** 皮肤该歇着的时候还能用的；化了妆总得卸。 */
+const 温和的基础 = (产品: 产品 | undefined, 角色: string) => (是基础(角色) || 角色 === '卸妆') && !刺激(产品);
 
 function 列出特征({ 肤质, 困扰, 运动, 就寝 }: 依据): Set<表.特征 | undefined> {
   return new Set([
@@ -83,20 +89,31 @@ function 含过敏物(产品: 产品, 过敏: string): boolean {
   return 名字们.some((名) => !/^[ -~]{0,2}$/.test(名) && 全文(产品).includes(名));
 }
 
-function 下判决(产品们: 产品[], 过敏: string, 基础: boolean, 语言: 语言): 判决条目[] {
+function 下判决(
+  { 依据, 上次用的 = [] }: 底稿['generatorRaw'],
+  只留基础: false | '基础' | '刺激过',
+  语言: 语言,
+): 判决条目[] {
+  const 产品们 = 依据.产品们.filter(({ type }) => type === 'skincare');
   const 已占 = new Set<护肤品类别>();
   const 有功效 = 产品们.some((它) => 刺激(它, '功效'));
-  /** 有温和的洁面就先用它；带一点酸的水，不抢功效产品的位置。 */
-  const 往后 = (它: 产品) => Number(!['功效', '精华'].includes(它.role) && 刺激(它));
+  const 有防晒 = 产品们.some((它) => 它.role === '防晒' && !含过敏物(它, 依据.过敏));
+  /** 有温和的洁面就先用它；带一点酸的水，不抢功效产品的位置；一样的，接着用上一期的。 */
+  const 往后 = (它: 产品) =>
+    2 * Number(!['功效', '精华'].includes(它.role) && 刺激(它)) + Number(!上次用的.includes(它.name));
   const 判 = (产品: 产品, role: 护肤品类别): [判决, keyof typeof 表.判决原因] => {
-    if (含过敏物(产品, 过敏)) return ['不建议用', '过敏'];
-    if (基础 && (!是基础(role) || 刺激(产品))) return ['暂停', '基础'];
+    if (含过敏物(产品, 依据.过敏)) return ['不建议用', '过敏'];
+    if (只留基础 && !温和的基础(产品, role)) return ['暂停', 只留基础];
     if (刺激(产品, '磨砂')) return [有功效 ? '暂停' : '备用', '磨砂'];
     if (role === '未分类') return ['备用', '未分类'];
     if (role === '其他' || role === '封闭') return ['备用', '用不上'];
+    const 刚开始 = 产品.usage === 'new';
+    if (role === '功效' && 刚开始 && !有防晒) return ['暂停', '先备防晒'];
     if (已占.has(role)) return role === '功效' ? ['暂停', '只排一种'] : ['备用', '重复'];
     已占.add(role);
-    return role === '功效' || role === '面膜' ? ['减频', '不天天用'] : ['主力', '合适'];
+    if (role === '功效' || role === '面膜') return ['减频', '不天天用'];
+    const 慢慢来 = 刚开始 && role === '精华' && 认成分(产品).some(({ 格名 }) => 格名);
+    return 慢慢来 ? ['减频', '刚开始'] : ['主力', '合适'];
   };
   const 排好的 = 产品们.toSorted((甲, 乙) => 往后(甲) - 往后(乙));
   return 排好的.map((产品) => {
@@ -112,10 +129,11 @@ const 定角色 = (产品: 产品 | undefined, 角色: 护肤品类别): 护肤�
   !['洁面', '卸妆', '面膜', '防晒'].includes(角色) && 刺激(产品, '功效') ? '功效' : 角色;
 
 /** 跟着判决走的那些部分。 */
-function 排流程(判决们: 判决条目[], { 依据, 有刺激 }: 底稿['generatorRaw'], 语言: 语言) {
+function 排流程(判决们: 判决条目[], { 依据, 有刺激, 上次用的 }: 底稿['generatorRaw'], 语言: 语言) {
   const 选中 = (角色: 护肤品类别) => 判决们.find((项) => 项.role === 角色 && 在用(有效判决(项)));
   const [功效, 面膜] = [选中('功效'), 选中('面膜')];
-  const 功效产品 = 依据.产品们.find(({ id }) => id === 功效?.assetId);
+  const 找产品 = (条目?: 判决条目) => 依据.产品们.find(({ id }) => id === 条目?.assetId);
+  const 功效产品 = 找产品(功效);
   const 成分 = 认成分(功效产品).find(({ 格名 }) => 格名);
   const 上限 = 有刺激 ? 1 : 功效产品?.usage === 'new' || 依据.肤质.includes('D') ? 2 : 3;
   const 功效夜 = (功效 && 表.功效的夜[有效判决(功效) === '主力' ? 上限 : Math.max(1, 上限 - 1)]) ?? [];
@@ -124,7 +142,8 @@ function 排流程(判决们: 判决条目[], { 依据, 有刺激 }: 底稿['gen
     if (条目.role === '功效') return 功效夜;
     if (条目.role === '面膜') return 表.面膜的夜;
     const 各天 = 有效判决(条目) === '减频' ? 表.隔天 : [...星期们];
-    return id === 'pm-serum' ? 各天.filter((天) => !功效夜.includes(天)) : 各天;
+    if (id !== 'pm-serum') return 各天;
+    return 认成分(找产品(条目)).some(({ 只在早上 }) => 只在早上) ? [] : 各天.filter((天) => !功效夜.includes(天));
   };
   const 一组 = (组: '早' | '晚') =>
     护肤步骤们
@@ -146,9 +165,11 @@ function 排流程(判决们: 判决条目[], { 依据, 有刺激 }: 底稿['gen
       ),
     面膜 && 文('周日敷一次面膜。', 'Sunday is for the mask.'),
   ];
+  const routine = { morning: 一组('早'), evening: 一组('晚') };
   return {
     assetVerdicts: 判决们,
-    routine: { morning: 一组('早'), evening: 一组('晚') },
+    routine,
+    changesFromLast: 上次用的 && 译出(列出变化(用到的(routine), 上次用的, 判决们, 有刺激), 语言),
     weekSchedule: 星期们.map((day) => {
       if (功效夜.includes(day)) return { day, slot: 成分?.格名 ?? '祛痘', assetId: 功效?.assetId };
       return 面膜 && 表.面膜的夜.includes(day) ? { day, slot: '面膜', assetId: 面膜.assetId } : { day, slot: '' };
@@ -165,21 +186,17 @@ function 排流程(判决们: 判决条目[], { 依据, 有刺激 }: 底稿['gen
   };
 }
 
-function 列出变化(新: Pick<说明书, 'routine'>, 旧: 说明书, 有刺激: boolean) {
-  const 用的 = ({ routine }: typeof 新) =>
-    new Set([...routine.morning, ...routine.evening].flatMap(({ assetName }) => assetName ?? []));
-  const 多出 = (甲: typeof 新, 乙: typeof 新) => [...用的(甲)].filter((名) => !用的(乙).has(名));
+const 用到的 = ({ morning, evening }: 说明书['routine']) => [
+  ...new Set([...morning, ...evening].flatMap(({ assetName }) => assetName ?? [])),
+];
+
+function 列出变化(这次用的: string[], 上次用的: string[], 判决们: 判决条目[], 有刺激: boolean) {
+  const 不用了 = 上次用的.filter((名) => !这次用的.includes(名));
+  const 停了 = 判决们.some((项) => 有效判决(项) === '暂停' && 不用了.includes(项.name));
   return [
-    ...(有刺激
-      ? [
-          文(
-            '上一期有过刺激，功效产品每周最多一晚。',
-            'After last week’s irritation, treatments are down to one night a week at most.',
-          ),
-        ]
-      : []),
-    ...多出(新, 旧).map((名) => 文(`排进了${名}。`, `${名} joins your routine.`)),
-    ...多出(旧, 新).map((名) => 文(`${名}这一期不用。`, `${名} sits this week out.`)),
+    ...(有刺激 && 停了 ? [表.判决原因.刺激过] : []),
+    ...这次用的.filter((名) => !上次用的.includes(名)).map((名) => 文(`排进了${名}。`, `${名} joins your routine.`)),
+    ...不用了.map((名) => 文(`${名}这一期不用。`, `${名} sits this week out.`)),
   ];
 }
 
@@ -192,10 +209,11 @@ export function 写说明书(依据: 依据, { 语言, 期数, 日期, 时间, �
       .map(({ 当: _, ...其余 }) => 其余);
   const 在吃维A酸 = 依据.产品们.some((它) => 它.type === 'supplement' && 识别成分分类(它).分类集.has('oral_retinoid'));
   const 基础 = 在吃维A酸 || Object.values(依据.安全 ?? {}).includes(true);
-  const 主线 = (!基础 && 挑(表.主线们)[0]) || 表.基础主线;
-  const generatorRaw = { 依据, 有刺激 };
+  const 只留基础 = 基础 ? '基础' : 有刺激 && '刺激过';
+  const 主线 = (!只留基础 && 挑(表.主线们)[0]) || 表.基础主线;
+  const generatorRaw = { 依据, 有刺激, 上次用的: 上一份 && 用到的(上一份.routine) };
   const 护肤品 = 依据.产品们.filter(({ type }) => type === 'skincare');
-  const 流程 = 排流程(下判决(护肤品, 依据.过敏, 基础, 语言), generatorRaw, 语言);
+  const 流程 = 排流程(下判决(generatorRaw, 只留基础, 语言), generatorRaw, 语言);
   const [情况, ...其余情况] = 挑(表.情况们, 4).map(({ text }) => 译出(text, 语言));
   const 原因们 = 译出(挑(表.原因们, 4), 语言);
   const 补剂们 = 依据.产品们.filter((产品) => 产品.type === 'supplement' && !含过敏物(产品, 依据.过敏));
@@ -256,7 +274,6 @@ export function 写说明书(依据: 依据, { 语言, 期数, 日期, 时间, �
         : 文('皮肤没有破口，最近两周没有做过医美。', 'No broken skin, and no clinic treatment in the last two weeks.'),
       语言,
     ),
-    changesFromLast: 上一份 && 译出(列出变化(流程, 上一份, 有刺激), 语言),
     glossary: 译出(表.术语们, 语言),
     generatorRaw,
   };
@@ -266,11 +283,13 @@ export function 写说明书(依据: 依据, { 语言, 期数, 日期, 时间, �
 export function 改判决(底稿: 底稿, assetId: string, verdict: 判决, 指定角色?: 护肤品类别): 底稿 | string {
   const 条目 = 底稿.assetVerdicts.find((项) => 项.assetId === assetId);
   if (!条目 || 条目.verdict === '不建议用' || verdict === '不建议用') return 'verdict_change_not_allowed';
-  const 产品 = 底稿.generatorRaw.依据.产品们.find(({ id }) => id === assetId);
-  const role = 条目.role === '未分类' && 指定角色 ? 定角色(产品, 指定角色) : 条目.role;
+  const 说的 = 条目.role === '未分类' ? 指定角色 : undefined;
+  const 产品们 = 底稿.generatorRaw.依据.产品们.map((它) => (说的 && 它.id === assetId ? { ...它, role: 说的 } : 它));
+  const 产品 = 产品们.find(({ id }) => id === assetId);
+  const role = 说的 ? 定角色(产品, 说的) : 条目.role;
   const 要让位 = (项: 判决条目) => 在用(verdict) && 项 !== 条目 && 项.role === role && 在用(有效判决(项));
   if (在用(verdict)) {
-    const 基础模式不许 = 底稿.mode === 'basic' && (!是基础(role) || 刺激(产品));
+    const 基础模式不许 = 底稿.mode === 'basic' && !温和的基础(产品, role);
     // 洁面、保湿和防晒是每天的事，没有“隔天”。
     if (role === '未分类' || 基础模式不许 || 刺激(产品, '磨砂') || (verdict === '减频' && 是基础(role)))
       return 'verdict_change_not_allowed';
@@ -280,7 +299,8 @@ export function 改判决(底稿: 底稿, assetId: string, verdict: 判决, 指�
     if (项 === 条目) return { ...项, role, userOverride: { verdict } };
     return 要让位(项) ? { ...项, userOverride: { verdict: '备用' } } : 项;
   });
-  return { ...底稿, ...排流程(判决们, 底稿.generatorRaw, 底稿.language) };
+  const generatorRaw = { ...底稿.generatorRaw, 依据: { ...底稿.generatorRaw.依据, 产品们 } };
+  return { ...底稿, generatorRaw, ...排流程(判决们, generatorRaw, 底稿.language) };
 }
 
 /** 不看修改时间：给绒豆起名也会写档案。没过期时答 null。 */
