@@ -279,6 +279,8 @@ describe('远程的路', () => {
     await 按(页, '发送验证码');
     await 页.getByRole('textbox', { name: '短信验证码' }).fill((await (await 回答).json()).data.testCode);
     await 看到(页, 首页);
+    // 以后令牌又没了（在别的页面退出了），不是过期。
+    expect(await 页.evaluate(() => localStorage.getItem('vorbel_login_expired'))).toBeNull();
     await 去('#protocol');
     await 页.locator(`[data-task-id="${id}"] [aria-pressed="true"]`).waitFor();
     await 去('#chat');

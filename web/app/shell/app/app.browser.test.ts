@@ -256,6 +256,15 @@ test.each([
   设置强制离线(false);
 });
 
+function 记忆数说没登录() {
+  const 原来的 = window.fetch;
+  const 问 = vi.fn(async (地址: RequestInfo | URL, 选项?: RequestInit) =>
+    String(地址).endsWith('/count') ? Response.json({ status: 'fail', data: '未登录' }) : 原来的(地址, 选项),
+  );
+  vi.stubGlobal('fetch', 问);
+  return 问;
+}
+
 test.each([
   ['账号还认', true, 'vorbel-lazy-page'],
   ['账号也不认', false, 'vorbel-privacy-consent'],
@@ -263,16 +272,28 @@ test.each([
   const 回答: object = { status: 'success', data: 用户 };
   await 启动(回答);
   if (!还认) Object.assign(回答, { status: 'fail', data: '未登录' });
-  const 原来的 = window.fetch;
-  const 问 = vi.fn(async (地址: RequestInfo | URL, 选项?: RequestInit) =>
-    String(地址).endsWith('/count') ? Response.json({ status: 'fail', data: '未登录' }) : 原来的(地址, 选项),
-  );
-  vi.stubGlobal('fetch', 问);
+  const 问 = 记忆数说没登录();
   for (let 次 = 0; 次 < 2; 次 += 1) {
     await Promise.all(Array.from({ length: 10 }, () => 安静调用(记忆数契约, {})));
     await expect.poll(() => 框架().querySelector(留在)).not.toBeNull();
   }
   expect(问.mock.calls.filter(([地址]) => String(地址).endsWith('/me'))).toHaveLength(1);
+});
+
+test('核对登录时正好没人答：下一个被拒的请求再核对，人不会困在里面', async () => {
+  const 回答: object = { status: 'success', data: 用户 };
+  await 启动(回答);
+  const 问 = 记忆数说没登录();
+  Object.assign(回答, { status: 'fail', data: { 错误码: '服务暂时不可用' } });
+  await 安静调用(记忆数契约, {});
+  await expect.poll(() => 问.mock.calls.map(([地址]) => String(地址).split('/').pop())).toContain('me');
+  Object.assign(回答, { status: 'fail', data: '未登录' });
+  await expect
+    .poll(async () => {
+      await 安静调用(记忆数契约, {});
+      return 框架().querySelector('vorbel-privacy-consent');
+    })
+    .not.toBeNull();
 });
 
 test('网络恢复了，不用离开应用也和服务对一遍账号：没有网的时候，人也许到了别处', async () => {

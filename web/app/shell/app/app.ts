@@ -90,7 +90,7 @@ export class 应用根组件 extends 组件基类 {
   /** 已经在应用里的人；启动、登录和出错的时候没有。 */
   private 用户: 当前用户 | null = null;
   private 问过档案的人: string | null = null;
-  /** 正在和服务核对的令牌；为了被拒的请求核对过的，也留着。 */
+  /** 正在和服务核对的令牌；为了被拒的请求问过、服务说还认的，也留着。 */
   private 核对过的: string | null = null;
   private 完成检查计时: ReturnType<typeof setTimeout> | undefined;
   private 刚做了事 = false;
@@ -557,13 +557,12 @@ export class 应用根组件 extends 组件基类 {
     void 同步教程标记();
     try {
       const 结果 = await 回到前台刷新账号(() => 设置强制离线(false));
+      if (!因为被拒 || 结果 === '没人答') this.核对过的 = null;
       if (结果 === '登录失效') return await this.退出登录并回到登录页('过期');
       if (this.用户 && 有待传的(this.用户.id)) this.网络回来了();
       this.检查今日完成();
     } catch (错误) {
       void this.log.error('刷新后端日期和教程状态失败', 错误);
-    } finally {
-      if (!因为被拒) this.核对过的 = null;
     }
   }
 }

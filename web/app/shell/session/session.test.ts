@@ -110,7 +110,7 @@ test('回到前台只带回服务会改的；令牌不认了才要重新登录',
   await expect(回到前台刷新账号()).resolves.toBe('正常');
   expect(获得当前用户()).toMatchObject({ nickname: '刚改的', experienceImprovementEnabled: true, safeRepeats: true });
   世界.路径表.set('me', () => 拒绝({ 错误码: '服务暂时不可用' }));
-  await expect(回到前台刷新账号()).resolves.toBe('正常');
+  await expect(回到前台刷新账号()).resolves.toBe('没人答');
   世界.路径表.set('me', () => 拒绝('未登录'));
   await expect(回到前台刷新账号()).resolves.toBe('登录失效');
 });

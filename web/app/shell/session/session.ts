@@ -77,6 +77,7 @@ export async function 读取当前账号(): Promise<当前用户 | null> {
 
 /** 用户可能只更新了几项；服务的回答给出跟着账号走的其余东西。 */
 function 采用账号(用户: 当前用户, 回答: 当前用户, token: string | null): void {
+  写入存储(存储键.登录过期了, null);
   保存当前用户(用户);
   const 服务端 = { 已展示: 回答.seenMarks, 已看集合: 回答.seenSets };
   通知账号已载入({ 用户id: 用户.id, token, 服务端 });
@@ -128,7 +129,7 @@ function 写下设置(): string {
 }
 
 /** 只带回服务会在别处改的几项：名字和头像以这台设备上刚改过的为准。 */
-export async function 回到前台刷新账号(问到后?: () => void): Promise<'正常' | '登录失效'> {
+export async function 回到前台刷新账号(问到后?: () => void): Promise<'正常' | '没人答' | '登录失效'> {
   const 回来的 = 获得当前用户();
   if (!回来的) return '正常';
   void 对好时区(回来的);
@@ -138,9 +139,9 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
   if (令牌换了(token)) return '正常';
   if (响应.status === 'unexpected') {
     void 同步教程标记();
-    return '正常';
+    return '没人答';
   }
-  if (响应.status === 'fail') return 服务不在(响应.data) ? '正常' : '登录失效';
+  if (响应.status === 'fail') return 服务不在(响应.data) ? '没人答' : '登录失效';
   const 回答 = 响应.data;
   const 用户 = 获得当前用户();
   if (用户?.id !== 回答.id) return '正常';
