@@ -1,10 +1,10 @@
-import { 获得最上层交互层 } from './layer-records';
+import { 交互层列表 } from './layer-records';
 
 const 先接的们: (() => boolean)[] = [];
 
 /**
  * 有的东西不在导航里，也退得了：登录和建档的步骤，开着的菜单。按返回先给它们，退不了就答 false。
- * 上面盖着一层时轮不到它们。给回撤销的函数。
+ * 上面盖着一层时轮不到它们，正在离开的不算。给回撤销的函数。
  */
 export function 先接返回(接: () => boolean): () => void {
   先接的们.push(接);
@@ -21,4 +21,5 @@ export function 返回先收菜单(菜单: HTMLElement, 收起: () => void): voi
   });
 }
 
-export const 有人接返回 = (): boolean => !获得最上层交互层() && [...先接的们].some((接) => 接());
+export const 有人接返回 = (): boolean =>
+  !交互层列表.some(({ 对话框, 正在关闭 }) => 对话框.open && !正在关闭) && [...先接的们].some((接) => 接());

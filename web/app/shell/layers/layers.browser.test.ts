@@ -5,6 +5,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 保存已选语言 } from '../../../toolkit/contracts/language';
 import { 显示应用确认框 } from '../kit/sheets/confirm-dialog';
 import { 打开表单底部弹层 } from '../kit/sheets/form-sheet';
+import { 先接返回, 有人接返回 } from './back-first';
 import { 播放入场动画 } from './entrance';
 import { 关闭交互层, 打开交互层, 结束全部交互层 } from './interaction-layer';
 import { 交互层列表, 交互层接口, type 交互层钩子 } from './layer-records';
@@ -93,6 +94,17 @@ test.each([
   压着 = false;
   钩子.结束();
   expect([根.querySelector('dialog'), 关闭后.mock.calls.length]).toEqual([null, Number(关过)]);
+});
+
+test('连按两下返回：第一下关上面的层，它还在离开，第二下就轮到下面的步骤', () => {
+  const 退一步 = vi.fn(() => true);
+  const 不再接 = 先接返回(退一步);
+  const 层 = 创建元素('div');
+  打开交互层(根, 层, 层, 'detail');
+  expect([有人接返回(), 退一步.mock.calls.length]).toEqual([false, 0]);
+  关闭交互层(层);
+  expect([层.isConnected, 有人接返回()]).toEqual([true, true]);
+  不再接();
 });
 
 test('说了晚一点收起的层，在那之前回来就一直开着', () => {
