@@ -5,20 +5,22 @@ import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语, 是英文, 格式化日期 } from '../../../toolkit/texts/pair';
 import { 读取饮食记录 } from '../../shell/data/diet-records';
 import { 没吃的餐, 读取如实记录标记 } from '../../shell/data/honest-marks';
+import { 填绒豆名字 } from '../../shell/data/mascot-name';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
 import { 创建图标按钮 } from '../../shell/kit/controls';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 带减弱动效的动画 } from '../../shell/layers/motion';
 import { 轻触反馈 } from '../../shell/native/haptics';
+import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户 } from '../../shell/session/current-user';
 import { 打过卡 } from '../pet/rules';
 import { 今日喝水总量, 取宠物状态, 喝水目标, 宠物业务日 } from '../pet/state';
 import { 翻译固定文案 } from '../texts';
-import { 写日记, 看护肤 } from './entry';
+import { type 一天的事, 写日记, 看护肤, 看来过 } from './entry';
 
 const 翻页距离 = 40;
-/** 七天最多跨两份计划。 */
-const 几份计划 = 2;
+/** 每天都重做，七天也就这么多份。 */
+const 几份计划 = 7;
 
 /** 晚上十点，睡前护肤的提醒也响过了；零点到三点还是同一天。 */
 const 夜深了 = (时 = new Date().getHours()): boolean => 时 >= 22 || 时 < 3;
@@ -29,7 +31,7 @@ const 贴纸们 = {
 } as const;
 
 /** 菜名分量大的在前；没读到就没有。 */
-type 一天 = { 菜们: string[] | undefined; 护肤: ReturnType<typeof 看护肤>; 有一顿没吃: boolean };
+type 一天 = Pick<一天的事, '菜们' | '来过' | '护肤'> & { 有一顿没吃: boolean };
 
 /** 绒豆写的最近七天，一天一页。 */
 export class 小窝日记 {
@@ -51,7 +53,6 @@ export class 小窝日记 {
   readonly 元素 = 创建元素('div', {
     className: '日记遮罩',
     role: 'dialog',
-    ariaLabel: 双语('绒豆的日记', 'Vorbel’s diary'),
     children: [
       this.本体,
       创建元素('p', {
@@ -91,6 +92,7 @@ export class 小窝日记 {
     this.往前几天 = 0;
     this.各天 = new Map();
     this.计划们 = this.标记 = undefined;
+    this.元素.ariaLabel = 填绒豆名字(双语('{pet}的日记', '{pet}’s diary'));
     this.重绘();
     打开交互层(this.根, this.元素, this.本体, 'detail', () => this.关闭());
   }
@@ -137,8 +139,7 @@ export class 小窝日记 {
     const 水 = 是今天 && 取宠物状态().已载入 && { 水: { 毫升: 今日喝水总量(), 目标: 喝水目标 } };
     const 名字 = 获得当前用户()?.nickname?.trim() || 双语('你', 'my friend');
     const 过完了 = !是今天 || 夜深了();
-    const 事 = { 日期, 是今天, 过完了, status, 护肤: 那天.护肤, 菜们: 那天.菜们, ...水 };
-    const 句子们 = 写日记(事, 名字, 是英文() ? '英' : '中');
+    const 句子们 = 写日记({ ...那天, 日期, 是今天, 过完了, status, ...水 }, 名字, 是英文() ? '英' : '中');
     return 句子们.length > 0
       ? 创建元素('div', { className: '日记正文', children: 句子们.map((句) => 创建元素('p', { children: 句 })) })
       : 创建元素('div', { className: '日记空', children: 双语('这一页还空着', 'This page is still blank') });
@@ -160,6 +161,7 @@ export class 小窝日记 {
     const 大的在前 = 记录们 && [...记录们].sort((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0));
     各天.set(日期, {
       菜们: 大的在前?.map(({ foodName }) => foodName),
+      来过: 看来过(计划们, 标记, 日期, 取用户业务日期),
       护肤: 看护肤(计划们, 日期),
       有一顿没吃: 没吃的餐(标记, 日期, new Set(记录们?.map(({ meal }) => meal))).length > 0,
     });

@@ -1,6 +1,7 @@
 import { 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
 import { type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 填入文案 } from '../../../toolkit/texts/pair';
+import type { 如实标记集 } from '../../shell/data/honest-marks';
 import { 打过卡 } from '../pet/rules';
 import { 日记句库 } from './lines';
 
@@ -19,6 +20,7 @@ export type 一天的事 = {
   /** 还没过完的一天，只说做到了的。 */
   过完了: boolean;
   status: string;
+  来过?: ReturnType<typeof 看来过>;
   护肤?: 护肤情况;
   /** 没读到就不写吃饭的事，而不是说没吃。 */
   菜们: readonly string[] | undefined;
@@ -28,19 +30,35 @@ export type 一天的事 = {
 
 type 护肤情况 = '做了' | '没做' | undefined;
 
+function 那天的任务(计划: 协议文档, 日期: string) {
+  const 周 = 计划.weeklyProtocol;
+  const 日序号 = 周 ? 计算日期字符串差(周.startDate, 日期) : -1;
+  return (周?.days[日序号] ?? []).map((任务) => ({ ...任务, completed: 读取任务完成(计划, 日序号, 任务.id) }));
+}
+
 /** 早晚的护肤全勾了才是做了，一步也没勾才是没做；做了一些的、没有计划的，就不说。 */
 export function 看护肤(计划们: readonly 协议文档[], 日期: string): 护肤情况 {
-  for (const 计划 of 计划们) {
-    const 日序号 = 计划.weeklyProtocol ? 计算日期字符串差(计划.weeklyProtocol.startDate, 日期) : -1;
-    const 步骤们 = 计划.weeklyProtocol?.days[日序号]?.filter(
-      ({ category, slot }) => category === '护肤' && (slot === '早' || slot === '晚'),
-    );
-    if (!步骤们?.length) continue;
-    const 做了 = 步骤们.filter(({ id }) => 读取任务完成(计划, 日序号, id)).length;
-    if (做了 === 步骤们.length) return '做了';
-    return 做了 === 0 ? '没做' : undefined;
-  }
-  return undefined;
+  const 步骤们 = 计划们
+    .map((计划) =>
+      那天的任务(计划, 日期).filter(({ category, slot }) => category === '护肤' && (slot === '早' || slot === '晚')),
+    )
+    .find(({ length }) => length > 0);
+  if (步骤们?.every(({ completed }) => completed)) return '做了';
+  return 步骤们?.some(({ completed }) => completed) === false ? '没做' : undefined;
+}
+
+/** 那天勾过、说过哪一样没做，或者做了计划的，都来过；没读到那天的计划，就不知道。 */
+export function 看来过(
+  计划们: readonly 协议文档[],
+  标记: 如实标记集 | null,
+  日期: string,
+  算日期: (时刻: number) => string,
+): boolean | undefined {
+  const 任务们 = 计划们.flatMap((计划) => 那天的任务(计划, 日期));
+  if (任务们.length === 0) return undefined;
+  if (任务们.some(({ completed }) => completed)) return true;
+  if (计划们.some(({ generatedAt }) => 算日期(generatedAt) === 日期)) return true;
+  return 标记 ? [...标记].some((键) => 键.split('|')[1] === 日期) : undefined;
 }
 
 const 一杯毫升 = 250;
@@ -52,13 +70,13 @@ function 填英文(句: string, 值们: { name: string; food: string; cups: numb
   return 填好的.charAt(0).toUpperCase() + 填好的.slice(1);
 }
 
-/** 什么也没发生的日子是空的。 */
+/** 什么也没发生、或者不知道来没来过的日子是空的。 */
 export function 写日记(事: 一天的事, name: string, 语言: 语言键): string[] {
-  const { 日期, 是今天, 过完了, status, 护肤, 菜们, 水 } = 事;
-  const 没来 = !是今天 && !打过卡(status) && !菜们?.length;
-  if (没来 && status === '没计划') return [];
+  const { 日期, 是今天, 过完了, status, 来过, 护肤, 菜们, 水 } = 事;
+  const 没来 = !(是今天 || 打过卡(status) || 来过 || 菜们?.length);
+  if (没来 && (status === '没计划' || 来过 === undefined || !菜们)) return [];
   const 句组们: (句组 | false | undefined)[] = 没来
-    ? ['没打卡', 菜们 && '没拍饭']
+    ? ['没打卡', '没拍饭']
     : [
         '开头',
         菜们 && (菜们.length > 0 ? '拍了饭' : 过完了 && '没拍饭'),
