@@ -104,7 +104,7 @@ test('两部手机：一部上打的卡，另一部回到前台就看得见；�
   const 令牌 = await 只差一项();
   const [计划页, 首页] = [await 打开('/#protocol', 令牌), await 打开('/', 令牌)];
   await 任务(计划页, 'd4-pm-cream').waitFor();
-  await 说了(首页, '1 项没做');
+  await 说了(首页, '还有 1 件');
   const 做完的 = await 打开('/#protocol', 令牌);
   await 任务(做完的, 'd4-pm-cream').click();
   await 说了(做完的, '今天都有交代啦');
@@ -167,7 +167,7 @@ test('复盘答了有刺激：下一期说改了什么，往期里看得到这�
   await 按(页, '有');
   await 按(页, '生成下一期');
   await 按(页, '和上一期比改了什么');
-  await 说了(页, '上一期有过刺激，功效产品每周最多一晚。');
+  await 说了(页, '上一期有过刺激，这一期只留温和的基础护肤。');
 
   const 我的 = await 打开('/#profile', 令牌);
   await 按(我的, '我的皮肤说明书');

@@ -7,7 +7,7 @@ import type { 生成流程选项 } from '../protocol/generation/resume';
 import { 监听生成状态变化 } from '../protocol/generation/state';
 import { 新计划未看 } from '../protocol/page/handover';
 import { 读取强制引导标记 } from '../shell/data/first-run';
-import { 三餐都没吃, 收成标记集 } from '../shell/data/honest-marks';
+import { 三餐都没吃 } from '../shell/data/honest-marks';
 import { 写紫外线提醒, 读取今日天气 } from '../shell/data/weather';
 import { 空首页摘要 } from '../shell/frame/home-summary';
 import type { 页面环境, 页面生命周期 } from '../shell/frame/page-element';
@@ -287,7 +287,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
       用上(
         '盲盒',
         读取盒子(有协议),
-        (盲盒) => Object.assign(数据, { 盲盒 }),
+        (读到的) => Object.assign(数据, 读到的),
         缺着(() => (数据.盲盒 ??= null), 读盲盒),
       );
     const 读计划区 = async () => {
@@ -364,8 +364,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     显示毒舌徽章(this.毒舌徽章, 当前对话语气() === '毒舌');
     const { 摘要: 知道的, 吃的 } = this.知道摘要 ? { 摘要, 吃的: 摘要 } : this.存着的;
     记下首页所见(知道的 && { 摘要: 知道的, 协议: 协议 ?? null });
-    const 标记 = 收成标记集(数据.盲盒?.数据.marks ?? []);
-    const 空着肚子 = 三餐都没吃(标记, 取用户业务日期());
+    const 空着肚子 = 三餐都没吃(数据.标记 ?? null, 取用户业务日期());
     格.饮食.画(吃的 && [吃的.今日热量, 吃的.今日餐次数, 吃的.今日饮食照片, 空着肚子], () =>
       创建饮食卡(吃的, () => this.导航.切换主栏('diet'), 空着肚子),
     );

@@ -1,10 +1,12 @@
 import { type 协议文档, 应用离线变更 } from '../../../toolkit/contracts/plan-document';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
-import { 组装首页盲盒, 读取盲盒状态, type 首页盲盒 } from '../../collection/boxes/status';
+import { 组装首页盲盒, 读取盲盒状态 } from '../../collection/boxes/status';
 import { 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
+import { 收成标记集 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划, 读取当前护肤计划, 读取离线护肤计划 } from '../../shell/data/plans';
 import { 取存着的摘要 } from '../summary';
+import type { 协议区域数据 } from './plan-area';
 import type { 首页生成状态 } from './plan-state';
 
 export const 问得到服务 = (): boolean => 有远端服务 && !当前网络不可用();
@@ -34,8 +36,8 @@ export async function 读取生成状态(有协议: Promise<boolean>, 跟丢了:
 }
 
 /** 没有计划的人攒不了盒子，只看得到送的。读不到就抛出：那不等于没有。 */
-export async function 读取盒子(有协议: Promise<boolean>): Promise<首页盲盒 | null> {
-  if (!有远端服务) return null;
+export async function 读取盒子(有协议: Promise<boolean>): Promise<Pick<协议区域数据, '盲盒' | '标记'>> {
+  if (!有远端服务) return { 盲盒: null };
   const [{ 状态, 层视图 }, 有] = await Promise.all([读取盲盒状态({ 安静: true }), 有协议]);
-  return 组装首页盲盒(状态, 层视图, !有);
+  return { 盲盒: 组装首页盲盒(状态, 层视图, !有), 标记: 收成标记集(状态.marks) };
 }

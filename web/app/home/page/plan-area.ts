@@ -9,6 +9,7 @@ import type { 首页盲盒 } from '../../collection/boxes/status';
 import { 更新首次引导阶段, 读取首次引导阶段 } from '../../protocol/first-guide';
 import { 新计划未看, 清除新计划标记, 清除选定计划, 选定计划日 } from '../../protocol/page/handover';
 import { 记录漏斗事件 } from '../../shell/analytics/funnel';
+import type { 如实标记集 } from '../../shell/data/honest-marks';
 import type { 首页摘要 } from '../../shell/frame/home-summary';
 import { 成功反馈 } from '../../shell/native/haptics';
 import { 等空闲再提示 } from '../../shell/practice/idle';
@@ -29,6 +30,8 @@ export type 协议区域数据 = {
   没读成: boolean;
   生成: 首页生成状态 | undefined;
   盲盒: 首页盲盒 | null | undefined;
+  /** 如实说了没做、没吃的；没读到时没有。 */
+  标记?: 如实标记集;
 };
 
 export type 协议区域环境 = Omit<状态卡环境, '有协议'> & {
@@ -100,11 +103,11 @@ export function 创建首页协议区域(环境: 协议区域环境, ...其余: 
     环境.画了建档进度(步骤们.filter(([, 完成]) => 完成).length);
   }
 
-  function 画协议卡({ 协议, 没读成, 生成, 摘要 }: 此刻, 状态: 首页协议状态 | null): void {
+  function 画协议卡({ 协议, 没读成, 生成, 摘要, 标记 }: 此刻, 状态: 首页协议状态 | null): void {
     if (状态) 画状态卡(状态, Boolean(协议));
     else if (协议?.weeklyProtocol) {
       const 日序号 = 计算日期字符串差(协议.weeklyProtocol.startDate, 取用户业务日期());
-      const { 页面 } = 创建首页周卡(协议, 日序号, 打开某天);
+      const { 页面 } = 创建首页周卡(协议, 日序号, 打开某天, 标记);
       协议卡.画([日序号, 页面.textContent], () => 页面);
     } else if (协议 === null && 生成 && 摘要) 画建档进度(摘要);
     else if (没读成) 协议卡.画('没读成', () => 创建卡片失败状态(undefined, 环境.重试));

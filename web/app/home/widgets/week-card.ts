@@ -2,7 +2,8 @@ import { css, 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 格式化日期, 翻译协议完成说明 } from '../../../toolkit/texts';
-import { 数完成 } from '../../protocol/check-in/day-complete';
+import { type 交代, 数完成 } from '../../protocol/check-in/day-complete';
+import type { 如实标记集 } from '../../shell/data/honest-marks';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 翻译项目数量, 翻译项目词条 } from '../texts';
 
@@ -61,16 +62,17 @@ const 周卡样式 = css`
   }
 `;
 
-function 写周卡(协议: 协议文档 | null, 日序号: number): [标题: string, 说明: string] {
+function 写周卡(协议: 协议文档 | null, 日序号: number, 标记?: 如实标记集): [标题: string, 说明: string] {
   if (!协议) return [翻译项目词条('本周协议'), 翻译项目词条('周计划为空')];
   if (日序号 < 0) return [翻译项目词条('本周即将开始'), 翻译项目词条('点击查看协议')];
   if (日序号 > 6) return [翻译项目词条('上组协议结束'), 翻译项目词条('查看完成情况')];
-  return [翻译项目数量('本周第几天', 日序号 + 1), 今日状态(数完成({ 协议, 日序号 }))];
+  return [翻译项目数量('本周第几天', 日序号 + 1), 今日状态(数完成({ 协议, 日序号, 标记 }))];
 }
 
-function 今日状态({ 完成, 总数 }: { 完成: number; 总数: number }): string {
+function 今日状态({ 完成, 待交代, 总数 }: 交代): string {
   if (总数 === 0) return 翻译项目词条('今天未安排');
-  return 完成 === 总数 ? 翻译项目词条('今天很完美') : 翻译项目数量('未完成项目', 总数 - 完成);
+  if (待交代 > 0) return 翻译项目数量('未完成项目', 待交代);
+  return 翻译项目词条(完成 === 总数 ? '今天很完美' : '都有交代了');
 }
 
 function 创建一天(协议: 协议文档, 开始日期: string, 序号: number, 今天: boolean): HTMLElement {
@@ -89,9 +91,14 @@ function 创建一天(协议: 协议文档, 开始日期: string, 序号: number
 }
 
 /** 这一周走到哪里；点它打开今天。日序号小于 0 是还没开始，大于 6 是已经过完。没有计划就是一张空卡。 */
-export function 创建首页周卡(协议: 协议文档 | null, 日序号: number, 打开回调?: (日序号: number) => void): 首页周卡 {
+export function 创建首页周卡(
+  协议: 协议文档 | null,
+  日序号: number,
+  打开回调?: (日序号: number) => void,
+  标记?: 如实标记集,
+): 首页周卡 {
   const 周 = 协议?.weeklyProtocol;
-  const [标题, 说明] = 写周卡(周 ? 协议 : null, 日序号);
+  const [标题, 说明] = 写周卡(周 ? 协议 : null, 日序号, 标记);
   const 日期按钮 =
     协议 && 周 ? 周.days.map((_任务们, 序号) => 创建一天(协议, 周.startDate, 序号, 序号 === 日序号)) : [];
   const 能按 = 打开回调 && {

@@ -3,6 +3,7 @@ import { userEvent } from 'vitest/browser';
 import { 保存已选语言 } from '../../../toolkit/contracts/language';
 import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 等待首页头像 } from '../../shell/curtain/home-avatar-hook';
+import { 标记键 } from '../../shell/data/honest-marks';
 import { 去除档案标签前缀 } from '../../shell/data/profile-labels';
 import { 创建首页聊天头像 } from './chat-avatar';
 import { 创建首页周卡 } from './week-card';
@@ -17,18 +18,26 @@ const 协议 = {
   },
 } as unknown as 协议文档;
 
+const 没做的 = new Set([
+  标记键('协议任务', '2026-01-08', '洁面'),
+  标记键('协议任务', '2026-01-09', '洁面'),
+  标记键('协议任务', '2026-01-09', '防晒'),
+]);
+
 beforeEach(() => 保存已选语言('zh-CN'));
 afterEach(() => document.body.replaceChildren());
 
 test.each([
   [-2, '本周即将开始 ›点击查看协议', 0],
   [0, '计划第 1 天 ›都勾上了', 0],
-  [1, '计划第 2 天 ›1 项没做', 1],
+  [1, '计划第 2 天 ›还有 1 件', 1],
+  [3, '计划第 4 天 ›还有 1 件', 3],
+  [4, '计划第 5 天 ›都有交代了', 4],
   [2, '计划第 3 天 ›今天没有安排', 2],
   [9, '上期护肤计划已结束 ›查看完成情况', 6],
 ])('周卡在第 %i 天说“%s”，按回车打开第 %i 天', async (日序号, 文字, 打开的) => {
   const 打开 = vi.fn();
-  const { 页面, 日期按钮 } = 创建首页周卡(协议, 日序号, 打开);
+  const { 页面, 日期按钮 } = 创建首页周卡(协议, 日序号, 打开, 没做的);
   document.body.append(页面);
   页面.focus();
   await userEvent.keyboard('{Enter}');

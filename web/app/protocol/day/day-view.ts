@@ -4,6 +4,7 @@ import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 轻触反馈, 选中反馈 } from '../../shell/native/haptics';
 import { 监听会话重置 } from '../../shell/session/signals';
+import { type 交代, 数交代 } from '../check-in/day-complete';
 import { 第几天文案 } from '../preview/texts';
 import { 翻译固定文案, 翻译项目词条 } from '../texts';
 import { 创建日期条, 创建翻页, type 日子 } from './day-switch';
@@ -58,24 +59,15 @@ export function 渲染协议日(参数: 协议日参数): HTMLElement {
   });
 }
 
-type 交代 = { 完成数: number; 待交代数: number; 总数: number };
-
-/** 既没做，也没说不做的，还等着交代。 */
-function 数交代(任务们: readonly 协议任务项[], { 是否完成, 标了没做 }: 协议日参数): 交代 {
-  const 没做完的 = 任务们.filter((任务) => !是否完成(任务));
-  const 总数 = 任务们.length;
-  return { 完成数: 总数 - 没做完的.length, 待交代数: 没做完的.filter((任务) => !标了没做(任务)).length, 总数 };
-}
-
 function 创建小结(参数: 协议日参数): HTMLElement {
   const { 日序号, 日子们, 礼盒, 未来 } = 参数;
   const 交代 = 数交代(参数.任务组, 参数);
-  const { 完成数, 总数 } = 交代;
-  const 如实标完 = 总数 > 0 && 交代.待交代数 === 0;
+  const { 完成, 总数 } = 交代;
+  const 如实标完 = 总数 > 0 && 交代.待交代 === 0;
   const 是今天 = 日子们[日序号]?.是今天 ?? false;
   const 第几天 = 第几天文案(日序号 + 1);
   const 进度 = 创建元素('span', { className: 'protocol-progress' });
-  进度.style.setProperty('--今日完成进度', `${总数 === 0 ? 0 : Math.round((完成数 / 总数) * 100)}%`);
+  进度.style.setProperty('--今日完成进度', `${总数 === 0 ? 0 : Math.round((完成 / 总数) * 100)}%`);
   return 创建元素('header', {
     className: 'protocol-summary',
     children: [
@@ -86,18 +78,18 @@ function 创建小结(参数: 协议日参数): HTMLElement {
           进度,
         ],
       }),
-      礼盒 && 创建礼盒({ ...礼盒, 完成数, 总数, 如实标完, 未来, 是今天 }),
+      礼盒 && 创建礼盒({ ...礼盒, 完成数: 完成, 总数, 如实标完, 未来, 是今天 }),
     ],
   });
 }
 
-function 写鼓励({ 完成数, 总数, 待交代数 }: 交代, 未来: boolean, 是今天: boolean): string {
+function 写鼓励({ 完成, 总数, 待交代 }: 交代, 未来: boolean, 是今天: boolean): string {
   if (总数 === 0) return 翻译项目词条('今天未安排');
   if (未来) return 双语('到那天再来，不着急', 'No rush, this is for later');
-  if (待交代数 === 0) return 双语('都有交代了，放心休息', 'All accounted for. Rest easy');
-  if (!是今天) return 双语(`做到了 ${完成数} 件，忘了勾的可以补上`, `${完成数} done. Check off any you forgot`);
-  if (待交代数 === 总数) return 双语('从第一件小事开始', 'Start with one small thing');
-  return 双语(`还有 ${待交代数} 件，慢慢来`, `${待交代数} to go, take your time`);
+  if (待交代 === 0) return 双语('都有交代了，放心休息', 'All accounted for. Rest easy');
+  if (!是今天) return 双语(`做到了 ${完成} 件，忘了勾的可以补上`, `${完成} done. Check off any you forgot`);
+  if (待交代 === 总数) return 双语('从第一件小事开始', 'Start with one small thing');
+  return 双语(`还有 ${待交代} 件，慢慢来`, `${待交代} to go, take your time`);
 }
 
 const 创建空日 = (): HTMLElement =>
@@ -129,7 +121,7 @@ function 创建组(参数: 协议日参数, { 组, 任务们, 占位们 }: 一�
         className: 'protocol-group-title',
         children: [
           创建元素('b', { children: 组标题(组) }),
-          任务们.length > 0 && 创建元素('small', { children: 组计数(组, 交代.完成数, 交代.总数) }),
+          任务们.length > 0 && 创建元素('small', { children: 组计数(组, 交代.完成, 交代.总数) }),
         ],
       }),
       创建元素('span', { className: 'protocol-group-arrow', children: 创建线条图标('chevron-right', 18) }),
@@ -139,7 +131,7 @@ function 创建组(参数: 协议日参数, { 组, 任务们, 占位们 }: 一�
     const 开着 = !收起的组.has(键);
     正文.hidden = !开着;
     头.ariaExpanded = String(开着);
-    const 名 = 任务们.length > 0 ? 加说明(组标题(组), 组计数(组, 交代.完成数, 交代.总数)) : 组标题(组);
+    const 名 = 任务们.length > 0 ? 加说明(组标题(组), 组计数(组, 交代.完成, 交代.总数)) : 组标题(组);
     头.ariaLabel = 加说明(名, 翻译固定文案(开着 ? '收起这一组' : '展开这一组'));
   };
   更新开合();
@@ -160,7 +152,7 @@ function 创建整组按钮(组: 任务组, 交代: 交代, 未来: boolean, 整
     'data-focus': `all-${组}`,
     hidden: 组 === '记录' || 未来 || 交代.总数 < 2,
     // 不用 disabled：刚按过它的人，焦点还在这里。
-    'aria-disabled': String(交代.待交代数 === 0),
+    'aria-disabled': String(交代.待交代 === 0),
     onclick: ({ currentTarget }: Event) => {
       if ((currentTarget as Element).ariaDisabled === 'true') return;
       轻触反馈();
@@ -171,8 +163,8 @@ function 创建整组按钮(组: 任务组, 交代: 交代, 未来: boolean, 整
   });
 }
 
-function 写整组(组: 任务组, { 完成数, 待交代数, 总数 }: 交代): string {
-  if (待交代数 > 0) return 翻译固定文案('整组完成');
-  if (完成数 < 总数) return 双语('都有交代了', 'All accounted for');
+function 写整组(组: 任务组, { 完成, 待交代, 总数 }: 交代): string {
+  if (待交代 > 0) return 翻译固定文案('整组完成');
+  if (完成 < 总数) return 翻译项目词条('都有交代了');
   return 翻译固定文案(组 === '约定' ? '约定整组守住' : '整组已全部完成');
 }

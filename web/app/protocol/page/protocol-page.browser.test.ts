@@ -465,7 +465,7 @@ test('网慢，重读又开始了：首页还空着，先到的计划照样画�
   void 请开着的重读();
   await expect.poll(() => 放行.length).toBeGreaterThan(头一次.length);
   for (const 放 of 头一次) 放();
-  expect((await 周卡)()?.textContent).toContain('24 项没做');
+  expect((await 周卡)()?.textContent).toContain('还有 24 件');
 });
 
 test('勾还在路上就走了：它到了以后，首页的周卡和重开的计划都跟上', async () => {
@@ -476,7 +476,7 @@ test('勾还在路上就走了：它到了以后，首页的周卡和重开的�
   const 周卡 = await 放上周卡();
   await 打开();
   放行();
-  await expect.poll(() => [做了('d3-t0'), 周卡()?.textContent.includes('23 项没做')]).toEqual([true, true]);
+  await expect.poll(() => [做了('d3-t0'), 周卡()?.textContent.includes('还有 23 件')]).toEqual([true, true]);
 });
 
 test('服务一直不答：手机上到了时限就排队，首页的周卡也算上它', async () => {
@@ -486,7 +486,7 @@ test('服务一直不答：手机上到了时限就排队，首页的周卡也�
   缩短时限();
   await 点('d3-t0');
   expect(队列()).toMatchObject([{ itemId: 'd3-t0', completed: true, 送出过: true }]);
-  expect((await 放上周卡())()?.textContent).toContain('23 项没做');
+  expect((await 放上周卡())()?.textContent).toContain('还有 23 件');
 });
 
 test.each<[string, () => unknown]>([
