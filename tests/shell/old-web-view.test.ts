@@ -116,6 +116,6 @@ test('缺少五样样式功能时，手机应用照样打开，没有留下它�
   const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();
   await 页.addInitScript(假装缺少五样功能);
   await 页.goto('/');
-  await 页.getByText(/项没做/).waitFor();
+  await 页.getByText(/还有 \d+ 件/).waitFor();
   expect((await 页.evaluate(读取画面)).新写法们).toEqual([]);
 });

@@ -3,6 +3,7 @@ import { css, 创建元素 } from '../../../toolkit/base';
 import { 绒豆键 } from '../../../toolkit/contracts/collectibles';
 import { 列出全部造型, type 造型项 } from '../../../toolkit/contracts/looks';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 填绒豆名字 } from '../../shell/data/mascot-name';
 import { 翻译固定文案 } from '../boxes/texts';
 import type { 导演接口 } from '../scene/types';
 
@@ -106,7 +107,7 @@ export class 穿搭面板 {
       创建元素('button', {
         type: 'button',
         className: '穿搭主钮',
-        children: 翻译固定文案('拆盒给绒豆穿上'),
+        children: 填绒豆名字(翻译固定文案('拆盒给绒豆穿上')),
         onclick: 穿上,
       }),
       创建元素('button', {
@@ -122,7 +123,7 @@ export class 穿搭面板 {
         创建元素('img', { className: '穿搭白绒豆', src: 素材地址('绒豆', '问候'), alt: '', draggable: false }),
         this.名,
         this.系列,
-        创建元素('p', { className: '穿搭说明', children: 翻译固定文案('拆盒穿搭说明') }),
+        创建元素('p', { className: '穿搭说明', children: 填绒豆名字(翻译固定文案('拆盒穿搭说明')) }),
         this.按钮们,
       ],
     });

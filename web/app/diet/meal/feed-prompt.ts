@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { 双语 } from '../../../toolkit/texts';
+import { 填绒豆名字 } from '../../shell/data/mascot-name';
 import { 显示顶部行动提示 } from '../../shell/kit/toasts/action-toast';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
@@ -32,7 +33,7 @@ export function 提示喂食(这一餐: 刚存的, 宿主: ShadowRoot, 去小窝
   setTimeout(() => {
     if (!宿主.isConnected) return;
     显示顶部行动提示({
-      文字: 双语('这顿饭可以喂给绒豆了', 'You can feed this meal to your pet'),
+      文字: 填绒豆名字(双语('这顿饭可以喂给{pet}了', 'You can feed this meal to your pet')),
       动作文字: 双语('去喂它', 'Feed now'),
       停留毫秒: 4000,
       点击() {

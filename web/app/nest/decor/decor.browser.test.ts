@@ -44,7 +44,7 @@ test('三枚团币两枚落地；没收成的回到地上，收成了第三枚�
   回答(true);
   await expect.poll(() => 全部('.团币掉落').length).toBe(2);
   expect(收团币).toHaveBeenCalledTimes(2);
-  expect(说话).toHaveBeenCalledExactlyOnceWith('You checked off your whole plan. This is for you');
+  expect(说话).toHaveBeenCalledExactlyOnceWith('One for each day you check off in full');
   expect(点到房间).not.toHaveBeenCalled();
 });
 

@@ -8,7 +8,7 @@ import { 双语, 填入文案 } from '../../../toolkit/texts/pair';
 import { 行动提示条 } from '../../companion/actions/hint-bar';
 import { 取走喂食面板预约 } from '../../diet/hand-over';
 import { 取走组件喝水请求 } from '../../shell/app/widget-links';
-import { 读取绒豆名字 } from '../../shell/data/mascot-name';
+import { 填绒豆名字, 读取绒豆名字 } from '../../shell/data/mascot-name';
 import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 创建品牌字标 } from '../../shell/kit/wordmark';
@@ -79,11 +79,13 @@ export class 小窝组件 extends 组件基类 {
     ...{ className: '背景图', alt: '', draggable: false, fetchPriority: 'high' },
     onload: () => this.背景图.setAttribute('data-到了', ''),
   });
+  private readonly 主角钮 = 创建元素('button', { type: 'button', className: '主角钮' });
   private readonly 光环层 = 创建光环层((名) => this.点击家具(名));
   private readonly 气泡文字 = 创建元素('span', { className: '气泡文字' });
   private readonly 气泡 = 创建元素('div', { className: '气泡', ariaHidden: 'true', hidden: true });
   /** 气泡里的话念给读屏听；放在页面外面，开着面板时也念得到。 */
   private readonly 念的话 = 创建元素('div', { className: '念的话', role: 'status' });
+  private readonly 副标题 = 创建元素('h1', { className: '副标题' });
   private readonly 状态行 = 创建元素('div', { className: '状态行' });
   private readonly 提示条区域 = 创建元素('div', { className: '提示条区域' });
 
@@ -272,22 +274,17 @@ export class 小窝组件 extends 组件基类 {
       事件.stopPropagation();
       this.点绒豆();
     };
-    const 主角钮 = 创建元素('button', {
-      type: 'button',
-      className: '主角钮',
-      ariaLabel: 读取绒豆名字(this.用户id),
-      onclick: 点绒豆,
-    });
-    按设计矩形放置(主角钮, 主角矩形);
+    this.主角钮.onclick = 点绒豆;
+    按设计矩形放置(this.主角钮, 主角矩形);
     气泡.onclick = 点绒豆;
     气泡.append(this.气泡文字, 讲解.气泡页码);
     按设计坐标放置(气泡, 主角矩形.x + 0.54 * 主角矩形.宽, 主角矩形.y - 0.07 * 主角矩形.高);
     this.舞台层.append(this.背景图, this.光环层, 布置.摆放层, 房间效果.冷罩元素, 房间效果.元素, this.睡觉.遮罩);
-    this.舞台层.append(主角钮, 布置.标记层, 气泡);
+    this.舞台层.append(this.主角钮, 布置.标记层, 气泡);
 
     const 标题 = 创建元素('div', {
       className: '标题',
-      children: [创建品牌字标(), 创建元素('h1', { className: '副标题', children: 翻译固定文案('小窝标题') })],
+      children: [创建品牌字标(), this.副标题],
     });
     const 顶右 = 创建元素('div', { className: '顶右', children: [讲解.帮助钮, 有远端服务 && 顶部抽屉.金币药丸] });
     const 没有服务 = 双语(
@@ -333,6 +330,8 @@ export class 小窝组件 extends 组件基类 {
 
   private 刷新视图(): void {
     const 状态 = 取宠物状态();
+    this.副标题.textContent = 填绒豆名字(翻译固定文案('小窝标题'));
+    this.主角钮.ariaLabel = 读取绒豆名字(this.用户id);
     this.顶部抽屉.渲染连续行(状态);
     this.房间效果.应用(取宠物场景(状态));
     this.布置.渲染摆放(状态.已摆放);

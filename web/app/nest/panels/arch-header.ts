@@ -39,4 +39,6 @@ export function 画面板头(头: SVGSVGElement, 宽: number, 标题: string, �
   头.setAttribute('width', String(宽));
   头.setAttribute('height', '120');
   头.replaceChildren(创建图形('defs', {}, 左.线, 右.线), 左.字, 右.字);
+  // 名字长的标题写得到右边：那句小字让开。
+  if (左.字.getBoundingClientRect().right > 右.字.getBoundingClientRect().left) 右.字.remove();
 }

@@ -2,6 +2,7 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { 填入文案 } from '../../../toolkit/texts';
 import { 提交拍照预约 } from '../../diet/hand-over';
+import { 填绒豆名字 } from '../../shell/data/mascot-name';
 import { 打开表单底部弹层 } from '../../shell/kit/sheets/form-sheet';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 轻触反馈 } from '../../shell/native/haptics';
@@ -167,7 +168,7 @@ export class 小窝面板控制 {
 
   private 喂食内容(): 面板内容 {
     return {
-      标题: 翻译固定文案('小窝喂食标题'),
+      标题: 填绒豆名字(翻译固定文案('小窝喂食标题')),
       右上: 翻译固定文案('小窝喂食右上'),
       项目: 取喂食项目(),
       可拖出: true,

@@ -5,6 +5,7 @@ import { 拖到, 按住, 正中, 点一下 } from '../../../../tests/pointer';
 import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 取走拍照预约 } from '../../diet/hand-over';
+import { 绒豆名字键 } from '../../shell/data/mascot-name';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 匹配食物图标 } from '../food-icons';
 import { type 今日菜项, 取宠物状态, type 宠物状态, 更新宠物状态, 订阅宠物状态 } from '../pet/state';
@@ -165,6 +166,16 @@ describe('喂食', () => {
     await expect.poll(() => 桶.isConnected).toBe(false);
     expect(房间.找('.面板空')).toBeTruthy();
   });
+});
+
+test.each([
+  ['Bob', ['Feed Bob', 'Drag or tap to feed']],
+  ['WWWWWWWWWWWW', ['Feed WWWWWWWWWWWW']],
+])('喂食面板叫它 %s；名字太长，旁边的小字让开', async (名, 话们) => {
+  localStorage.setItem(绒豆名字键(''), 名);
+  await 打开('喂食', { 今日已拍的菜: 四道菜 });
+  localStorage.removeItem(绒豆名字键(''));
+  expect(房间.全部('.面板头 text').map(({ textContent }) => textContent)).toEqual(话们);
 });
 
 test('只用键盘：焦点进到面板里，底下的够不着；变质的不用拖也扔得掉；Escape 收起，焦点回到打开它的地方', async () => {

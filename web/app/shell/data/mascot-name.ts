@@ -1,7 +1,8 @@
 import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 双语 } from '../../../toolkit/texts/pair';
+import { 双语, 填入文案 } from '../../../toolkit/texts/pair';
+import { 获得当前用户id } from '../session/current-user';
 import { 通知有排着的 } from '../session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../storage-keys';
 import { 改写文档, 用令牌问 } from './document-store';
@@ -17,6 +18,9 @@ export const 默认绒豆名字 = (): string => 双语('绒豆', 'Vorbel');
 const 本机名字 = (用户id: string) => 读取存储(绒豆名字键(用户id))?.trim() ?? '';
 
 export const 读取绒豆名字 = (用户id: string): string => 本机名字(用户id) || 默认绒豆名字();
+
+/** 文案里的 {pet} 是它：起过名字的，就叫那个名字。 */
+export const 填绒豆名字 = (文案: string): string => 填入文案(文案, { pet: 读取绒豆名字(获得当前用户id() ?? '') });
 
 function 写入本机名字(用户id: string, 名字: string | null): void {
   写入存储(绒豆名字键(用户id), 名字);

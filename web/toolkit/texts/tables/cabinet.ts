@@ -50,8 +50,8 @@ export const 展柜词条 = {
   拆盒收进失败: ['没有收好，请再试一次', 'Could not put it away. Please try again.'],
   拆盒卡背说明: ['还没翻开的卡片', 'A card still face down'],
   拆盒卡面说明: ['{name}的卡片', '{name}’s card'],
-  拆盒穿搭说明: ['它的造型也归你了，给绒豆穿上试试？', 'Its look is yours too. Try it on Vorbel?'],
-  拆盒给绒豆穿上: ['给绒豆穿上', 'Put it on'],
+  拆盒穿搭说明: ['它的造型也归你了，给{pet}穿上试试？', 'Its look is yours too. Try it on {pet}?'],
+  拆盒给绒豆穿上: ['给{pet}穿上', 'Put it on'],
   拆盒先放进展柜: ['先放进展柜', 'Just put it in the cabinet'],
 
   // 拆层

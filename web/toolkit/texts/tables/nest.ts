@@ -3,11 +3,11 @@ import type { 词条表 } from './row';
 /** 宠物小窝；占位由调用者填。 */
 export const 小窝词条 = {
   // 小窝
-  小窝标题: ['绒豆的小窝', 'Vorbel’s nest'],
+  小窝标题: ['{pet}的小窝', '{pet}’s nest'],
   小窝帮助钮: ['再看一遍小窝讲解', 'Show the nest tour again'],
   小窝同步失败条: ['小窝没有同步上', 'The nest did not sync'],
   小窝同步重试: ['重试', 'Retry'],
-  小窝离线不能操作: ['联网后才能和绒豆互动哦', 'Go online to play with Vorbel'],
+  小窝离线不能操作: ['联网后再来玩吧', 'Go online to play'],
   小窝操作没成功: ['没有成功，请再试一次', 'That did not work. Please try again.'],
   小窝没有回音: ['网络断了，小窝里刚才那一下也许没成', 'Connection lost. Your last tap in the nest may be lost.'],
   小窝这道菜处理不了: ['这道菜现在处理不了', 'This dish cannot be used right now'],
@@ -59,7 +59,7 @@ export const 小窝词条 = {
   小窝家具卡钮商店: ['去逛商店', 'Go to the shop'],
 
   // 喂食
-  小窝喂食标题: ['喂绒豆', 'Feed Vorbel'],
+  小窝喂食标题: ['喂{pet}', 'Feed {pet}'],
   小窝喂食右上: ['拖给它，或点一下', 'Drag or tap to feed'],
   小窝喂食菜卡标签: ['喂{name}', 'Feed {name}'],
   小窝还没读到: ['还没读到，稍等一下', 'Not loaded yet. One moment.'],
@@ -99,7 +99,7 @@ export const 小窝词条 = {
   小窝收团币序号: ['捡起第 {n} 枚团币', 'Pick up coin {n}'],
   小窝团币已被收走: ['这枚团币已经收走了', 'This coin was already picked up'],
   小窝来看它团币话: ['你来看我，这个送你', 'You came to see me. This is for you'],
-  小窝完美打卡团币话: ['计划里的事都勾上了，这个送你', 'You checked off your whole plan. This is for you'],
+  小窝完美打卡团币话: ['每勾满一天计划，就送你一枚', 'One for each day you check off in full'],
   小窝补签标题: ['昨天断签了', 'You missed yesterday'],
   小窝补签说明一: ['花 {n} 团币，就能把昨天补上。', 'Spend {n} coins to make up for yesterday.'],
   小窝补签说明二: ['每周可以补签一次。', 'You can do this once a week.'],

@@ -29,5 +29,5 @@ export const 首页项目词条 = {
   点击查看协议: 'Tap to view your plan',
   查看完成情况: 'See how it went',
   今天很完美: ['都勾上了', 'All checked off'],
-  未完成项目: ['{count} 项没做', '{count} not done'],
+  未完成项目: ['还有 {count} 件', '{count} to go'],
 } satisfies 词条表;

@@ -28,6 +28,7 @@ export const 项目词条 = {
   ],
   本周协议: 'This week’s plan',
   今天未安排: ['今天没有安排', 'Nothing planned today'],
+  都有交代了: 'All accounted for',
   协议完成说明: ['{date}，已完成 {done}/{total}', '{date}, {done} of {total} done'],
   建议使用: 'Use today',
   今日禁用: 'Not for today',
