@@ -172,11 +172,12 @@ export function 显示手动新增(现场: 装备现场, type: 装备类型): Pr
 }
 
 export async function 补读装备成分表(现场: 装备现场, { id }: 装备, 选好了: () => void): Promise<void> {
+  let 在读: 提示句柄 | undefined;
   try {
     const 结果 = await 读取成分表照片(() => {
       选好了();
-      信息提示(双语('正在读取成分表…', 'Reading the ingredient list…'));
-    });
+      在读 = 信息提示(双语('正在读取成分表…', 'Reading the ingredient list…'));
+    }).finally(() => 在读?.关闭());
     if (结果.状态 === '没读到') 警告提示(没读到成分文案());
     if (结果.状态 !== '读到') return;
     const 改过的 = { ingredients: 结果.成分 };

@@ -34,11 +34,12 @@ export async function 读取成分表照片(
   选好了?: () => void,
 ): Promise<{ 状态: '读到'; 成分: string[] } | { 状态: '没读到' | '取消' }> {
   const 我 = 认定用户();
-  信息提示(
+  const 怎么拍 = 信息提示(
     双语('对准背面的成分表，字要清楚', 'Point at the ingredient list on the back and keep the text sharp'),
     4000,
   );
   const 照片 = await 选一张照片();
+  怎么拍.关闭();
   if (!照片) return { 状态: '取消' };
   选好了?.();
   const { ingredients } = await 读取成分表(照片, 我);

@@ -16,6 +16,7 @@ import { 读取示例照片 } from '../camera/capture';
 import type { 食物相机 } from '../camera/food-camera';
 import { 保存使用状态, 显示手动新增, 显示编辑面板, 标记装备用完 } from './deeds';
 import { 装备拍照练习 } from './photo-practice';
+import { 读取成分表照片 } from './recognition';
 import { 拆开成分, 用了几天 } from './rules';
 import { 装备库页 } from './shelf-page';
 
@@ -158,6 +159,14 @@ test('正改着的一件在别处删掉了：回到架子，也说一声', async
   await 按('保存');
   await 说了('“甲”已经不在架上了');
   expect(卡们()).toHaveLength(1);
+});
+
+test('补拍成分表：照片选完，教人怎么拍的那句就收起来', async () => {
+  const 读着 = 读取成分表照片();
+  await 说了(/对准背面/);
+  document.querySelector('input[type=file]')?.dispatchEvent(new Event('cancel'));
+  expect(await 读着).toEqual({ 状态: '取消' });
+  await 等到(() => page.getByText(/对准背面/).query()).toBeNull();
 });
 
 test('编辑只存改过的几样：开着表单时，别处刚读到的成分还在', async () => {
