@@ -18,7 +18,7 @@ import { 每用户内存 } from '../model/per-user';
 import { type 全部表, 远端事务, 远端句柄 } from '../model/schema';
 import { 写迁移, 属于用户 } from '../subjects/subject';
 import { 带路回来, type 意图, 收到照片, 认出意图 } from './intents';
-import { 获得聊天进度 } from './progress';
+import { 更新聊天进度 } from './progress';
 import type { 一轮, 答复 } from './turn';
 
 declare module '../model/schema' {
@@ -125,7 +125,7 @@ class 聊天轮次 {
       结果 = this.已存的 ?? (await this.存下({ ...空的, status: 'failed', error: 'reply_failed' }));
     }
     await this.记给后台(结果.status === 'success' ? '完成' : '异常', 结果);
-    await 获得聊天进度(this.用户id).更新({ ...this.现状(), 状态: 'done', 结束时间: Date.now(), 结局: 结果.status });
+    await 更新聊天进度(this.用户id, { ...this.现状(), 状态: 'done', 结束时间: Date.now(), 结局: 结果.status });
     return 结果;
   }
 
@@ -239,7 +239,7 @@ class 聊天轮次 {
   }
 
   private 推送(正文?: string): Promise<void> {
-    return 获得聊天进度(this.用户id).更新({ ...this.现状(), 状态: 'running', ...(正文 && { 正文 }) });
+    return 更新聊天进度(this.用户id, { ...this.现状(), 状态: 'running', ...(正文 && { 正文 }) });
   }
 
   private 记给后台(endKind: AI轮次['endKind'], 结果?: 聊天回复结果): Promise<void> {

@@ -2,7 +2,6 @@ import { setTimeout as 等 } from 'node:timers/promises';
 import { v4 as randomUUID } from 'uuid';
 import { Right } from '../../../service/framework/result';
 import { globalLog } from '../../../service/global/global';
-import type { 契约通道 } from '../../../service/interface-logic/project/app-interface';
 import {
   删约定契约,
   type 协议生成推送,
@@ -23,11 +22,12 @@ import { 在书桌上 } from '../guide/desk';
 import type { 整理资料 } from '../guide/inputs';
 import { 改判决, 比较依据 } from '../guide/writer';
 import { 造推送接口 } from '../interface/remote-endpoint';
-import { 获得说明书进度 } from '../model/guide-runs';
 import { 每用户内存 } from '../model/per-user';
+import { 每人的进度 } from '../model/progress';
 import { 临时替换 } from '../overrides';
 import type { 主题 } from './subject';
 
+const 说明书进度 = 每人的进度<typeof 跟随说明书契约>(() => ({ 生成: { 状态: 'idle' } }));
 const locale = 语言模式.default('zh-CN');
 const 写作毫秒 = 3000;
 
@@ -42,8 +42,9 @@ async function 照钟等(毫秒: number): Promise<void> {
 const 生成说明书 = (用时: number | '抢先', 写得成 = true) =>
   实现函数({ ...生成说明书契约, 正文: 生成说明书契约.正文.extend({ locale }) }, async (用户id, { locale, ...入参 }) => {
     const { 待确认, 要确认安全 } = await 在书桌上(用户id, (桌) => 桌.资料());
-    const 进度 = 获得说明书进度(用户id);
-    if (进度.现状.状态 === 'running') return { taskId: 进度.现状.任务id };
+    const 进度 = 说明书进度(用户id);
+    const { 生成 } = 进度.现状;
+    if (生成.状态 === 'running') return { taskId: 生成.任务id };
     if (要确认安全) return { error: 要确认安全码 };
     if (待确认 > 0) return { error: 'assets_pending', pendingCount: 待确认 };
     const 任务id = randomUUID();
@@ -51,14 +52,14 @@ const 生成说明书 = (用时: number | '抢先', 写得成 = true) =>
       let 结局: 生成结局 = { success: false, error: 'report_generation_failed' };
       try {
         // 等的时候账号被重置或删除了：这份说明书不再是谁的。
-        if (进度 !== 获得说明书进度(用户id)) return;
+        if (进度 !== 说明书进度(用户id)) return;
         if (写得成) 结局 = { success: true, reportId: await 在书桌上(用户id, (桌) => 桌.写草稿(locale, 入参)) };
       } catch (错误) {
         await globalLog.error(错误);
       }
-      await 进度.更新({ 状态: 'done', 任务id, 结局, 入参 });
+      await 进度.更新({ 生成: { 状态: 'done', 任务id, 结局, 入参 } });
     };
-    await 进度.更新({ 状态: 'running', 任务id, 开始时间: Date.now() });
+    await 进度.更新({ 生成: { 状态: 'running', 任务id, 开始时间: Date.now() } });
     if (用时 !== '抢先') void 照钟等(用时).then(结束);
     else if (进度.有人在看) await 结束();
     else 进度.有人来看时 = 结束;
@@ -87,7 +88,7 @@ const 预检 = 实现函数(生成预检契约, (用户id) =>
     const 过期 = 草稿 && 比较依据(草稿.底稿.generatorRaw.依据, 依据);
     return {
       needsOnboarding: !档案.gender || !档案.birthday || !档案.baumannType,
-      generating: 获得说明书进度(用户id).现状.状态 === 'running',
+      generating: 说明书进度(用户id).现状.生成.状态 === 'running',
       accepting: 采纳中.get(用户id) ?? null,
       draft: 草稿 ? { reportId: 草稿.id, stale: Boolean(过期), addedGear: [], removedGear: [], ...过期 } : null,
       firstGenerationDone: 最新的 !== undefined,
@@ -129,23 +130,25 @@ const 生成协议 = 实现函数(
     }),
 );
 
-type 重排进度 = { 现状: 协议生成推送; 通道们: Set<契约通道<typeof 跟随协议契约>> };
-const 各人的重排 = 每用户内存<重排进度>();
+const 重排进度 = 每人的进度<typeof 跟随协议契约>(() => ({
+  协议: { 服务id: randomUUID(), revision: 0, 状态: 'idle' },
+}));
 const 重排场景 = {
   'rebuild-done': { 说明: '下一个来看的人，计划被重排：3 秒后排好' },
   'rebuild-fails': { 说明: '下一个来看的人，计划被重排：3 秒后失败' },
   'rebuild-interrupted': { 说明: '下一个来看的人，计划被重排：3 秒后任务丢了' },
 };
 
-async function 重排(用户id: string, 进度: 重排进度, 场景: string): Promise<void> {
+async function 重排(用户id: string, 场景: string): Promise<void> {
+  const 进度 = 重排进度(用户id);
   const 更新 = (变化: Omit<协议生成推送, '服务id' | 'revision'>) => {
-    进度.现状 = { 服务id: 进度.现状.服务id, revision: 进度.现状.revision + 1, ...变化 };
-    return Promise.all([...进度.通道们].map((通道) => 通道.推送({ 协议: 进度.现状 })));
+    const { 服务id, revision } = 进度.现状.协议;
+    return 进度.更新({ 协议: { 服务id, revision: revision + 1, ...变化 } });
   };
   const 任务id = randomUUID();
   await 更新({ 状态: 'running', 任务id });
   await 照钟等(写作毫秒);
-  if (各人的重排.get(用户id) !== 进度) return;
+  if (重排进度(用户id) !== 进度) return;
   const documentId = await 在书桌上(用户id, async (桌) => {
     const 本期 = (await 桌.报告们()).find(({ 底稿 }) => 底稿.status === 'accepted');
     return 本期 && 场景 === 'rebuild-done' ? 桌.排(本期) : undefined;
@@ -156,22 +159,13 @@ async function 重排(用户id: string, 进度: 重排进度, 场景: string): P
 
 const 跟随说明书 = 造推送接口(
   跟随说明书契约,
-  async (userId, _正文, 通道) => new Right({ 生成: await 获得说明书进度(userId).跟随(通道) }),
+  async (用户id, _正文, 通道) => new Right(await 说明书进度(用户id).跟随(通道)),
 );
 
 const 跟随协议 = 造推送接口(跟随协议契约, async (用户id, _正文, 通道) => {
-  const 进度: 重排进度 = 各人的重排.get(用户id) ?? {
-    现状: { 服务id: randomUUID(), revision: 0, 状态: 'idle' },
-    通道们: new Set(),
-  };
-  各人的重排.set(用户id, 进度);
   const 场景 = Object.keys(重排场景).find((名) => 临时替换.场景.delete(名));
-  if (场景) 重排(用户id, 进度, 场景).catch((错误: unknown) => globalLog.error(错误));
-  if (通道) {
-    进度.通道们.add(通道);
-    通道.当关闭(() => 进度.通道们.delete(通道));
-  }
-  return new Right({ 协议: 进度.现状 });
+  if (场景) 重排(用户id, 场景).catch((错误: unknown) => globalLog.error(错误));
+  return new Right(await 重排进度(用户id).跟随(通道));
 });
 
 const 换成 = (说明: string, 函数: ReturnType<typeof 实现函数>) => ({
