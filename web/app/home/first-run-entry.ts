@@ -1,5 +1,5 @@
 import { 创建元素 } from '../../toolkit/base';
-import { 获得网页日志 } from '../../toolkit/contracts/log';
+import { 记下失败 } from '../../toolkit/contracts/log';
 import { 有远端服务 } from '../../toolkit/contracts/settings';
 import { 创建待定 } from '../../toolkit/contracts/waiting';
 import { 读取首次引导阶段 } from '../protocol/first-guide';
@@ -22,8 +22,6 @@ export type 引导的首页 = {
   之后(): void;
   重读(): void;
 };
-
-const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
 
 /** 和流程自己等候的那一页一样，出口也在同一个地方：接上时看不出换了一层。 */
 function 创建等候底(离开: () => void): HTMLElement {
@@ -78,7 +76,7 @@ export class 首次引导 {
           return;
         }
       } catch (错误) {
-        return 记下('进入强制引导失败')(错误);
+        return 记下失败('进入强制引导失败')(错误);
       } finally {
         移除强制底层();
         // 首页一直没读；中途退出来的人已经答了几步，卡片上的进度也要跟上。
@@ -102,8 +100,8 @@ export class 首次引导 {
   async 首次教学(): Promise<void> {
     if (this.忙 || !this.轮到了()) return;
     this.忙 = true;
-    const 收尾完了 = await this.补播收尾().catch(记下('补播采用后引导页失败'));
-    const 模块 = 收尾完了 && (await import('./tutorials/home-script').catch(记下('首页教学没有下载成')));
+    const 收尾完了 = await this.补播收尾().catch(记下失败('补播采用后引导页失败'));
+    const 模块 = 收尾完了 && (await import('./tutorials/home-script').catch(记下失败('首页教学没有下载成')));
     this.忙 = false;
     const { 根, 用户id, 过场在先, 之后 } = this.首页;
     const 可以教 = () => !this.忙 && this.轮到了() && !过场在先();
@@ -115,7 +113,7 @@ export class 首次引导 {
     const 开始 = () => {
       this.忙 = true;
       写入强制引导标记(用户id, null);
-      模块.打开首页新手教学(根, true, () => {
+      模块.打开首页新手教学(根, () => {
         this.忙 = false;
         之后();
       });
@@ -138,7 +136,7 @@ export class 首次引导 {
         void this.进度指引.展示(找卡片());
       });
     };
-    指().catch(记下('进度指引失败'));
+    指().catch(记下失败('进度指引失败'));
   }
 
   停止进度指引(): void {

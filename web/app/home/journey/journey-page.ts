@@ -68,7 +68,6 @@ export class 旅程页 extends 组件基类 {
   private 正在做: 动作 | null = null;
   /** 改过、还没存上的那一站：退出来再打开，写的和照片都还在。 */
   private 写着的: { 节点: 旅程节点 } | null = null;
-  private 没存的: 草稿箱<z.infer<typeof 没存的模式>> | null = null;
   private 读过 = false;
   private readonly 焦点 = new 焦点保管(this.shadow);
   private 已确认 = false;
@@ -148,7 +147,6 @@ export class 旅程页 extends 组件基类 {
     this.存放.列表 = 列表;
     if (一样) return;
     this.写着的 = null;
-    this.换草稿箱();
     const 头一次 = !this.读过;
     this.读过 = true;
     if (头一次) return this.接着写();
@@ -158,14 +156,14 @@ export class 旅程页 extends 组件基类 {
   }
 
   /** 照着这些记录、在这一天写的：哪样变了，写了一半的就不再拿出来。 */
-  private 换草稿箱(): void {
+  private get 没存的(): 草稿箱<z.infer<typeof 没存的模式>> {
     const 写在 = [起点以来天数(this.列表), ...this.列表.entries.map(({ version }) => version)];
-    this.没存的 = new 草稿箱('journey', 没存的模式, 写在);
+    return new 草稿箱('journey', 没存的模式, 写在);
   }
 
   /** 写到一半离开了，或者拍照的工夫页面被收走了：回到写着的那一步。照片只能再拍。 */
   private 接着写(): void {
-    const 写着的 = this.没存的?.读();
+    const 写着的 = this.没存的.读();
     this.回到开头();
     if (!写着的) return;
     const 进去 = this.去写(写着的.节点);
@@ -307,7 +305,7 @@ export class 旅程页 extends 组件基类 {
     this.节点 = 节点;
     if (this.写着的?.节点 !== 节点) {
       this.摆上(this.存放.打开(节点));
-      const 没存的 = this.没存的?.读();
+      const 没存的 = this.没存的.读();
       if (没存的?.节点 === 节点) this.改(没存的.内容);
     }
     return () => this.进入阶段(节点 === 0 ? '起点' : '今天');
@@ -362,7 +360,7 @@ export class 旅程页 extends 组件基类 {
   private 改(改动: Partial<旅程内容>): void {
     Object.assign(this.草稿, 改动);
     this.写着的 = { 节点: this.节点 };
-    this.没存的?.写({ 节点: this.节点, 内容: this.草稿 });
+    this.没存的.写({ 节点: this.节点, 内容: this.草稿 });
     this.已确认 = false;
   }
 
@@ -472,9 +470,8 @@ export class 旅程页 extends 组件基类 {
     const 别处的 = await this.存放.保存(节点, content);
     if (this.写着的 === 这一份) {
       this.写着的 = null;
-      this.没存的?.写(null);
+      this.没存的.写(null);
     }
-    this.换草稿箱();
     if (!别处的 || this.节点 !== 节点) return;
     this.摆上(别处的);
     // 卡上画的还是没留下的那一份。

@@ -57,12 +57,6 @@ export async function 首页新手教学脚本(练习: 练习会话, 完成后?:
   练习.退出();
 }
 
-export function 打开首页新手教学(根: ShadowRoot, 记进漏斗: boolean, 退出后?: () => void): void {
-  打开练习会话(
-    根,
-    '首页新手教学',
-    (练习) => 首页新手教学脚本(练习, 记进漏斗 ? () => undefined : undefined),
-    false,
-    退出后,
-  );
+export function 打开首页新手教学(根: ShadowRoot, 退出后: () => void): void {
+  打开练习会话(根, '首页新手教学', (练习) => 首页新手教学脚本(练习, () => undefined), false, 退出后);
 }

@@ -6,7 +6,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建图标按钮, 创建按钮 } from '../kit/controls';
 import { 创建线条图标 } from '../kit/line-icons';
 import { 创建页面通用样式 } from '../kit/page-style';
-import { 减弱动效中, 等待动画 } from '../layers/motion';
+import { 等待动画 } from '../layers/motion';
 import { 轻触反馈 } from '../native/haptics';
 import { 卡片样式 } from './card-style';
 import { 取伙伴配置, 饮食像素伙伴 } from './companion';
@@ -24,7 +24,6 @@ const 默认行动 = { 邀请: '走，记一餐', 完成: '下次我自己来' }
  */
 export class 教学卡片 extends 组件基类 implements 锁的卡片 {
   readonly 画面: 练习指引画面;
-  private 预览动效: boolean;
   private readonly 层 = 创建元素('div', { className: 'teaching' });
   private readonly 聚光 = 创建元素('div', { className: 'spotlight' });
   private readonly 安全区探针 = 创建元素('div', { className: 'safe-probe' });
@@ -49,7 +48,6 @@ export class 教学卡片 extends 组件基类 implements 锁的卡片 {
   constructor(画面?: 练习指引画面, 预览动效 = false) {
     super();
     this.画面 = 要求组件构造参数(画面, '教学卡片');
-    this.预览动效 = 预览动效;
     const { 形式, 白绒豆名字, 可退出 } = this.画面;
     const 行动 = this.画面.行动 ?? (形式 === '指引' ? '' : 翻译固定文案(默认行动[形式]));
     const onclick = () => {
@@ -78,7 +76,6 @@ export class 教学卡片 extends 组件基类 implements 锁的卡片 {
   }
 
   设置动效预览(开: boolean): void {
-    this.预览动效 = 开;
     this.角色.设置动效预览(开);
   }
 
@@ -152,10 +149,6 @@ export class 教学卡片 extends 组件基类 implements 锁的卡片 {
     return [this.行动, this.跳过, this.暂停];
   }
 
-  private 会动(): boolean {
-    return this.预览动效 || !减弱动效中();
-  }
-
   private 更新内容(): void {
     const { 形式, 标题, 说明, 教学名称 } = this.画面;
     const 进度 = 创建进度(this.画面);
@@ -174,7 +167,7 @@ export class 教学卡片 extends 组件基类 implements 锁的卡片 {
   }
 
   private 播放入场(): void {
-    if (!this.会动()) return;
+    if (!this.角色.会动()) return;
     const 升起 = { opacity: [0, 1], transform: ['translateY(12px)', 'none'] };
     this.动画 = [
       this.聚光.animate({ opacity: [0, 1] }, 240),
@@ -187,7 +180,7 @@ export class 教学卡片 extends 组件基类 implements 锁的卡片 {
     cancelAnimationFrame(this.帧);
     this.文字.inert = true;
     this.角色.停止();
-    if (this.会动() && this.isConnected) {
+    if (this.角色.会动() && this.isConnected) {
       const 动画 = this.层.animate({ opacity: [1, 0] }, 180);
       this.动画 = [动画];
       await 等待动画(动画);

@@ -83,6 +83,10 @@ export class 饮食像素伙伴 extends 组件基类 {
     this.预览动效 = 开;
   }
 
+  会动(): boolean {
+    return this.预览动效 || !减弱动效中();
+  }
+
   停止(): void {
     this.暂停 = true;
     cancelAnimationFrame(this.帧请求);
@@ -110,7 +114,7 @@ export class 饮食像素伙伴 extends 组件基类 {
       if (图集.complete && 图集.naturalWidth === 0) 图集.src = `${配置.图集地址.split('#')[0]}#${Date.now()}`;
     };
     const 走一帧 = (现在: number) => {
-      const 会动 = this.预览动效 || !减弱动效中();
+      const 会动 = this.会动();
       if (会动 && !document.hidden) 时间 += Math.max(0, Math.min(现在 - 上次, 一步最多));
       上次 = 现在;
       const 帧 = 会动 ? (帧表[动作][Math.floor(时间 / 每帧毫秒) % 帧表[动作].length] ?? 0) : 0;
