@@ -1,6 +1,6 @@
 import type { 安全回答 } from '../../../toolkit/contracts/api/guide';
 import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 获得网页日志, 记下失败 } from '../../../toolkit/contracts/log';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
@@ -122,9 +122,7 @@ async function 不用AI({ 控制, 层, 用户id, 强制引导 }: 流程现场): 
   if (!强制引导 || (await 控制.等(显示不用AI页(层))) !== 'home') return;
   写入强制引导标记(用户id, null);
   const 不再带 = (现在的: 用户档案 | null) => ({ onboardingStages: { ...现在的?.onboardingStages, forcedV3: false } });
-  改写用户档案(用户id, 不再带, { 问: 认定用户().安静取得 }).catch((错误: unknown) =>
-    获得网页日志().warn('没能记下不再带着走', 错误),
-  );
+  改写用户档案(用户id, 不再带, { 问: 认定用户().安静取得 }).catch(记下失败('没能记下不再带着走'));
   throw new 流程已取消错误();
 }
 

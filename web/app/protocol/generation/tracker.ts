@@ -1,4 +1,4 @@
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
 import { 按id读取护肤计划 } from '../../shell/data/plans';
@@ -30,13 +30,12 @@ type 面板 = [名: 面板名, 动作?: () => Promise<void>];
 const 最多等重排 = 2000;
 const 收起键 = () => 用户键(每用户存储键.收起的说明书, 获得当前用户id() ?? '');
 
-const 记下 = (说明: string) => (错误: unknown) => void 获得网页日志().warn(说明, 错误);
 const 后台忙碌 = (): boolean => 有事在跑() || 协议重排进行中();
 
 /** 生成按钮的去处；原因会交给写说明书的服务。 */
 export async function 确认重新生成(宿主: ShadowRoot, 重新生成: boolean, 已到期: boolean): Promise<void> {
   if (后台忙碌()) return;
-  const 问重排 = 确保协议生成订阅().catch(记下('订阅协议生成状态失败'));
+  const 问重排 = 确保协议生成订阅().catch(记下失败('订阅协议生成状态失败'));
   const [{ 开始生成流程 }] = await Promise.all([import('./run'), Promise.race([问重排, 等待毫秒(最多等重排)])]);
   if (后台忙碌()) return;
   let 原因 = 双语('用户在护肤计划页生成护肤计划', 'User generated a plan on the plan page');
@@ -91,13 +90,13 @@ export class 协议后台跟踪器 {
   private async 问服务(作数: () => boolean): Promise<void> {
     Object.assign(this, { 旧协议读取失败: false, 状态不一致: false });
     // 这两样有了话自己会说，没跟上也自己会再问：不等它们。
-    for (const 跟上 of [确保说明书生成订阅, 确保协议生成订阅]) 跟上().catch(记下('没跟上后台的进度'));
+    for (const 跟上 of [确保说明书生成订阅, 确保协议生成订阅]) 跟上().catch(记下失败('没跟上后台的进度'));
     const { accepting, generating, draft } = await 读取生成预检();
     if (!作数()) return;
     if (accepting && !读取采纳中报告id()) void this.接上采纳(accepting);
     let 报告id = draft && !draft.stale ? draft.reportId : null;
     if (generating && !说明书生成.当前任务) {
-      await 确保说明书生成订阅().catch(记下('没跟上说明书的进度'));
+      await 确保说明书生成订阅().catch(记下失败('没跟上说明书的进度'));
       const 推送 = 说明书生成.最近推送;
       if (!作数()) return;
       this.状态不一致 = !说明书生成.当前任务 && 推送?.状态 !== 'done';
@@ -120,7 +119,7 @@ export class 协议后台跟踪器 {
 
   /** 刚才没问到的，照手上的打开。 */
   private async 看看还在不在(接着采纳 = false): Promise<void> {
-    await Promise.race([this.再问().catch(记下('没问到草稿还在不在')), 等待毫秒(最多等重排)]);
+    await Promise.race([this.再问().catch(记下失败('没问到草稿还在不在')), 等待毫秒(最多等重排)]);
     if (this.草稿) await this.查看草稿(接着采纳);
     else await this.参数.刷新协议();
   }
@@ -129,7 +128,7 @@ export class 协议后台跟踪器 {
     this.同步内存();
     if (!this.用得上()) return;
     if (this.待刷新协议) this.刷新采纳后的协议();
-    else if (this.待自动打开) this.查看草稿().catch(记下('打开说明书草稿失败'));
+    else if (this.待自动打开) this.查看草稿().catch(记下失败('打开说明书草稿失败'));
   }
 
   清理(): void {
@@ -165,7 +164,7 @@ export class 协议后台跟踪器 {
     this.草稿 = 结果?.成功 ? 结果 : null;
     this.待自动打开 = this.草稿 !== null && !生成现场.流程运行中;
     // 人正开着面板写东西，就不抢屏幕。
-    if (this.待自动打开 && !获得最上层交互层()) this.查看草稿().catch(记下('打开说明书草稿失败'));
+    if (this.待自动打开 && !获得最上层交互层()) this.查看草稿().catch(记下失败('打开说明书草稿失败'));
     this.更新();
   }
 
@@ -189,7 +188,7 @@ export class 协议后台跟踪器 {
 
   private 刷新采纳后的协议(): void {
     this.待刷新协议 = false;
-    this.参数.刷新协议().catch(记下('刷新采纳后的协议失败'));
+    this.参数.刷新协议().catch(记下失败('刷新采纳后的协议失败'));
   }
 
   private async 刷新旧协议(任务id: string | null, 计划id?: string): Promise<void> {
@@ -204,7 +203,7 @@ export class 协议后台跟踪器 {
       await this.参数.刷新协议();
     } catch (错误) {
       this.旧协议读取失败 = true;
-      记下('读取后台重排后的专属协议失败')(错误);
+      记下失败('读取后台重排后的专属协议失败')(错误);
     } finally {
       this.旧协议刷新中 = false;
       this.更新();

@@ -1,5 +1,5 @@
 import * as z from 'zod';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 双语, 填入文案 } from '../../../toolkit/texts/pair';
 import { 获得当前用户id } from '../session/current-user';
@@ -73,9 +73,7 @@ async function 保存绒豆名字(用户id: string, 名字: string, 待同步标
 }
 
 function 送到服务(用户id: string, 名字: string, 待同步标记: string): void {
-  保存绒豆名字(用户id, 名字, 待同步标记).catch((错误: unknown) =>
-    获得网页日志().warn('同步绒豆名字到服务器失败', 错误),
-  );
+  保存绒豆名字(用户id, 名字, 待同步标记).catch(记下失败('同步绒豆名字到服务器失败'));
 }
 
 /** 本机马上生效；没送到服务的，过一会儿、下次读到档案时再送。 */

@@ -2,7 +2,7 @@ import { Capacitor } from '@capacitor/core';
 import { 应用本地登录契约, 时区契约, 账号契约 } from '../../../toolkit/contracts/api/account';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import type { JSON值 } from '../../../toolkit/contracts/envelope';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 获得网页日志, 记下失败 } from '../../../toolkit/contracts/log';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
 import { API管理器, 暂停接口失败提示 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
@@ -64,9 +64,7 @@ export async function 读取当前账号(): Promise<当前用户 | null> {
   if (响应.status === 'success') {
     const 用户 = 响应.data;
     采用账号(用户, 用户, token);
-    补传来源问卷答案(用户.id, 用户.signupSourceAnswered).catch((错误: unknown) =>
-      获得网页日志().warn('补传来源问卷答案失败', 错误),
-    );
+    补传来源问卷答案(用户.id, 用户.signupSourceAnswered).catch(记下失败('补传来源问卷答案失败'));
     return 用户;
   }
   if (服务不在(响应.data)) throw new 网络请求错误(获得接口错误提示(响应), 响应.data);

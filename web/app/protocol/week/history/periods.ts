@@ -1,6 +1,6 @@
 import { 业务日期偏移 } from '../../../../toolkit/contracts/business-date';
 import type { 说明书 } from '../../../../toolkit/contracts/guide-document';
-import { 获得网页日志 } from '../../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../../toolkit/contracts/log';
 import { type 协议文档, 协议文档模式 } from '../../../../toolkit/contracts/plan-document';
 import { 读给人看 } from '../../../../toolkit/contracts/reading';
 import { 格式化日期 } from '../../../../toolkit/texts/pair';
@@ -53,9 +53,7 @@ export async function 读取往期计划(reportId: string): Promise<协议文档
 export async function 计算约定守住天数({ 报告id, 说明书, 复盘 }: 往期, 读计划 = 读取往期计划): Promise<约定守住项[]> {
   const { agreements = [] } = 说明书;
   if (agreements.length === 0) return [];
-  const 计划 = await 读计划(报告id).catch(
-    (错误: unknown) => void 获得网页日志().warn('约定守住天数读取打卡失败', 错误),
-  );
+  const 计划 = await 读计划(报告id).catch(记下失败('约定守住天数读取打卡失败'));
   const 数出的们 = 计划 ? 统计约定守住天数(说明书, 计划) : [];
   return agreements.flatMap(({ id, text, unit }) => {
     const 写下的 = 复盘?.agreementNotes?.find((项) => 项.id === id);
