@@ -105,7 +105,7 @@ describe('对着服务', () => {
       '早上',
       '晚上',
       '这一期的约定',
-      '今天的记录',
+      '记录',
       '补剂',
     ]);
     await 点(页, 'd4-pm-cleanse', '已完成');
@@ -122,8 +122,8 @@ describe('对着服务', () => {
       await 页.mouse.down();
       await 页.getByRole('menu').waitFor();
       await 页.mouse.up();
-      await 页.getByRole('menuitemradio', { name: '今天没做' }).click();
-      await 变成(页, id, '今天没做');
+      await 页.getByRole('menuitemradio', { name: '没做' }).click();
+      await 变成(页, id, '没做');
     }
     await 点(页, 'd4-vitamin-d', '已完成');
 
@@ -131,7 +131,7 @@ describe('对着服务', () => {
     await 页.getByRole('spinbutton', { name: '就寝的小时' }).press('ArrowDown');
     await 页.locator('[role="spinbutton"][aria-valuetext="22"]').waitFor();
     for (const 名 of ['还行', '记好了']) await 按钮(页, 名).click();
-    await 说了(页, '昨晚 22:20 睡 · 还行');
+    await 说了(页, '22:20 睡 · 还行');
     await 面板收起(页);
     await 记一次(页, 'd4-exercise', '散步', '拉伸');
     await 面板收起(页);
@@ -155,7 +155,10 @@ describe('对着服务', () => {
     const 另一个 = await 打开浏览器里的(4);
     await 点(另一个, 'd5-am-cleanse', '已完成');
     await 换到(另一个, 3);
-    await expect.poll(() => 全部卡片(另一个)).toEqual(留下的);
+    // “今天的三餐”到了第二天，就只是“三餐”。
+    await expect.poll(() => 全部卡片(另一个)).toEqual(留下的.map((卡) => 卡.replaceAll(/今天的|昨晚的/g, '')));
+    await 卡片(另一个, 'd4-sleep').click();
+    await 说了(另一个, '昨天 · 12月26日');
     expect(错误们).toEqual([]);
   });
 
@@ -169,7 +172,7 @@ describe('对着服务', () => {
     await 点(页, 'd4-hands-off', '待同步');
     await 点(页, 'd4-hands-off', '未完成');
     await 卡片(页, 'd4-am-cream').click({ button: 'right' });
-    await 页.getByRole('menuitemradio', { name: '今天没做' }).click();
+    await 页.getByRole('menuitemradio', { name: '没做' }).click();
     await 提示了(页, '联网后才能标记');
     await expect.poll(() => 排着的(页)).toEqual(['d4-am-serum', 'd4-pm-cleanse']);
 
@@ -298,7 +301,7 @@ describe('对着页面里的线程', () => {
     await 记一次(页, 'd4-sleep', '睡得香');
     await 面板收起(页);
     await 重开(页, 3);
-    await 说了(页, '昨晚 23:00 睡 · 睡得香');
+    await 说了(页, '23:00 睡 · 睡得香');
     await 说了(页, '已记 0/3 顿');
     expect([await 状态(页, 'd4-am-cleanse'), 错误们]).toEqual(['已完成', []]);
   });

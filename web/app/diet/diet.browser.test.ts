@@ -6,6 +6,7 @@ import { AI同意版本 } from '../../toolkit/contracts/identity';
 import { 记住当前语言 } from '../../toolkit/contracts/language';
 import { API管理器 } from '../../toolkit/request/api-manager';
 import { 记录网络请求失败, 记录网络请求成功 } from '../../toolkit/request/network-state';
+import { 选定饮食日 } from '../protocol/page/handover';
 import { 结束全部交互层 } from '../shell/layers/interaction-layer';
 import type { 页面上下文 } from '../shell/navigation/page-context';
 import { 更新账号偏好 } from '../shell/session/preferences';
@@ -224,6 +225,22 @@ describe('一天', () => {
     await 等到(显示着的日期).toBe(昨天);
   });
 
+  test('从计划页来补哪一天，就看着哪一天：头一回打开、回来都一样；再走开就回今天', async () => {
+    const 前天 = '2026-03-02';
+    选定饮食日(昨天);
+    await 打开();
+    expect(显示着的日期()).toBe(昨天);
+    页面.当页面停用();
+    选定饮食日(前天);
+    页面.当页面激活();
+    await 页面.后台刷新();
+    await 等到(显示着的日期).toBe(前天);
+    页面.当页面停用();
+    页面.当页面激活();
+    await 页面.后台刷新();
+    await 等到(显示着的日期).toBe(今天);
+  });
+
   test('过了三点才按的一餐，新的一天还没读到时又刷新了一遍：照样打开', async () => {
     await 打开();
     vi.setSystemTime(new Date(2026, 2, 5, 12));
@@ -269,6 +286,8 @@ describe('一餐', () => {
     await 填('蛋实际热量', '90');
     await 按('不分食');
     await 按('1/2');
+    await expect.element(page.getByLabelText('粥克数')).toHaveValue('100');
+    await expect.element(page.getByLabelText('粥实际热量')).toHaveValue('70');
     await 按('保存所选食物');
     await 等到(() => 找('[data-focus="lunch"] .meal-state')?.textContent).toBe('115 kcal');
     await 等到(() => 页面.shadow.activeElement?.className).toBe('meal-records');

@@ -5,6 +5,7 @@ import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
 import { 加说明 } from '../../../toolkit/texts/pair';
+import { 取走选定饮食日 } from '../../protocol/page/handover';
 import { type 餐次, 餐次们 } from '../../shell/data/diet-shape';
 import { 提交没吃标记, 标记键, 读取如实记录标记 } from '../../shell/data/honest-marks';
 import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
@@ -113,7 +114,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       this.面板?.收起没动的();
     };
     document.addEventListener('visibilitychange', 前后台, { signal: this.渲染信号 });
-    if (!this.练习) this.日期 = 查看拍照预约()?.日期 ?? this.日期;
+    if (!this.练习) this.日期 = 查看拍照预约()?.日期 ?? 取走选定饮食日() ?? this.日期;
     await this.加载并渲染();
   }
 
@@ -125,6 +126,11 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   当页面激活(): void {
     this.激活中 = true;
     this.教学?.激活();
+    const 选定日 = this.练习 ? null : 取走选定饮食日();
+    if (选定日) {
+      this.跟着走的 = 取用户业务日期();
+      void this.切到日期(选定日);
+    }
     this.处理拍照预约();
   }
 

@@ -23,7 +23,7 @@ import { 取记录类型 } from '../records/record-kind';
 import { 创建记录任务行, type 记录环境 } from '../records/record-task-row';
 import { 找肤质记录任务, type 第七天肤质记录 } from '../week/skin-log/day-seven';
 import { 打开说明书 } from './guide-link';
-import { 选定装备 } from './handover';
+import { 选定装备, 选定饮食日 } from './handover';
 
 const 最多等标记 = 4000;
 
@@ -95,16 +95,21 @@ function 创建画卡(画布: 画布, 协议: 协议文档, 日序号: number, �
   const { 用户id, 没做标记, 说明书, 装备文档, 在途 } = 取计划状态();
   const { 导航, 宿主, 肤质 } = 画布;
   const 日期 = 任务日期(协议, 日序号);
-  const 未来 = 日期 > 取用户业务日期();
+  const 今天 = 取用户业务日期();
+  const 未来 = 日期 > 今天;
   const 排着队的 = new Set(读取计划的离线打卡(用户id ?? '', 协议._id).map(({ itemId }) => itemId));
   const 旧卡们 = new Map(
     [...(屏幕上的?.querySelectorAll<HTMLElement>('[data-task-id]') ?? [])].map((卡) => [卡.dataset.taskId, 卡]),
   );
   const 环境: 记录环境 = {
+    是今天: 日期 === 今天,
     读取记录: (任务id) => 取计划状态().协议?.weeklyProtocol?.days[日序号]?.find(({ id }) => id === 任务id)?.value,
     读取饮食进度: () => 数过的三餐(日期),
     打开面板: (任务, 类型) => 打开记录面板(画布, { 任务, 日序号 }, 类型),
-    去饮食拍照: () => 导航.切换主栏('diet'),
+    去饮食拍照: () => {
+      选定饮食日(日期);
+      导航.切换主栏('diet');
+    },
   };
   const 看产品 = (产品id: string) => {
     选定装备(产品id);

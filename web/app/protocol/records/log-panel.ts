@@ -3,6 +3,9 @@ import { type 各种记录, 记录认法, 读取任务完成 } from '../../../to
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 升起面板 } from '../../shell/kit/sheets/drag-sheet';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 业务日期标签 } from '../../shell/session/date-label';
+import { 任务日期 } from '../check-in/day-complete';
 import type { 计划的一项 } from '../check-in/deeds';
 import type { 打卡场所 } from '../check-in/feedback';
 import { 计划类别图标 } from '../guide-records';
@@ -44,9 +47,14 @@ export function 打开记录面板(场所: 打卡场所, 项: 计划的一项, �
     void 清除了(场所, 项);
   };
   const 标题 = 双语(...记法.标题);
+  const 日期 = 任务日期(协议, 日序号);
   const 关闭 = 升起面板(场所.宿主, {
     标题,
-    页头: 创建页头(标题, 任务.content, 计划类别图标[记录认法[类型].类别]),
+    页头: 创建页头(
+      标题,
+      日期 === 取用户业务日期() ? 任务.content : 业务日期标签(日期),
+      计划类别图标[记录认法[类型].类别],
+    ),
     内容,
     底栏: [按钮, 记过 && 创建清除记录按钮(清除)],
     // 打开面板的那一行已经重画过了：焦点要交给新的。

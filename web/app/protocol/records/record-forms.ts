@@ -93,7 +93,7 @@ const 填写睡眠: 记法<各种记录['sleep']>['填写'] = (原值, 当变化
         ],
         行高,
       ),
-      分节(双语('早上醒来觉得', 'This morning'), 质量格),
+      分节(双语('醒来觉得', 'On waking'), 质量格),
     ],
     取值: () => 质量 && { kind: 'sleep', bedtime: `${小时.取值()}:${分钟.取值()}`, quality: 质量 },
   };
@@ -135,7 +135,7 @@ const 记法表: { [类型 in keyof 各种记录]: 记法<各种记录[类型]> 
     标题: ['睡得怎么样？', 'How did you sleep?'],
     摘要: ({ bedtime, quality }) => {
       const 质量 = 双语(...质量表[quality]);
-      return 双语(`昨晚 ${bedtime} 睡 · ${质量}`, `Bed at ${bedtime} · ${质量}`);
+      return 双语(`${bedtime} 睡 · ${质量}`, `Bed at ${bedtime} · ${质量}`);
     },
     填写: 填写睡眠,
   },
