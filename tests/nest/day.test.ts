@@ -28,12 +28,12 @@ const 提醒们 = (页: Page) =>
       .sort(),
   );
 
-/** 今天的任务，除了 `留下` 的那一项都勾上。 */
-async function 勾完今天(令牌: string, 留下 = ''): Promise<void> {
+/** 那天的任务，除了 `留下` 的那一项都勾上。 */
+async function 勾完今天(令牌: string, 留下 = '', 那天 = 下午.slice(0, 10)): Promise<void> {
   const 查 = { operation: 'get', collection: 'user_protocols', filters: {} };
   const [计划] = (await 旅程.站点.请求<{ data: 协议文档[] }>('database', 查, 令牌)).data.data;
   const 周 = 计划?.weeklyProtocol;
-  for (const { id } of 周?.days[计算日序号(周.startDate, 下午.slice(0, 10))] ?? []) {
+  for (const { id } of 周?.days[计算日序号(周.startDate, 那天)] ?? []) {
     await 旅程.站点.请求('protocol/toggle', { documentId: 计划?._id, itemId: id, completed: id !== 留下 }, 令牌);
   }
 }
@@ -60,6 +60,20 @@ test('一打开就在计划页，勾完最后一项：催护肤的提醒撤了�
   for (const 名 of ['账户与设置', '退出登录', '确定']) await 按(页, 名);
   await 页.locator('vorbel-login').waitFor();
   await expect.poll(() => 提醒们(页)).toEqual([]);
+});
+
+test('昨天只差一顿没记：先说不花团币的办法；从那里点到昨天的晚饭，说了没吃就续上了', async () => {
+  const 令牌 = await 断签几天(旅程.站点, 1);
+  await 勾完今天(令牌, 'd4-meals', '2026-12-25');
+  const 页 = await 拿起手机(令牌, 下午, '/#memory');
+  await 说了(页, /不花团币/);
+  await 按(页, '看看昨天的计划');
+  await 页.locator('[data-day="3"] [data-task-id="d4-meals"] .record-main').click();
+  await 页.locator('[data-date="2026-12-25"] [data-focus="dinner"] .meal-camera').click({ button: 'right' });
+  await 页.locator('[data-focus="dinner"][data-skipped]').waitFor();
+  await 主栏(页, 2).click();
+  await 说了(页, '连续打卡 3 天');
+  expect((await 问宠物(旅程.站点, 令牌)).checkin).toMatchObject({ yesterdayNeedsMakeup: false, madeupThisWeek: false });
 });
 
 test('断签后又接上的那天夜里：叫醒它，它才庆祝；来看过、捡完团币，红点就灭了', async () => {

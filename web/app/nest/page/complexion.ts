@@ -27,5 +27,6 @@ export async function 刷新气色(): Promise<void> {
   if (读取存储(首次键) === null) 写入存储(首次键, 取用户业务日期());
   const 序号 = ++读取序号;
   const [协议] = await 读取最近护肤计划(1);
-  if (序号 === 读取序号 && 获得当前用户id() === 用户id) 更新宠物状态(计算气色(协议, 取用户业务日期()));
+  if (序号 !== 读取序号 || 获得当前用户id() !== 用户id) return;
+  更新宠物状态({ ...计算气色(协议, 取用户业务日期()), 计划开始: 协议?.weeklyProtocol?.startDate ?? null });
 }

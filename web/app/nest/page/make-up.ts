@@ -1,13 +1,22 @@
 import { 创建元素 } from '../../../toolkit/base';
-import { 填入文案 } from '../../../toolkit/texts/pair';
+import { 双语, 填入文案 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 显示小窝提示 } from '../pet/messages';
-import { 可以补签, 补签花费 } from '../pet/rules';
+import { 可以补签, 能补的昨天, 补签花费 } from '../pet/rules';
 import { 取宠物状态 } from '../pet/state';
 import { 提交补签 } from '../pet/writes';
 import { 翻译固定文案 } from '../texts';
+
+export const 补昨天的话 = {
+  说明: () =>
+    双语(
+      '昨天还有没交代的事，去计划里补上就算数，不花团币。',
+      'Yesterday still has things to account for. Fill them in and the day counts, no coins needed.',
+    ),
+  按钮: () => 双语('看看昨天的计划', 'Open yesterday’s plan'),
+};
 
 /** 弹窗开着的时候情况可能变了，按下去时再看一遍。 */
 export async function 补签(): Promise<void> {
@@ -17,16 +26,16 @@ export async function 补签(): Promise<void> {
   else if (await 提交补签()) 显示小窝提示('小窝补签成功');
 }
 
-export function 显示补签弹窗(根: ShadowRoot): HTMLElement {
-  const 花费 = { n: 补签花费(取宠物状态()) };
+export function 显示补签弹窗(根: ShadowRoot, 去补昨天: () => void): HTMLElement {
+  const 状态 = 取宠物状态();
+  const 花费 = { n: 补签花费(状态) };
+  const 不用花钱 = 能补的昨天(状态) !== null;
   const 标题 = 翻译固定文案('小窝补签标题');
   let 答过 = false;
-  const 回答 = (要补: boolean) => () => {
+  const 回答 = (然后?: () => unknown) => () => {
     if (答过) return;
     答过 = true;
-    关闭交互层(遮罩, false, () => {
-      if (要补) void 补签();
-    });
+    关闭交互层(遮罩, false, () => void 然后?.());
   };
   const 卡 = 创建元素('div', {
     className: '补签卡',
@@ -34,13 +43,20 @@ export function 显示补签弹窗(根: ShadowRoot): HTMLElement {
       创建元素('span', { className: '补签图标', children: 创建线条图标('drop', 28) }),
       创建元素('h2', { children: 标题 }),
       创建元素('p', {
-        children: [填入文案(翻译固定文案('小窝补签说明一'), 花费), 创建元素('br'), 翻译固定文案('小窝补签说明二')],
+        children: 不用花钱
+          ? 补昨天的话.说明()
+          : [填入文案(翻译固定文案('小窝补签说明一'), 花费), 创建元素('br'), 翻译固定文案('小窝补签说明二')],
       }),
-      创建按钮(填入文案(翻译固定文案('小窝补签按钮'), 花费), { 通栏: true, onclick: 回答(true) }),
-      创建按钮(翻译固定文案('小窝补签算了'), { 种类: '安静', 通栏: true, onclick: 回答(false) }),
+      不用花钱 && 创建按钮(补昨天的话.按钮(), { 通栏: true, onclick: 回答(去补昨天) }),
+      创建按钮(填入文案(翻译固定文案('小窝补签按钮'), 花费), {
+        ...(不用花钱 && { 种类: '次要' }),
+        通栏: true,
+        onclick: 回答(补签),
+      }),
+      创建按钮(翻译固定文案('小窝补签算了'), { 种类: '安静', 通栏: true, onclick: 回答() }),
     ],
   });
   const 遮罩 = 创建元素('div', { className: '补签遮罩', role: 'dialog', ariaLabel: 标题, children: 卡 });
-  打开交互层(根, 遮罩, 卡, 'confirm', 回答(false));
+  打开交互层(根, 遮罩, 卡, 'confirm', 回答());
   return 遮罩;
 }

@@ -7,6 +7,7 @@ import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语, 填入文案 } from '../../../toolkit/texts/pair';
 import { 行动提示条 } from '../../companion/actions/hint-bar';
 import { 取走喂食面板预约 } from '../../diet/hand-over';
+import { 选定计划日 } from '../../protocol/page/handover';
 import { 取走组件喝水请求 } from '../../shell/app/widget-links';
 import { 填绒豆名字, 读取绒豆名字 } from '../../shell/data/mascot-name';
 import { 说没读全 } from '../../shell/kit/failure/incomplete';
@@ -31,7 +32,7 @@ import { 小窝面板控制 } from '../panels/controller';
 import { 小抽屉样式 } from '../panels/drawer-style';
 import { 面板样式 } from '../panels/style';
 import { 宠物同步 } from '../pet/chain';
-import { 取宠物场景, 可以补签, 补签花费 } from '../pet/rules';
+import { 取宠物场景, 可以补签, 能补的昨天, 补签花费 } from '../pet/rules';
 import { 今日喝水总量, 取今日宠物状态, 取宠物状态, 喝水目标, 订阅宠物状态 } from '../pet/state';
 import { 删除喝水记录, 摆放装饰, 添加喝水记录 } from '../pet/writes';
 import { 装饰图标 } from '../pictures';
@@ -109,7 +110,11 @@ export class 小窝组件 extends 组件基类 {
     说话: (文本, 毫秒) => this.话.说(文本, 档位.回应, 毫秒),
   });
   private readonly 布置 = new 布置层({ 完成: () => this.退出布置(), 点位置: (位) => this.点装饰位(位) });
-  private readonly 顶部抽屉 = new 顶部抽屉(this.页面, { 商店: () => this.打开商店(), 补签: () => void 补签() });
+  private readonly 顶部抽屉 = new 顶部抽屉(this.页面, {
+    商店: () => this.打开商店(),
+    补签: () => void 补签(),
+    补昨天: () => this.去补昨天(),
+  });
   private readonly 团币掉落 = new 团币层({
     取舞台层: () => this.舞台层,
     取药丸: () => this.顶部抽屉.金币药丸,
@@ -427,8 +432,15 @@ export class 小窝组件 extends 组件基类 {
     // 被挡着、讲解中都先不问，等空下来。
     if (this.补签弹窗 || this.屋子被挡着() || this.讲解.讲着()) return;
     const 状态 = 取宠物状态();
-    if (!可以补签(状态) || 状态.代币 < 补签花费(状态)) return;
-    this.补签弹窗 = 显示补签弹窗(this.shadow);
+    // 不知道昨天能不能在计划里补上，就先不提团币。
+    if (!可以补签(状态) || 状态.代币 < 补签花费(状态) || 状态.计划开始 === undefined) return;
+    this.补签弹窗 = 显示补签弹窗(this.shadow, () => this.去补昨天());
+  }
+
+  private 去补昨天(): void {
+    const 昨天 = 能补的昨天(取宠物状态());
+    if (昨天 !== null) 选定计划日(昨天);
+    this.导航.打开('protocol');
   }
 
   private 检查刚恢复庆祝(): void {

@@ -7,9 +7,10 @@ import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标, type 线条图标名 } from '../../shell/kit/line-icons';
 import { 轻触反馈 } from '../../shell/native/haptics';
 import { 小抽屉 } from '../panels/small-drawer';
-import { 可以补签, 打过卡, 补签花费 } from '../pet/rules';
+import { 可以补签, 打过卡, 能补的昨天, 补签花费 } from '../pet/rules';
 import { 取宠物状态, type 宠物状态 } from '../pet/state';
 import { 翻译固定文案 } from '../texts';
+import { 补昨天的话 } from './make-up';
 
 const 块 = (类名: string, children: 子内容) => 创建元素('div', { className: 类名, children });
 const 团币图 = () => 创建元素('img', { src: 素材地址('小窝', '团币'), alt: '', draggable: false });
@@ -25,6 +26,7 @@ function 连续文字({ 连续天数: 连续, 断签天数: 断了, 恢复已做
 }
 
 function 连续说明(状态: 宠物状态): string {
+  if (能补的昨天(状态) !== null) return 补昨天的话.说明();
   const 还差 = 恢复要几天(状态) - 状态.恢复已做天数;
   if (还差 > 0) return 双语(`再打卡 ${还差} 天，小窝就暖回来`, `${还差} more ${天(还差)} and the nest is warm again`);
   if (状态.今天已打卡) return 双语('今天已经打卡啦', 'Today is done');
@@ -67,7 +69,7 @@ const 创建一节 = (标题: string, 行们: HTMLElement[]) => [
 /** 页头的连续天数和团币，和它们点开的两张说明。 */
 export class 顶部抽屉 {
   private readonly 抽屉: 小抽屉;
-  private readonly 去: { 商店(): void; 补签(): void };
+  private readonly 去: Record<'商店' | '补签' | '补昨天', () => void>;
   private readonly 金币数字 = 创建元素('span', { className: '金币数字' });
   private readonly 连续字 = 创建元素('span');
   private readonly 恢复点组 = 创建元素('span', { className: '恢复点组' });
@@ -84,7 +86,7 @@ export class 顶部抽屉 {
     onclick: () => this.打开连续(),
   });
 
-  constructor(挂载点: HTMLElement, 去: { 商店(): void; 补签(): void }) {
+  constructor(挂载点: HTMLElement, 去: Record<'商店' | '补签' | '补昨天', () => void>) {
     this.抽屉 = new 小抽屉(挂载点, '顶部抽屉');
     this.去 = 去;
   }
@@ -115,12 +117,12 @@ export class 顶部抽屉 {
     this.抽屉.打开([头, ...内容], 标题);
   }
 
-  private 创建主钮(文字: string, 然后: () => void): HTMLElement {
+  private 创建主钮(文字: string, 然后: () => void, 种类: '主要' | '次要' = '主要'): HTMLElement {
     const onclick = () => {
       this.关闭();
       然后();
     };
-    return 创建按钮(文字, { 通栏: true, className: '小抽屉主钮', onclick });
+    return 创建按钮(文字, { 种类, 通栏: true, className: '小抽屉主钮', onclick });
   }
 
   private 打开团币(): void {
@@ -141,6 +143,7 @@ export class 顶部抽屉 {
 
   private 打开连续(): void {
     const 状态 = 取宠物状态();
+    const 不用花钱 = 能补的昨天(状态) !== null;
     const 规则 = 双语(
       '当天的计划都有了交代，就算打卡。断签以后小窝会变冷，连着打卡就能暖回来。',
       'A day counts once every task in its plan is accounted for. Miss one and the nest turns cold; keep going and it warms up again.',
@@ -153,8 +156,15 @@ export class 顶部抽屉 {
         (状态.打卡?.recent7 ?? []).map((一天) => 创建天格(一天, 状态.业务日)),
       ),
       块('连续规则', 规则),
+      ...(不用花钱 ? [this.创建主钮(补昨天的话.按钮(), this.去.补昨天)] : []),
       ...(可以补签(状态)
-        ? [this.创建主钮(填入文案(翻译固定文案('小窝补签按钮'), { n: 补签花费(状态) }), this.去.补签)]
+        ? [
+            this.创建主钮(
+              填入文案(翻译固定文案('小窝补签按钮'), { n: 补签花费(状态) }),
+              this.去.补签,
+              不用花钱 ? '次要' : '主要',
+            ),
+          ]
         : []),
     ]);
   }

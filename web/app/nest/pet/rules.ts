@@ -1,3 +1,4 @@
+import { 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
 import type { 处理名单项, 宠物状态 } from './types';
 
 export type 宠物场景 = '正常' | '饿' | '干' | '撑' | '断签1' | '断签3';
@@ -14,6 +15,11 @@ export const 取宠物场景 = (状态: 宠物状态): 宠物场景 => 场景表
 
 export const 可以补签 = ({ 打卡 }: 宠物状态): boolean =>
   打卡?.canMakeup === true && 打卡.yesterdayNeedsMakeup && !打卡.madeupThisWeek;
+/** 昨天只是有事没交代，去计划里补上就行，不花团币。答昨天是计划的第几天；补不了是 null。 */
+export function 能补的昨天({ 打卡, 业务日, 计划开始 }: 宠物状态): number | null {
+  const 昨天 = 打卡?.yesterdayNeedsMakeup && 计划开始 ? 计算日期字符串差(计划开始, 业务日) - 1 : -1;
+  return 昨天 >= 0 && 昨天 <= 6 ? 昨天 : null;
+}
 export const 补签花费 = ({ 打卡 }: 宠物状态): number => 打卡?.makeupCost ?? 2;
 
 export const 是睡觉时间 = (时刻: Date): boolean => 时刻.getHours() >= 23 || 时刻.getHours() < 7;

@@ -21,6 +21,8 @@ export type 宠物状态 = Readonly<{
   气色: number;
   有护肤计划: boolean;
   护肤计划已结束?: boolean;
+  /** 最近一份计划从哪天开始；没有计划是 null，还没读到就没有这一项。 */
+  计划开始?: string | null;
   今日喝水记录: readonly 喝水记录项[];
   喝水记录所属日: string;
   上次喝水量: number;

@@ -25,7 +25,7 @@ export const 小窝词条 = {
   小窝气泡饿零: ['饿得走不动啦，喂我一口好不好', 'Too hungry to move. Feed me a bite?'],
   小窝气泡干: ['有点干，一起喝口水吧', 'I feel a little dry. Shall we have some water?'],
   小窝气泡撑: ['吃得好饱，让我歇会儿', 'So full. Let me rest a while'],
-  小窝气泡断签1: ['昨天没等到你，今天一起补回来吧', 'I missed you yesterday. Let’s catch up today'],
+  小窝气泡断签1: ['昨天没能续上，今天一起补回来吧', 'Yesterday got away from us. Let’s catch up today'],
   小窝气泡断签3: ['好几天没见，我一直在等你', 'It’s been days. I kept waiting for you'],
   小窝气泡恢复做到: ['你回来啦，屋子又暖起来了', 'You’re back! It’s getting warm in here again'],
   小窝气泡被叫醒: ['唔……怎么还没睡呀', 'Mmm… why are you still up?'],

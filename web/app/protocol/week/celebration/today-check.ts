@@ -21,7 +21,7 @@ export type 应用壳引用 = 庆祝导航 & { 获得当前页面(): 页面名; 
 export async function 今日完成检查(壳: 应用壳引用, 刚做了事: boolean): Promise<void> {
   const [用户id, 今天] = [获得当前用户id(), 取用户业务日期()];
   if (!有远端服务 || 用户id === null || 当前网络不可用()) return;
-  if (今日庆祝已播(用户id, 今天) || 壳.获得当前页面() === 'protocol') return;
+  if ((!刚做了事 && 今日庆祝已播(用户id, 今天)) || 壳.获得当前页面() === 'protocol') return;
   const { 协议: 读到的, 来源 } = await 读取当前护肤计划(用户id);
   if (来源 === 'cache' || !读到的?.weeklyProtocol) return;
   const 日序号 = 计算日期字符串差(读到的.weeklyProtocol.startDate, 今天);
@@ -29,7 +29,10 @@ export async function 今日完成检查(壳: 应用壳引用, 刚做了事: boo
   const [没做标记, 说明书] = await Promise.all([读取如实记录标记(), 读取说明书(用户id, 读到的.reportId)]);
   if (!没做标记 || 获得当前用户id() !== 用户id) return;
   const 元数据组 = 说明书?.taskMeta;
-  const 协议 = await 补勾饮食任务(读到的, 日序号, 元数据组, 没做标记);
+  // 昨天漏记的一餐，今天才补上：连续天数等着这个勾。
+  const 差昨天 = 刚做了事 && !当天任务全部完成(读到的, 日序号 - 1, 没做标记);
+  const 补过昨天 = 差昨天 ? await 补勾饮食任务(读到的, 日序号 - 1, 元数据组, 没做标记) : 读到的;
+  const 协议 = await 补勾饮食任务(补过昨天, 日序号, 元数据组, 没做标记);
   if (协议 !== 读到的) 壳.刷新页面();
   else if (!刚做了事 && !等着庆祝(用户id, 今天)) {
     if (当天任务全部完成(协议, 日序号, 没做标记)) 记下今日庆祝({ 用户id, 业务日期: 今天 });
