@@ -11,7 +11,7 @@ const 例子 = {
   清蒸鲈鱼: 'fish', 鱼香茄子: 'eggplant', 糖醋排骨: 'ribs', 西红柿炒鸡蛋: 'tomato-egg', 水煮蛋: 'egg', 鸡蛋灌饼: 'flatbread',
   乳清蛋白粉: 'milk', 螺蛳粉: 'rice-noodles', 无糖豆浆: 'soy-milk', 蒸红薯: 'sweet-potato', 凉拌黄瓜: 'cucumber', 鱼香肉丝: 'stir-fry', 蚝油生菜: 'greens', 可乐鸡翅: 'chicken',
   ' STEAK ': 'steak', 'Grilled steak': 'steak', 'Roasted eggplant': 'eggplant', 'Pineapple slices': 'pineapple',
-  'A piece of chicken': 'chicken', 'Shrimp fried rice': 'fried-rice', 'Steamed sea bass': 'fish', 'Green tea': 'tea',
+  'A piece of chicken': 'chicken', 'Shrimp fried rice': 'fried-rice', 'Steamed sea bass': 'fish', 'Green tea': 'tea', 'Red wine': 'wine', 红酒: 'wine', 黄酒: 'beer',
   'Brown sugar milk tea': 'drink', 'Apple pie': 'pie', 'Salmon salad': 'salad', 'Oatmeal with milk': 'oatmeal',
   'Chicken soba': 'noodles', 'Tofu and mushroom soup': 'soup', 'Steamed sweet potato': 'sweet-potato',
   'Beef and tomato rice': 'rice', 'Tomato and egg noodles': 'noodles', 'Unsweetened soy milk': 'soy-milk',

@@ -86,6 +86,7 @@ const 各行: [id: 食物图标id, 中文名: string, 英文名: string, 分组:
   ['milk', '牛奶', 'Milk', '蛋奶'],
   ['soda', '汽水', 'Soda', '饮品', '甜'],
   ['beer', '啤酒', 'Beer', '饮品'],
+  ['wine', '葡萄酒', 'Wine', '饮品'],
   ['tea', '茶', 'Cup of tea', '饮品'],
   ['eggplant', '茄子', 'Eggplant', '蔬菜'],
   ['egg', '鸡蛋', 'Egg', '蛋奶'],
@@ -186,6 +187,7 @@ const 菜式正则表: 正则表 = [
 const 中文食材表: 正则表 = [
   [/^.*汁$/g, 'juice'],
   [/^.*茶$/g, 'tea'],
+  [/^.*[红萄]酒$/g, 'wine'],
   [/^.*酒$/g, 'beer'],
   [/^.*糖$/g, 'candy'],
   [/^.*[饼馍]$|煎饼/g, 'flatbread'],
@@ -258,7 +260,6 @@ const 英文别名: [string, 食物图标id][] = [
   ['latte|cappuccino|espresso|americano|mocha', 'coffee'],
   ['smoothie|lemonade', 'juice'],
   ['cola', 'soda'],
-  ['wine', 'beer'],
   ['toast|bagel|baguette', 'bread'],
   ['soba|udon|mein', 'noodles'],
   ['pasta|macaroni|lasagna', 'spaghetti'],

@@ -171,7 +171,7 @@ const 素材族 = {
       'sandwich', 'sausage', 'shaomai', 'shaved-ice', 'shellfish', 'shrimp', 'skewers', 'soda',
       'soup', 'soy-milk', 'spaghetti', 'spring-rolls', 'steak', 'steamed-bread', 'steamed-bun', 'stew',
       'stir-fry', 'stone-pot-bibimbap', 'strawberry', 'sushi', 'sweet-potato', 'tangyuan', 'tea', 'tofu',
-      'tomato', 'tomato-egg', 'waffle', 'watermelon', 'xiaolongbao', 'yogurt', 'youtiao', 'zongzi',
+      'tomato', 'tomato-egg', 'waffle', 'watermelon', 'wine', 'xiaolongbao', 'yogurt', 'youtiao', 'zongzi',
     ]),
   },
   /** 两种主题各一张，东西的位置完全一样。 */

@@ -14,7 +14,7 @@ function 小字({ 候选来源, calories, 使用默认克数 }: 候选食物): s
 
 let 行号 = 0;
 
-/** 清单里的一行：热量跟着克数和分食走，除非人自己改过它。 */
+/** 清单里的一行：克数跟着分食走，热量跟着克数走，除非人自己改过它。 */
 export class 候选行 {
   readonly 食物: 候选食物;
   /** 从照片来的：是哪一次拍的。 */
@@ -29,15 +29,17 @@ export class 候选行 {
   private readonly 选中: HTMLInputElement;
   private readonly 克数: 数字框;
   private readonly 实际热量: 数字框;
-  private 热量已修改 = false;
   private 食用比例: number;
+  private 整份克数: number;
+  /** 人自己改过才有。 */
+  private 整份热量: number | null = null;
 
   constructor(食物: 候选食物, 食用比例: number, 变了: () => void, 这一次?: 一次拍照) {
     const { name, estimatedGrams, 候选来源 } = 食物;
     this.食物 = 食物;
     this.这一次 = 这一次;
     this.食用比例 = 食用比例;
-    const 克数 = 候选来源 === 'manual' || !estimatedGrams ? estimatedGrams : Math.max(1, Math.round(estimatedGrams));
+    this.整份克数 = 候选来源 === 'manual' || !estimatedGrams ? estimatedGrams : Math.max(1, Math.round(estimatedGrams));
     this.错误.id = `diet-food-error-${++行号}`;
     this.选中 = 创建元素('input', {
       type: 'checkbox',
@@ -45,7 +47,10 @@ export class 候选行 {
       'aria-describedby': this.错误.id,
       ariaLabel: 双语(`选择 ${name}`, `Select ${name}`),
     });
-    this.克数 = 创建数字框('g', 克数 || null, { ariaLabel: 双语(`${name}克数`, `Grams of ${name}`), required: true });
+    this.克数 = 创建数字框('g', 两位小数(this.整份克数 * 食用比例) || null, {
+      ariaLabel: 双语(`${name}克数`, `Grams of ${name}`),
+      required: true,
+    });
     this.实际热量 = 创建数字框('kcal', null, {
       ariaLabel: 双语(`${name}实际热量`, `Actual calories for ${name}`),
       required: true,
@@ -67,7 +72,8 @@ export class 候选行 {
     });
     this.根.oninput = ({ target }) => {
       this.送出的 = null;
-      if (target === this.实际热量.输入) this.热量已修改 = true;
+      if (target === this.实际热量.输入) this.整份热量 = this.份量.热量 / this.食用比例;
+      if (target === this.克数.输入) this.整份克数 = this.份量.克数 / this.食用比例;
       this.根.dataset.unchecked = String(!this.已选);
       this.重新估算();
       if (this.填对了) this.校验();
@@ -100,7 +106,7 @@ export class 候选行 {
 
   private get 热量对(): boolean {
     const { 热量 } = this.份量;
-    return 热量可用(热量) && 热量 <= 最多.热量 && (this.热量已修改 || !热量离谱(this.食物));
+    return 热量可用(热量) && 热量 <= 最多.热量 && (this.整份热量 !== null || !热量离谱(this.食物));
   }
 
   /** 留到在“已记录”里看得见为止。 */
@@ -121,10 +127,10 @@ export class 候选行 {
   改比例(食用比例: number): void {
     if (this.存好了) return;
     this.送出的 = null;
-    const { 热量 } = this.份量;
-    if (this.热量已修改 && 热量可用(热量))
-      this.实际热量.输入.value = String(两位小数((热量 * 食用比例) / this.食用比例));
     this.食用比例 = 食用比例;
+    const { 整份克数, 整份热量 } = this;
+    if (克数可用(整份克数)) this.克数.输入.value = String(两位小数(整份克数 * 食用比例));
+    if (热量可用(整份热量)) this.实际热量.输入.value = String(Math.round(整份热量 * 食用比例));
     this.重新估算();
   }
 
@@ -148,6 +154,6 @@ export class 候选行 {
 
   private 重新估算(): void {
     const { 克数 } = this.份量;
-    if (!this.热量已修改 && 克数可用(克数)) this.实际热量.输入.value = String(估算热量(this.食物, 克数, this.食用比例));
+    if (this.整份热量 === null && 克数可用(克数)) this.实际热量.输入.value = String(估算热量(this.食物, 克数));
   }
 }

@@ -3,7 +3,6 @@ import { 可以确认, type 食物项 } from '../../../toolkit/contracts/api/foo
 import { 双语, 英文单复数 } from '../../../toolkit/texts';
 import type { 饮食输入 } from '../../shell/data/diet-shape';
 import type { 哪一餐 } from '../hand-over';
-import { 两位小数 } from '../totals';
 
 export type 候选来源 = 'ai_parse' | 'ai_photo' | 'manual';
 
@@ -15,7 +14,7 @@ export type 候选食物 = 食物项 & {
   使用默认克数: boolean;
 };
 
-/** 人填的两个数：整份的克数，和自己吃下的热量。 */
+/** 人填的两个数，都是自己吃下的。 */
 export type 份量 = { 克数: number; 热量: number };
 
 const 默认克数 = 100;
@@ -83,8 +82,7 @@ export const 最多 = { 克数: 5000, 热量: 20_000 };
 /** 纯油每克约 9 千卡，有的表算到 9.02：再高就是认错了。手填的热量是人自己说的。 */
 export const 热量离谱 = ({ calories, 候选来源 }: 候选食物): boolean => 候选来源 !== 'manual' && calories > 910;
 
-export const 估算热量 = (食物: 食物项, 克数: number, 食用比例: number): number =>
-  两位小数(((食物.calories * 克数) / 100) * 食用比例);
+export const 估算热量 = ({ calories }: 食物项, 克数: number): number => Math.round((calories * 克数) / 100);
 
 export function 写成饮食输入(
   食物: 候选食物,
@@ -95,16 +93,16 @@ export function 写成饮食输入(
   const { name, calories, carbs, protein, fat, 候选来源: 来源, 来源编号 } = 食物;
   const 手填的 = 来源 === 'manual';
   const 营养已知 = !手填的 && carbs !== undefined && protein !== undefined && fat !== undefined;
-  const 吃下的 = (每百克: number) => (每百克 * 克数 * 食用比例) / 100;
+  const 吃下的 = (每百克: number) => (每百克 * 克数) / 100;
   return {
     名称: name,
     热量,
     餐次,
     日期,
-    克数: 克数 * 食用比例,
+    克数,
     食用比例,
     全份热量: 热量 / 食用比例,
-    每百克热量: 手填的 ? (热量 / 食用比例 / 克数) * 100 : calories,
+    每百克热量: 手填的 ? (热量 / 克数) * 100 : calories,
     营养已知,
     来源,
     来源编号,

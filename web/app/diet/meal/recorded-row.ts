@@ -27,12 +27,12 @@ export function 已记食物行(
 ): HTMLElement {
   const { foodName: 名, amount = 100, calories = 0 } = 记录;
   const 克数 = 创建数字框('g', 两位小数(amount), { ariaLabel: 双语(`编辑 ${名} 克数`, `Edit grams for ${名}`) });
-  const 热量 = 创建数字框('kcal', 两位小数(calories), {
+  const 热量 = 创建数字框('kcal', Math.round(calories), {
     ariaLabel: 双语(`编辑 ${名} 热量`, `Edit calories for ${名}`),
   });
   克数.输入.oninput = () => {
     const 新的 = 克数.取值();
-    if (克数可用(新的) && amount > 0) 热量.输入.value = String(两位小数((calories * 新的) / amount));
+    if (克数可用(新的) && amount > 0) 热量.输入.value = String(Math.round((calories * 新的) / amount));
   };
 
   /** 填的数留着，可以再试。也许只是回答丢了，所以不论成败都看一眼现在的样子。 */
