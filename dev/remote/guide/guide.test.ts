@@ -61,6 +61,20 @@ test.each([
   ).not.toMatch(/[\u4e00-\u9fff]/);
 });
 
+test('说明书不和肤质测试、也不和自己唱反调', () => {
+  const 选的 = ['暗沉', '敏感泛红', '干燥脱皮'];
+  const 说的 = ({ situation, situationExtra, causes, periodTitle }: 底稿) =>
+    [situation, ...situationExtra, ...causes.map(({ text }) => text), periodTitle].join();
+  expect(说的(写({ 肤质: 'ORNT', 困扰: 选的 }))).not.toMatch(/linger after|barrier|runs dry|moisture/i);
+  expect(说的(写({ 肤质: 'DSPT', 困扰: 选的 }))).toMatch(/runs dry.*barrier.*linger after/i);
+  expect(写({ 困扰: 选的 }).goals.map(({ id }) => id)).toContain('moist');
+  const 睡觉 = (就寝: string) => 写({ 就寝 }).lifestyle.find(({ category }) => category === '睡眠')?.text;
+  expect(['23:00', '23:30', '00:30'].map(睡觉)).toEqual([
+    expect.stringMatching('Keep'),
+    ...Array(2).fill(expect.stringMatching('Try fifteen minutes earlier')),
+  ]);
+});
+
 const 磨砂 = 一件('polish', '洁面', '水', 'Juglans Regia (Walnut) Shell Powder');
 const 酵素粉 = 一件('powder', '洁面', '滑石粉', '木瓜蛋白酶');
 const 防晒霜 = 一件('sunscreen', '防晒', '水杨酸乙基己酯');
@@ -74,6 +88,13 @@ test.each<[string, 产品[], 用几次: Record<string, number>, 判决: string, 
   ['名字里就写着乳酸', [{ ...一件('serum', '精华', '水'), name: '10% 乳酸精华' }], { serum: 2 }, '减频'],
   ['药膏里增稠的纤维素', [一件('药膏', '功效', '阿达帕林', '羟乙纤维素')], { 药膏: 2 }, '减频'],
   ['带酸的泥膜还是面膜', [一件('clay', '面膜', '高岭土', '水杨酸')], { clay: 1 }, '减频'],
+  [
+    '手填成“功效护理”的泥膜也要洗掉',
+    [{ ...一件('clay', '功效', '水杨酸'), name: 'Salicylic Clay Mask' }],
+    { clay: 1 },
+    '减频',
+  ],
+  ['说不出用在哪一步的，问过才排', [{ ...一件('wash', '', '水杨酸'), name: 'Salicylic body wash' }], {}, '备用'],
   ['成分表上才看得出的酸', [一件('水', '水', '水', '羟基乙酸')], { 水: 2 }, '减频'],
   ['面霜里的粉末和乳酸只是质地', [一件('霜', '乳霜', '水', '纤维素', '乳酸')], { 霜: 14 }, '主力'],
   ['怀孕了，防晒照涂', [防晒霜], { sunscreen: 7 }, '主力', { 安全: { ...安全, pregnancy: true } }],

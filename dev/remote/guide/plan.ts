@@ -35,8 +35,8 @@ function 当天的步骤(底稿: 底稿, 天: number, 日期: string): 步骤[] 
       const 共有 = { 组, 时段: 组, 类别: '护肤', 角色: role, 产品: assetId };
       const 要用 = (哪天: string) => onlyOnDays?.includes(读取星期(哪天)) ?? true;
       if (!要用(日期)) {
-        const 昨晚用过 = role === '功效' && 天 > 0 && 要用(业务日期偏移(日期, -1));
-        return 昨晚用过 ? [{ ...共有, id: 'pm-rest', 内容: 歇一晚, 今日禁用: true }] : [];
+        const 歇着 = role === '功效' && 天 > 0 && 要用(业务日期偏移(日期, -1));
+        return 歇着 ? [{ ...共有, id: 'pm-rest', 内容: 歇一晚, 今日禁用: true }] : [];
       }
       // 功效那一步说出成分：产品的名字里不一定有。
       const [成分] = role === '功效' ? 认成分(底稿.generatorRaw.依据.产品们.find((项) => 项.id === assetId)) : [];

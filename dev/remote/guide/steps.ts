@@ -102,7 +102,7 @@ export const 护肤步骤们: readonly 护肤步骤[] = [
     id: 'pm-mask',
     组: '晚',
     角色: '面膜',
-    内容: 文('面膜，十五分钟', 'Mask, fifteen minutes'),
+    内容: 文('面膜，照包装上的用法', 'Mask, as the label says'),
     目标: ['calm', 'moist'],
   },
   {
@@ -135,7 +135,7 @@ export const 护肤步骤们: readonly 护肤步骤[] = [
   },
 ];
 
-export const 歇一晚 = 文('昨晚用过功效产品，今晚让皮肤歇一歇', 'A treatment last night, so your skin rests tonight');
+export const 歇一晚 = 文('今晚不用功效产品，让皮肤歇一歇', 'No treatment tonight, so your skin can rest');
 
 /** 选了哪一类，每天就记哪一样。 */
 export const 记录们 = [

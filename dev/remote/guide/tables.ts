@@ -4,7 +4,7 @@ import { 文, type 文本 } from '../seeds/content/bilingual';
 
 /** 写说明书的全部规则。建议都很平常，宁可少做。 */
 
-export type 特征 = '油' | '干' | '敏' | '痘' | '斑' | '纹' | '熬夜' | '少动';
+export type 特征 = '油' | '干' | '敏' | '痘' | '斑' | '纹' | '晚睡' | '熬夜' | '少动';
 /** 不写 `当` 的，人人都有。 */
 type 规则 = { 当?: 特征 };
 
@@ -14,6 +14,8 @@ export const 困扰的特征: Record<string, 特征> = {
   ...{ 细纹: '纹', 松弛: '纹', 眼纹: '纹' },
 };
 export const 肤质字母的特征: Record<string, 特征> = { O: '油', D: '干', S: '敏', P: '斑', W: '纹' };
+/** 皮肤是什么样，测试说了算；选的困扰只说想改善什么。 */
+export const 肤质字母不认的特征: Record<string, 特征> = { O: '干', D: '油', R: '敏', N: '斑' };
 
 export const 情况们: (规则 & { text: 文本 })[] = [
   {
@@ -42,7 +44,7 @@ export const 主线们: (规则 & { id: string; 标题: 文本; 一句话: 文�
     当: '油',
     id: 'oily',
     标题: 文('先稳住，再控油', 'Steady first, then less shine'),
-    一句话: 文('皮肤不缺产品，缺的是休息', 'Your skin needs rest more than it needs products'),
+    一句话: 文('少一点折腾，多一点休息', 'Less fuss, more rest'),
   },
   {
     当: '干',
@@ -152,7 +154,7 @@ export const 约定们: (规则 & { id: string; text: 文本; basis: 文本; uni
     当: '干',
     id: 'lukewarm',
     text: 文('洗脸只用温水', 'Only lukewarm water on your face'),
-    basis: 文('热水会带走本来就不多的油脂', 'Hot water takes what little oil there is'),
+    basis: 文('热水会带走护着皮肤的油脂', 'Hot water takes the oils that protect your skin'),
     unit: '每天',
   },
   {
@@ -179,12 +181,7 @@ export const 生活们: (规则 & { category: '饮食' | '运动' | '睡眠'; te
     basis: 文('你平时很少运动，从小处开始', 'You rarely exercise, so start small'),
   },
   { category: '运动', text: 文('照常运动，出汗后用清水洗脸', 'Exercise as usual, and rinse your face after sweating') },
-  {
-    当: '熬夜',
-    category: '睡眠',
-    text: 文('十一点半前放下手机', 'Put the phone away by half past eleven'),
-    basis: 文('你常在十二点以后才躺下', 'You often go to bed after midnight'),
-  },
+  { 当: '晚睡', category: '睡眠', text: 文('先试着早睡一刻钟', 'Try fifteen minutes earlier to begin with') },
   { category: '睡眠', text: 文('保持现在的入睡时间', 'Keep your current bedtime') },
 ];
 
@@ -197,7 +194,7 @@ export const 步骤的叫法: { 认: RegExp; 步骤?: 护肤品类别 }[] = [
   {
     认: /唇|眼|护手|手霜|身体|沐浴|[洗护]发|粉底|隔离|妆前|\b(?:lips?|eyes?|hands?|body|hair|foot|lash|foundation|primer)\b/i,
   },
-  { 认: /面膜|\bmask/i, 步骤: '面膜' },
+  { 认: /[面泥]膜|\bmask/i, 步骤: '面膜' },
   { 认: /洁面|洁颜|洗面|洗颜|洗脸|cleans|fac(?:e|ial) ?wash/i, 步骤: '洁面' },
   { 认: /防晒|\bspf|sun ?(?:screen|block|cream)/i, 步骤: '防晒' },
   { 认: /[肤妆华湿]水|喷雾|\b(?:toner|mist)\b/i, 步骤: '水' },

@@ -46,6 +46,7 @@ export type 底稿 = 说明书 & {
 type 本期 = { 语言: 语言; 期数: number; 日期: string; 时间: number; 有刺激?: boolean; 上一份?: 说明书 | undefined };
 
 const 是基础 = (角色: string): 角色 is keyof typeof 表.基础缺口 => 角色 in 表.基础缺口;
+const 要洗掉的 = ['洁面', '卸妆', '面膜'];
 const 在用 = (判决: 判决) => 判决 === '主力' || 判决 === '减频';
 const 全文 = ({ name, ingredients }: 产品) => [name, ...ingredients].join('\n').toLowerCase();
 export function 认成分(产品: 产品 | undefined): 表.成分[] {
@@ -67,6 +68,7 @@ function 列出特征({ 肤质, 困扰, 运动, 就寝 }: 依据): Set<表.特�
     undefined,
     ...[...肤质].map((字母) => 表.肤质字母的特征[字母]),
     ...困扰.map((项) => 表.困扰的特征[项]),
+    /^(?:23:[1-5]|0[0-4]:)/.test(就寝) ? '晚睡' : undefined,
     /^0[0-4]:/.test(就寝) ? '熬夜' : undefined,
     运动 === 'sedentary' ? '少动' : undefined,
   ]);
@@ -124,9 +126,12 @@ function 下判决(
   });
 }
 
-/** 留在脸上又会刺激的，不管瓶子上叫什么，都算功效。 */
-const 定角色 = (产品: 产品 | undefined, 角色: 护肤品类别): 护肤品类别 =>
-  !['洁面', '卸妆', '面膜', '防晒'].includes(角色) && 刺激(产品, '功效') ? '功效' : 角色;
+/** 留在脸上又会刺激的，不管瓶子上叫什么，都算功效；名字说了要洗掉的不算。 */
+function 定角色(产品: 产品 | undefined, 角色: 护肤品类别): 护肤品类别 {
+  const 叫作 = 角色 === '功效' && 表.步骤的叫法.find(({ 认 }) => 认.test(产品?.name ?? ''))?.步骤;
+  if (叫作 && 要洗掉的.includes(叫作)) return 叫作;
+  return ![...要洗掉的, '防晒', '未分类'].includes(角色) && 刺激(产品, '功效') ? '功效' : 角色;
+}
 
 /** 跟着判决走的那些部分。 */
 function 排流程(判决们: 判决条目[], { 依据, 有刺激, 上次用的 }: 底稿['generatorRaw'], 语言: 语言) {
@@ -202,6 +207,8 @@ function 列出变化(这次用的: string[], 上次用的: string[], 判决们:
 
 export function 写说明书(依据: 依据, { 语言, 期数, 日期, 时间, 有刺激 = false, 上一份 }: 本期): 底稿 {
   const 特征 = 列出特征(依据);
+  const 测试不认的 = new Set([...依据.肤质].flatMap((字母) => 表.肤质字母不认的特征[字母] ?? []));
+  const 合测试 = ({ 当 }: { 当?: 表.特征 }) => !当 || !测试不认的.has(当);
   const 挑 = <行 extends { 当?: 表.特征 }>(行们: 行[], 最多 = 行们.length) =>
     行们
       .filter(({ 当 }) => 特征.has(当))
@@ -210,12 +217,12 @@ export function 写说明书(依据: 依据, { 语言, 期数, 日期, 时间, �
   const 在吃维A酸 = 依据.产品们.some((它) => 它.type === 'supplement' && 识别成分分类(它).分类集.has('oral_retinoid'));
   const 基础 = 在吃维A酸 || Object.values(依据.安全 ?? {}).includes(true);
   const 只留基础 = 基础 ? '基础' : 有刺激 && '刺激过';
-  const 主线 = (!只留基础 && 挑(表.主线们)[0]) || 表.基础主线;
+  const 主线 = (!只留基础 && 挑(表.主线们.filter(合测试))[0]) || 表.基础主线;
   const generatorRaw = { 依据, 有刺激, 上次用的: 上一份 && 用到的(上一份.routine) };
   const 护肤品 = 依据.产品们.filter(({ type }) => type === 'skincare');
   const 流程 = 排流程(下判决(generatorRaw, 只留基础, 语言), generatorRaw, 语言);
-  const [情况, ...其余情况] = 挑(表.情况们, 4).map(({ text }) => 译出(text, 语言));
-  const 原因们 = 译出(挑(表.原因们, 4), 语言);
+  const [情况, ...其余情况] = 挑(表.情况们.filter(合测试), 4).map(({ text }) => 译出(text, 语言));
+  const 原因们 = 译出(挑(表.原因们.filter(合测试), 4), 语言);
   const 补剂们 = 依据.产品们.filter((产品) => 产品.type === 'supplement' && !含过敏物(产品, 依据.过敏));
   return {
     schemaVersion: 1,

@@ -234,8 +234,11 @@ export function 滚到卡片中间(元素: HTMLElement | undefined): void {
 }
 
 function 创建频率({ routine }: 说明书): 子内容 {
-  const 各条 = [...routine.morning, ...routine.evening]
-    .filter(({ onlyOnDays }) => onlyOnDays?.length)
+  const 步骤们 = [...routine.morning, ...routine.evening];
+  // 早上天天用、晚上隔天用的，也是天天用。
+  const 天天用的 = new Set(步骤们.flatMap(({ onlyOnDays, assetName }) => (onlyOnDays?.length ? [] : assetName)));
+  const 各条 = 步骤们
+    .filter(({ onlyOnDays, assetName }) => onlyOnDays?.length && !(assetName && 天天用的.has(assetName)))
     .map((步骤) => 加说明(步骤.assetName ?? 护肤品类别文案(步骤.role), 哪几天(步骤)));
   return (
     各条.length > 0 &&
