@@ -19,7 +19,7 @@ const 读 = async (collection: string) =>
 const 伙伴记的 = async () => (await 读('diet_records')).filter(({ source }) => source === 'ai').length;
 const 各段条数 = async () => (await 读('user_chat_conversations')).map(({ messages }) => messages.length);
 const 气泡们 = (页: Page) => 页.locator('.chat-bubble').allTextContents();
-const 记好了 = (页: Page) => 说了(页, /^米饭记到午餐里了.*千卡。$/);
+const 记好了 = (页: Page) => 说了(页, /^米饭记到午餐里了.*kcal。$/);
 
 async function 打开(少动 = true): Promise<Page> {
   await 同意AI(旅程.站点, 令牌);

@@ -5,6 +5,7 @@ import { 聊天动作登记 } from '../../../service/interface-logic/project/cha
 import { 换修订 } from '../../../service/interface-logic/project/normalized/revisions';
 import { 记下办过 } from '../../../service/interface-logic/project/once';
 import { 设置协议任务完成状态 } from '../../../service/interface-logic/project/protocol-checkin';
+import { 合计 } from '../../../web/app/diet/totals';
 import { 创建饮食记录, type 餐次, type 饮食记录 } from '../../../web/app/shell/data/diet-shape';
 import type { 已执行动作 } from '../../../web/toolkit/contracts/api/chat-actions';
 import { 改昵称契约 } from '../../../web/toolkit/contracts/api/profile';
@@ -32,8 +33,8 @@ function 此刻的餐次(timeZone: string): 餐次 {
   return 钟点 < 11 ? 'breakfast' : 钟点 < 16 ? 'lunch' : 'dinner';
 }
 
-export const 总热量 = (记录们: readonly 饮食记录[]): number =>
-  Math.round(记录们.reduce((和, { calories = 0 }) => 和 + calories, 0));
+/** 和饮食页同一个加法。 */
+export const 总热量 = (记录们: readonly 饮食记录[]): number => 合计(记录们, 'calories');
 
 function 可撤销(用户id: string, 描述: string, 撤销: (事务: Transaction<全部表>) => Promise<unknown>): 已执行动作 {
   const operationId = 新编号();
@@ -71,7 +72,7 @@ export async function 记饮食(轮: 一轮): Promise<答复> {
     for (const data of 记录们) await 办文档(用户id, { operation: 'add', collection: 'diet_records', data }, 事务);
     return {
       话: 说(
-        `${名字们}记到${哪一餐}里了，大约 ${这些} 千卡。今天一共 ${全天} 千卡。`,
+        `${名字们}记到${哪一餐}里了，大约 ${这些} kcal。今天一共 ${全天} kcal。`,
         `I added ${名字们} to ${哪一餐}, about ${这些} kcal. That makes ${全天} kcal today.`,
       ),
       做了: 可撤销(用户id, 说(`已记入${哪一餐}：${名字们}`, `Added to ${哪一餐}: ${名字们}`), async (事务) => {
@@ -106,7 +107,7 @@ export async function 提议删一餐(轮: 一轮): Promise<答复> {
     提议: {
       ...{ pendingId, kind: 'diet_delete', title: 描述, description: 描述, confirmLabel: 说('确认删除', 'Delete') },
       lines: 记录们.map((记录) =>
-        说(`${记录.foodName}（${总热量([记录])} 千卡）`, `${记录.foodName} (${总热量([记录])} kcal)`),
+        说(`${记录.foodName}（${总热量([记录])} kcal）`, `${记录.foodName} (${总热量([记录])} kcal)`),
       ),
     },
   };

@@ -28,7 +28,7 @@ async function 说热量(轮: 一轮): Promise<答复> {
   if (记录们.length === 0)
     return { 话: 轮.说('今天还没有记饮食。', 'Nothing is logged today yet.'), 带路: 'diet_photo' };
   const [名字们, 热量] = [记录们.map(({ foodName }) => foodName), 总热量(记录们)];
-  return { 话: 轮.说(`今天一共 ${热量} 千卡：${名字们.join('、')}。`, `${热量} kcal today: ${名字们.join(', ')}.`) };
+  return { 话: 轮.说(`今天一共 ${热量} kcal：${名字们.join('、')}。`, `${热量} kcal today: ${名字们.join(', ')}.`) };
 }
 
 async function 说产品(轮: 一轮): Promise<答复> {

@@ -25,7 +25,7 @@ const 指标们 = [
     (值: number) => 格式化数字(Math.round(值 * 10) / 10) + 翻译固定文案('小时'),
   ],
   ['restingHeartRate', 'pulse', ['心率', 'Heart rate'], (值: number) => 整(值) + 翻译固定文案('次/分')],
-  ['activeCalories', 'flame', ['活动卡路里', 'Active calories'], (值: number) => 整(值) + 翻译固定文案('千卡')],
+  ['activeCalories', 'flame', ['活动卡路里', 'Active calories'], (值: number) => `${整(值)} kcal`],
 ] as const;
 
 /** 重画时先显示上一次读到的。 */

@@ -11,7 +11,6 @@ export const 移动词条 = {
   装备: 'Products',
 
   // 首页
-  大卡: 'kcal',
   我的护肤架: 'My skincare shelf',
   装备添加: ['添加装备', 'Add products'],
   件已入库: 'products saved',

@@ -85,7 +85,6 @@ export const 设置词条 = {
   同步中: 'Syncing',
   小时: ' h',
   '次/分': ' bpm',
-  千卡: ' kcal',
   请选择周期规律性: 'Choose how regular your cycle is',
   上次生理期第一天不能为空且不能晚于今天: 'Enter the first day of your last period, today at the latest',
   '平均经期持续天数必须在 2 到 10 天之间': 'Period length must be between 2 and 10 days',

@@ -1,7 +1,7 @@
 import { 素材地址 } from '../../../../toolkit/assets';
 import { 当前网络不可用 } from '../../../../toolkit/request/network-state';
 import { 双语, 英文单复数 } from '../../../../toolkit/texts/pair';
-import type { 读取今日庆祝盒况 } from '../../../collection/boxes/status';
+import { 计算盒子提示, type 读取今日庆祝盒况 } from '../../../collection/boxes/status';
 import { 创建按钮 } from '../../../shell/kit/controls';
 import { 翻译固定文案 } from '../../texts';
 import {
@@ -26,18 +26,24 @@ export type 盒况 = NonNullable<Awaited<ReturnType<typeof 读取今日庆祝盒
 };
 export type 盒子去处 = { 关闭(): void; 去拆盒(): void; 去记饮食(): void };
 
-function 写这一屏({ 情况, 还差天数, 没跟上 }: 盒况): { 标题: string; 说明: string; 去?: [string, keyof 盒子去处] } {
+function 写这一屏({ 情况, 盲盒, 没跟上 }: 盒况): {
+  标题: string;
+  说明: string;
+  去?: readonly [string, keyof 盒子去处] | undefined;
+} {
   // 手机上留着的盒子还不知道今天做完了。
   if (没跟上 || 当前网络不可用())
     return {
       标题: 双语('今天先替你记着', 'Today is saved on this phone'),
       说明: 双语('联网以后，盒子就会跟上', 'Your box will catch up once you are online'),
     };
-  if (情况 === '能拆了')
+  const { 可拆个数, 还差天数 } = 计算盒子提示(盲盒.数据);
+  const 去拆 = 情况 === '能拆了' ? ([双语('去拆盒', 'Unwrap'), '去拆盒'] as const) : undefined;
+  if (去拆 && 可拆个数 > 0)
     return {
       标题: 双语('盒子能拆啦', 'Time to unwrap'),
       说明: 双语('里面好像有动静', 'Something is stirring inside'),
-      去: [双语('去拆盒', 'Unwrap'), '去拆盒'],
+      去: 去拆,
     };
   if (情况 === '还差三餐')
     return {
@@ -53,6 +59,7 @@ function 写这一屏({ 情况, 还差天数, 没跟上 }: 盒况): { 标题: st
           `${还差天数} more ${英文单复数(还差天数, 'day', 'days')} until you can open it`,
         )
       : 双语('明天见', 'See you tomorrow'),
+    去: 去拆,
   };
 }
 
