@@ -43,7 +43,7 @@ test('勾上最后一项：三屏，然后才说团币；同一天不再庆祝',
   await 页.locator('.cheer-strip [aria-current]').waitFor();
   await 按(页, '继续');
   await 按(页, '稍后再说');
-  await 说了(页, '团币 +1，去宠物页收');
+  await 说了(页, '团币 +1，去小窝收');
 
   await 页.reload();
   for (const 勾着 of ['false', 'true']) {
@@ -85,7 +85,8 @@ test('手机上最后一个勾没送到，先排着：庆祝以前送走它，�
   await 按(页, '继续');
   await 页.locator('.cheer-strip [aria-current]').waitFor();
   await 按(页, '继续');
-  await 说了(页, '盒子能拆啦');
+  await 说了(页, '盒子又攒了一层');
+  await 按钮(页, '去拆盒').waitFor();
 });
 
 test('最后一顿是在别处记的：回到前台，首页上补勾并庆祝；返回键关掉它', async () => {
@@ -98,6 +99,21 @@ test('最后一顿是在别处记的：回到前台，首页上补勾并庆祝�
   await 说了(页, '今天都有交代啦');
   await 页.goBack();
   await 庆祝层(页).waitFor({ state: 'detached' });
+});
+
+test('庆祝着就放下了手机：第二天回来，昨天的庆祝自己收起', async () => {
+  const 令牌 = await 只差一项();
+  const 页 = await 打开('/#protocol', 令牌);
+  await 任务(页, 'd4-pm-cream').click();
+  await 说了(页, '今天都有交代啦');
+  await 回到前台(页);
+  await 页.waitForTimeout(500);
+  expect(await 庆祝层(页).count()).toBe(1);
+  await 旅程.站点.控制('clock', { at: 几天后(1) });
+  await 页.context().clock.setSystemTime(几天后(1));
+  await 回到前台(页);
+  await 庆祝层(页).waitFor({ state: 'detached' });
+  await 任务(页, 'd5-am-cleanse').waitFor();
 });
 
 test('两部手机：一部上打的卡，另一部回到前台就看得见；庆祝只在做完的那部上', async () => {
@@ -149,7 +165,7 @@ test('第 7 天先拍照再改用图片：用不了的照片说出原因，没�
   await 旅程.站点.控制('rules', { path: 'skin/record-save', fault: 'maintenance', times: 1 });
   await 任务(页, 'd7-skin-record').click();
   await 说了(页, '想重新记录一次吗？');
-  expect(await 按钮(页, '今天没做').count()).toBe(0);
+  expect(await 按钮(页, '没做').count()).toBe(0);
   await 按(页, /做一组图片对比/);
   await 选四组图(页);
   await 按(页, '重试保存');

@@ -17,7 +17,7 @@ export function 提示团币(导航: Pick<页面上下文, '切换主栏'>, 日�
   if (总数 === 0 || 完成 < 总数 || 今天说过(用户键(每用户存储键.团币提示日, 用户id), 今天)) return;
   setTimeout(() => {
     显示顶部行动提示({
-      文字: 双语('团币 +1，去宠物页收', '+1 coin. Collect it on the Pet page'),
+      文字: 双语('团币 +1，去小窝收', '+1 coin. Collect it in the nest'),
       停留毫秒: 3600,
       点击: () => 导航.切换主栏('memory'),
     });

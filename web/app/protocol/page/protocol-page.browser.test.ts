@@ -288,7 +288,7 @@ test('全都真的做了才有团币，一天一次；如实说没做的不算',
   for (let 项 = 2; 项 < 每天几项; 项 += 1) 服务.计划 = 设置任务完成(服务.计划, 2, 任务id(2, 项), true);
   服务.标记们 = [{ kind: '协议任务', businessDate: 日期, targetId: 任务id(2, 1) }];
   await 打开();
-  const 团币 = '团币 +1，去宠物页收';
+  const 团币 = '团币 +1，去小窝收';
   // 提示排在手头的事后面。
   const 点完 = (id: string) => 点(id).then(() => new Promise((完成) => setTimeout(完成)));
   await 点(任务id(2, 0));

@@ -4,7 +4,7 @@ import type { 词条表 } from './row';
 export const 展柜词条 = {
   // 首页的盒子
   首页盒子提示可拆: ['可拆 {count} 个', '{count} {unit} to open'],
-  首页盒子提示还差: ['还差 {count} 天', '{count} {unit} to go'],
+  首页盒子提示还差: ['还差 {count} 天开下个盲盒', '{count} {unit} to your next box'],
   盒子教学拆层: [
     '攒了 {ready} 层可拆！\n拆完 {total} 层就能开盒',
     'You can tear {ready} now!\nTear all {total} layers to open it',
@@ -58,7 +58,7 @@ export const 展柜词条 = {
   送的盒子状态条: ['送你的盲盒，还有 {count} 个', 'Gift boxes left: {count}'],
   拆层状态条: ['已拆 {done} / {total} 层，可拆 {ready} 层', '{done} / {total} layers off, {ready} ready'],
   绒豆台词还剩几层: ['还剩 {count} 层，每做完一天拆一层', '{count} {unit} left, one for each finished day'],
-  绒豆台词攒着再拆: ['还能拆 {count} 层，想攒着也行', '{count} more {unit} to tear, now or later'],
+  绒豆台词攒着再拆: ['还能拆 {count} 层', '{count} more {unit} to tear'],
   绒豆台词重新包回去: ['打卡断了，有几层又包回去了', 'The streak broke, so some wrapping came back'],
   绒豆台词少了机会: ['打卡断了，能拆的层变少了', 'The streak broke, so there are fewer layers to tear'],
   拆层提示没机会: ['再做完一天的计划，就能拆下一层', 'Finish one more day to tear the next layer'],
