@@ -245,6 +245,13 @@ export const 成分们: 成分[] = [
     note: 文('能松开毛孔里的旧角质，用多了会干。', 'It loosens old cells inside the pores. Too much dries the skin.'),
   },
   {
+    id: 'hydroquinone',
+    强: '功效',
+    分类: ['hydroquinone'],
+    name: 文('氢醌', 'Hydroquinone'),
+    note: 文('淡斑用的，容易刺激，先问医生。', 'It fades dark spots and can irritate. Ask a doctor first.'),
+  },
+  {
     id: 'acne',
     强: '功效',
     格名: '祛痘',

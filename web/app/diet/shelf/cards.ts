@@ -52,20 +52,24 @@ export function 创建今日使用按钮(
   return 按钮;
 }
 
+/** 孕期不能用的。 */
+export const 停用文案 = () => 双语('先停用', 'Paused');
+
 export function 创建装备卡片(
   一件: 装备,
   提醒们: readonly 搭配提醒[],
   使用: (用了: boolean) => Promise<void>,
   打开: () => void,
+  停用 = false,
 ): HTMLElement {
   const { name, role } = 一件;
   const 功效 = 缺成分表(一件) ? 翻译固定文案('这周先不排') : 功效文案(role) || 翻译固定文案('功效待补充');
   const 提醒按钮 = () =>
     创建元素('button', {
       className: 'gear-warning',
-      'data-level': 提醒们.some(({ level }) => level === 'warning') ? 'warning' : 'caution',
+      'data-level': 停用 || 提醒们.some(({ level }) => level === 'warning') ? 'warning' : 'caution',
       onclick: 轻触再(打开),
-      children: 双语(`搭配提醒 · ${提醒们.length} 项`, `Pairing reminders · ${提醒们.length}`),
+      children: 停用 ? 停用文案() : 双语(`搭配提醒 · ${提醒们.length} 项`, `Pairing reminders · ${提醒们.length}`),
     });
   return 创建元素('article', {
     className: 'gear-card',
@@ -88,7 +92,7 @@ export function 创建装备卡片(
           ariaLabel: 双语('还没拍到成分表', 'No ingredient list yet'),
         }),
       创建今日使用按钮(一件, 使用, '勾选'),
-      提醒们.length > 0 && 块('gear-card-actions', 提醒按钮()),
+      (停用 || 提醒们.length > 0) && 块('gear-card-actions', 提醒按钮()),
     ],
   });
 }

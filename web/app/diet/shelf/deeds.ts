@@ -152,9 +152,10 @@ export async function 显示编辑面板(现场: 装备现场, 一件: 装备, �
 
 export async function 显示识别确认(现场: 装备现场, 记录: 装备, 手动的 = false): Promise<void> {
   const { 装备资料面板 } = await import('./form');
+  const [什么, 英文] = 记录.type === 'supplement' ? ['补剂', 'supplement'] : ['护肤品', 'product'];
   const { 保存 } = 装备资料面板(
     现场.宿主,
-    手动的 ? 双语('手动添加护肤品', 'Add a product by hand') : 翻译固定文案('确认识别结果'),
+    手动的 ? 双语(`手动添加${什么}`, `Add a ${英文} by hand`) : 翻译固定文案('确认识别结果'),
     记录,
     async (资料) => {
       await 说着存(资料.name, 现场.保存(入库(记录.id, 资料)));

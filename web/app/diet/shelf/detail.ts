@@ -8,7 +8,7 @@ import { 创建卡片, 创建按钮, 创建顶栏 } from '../../shell/kit/contro
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 返回先收菜单 } from '../../shell/layers/back-first';
 import { 轻触再 } from '../../shell/native/haptics';
-import { 创建今日使用按钮, 创建装备图片, 已用完文案 } from './cards';
+import { 停用文案, 创建今日使用按钮, 创建装备图片, 已用完文案 } from './cards';
 import type { 搭配提醒 } from './pairing';
 import { 缺成分表 } from './rules';
 import { 功效文案, 翻译固定文案, 翻译已登记原文 } from './texts';
@@ -135,8 +135,8 @@ export function 创建详情顶栏(已用完: boolean, 操作: 详情操作): HT
   return 块('gear-detail-bar', 顶栏, 容器);
 }
 
-const 一节 = (标题: string, 内容: 子内容) =>
-  创建卡片([创建元素('h3', { children: 标题 }), 内容], { className: 'gear-section' });
+const 一节 = (标题: string, 内容: 子内容, 轻重?: 'warning') =>
+  创建卡片([创建元素('h3', { children: 标题 }), 内容], { className: 'gear-section', 'data-level': 轻重 });
 
 function 创建补成分按钮(操作: 详情操作): HTMLElement {
   const 拍 = 创建按钮([创建线条图标('camera', 18), 双语('拍成分表', 'Snap the list')], { 大小: '小' });
@@ -151,7 +151,13 @@ function 创建补成分按钮(操作: 详情操作): HTMLElement {
   return 块('gear-buttons', 有远端服务 && 拍, 填);
 }
 
-export function 创建详情正文(一件: 装备, 提醒们: readonly 搭配提醒[], 操作: 详情操作): HTMLElement {
+/** `停用原因` 说了先别用，就不再教人怎么用。 */
+export function 创建详情正文(
+  一件: 装备,
+  提醒们: readonly 搭配提醒[],
+  操作: 详情操作,
+  停用原因: string | null = null,
+): HTMLElement {
   const { name, brand, role, instructions, ingredients } = 一件;
   const 已用完 = 一件.status === 'used_up';
   const [成分行, ...提醒] = 创建成分与提醒说明(一件, 提醒们);
@@ -175,9 +181,10 @@ export function 创建详情正文(一件: 装备, 提醒们: readonly 搭配提
       创建元素('p', { children: [brand, 功效文案(role)].filter(Boolean).join(' · ') }),
       已用完 && 创建元素('span', { className: 'kit-chip', children: 已用完文案(一件) }),
     ),
+    停用原因 && 一节(停用文案(), 创建元素('p', { children: 停用原因 }), 'warning'),
     提醒.length > 0 && 一节(双语('搭配提醒', 'Pairing reminders'), 提醒),
     一节(翻译固定文案('成分'), [成分行, 全部成分, 缺成分表(一件) && !已用完 && 创建补成分按钮(操作)]),
-    instructions && 一节(翻译固定文案('用法'), 创建元素('p', { children: instructions })),
+    instructions && !停用原因 && 一节(翻译固定文案('用法'), 创建元素('p', { children: instructions })),
   );
 }
 

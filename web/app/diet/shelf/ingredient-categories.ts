@@ -1,5 +1,7 @@
+// biome-ignore format: 一行放得下几种
 export type 成分分类 =
-  'retinoid' | 'aha' | 'bha' | 'vitamin_c' | 'benzoyl' | 'scrub' | 'calcium' | 'iron' | 'zinc' | 'oral_retinoid';
+  | 'retinoid' | 'aha' | 'bha' | 'vitamin_c' | 'benzoyl' | 'scrub' | 'calcium' | 'iron' | 'zinc' | 'oral_retinoid'
+  | 'hydroquinone';
 
 /**
  * 包装上的写法，拉丁字母小写，括号已经换成空格；繁体和日文汉字会折成简体，不另写。
@@ -18,7 +20,10 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
       '维生素a', '维生素 a', '维他命a', '维他命 a', '阿达帕林', '他扎罗汀', '曲法罗汀', '维胺酯',
       'レチノール', 'レチナール', 'レチノイン', 'レチノイル', 'ビタミンa', 'アダパレン',
     ],
-    excludes: ['phyto-retinol', 'bio-retinol', 'retinol alternative', 'retinoid alternative', '植物a醇', '植物 a 醇'],
+    excludes: [
+      'phyto-retinol', 'bio-retinol', 'retinol alternative', 'retinoid alternative', '植物a醇', '植物 a 醇',
+      'retinol-free', 'retinoid-free', '不含a醇', '无a醇',
+    ],
   },
   {
     id: 'aha',
@@ -116,5 +121,11 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
       'tretinoin', 'retinoic acid', 'acitretin', 'etretinate', 'viaminate',
       '维a酸', '维 a 酸', '维甲酸', '阿维a', '阿维 a', '维胺酯', 'レチノイン',
     ],
+  },
+  {
+    id: 'hydroquinone',
+    keywords: ['hydroquinone', '氢醌', '对苯二酚', 'ハイドロキノン', 'ヒドロキノン'],
+    // 防止油脂变质的，量很少。
+    excludes: ['butylhydroquinone', 'butyl hydroquinone', '丁基氢醌', '丁基对苯二酚', 'ブチルヒドロキノン'],
   },
 ];

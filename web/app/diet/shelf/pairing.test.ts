@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { 搭配规则词条 } from '../../../toolkit/texts/tables/pairing';
-import { 搭配规则表, 查找搭配提醒, 识别成分分类 } from './pairing';
+import { 孕期停用原因, 搭配规则表, 查找搭配提醒, 识别成分分类 } from './pairing';
 
 // biome-ignore format: 一份成分表一行
 test.each([
@@ -131,6 +131,22 @@ test('吃的维生素和果酸不刺激皮肤；只有口服维A酸仍和维生�
     ['oral-retinoid-retinoid:处方'],
     ['oral-retinoid-retinoid:软糖', 'oral-retinoid-retinoid:A醇'],
   ]);
+});
+
+test.each([
+  ['A醇精华', '水/视黄醇', 'skincare', '维A'],
+  ['Retinol Serum', '', 'skincare', '维A'],
+  ['Night Cream', 'Aqua/Retinyl Palmitate/Hydroquinone', 'skincare', '维A'],
+  ['淡斑霜', '水/氢醌', 'skincare', '氢醌'],
+  ['胶囊', '异维A酸/大豆油', 'supplement', '今天就联系医生'],
+  ['孕妇维生素', '维生素A醋酸酯/叶酸/富马酸亚铁', 'supplement', null],
+  ['防晒', '氧化锌/水杨酸乙基己酯', 'skincare', null],
+  ['洁面', '水/甘油/TBHQ/t-Butyl Hydroquinone', 'skincare', null],
+  ['Retinol-Free Night Cream', 'Aqua/Bakuchiol', 'skincare', null],
+] as const)('怀孕时，%s（%s）该不该停', (名, 成分, type, 说的) => {
+  const 原因 = 孕期停用原因(产品(名, 成分, type));
+  if (说的) expect(原因).toContain(说的);
+  else expect(原因).toBeNull();
 });
 
 test('规则里的每句话都有译文：缺一句，那件产品的详情就打不开', () => {

@@ -1,4 +1,5 @@
 import type { 装备 } from '../../../toolkit/contracts/api/products';
+import { 双语 } from '../../../toolkit/texts';
 import { 折成一种写法 } from '../../../toolkit/texts/one-writing';
 import { type 成分分类, 成分分类表 } from './ingredient-categories';
 
@@ -83,6 +84,26 @@ function 算作哪几类(产品: 产品): ReadonlySet<成分分类> {
   const 分类集 = new Set(识别成分分类(产品).分类集);
   分类集.delete(产品.type === 'supplement' && 分类集.has('oral_retinoid') ? 'retinoid' : 'oral_retinoid');
   return 分类集;
+}
+
+/**
+ * 怀孕、备孕或哺乳时为什么不能用它；能用时为 null。和说明书一样，名字里写的也算。
+ * 补剂只认维A酸类的药：孕妇维生素里本来就有维生素 A。
+ */
+export function 孕期停用原因(产品: 产品): string | null {
+  const 分类集 = 算作哪几类({ ...产品, ingredients: [...产品.ingredients, 产品.name] });
+  if (分类集.has('oral_retinoid'))
+    return 双语(
+      '怀孕、备孕或哺乳时不能吃维A酸类药物，它会伤到宝宝。先别再吃，今天就联系医生。',
+      'Don’t take oral retinoids while you’re pregnant, trying or nursing: they can harm a baby. Stop, and call your doctor today.',
+    );
+  const 有 = (类: 成分分类) => 产品.type === 'skincare' && 分类集.has(类);
+  if (!有('retinoid') && !有('hydroquinone')) return null;
+  const 成分 = 有('retinoid') ? 双语('维A类成分', 'a retinoid') : 双语('氢醌', 'hydroquinone');
+  return 双语(
+    `里面有${成分}，怀孕、备孕或哺乳时先不用。想用它，先问医生。`,
+    `It contains ${成分}, which is best avoided while you’re pregnant, trying or nursing. Ask a doctor before using it.`,
+  );
 }
 
 export function 查找搭配提醒(这件: 产品, 产品们: readonly 产品[]): 搭配提醒[] {

@@ -4,25 +4,28 @@ import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 成功提示, 警告提示 } from '../../../toolkit/overlay/toast';
 import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts';
+import { 最后说的 } from '../../protocol/generation/safety-rule';
 import { 取走选定装备 } from '../../protocol/page/handover';
 import { 保存装备使用阶段, 修改装备们, 读取装备文档 } from '../../shell/data/products';
+import { 读取用户档案 } from '../../shell/data/profiles';
 import { 选一张照片 } from '../../shell/data/uploads';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 焦点保管 } from '../../shell/kit/focus-keeper';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 变了才画, 就地更新, 忘记原样 } from '../../shell/kit/patch';
+import { 显示应用确认框 } from '../../shell/kit/sheets/confirm-dialog';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 在手机上 } from '../../shell/native/plugins';
 import type { 内部节点句柄, 页面上下文 } from '../../shell/navigation/page-context';
 import { 通知别处改动 } from '../../shell/session/signals';
 import type { 食物相机 } from '../camera/food-camera';
-import { 创建已用完区域, 创建待确认装备卡, 创建装备卡片 } from './cards';
+import { 停用文案, 创建已用完区域, 创建待确认装备卡, 创建装备卡片 } from './cards';
 import * as 事 from './deeds';
 import { 创建详情在用, 创建详情底栏, 创建详情正文, 创建详情顶栏, type 详情操作 } from './detail';
 import { 提示装备保存失败, 是换了人 } from './failure';
 import { type 后续, 后续箱, 改装备们 } from './look-again';
-import { 查找搭配提醒 } from './pairing';
+import { 孕期停用原因, 查找搭配提醒 } from './pairing';
 import { 创建协议按钮 } from './plan-button';
 import { 已用完的, type 改动, 样子, 清理中断识别, 缺成分表, 识别中断了, 还没确认 } from './rules';
 import { 装备滚动记忆 } from './scroll-keeper';
@@ -42,6 +45,8 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
   /** 一次也没读到时是 null。 */
   private 全部: 装备[] | null = null;
   private 加载错误: unknown = null;
+  /** 怀孕、备孕或哺乳。 */
+  private 在孕期 = false;
   private 读取序号 = 0;
   private 当前类型: 装备类型 = 'skincare';
   private 已用完分组展开 = false;
@@ -100,7 +105,8 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     const 序号 = ++this.读取序号;
     const 头一回 = this.全部 === null;
     try {
-      let 全部 = (await 读取装备文档(true, this.问))?.assets ?? [];
+      const [文档, 档案] = await Promise.all([读取装备文档(true, this.问), 读取用户档案()]);
+      let 全部 = 文档?.assets ?? [];
       const 中断数 = 全部.filter(识别中断了).length;
       if (中断数 > 0) {
         全部 = await 修改装备们(清理中断识别, this.问);
@@ -109,6 +115,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
       if (序号 !== this.读取序号) return;
       const 看着的 = this.看着的;
       [this.全部, this.加载错误] = [全部, null];
+      this.在孕期 = 最后说的(this.用户id, 档案).答案.pregnancy === true;
       // 在别处删掉了：它的详情和正在改的表单都要关，得说一声。
       if (看着的 && !this.看着的) {
         const { name } = 看着的;
@@ -270,6 +277,21 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     if (this.详情装备id && !那件) this.离开详情(this.详情装备id);
   }
 
+  private 停用原因(一件: 装备): string | null {
+    return this.在孕期 ? 孕期停用原因(一件) : null;
+  }
+
+  /** 停用的那件，也不再教人拿它和别的搭配。 */
+  private get 能搭配的(): 装备[] {
+    return this.装备组.filter((一件) => !this.停用原因(一件));
+  }
+
+  private async 标记使用(一件: 装备, 用了: boolean): Promise<void> {
+    const 原因 = 用了 && this.停用原因(一件);
+    if (原因 && !(await 显示应用确认框(this.宿主, 停用文案(), 原因, 双语('已经用了', 'I already used it')))) return;
+    await 事.保存使用状态(this, 一件, 用了);
+  }
+
   private 画错误(块: 画块): 子内容 {
     return (
       this.加载错误 !== null && 块('错误', 0, () => 创建加载错误(翻译项目词条('读取装备失败'), () => this.刷新数据()))
@@ -277,7 +299,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
   }
 
   private 画列表(块: 画块): 子内容 {
-    const { 全部, 装备组, 当前类型: 类型 } = this;
+    const { 全部, 装备组, 能搭配的, 当前类型: 类型 } = this;
     const 页头 = 块('页头', 0, () => 创建装备页头(() => this.导航.退出()));
     // 没读到不等于没有：不显示空架子，也不让添加。
     if (!全部)
@@ -291,13 +313,15 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     const 添加 = (来源?: '相册') => () => this.做(() => this.打开相机(来源));
     const 缺成分提示 = 创建缺成分表提示(类型, 这一类, 打开);
     const 卡片 = (一件: 装备) => {
-      const 提醒们 = 查找搭配提醒(一件, 装备组);
-      return 块(一件.id, [样子(一件), 提醒们.map(({ id }) => id)], () =>
+      const 停用 = !能搭配的.includes(一件);
+      const 提醒们 = 停用 ? [] : 查找搭配提醒(一件, 能搭配的);
+      return 块(一件.id, [样子(一件), 提醒们.map(({ id }) => id), 停用], () =>
         创建装备卡片(
           一件,
           提醒们,
-          (用了) => 事.保存使用状态(this, 一件, 用了),
+          (用了) => this.标记使用(一件, 用了),
           () => 打开(一件),
+          停用,
         ),
       );
     };
@@ -332,12 +356,14 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
 
   private 画详情(画时的: 装备, 块: 画块): 子内容 {
     const 已用完 = 画时的.status === 'used_up';
-    const 提醒们 = 已用完 ? [] : 查找搭配提醒(画时的, this.装备组);
+    const { 能搭配的 } = this;
+    const 提醒们 = 能搭配的.includes(画时的) ? 查找搭配提醒(画时的, 能搭配的) : [];
+    const 停用原因 = this.停用原因(画时的);
     // 没重画的块，按下时也要拿到最新的资料。
     const 它 = () => this.全部?.find(({ id }) => id === 画时的.id) ?? 画时的;
     const 操作: 详情操作 = {
       返回: () => this.导航.返回(),
-      使用: (用了) => 事.保存使用状态(this, 它(), 用了),
+      使用: (用了) => this.标记使用(它(), 用了),
       改阶段: async (值) => {
         await 保存装备使用阶段(画时的.id, 值, this.问).catch((错误: unknown) => 提示装备保存失败(错误));
         // 没存上时，开关要回到原处。
@@ -355,7 +381,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     return [
       块('顶栏', 已用完, () => 创建详情顶栏(已用完, 操作)),
       this.画错误(块),
-      块('正文', [资料, 提醒们], () => 创建详情正文(画时的, 提醒们, 操作)),
+      块('正文', [资料, 提醒们, 停用原因], () => 创建详情正文(画时的, 提醒们, 操作, 停用原因)),
       !已用完 && 块('在用', [usage], () => 创建详情在用(画时的, 操作)),
       块('详情底栏', [已用完, usedToday, 资料.name], () => 创建详情底栏(画时的, 操作)),
     ];

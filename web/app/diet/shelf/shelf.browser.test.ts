@@ -31,6 +31,7 @@ const 产品 = (id: string, 其余: Partial<装备> = {}): 装备 => ({
 const 照片地址 = (id: string) => `/api/project/vorbel/file/${id}.jpg`;
 
 let 架上: 装备[];
+let 档案: object | undefined;
 /** 每个请求的名字：路径，或者“操作 集合”。 */
 let 问过: string[];
 let 删掉的文件: string[];
@@ -41,6 +42,7 @@ let 外壳: AbortController;
 
 function 回答(名: string, 体: { id?: string; data?: { assets: 装备[] } }): unknown {
   if (名 === 'get user_assets') return { data: 架上.length > 0 ? [{ _id: 'u1', assets: 架上 }] : [] };
+  if (名 === 'get user_profiles') return { data: 档案 ? [档案] : [] };
   if (名.endsWith(' user_assets')) 架上 = 体.data?.assets ?? [];
   // 让它删就删，不看架上还用不用。
   if (名 === 'file/delete') 删掉的文件.push(体.id ?? '');
@@ -62,7 +64,7 @@ const 登录 = (userId: string) => API管理器.设置token(`头.${btoa(JSON.str
 beforeEach(() => {
   记住当前语言('zh-CN');
   外壳 = new AbortController();
-  [架上, 问过, 删掉的文件, 路上] = [[], [], [], () => undefined];
+  [架上, 档案, 问过, 删掉的文件, 路上] = [[], undefined, [], [], () => undefined];
   登录('u1');
   记录网络请求成功();
   const 原来的 = window.fetch.bind(window);
@@ -127,6 +129,35 @@ test('打勾只改那一件、只重画那一张；别处添的和过了三点�
   await 等到(() => 卡们()[0]).not.toBe(甲);
   expect(卡们()[1]).toBe(乙);
   expect(概况()).toEqual(['甲 active ✓', '乙 active', '丙 active', '丁 active']);
+});
+
+test('怀孕时，A醇先停用：不教怎么用、怎么搭配，说用了也先问；答案改回去，就和平常一样', async () => {
+  const 说 = (pregnancy: boolean, gender = 'female') => {
+    档案 = { _id: 'u1', gender, onboardingStages: { safetyScreen: { pregnancy, confirmedAt: 1 } } };
+  };
+  const A醇 = 产品('A醇', { ingredients: ['视黄醇'], instructions: '每周两晚' });
+  const 写着 = () => 页面.宿主.querySelector('main')?.textContent ?? '';
+  说(true);
+  await 打开(A醇, 产品('维C', { ingredients: ['维生素C'] }), 产品('防晒'));
+  expect(卡们().map((卡) => 卡.querySelector('.gear-warning')?.textContent)).toEqual(['先停用', undefined, undefined]);
+  页面.打开装备详情(A醇);
+  expect(写着()).toMatch(/先停用里面有维A类成分/);
+  expect(写着()).not.toMatch(/每周两晚|搭配/);
+  await 按('标记今天已使用 A醇');
+  await 按('取消');
+  expect(问过).not.toContain('update user_assets');
+  await 按('标记今天已使用 A醇');
+  await 按('已经用了');
+  await 等到(() => 概况()[0]).toBe('A醇 active ✓');
+  for (const 改 of [() => 说(false), () => 说(true, 'male')]) {
+    改();
+    await 页面.后台刷新();
+    expect(写着()).toMatch(/搭配.*每周两晚/);
+    expect(写着()).not.toContain('先停用');
+    说(true);
+    await 页面.后台刷新();
+    expect(写着()).toContain('先停用');
+  }
 });
 
 test('开着过了三点，昨天的勾自己消失；照片打不开就说打不开', async () => {
@@ -229,6 +260,13 @@ test('还在存就关上表单：架子说着它；没存上的在别处听到�
   await 按('再存一次');
   await 说了('已入库： 面霜');
   expect(概况()).toHaveLength(2);
+});
+
+test('手动添加补剂，不问用在护肤的哪一步', async () => {
+  await 打开();
+  await 显示手动新增(页面, 'supplement');
+  await 说了('手动添加补剂');
+  await expect.element(page.getByLabelText('用在哪一步')).not.toBeInTheDocument();
 });
 
 async function 开相机(): Promise<{ 相机: 食物相机; 拍: () => Promise<void> }> {
