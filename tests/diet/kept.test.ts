@@ -121,6 +121,8 @@ test('勾了产品，计划里的那一项还没勾上，页面没了：再打�
   const 产品 = 没用的.find(({ id }) => id === 那项?.linkedAssetId);
   const 勾上了 = async () => (await 今天的任务()).find(({ id }) => id === 那项?.id)?.completed;
   const 人 = await 来一个人();
+  // 早上的都勾过了，剩下的是晚上那一步。
+  await 人.clock.setSystemTime('2026-12-26T21:00:00+08:00');
   const 页 = await 打开(人, '/#gear');
   const 拦下的 = await 拦在门口(页, '**/protocol/toggle*', () => true);
   await 按(页, `标记今天已使用 ${产品?.name}`);

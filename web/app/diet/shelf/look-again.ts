@@ -42,7 +42,7 @@ export const 后续箱 = new 发件箱<后续>({
     if (那件 && (那件.updatedAt ?? 0) < 记于) return Date.now() - 记于 < 还在路上 ? [] : undefined;
     if (事 === '计划') await 标记协议装备已变(id, 问);
     // 昨天的勾，今天已经不算。
-    else if (日期 === 取用户业务日期()) await 同步今日装备打卡(id, 那件?.usedToday === true, 问);
+    else if (日期 === 取用户业务日期()) await 同步今日装备打卡(id, 那件?.usedToday === true, 问, 记于);
   },
 });
 

@@ -39,16 +39,30 @@ export async function 查找今日禁用说明(产品id: string, 问?: 问法): 
   return 今天提到它的(协议, 产品id).find((任务) => 任务.linkedAssetAction === '今日禁用')?.content ?? null;
 }
 
+/** 中午用了洗面奶，晚上那一步还没做；到了晚上，说的就是晚上那一步，没有才是早上的。补剂一天一次，不分早晚。 */
+function 跟着勾走的(任务们: readonly 协议任务项[], 用了: boolean, 时刻: number): 协议任务项[] {
+  const 建议的 = 任务们.filter(({ linkedAssetAction }) => linkedAssetAction === '建议使用');
+  const 是晚上的 = ({ category, slot }: 协议任务项) => category === '护肤' && slot === '晚';
+  const 时 = new Date(时刻).getHours();
+  const 说晚上 = (时 >= 18 || 时 < 3) && 建议的.some(是晚上的);
+  const 禁用的 = 任务们.filter(({ linkedAssetAction }) => 用了 && linkedAssetAction === '今日禁用');
+  return [...禁用的, ...建议的.filter((任务) => 是晚上的(任务) === 说晚上)];
+}
+
 /** “建议使用”跟着产品的勾走；“今日禁用”用了就算没守住，取消时不动它。一项一项打卡，别的任务碰不到。 */
-export function 同步今日装备打卡(产品id: string, 用了: boolean, 问: 问法 = 认定用户().调用): Promise<void> {
+export function 同步今日装备打卡(
+  产品id: string,
+  用了: boolean,
+  问: 问法 = 认定用户().调用,
+  时刻 = Date.now(),
+): Promise<void> {
   const 用户id = 获得当前用户id() ?? '';
   return 排队(用户id, async () => {
     await 等计划写完();
     const [协议] = await 读取本周协议(问);
     if (!协议) return;
-    for (const { id, linkedAssetAction: 动作 } of 今天提到它的(协议, 产品id)) {
-      if (!动作 || (动作 === '今日禁用' && !用了)) continue;
-      const completed = 动作 === '建议使用' && 用了;
+    for (const { id, linkedAssetAction } of 跟着勾走的(今天提到它的(协议, 产品id), 用了, 时刻)) {
+      const completed = linkedAssetAction === '建议使用' && 用了;
       await 问(只管打卡, { documentId: 协议._id, itemId: id, completed });
       撤下离线打卡(用户id, 协议._id, id);
       通知数据已变();
