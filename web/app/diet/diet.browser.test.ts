@@ -277,6 +277,30 @@ describe('一天', () => {
     await 等到(没吃的格子).toBeNull();
     expect(找('.meal-panel')).toBeNull();
   });
+
+  test('在一餐里说“没吃”：按一下就标上；已经记了东西的不问', async () => {
+    服务.认出 = { success: true, foods: [] };
+    await 打开();
+    const 说没吃 = async () => {
+      找('[data-focus="lunch"] .meal-open')?.click();
+      await 填('吃了什么', '没吃');
+      await userEvent.keyboard('{Enter}');
+      await 等到(() => 找('.meal-panel [role="status"]')?.textContent).toContain('没有找到食物');
+    };
+    await 说没吃();
+    await 按('这顿没吃');
+    await 等到(() => 找('[data-focus="lunch"][data-skipped]')).not.toBeNull();
+    await 等到(() => 找('.meal-panel')).toBeNull();
+    expect(问过.findLast(({ 路径 }) => 路径 === 'collection/mark')?.体).toMatchObject({
+      targetId: 'lunch',
+      marked: true,
+    });
+
+    服务.记录.set('粥', { _id: '粥', foodName: '粥', calories: 70, amount: 100, meal: 'lunch', date: 今天 });
+    await 页面.加载并渲染();
+    await 说没吃();
+    expect(找('.meal-panel [role="status"] button')).toBeNull();
+  });
 });
 
 describe('一餐', () => {
@@ -559,7 +583,7 @@ describe('一餐', () => {
     expect([输入?.每百克热量, 输入?.营养已知, 输入?.碳水]).toEqual([200, false, undefined]);
     expect([手填的食物(' ', 1, 1), 手填的食物('饼', null, 1), 手填的食物('饼', 1, Number.NaN)]).toEqual([
       expect.stringContaining('名称'),
-      expect.stringContaining('热量'),
+      expect.stringMatching(/^(?!.*名称).*热量/),
       expect.stringContaining('份量'),
     ]);
   });

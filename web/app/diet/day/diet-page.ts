@@ -219,8 +219,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     return this.加载并渲染();
   }
 
-  async 切换没吃(餐次: 餐次, 标记: boolean): Promise<void> {
-    const { 日期 } = this;
+  async 切换没吃(餐次: 餐次, 标记: boolean, 日期 = this.日期): Promise<void> {
     const 键 = 标记键('餐次', 日期, 餐次);
     if (!this.没吃标记 || this.练习 || this.正在标记.has(键)) return;
     this.正在标记.set(键, 标记);
@@ -303,6 +302,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       练习: this.练习,
       教学: this.教学,
       宿主: this.shadow,
+      标没吃: () => this.没吃标记 && (() => void this.切换没吃(餐次, true, 这一天.日期)),
       去小窝: () => {
         结束全部交互层();
         requestAnimationFrame(() => this.导航.切换主栏('memory'));

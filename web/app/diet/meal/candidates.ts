@@ -66,8 +66,8 @@ export function 合并候选(食物组: readonly 食物项[], 来源: 候选来�
 
 /** 填得不对就答该怎么填；克数可以空着。 */
 export function 手填的食物(名称: string, 热量: number | null, 填的克数: number | null): 食物项 | string {
-  if (!名称.trim() || !热量可用(热量))
-    return 双语('食物名称不能为空，请填写大于或等于 0 的热量。', 'Enter a food name and calories of 0 or more.');
+  if (!名称.trim()) return 双语('食物名称不能为空。', 'Enter a food name.');
+  if (!热量可用(热量)) return 双语('请填写大于或等于 0 的热量。', 'Enter calories of 0 or more.');
   const 克数 = 填的克数 ?? 默认克数;
   if (!克数可用(克数)) return 双语('份量请填大于 0 的数字，也可以空着。', 'Enter grams above 0, or leave them empty.');
   return { id: 'manual', name: 名称, calories: (热量 / 克数) * 100, estimatedGrams: 克数, per100g: true };

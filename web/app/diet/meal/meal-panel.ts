@@ -5,6 +5,7 @@ import { 当前网络不可用, 监听网络变化 } from '../../../toolkit/requ
 import { 双语, 格式化数字 } from '../../../toolkit/texts';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
 import type { 饮食记录 } from '../../shell/data/diet-shape';
+import { 创建胶囊 } from '../../shell/kit/controls';
 import { 创建设计图标 } from '../../shell/kit/design-icons';
 import { 取错误文字 } from '../../shell/kit/error-text';
 import { 说没读全 } from '../../shell/kit/failure/incomplete';
@@ -38,6 +39,8 @@ type 餐次面板配置 = Pick<面板环境, '餐次' | '练习' | '教学' | '�
   /** 页面手里现成的：面板不用等网络就能打开。 */
   这一天: 一天的餐;
   读到了(这一天: 一天的餐): void;
+  /** 还不知道标过哪些时，标不了。 */
+  标没吃(): (() => void) | null;
   关闭后(): void;
 };
 
@@ -236,6 +239,7 @@ export class 餐次面板 implements 面板句柄 {
       const 食物组 = await this.忙着(说明, async () => 练习?.文字食物() ?? 解析饮食描述(文字));
       const 数 = 食物组.length;
       this.状态行.textContent = 数 === 0 ? 翻译固定文案('没有找到食物，请换种描述。') : 认出几项(数);
+      if (数 === 0 && this.已记区.hidden) this.问没吃();
       // 留着这句话，再按一下就是同样的食物又来一遍。
       if (数 > 0) this.文字.填入('');
       this.清单.显示候选(食物组, 'ai_parse');
@@ -244,6 +248,16 @@ export class 餐次面板 implements 面板句柄 {
       this.状态行.textContent = 取错误文字(错误, 翻译固定文案('处理失败，请稍后重试。'));
     }
     this.正在解析 = false;
+  }
+
+  /** 在这里说“没吃”的人，不一定知道能长按相机。 */
+  private 问没吃(): void {
+    const 标没吃 = this.配置.标没吃();
+    const onclick = () => {
+      this.关闭();
+      标没吃?.();
+    };
+    if (标没吃) this.状态行.append(' ', 创建胶囊(翻译固定文案('这顿没吃'), { onclick }));
   }
 
   private async 忙着<T>(说明: string, 做: () => Promise<T>): Promise<T> {
