@@ -3,6 +3,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 读取绒豆名字 } from '../../shell/data/mascot-name';
+import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 在手机上 } from '../../shell/native/plugins';
 import { 通知库 } from '../../shell/reminders/notifications';
 import { 别忘了文案 } from '../../shell/reminders/streak-reminders';
@@ -21,7 +22,14 @@ export async function 通知权限状态(): Promise<string> {
 
 async function 请求通知(): Promise<void> {
   try {
-    await (await 通知库()).LocalNotifications.requestPermissions();
+    const { display } = await (await 通知库()).LocalNotifications.requestPermissions();
+    if (display === 'granted') return;
+    显示短提示(
+      双语(
+        '手机没有允许通知，还提醒不了你。可以在系统设置里打开。',
+        'Notifications are off, so I can’t remind you yet. You can allow them in your phone’s settings.',
+      ),
+    );
   } catch (错误) {
     void 获得网页日志().warn('请求通知权限失败', 错误);
   }
