@@ -66,6 +66,7 @@ const 每个用户的 = {
   小窝恢复已庆祝: ['vorbel_nest_recovered_celebrated', '留删删'],
   小窝首次气色: ['vorbel_nest_first_complexion', '留删删'],
   新计划未看: ['vorbel_plan_unseen', '留删删'],
+  上次入睡: ['vorbel_last_bedtime', '留删删'],
   今日天气: ['vorbel_home_weather', '删删删'],
   强制引导: ['vorbel_forced_guide', '删删删'],
   功能引导完成: ['vorbel_feature_guide_done', '删删删'],

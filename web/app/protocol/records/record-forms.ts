@@ -3,6 +3,8 @@ import { 创建元素 } from '../../../toolkit/base';
 import { type 各种记录, 最近入睡时间, type 记录值 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建滚轮组, 创建滚轮选择器 } from '../../shell/kit/wheel-picker';
+import { 获得当前用户id } from '../../shell/session/current-user';
+import { 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
 import type { 新记录 } from '../check-in/request';
 import { 创建图片单选格, 创建图片多选条 } from './log-controls';
 
@@ -40,6 +42,8 @@ const 项目表: Record<各种记录['exercise']['activities'][number], 文案> 
 const 图片选项们 = <族 extends '睡眠质量' | '运动强度' | '运动项目'>(族: 族, 表: Record<素材名<族>, 文案>) =>
   (Object.keys(表) as 素材名<族>[]).map((值) => ({ 值, 图: 素材地址(族, 值), 文字: 双语(...(表[值] as 文案)) }));
 
+/** 新的一期里还没有记录：从上一期最后记的开始。 */
+export const 上次入睡键 = (): string => 用户键(每用户存储键.上次入睡, 获得当前用户id() ?? '');
 const 默认就寝 = '23:00';
 const 分钟间隔 = 5;
 const 行高 = 32;
@@ -51,7 +55,8 @@ const 分节 = (标题: string, 控件: HTMLElement): HTMLElement =>
   创建元素('section', { children: [创建元素('h3', { className: 'log-subtitle', children: 标题 }), 控件] });
 
 const 填写睡眠: 记法<各种记录['sleep']>['填写'] = (原值, 当变化, 记过的) => {
-  const [时 = '23', 分 = '00'] = (原值?.bedtime ?? 最近入睡时间(记过的) ?? 默认就寝).split(':');
+  const 上次的 = 最近入睡时间(记过的) ?? 读取存储(上次入睡键());
+  const [时 = '23', 分 = '00'] = (原值?.bedtime ?? 上次的 ?? 默认就寝).split(':');
   const 分钟们 = new Set(Array.from({ length: 60 / 分钟间隔 }, (_, 位置) => 两位(位置 * 分钟间隔)));
   const 小时 = 创建滚轮选择器({
     名称: 双语('就寝的小时', 'Bedtime, hour'),
