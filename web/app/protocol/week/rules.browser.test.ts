@@ -5,6 +5,7 @@ import { 今日庆祝三卡 } from './celebration/cards';
 import { 创建今天屏 } from './celebration/day-screen';
 import { 打开庆祝层 } from './celebration/layer';
 import { 排出周格 } from './celebration/streak';
+import { 创建火花屏 } from './celebration/streak-screen';
 import { 减弱关键帧, 创建时间线, 庆祝动画, 跳过时间线 } from './celebration/timeline';
 import { 复盘自查标准表, 自查标准键 } from './criteria';
 import { type 往期, 往期状态, 新的在前, 计算约定守住天数 } from './history/periods';
@@ -37,6 +38,8 @@ test.each([
   const 结果 = 排出周格('2027-01-01', { streakDays, todayChecked, recent7 });
   expect({ ...结果, 今天在: 结果.周格.findIndex(({ 是今天 }) => 是今天) }).toMatchObject(应是);
   expect(结果.周格.filter(({ 是未来 }) => 是未来)).toHaveLength(6 - 应是.今天在);
+  // 头几天没做完的新人，也不是回来的人。
+  expect(创建火花屏(结果, () => undefined).根.textContent).not.toMatch(/又|回来/);
 });
 
 test('三卡：有说明按分组，没有说明按类别；饮食数的是餐', () => {

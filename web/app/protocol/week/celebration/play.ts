@@ -6,6 +6,8 @@ import { 当前网络不可用, 服务好着 } from '../../../../toolkit/request
 import { 读取今日庆祝盒况 } from '../../../collection/boxes/status';
 import { 排着的行 } from '../../../shell/app/outbox-table';
 import { 三餐, 收成标记集, 没吃的餐 } from '../../../shell/data/honest-marks';
+import { 保持新鲜 } from '../../../shell/frame/freshness';
+import { 取用户业务日期 } from '../../../shell/session/business-day';
 import { 播放音效 } from '../../../shell/sound/effects';
 import { 每用户存储键 } from '../../../shell/storage-keys';
 import { 读取记过的餐 } from '../../records/diet-check';
@@ -46,14 +48,18 @@ function 数今天(
 
 /** 今天、火花、盒子，一屏接一屏；盒子在最后，它的按钮通向别处。 */
 function 走过各屏(导航: 庆祝导航, 请求: 庆祝请求, 盒况: 盒况, 数: 今天的数, 火花: Promise<连续打卡周格 | null>) {
-  const { 宿主, 用户id, 重新渲染 } = 请求;
+  const { 宿主, 用户id, 业务日期, 重新渲染 } = 请求;
   return new Promise<void>((完成, 失败) => {
+    const 收场 = new AbortController();
     const 结束 = () => {
+      收场.abort();
       重新渲染();
       完成();
     };
     const 层 = 打开庆祝层(宿主, 结束);
     if (!层) return 完成();
+    // 没按完就放下了手机：第二天不再说“今天”。
+    保持新鲜(() => 业务日期 !== 取用户业务日期() && 层.关闭(), 收场.signal);
     const 拆盒 = () =>
       import('../../../collection/boxes/chain')
         .then(({ 打开连续拆盒 }) => 打开连续拆盒(导航, 宿主, 用户id, 盒况.盲盒, 结束))

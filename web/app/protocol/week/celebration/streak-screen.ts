@@ -51,8 +51,9 @@ const 画火花 = (): SVGSVGElement =>
 function 写标题({ 首日, 重新开始, 新天数 }: 连续打卡周格): [标题: string, 说明: string] {
   const 明天 = 双语('明天也来，火花就不会灭', 'Come back tomorrow to keep it lit');
   if (首日) return [双语('第一朵火花点亮啦', 'Your first spark is lit'), 明天];
+  // 断了再来的，和头几天没做完、今天才点亮的，都是它。
   if (重新开始)
-    return [双语('火花又亮起来啦', 'Your spark is back'), 双语('回来就好，从今天接着来', 'Good to have you back')];
+    return [双语('火花亮起来啦', 'Your spark is lit'), 双语('从今天起，一天天接着来', 'Keep it going from here')];
   const 满一周 = 双语('这七格都点亮了', 'All seven days are lit');
   return [连续打卡文案(新天数), 新天数 % 7 === 0 ? 满一周 : 明天];
 }
