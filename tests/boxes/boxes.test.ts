@@ -55,7 +55,7 @@ test('连拆三个：丢了回答也只得一只；最后按返回，收下它�
   await 说了(页, '收进展柜');
   await 页.goBack();
   await 场景(页).waitFor({ state: 'detached' });
-  await 说了(页, '还差 4 天');
+  await 说了(页, '还差 4 天开下个盲盒');
   expect(await 页.locator('dialog[open]').count()).toBe(0);
   expect((await 状态()).figures.map(({ revealedAt }) => Boolean(revealedAt))).toEqual(Array(5).fill(true));
 });
@@ -102,7 +102,7 @@ test('第一只住进了展柜：首页说过一次，再来就说还差几天',
   await 页.goto('/#protocol');
   await 页.locator('.protocol-gift').waitFor();
   await 页.goBack();
-  await 说了(页, '还差 2 天');
+  await 说了(页, '还差 2 天开下个盲盒');
 });
 
 test('如实说完“今天没做”的一天，晚上不再被催', async () => {

@@ -227,6 +227,7 @@ export const 首页样式 = css`
   }
   .home-box-status-bubble {
     display: flex;
+    flex-wrap: wrap;
     gap: 0 10px;
     align-items: center;
     max-width: none !important;
@@ -346,11 +347,19 @@ export const 首页样式 = css`
       font-size: var(--字号-页题);
     }
     .home-page .home-chat-avatar {
-      width: 116px;
-      height: 116px;
+      width: 96px;
+      height: 96px;
     }
     .home-avatar-area [data-toxic-mode] {
-      left: 92px;
+      left: 74px;
+    }
+    .home-page .home-chat-hint {
+      right: -16px;
+    }
+    /* 抱盒的绒豆和它的两行话，也要露在底栏上面。 */
+    .home-page .home-week {
+      gap: 10px;
+      padding: 12px 16px;
     }
   }
 `;
