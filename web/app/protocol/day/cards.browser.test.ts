@@ -40,7 +40,7 @@ test.each<[string, Partial<任务说明>, string[], object]>([
 
 test.each([
   ['active', '建议使用 · 洁面乳', [['洁面']]],
-  ['used_up', '装备已不可用', []],
+  ['used_up', '原来那件不在架上了', []],
 ])('产品是 %s：%s', (status, 文字, 打开了) => {
   const 打开 = vi.fn();
   const 建议 = 创建产品建议(任务, { assets: [{ id: '洁面', name: '洁面乳', status }] }, 打开);

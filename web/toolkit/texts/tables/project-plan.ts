@@ -5,7 +5,7 @@ export const 协议项目词条 = {
   正在展开协议: ['正在打开你的护肤计划', 'Opening your plan'],
   开启新的一周: 'Start a new week',
   项计划: 'planned',
-  装备已不可用: 'Product no longer available',
+  装备已不可用: ['原来那件不在架上了', 'The old one is off your shelf'],
   取消打卡: ['取消打卡？', 'Undo this check-in?'],
   取消项目打卡: ['确定取消“{name}”的打卡吗？', '“{name}” will be marked as not done.'],
   打卡失败: ['打卡没有保存，请再试一次', 'Your check-in was not saved. Please try again.'],
