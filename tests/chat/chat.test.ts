@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { beforeEach, expect, test } from 'vitest';
-import { 聊天契约 } from '../../web/toolkit/contracts/api/chat.ts';
+import { 聊天契约, 聊天结果契约 } from '../../web/toolkit/contracts/api/chat.ts';
 import { 回到前台, 扣住回答, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 发, 同意AI, 放一段对话, 能发了, 输入框 } from './steps.ts';
@@ -83,8 +83,14 @@ test('存得慢，问完一句又问一句就刷新：两问两答都在，按�
   const 页 = await 打开();
   await 发(页, '今晚做什么');
   await 说了(页, /^计划第 4 天/);
+  // 还没到服务那里的一问，刷新就真的没了。
+  const 送出了 = 页.waitForRequest((请求) => 请求.postDataJSON()?.data?.message === 米饭);
   await 发(页, 米饭);
-  await 说了(页, 米饭);
+  const { requestId } = (await 送出了).postDataJSON().data;
+  const 问到的 = { name: 聊天结果契约.函数名, data: { requestId, locale: 'zh-CN' } };
+  await expect
+    .poll(async () => JSON.stringify((await 旅程.站点.请求('call-function', 问到的, 令牌)).data))
+    .not.toContain('unknown');
   await 页.reload();
   await 记好了(页);
   const 问过的 = async () =>
