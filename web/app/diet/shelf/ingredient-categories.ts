@@ -125,7 +125,10 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
   {
     id: 'hydroquinone',
     keywords: ['hydroquinone', '氢醌', '对苯二酚', 'ハイドロキノン', 'ヒドロキノン'],
-    // 防止油脂变质的，量很少。
-    excludes: ['butylhydroquinone', 'butyl hydroquinone', '丁基氢醌', '丁基对苯二酚', 'ブチルヒドロキノン'],
+    // 带丁基的防止油脂变质，量很少。
+    excludes: [
+      'butylhydroquinone', 'butyl hydroquinone', '丁基氢醌', '丁基对苯二酚', 'ブチルヒドロキノン',
+      'hydroquinone-free', '不含氢醌', '无氢醌',
+    ],
   },
 ];

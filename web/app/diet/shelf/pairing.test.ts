@@ -143,6 +143,8 @@ test.each([
   ['防晒', '氧化锌/水杨酸乙基己酯', 'skincare', null],
   ['洁面', '水/甘油/TBHQ/t-Butyl Hydroquinone', 'skincare', null],
   ['Retinol-Free Night Cream', 'Aqua/Bakuchiol', 'skincare', null],
+  ['Hydroquinone-Free Brightening Serum', 'Aqua/Niacinamide', 'skincare', null],
+  ['不含氢醌淡斑精华', '水/烟酰胺', 'skincare', null],
 ] as const)('怀孕时，%s（%s）该不该停', (名, 成分, type, 说的) => {
   const 原因 = 孕期停用原因(产品(名, 成分, type));
   if (说的) expect(原因).toContain(说的);

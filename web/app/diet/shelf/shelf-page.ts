@@ -7,8 +7,9 @@ import { 双语 } from '../../../toolkit/texts';
 import { 最后说的 } from '../../protocol/generation/safety-rule';
 import { 取走选定装备 } from '../../protocol/page/handover';
 import { 保存装备使用阶段, 修改装备们, 读取装备文档 } from '../../shell/data/products';
-import { 读取用户档案 } from '../../shell/data/profiles';
+import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
 import { 选一张照片 } from '../../shell/data/uploads';
+import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 焦点保管 } from '../../shell/kit/focus-keeper';
 import { 创建加载中视图 } from '../../shell/kit/loading-view';
@@ -45,6 +46,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
   /** 一次也没读到时是 null。 */
   private 全部: 装备[] | null = null;
   private 加载错误: unknown = null;
+  private 档案: 用户档案 | null = null;
   /** 怀孕、备孕或哺乳。 */
   private 在孕期 = false;
   private 读取序号 = 0;
@@ -105,7 +107,12 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
     const 序号 = ++this.读取序号;
     const 头一回 = this.全部 === null;
     try {
-      const [文档, 档案] = await Promise.all([读取装备文档(true, this.问), 读取用户档案()]);
+      // 没读到档案，架子照样能用；以前读到的还算数。
+      const 读档案 = 读取用户档案().catch(() => {
+        说没读全(this);
+        return this.档案;
+      });
+      const [文档, 档案] = await Promise.all([读取装备文档(true, this.问), 读档案]);
       let 全部 = 文档?.assets ?? [];
       const 中断数 = 全部.filter(识别中断了).length;
       if (中断数 > 0) {
@@ -114,7 +121,7 @@ export class 装备库页 extends 组件基类 implements 事.装备现场 {
       }
       if (序号 !== this.读取序号) return;
       const 看着的 = this.看着的;
-      [this.全部, this.加载错误] = [全部, null];
+      [this.全部, this.档案, this.加载错误] = [全部, 档案, null];
       this.在孕期 = 最后说的(this.用户id, 档案).答案.pregnancy === true;
       // 在别处删掉了：它的详情和正在改的表单都要关，得说一声。
       if (看着的 && !this.看着的) {
