@@ -39,14 +39,14 @@ export async function 查找今日禁用说明(产品id: string, 问?: 问法): 
   return 今天提到它的(协议, 产品id).find((任务) => 任务.linkedAssetAction === '今日禁用')?.content ?? null;
 }
 
-/** 中午用了洗面奶，晚上那一步还没做；到了晚上，说的就是晚上那一步，没有才是早上的。补剂一天一次，不分早晚。 */
+/** 早晚都用的，说的是这会儿那一步；只排了一步的，什么时候用了都是它。补剂一天一次，不分早晚。 */
 function 跟着勾走的(任务们: readonly 协议任务项[], 用了: boolean, 时刻: number): 协议任务项[] {
   const 建议的 = 任务们.filter(({ linkedAssetAction }) => linkedAssetAction === '建议使用');
   const 是晚上的 = ({ category, slot }: 协议任务项) => category === '护肤' && slot === '晚';
   const 时 = new Date(时刻).getHours();
-  const 说晚上 = (时 >= 18 || 时 < 3) && 建议的.some(是晚上的);
+  const 这会儿的 = 建议的.filter((任务) => 是晚上的(任务) === (时 >= 18 || 时 < 3));
   const 禁用的 = 任务们.filter(({ linkedAssetAction }) => 用了 && linkedAssetAction === '今日禁用');
-  return [...禁用的, ...建议的.filter((任务) => 是晚上的(任务) === 说晚上)];
+  return [...禁用的, ...(这会儿的.length > 0 ? 这会儿的 : 建议的)];
 }
 
 /** “建议使用”跟着产品的勾走；“今日禁用”用了就算没守住，取消时不动它。一项一项打卡，别的任务碰不到。 */
