@@ -129,7 +129,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     const 选定日 = this.练习 ? null : 取走选定饮食日();
     if (选定日) {
       this.跟着走的 = 取用户业务日期();
-      void this.切到日期(选定日);
+      if (选定日 !== this.日期) void this.切到日期(选定日);
     }
     this.处理拍照预约();
   }
