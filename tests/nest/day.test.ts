@@ -62,17 +62,24 @@ test('一打开就在计划页，勾完最后一项：催护肤的提醒撤了�
   await expect.poll(() => 提醒们(页)).toEqual([]);
 });
 
-test('昨天只差一顿没记：先说不花团币的办法；从那里点到昨天的晚饭，说了没吃就续上了', async () => {
-  const 令牌 = await 断签几天(旅程.站点, 1);
-  await 勾完今天(令牌, 'd4-meals', '2026-12-25');
+test.each([
+  ['计划还在走', 1, 4, '连续打卡 3 天'],
+  ['计划昨天刚过完', 4, 7, '小窝在回暖'],
+])('昨天只差一顿没记：先说不花团币的办法；从那里点到昨天的晚饭，说了没吃就续上了：%s', async (_, 几天, 第, 续上了) => {
+  const 令牌 = await 断签几天(旅程.站点, 几天);
+  await 勾完今天(令牌, `d${第}-meals`, '2026-12-25');
+  for (const meal of ['breakfast', 'lunch']) {
+    const data = { date: '2026-12-25', meal, foodName: '面', amount: 100, calories: 100 };
+    await 旅程.站点.请求('database', { operation: 'add', collection: 'diet_records', data }, 令牌);
+  }
   const 页 = await 拿起手机(令牌, 下午, '/#memory');
   await 说了(页, /不花团币/);
   await 按(页, '看看昨天的计划');
-  await 页.locator('[data-day="3"] [data-task-id="d4-meals"] .record-main').click();
+  await 页.locator(`[data-day="${第 - 1}"] [data-task-id="d${第}-meals"] .record-main`).click();
   await 页.locator('[data-date="2026-12-25"] [data-focus="dinner"] .meal-camera').click({ button: 'right' });
   await 页.locator('[data-focus="dinner"][data-skipped]').waitFor();
   await 主栏(页, 2).click();
-  await 说了(页, '连续打卡 3 天');
+  await 说了(页, 续上了);
   expect((await 问宠物(旅程.站点, 令牌)).checkin).toMatchObject({ yesterdayNeedsMakeup: false, madeupThisWeek: false });
 });
 

@@ -6,7 +6,6 @@ import { 当前网络不可用, 服务好着 } from '../../../../toolkit/request
 import { 读取今日庆祝盒况 } from '../../../collection/boxes/status';
 import { 排着的行 } from '../../../shell/app/outbox-table';
 import { 三餐, 收成标记集, 没吃的餐 } from '../../../shell/data/honest-marks';
-import { 保持新鲜 } from '../../../shell/frame/freshness';
 import { 取用户业务日期 } from '../../../shell/session/business-day';
 import { 播放音效 } from '../../../shell/sound/effects';
 import { 每用户存储键 } from '../../../shell/storage-keys';
@@ -58,8 +57,9 @@ function 走过各屏(导航: 庆祝导航, 请求: 庆祝请求, 盒况: 盒况
     };
     const 层 = 打开庆祝层(宿主, 结束);
     if (!层) return 完成();
-    // 没按完就放下了手机：第二天不再说“今天”。
-    保持新鲜(() => 业务日期 !== 取用户业务日期() && 层.关闭(), 收场.signal);
+    // 没按完就放下了手机：第二天不再说“今天”。到了三点还看着的，不打断。
+    const 过了一天就收 = () => 业务日期 !== 取用户业务日期() && 层.关闭();
+    document.addEventListener('visibilitychange', 过了一天就收, { signal: 收场.signal });
     const 拆盒 = () =>
       import('../../../collection/boxes/chain')
         .then(({ 打开连续拆盒 }) => 打开连续拆盒(导航, 宿主, 用户id, 盒况.盲盒, 结束))

@@ -25,7 +25,8 @@ export async function 今日完成检查(壳: 应用壳引用, 刚做了事: boo
   const { 协议: 读到的, 来源 } = await 读取当前护肤计划(用户id);
   if (来源 === 'cache' || !读到的?.weeklyProtocol) return;
   const 日序号 = 计算日期字符串差(读到的.weeklyProtocol.startDate, 今天);
-  if (日序号 < 0 || 日序号 > 6) return;
+  // 计划昨天刚过完的，昨天还能补。
+  if (日序号 < 0 || 日序号 > 7) return;
   const [没做标记, 说明书] = await Promise.all([读取如实记录标记(), 读取说明书(用户id, 读到的.reportId)]);
   if (!没做标记 || 获得当前用户id() !== 用户id) return;
   const 元数据组 = 说明书?.taskMeta;
