@@ -302,7 +302,10 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       练习: this.练习,
       教学: this.教学,
       宿主: this.shadow,
-      标没吃: () => this.没吃标记 && (() => void this.切换没吃(餐次, true, 这一天.日期)),
+      标没吃: () =>
+        this.没吃标记 && !this.标着没吃(标记键('餐次', 这一天.日期, 餐次))
+          ? () => void this.切换没吃(餐次, true, 这一天.日期)
+          : null,
       去小窝: () => {
         结束全部交互层();
         requestAnimationFrame(() => this.导航.切换主栏('memory'));

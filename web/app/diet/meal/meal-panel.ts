@@ -39,7 +39,7 @@ type 餐次面板配置 = Pick<面板环境, '餐次' | '练习' | '教学' | '�
   /** 页面手里现成的：面板不用等网络就能打开。 */
   这一天: 一天的餐;
   读到了(这一天: 一天的餐): void;
-  /** 还不知道标过哪些时，标不了。 */
+  /** 标过了，或者还不知道标过哪些，就没有。 */
   标没吃(): (() => void) | null;
   关闭后(): void;
 };
@@ -153,6 +153,7 @@ export class 餐次面板 implements 面板句柄 {
     教学?.注册保存结果(this.已记区);
     教学?.餐次就绪(this.文字.根);
     if (教学) this.文字.演示样例输入();
+    else if (this.已记区.hidden) this.问没吃();
     if (!页头.isConnected) 不再听网络();
     return 页头.isConnected;
   }
@@ -250,7 +251,7 @@ export class 餐次面板 implements 面板句柄 {
     this.正在解析 = false;
   }
 
-  /** 在这里说“没吃”的人，不一定知道能长按相机。 */
+  /** 打开一餐来说“没吃”的人，不一定知道能长按相机。 */
   private 问没吃(): void {
     const 标没吃 = this.配置.标没吃();
     const onclick = () => {
