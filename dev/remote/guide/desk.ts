@@ -84,7 +84,8 @@ class 书桌 {
     }
     const 复盘 = review ?? 上一期?.文档.review;
     const [id, 日期, 时间, 期数] = [randomUUID(), await this.今天(), Date.now(), (上一期?.底稿.periodNumber ?? 0) + 1];
-    const 有刺激 = 是记录(复盘) && 复盘.irritation === true;
+    // 这一期还没过完就重新生成：皮肤该歇的，还歇着。
+    const 有刺激 = 是记录(复盘) ? 复盘.irritation === true : (上一期?.底稿.generatorRaw.有刺激 ?? false);
     const { 依据 } = await this.资料();
     await this.记步骤(依据);
     const prescription = 写说明书(依据, { 语言, 期数, 日期, 时间, 有刺激, 上一份: 上一期?.底稿 });
