@@ -48,9 +48,7 @@ export function 解析接口响应(值: unknown): 标准接口响应 {
   if (typeof 值 !== 'object' || 值 === null || !Object.hasOwn(值, 'data')) {
     throw new Error('接口响应缺少必要的 data 字段');
   }
-  // 服务多写的成员、空着的说明都不碍事。
-  const { status, data, detail } = 值 as Record<string, unknown>;
-  const 响应 = 响应模式.parse({ status, data, ...(typeof detail === 'string' && { detail }) });
+  const 响应 = 响应模式.parse(值);
   if (响应.status === 'success' && !是普通对象(响应.data)) throw new Error('接口成功响应的 data 必须是对象');
   return 响应 as 标准接口响应;
 }

@@ -224,15 +224,15 @@ describe('每种失败各有各的说法', () => {
         错误: '网络请求错误',
       },
     ],
-    [
-      '服务多写了一个成员，说明空着',
+    ...[{ code: 401 }, { detail: null }].map((多的): [string, 情形] => [
+      `信封不合约定：${JSON.stringify(多的)}`,
       {
-        答: { status: 'fail', data: '未登录', detail: null, code: 401 },
-        信封: { status: 'fail', data: '未登录' },
-        提示: '未登录',
-        错误: '接口请求错误',
+        答: { status: 'fail', data: '未登录', ...多的 },
+        信封: { status: 'unexpected', data: 无法解析 },
+        提示: 通用说明,
+        错误: '网络请求错误',
       },
-    ],
+    ]),
     [
       '连接断了：离线条已经说明，不再提示',
       {
