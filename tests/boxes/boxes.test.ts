@@ -89,7 +89,6 @@ test('收下时、等下一个盒子时都没有回音：随时走得了，走�
 
 test('第一只住进了展柜：首页说过一次，再来就说还差几天', async () => {
   const { 页, 问 } = await 一个人('mid-plan');
-  await 做完(问, 0);
   const { figure } = (await 问('collection/open', { operationId: '甲', supportedSeriesIds: ['flower-1'] })) as {
     figure: { id: string };
   };

@@ -74,6 +74,38 @@ test.each([true, false])('断了两天，层跟着包回去，再攒回来也要
   expect(await 进度和层()).toEqual([3, 1]);
 });
 
+test('当晚才排的计划没做完，连续天数和盒子都不退；第二天补上就算；做完了再换一份，还是做完了', async () => {
+  const { 问, 状态 } = await 一个人('five-day-box');
+  const 换一份 = async () => {
+    const 都没有 = 'pregnancy acneMedication activeCondition recentProcedure severeLesion'.split(' ');
+    const safetyScreen = { ...Object.fromEntries(都没有.map((项) => [项, false])), confirmedAt: Date.now() };
+    for (const name of ['saveGenerationSettings', 'generateProtocol'])
+      await 问('call-function', { name, data: { categories: ['睡眠'], safetyScreen } });
+  };
+  const 看 = async () => {
+    const [{ today, displayProgress }, { checkin, coins }] = [await 状态(), await 问('pet/state')];
+    const { todayHasPlan, streakDays, brokenDays, yesterdayNeedsMakeup } = checkin;
+    expect([todayHasPlan, brokenDays, yesterdayNeedsMakeup]).toEqual([true, 0, false]);
+    return [today, displayProgress, streakDays, coins.pending.length];
+  };
+  for (const 天 of [0, 1]) {
+    await 到(天);
+    await 做完(问, 天);
+  }
+  await 到(2);
+  await 换一份();
+  expect(await 看()).toEqual(['未完成', 2, 2, 0]);
+  await 到(3);
+  expect(await 看()).toEqual(['未完成', 2, 2, 0]);
+  await 做完(问, 2);
+  expect(await 看()).toEqual(['未完成', 3, 3, 0]);
+  await 做完(问, 3);
+  await 换一份();
+  expect(await 看()).toEqual(['完成', 4, 4, 0]);
+  await 到(6);
+  expect((await 问('pet/state')).checkin).toMatchObject({ streakDays: 0, brokenDays: 2, yesterdayNeedsMakeup: true });
+});
+
 test('取消今天的勾，进度就退回去；今天拆的层留到明天', async () => {
   const { 问, 进度和层, 拆到 } = await 一个人('five-day-box');
   await 做完(问, 0);

@@ -129,9 +129,9 @@ export class 盲盒 {
       (await 库.selectFrom('remote_box').selectAll().where('user_id', '=', user_id).executeTakeFirst()) ?? this.行;
     this.绒豆们 = await this.查绒豆().orderBy('obtained_at').execute();
     const 明天 = 业务日期偏移(今天, 1);
-    const 结果们 = await 读取每日结果(user_id, await 读取第一天(user_id, 今天, 库), 明天, 库);
-    if (this.行.torn_on === 明天 || 结果们.at(-1)?.结果 === '完成') this.今天 = 明天;
-    else 结果们.pop();
+    const [那天] = await 读取每日结果(user_id, 明天, 明天, 库);
+    if (this.行.torn_on === 明天 || 那天?.结果 === '完成') this.今天 = 明天;
+    const 结果们 = await 读取每日结果(user_id, await 读取第一天(user_id, 今天, 库), this.今天, 库);
     this.日子们 = 结果们.map(({ 日期, 结果 }) => ({ 日期, 结果, 协议标完: 结果 === '完成' }));
   }
 

@@ -64,7 +64,7 @@ export async function 数到最新(): Promise<void> {
 
 /** 统计的表、视图和触发器都算得回来：改了它们，就换一个名称，全部重来。 */
 export const 统计迁移: 迁移 = {
-  名称: 'remote-dashboard-0007',
+  名称: 'remote-dashboard-0008',
   async 执行(事务) {
     const { rows } = await sql<{ type: string; name: string; sql: string }>`
       select type, name, sql from sqlite_schema where type in ('trigger', 'view', 'table') order by type desc`.execute(

@@ -63,13 +63,13 @@ const 对照: Record<string, [存着的: string, 数出来的: string]> = {
       sum(iif(yesterday = 1 and not lit, users, 0)) as broke
       from remote_plan_sum group by 1 having sum(users) > 0`,
     `with 每份 as (
-        select p.user_id, t.business_date as date, generated_at, count(*) = sum(c.completed is 1 or exists (
+        select p.user_id, t.business_date as date, count(*) = sum(c.completed is 1 or exists (
           select 1 from remote_collection_mark m where m.user_id = p.user_id and kind = '协议任务'
             and m.business_date = t.business_date and target_id = source_task_id and m.protocol_id = p.id)) as 亮着
         from vorbel_protocol p join vorbel_protocol_task t on t.protocol_id = p.id
         left join vorbel_protocol_checkin c on c.task_id = t.id where voided_at is null
           and p.user_id not in (select id from user where is_admin = 1) group by p.id, 2),
-      每天 as (select user_id, date, 亮着, max(generated_at) from 每份 group by 1, 2),
+      每天 as (select user_id, date, max(亮着) as 亮着 from 每份 group by 1, 2),
       比过 as (select *, ${昨天的('亮着')} as 昨天亮着 from 每天 window 每人 as (partition by user_id order by date))
       select date, count(*) as users, sum(亮着) as lit, total(昨天亮着 and not 亮着) as broke from 比过 group by 1`,
   ],

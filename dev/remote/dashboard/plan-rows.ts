@@ -104,7 +104,7 @@ export const 计划的行 = [
 export const 重算计划 = (哪几天: string): string[] => [
   `delete from remote_plan_day where (user_id, business_date) in ${哪几天}`,
   `insert into remote_plan_day (user_id, business_date, time_zone, due, done, lit)
-    select user_id, date, time_zone, due, done, lit from (${各天做完没有(`(select user_id, business_date as 从, business_date as 到 from ${哪几天})`)})
+    select user_id, date, time_zone, due, done, coalesce(lit, 0) from (${各天做完没有(`(select user_id, business_date as 从, business_date as 到 from ${哪几天})`)})
       join user on id = user_id and is_admin = 0
     order by user_id, date`,
   `delete from remote_plan_change where (user_id, business_date) in ${哪几天}`,

@@ -22,11 +22,11 @@ const 读全表 = async <行>(表: string): Promise<行[]> => 查<行>(sql.raw(`
 const 人数 = (行们: { user_id: string }[]) => new Set(行们.map(({ user_id }) => user_id)).size;
 
 type 事件行 = { user_id: string; kind: string; occurred_at: number; business_date: string; event_json: string };
-type 计划行 = { id: string; user_id: string; generated_at: string };
+type 计划行 = { id: string; user_id: string };
 type 任务行 = { id: string; protocol_id: string; business_date: string };
 type 哪天 = { user_id: string; business_date: string };
 
-/** 各人各天亮没亮：同一天有几份计划，最新的算数。 */
+/** 各人各天亮没亮：同一天有几份计划，做完一份就算。 */
 async function 重数火花(): Promise<Map<string, boolean>> {
   const 计划们 = await 读全表<计划行>('vorbel_protocol');
   const 任务们 = await 读全表<任务行>('vorbel_protocol_task');
@@ -34,11 +34,12 @@ async function 重数火花(): Promise<Map<string, boolean>> {
   const 补签们 = (await 读全表<哪天>('remote_pet_makeup')).map((行) => `${行.user_id} ${行.business_date}`);
   const 做了 = new Set(打卡们.filter(({ completed }) => completed).map(({ task_id }) => task_id));
   const 亮着 = new Map<string, boolean>();
-  for (const { id, user_id } of 计划们.sort((甲, 乙) => 甲.generated_at.localeCompare(乙.generated_at))) {
+  for (const { id, user_id } of 计划们) {
     const 它的 = 任务们.filter(({ protocol_id }) => protocol_id === id);
     for (const 日期 of new Set(它的.map(({ business_date }) => business_date))) {
       const 都做了 = 它的.every((任务) => 任务.business_date !== 日期 || 做了.has(任务.id));
-      亮着.set(`${user_id} ${日期}`, 都做了 || 补签们.includes(`${user_id} ${日期}`));
+      const 哪天 = `${user_id} ${日期}`;
+      亮着.set(哪天, 都做了 || 亮着.get(哪天) === true || 补签们.includes(哪天));
     }
   }
   return 亮着;

@@ -14,13 +14,15 @@ const 补签过 = (谁的哪天: string): string => `${谁的哪天} in (select 
 
 /**
  * 谁的哪一天做完了没有（lit），有计划的才有一行。`哪几段` 有 user_id、从、到三列，头尾两天都算。
- * 同一天有几份计划时，最新的那份算数；做了，或如实标了没做，都算交代过。补签过的一天也算完成。
+ * 同一天有几份计划时，做完了的那份算数，都没做完就看最新的；做了，或如实标了没做，都算交代过。补签过的一天也算完成。
+ * 计划是当天才排的，排好以前的事来不及做：没做完时 lit 是空的，不算漏。
  */
 export const 各天做完没有 = (哪几段: string): string => `
-  select user_id, date, due, done, settled = due or ${补签过('(user_id, date)')} as lit
+  select user_id, date, due, done,
+    case when settled = due or ${补签过('(user_id, date)')} then 1 when date > week_start_date then 0 end as lit
   from (
-    select user_id, date, due, done, settled, max(generated_at) from (
-      select 计划.user_id, 任务.business_date as date, 计划.generated_at, count(*) as due,
+    select *, max((settled = due) || generated_at) from (
+      select 计划.user_id, 任务.business_date as date, 计划.generated_at, 计划.week_start_date, count(*) as due,
         sum(打卡.completed is 1) as done,
         sum(打卡.completed is 1 or exists (
           select 1 from remote_collection_mark 标记
@@ -45,6 +47,7 @@ export async function 读取第一天(用户id: string, 最晚: string, 库 = �
   return 最早?.日期 ?? 最晚;
 }
 
+/** `到` 是还没过完的一天。 */
 export async function 读取每日结果(用户id: string, 从: string, 到: string, 库 = 远端句柄()): Promise<每日结果[]> {
   const 日期们: string[] = [];
   for (let 日期 = 从; 日期 <= 到; 日期 = 业务日期偏移(日期, 1)) 日期们.push(日期);
@@ -53,7 +56,7 @@ export async function 读取每日结果(用户id: string, 从: string, 到: str
     日期: string;
     due: number | null;
     done: number;
-    lit: number;
+    lit: number | null;
     补签: number;
     没吃: number;
   }>`
@@ -71,7 +74,7 @@ export async function 读取每日结果(用户id: string, 从: string, 到: str
       left join (${sql.raw(各天做完没有('那段'))}) on date = value order by 1`.execute(库);
   return rows.map(({ 日期, due, done, lit, 补签, 没吃 }) => ({
     日期,
-    结果: due === null ? '没计划' : lit ? '完成' : '未完成',
+    结果: lit ? '完成' : due === null || (lit === null && 日期 < 到) ? '没计划' : '未完成',
     全做了: due !== null && done === due && !没吃,
     补签: 补签 === 1,
   }));
