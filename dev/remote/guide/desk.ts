@@ -11,9 +11,11 @@ import {
   说明书刚写好毫秒,
   说明书过期码,
 } from '../../../web/toolkit/contracts/api/guide';
+import { 计算日期字符串差 } from '../../../web/toolkit/contracts/business-date';
 import { type JSON对象, 是记录 } from '../../../web/toolkit/contracts/envelope';
 import { 说明书读取模式 } from '../../../web/toolkit/contracts/guide-document';
 import type { 语言 } from '../../../web/toolkit/contracts/language';
+import { type 协议文档, 协议文档模式 } from '../../../web/toolkit/contracts/plan-document';
 import { type 全部表, 远端事务 } from '../model/schema';
 import { 整理资料, 认步骤 } from './inputs';
 import { 存成文档, 排计划 } from './plan';
@@ -69,9 +71,10 @@ class 书桌 {
       .sort((甲, 乙) => 乙.底稿.createdAt - 甲.底稿.createdAt);
   }
 
-  private async 计划编号(报告id: string): Promise<string | undefined> {
-    const 计划们 = (await this.读('user_protocols')).filter(({ reportId }) => reportId === 报告id);
-    return 计划们.sort((甲, 乙) => Number(乙.generatedAt) - Number(甲.generatedAt))[0]?._id as string | undefined;
+  /** 新的在前。 */
+  private async 计划们(): Promise<协议文档[]> {
+    const 计划们 = 协议文档模式.array().parse(await this.读('user_protocols'));
+    return 计划们.sort((甲, 乙) => 乙.generatedAt - 甲.generatedAt);
   }
 
   /** 一个人只有一份草稿：新的顶掉旧的。 */
@@ -103,8 +106,7 @@ class 书桌 {
   }
 
   private async 存复盘({ id, 文档, 底稿 }: 报告, 回答: 复盘回答, 语言: 语言): Promise<void> {
-    const 计划id = await this.计划编号(id);
-    const 计划 = (await this.读('user_protocols')).find(({ _id }) => _id === 计划id);
+    const 计划 = (await this.计划们()).find(({ reportId }) => reportId === id);
     const review = 写复盘(计划, 底稿.agreements, 回答, 语言, Date.now());
     await this.存报告(id, { ...文档, review });
   }
@@ -122,8 +124,8 @@ class 书桌 {
   async 采纳(报告id: string): Promise<生成错误回答 | { success: true; protocolId: string }> {
     const 报告 = (await this.报告们()).find(({ id }) => id === 报告id);
     if (!报告) return { error: 'draft_not_found' };
-    const 已有的 = await this.计划编号(报告id);
-    if (已有的) return { success: true, protocolId: 已有的 };
+    const 已有的 = (await this.计划们()).find(({ reportId }) => reportId === 报告id);
+    if (已有的) return { success: true, protocolId: 已有的._id };
     const { 依据, 要确认安全 } = await this.资料();
     // 回答太旧了也说成过期：装着上一版应用的手机只认得它，会重新问一遍再写。
     const 太旧 = 要确认安全 && Date.now() - 报告.底稿.createdAt > 说明书刚写好毫秒;
@@ -132,11 +134,24 @@ class 书桌 {
     return { success: true, protocolId: await this.排(报告) };
   }
 
-  /** 从今天起排七天。 */
+  /** 从今天起排七天。今天在上一份里做过的、说了没做的，都算数。 */
   async 排({ id, 文档, 底稿 }: 报告): Promise<string> {
-    const 计划编号 = randomUUID();
-    const { 计划, 报告 } = 排计划(底稿, { 计划编号, 报告编号: id, 开始日期: await this.今天(), 时间: Date.now() });
+    const [计划编号, 开始日期] = [randomUUID(), await this.今天()];
+    const [{ _id: 上一份, weeklyProtocol: 周 } = { _id: '' }] = await this.计划们();
+    const 做了的 = 周?.days[计算日期字符串差(周.startDate, 开始日期)]?.filter(({ completed }) => completed);
+    const { 计划, 报告 } = 排计划(底稿, {
+      计划编号,
+      报告编号: id,
+      开始日期,
+      时间: Date.now(),
+      做过: (天, 步骤) => (天 === 0 && 做了的?.find((任务) => 任务.id.slice(3) === 步骤.id)) || null,
+    });
     await this.存报告(id, { ...文档, ...报告 });
+    await sql`insert into remote_collection_mark
+      select user_id, kind, business_date, 'd1' || substr(target_id, 3), ${计划编号} from remote_collection_mark
+      where (user_id, kind, business_date, protocol_id) = (${this.用户id}, '协议任务', ${开始日期}, ${上一份})`.execute(
+      this.事务,
+    );
     return this.存储.保存(this.用户id, 'user_protocols', 计划编号, 计划);
   }
 }

@@ -57,9 +57,8 @@ function 当天的步骤(底稿: 底稿, 天: number, 日期: string): 步骤[] 
     ].map((记录): 步骤 => ({ ...记录, 组: '记录', 时段: '全天' })),
     ...底稿.supplements.map(({ assetId, name, timing }, 序号, 全部): 步骤 => {
       const 种类 = 补剂们.find(({ 认 }) => 全部.findIndex((项) => 认.test(项.name)) === 序号);
-      const id = 种类?.id ?? `supplement-${序号 + 1}`;
       return {
-        id,
+        id: 种类?.id ?? `supplement-${assetId}`,
         组: '补剂',
         时段: timing === '早' ? '早' : '晚',
         类别: '补剂',
@@ -76,7 +75,7 @@ export type 排计划选项 = {
   报告编号: string;
   开始日期: string;
   时间: number;
-  /** 示例账号已经做过的：第一天是 0；记录连同记下的内容。 */
+  /** 已经做过的：第一天是 0；记录连同记下的内容。 */
   做过?: (天: number, 步骤: 步骤) => { value?: JSON对象 | undefined } | null;
 };
 
