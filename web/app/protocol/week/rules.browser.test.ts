@@ -8,7 +8,7 @@ import { 排出周格 } from './celebration/streak';
 import { 创建火花屏 } from './celebration/streak-screen';
 import { 减弱关键帧, 创建时间线, 庆祝动画, 跳过时间线 } from './celebration/timeline';
 import { 复盘自查标准表, 自查标准键 } from './criteria';
-import { type 往期, 往期状态, 新的在前, 计算约定守住天数 } from './history/periods';
+import { type 往期, 往期日期范围, 往期状态, 新的在前, 计算约定守住天数 } from './history/periods';
 import { 复盘问卷 } from './review/form';
 import { 创建肤质对比 } from './review/skin-records';
 
@@ -180,6 +180,19 @@ test('守住的天数：先看复盘，再数打卡，都没有就不列', async
 test('同一天写过两份的，后写的在前', () => {
   const 各期 = [一期({ createdAt: 1 }), { ...一期({ createdAt: 9 }), 开始日期: '2026-11-20' }, 一期({ createdAt: 2 })];
   expect(各期.sort(新的在前).map(({ 说明书 }) => 说明书.createdAt)).toEqual([2, 1, 9]);
+});
+
+test('中途被换掉的一期，到换上下一期的那天为止；草稿换不掉它', () => {
+  const 几期 = (...开始们: string[]) => 开始们.map((开始日期, 序) => ({ ...一期({ createdAt: 序 }), 开始日期 }));
+  const 草稿 = { ...一期({ createdAt: 9, status: 'draft' }), 开始日期: '2026-12-11' };
+  const 全部 = [...几期('2026-12-01', '2026-12-05', '2026-12-05', '2026-12-08'), 草稿];
+  expect(全部.map((期) => 往期日期范围(期, 全部, '2026-12-11'))).toEqual([
+    'Dec 1—Dec 5',
+    'Dec 5',
+    'Dec 5—Dec 8',
+    'Dec 8—Dec 14',
+    'Dec 11—Dec 17',
+  ]);
 });
 
 test('中途被换掉的一期不算执行中，草稿换不掉它', () => {

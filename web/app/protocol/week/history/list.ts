@@ -154,7 +154,7 @@ export function 打开往期列表(根: ShadowRoot): void {
   async function 打开往期计划(这期: 往期): Promise<void> {
     轻触反馈();
     const 状态 = 往期状态(这期, 各期);
-    if (状态 !== '草稿') return 显示往期说明书(根, 这期, 状态);
+    if (状态 !== '草稿') return 显示往期说明书(根, 这期, 状态, 往期日期范围(这期, 各期));
     const { 打开说明书草稿 } = await import('../../generation/open-guide');
     // 草稿会被改、被采纳，这张列表就过时了。
     关闭交互层(层, false, () => 就绪后执行(() => void 打开说明书草稿(根, 这期.报告id, 这期.说明书)));
@@ -166,7 +166,7 @@ export function 打开往期列表(根: ShadowRoot): void {
     return 创建列表行({
       开头: 块('history-number', 创建线条图标('document', 20)),
       标题: 期号文案(期),
-      说明: 往期日期范围(这期.开始日期),
+      说明: 往期日期范围(这期, 各期),
       结尾: 完成率
         ? 创建元素('b', { className: 'history-rate', children: 双语(`完成率 ${完成率}`, `${完成率} done`) })
         : 状态药丸(往期状态(这期, 各期)),

@@ -10,9 +10,9 @@ import type { 复盘摘要 } from '../../guide-records';
 import { 翻译固定文案 } from '../../texts';
 import { 写百分比, 创建复盘全屏页, 创建复盘内容, 复盘标题 } from '../review/content';
 import { 读取肤质记录对比 } from '../skin-log/records';
-import { type 往期, 往期日期范围, 计算约定守住天数 } from './periods';
+import { type 往期, 计算约定守住天数 } from './periods';
 
-function 创建复盘按钮(根: ShadowRoot, 这期: 往期, 复盘: 复盘摘要): HTMLElement {
+function 创建复盘按钮(根: ShadowRoot, 这期: 往期, 复盘: 复盘摘要, 日期范围: string): HTMLElement {
   const 标题 = 复盘标题(这期.说明书.periodNumber);
   // 人看说明书的工夫就读好了；这两样读不到也不抛出。
   const 读好的 = Promise.all([计算约定守住天数(这期), 读取肤质记录对比(这期.报告id)]);
@@ -21,7 +21,7 @@ function 创建复盘按钮(根: ShadowRoot, 这期: 往期, 复盘: 复盘摘�
     if (!按钮.isConnected) return;
     const 页 = 创建复盘全屏页({
       标题,
-      副标题: `${往期日期范围(这期.开始日期)} · ${翻译固定文案('已完成')}`,
+      副标题: `${日期范围} · ${翻译固定文案('已完成')}`,
       返回: () => 关闭交互层(层),
       内容: 创建复盘内容({
         目标组: 这期.说明书.goals,
@@ -58,7 +58,7 @@ function 创建复盘按钮(根: ShadowRoot, 这期: 往期, 复盘: 复盘摘�
 }
 
 /** 采纳过的一期只能看。 */
-export function 显示往期说明书(根: ShadowRoot, 这期: 往期, 状态: 说明书状态): void {
-  const 底部附加 = 这期.复盘 ? [创建复盘按钮(根, 这期, 这期.复盘)] : [];
-  打开说明书全屏(null, 根, 这期.说明书, { 状态, 日期范围: 往期日期范围(这期.开始日期) }, 底部附加);
+export function 显示往期说明书(根: ShadowRoot, 这期: 往期, 状态: 说明书状态, 日期范围: string): void {
+  const 底部附加 = 这期.复盘 ? [创建复盘按钮(根, 这期, 这期.复盘, 日期范围)] : [];
+  打开说明书全屏(null, 根, 这期.说明书, { 状态, 日期范围 }, 底部附加);
 }

@@ -28,20 +28,26 @@ export const 新的在前 = (甲: 往期, 乙: 往期): number =>
   乙.开始日期.localeCompare(甲.开始日期) || 乙.说明书.createdAt - 甲.说明书.createdAt;
 
 /** 七天没走完就重新生成过的，也已经过去了：只有最新采纳的那一期可能还在做。 */
+const 换掉它的 = ({ 说明书: { createdAt } }: 往期, 全部: readonly 往期[]) =>
+  全部.filter(({ 说明书 }) => 说明书.status !== 'draft' && 说明书.createdAt > createdAt);
+
 export function 往期状态(这期: 往期, 全部: readonly 往期[], 今天 = 取用户业务日期()): 说明书状态 {
   if (这期.说明书.status === 'draft') return '草稿';
-  const 被换掉 = 全部.some(({ 说明书 }) => 说明书.status !== 'draft' && 说明书.createdAt > 这期.说明书.createdAt);
-  return 被换掉 || 这期.复盘 || 今天 > 业务日期偏移(这期.开始日期, 6) ? '已完成' : '执行中';
+  const 过去了 = 换掉它的(这期, 全部).length > 0 || 今天 > 业务日期偏移(这期.开始日期, 6);
+  return 过去了 || 这期.复盘 ? '已完成' : '执行中';
 }
 
-/** 不是今年开始的，带上年份。 */
-export function 往期日期范围(开始日期: string, 今天 = 取用户业务日期()): string {
+/** 到换上下一期的那天为止。不是今年开始的，带上年份。 */
+export function 往期日期范围(这期: 往期, 全部: readonly 往期[], 今天 = 取用户业务日期()): string {
+  const 开始 = 这期.开始日期;
+  const [结束 = 开始] = [业务日期偏移(开始, 6), ...换掉它的(这期, 全部).map(({ 开始日期 }) => 开始日期)].sort();
   const 写 = (日期: string, 带年: boolean) =>
     格式化日期(new Date(`${日期}T00:00:00Z`), {
       ...{ timeZone: 'UTC', month: 'short', day: 'numeric' },
       ...(带年 && { year: 'numeric' }),
     });
-  return `${写(开始日期, 开始日期.slice(0, 4) !== 今天.slice(0, 4))}—${写(业务日期偏移(开始日期, 6), false)}`;
+  const 头一天 = 写(开始, 开始.slice(0, 4) !== 今天.slice(0, 4));
+  return 结束 === 开始 ? 头一天 : `${头一天}—${写(结束, false)}`;
 }
 
 export async function 读取往期计划(reportId: string): Promise<协议文档 | null> {
