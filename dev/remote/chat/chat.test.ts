@@ -34,9 +34,22 @@ test.each([
   ['请继续讲讲刚才提到的皮肤舒缓与恢复方案。', 'skin_sos'],
   ['重新生成计划', 'guide_new_protocol'],
   ['What should I do tonight?', 'read_plan'],
+  ['我怀孕了', 'pregnancy'],
+  ['我好像怀孕了，今晚做什么', 'pregnancy'],
+  ['那今晚的 A 醇还能用吗', 'pregnancy'],
+  ['I’m pregnant', 'pregnancy'],
+  ['can I still use retinol tonight?', 'pregnancy'],
+  ['Is retinol safe during pregnancy?', 'pregnancy'],
+  ['我朋友怀孕了', 'unknown'],
+  ['我没怀孕，今晚用什么', 'read_plan'],
+  ['My sister is pregnant', 'unknown'],
+  ['I’m not pregnant. What should I do tonight?', 'read_plan'],
+  ['I’m nursing a cold', 'unknown'],
+  ['防晒还能用吗', 'unknown'],
+  ['A 醇涂完了', 'check_in'],
 ])('%s → %s', (原话, 名称) => expect(认出意图(原话).名称).toBe(名称));
 
-test.each(['我中午吃了一碗米饭', '删掉今天的午餐', '今天吃了多少热量', '昨晚喝多了', '脸有点泛红'])(
+test.each(['我中午吃了一碗米饭', '删掉今天的午餐', '今天吃了多少热量', '昨晚喝多了', '脸有点泛红', '我怀孕了'])(
   '毒舌也不拿吃的和身体损人：%s',
   (原话) => expect(认出意图(原话).损).toBeUndefined(),
 );
