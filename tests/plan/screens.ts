@@ -1,4 +1,6 @@
+import { 答过安全确认 } from '../generation/settings.ts';
 import type { 现场, 画面状态, 画面表 } from '../screens/state.ts';
+import { 换成A醇 } from './retinol.ts';
 
 /** 日子、分组和任务读出来的是整句话，不是上面写的那几个字。 */
 const 免检 = { 'label-content-name-mismatch': '[data-focus^="day-"], [data-focus^="group-"], [data-task-id] > button' };
@@ -23,6 +25,15 @@ export const 画面们 = {
   tomorrow: 计划里('[data-day="4"]', ({ 页 }) => 页.locator('.protocol-days button').nth(4).click()),
   sleep: 计划里('role=spinbutton', (场) => 卡片(场, 'd4-sleep').click()),
   'not-done': 计划里('role=menu', (场) => 卡片(场, 'd4-fish-oil').click({ button: 'right' })),
+  /** 别的设备上说了怀孕，今晚正好排着 A 醇。 */
+  paused: {
+    ...计划里('.chip-avoid', ({ 页 }) => 页.locator('[data-focus="group-早"]').click()),
+    时刻: '2026-12-25T15:00:00+08:00',
+    准备: async ({ 站点, 令牌 }) => {
+      await 换成A醇(站点, 令牌);
+      await 答过安全确认(站点, 令牌, { pregnancy: true });
+    },
+  },
   offline: {
     ...计划里('role=button[name=/待同步|sync/i]', async (场) => {
       await 卡片(场, 'd4-pm-cleanse').waitFor();

@@ -37,13 +37,14 @@ export function 打开用法卡(
   任务: 协议任务项,
   说明: 任务说明,
   看为什么: (位置: 说明书位置) => void,
+  孕期提醒: string | null = null,
 ): void {
   const 名称 = 去掉表情(任务.content);
   const { requirement = '', technique = '', cautions = [] } = 说明.usage ?? {};
   const 小节们 = [
     创建用法小节(翻译固定文案('这一步要什么样的产品'), [requirement]),
     创建用法小节(翻译固定文案('怎么用'), [technique]),
-    创建用法小节(翻译固定文案('用的时候注意'), cautions),
+    创建用法小节(翻译固定文案('用的时候注意'), [孕期提醒 ?? '', ...cautions]),
   ].filter((节) => 节 !== null);
   const 关闭 = 升起面板(根, {
     标题: 名称,

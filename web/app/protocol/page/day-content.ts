@@ -1,10 +1,10 @@
 import { type 协议任务项, type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
-import { 标记键, 读取如实记录标记 } from '../../shell/data/honest-marks';
+import { 读取如实记录标记 } from '../../shell/data/honest-marks';
 import { 变了才画 } from '../../shell/kit/patch';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 任务日期, 数完成 } from '../check-in/day-complete';
+import { 任务日期, 数完成, 看标了没做 } from '../check-in/day-complete';
 import type { 打卡场所 } from '../check-in/feedback';
 import { 切换没做 } from '../check-in/not-done';
 import { 切换任务 } from '../check-in/toggle';
@@ -14,6 +14,7 @@ import { 每周约定 } from '../day/groups';
 import { 创建任务卡 } from '../day/task-card';
 import { 打开用法卡 } from '../day/usage-card';
 import type { 说明书概要 } from '../guide-records';
+import { 停用原因, 孕期提醒 } from '../plan/paused';
 import { 先记在手机上, 取计划状态, 在途键, 更新计划状态 } from '../plan/state';
 import { 等待毫秒 } from '../preview/motion';
 import { 数过的三餐 } from '../records/diet-check';
@@ -47,7 +48,7 @@ export function 画当天(画布: 画布, 协议: 协议文档, 日序号: numbe
     任务组,
     分组: 创建分组配置(说明书, 任务组),
     是否完成: ({ id }) => 读取任务完成(协议, 日序号, id),
-    标了没做: ({ id }) => 没做标记?.has(标记键('协议任务', 日期, id)) ?? false,
+    标了没做: 看标了没做({ 协议, 日序号, 标记: 没做标记 }),
     创建任务卡: 创建画卡(画布, 协议, 日序号, 屏幕上的),
     礼盒: {
       用户id: 用户id ?? '',
@@ -65,11 +66,11 @@ export function 画当天(画布: 画布, 协议: 协议文档, 日序号: numbe
 const 问标记 = () =>
   先记在手机上() ? undefined : Promise.race([读取如实记录标记(), 等待毫秒(最多等标记).then(() => null)]);
 
-/** 一项接一项，屏幕上也一项接一项地打勾；有一项没成就停下。说了没做的、正在路上的不动。 */
+/** 一项接一项，屏幕上也一项接一项地打勾；有一项没成就停下。说了没做的、先停用的、正在路上的不动。 */
 export async function 整组完成(场所: 打卡场所, 任务们: readonly 协议任务项[], 日序号: number): Promise<void> {
   const 让着标记 = 问标记();
-  const 说了没做 = (协议: 协议文档, { id }: 协议任务项) =>
-    取计划状态().没做标记?.has(标记键('协议任务', 任务日期(协议, 日序号), id));
+  const 说了没做 = (协议: 协议文档, 任务: 协议任务项) =>
+    看标了没做({ 协议, 日序号, 标记: 取计划状态().没做标记 })(任务);
   for (const 任务 of 任务们) {
     const { 协议, 在途 } = 取计划状态();
     if (!协议 || 在途.has(在途键(日序号, 任务)) || 读取任务完成(协议, 日序号, 任务.id)) continue;
@@ -97,6 +98,7 @@ function 创建画卡(画布: 画布, 协议: 协议文档, 日序号: number, �
   const 日期 = 任务日期(协议, 日序号);
   const 今天 = 取用户业务日期();
   const 未来 = 日期 > 今天;
+  const 标了没做 = 看标了没做({ 协议, 日序号, 标记: 没做标记 });
   const 排着队的 = new Set(读取计划的离线打卡(用户id ?? '', 协议._id).map(({ itemId }) => itemId));
   const 旧卡们 = new Map(
     [...(屏幕上的?.querySelectorAll<HTMLElement>('[data-task-id]') ?? [])].map((卡) => [卡.dataset.taskId, 卡]),
@@ -118,12 +120,14 @@ function 创建画卡(画布: 画布, 协议: 协议文档, 日序号: number, �
   const 肤质任务 = 日序号 === 肤质.日序号 ? 找肤质记录任务(协议) : undefined;
   return (任务) => {
     const 键 = 在途键(日序号, 任务);
-    const 今天没做 = 没做标记?.has(标记键('协议任务', 日期, 任务.id)) ?? false;
+    const 今天没做 = 标了没做(任务);
+    const 停用 = 停用原因(任务);
     const 已完成 = 在途.get(键) ?? 读取任务完成(协议, 日序号, 任务.id);
     const 共有 = {
       任务,
       已完成,
       今天没做,
+      停用,
       未来,
       正在保存: 在途.has(键),
       待同步: 排着队的.has(任务.id),
@@ -139,9 +143,12 @@ function 创建画卡(画布: 画布, 协议: 协议文档, 日序号: number, �
       if (类型) return 创建记录任务行({ ...共有, 类型, 环境 }).元素;
       return 创建任务卡({
         ...共有,
-        产品建议: 装备文档 && 创建产品建议(任务, 装备文档, 看产品),
+        产品建议:
+          装备文档 && 创建产品建议({ ...任务, ...(停用 && { linkedAssetAction: '今日禁用' }) }, 装备文档, 看产品),
         打卡: () => void 切换任务(画布, { 任务, 日序号, 完成: !已完成 }),
-        打开用法: 说明?.usage ? () => 打开用法卡(宿主, 任务, 说明, (位置) => void 打开说明书(画布, 位置)) : null,
+        打开用法: 说明?.usage
+          ? () => 打开用法卡(宿主, 任务, 说明, (位置) => void 打开说明书(画布, 位置), 孕期提醒(任务))
+          : null,
       });
     });
   };

@@ -6,7 +6,9 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 合并离线打卡, 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
 import { 读取当前护肤计划, 读取离线护肤计划 } from '../../shell/data/plans';
 import { 获得当前用户id } from '../../shell/session/current-user';
+import { 说明停用 } from '../check-in/deeds';
 import { 读取标记和盒子 } from '../day/box-cache';
+import { type 停用依据, 存着的停用依据, 读取停用依据 } from './paused';
 import { 安静读取装备 } from './products';
 import { 读取说明书, 读取说明书副本 } from './skin-guide';
 import { 取计划状态, 更新计划状态, 眼前有计划, type 计划状态 } from './state';
@@ -27,10 +29,12 @@ export function 放上副本(用户id: string, 计划id: string | null): boolean
   if (!协议 || (眼前的 && 眼前的.generatedAt >= 协议.generatedAt)) return false;
   const 说明书 = 读取说明书副本(用户id, 协议.reportId);
   更新计划状态({ 用户id, 协议, 说明书, 装备文档: null, 没做标记: null });
+  // 服务的回答先到了，就照它的。
+  void 存着的停用依据(用户id, 协议).then((依据) => 取计划状态().装备文档 ?? 更新计划状态(依据));
   return true;
 }
 
-type 附带的 = Partial<Pick<计划状态, '说明书' | '装备文档' | '没做标记'>>;
+type 附带的 = Partial<Pick<计划状态, '说明书' | '装备文档' | '没做标记'>> & 停用依据;
 
 /**
  * 读计划和跟它有关的，放到眼前；问不到服务就抛出，手机上的副本这时已经在眼前。
@@ -57,7 +61,10 @@ export async function 载入计划(用户id: string, 计划id: string | null): P
   };
   const 附带 = Promise.all([
     读取说明书(用户id, 协议?.reportId).then((说明书) => 说明书 !== undefined && 收下({ 说明书 })),
-    协议 && 安静读取装备().then((装备文档) => 装备文档 && 收下({ 装备文档 })),
+    协议 &&
+      安静读取装备().then(
+        async (装备文档) => 装备文档 && 收下({ 装备文档, ...(await 读取停用依据(协议, 装备文档.assets)) }),
+      ),
     协议 && 读取标记和盒子().then((没做标记) => 没做标记 && 收下({ 没做标记 })),
   ]);
   await Promise.race([附带, new Promise((完成) => setTimeout(完成, 等附带))]);
@@ -72,7 +79,8 @@ export async function 载入计划(用户id: string, 计划id: string | null): P
   const 都没有 = { 说明书: null, 装备文档: null, 没做标记: null };
   更新计划状态({ 用户id, 协议: 带上离线打卡(用户id, 协议), ...(!同一份 && 都没有), ...到了的, 离线模式: false });
   await 附带;
-  const 要的 = ['说明书', 协议 && '装备文档', 协议 && 有远端服务 && '没做标记'];
+  说明停用().catch((错误: unknown) => 获得网页日志().warn('停用的没说成', 错误));
+  const 要的 = ['说明书', 协议 && '装备文档', 协议 && '档案', 协议 && 有远端服务 && '没做标记'];
   return 要的.every((名) => !名 || 名 in 到了的);
 }
 
