@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { 页面选项 } from '../browser.ts';
 import { 下午, 关掉WebGL, 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
+import { 提示了 } from '../notices.ts';
 import { 当天的菜, 断签几天, 点家具, 点屋里, 等小窝, 跳过讲解, 问宠物 } from './room.ts';
 
 const 旅程 = 准备旅程();
@@ -156,6 +157,19 @@ test('只照约定的服务：请求丢了一个，水照样记上；总是送�
   await expect.poll(async () => (await 服务里()).water.length).toBe(2);
   await expect.poll(() => 读数(页, '水分')).toBe('30%');
   await 旅程.站点.控制('plain', { on: false });
+});
+
+test('断了两天：付钱以前和以后都说，补上的只有昨天', async () => {
+  令牌 = await 断签几天(旅程.站点, 2);
+  const 页 = await 进小窝();
+  const 只有昨天 = '补上的只有昨天，连续天数从昨天算起。';
+  await 页.locator('.补签卡').getByText(只有昨天).waitFor();
+  await 按(页, '算了');
+  await 页.locator('.连续行').click();
+  await 页.locator('.连续小字').getByText(只有昨天).waitFor();
+  await 按(页, '用 2 团币补签');
+  await 提示了(页, 只有昨天);
+  await 说了(页, '连续打卡 1 天');
 });
 
 test('断了一天就下雪；画不了三维也能补签，屋子又暖了；捡的团币重开也在', async () => {
