@@ -1,9 +1,10 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
+import { 日记句库 } from '../../web/app/nest/diary/lines.ts';
 import { type 协议文档, 计算日序号 } from '../../web/toolkit/contracts/plan-document.ts';
 import { 下午, 关掉WebGL, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 断签几天, 点屋里, 等小窝, 跳过讲解, 问宠物 } from './room.ts';
+import { 断签几天, 点家具, 点屋里, 等小窝, 跳过讲解, 问宠物 } from './room.ts';
 
 const 旅程 = 准备旅程();
 const 许可们 = { 通知: 'granted', 定位: 'prompt', 麦克风: 'prompt', 健康: 'prompt', 跟踪: 'prompt' } as const;
@@ -81,6 +82,35 @@ test.each([
   await 主栏(页, 2).click();
   await 说了(页, 续上了);
   expect((await 问宠物(旅程.站点, 令牌)).checkin).toMatchObject({ yesterdayNeedsMakeup: false, madeupThisWeek: false });
+});
+
+test('只拍了照、还没记食物的一天：计划数着三顿，首页说照片在，日记不说没看到拍饭', async () => {
+  const 清早 = '2026-12-27T05:00:00+08:00';
+  await 旅程.站点.控制('clock', { at: 清早 });
+  const { token } = await 旅程.站点.账号('mid-plan');
+  const 页 = await 拿起手机(token, '2026-12-27T22:30:00+08:00', '/#protocol');
+  const 图 = new Uint8Array(await 页.screenshot({ type: 'jpeg' }));
+  for (const meal of ['breakfast', 'lunch', 'dinner']) {
+    const body = new FormData();
+    body.set('locale', 'zh-CN');
+    body.set('files', new File([图], 'food.jpg'));
+    const 选项 = { method: 'POST', body, headers: { authorization: `Bearer ${token}` } };
+    const 回答 = await fetch(`${旅程.站点.地址}/api/project/vorbel/diet/analyze`, 选项);
+    const { url } = ((await 回答.json()) as { data: { 图片: { url: string } } }).data.图片;
+    const data = { date: '2026-12-27', meal, photos: [url] };
+    await 旅程.站点.请求('database', { operation: 'add', collection: 'meal_photos', data }, token);
+  }
+  await 页.reload();
+  await 说了(页, /^已记 3\/3 顿/);
+  await 页.goto('about:blank');
+  await 页.goto('/');
+  await 说了(页, '3 餐有照片，还没记食物');
+  await 主栏(页, 2).click();
+  await 等小窝(页);
+  await 点家具(页, '日记本');
+  await 页.locator('.日记正文 p').first().waitFor();
+  const 写了 = await 页.locator('.日记正文 p').allTextContents();
+  expect(日记句库.没拍饭.中.filter((句) => 写了.includes(句.replace('{name}', '小满')))).toEqual([]);
 });
 
 test('断签后又接上的那天夜里：叫醒它，它才庆祝；来看过、捡完团币，红点就灭了', async () => {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 登录, 走完, 重来 } from '../../../tests/fake-service';
 import type { JSON对象 } from '../../toolkit/contracts/envelope';
-import { 添加饮食记录 } from '../shell/data/diet-records';
+import { 添加饮食记录, 读取饮食记录 } from '../shell/data/diet-records';
 import { 空首页摘要 } from '../shell/frame/home-summary';
 import { 通知数据已变 } from '../shell/session/signals';
 import { 先问首页摘要, 取走留下的计划, 读取首页摘要, 读取首页摘要缓存 } from './summary';
@@ -63,11 +63,32 @@ test('只数今天吃的和架上的，以前吃过多少顿都一样', async ()
     功能引导完成: true,
     装备选择完成: false,
     今日餐次数: 2,
+    今日只拍了的餐: [],
     今日热量: 150,
     今日饮食照片: ['图一'],
     装备照片: ['瓶'],
     首页标签: ['男生', '痘痘', '出油', '熬夜'],
   });
+});
+
+test('拍了照、还没记食物的餐另外数；断着网补记了一样，就不再算它', async () => {
+  const [date, 图] = ['2026-03-02', { photos: ['图'] }];
+  文档库 = {
+    diet_records: [{ _id: '一', foodName: '粥', date, meal: 'breakfast' }],
+    meal_photos: [
+      { date, meal: 'breakfast', ...图 },
+      { date, meal: 'lunch', ...图 },
+      { date, meal: 'dinner', ...图 },
+      { date, meal: 'snack', photos: [] },
+    ],
+  };
+  await expect(读取首页摘要缓存()).resolves.toMatchObject({ 今日餐次数: 1, 今日只拍了的餐: ['lunch', 'dinner'] });
+  await 读取饮食记录(date);
+  世界.断网 = true;
+  await 添加饮食记录({ 名称: '粥', 热量: 140, 克数: 200, 日期: date, 餐次: 'lunch' });
+  await expect(读取首页摘要缓存()).resolves.toMatchObject({ 今日餐次数: 2, 今日只拍了的餐: ['dinner'] });
+  vi.setSystemTime(new Date(2026, 2, 3, 8));
+  await expect(读取首页摘要缓存()).resolves.toMatchObject({ 今日餐次数: 0, 今日只拍了的餐: [] });
 });
 
 test('数不到记忆用上次的，别的读不到就失败，断网答上次的全部', async () => {

@@ -31,9 +31,10 @@ const 只要文本 = (值们: unknown[]): string[] =>
 
 const 缓存模式 = 首页摘要模式.extend({ 日期: z.string().optional() });
 
-const 数饮食 = (记录们: { meal?: unknown; calories?: unknown }[]) => ({
+const 数饮食 = (记录们: { meal?: unknown; calories?: unknown }[], 拍了的餐: string[]) => ({
   饮食记录数: 记录们.length,
   今日餐次数: new Set(只要文本(记录们.map(({ meal }) => meal))).size,
+  今日只拍了的餐: 拍了的餐.filter((餐) => !记录们.some(({ meal }) => meal === 餐)),
   今日热量: 记录们.reduce((总和, { calories }) => 总和 + (typeof calories === 'number' ? Math.round(calories) : 0), 0),
 });
 
@@ -82,7 +83,8 @@ export async function 读取首页摘要缓存(协议数?: number | Promise<numb
   };
   const { 日期, ...摘要 } = await 离线读缓存读取({ 接口: 缓存名, 校验: 缓存模式, 加载 });
   if (用户id === null || (日期 === 今天 && 读取饮食队列(用户id).length === 0)) return 摘要;
-  return { ...摘要, ...数饮食(await 读取饮食记录(今天)), ...(日期 !== 今天 && { 今日饮食照片: [] }) };
+  const 照片 = 日期 === 今天 ? 摘要 : { 今日只拍了的餐: [], 今日饮食照片: [] };
+  return { ...摘要, ...照片, ...数饮食(await 读取饮食记录(今天), 照片.今日只拍了的餐) };
 }
 
 /** 手机上存着的，不问服务：首页先照它画。今天吃了什么说不准时，`吃的` 是 null。 */
@@ -124,7 +126,7 @@ export async function 读取首页摘要(已知协议数?: number | Promise<numb
   const 任务 = 取文档(档案.onboardTasks);
   return {
     协议数,
-    ...数饮食(今日饮食),
+    ...数饮食(今日饮食, 只要文本(餐照们.map(({ meal, photos }) => 取列表(photos).length > 0 && meal))),
     // 没有哪一屏显示它，所以谁也不等它。
     记忆数: await Promise.race([记忆数, 转一圈().then(上次的记忆数)]),
     装备数: 装备们.length,

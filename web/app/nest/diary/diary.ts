@@ -6,6 +6,7 @@ import { 双语, 是英文, 格式化日期 } from '../../../toolkit/texts/pair'
 import { 读取饮食记录 } from '../../shell/data/diet-records';
 import { 没吃的餐, 读取如实记录标记 } from '../../shell/data/honest-marks';
 import { 填绒豆名字 } from '../../shell/data/mascot-name';
+import { 读取餐照记录 } from '../../shell/data/meal-photos';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
 import { 创建图标按钮 } from '../../shell/kit/controls';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
@@ -30,7 +31,7 @@ const 贴纸们 = {
   平常: { 图: '坐着', 字: ['在小窝等你', 'Waiting in the nest'] },
 } as const;
 
-/** 菜名分量大的在前；没读到就没有。 */
+/** 菜名分量大的在前；没读到、只拍了照的就没有。 */
 type 一天 = Pick<一天的事, '菜们' | '来过' | '护肤'> & { 有一顿没吃: boolean };
 
 /** 绒豆写的最近七天，一天一页。 */
@@ -153,17 +154,18 @@ export class 小窝日记 {
       void 获得网页日志().warn('小窝日记读取护肤计划失败', 错误);
       return [];
     });
-    const 读记录 = 读取饮食记录(日期).catch((错误: unknown) => {
+    const 读餐 = Promise.all([读取饮食记录(日期), 读取餐照记录(日期)]).catch((错误: unknown) => {
       void 获得网页日志().warn('小窝日记读取饮食记录失败', 错误);
-      return null;
+      return [];
     });
-    const [计划们, 标记, 记录们] = await Promise.all([this.计划们, this.标记, 读记录]);
+    const [计划们, 标记, [记录们, 餐照们 = []]] = await Promise.all([this.计划们, this.标记, 读餐]);
     const 大的在前 = 记录们 && [...记录们].sort((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0));
+    const 只拍了照 = 记录们?.length === 0 && 餐照们.some(({ photos }) => photos.length > 0);
     各天.set(日期, {
-      菜们: 大的在前?.map(({ foodName }) => foodName),
-      来过: 看来过(计划们, 标记, 日期, 取用户业务日期),
+      菜们: 只拍了照 ? undefined : 大的在前?.map(({ foodName }) => foodName),
+      来过: 只拍了照 || 看来过(计划们, 标记, 日期, 取用户业务日期),
       护肤: 看护肤(计划们, 日期),
-      有一顿没吃: 没吃的餐(标记, 日期, new Set(记录们?.map(({ meal }) => meal))).length > 0,
+      有一顿没吃: 没吃的餐(标记, 日期, new Set([...(记录们 ?? []), ...餐照们].map(({ meal }) => meal))).length > 0,
     });
     this.重绘();
   }

@@ -22,7 +22,7 @@ export type 一天的事 = {
   status: string;
   来过?: ReturnType<typeof 看来过>;
   护肤?: 护肤情况;
-  /** 没读到就不写吃饭的事，而不是说没吃。 */
+  /** 没读到、只拍了照的，就不写吃饭的事，而不是说没吃。 */
   菜们: readonly string[] | undefined;
   /** 只有今天的水是知道的。 */
   水?: { 毫升: number; 目标: number };

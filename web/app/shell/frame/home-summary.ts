@@ -15,6 +15,8 @@ export const 首页摘要模式 = z.object({
   功能引导完成: z.boolean(),
   装备选择完成: z.boolean(),
   今日餐次数: z.number(),
+  /** 有照片、还没记食物的。 */
+  今日只拍了的餐: z.array(z.string()).default([]),
   今日热量: z.number(),
   今日饮食照片: z.array(z.string()),
   装备照片: z.array(z.string()),
@@ -34,6 +36,7 @@ export const 空首页摘要: 首页摘要 = {
   功能引导完成: false,
   装备选择完成: false,
   今日餐次数: 0,
+  今日只拍了的餐: [],
   今日热量: 0,
   今日饮食照片: [],
   装备照片: [],
