@@ -10,10 +10,33 @@ afterEach(() => {
   document.body.replaceChildren();
 });
 
+test('系统把字放大了：气泡跟着大，一个字也不少', () => {
+  vi.useFakeTimers();
+  const 放大 = '.气泡层, .气泡文字 { font-size: 18px !important }';
+  const 层 = 创建元素('div', { className: '气泡层', style: { position: 'fixed', left: 0, top: 0 } });
+  document.body.append(创建元素('style', { textContent: 气泡样式 + 放大 }), 层);
+  const 头: 头顶 = { id: '甲', 种类: '收集', x: 585, y: 900, 宽: 85, 高: 95 };
+  const 布局 = { 比例: () => 0.29, 层宽: () => 340, 顶部限位: () => 0 };
+  const 气泡 = new 展柜记忆气泡(层, 布局, () => [头], [], true, 种子随机(5));
+  气泡.开始();
+  const 说过的 = new Map<string, boolean>();
+  for (let 步 = 0; 步 < 120; 步 += 1) {
+    vi.advanceTimersByTime(1000);
+    const 字 = 层.querySelector<HTMLElement>('.气泡文字');
+    if (!字) continue;
+    const 云 = 字.parentElement as HTMLElement;
+    const 都看得见 = 字.scrollWidth <= 字.clientWidth && 字.scrollHeight <= 字.clientHeight;
+    说过的.set(字.textContent, 都看得见 && 字.clientHeight <= 云.clientHeight - 26);
+  }
+  expect(说过的.size).toBeGreaterThan(3);
+  expect([...说过的].filter(([, 看得见]) => !看得见)).toEqual([]);
+  气泡.暂停();
+});
+
 test('玩偶们走动的三分钟里：最多两朵，不出柜子，不挡着谁；暂停就都没了', () => {
   vi.useFakeTimers();
   const k = 0.29;
-  const 层 = 创建元素('div', { style: { position: 'fixed', left: 0, top: 0 } });
+  const 层 = 创建元素('div', { className: '气泡层', style: { position: 'fixed', left: 0, top: 0 } });
   document.body.append(创建元素('style', { textContent: 气泡样式 }), 层);
   const 随机 = 种子随机(5);
   const 头们 = Array.from({ length: 7 }, (_, 序): 头顶 => {

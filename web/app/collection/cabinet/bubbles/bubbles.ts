@@ -6,9 +6,14 @@ import { 写位置 } from '../write-style';
 import { 估算行数, 收拢空白, 气泡台词, type 气泡记忆, type 语言, 语言常数 } from './lines';
 import { type 位置, 找位置, type 气泡大小, 气泡矩形, 留白, 计算障碍, type 说话者 } from './placement';
 
-const [字号, 行高, 内边] = [12, 16, 13];
+const [字号, 内边] = [12, 13];
 
 export const 气泡样式 = css`
+  .气泡层 {
+    font-size: ${字号}px;
+    font-weight: 600;
+    line-height: calc(4 / 3);
+  }
   .气泡,
   .气泡云朵,
   .气泡云朵 svg,
@@ -35,9 +40,6 @@ export const 气泡样式 = css`
     overflow: hidden;
     -webkit-box-orient: vertical;
     color: var(--展柜-气泡文字);
-    font-size: ${字号}px;
-    font-weight: 600;
-    line-height: ${行高}px;
     overflow-wrap: anywhere;
     text-align: center;
     text-wrap: balance;
@@ -173,7 +175,9 @@ export class 展柜记忆气泡 {
   private 显示一个(): void {
     // 藏着的时候摆不了位置，也没有人看。
     if (this.活动气泡.size >= 2 || this.层.hidden) return;
-    if (this.尺子) this.尺子.font = `600 ${字号}px ${getComputedStyle(this.层).fontFamily}`;
+    // 系统可以把字放大：照画出来的量。
+    const { fontWeight, fontSize, fontFamily, lineHeight } = getComputedStyle(this.层);
+    if (this.尺子) this.尺子.font = `${fontWeight} ${fontSize} ${fontFamily}`;
     const 边界 = this.取边界();
     const { 最大宽度占柜宽, 最多行数 } = 语言常数[this.语言];
     const 最宽 = Math.round(0.923 * 边界.层宽 * 最大宽度占柜宽);
@@ -191,7 +195,7 @@ export class 展柜记忆气泡 {
         if (!文字) break;
         const 行数 = 数行(文字);
         const 云宽 = 行数 === 1 ? Math.max(56, Math.ceil(this.文字宽度(文字)) + 2 * 内边) : 最宽;
-        const 大小 = { 云宽, 云高: 行高 * 行数 + 2 * 内边 };
+        const 大小 = { 云宽, 云高: Number.parseFloat(lineHeight) * 行数 + 2 * 内边 };
         if (找位置(大小, this.换成像素(头), 要避开, 边界).有效) return this.冒出(头, 文字, 行数, 大小);
       }
     }
