@@ -90,6 +90,33 @@ test('三餐都说了没吃：首页也说有交代，不说还没记', async ()
   await 说了(页, '三餐都有交代');
 });
 
+test('前天漏记的一餐，在饮食页补上：没打开过计划，首页上前天也满了', async () => {
+  await 旅程.站点.控制('clock', { at: 下午 });
+  const { token } = await 旅程.站点.账号('mid-plan');
+  const 文档库 = async (体: object) =>
+    (await 旅程.站点.请求<{ data: { _id: string; meal: string }[] }>('database', 体, token)).data.data;
+  const 前天的 = { collection: 'diet_records', filters: { date: '2026-12-24' } };
+  for (const { _id, meal } of await 文档库({ ...前天的, operation: 'get' }))
+    if (meal === 'dinner') await 文档库({ collection: 'diet_records', operation: 'remove', documentId: _id });
+  const [计划] = await 文档库({ collection: 'user_protocols', operation: 'get' });
+  await 旅程.站点.请求('protocol/toggle', { documentId: 计划?._id, itemId: 'd2-meals', completed: false }, token);
+
+  const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();
+  await 页.clock.setSystemTime(下午);
+  await 页.goto('/');
+  const 前天 = 页.locator('.home-day').nth(1);
+  await 前天.filter({ hasText: '12/13' }).waitFor();
+  const 主栏 = 页.getByRole('navigation', { name: '主导航' }).getByRole('button');
+  await 主栏.nth(1).click();
+  for (const 日期 of ['2026-12-25', '2026-12-24']) {
+    await 按(页, '前一天');
+    await 页.locator(`[data-date="${日期}"]`).waitFor();
+  }
+  await 页.locator('[data-focus="dinner"] .meal-camera').click({ button: 'right' });
+  await 主栏.nth(0).click();
+  await 前天.filter({ hasText: '13/13' }).waitFor();
+});
+
 test('只有账号能拖住启动：别的都不答话也进得来，服务好了自己补上', async () => {
   await 旅程.站点.控制('clock', { at: 下午 });
   const { token } = await 旅程.站点.账号('mid-plan');
