@@ -160,6 +160,39 @@ test.each<[步骤: string | undefined, ...名字们: string[]]>([
   expect(认出).toEqual(名字们.map(() => 步骤));
 });
 
+test.each<[步骤: string | undefined, ...产品们: [role: string, name: string, ...ingredients: string[]][]]>([
+  [
+    '功效',
+    ['祛痘', '药房的凝胶'],
+    ['洗脸后点涂', '白色凝胶'],
+    ['药膏', '夫西地酸乳膏'],
+    ['Spot treatment', 'Blue gel'],
+  ],
+  [
+    '功效',
+    ['', '阿达帕林凝胶'],
+    ['晚上', '达芙凝胶', '卡波姆', '阿达帕林'],
+    ['', '水杨酸凝胶'],
+    ['For acne', 'BPO 5% gel'],
+  ],
+  ['洁面', ['祛痘洁面', 'Blue gel'], ['祛痘', '水杨酸洁面乳'], ['acne', 'Salicylic Acid Cleanser']],
+  ['面膜', ['祛痘', '祛痘泥膜']],
+  ['乳霜', ['面霜', '净颜霜', '水', '水杨酸'], ['痘肌保湿', '舒缓凝露']],
+  ['防晒', ['', '祛痘防晒乳', '烟酰胺']],
+  // 治别的病的、吃的、要洗掉的，说是药膏也先问一声。
+  [
+    undefined,
+    ['护手药膏', '白色药膏'],
+    ['药膏', '丁酸氢化可的松乳膏'],
+    ['药膏', '白色乳膏', '糠酸莫米松'],
+    ['药膏', '润唇膏'],
+  ],
+  [undefined, ['祛痘', '异维A酸软胶囊'], ['', 'Benzoyl peroxide wash'], ['祛痘', '硫磺皂'], ['', 'Healing ointment']],
+])('长痘的人自己写的说法：%s', (步骤, ...产品们) => {
+  const 认出 = 产品们.map(([role, name, ...ingredients]) => 认步骤({ type: 'skincare', role, name, ingredients }));
+  expect(认出).toEqual(产品们.map(() => 步骤));
+});
+
 test('改判决：不许的不改；换下一种功效，才排得进另一种', () => {
   expect([
     改判决(写(), 'night', '主力'),

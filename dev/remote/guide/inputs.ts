@@ -1,9 +1,10 @@
 import * as z from 'zod';
+import { 名单识别 } from '../../../service/model/project/vorbel-prescription/ingredient-list';
 import { 安全回答有效毫秒, 安全回答模式, 安全确认模式 } from '../../../web/toolkit/contracts/api/guide';
 import { type 护肤品类别, 护肤品类别模式, 计划类别模式 } from '../../../web/toolkit/contracts/guide-document';
 import { 设置 } from '../settings';
-import { 步骤的叫法 } from './tables';
-import type { 产品, 依据 } from './writer';
+import { 先后, 步骤的叫法, 治痘的说法 } from './tables';
+import { type 产品, type 依据, 刺激 } from './writer';
 
 const 文字 = z.string().catch('');
 const 或没有 = <T extends z.ZodType>(模式: T) => 模式.optional().catch(undefined);
@@ -26,11 +27,17 @@ const 档案模式 = z.object({
   ),
 });
 
-/** 架上写着的步骤；没写，或写的是自己的说法，就照平常的叫法认。 */
-export function 认步骤({ type, role, name }: Pick<产品, 'type' | 'role' | 'name'>): 护肤品类别 | undefined {
+type 架上的 = Pick<产品, 'type' | 'role' | 'name'> & Partial<Pick<产品, 'ingredients'>>;
+/** 架上写着的步骤；没写，或写的是自己的说法，就照平常的叫法认。再看是不是治痘的；治别的病的药，问一声再排。 */
+export function 认步骤({ type, role, name, ingredients = [] }: 架上的): 护肤品类别 | undefined {
   const 写着的 = 护肤品类别模式.exclude(['未分类']).safeParse(role).data;
   if (写着的 || type !== 'skincare') return 写着的;
-  return [role, name].flatMap((话) => 步骤的叫法.find(({ 认 }) => 认.test(话)) ?? [])[0]?.步骤;
+  const 叫法 = [role.replace(先后, ''), name].flatMap((话) => 步骤的叫法.find(({ 认 }) => 认.test(话)) ?? [])[0];
+  if (叫法) return 叫法.步骤;
+  const { 外用药, 活性 } = 名单识别(ingredients, false, name);
+  const 是祛痘药 = 活性.some(({ 作用, 强度 }) => 作用 === '祛痘' && 强度 === '高');
+  const 说的是 = 治痘的说法.test(`${role}\n${name}`) || 刺激({ id: '', type, role, name, ingredients: [] }, '功效');
+  return 是祛痘药 || (说的是 && !外用药) ? '功效' : undefined;
 }
 
 const 产品们模式 = z.array(

@@ -76,7 +76,7 @@ function 创建资料字段(初值: 装备资料, 成分提示 = '') {
     name: 'role',
     value: 功效文案(初值.role),
     maxLength: 100,
-    placeholder: 双语('如：洁面、精华、乳霜、防晒', 'e.g. Cleanser, Serum, Sunscreen'),
+    placeholder: 双语('如：洁面、乳霜、防晒、功效护理', 'e.g. Cleanser, Sunscreen, Treatment'),
   });
   const 用法 = 创建元素('textarea', { name: 'instructions', value: 初值.instructions, rows: 2, maxLength: 1000 });
   const 成分 = 创建元素('textarea', {
