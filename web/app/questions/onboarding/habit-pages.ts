@@ -5,7 +5,6 @@ import type { 上次生理期, 生理期记录 } from '../../shell/data/periods'
 import { 紫外线等级文案, 读取今日天气 } from '../../shell/data/weather';
 import { 取经期规律选项 } from '../../shell/kit/checklist';
 import { 吉祥物姿势图 } from '../../shell/kit/guided-page';
-import { 减弱动效中 } from '../../shell/layers/motion';
 import { 申请位置权限, 读取位置权限状态 } from '../../shell/native/location';
 import { 问清上次生理期 } from '../../shell/profile/last-period';
 import { 取用户业务日期 } from '../../shell/session/business-day';
@@ -51,8 +50,7 @@ export const 显示生理期页: 步骤页 = (容器, { 档案, 可返回 }) => 
         },
       ),
     ),
-    小标题(日期名),
-    块('meet-field', 日期),
+    块('skin-stack', 小标题(日期名), 块('meet-field', 日期)),
   );
   细问.hidden = !使用;
   return 问一页(容器, 可返回, {
@@ -122,13 +120,10 @@ export const 显示基本信息页: 步骤页 = (容器, { 档案, 可返回 }) 
   };
   const 一问 = (问题: string, 表: object, 键: 'exercise' | 'sleep') => {
     const 选项们 = Object.keys(表).map((回答): [string, string] => [回答, 翻译已登记原文(回答)]);
-    const 按钮们 = 创建单选(选项们, 答[键], (值) => {
-      答[键] = 值;
-      // 下一问多半还在屏幕外面。
-      这一问.nextElementSibling?.scrollIntoView({ block: 'nearest', behavior: 减弱动效中() ? 'instant' : 'smooth' });
-    });
-    const 这一问 = 创建一问(问题, 按钮们);
-    return 这一问;
+    return 创建一问(
+      问题,
+      创建单选(选项们, 答[键], (值) => Object.assign(答, { [键]: 值 })),
+    );
   };
   const 过敏原 = 创建填空(双语('对什么过敏？', 'What are you allergic to?'), 答.过敏原, 过敏最多字数, (过敏原) =>
     Object.assign(答, { 过敏原 }),

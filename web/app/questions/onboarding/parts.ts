@@ -5,6 +5,7 @@ import { 翻译固定文案 } from '../../../toolkit/texts';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 保存错误文字 } from '../../shell/kit/error-text';
 import { 创建引导页框, type 引导页配置 } from '../../shell/kit/guided-page';
+import { 减弱动效中 } from '../../shell/layers/motion';
 import { 失败反馈 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 创建勾选项按钮, 块, 宽按钮, 小标题, 插图 } from '../skin/controls';
@@ -57,6 +58,9 @@ export function 创建单选<值>(
       () => {
         for (const [位, 按钮] of 按钮们.entries()) 按钮.ariaPressed = String(位 === 序);
         当选(值);
+        // 接着要答的多半还在屏幕外面。
+        const 接着的 = 按钮们[0]?.parentElement?.nextElementSibling;
+        接着的?.scrollIntoView({ block: 'nearest', behavior: 减弱动效中() ? 'instant' : 'smooth' });
       },
       序,
     ),
