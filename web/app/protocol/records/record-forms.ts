@@ -2,6 +2,7 @@ import { type 素材名, 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
 import { type 各种记录, 最近入睡时间, type 记录值 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 读取用户档案 } from '../../shell/data/profiles';
 import { 创建滚轮组, 创建滚轮选择器 } from '../../shell/kit/wheel-picker';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
@@ -55,23 +56,24 @@ const 分节 = (标题: string, 控件: HTMLElement): HTMLElement =>
   创建元素('section', { children: [创建元素('h3', { className: 'log-subtitle', children: 标题 }), 控件] });
 
 const 填写睡眠: 记法<各种记录['sleep']>['填写'] = (原值, 当变化, 记过的) => {
-  const 上次的 = 最近入睡时间(记过的) ?? 读取存储(上次入睡键());
-  const [时 = '23', 分 = '00'] = (原值?.bedtime ?? 上次的 ?? 默认就寝).split(':');
+  const 记过 = 原值?.bedtime ?? 最近入睡时间(记过的) ?? 读取存储(上次入睡键());
   const 分钟们 = new Set(Array.from({ length: 60 / 分钟间隔 }, (_, 位置) => 两位(位置 * 分钟间隔)));
-  const 小时 = 创建滚轮选择器({
-    名称: 双语('就寝的小时', 'Bedtime, hour'),
-    选项: 小时们,
-    值: 时,
-    行高,
-    当选择: 当变化,
-  });
-  const 分钟 = 创建滚轮选择器({
-    名称: 双语('就寝的分钟', 'Bedtime, minute'),
-    选项: [...分钟们.add(分)].sort(),
-    值: 分,
-    行高,
-    当选择: 当变化,
-  });
+  const 滚轮 = (名称: string) => 创建滚轮选择器({ 名称, 选项: [], 值: '', 行高, 当选择: 当变化 });
+  const 小时 = 滚轮(双语('就寝的小时', 'Bedtime, hour'));
+  const 分钟 = 滚轮(双语('就寝的分钟', 'Bedtime, minute'));
+  const 就寝 = () => `${小时.取值()}:${分钟.取值()}`;
+  const 摆到 = (时间: string) => {
+    const [时 = '', 分 = ''] = 时间.split(':');
+    小时.设置选项(小时们, 时);
+    分钟.设置选项([...分钟们.add(分)].sort(), 分);
+  };
+  摆到(记过 ?? 默认就寝);
+  // 头一回记，从建档时说的开始；他已经在拨了，就不动。
+  if (!记过)
+    读取用户档案().then(
+      (档案) => 档案?.bedtime && 就寝() === 默认就寝 && 摆到(档案.bedtime),
+      () => undefined,
+    );
   let 质量 = 原值?.quality ?? null;
   const 质量格 = 创建图片单选格({
     选项: 图片选项们('睡眠质量', 质量表),
@@ -87,20 +89,14 @@ const 填写睡眠: 记法<各种记录['sleep']>['填写'] = (原值, 当变化
     内容: [
       创建滚轮组(
         [
-          {
-            标题: 双语('几点睡的', 'In bed at'),
-            滚轮: 小时,
-          },
-          {
-            标题: 双语('分', 'Minute'),
-            滚轮: 分钟,
-          },
+          { 标题: 双语('几点睡的', 'In bed at'), 滚轮: 小时 },
+          { 标题: 双语('分', 'Minute'), 滚轮: 分钟 },
         ],
         行高,
       ),
       分节(双语('醒来觉得', 'On waking'), 质量格),
     ],
-    取值: () => 质量 && { kind: 'sleep', bedtime: `${小时.取值()}:${分钟.取值()}`, quality: 质量 },
+    取值: () => 质量 && { kind: 'sleep', bedtime: 就寝(), quality: 质量 },
   };
 };
 
