@@ -2,6 +2,7 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { JSON对象 } from '../../web/toolkit/contracts/envelope.ts';
 import { 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
+import { 写完说明书 } from '../home/set-up.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 答过安全确认 } from './settings.ts';
 
@@ -122,4 +123,24 @@ test.each([
   await 按(页, '刷新查看');
   await 页.locator('.tracker').waitFor({ state: 'detached' });
   await expect.poll(() => 按钮(页, '重新生成').isEnabled()).toBe(true);
+});
+
+test('说明书没写成的提醒，收起了就不再说，关了应用也一样；又一次没写成才再说', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  await 答过安全确认(旅程.站点, token);
+  const 又没写成 = () => 写完说明书(旅程.站点, token, 'guide-fails');
+  await 又没写成();
+  const 页 = await 旅程.打开('/#protocol', { 令牌: token });
+  await 说了(页, '皮肤说明书没有写成');
+  await 按(页, '收起');
+  await 页.locator('.tracker').waitFor({ state: 'detached' });
+  const 问过 = 页.waitForResponse((回答) => 回答.url().includes('prescription/watch'));
+  await 页.reload();
+  await 问过;
+  await 按钮(页, '重新生成').waitFor();
+  await 页.waitForTimeout(1500);
+  expect(await 页.locator('.tracker').count()).toBe(0);
+  await 又没写成();
+  await 回到前台(页);
+  await 说了(页, '皮肤说明书没有写成');
 });

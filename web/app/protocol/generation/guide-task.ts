@@ -39,7 +39,7 @@ export type 说明书生成任务 = 生成缘由 & {
 export const 说明书生成 = {
   当前任务: null as 说明书生成任务 | null,
   最近推送: null as 说明书生成推送 | null,
-  最近生成失败: null as 生成缘由 | null,
+  最近生成失败: null as (生成缘由 & Partial<Pick<说明书生成任务, '任务id' | '开始时间'>>) | null,
 };
 
 const 已结算 = new Set<string>();
@@ -206,7 +206,7 @@ export function 处理说明书生成推送(推送: 说明书生成推送): void
   if (结局.success) return void (任务 && 结算成功(任务, 结局.reportId));
   // 重新打开过页面的人，复盘的回答只剩服务手里这一份。
   if (任务) return Object.assign(任务, 读出缘由(入参)).完成({ 成功: false, 错误码: 结局.error, 待确认数量: 0 });
-  说明书生成.最近生成失败 = 读出缘由(入参);
+  说明书生成.最近生成失败 = { ...读出缘由(入参), 任务id };
   通知生成状态变化();
 }
 

@@ -25,7 +25,8 @@ export type 跟踪参数 = {
   更新(): void;
   刷新协议(): Promise<void>;
 };
-type 面板 = [名: 面板名, 动作?: () => Promise<void>];
+/** `哪一次`：服务会一直记着的，收起了也得记住，换一次才再说。 */
+type 面板 = [名: 面板名, 动作?: () => Promise<void>, 哪一次?: string | null];
 
 const 最多等重排 = 2000;
 const 收起键 = () => 用户键(每用户存储键.收起的说明书, 获得当前用户id() ?? '');
@@ -241,7 +242,7 @@ export class 协议后台跟踪器 {
     if (this.旧协议读取失败) return ['重排读取失败', () => this.刷新旧协议(做完的, 状态?.结局?.documentId)];
     if (任务中断) return ['重排中断', () => this.刷新旧协议(null)];
     if (状态?.状态 !== 'done' || 已确认) return null;
-    return 状态.结局?.success ? ['载入协议'] : ['重排失败', () => this.刷新旧协议(做完的)];
+    return 状态.结局?.success ? ['载入协议'] : ['重排失败', () => this.刷新旧协议(做完的), 做完的];
   }
 
   /** 要紧的在前；正在做的挡住后面的提醒。 */
@@ -257,23 +258,23 @@ export class 协议后台跟踪器 {
     if (采纳失败) yield ['采纳失败', () => this.再采纳()];
     if (失败) {
       const 重试 = async () => (await import('./run')).开始生成流程(this.参数.宿主, { ...失败, 直接生成: true });
-      yield ['生成失败', 重试];
+      yield ['生成失败', 重试, 失败.任务id ?? String(失败.开始时间)];
     }
-    if (草稿) yield ['草稿就绪', () => this.看看还在不在()];
+    if (草稿) yield ['草稿就绪', () => this.看看还在不在(), 草稿.报告id];
   }
 
-  /** 草稿会放上好几天，收起了哪一份要记住；别的只在眼前。 */
-  private 收起过(名: 面板名): boolean {
-    return 名 === '草稿就绪' ? 读取存储(收起键()) === this.草稿?.报告id : this.已收起.has(名);
+  private 收起过([名, , 哪一次]: 面板): boolean {
+    return 哪一次 ? (读取存储(收起键()) ?? '').split(' ').includes(哪一次) : this.已收起.has(名);
   }
 
   private 该显示的(): 面板 | null {
     const 收得起 = this.参数.已有协议();
-    return [...this.各面板()].find(([名, 动作]) => !(动作 && 收得起 && this.收起过(名))) ?? null;
+    return [...this.各面板()].find((面板) => !(面板[1] && 收得起 && this.收起过(面板))) ?? null;
   }
 
-  private 收起(名: 面板名): void {
-    if (名 === '草稿就绪') 写入存储(收起键(), this.草稿?.报告id ?? null);
+  private 收起([名, , 哪一次]: 面板): void {
+    // 最近的几次就够了。
+    if (哪一次) 写入存储(收起键(), `${哪一次} ${读取存储(收起键()) ?? ''}`.slice(0, 200));
     else this.已收起.add(名);
     if (名 === '重排中断') 确认协议重排(null);
     this.更新();
@@ -292,6 +293,6 @@ export class 协议后台跟踪器 {
     const 面板 = this.该显示的();
     if (!面板) return null;
     const [名, 动作] = 面板;
-    return 创建后台面板(名, 动作, this.参数.已有协议() ? () => this.收起(名) : undefined);
+    return 创建后台面板(名, 动作, this.参数.已有协议() ? () => this.收起(面板) : undefined);
   }
 }
