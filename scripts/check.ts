@@ -6,7 +6,6 @@ import { 查监听 } from './check-listeners.ts';
 import { 查外观 } from './check-looks.ts';
 import { 查文案 } from './check-texts.ts';
 import { 查设计变量 } from './check-tokens.ts';
-import { 写浏览器类型 } from './newer-features.ts';
 
 /** 不开浏览器的检查，几秒钟就完；提交前跑它，测试也先跑它。 */
 const 命令们: [名称: string, 程序: string, 参数: string[]][] = [
@@ -23,7 +22,6 @@ const 自查们: [名称: string, 查: () => string[]][] = [
   ['docs', 查文档],
 ];
 
-写浏览器类型();
 let 失败 = false;
 for (const [名称, 程序, 参数] of 命令们) {
   const { status } = spawnSync(`node_modules/.bin/${程序}`, 参数, { stdio: 'inherit' });
