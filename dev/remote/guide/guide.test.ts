@@ -166,7 +166,11 @@ test.each<[步骤: string | undefined, ...产品们: [role: string, name: string
     ['祛痘', '药房的凝胶'],
     ['洗脸后点涂', '白色凝胶'],
     ['药膏', '夫西地酸乳膏'],
-    ['Spot treatment', 'Blue gel'],
+    ['药膏', '药房的凝胶'],
+    ['痤疮', '凝胶'],
+    ['洗完脸涂痘痘', '凝胶'],
+    ['Spot treatment after face wash', 'Blue gel'],
+    ['On pimples, after cleanser and toner', 'Blue gel'],
   ],
   [
     '功效',
@@ -186,6 +190,15 @@ test.each<[步骤: string | undefined, ...产品们: [role: string, name: string
     ['药膏', '丁酸氢化可的松乳膏'],
     ['药膏', '白色乳膏', '糠酸莫米松'],
     ['药膏', '润唇膏'],
+    ['药膏', '白色乳膏', '卤米松'],
+    ['药膏', '复方乳膏', '夫西地酸', '氢化可的松'],
+  ],
+  [
+    undefined,
+    ['点涂', '遮瑕膏'],
+    ['适合痘痘肌', '舒缓凝露'],
+    ['Scalp treatment', 'Night drops'],
+    ['Ointment', 'Healing jelly', 'Petrolatum'],
   ],
   [undefined, ['祛痘', '异维A酸软胶囊'], ['', 'Benzoyl peroxide wash'], ['祛痘', '硫磺皂'], ['', 'Healing ointment']],
 ])('长痘的人自己写的说法：%s', (步骤, ...产品们) => {

@@ -34,10 +34,10 @@ export function 认步骤({ type, role, name, ingredients = [] }: 架上的): �
   if (写着的 || type !== 'skincare') return 写着的;
   const 叫法 = [role.replace(先后, ''), name].flatMap((话) => 步骤的叫法.find(({ 认 }) => 认.test(话)) ?? [])[0];
   if (叫法) return 叫法.步骤;
-  const { 外用药, 活性 } = 名单识别(ingredients, false, name);
-  const 是祛痘药 = 活性.some(({ 作用, 强度 }) => 作用 === '祛痘' && 强度 === '高');
+  const 药效 = 名单识别(ingredients, false, name).活性.flatMap(({ 强度, 作用 }) => (强度 === '高' ? 作用 : []));
+  if (药效.includes('其他') || 药效.includes('美白')) return undefined;
   const 说的是 = 治痘的说法.test(`${role}\n${name}`) || 刺激({ id: '', type, role, name, ingredients: [] }, '功效');
-  return 是祛痘药 || (说的是 && !外用药) ? '功效' : undefined;
+  return 说的是 || 药效.includes('祛痘') ? '功效' : undefined;
 }
 
 const 产品们模式 = z.array(

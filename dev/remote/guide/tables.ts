@@ -192,7 +192,7 @@ export const 生活们: (规则 & { category: '饮食' | '运动' | '睡眠'; te
 export const 步骤的叫法: { 认: RegExp; 步骤?: 护肤品类别 }[] = [
   { 认: /卸妆|make-?up remov|micellar|cleansing (?:oil|balm)/i, 步骤: '卸妆' },
   {
-    认: /唇|眼|护手|手霜|身体|背|沐浴|[洗护]发|粉底|隔离|妆前|\b(?:lips?|eyes?|hands?|body|hair|foot|lash|foundation|primer)\b/i,
+    认: /唇|眼|护手|手霜|身体|背|沐浴|[洗护]发|粉底|遮瑕|隔离|妆前|\b(?:lips?|eyes?|hands?|body|hair|foot|lash|foundation|concealer|primer)\b/i,
   },
   { 认: /[面泥]膜|\bmask/i, 步骤: '面膜' },
   { 认: /洁面|洁颜|洗面|洗颜|洗脸|cleans|fac(?:e|ial) ?wash/i, 步骤: '洁面' },
@@ -205,9 +205,10 @@ export const 步骤的叫法: { 认: RegExp; 步骤?: 护肤品类别 }[] = [
   },
 ];
 /** “洗脸后点涂”说的不是洁面。 */
-export const 先后 = /(?:洁面|洗脸|水|精华|乳液|霜)[以之]?[前后]|\b(?:before|after) \w+/gi;
-/** 只说治什么，没说怎么用：洁面和面膜也会这样说，所以最后才看。第一行是人写的步骤，第二行是名字：叫“膏”的不都治痘。 */
-export const 治痘的说法 = /^.*(?:痘(?!肌)|点涂|[药软]膏|pimple|blemish|ointment|treatment)|[祛去抗]痘|acne(?!.prone)/i;
+export const 先后 = /洗完脸|(?:卸妆|洁面|洗脸|水|精华|乳液|霜)[以之]?[前后]|\b(?:before|after) [^,]*/gi;
+/** 只说治什么，没说怎么用：洁面和面膜也会这样说，所以最后才看。治痘的药膏多是凝胶，治湿疹和癣的多是乳膏。 */
+export const 治痘的说法 =
+  /痘(?!痘?肌)|痤疮|点涂|药膏.*\n.*凝胶|(?:acne|blemish|breakout)(?!.prone| balm)|pimple|\bzit|spot treat/i;
 
 export type 成分 = {
   id: string;
