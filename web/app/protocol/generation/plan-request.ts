@@ -50,8 +50,8 @@ export async function 请求生成协议(数据: 正文<typeof 生成协议契�
   const 用户id = 获得当前用户id();
   if (!用户id) throw new Error('请登录后再生成护肤计划');
   if (!取记录(用户id)?.结果) await 确保协议生成订阅().catch(() => undefined);
-  const 在等的 = 取记录(用户id)?.结果;
-  if (在等的) return 在等的;
+  const 在等的 = 取记录(用户id)?.结果 ?? null;
+  if (在等的 !== null) return 在等的;
   if (协议重排进行中())
     throw new 接口请求错误(
       双语('计划正在重排，排好以后再试。', 'Your plan is being rebuilt. Try again when it is done.'),
