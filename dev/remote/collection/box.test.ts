@@ -76,11 +76,11 @@ test.each([true, false])('断了两天，层跟着包回去，再攒回来也要
 
 test('当晚才排的计划没做完，连续天数和盒子都不退；第二天补上就算；做完了再换一份，还是做完了', async () => {
   const { 问, 状态 } = await 一个人('five-day-box');
-  const 换一份 = async () => {
+  const 换一份 = async (...categories: string[]) => {
     const 都没有 = 'pregnancy acneMedication activeCondition recentProcedure severeLesion'.split(' ');
     const safetyScreen = { ...Object.fromEntries(都没有.map((项) => [项, false])), confirmedAt: Date.now() };
     for (const name of ['saveGenerationSettings', 'generateProtocol'])
-      await 问('call-function', { name, data: { categories: ['睡眠'], safetyScreen } });
+      await 问('call-function', { name, data: { categories, safetyScreen } });
   };
   const 看 = async () => {
     const [{ today, displayProgress }, { checkin, coins }] = [await 状态(), await 问('pet/state')];
@@ -93,15 +93,21 @@ test('当晚才排的计划没做完，连续天数和盒子都不退；第二�
     await 做完(问, 天);
   }
   await 到(2);
-  await 换一份();
+  await 换一份('睡眠');
   expect(await 看()).toEqual(['未完成', 2, 2, 0]);
   await 到(3);
   expect(await 看()).toEqual(['未完成', 2, 2, 0]);
   await 做完(问, 2);
   expect(await 看()).toEqual(['未完成', 3, 3, 0]);
+  const 最新的 = { orderBy: { field: 'generatedAt', direction: 'desc' }, limit: 1 };
+  const { data } = await 问('database', { operation: 'get', collection: 'user_protocols', filters: {}, ...最新的 });
+  for (const { id: itemId } of data[0].weeklyProtocol.days[1])
+    await 问('protocol/toggle', { documentId: data[0]._id, itemId, completed: true });
+  await 换一份('睡眠', '运动');
+  expect(await 看()).toEqual(['完成', 4, 4, 1]);
+  // 多出来的那一样说了没做，挣到的团币也还在。
   await 做完(问, 3);
-  await 换一份();
-  expect(await 看()).toEqual(['完成', 4, 4, 0]);
+  expect(await 看()).toEqual(['完成', 4, 4, 1]);
   await 到(6);
   expect((await 问('pet/state')).checkin).toMatchObject({ streakDays: 0, brokenDays: 2, yesterdayNeedsMakeup: true });
 });

@@ -21,7 +21,7 @@ export const 各天做完没有 = (哪几段: string): string => `
   select user_id, date, due, done,
     case when settled = due or ${补签过('(user_id, date)')} then 1 when date > week_start_date then 0 end as lit
   from (
-    select *, max((settled = due) || generated_at) from (
+    select *, max((settled = due) || (done = due) || generated_at) from (
       select 计划.user_id, 任务.business_date as date, 计划.generated_at, 计划.week_start_date, count(*) as due,
         sum(打卡.completed is 1) as done,
         sum(打卡.completed is 1 or exists (
