@@ -47,7 +47,7 @@ export function 往期日期范围(这期: 往期, 全部: readonly 往期[], �
       ...(带年 && { year: 'numeric' }),
     });
   const 头一天 = 写(开始, 开始.slice(0, 4) !== 今天.slice(0, 4));
-  return 结束 === 开始 ? 头一天 : `${头一天}—${写(结束, false)}`;
+  return 结束 <= 开始 ? 头一天 : `${头一天}—${写(结束, false)}`;
 }
 
 export async function 读取往期计划(reportId: string): Promise<协议文档 | null> {
