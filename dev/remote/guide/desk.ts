@@ -134,10 +134,10 @@ class 书桌 {
     return { success: true, protocolId: await this.排(报告) };
   }
 
-  /** 从今天起排七天。今天在上一份里做过的、说了没做的，都算数。 */
+  /** 从今天起排七天。今天在上一份里做过的都算数；说了没做的不带过来，也许换了产品。 */
   async 排({ id, 文档, 底稿 }: 报告): Promise<string> {
     const [计划编号, 开始日期] = [randomUUID(), await this.今天()];
-    const [{ _id: 上一份, weeklyProtocol: 周 } = { _id: '' }] = await this.计划们();
+    const 周 = (await this.计划们())[0]?.weeklyProtocol;
     const 做了的 = 周?.days[计算日期字符串差(周.startDate, 开始日期)]?.filter(({ completed }) => completed);
     const { 计划, 报告 } = 排计划(底稿, {
       计划编号,
@@ -147,11 +147,6 @@ class 书桌 {
       做过: (天, 步骤) => (天 === 0 && 做了的?.find((任务) => 任务.id.slice(3) === 步骤.id)) || null,
     });
     await this.存报告(id, { ...文档, ...报告 });
-    await sql`insert into remote_collection_mark
-      select user_id, kind, business_date, 'd1' || substr(target_id, 3), ${计划编号} from remote_collection_mark
-      where (user_id, kind, business_date, protocol_id) = (${this.用户id}, '协议任务', ${开始日期}, ${上一份})`.execute(
-      this.事务,
-    );
     return this.存储.保存(this.用户id, 'user_protocols', 计划编号, 计划);
   }
 }

@@ -333,16 +333,11 @@ test('直接排计划：没建档的被拒绝；同一个请求只排一份；�
   expect(await 读('user_protocols')).toHaveLength(3);
 });
 
-test('当天换一份计划：做过的、记下的、说了没做的都还在；补剂认的是产品，不是位置', async () => {
+test('当天换一份计划：做过的、记下的都还在；补剂认的是产品，不是位置', async () => {
   const { 问, 函数, 读, 改 } = await 一个人('mid-plan');
   const safetyScreen = { ...安全, confirmedAt: Date.now() };
   await 函数('saveGenerationSettings', { categories: ['护肤', '睡眠', '运动', '补剂'], safetyScreen });
-  const { businessDate } = await 问('pet/state');
   const [旧的] = await 读('user_protocols');
-  await 问('collection/mark', {
-    ...{ kind: '协议任务', protocolId: 旧的._id, targetId: 'd4-exercise' },
-    ...{ businessDate, marked: true },
-  });
   const [{ assets }] = await 读('user_assets');
   const 换一份 = async (...补剂们: string[]) => {
     const 加上 = 补剂们.map((name) => ({ ...assets[0], id: name, name, type: 'supplement', role: '' }));
@@ -359,8 +354,6 @@ test('当天换一份计划：做过的、记下的、说了没做的都还在�
   expect(新的.做过的).toEqual([...早上的, expect.objectContaining({ id: 'd1-sleep' })]);
   const 记下的 = 旧的.weeklyProtocol.days[3].find(({ id }: { id: string }) => id === 'd4-sleep').value;
   expect([早上的.length > 0, 新的.做过的.at(-1)?.value]).toEqual([true, 记下的]);
-  const { marks } = await 问('collection/status', { supportedSeriesIds: [] });
-  expect(marks).toContainEqual({ kind: '协议任务', businessDate, targetId: 'd1-exercise' });
 
   const itemId = 新的.今天的.find(({ content }) => content === '胶原')?.id;
   await 问('protocol/toggle', { documentId: 新的.documentId, itemId, completed: true });
