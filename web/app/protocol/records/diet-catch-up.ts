@@ -1,5 +1,5 @@
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
+import { type 协议任务项, type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 记录任务完成事件 } from '../../shell/analytics/documents';
@@ -7,45 +7,38 @@ import type { 如实标记集 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 等计划写完 } from '../../shell/data/product-links';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 任务日期 } from '../check-in/day-complete';
 import { 跟上打卡 } from '../check-in/deeds';
 import { 取出记录值, 打卡接口, 打卡请求体 } from '../check-in/request';
 import type { 任务说明表 } from '../day/groups';
-import { 数三餐, 读取各天的餐 } from './diet-check';
+import { 计算饮食打卡动作 } from './diet-check';
 import { 取记录类型 } from './record-kind';
 
-/** 计划页没开着时也看看做完没有，从 `从` 那天到 `日序号` 那天：只打勾，不取消。服务不答应的那项就跳过。 */
+/** 计划页没开着时也看看那天做完没有：只打勾，不取消，没有等着勾的就不问。服务不答应的那项就跳过。 */
 export async function 补勾饮食任务(
   协议: 协议文档,
   日序号: number,
   元数据组: 任务说明表 | null | undefined,
   标记: 如实标记集 | null,
-  从 = 日序号,
 ): Promise<协议文档> {
   const 用户id = 获得当前用户id();
-  if (用户id === null) return 协议;
+  const 没勾 = (任务: 协议任务项) => 取记录类型(任务, 元数据组) === 'diet' && !读取任务完成(协议, 日序号, 任务.id);
+  if (用户id === null || !协议.weeklyProtocol?.days[日序号]?.some(没勾)) return 协议;
   const token = API管理器.获得token();
-  const 没勾的 = (协议.weeklyProtocol?.days.slice(0, 日序号 + 1) ?? []).flatMap((任务们, 序) =>
-    任务们
-      .filter((任务) => 序 >= 从 && 取记录类型(任务, 元数据组) === 'diet' && !读取任务完成(协议, 序, 任务.id))
-      .map((任务) => ({ 任务, 日序号: 序, 日期: 任务日期(协议, 序) })),
-  );
-  if (没勾的.length === 0) return 协议;
-  const 记过 = await 读取各天的餐(没勾的.map(({ 日期 }) => 日期));
+  const { 动作组 } = await 计算饮食打卡动作(协议, 日序号, 元数据组, 标记);
   let 现在 = 协议;
-  for (const { 日期, ...项 } of 没勾的) {
-    if (!数三餐(日期, 标记, 记过(日期)).完成) continue;
+  for (const { 项目, 动作 } of 动作组) {
+    if (动作 !== 'check') continue;
     await 等计划写完();
-    const 响应 = await 安静调用(打卡接口, 打卡请求体(协议._id, 项.任务.id, true), { 授权token: token });
+    const 响应 = await 安静调用(打卡接口, 打卡请求体(协议._id, 项目.id, true), { 授权token: token });
     if (响应.status !== 'success') {
       void 获得网页日志().warn('今日完成检查：补勾饮食条目失败', 响应.data);
       continue;
     }
     const 值 = 取出记录值(响应.data);
-    现在 = 设置任务完成(现在, 项.日序号, 项.任务.id, true, 值);
+    现在 = 设置任务完成(现在, 日序号, 项目.id, true, 值);
     保存离线护肤计划(用户id, 现在);
-    跟上打卡(用户id, 协议._id, { ...项, 完成: true }, 值);
-    void 记录任务完成事件(用户id, `${协议._id}:${项.任务.id}`);
+    跟上打卡(用户id, 协议._id, { 任务: 项目, 日序号, 完成: true }, 值);
+    void 记录任务完成事件(用户id, `${协议._id}:${项目.id}`);
   }
   return 现在;
 }

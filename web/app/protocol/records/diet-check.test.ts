@@ -16,20 +16,18 @@ const 昨天 = '2026-03-02';
 const 今天 = '2026-03-03';
 const 元数据组 = { 吃: { group: '记录' as const, step: 0, role: '', goalIds: [] } };
 
-const 写计划 = (startDate: string, 完成的日子: string[]) =>
+const 计划 = (完成的日子: string[] = []) =>
   协议文档模式.parse({
     _id: '计划',
     userId: '甲',
     generatedAt: 1,
     weeklyProtocol: {
-      startDate,
+      startDate: 昨天,
       generatedAt: 1,
       days: Array.from({ length: 7 }, () => [{ id: '吃', category: '饮食', content: '三餐' }]),
       completedMap: Object.fromEntries(完成的日子.map((日子) => [日子, { 吃: true }])),
     },
   });
-
-const 计划 = (完成的日子: string[] = []) => 写计划(昨天, 完成的日子);
 
 /** 服务手里的东西，和问不到的集合。 */
 let 库: { diet_records: JSON对象[]; meal_photos: JSON对象[]; marks: string[]; 坏了: string[] };
@@ -42,8 +40,7 @@ beforeEach(() => {
   世界.路径表.set('database', ({ collection, filters, operation }) => {
     const 名 = collection as 'diet_records' | 'meal_photos';
     if (operation !== 'get' || 库.坏了.includes(名)) return { status: 'unexpected', data: '坏了' };
-    const { values } = (filters as { date: { values: unknown[] } }).date;
-    return 成功({ data: 库[名].filter(({ date }) => values.includes(date)) });
+    return 成功({ data: 库[名].filter(({ date }) => date === (filters as JSON对象).date) });
   });
   世界.路径表.set('collection/status', () =>
     库.坏了.includes('marks')
@@ -119,31 +116,16 @@ test('两次检查撞在一起只切换一次；换了人就不再动手', async
   expect(切换).toHaveBeenCalledTimes(1);
 });
 
-test('计划页没开着时只补勾：不取消，服务不答应就原样还回来', async () => {
+test('计划页没开着时只补勾：不取消，勾好的日子不问，服务不答应就原样还回来', async () => {
   const 做了 = async (完成的日子: string[]) =>
     读取任务完成(await 补勾饮食任务(计划(完成的日子), 1, 元数据组, null), 1, '吃');
   世界.路径表.set('protocol/toggle', () => 成功({ completed: true }));
-  expect([await 做了([]), await 做了([今天])]).toEqual([false, true]);
+  expect(await 做了([])).toBe(false);
+  世界.收到的.length = 0;
+  expect(await 做了([今天])).toBe(true);
+  expect(世界.收到的).toEqual([]);
   库.diet_records = 吃了(今天, 'breakfast', 'lunch', 'dinner');
   expect(await 做了([])).toBe(true);
   世界.路径表.set('protocol/toggle', () => 拒绝('协议不存在'));
   expect(await 做了([])).toBe(false);
-});
-
-test('前几天补记齐了，也补勾；几天一起问，没有等着勾的就不问', async () => {
-  const 前天 = '2026-03-01';
-  const 计划 = 写计划(前天, [昨天]);
-  const 补勾 = async (现在的 = 计划) => {
-    世界.收到的.length = 0;
-    const 补过 = await 补勾饮食任务(现在的, 2, 元数据组, null, 0);
-    const 勾了 = [0, 1, 2].map((日序号) => 读取任务完成(补过, 日序号, '吃'));
-    return { 补过, 勾了, 问了: 世界.收到的.filter(({ 体 }) => String(体.collection) in 库).length };
-  };
-  世界.路径表.set('protocol/toggle', () => 成功({ completed: true }));
-  库.diet_records = [...吃了(前天, 'breakfast', 'lunch'), ...吃了(今天, 'breakfast', 'lunch', 'dinner')];
-  expect(await 补勾()).toMatchObject({ 勾了: [false, true, true], 问了: 2 });
-  库.meal_photos = [{ _id: '1', date: 前天, meal: 'dinner', photos: ['/a.jpg'] }];
-  const { 补过, ...这次 } = await 补勾();
-  expect(这次).toEqual({ 勾了: [true, true, true], 问了: 2 });
-  expect(await 补勾(补过)).toMatchObject({ 问了: 0 });
 });

@@ -20,38 +20,35 @@ import { 取记录类型 } from './record-kind';
 export type 三餐进度 = { 已记: number; 没吃: number; 总数: 3; 完成: boolean };
 export type 饮食打卡动作 = { 项目: 协议任务项; 动作: 'check' | 'uncheck' };
 
-const 餐照们模式 = z.array(z.looseObject({ date: z.string(), meal: z.string(), photos: z.array(z.unknown()) }));
+const 餐照们模式 = z.array(z.looseObject({ meal: z.string(), photos: z.array(z.unknown()) }));
 
 /** 每半分钟就问一次，所以失败不提示；也不用缓存：旧的、空的都会把勾弄错。 */
-async function 问那几天(集合: 'diet_records' | 'meal_photos', values: string[]): Promise<JSON对象[]> {
-  const filters = { date: { operator: 'in' as const, values } };
-  const 响应 = await 安静调用(文档契约, { ...查询请求体(集合, { limit: 1000 }), filters });
+async function 问当天(集合: 'diet_records' | 'meal_photos', date: string): Promise<JSON对象[]> {
+  const 响应 = await 安静调用(文档契约, 查询请求体(集合, { filters: { date }, limit: 100 }));
   if (响应.status !== 'success') throw new Error(JSON.stringify(响应.data));
   return 响应.data.data;
 }
 
-/** 每天记了食物或拍了照的餐，几天一起问；手机上还没送到的修改也算。 */
-export async function 读取各天的餐(日期们: string[]): Promise<(日期: string) => Set<string | undefined>> {
-  const [记录们, 餐照们] = await Promise.all([问那几天('diet_records', 日期们), 问那几天('meal_photos', 日期们)]);
+/** 记了食物或拍了照的餐；手机上还没送到的修改也算。 */
+export async function 读取记过的餐(日期: string): Promise<Set<string | undefined>> {
+  const [记录们, 餐照们] = await Promise.all([问当天('diet_records', 日期), 问当天('meal_photos', 日期)]);
   const 用户id = 离线用户id();
   const 吃的 = 应用饮食队列(
     读出文档们('diet_records', 存着的饮食记录模式, 记录们),
     用户id ? 读取饮食队列(用户id) : [],
-    null,
+    日期,
   );
   const 拍的 = 餐照们模式.parse(餐照们).filter(({ photos }) => photos.length > 0);
-  return (日期) => new Set([...吃的, ...拍的].filter(({ date }) => date === 日期).map(({ meal }) => meal));
+  return new Set([...吃的, ...拍的].map(({ meal }) => meal));
 }
-export const 读取记过的餐 = async (日期: string) => (await 读取各天的餐([日期]))(日期);
 
 /** 加餐不算。 */
-export function 数三餐(日期: string, 标记: 如实标记集 | null, 记过: Set<string | undefined>): 三餐进度 {
+export async function 读取三餐进度(日期: string, 标记: 如实标记集 | null): Promise<三餐进度> {
+  const 记过 = await 读取记过的餐(日期);
   const 没吃 = 没吃的餐(标记, 日期, 记过).length;
   const 已记 = 三餐.filter((餐) => 记过.has(餐)).length + 没吃;
   return { 已记, 没吃, 总数: 3, 完成: 已记 === 3 };
 }
-export const 读取三餐进度 = async (日期: string, 标记: 如实标记集 | null): Promise<三餐进度> =>
-  数三餐(日期, 标记, await 读取记过的餐(日期));
 
 /**
  * 三餐都有着落，饮食任务就该打勾；今天的又变得不齐了，就该取消。
