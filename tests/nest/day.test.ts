@@ -104,13 +104,25 @@ test('只拍了照、还没记食物的一天：计划数着三顿，首页说�
   await 说了(页, /^已记 3\/3 顿/);
   await 页.goto('about:blank');
   await 页.goto('/');
-  await 说了(页, '3 餐有照片，还没记食物');
+  await 说了(页, '照片还没记食物');
   await 主栏(页, 2).click();
   await 等小窝(页);
   await 点家具(页, '日记本');
   await 页.locator('.日记正文 p').first().waitFor();
   const 写了 = await 页.locator('.日记正文 p').allTextContents();
   expect(日记句库.没拍饭.中.filter((句) => 写了.includes(句.replace('{name}', '小满')))).toEqual([]);
+});
+
+test('餐照读不到，日记照样写今天吃了什么', async () => {
+  await 旅程.站点.控制('clock', { at: 下午 });
+  const { token } = await 旅程.站点.账号('mid-plan');
+  const 页 = await 拿起手机(token, 下午, '/#memory');
+  await 等小窝(页);
+  await 页.route('**/database*', (路) =>
+    路.request().postData()?.includes('"meal_photos"') ? 路.abort() : 路.fallback(),
+  );
+  await 点家具(页, '日记本');
+  await 页.locator('.日记正文').getByText('番茄牛腩饭').waitFor();
 });
 
 test('断签后又接上的那天夜里：叫醒它，它才庆祝；来看过、捡完团币，红点就灭了', async () => {

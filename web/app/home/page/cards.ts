@@ -43,18 +43,15 @@ export function 轮播一步(卡: HTMLElement): void {
 
 export function 创建饮食卡(摘要: 首页摘要 | null, 打开: () => void, 三餐都没吃 = false): HTMLElement {
   const 餐 = 摘要?.今日餐次数 ?? 0;
-  const 只拍了 = 摘要?.今日只拍了的餐.length ?? 0;
   const 没记 = 三餐都没吃 ? 双语('三餐都有交代', 'All meals accounted for') : 双语('今天还没记', 'None logged yet');
   const 记了 = 餐 > 0 ? 双语(`今天记了 ${餐} 餐`, `${餐} ${英文单复数(餐, 'meal', 'meals')} today`) : 没记;
-  const 差食物 = () =>
-    双语(`${只拍了} 餐有照片，还没记食物`, `${只拍了} ${英文单复数(只拍了, 'meal', 'meals')} with photos, no food yet`);
   return 创建入口卡(
     {
       名: 'diet',
       标题: 翻译固定文案('饮食记录'),
       数: 摘要 && Math.round(摘要.今日热量),
       单位: 'kcal',
-      说明: 只拍了 > 0 ? 差食物() : 记了,
+      说明: 摘要?.今日只拍了的餐.length ? 双语('照片还没记食物', 'Photos still without food') : 记了,
       图: 素材地址('计划类别', '饮食'),
       照片: 摘要?.今日饮食照片 ?? [],
     },

@@ -154,18 +154,18 @@ export class 小窝日记 {
       void 获得网页日志().warn('小窝日记读取护肤计划失败', 错误);
       return [];
     });
-    const 读餐 = Promise.all([读取饮食记录(日期), 读取餐照记录(日期)]).catch((错误: unknown) => {
+    const 读记录 = 读取饮食记录(日期).catch((错误: unknown) => {
       void 获得网页日志().warn('小窝日记读取饮食记录失败', 错误);
-      return [];
+      return null;
     });
-    const [计划们, 标记, [记录们, 餐照们 = []]] = await Promise.all([this.计划们, this.标记, 读餐]);
+    const [计划们, 标记, 记录们] = await Promise.all([this.计划们, this.标记, 读记录]);
     const 大的在前 = 记录们 && [...记录们].sort((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0));
-    const 只拍了照 = 记录们?.length === 0 && 餐照们.some(({ photos }) => photos.length > 0);
+    const 只拍了几餐 = 记录们?.length === 0 ? (await 读取餐照记录(日期).catch(() => null))?.length : 0;
     各天.set(日期, {
-      菜们: 只拍了照 ? undefined : 大的在前?.map(({ foodName }) => foodName),
-      来过: 只拍了照 || 看来过(计划们, 标记, 日期, 取用户业务日期),
+      菜们: 只拍了几餐 === 0 ? 大的在前?.map(({ foodName }) => foodName) : undefined,
+      来过: !!只拍了几餐 || 看来过(计划们, 标记, 日期, 取用户业务日期),
       护肤: 看护肤(计划们, 日期),
-      有一顿没吃: 没吃的餐(标记, 日期, new Set([...(记录们 ?? []), ...餐照们].map(({ meal }) => meal))).length > 0,
+      有一顿没吃: 没吃的餐(标记, 日期, new Set(记录们?.map(({ meal }) => meal))).length > 0,
     });
     this.重绘();
   }
