@@ -238,7 +238,7 @@ export const 各章: Record<string, (生: 一生) => Promise<void>> = {
     const { 页 } = 生;
     await 到了(生, 3);
     await 主栏(页, '小窝');
-    await 按(页, '用 2 团币补签');
+    await 按(页, '用 2 团币只补昨天');
     await 说了(页, '连续打卡 2 天');
   },
 

@@ -159,16 +159,14 @@ test('只照约定的服务：请求丢了一个，水照样记上；总是送�
   await 旅程.站点.控制('plain', { on: false });
 });
 
-test('断了两天：付钱以前和以后都说，补上的只有昨天', async () => {
+test('断了两天：付钱以前说只补昨天，以后也不说连续天数保住了', async () => {
   令牌 = await 断签几天(旅程.站点, 2);
   const 页 = await 进小窝();
-  const 只有昨天 = '补上的只有昨天，连续天数从昨天算起。';
-  await 页.locator('.补签卡').getByText(只有昨天).waitFor();
+  await 按钮(页.locator('.补签卡'), '用 2 团币只补昨天').waitFor();
   await 按(页, '算了');
   await 页.locator('.连续行').click();
-  await 页.locator('.连续小字').getByText(只有昨天).waitFor();
-  await 按(页, '用 2 团币补签');
-  await 提示了(页, 只有昨天);
+  await 按(页, '用 2 团币只补昨天');
+  await 提示了(页, '昨天补上了');
   await 说了(页, '连续打卡 1 天');
 });
 
@@ -176,7 +174,7 @@ test('断了一天就下雪；画不了三维也能补签，屋子又暖了；�
   令牌 = await 断签几天(旅程.站点, 1);
   const 页 = await 进小窝();
   await 页.locator('.雪窗').waitFor();
-  await 按(页, '用 2 团币补签');
+  await 按(页, '用 2 团币只补昨天');
   await 说了(页, '连续打卡 3 天');
   await 页.locator('.雪窗').waitFor({ state: 'hidden' });
   await 按(页, '捡起团币');

@@ -2,11 +2,10 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 双语, 填入文案 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 显示小窝提示 } from '../pet/messages';
 import { 可以补签, 能补的昨天, 补签花费 } from '../pet/rules';
-import { 取宠物状态, type 宠物状态 } from '../pet/state';
+import { 取宠物状态 } from '../pet/state';
 import { 提交补签 } from '../pet/writes';
 import { 翻译固定文案 } from '../texts';
 
@@ -19,25 +18,18 @@ export const 补昨天的话 = {
   按钮: () => 双语('看看昨天的计划', 'Open yesterday’s plan'),
 };
 
-/** 断了不止昨天的，团币买不回前面的天数：花之前和花了以后都这样说。 */
-export const 只补昨天的话 = (状态: 宠物状态): string | null =>
-  可以补签(状态) && 状态.断签天数 > 1
-    ? 双语('补上的只有昨天，连续天数从昨天算起。', 'Only yesterday is made up, so your streak starts there.')
-    : null;
-
 /** 弹窗开着的时候情况可能变了，按下去时再看一遍。 */
 export async function 补签(): Promise<void> {
   const 状态 = 取宠物状态();
   if (!可以补签(状态)) 显示小窝提示(状态.打卡?.madeupThisWeek ? '小窝补签本周已用' : '小窝补签昨天不用');
   else if (状态.代币 < 补签花费(状态)) 显示小窝提示('小窝补签代币不够');
-  else if (await 提交补签()) 显示短提示(只补昨天的话(状态) ?? 翻译固定文案('小窝补签成功'));
+  else if (await 提交补签()) 显示小窝提示('小窝补签成功');
 }
 
 export function 显示补签弹窗(根: ShadowRoot, 去补昨天: () => void): HTMLElement {
   const 状态 = 取宠物状态();
   const 花费 = { n: 补签花费(状态) };
   const 不用花钱 = 能补的昨天(状态) !== null;
-  const 只有昨天 = 只补昨天的话(状态);
   const 标题 = 翻译固定文案('小窝补签标题');
   let 答过 = false;
   const 回答 = (然后?: () => unknown) => () => {
@@ -55,7 +47,6 @@ export function 显示补签弹窗(根: ShadowRoot, 去补昨天: () => void): H
           ? 补昨天的话.说明()
           : [填入文案(翻译固定文案('小窝补签说明一'), 花费), 创建元素('br'), 翻译固定文案('小窝补签说明二')],
       }),
-      只有昨天 && 创建元素('p', { children: 只有昨天 }),
       不用花钱 && 创建按钮(补昨天的话.按钮(), { 通栏: true, onclick: 回答(去补昨天) }),
       创建按钮(填入文案(翻译固定文案('小窝补签按钮'), 花费), {
         ...(不用花钱 && { 种类: '次要' }),

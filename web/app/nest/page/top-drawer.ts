@@ -10,7 +10,7 @@ import { 小抽屉 } from '../panels/small-drawer';
 import { 可以补签, 打过卡, 能补的昨天, 补签花费 } from '../pet/rules';
 import { 取宠物状态, type 宠物状态 } from '../pet/state';
 import { 翻译固定文案 } from '../texts';
-import { 只补昨天的话, 补昨天的话 } from './make-up';
+import { 补昨天的话 } from './make-up';
 
 const 块 = (类名: string, children: 子内容) => 创建元素('div', { className: 类名, children });
 const 团币图 = () => 创建元素('img', { src: 素材地址('小窝', '团币'), alt: '', draggable: false });
@@ -151,7 +151,6 @@ export class 顶部抽屉 {
     this.打开(创建线条图标('flame', 24), 双语('连续打卡', 'Your streak'), [
       块('连续大字', [格式化数字(状态.连续天数), 创建元素('small', { children: 双语('天', 天(状态.连续天数)) })]),
       块('连续小字', 连续说明(状态)),
-      块('连续小字', 只补昨天的话(状态)),
       块(
         '七天行',
         (状态.打卡?.recent7 ?? []).map((一天) => 创建天格(一天, 状态.业务日)),

@@ -63,7 +63,7 @@ export const 小窝词条 = {
   小窝喂食右上: ['拖给它，或点一下', 'Drag or tap to feed'],
   小窝喂食菜卡标签: ['喂{name}', 'Feed {name}'],
   小窝还没读到: ['还没读到，稍等一下', 'Not loaded yet. One moment.'],
-  小窝喂食空文案: ['今天还没记录吃了什么', 'No meals logged today'],
+  小窝喂食空文案: ['今天还没记录吃了什么', 'No food logged today'],
   小窝去记一餐: ['去记一餐', 'Log a meal'],
   小窝喂食吃光文案: ['今天拍的都吃光啦', 'Everything you snapped today is eaten'],
   小窝再拍一张: ['再拍一张', 'Snap another'],
@@ -103,12 +103,12 @@ export const 小窝词条 = {
   小窝补签标题: ['昨天断签了', 'You missed yesterday'],
   小窝补签说明一: ['花 {n} 团币，就能把昨天补上。', 'Spend {n} coins to make up for yesterday.'],
   小窝补签说明二: ['每周可以补签一次。', 'You can do this once a week.'],
-  小窝补签按钮: ['用 {n} 团币补签', 'Make it up with {n} coins'],
+  小窝补签按钮: ['用 {n} 团币只补昨天', 'Make up 1 day: {n} coins'],
   小窝补签算了: ['算了', 'No, thanks'],
   小窝补签本周已用: ['这周已经补签过了', 'You already made up a day this week'],
   小窝补签昨天不用: ['昨天不用补签', 'No need to make up for yesterday'],
   小窝补签代币不够: ['团币不够，暂时补不了', 'Not enough coins to make up the day'],
-  小窝补签成功: ['补签成功，连续天数保住了', 'Done! Your streak is safe'],
+  小窝补签成功: ['昨天补上了', 'Yesterday is made up'],
 
   // 衣柜
   小窝原味: ['原味绒豆', 'Plain Vorbel'],
