@@ -1,7 +1,9 @@
 import { beforeAll, expect, test } from 'vitest';
 import { 聊天动作登记 } from '../../../service/interface-logic/project/chat-action-registry';
 import { 设置协议任务完成状态 } from '../../../service/interface-logic/project/protocol-checkin';
+import { 装备文档模式 } from '../../../web/toolkit/contracts/api/products';
 import { 协议文档模式 } from '../../../web/toolkit/contracts/plan-document';
+import type { 集合名 } from '../../../web/toolkit/contracts/stored/documents';
 import { 远端句柄 } from '../model/schema';
 import { 准备替身 } from '../test-remote';
 import { 认出意图 } from './intents';
@@ -47,6 +49,11 @@ test.each([
   ['I’m nursing a cold', 'unknown'],
   ['防晒还能用吗', 'unknown'],
   ['A 醇涂完了', 'check_in'],
+  ['我现在是孕妇，今晚用什么', 'pregnancy'],
+  ['今晚的视黄醇还要涂吗', 'pregnancy'],
+  ['We’re trying for a baby', 'pregnancy'],
+  ['我怀孕那会儿没长痘', 'unknown'],
+  ['用了 A 醇脸刺痛，还能用吗', 'offer_skin_sos'],
 ])('%s → %s', (原话, 名称) => expect(认出意图(原话).名称).toBe(名称));
 
 test.each(['我中午吃了一碗米饭', '删掉今天的午餐', '今天吃了多少热量', '昨晚喝多了', '脸有点泛红', '我怀孕了'])(
@@ -107,6 +114,23 @@ test('说好不用的那一样，也是一件要打卡的：没打，就不说�
       ...{ 用户id: 乙, 协议id: String(计划?._id), 项目id, completed: 项目id !== 歇着 },
     });
   expect((await 说(乙, '今天还要做什么')).messages.join('')).toMatch(/还有：\n· [^·]+$/);
+});
+
+test('账号上说了怀孕：先停用的那一步不劝她用，也不替她打卡', async () => {
+  const 读 = async (collection: 集合名) => (await 办文档(甲, { operation: 'get', collection })).data[0] ?? {};
+  const 改 = async (collection: 集合名, data: object) =>
+    办文档(甲, { operation: 'update', collection, documentId: String((await 读(collection))._id), data } as never);
+  const 今天的 = 协议文档模式.parse(await 读('user_protocols')).weeklyProtocol?.days[3] ?? [];
+  const { content = '', linkedAssetId } =
+    今天的.find(({ slot, linkedAssetAction: 做 }) => slot === '晚' && 做 === '建议使用') ?? {};
+  const { assets } = 装备文档模式.parse(await 读('user_assets'));
+  await 改('user_assets', {
+    assets: assets.map((一件) => (一件.id === linkedAssetId ? { ...一件, ingredients: ['Retinol'] } : 一件)),
+  });
+  expect((await 说(甲, '今晚做什么')).messages.join('')).toContain(content);
+  await 改('user_profiles', { onboardingStages: { safetyScreen: { pregnancy: true } } });
+  expect((await 说(甲, '今晚做什么')).messages.join('')).not.toContain(content);
+  expect(JSON.stringify((await 说(甲, `${content}，做完了`)).actions)).not.toContain(content);
 });
 
 test('确认的事可以只成一部分', async () => {

@@ -92,13 +92,14 @@ const 是在记饮食 = (原话: string) =>
   !/没有?[吃喝]|[昨前]天|昨晚|吗|[?？]|n['’]t\b|\bnot\b|yesterday|last night/i.test(原话) &&
   解析食物(原话).length > 0;
 
-/** 说的是自己：“我朋友怀孕了”“我没怀孕”不是。 */
-const 在孕期 =
-  /(?:^|我)(?:好像|可能|已经|现在|正在?|刚刚?|最近|发现|查出|测出|在|也|是)*(?:怀孕|怀上|备孕|哺乳)(?!的)|\bi(?:['’]?m| am| (?:might|may|could) be) (?:(?:now|also|just|\d+|weeks|months) )*(?:pregnant|breastfeeding|trying to conceive|nursing(?! an? ))/i;
-const 问维A = (原话: string) =>
-  /(?:还|现在|今晚).{0,8}(?:能|可以).{0,4}用|\bcan i (?:still|keep)\b|\bcan i use\b.*\btonight\b|\bstill (?:ok|okay|safe|fine)\b|孕|pregnan/i.test(
-    原话,
-  ) && 识别成分分类({ ingredients: [原话] }).分类集.has('retinoid');
+/** 说的是自己：中间只隔着“好像、刚发现”这类字。“我朋友怀孕了”“我没怀孕”“我怀孕的时候”不是。 */
+const 在孕期 = [
+  /(?:^|我们?)[在也是刚才正已经现最近今天发查测出好像可能终于自己准备打算想]*(?:怀孕|怀上|怀着孕|备孕|是孕妇|孕期|哺乳|喂奶)(?![的时那])/,
+  /\b(?:i['’]?m|we['’]re|(?:i|we) (?:am|are|got|(?:might|may|could) be)) (?:(?!not )\w+ ){0,3}(?:pregnant|conceive|breast-?feeding|nursing(?! an? )|trying for a baby)/i,
+];
+const 问能不能用 =
+  /还[能要可用]|[能以]用|[要该]停|孕|哺乳|\b(?:still|stop|pregnan\w*|nursing|breast-?feeding)\b|tonight\?/i;
+const 说到维A = (原话: string) => 识别成分分类({ ingredients: [原话] }).分类集.has('retinoid');
 
 /** 从上往下，头一个对得上的回答。 */
 const 意图表: [认: RegExp | ((原话: string) => boolean), 意图][] = [
@@ -120,19 +121,6 @@ const 意图表: [认: RegExp | ((原话: string) => boolean), 意图][] = [
         `先让皮肤歇三天：${列成几行(['停用酸和功效精华', '温水洗脸，只做保湿和防晒', '没有好转或者加重了，去看皮肤科'])}`,
         `Give your skin three days off:${列成几行(['Pause acids and active serums', 'Just lukewarm water, cream and sunscreen', 'See a dermatologist if it stays or gets worse'])}`,
       ]),
-    },
-  ],
-  [
-    (原话) => 在孕期.test(原话) || 问维A(原话),
-    {
-      名称: 'pregnancy',
-      答: 只说(
-        [
-          '怀孕、备孕或哺乳的话，A 醇这类维A产品先停用，去问问医生。再重新排一份计划，只留现在能用的。',
-          'If you’re pregnant, trying or nursing, stop retinol and other retinoids for now and ask your doctor. Then let’s build a new plan with only what suits you now.',
-        ],
-        'new_protocol',
-      ),
     },
   ],
   [改昵称的说法, { 名称: 'set_nickname', 损: ['换个名字就能重新做人？', 'New name, same you.'], 答: 改昵称 }],
@@ -158,6 +146,19 @@ const 意图表: [认: RegExp | ((原话: string) => boolean), 意图][] = [
         '先别加新东西。我有一份皮肤舒缓与恢复方案，想听就点开。',
         'Don’t add anything new for now. I have a skin soothing and recovery plan if you want it.',
       ]),
+    },
+  ],
+  [
+    (原话) => 在孕期.some((认) => 认.test(原话)) || (问能不能用.test(原话) && 说到维A(原话)),
+    {
+      名称: 'pregnancy',
+      答: 只说(
+        [
+          '怀孕、备孕或哺乳的话，A 醇这类维A产品先停用，去问问医生。再重新排一份计划，只留现在能用的。',
+          'If you’re pregnant, trying or nursing, stop retinol and other retinoids for now and ask your doctor. Then let’s build a new plan with only what suits you now.',
+        ],
+        'new_protocol',
+      ),
     },
   ],
   [
