@@ -1,23 +1,15 @@
 import { Capacitor } from '@capacitor/core';
 import { 时区契约 } from '../../../toolkit/contracts/api/account';
-import { 业务日期偏移, 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
-import {
-  type 协议任务项,
-  type 协议文档,
-  type 记录值,
-  设置任务完成,
-  读取任务完成,
-} from '../../../toolkit/contracts/plan-document';
+import { type 协议任务项, type 协议文档, type 记录值, 设置任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 认定用户, type 调用者 } from '../../../toolkit/request/call';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 合并离线打卡, 排入离线打卡, 撤下离线打卡, 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
 import { type 如实标记集, 提交没做标记, 标记键 } from '../../shell/data/honest-marks';
 import { 保存离线护肤计划 } from '../../shell/data/plans';
 import { 等计划写完 } from '../../shell/data/product-links';
-import { 取用户业务日期, 设备时区 } from '../../shell/session/business-day';
+import { 设备时区 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 通知数据已变 } from '../../shell/session/signals';
-import { 停用原因 } from '../plan/paused';
 import { 先记在手机上, 取计划状态, 在途键, 手机断网中, 更新计划状态, type 计划状态 } from '../plan/state';
 import { 任务日期 } from './day-complete';
 import { 取出记录值, 打卡接口, 打卡请求体, type 新记录, 记录需要联网 } from './request';
@@ -161,20 +153,3 @@ export const 保存没做标记 = (项: 计划的一项, 没做: boolean): Promi
     await 提交没做标记(协议._id, 项.任务.id, 任务日期(协议, 项.日序号), 没做, 我.安静取得);
     return ({ 没做标记 }) => ({ 没做标记: 没做标记 && 改标记(没做标记, 协议, 项, 没做) });
   });
-
-/**
- * 先停用的那一步，她今天没有用：如实说给服务，连续天数和盒子才认这一天有了交代。
- * 昨天没网、没说成的也补上。
- */
-export async function 说明停用(): Promise<void> {
-  const { 协议, 没做标记 } = 取计划状态();
-  if (!协议?.weeklyProtocol || !没做标记) return;
-  const 今天 = 取用户业务日期();
-  for (const 日期 of [今天, 业务日期偏移(今天, -1)]) {
-    const 日序号 = 计算日期字符串差(协议.weeklyProtocol.startDate, 日期);
-    for (const 任务 of 协议.weeklyProtocol.days[日序号] ?? []) {
-      const 说过了 = 读取任务完成(协议, 日序号, 任务.id) || 没做标记.has(标记键('协议任务', 日期, 任务.id));
-      if (!说过了 && 停用原因(任务)) await 保存没做标记({ 任务, 日序号 }, true);
-    }
-  }
-}

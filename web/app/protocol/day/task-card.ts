@@ -13,7 +13,7 @@ export type 任务卡状态 = {
   /** 正在保存时，是想要变成的样子。 */
   已完成: boolean;
   今天没做: boolean;
-  /** 先停用的原因；有它的没做完时打不了勾。 */
+  /** 先停用的原因；有它就打不了勾。 */
   停用?: string | null;
   未来: boolean;
   正在保存: boolean;
@@ -27,10 +27,9 @@ export type 任务卡状态 = {
 
 /** 一件点一下就算做了的事；长按可以如实说今天没做。 */
 export function 创建任务卡(状态: 任务卡状态): HTMLElement {
-  const { 任务, 已完成, 今天没做, 未来, 正在保存, 待同步, 产品建议, 打卡, 切换没做, 打开用法 } = 状态;
+  const { 任务, 已完成, 今天没做, 停用, 未来, 正在保存, 待同步, 产品建议, 打卡, 切换没做, 打开用法 } = 状态;
   const 没做 = 今天没做 && !已完成;
-  const 停着 = 已完成 ? null : 状态.停用;
-  const 说明 = 停着 ?? 状态文字(状态, 翻译固定文案('已完成'), 双语('未完成', 'Not done'));
+  const 说明 = 停用 ?? 状态文字(状态, 翻译固定文案('已完成'), 双语('未完成', 'Not done'));
   const 记号 = 创建元素('span', {
     className: 'protocol-task-mark',
     children: 创建线条图标(没做 ? 'minus' : 'check', 18, 2.8),
@@ -38,7 +37,7 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
   const 按钮 = 创建元素('button', {
     type: 'button',
     className: 'protocol-task-main',
-    disabled: 未来 || Boolean(停着),
+    disabled: 未来 || Boolean(停用),
     ariaPressed: String(已完成),
     ariaBusy: String(正在保存),
     ariaLabel: 加说明(任务.content, 说明),
@@ -48,11 +47,11 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
       创建元素('span', {
         className: 'protocol-task-text',
         // 看一眼记号就知道的，不再写字。
-        children: [任务.content, (停着 || ((待同步 || 没做) && !正在保存)) && 创建元素('small', { children: 说明 })],
+        children: [任务.content, (停用 || ((待同步 || 没做) && !正在保存)) && 创建元素('small', { children: 说明 })],
       }),
     ],
   });
-  if (切换没做 && !未来 && !停着) {
+  if (切换没做 && !未来 && !停用) {
     const 打开菜单 = () => {
       if (正在保存 || !记号.isConnected) return;
       显示长按菜单(记号, [

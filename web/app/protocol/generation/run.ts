@@ -14,9 +14,6 @@ import { 进度布局 } from '../../shell/kit/progress';
 import { 有活动流程 } from '../../shell/navigation/router';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 读取最新说明书草稿 } from '../guide/lookups';
-import { 读取选定计划 } from '../page/handover';
-import { 载入计划 } from '../plan/load';
-import { 更新计划状态 } from '../plan/state';
 import { 创建生成步骤控制, 步骤已取消错误, 流程已取消错误 } from './controller';
 import { 显示没做成 } from './error-pages';
 import { 交接到首页 } from './hand-off';
@@ -32,7 +29,6 @@ import {
   type 续接位置,
   读取生成流程续接,
 } from './resume';
-import { 最后说的 } from './safety-rule';
 import type { 步骤, 流程现场 } from './scene';
 import { 决定生成起始步骤, type 本机进展, 缺少的步骤 } from './start-step';
 import { 生成现场 } from './state';
@@ -197,8 +193,5 @@ export async function 开始生成流程({ host }: ShadowRoot, 选项: 生成流
     层.关闭();
     生成现场.流程运行中 = false;
     进度布局.值 = 'full';
-    // 说了怀孕，没走完也算：正过着的计划马上停用该停的，不等人打开它；改口了也马上还回来。
-    if (最后说的(用户id, null).答案.pregnancy) 载入计划(用户id, 读取选定计划()).catch(() => undefined);
-    else 更新计划状态({});
   }
 }

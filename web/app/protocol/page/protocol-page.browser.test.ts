@@ -65,6 +65,7 @@ const 回答表: Record<string, (体: JSON对象) => unknown> = {
     const 文档们: Record<string, unknown> = {
       user_protocols: 服务.计划,
       user_weekly_reports: { prescription: { taskMeta } },
+      user_assets: { _id: 'u1', assets: [{ id: 'A醇', type: 'skincare', name: 'A 醇', ingredients: ['Retinol'] }] },
     };
     return { data: [文档们[String(collection)]].filter(Boolean) };
   },
@@ -585,6 +586,15 @@ test.each(['merge-checkins', 'user_protocols', 'user_weekly_reports', 'user_asse
     expect([做了('d3-t0'), 分了组()]).toEqual([true, true]);
   },
 );
+
+test('计划里用着 A 醇，档案一直不答：照样马上打开，不等满时限', async () => {
+  Object.assign(服务.计划.weeklyProtocol?.days[2]?.[0] ?? {}, { linkedAssetId: 'A醇', linkedAssetAction: '建议使用' });
+  const 照常 = window.setTimeout.bind(window);
+  vi.stubGlobal('setTimeout', (做: () => void, 毫秒?: number) => (毫秒 === 1500 ? 0 : 照常(做, 毫秒)));
+  不答(/user_profiles/);
+  void 打开();
+  await expect.poll(() => [看着(), 分了组()], { timeout: 10_000 }).toEqual(['2', true]);
+});
 
 test('整组完成：如实说了没做的不改成做了，别的设备刚说的也算，其余都勾上；走完的计划，件数跟着后来的勾走', async () => {
   const [没做的 = '', 刚说没做的 = '', 没说的 = ''] = [0, 2, 4].map((项) => 任务id(2, 项));

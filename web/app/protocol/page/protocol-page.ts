@@ -212,7 +212,9 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
 
   private 生成按钮(重新生成: boolean): HTMLElement {
     const 已到期 = this.协议已到期() !== null;
-    const 点击 = async () => (await import('../generation/tracker')).确认重新生成(this.shadow, 重新生成, 已到期);
+    // 走到一半就关掉的，也许刚说了怀孕。
+    const 点击 = async () =>
+      (await import('../generation/tracker')).确认重新生成(this.shadow, 重新生成, 已到期).then(this.重读);
     const 忙碌 = this.正在生成 !== null || this.后台?.忙碌 === true;
     return 创建生成按钮(重新生成, { 离线: 手机断网中(), 忙碌, 已到期, 点击 });
   }

@@ -1,15 +1,19 @@
+import { 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { type 协议文档, 应用离线变更 } from '../../../toolkit/contracts/plan-document';
+import { type 协议文档, 应用离线变更, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 合并离线打卡, 读取计划的离线打卡 } from '../../shell/data/checkin-queue';
+import { 标记键 } from '../../shell/data/honest-marks';
 import { 读取当前护肤计划, 读取离线护肤计划 } from '../../shell/data/plans';
+import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 说明停用 } from '../check-in/deeds';
+import { 任务日期 } from '../check-in/day-complete';
+import { 保存没做标记 } from '../check-in/deeds';
 import { 读取标记和盒子 } from '../day/box-cache';
-import { type 停用依据, 存着的停用依据, 读取停用依据 } from './paused';
-import { 安静读取装备 } from './products';
+import { 停用原因 } from './paused';
+import { type 停用依据, 存着的停用依据, 安静读取装备, 读取停用依据 } from './products';
 import { 读取说明书, 读取说明书副本 } from './skin-guide';
 import { 取计划状态, 更新计划状态, 眼前有计划, type 计划状态 } from './state';
 
@@ -28,13 +32,11 @@ export function 放上副本(用户id: string, 计划id: string | null): boolean
   const 协议 = 读取离线护肤计划(用户id, 计划id);
   if (!协议 || (眼前的 && 眼前的.generatedAt >= 协议.generatedAt)) return false;
   const 说明书 = 读取说明书副本(用户id, 协议.reportId);
-  更新计划状态({ 用户id, 协议, 说明书, 装备文档: null, 没做标记: null });
-  // 服务的回答先到了，就照它的。
-  void 存着的停用依据(用户id, 协议).then((依据) => 取计划状态().装备文档 ?? 更新计划状态(依据));
+  更新计划状态({ 用户id, 协议, 说明书, 装备文档: null, 没做标记: null, ...存着的停用依据(用户id) });
   return true;
 }
 
-type 附带的 = Partial<Pick<计划状态, '说明书' | '装备文档' | '没做标记'>> & 停用依据;
+type 附带的 = Partial<Pick<计划状态, '说明书' | '装备文档' | '没做标记'> & 停用依据>;
 
 /**
  * 读计划和跟它有关的，放到眼前；问不到服务就抛出，手机上的副本这时已经在眼前。
@@ -61,10 +63,7 @@ export async function 载入计划(用户id: string, 计划id: string | null): P
   };
   const 附带 = Promise.all([
     读取说明书(用户id, 协议?.reportId).then((说明书) => 说明书 !== undefined && 收下({ 说明书 })),
-    协议 &&
-      安静读取装备().then(
-        async (装备文档) => 装备文档 && 收下({ 装备文档, ...(await 读取停用依据(协议, 装备文档.assets)) }),
-      ),
+    协议 && 安静读取装备().then((装备文档) => 装备文档 && 收下({ 装备文档, 孕期提醒们: 装备文档.孕期提醒们 })),
     协议 && 读取标记和盒子().then((没做标记) => 没做标记 && 收下({ 没做标记 })),
   ]);
   await Promise.race([附带, new Promise((完成) => setTimeout(完成, 等附带))]);
@@ -79,9 +78,23 @@ export async function 载入计划(用户id: string, 计划id: string | null): P
   const 都没有 = { 说明书: null, 装备文档: null, 没做标记: null };
   更新计划状态({ 用户id, 协议: 带上离线打卡(用户id, 协议), ...(!同一份 && 都没有), ...到了的, 离线模式: false });
   await 附带;
-  说明停用().catch((错误: unknown) => 获得网页日志().warn('停用的没说成', 错误));
+  const 没成 = (错误: unknown) => 获得网页日志().warn('停用的没弄清', 错误);
+  if (到了的.孕期提醒们) await 读取停用依据(到了的.孕期提醒们).then(收下, 没成);
+  说明停用().catch(没成);
   const 要的 = ['说明书', 协议 && '装备文档', 协议 && '档案', 协议 && 有远端服务 && '没做标记'];
   return 要的.every((名) => !名 || 名 in 到了的);
+}
+
+/** 先停用的，她没有用：如实说给服务，连续天数和盒子才认这一天有了交代。昨天没说成的也补上。 */
+async function 说明停用(): Promise<void> {
+  const { 协议, 没做标记 } = 取计划状态();
+  if (!协议?.weeklyProtocol || !没做标记) return;
+  const 今天 = 计算日期字符串差(协议.weeklyProtocol.startDate, 取用户业务日期());
+  for (const 日序号 of [今天, 今天 - 1])
+    for (const 任务 of 协议.weeklyProtocol.days[日序号]?.filter(停用原因) ?? []) {
+      const 说过了 = 没做标记.has(标记键('协议任务', 任务日期(协议, 日序号), 任务.id));
+      if (!说过了 && !读取任务完成(协议, 日序号, 任务.id)) await 保存没做标记({ 任务, 日序号 }, true);
+    }
 }
 
 /** 送不出去不耽误看计划。`作废` 是有的打卡服务不收了，`原因` 是它拒绝时说的话。 */

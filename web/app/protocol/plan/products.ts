@@ -1,23 +1,38 @@
-import { 装备文档模式 } from '../../../toolkit/contracts/api/products';
+import * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静取得 } from '../../../toolkit/request/call';
 import { 读取装备文档 } from '../../shell/data/products';
+import { 用户档案模式 } from '../../shell/data/profiles';
 import { 离线读缓存读取, 读取缓存值 } from '../../shell/data/read-cache';
+import { 读取此刻的档案 } from '../generation/precheck';
 
-const 架子 = { 接口: 'user_assets', 校验: 装备文档模式.pick({ assets: true }) };
+/** 孕期为什么不能用，按产品编号，不论是谁都有；档案里有账号上说没说怀孕。 */
+const 停用依据模式 = z.object({
+  孕期提醒们: z.record(z.string(), z.string().nullable()),
+  档案: 用户档案模式.nullable(),
+});
+export type 停用依据 = z.infer<typeof 停用依据模式>;
+const 留着的 = { 接口: 'plan/paused', 校验: 停用依据模式 };
 
-/** 手机上存着的，不问服务。 */
-export const 存着的装备 = (用户id: string) => 读取缓存值(用户id, 架子.接口, 架子.校验)?.assets ?? [];
-
-/** 只给显示用：没读到时答 null，不惊动人。 */
+/** 只给显示用：没读到时答 null，不惊动人。孕期的提醒和护肤架说的一样。 */
 export async function 安静读取装备() {
   try {
-    return await 离线读缓存读取({
-      ...架子,
-      加载: async () => (await 读取装备文档(false, 安静取得)) ?? { assets: [] },
-    });
+    const [文档, { 孕期停用原因 }] = await Promise.all([
+      读取装备文档(false, 安静取得),
+      import('../../diet/shelf/pairing'),
+    ]);
+    const { assets } = 文档 ?? { assets: [] };
+    return { assets, 孕期提醒们: Object.fromEntries(assets.map((一件) => [一件.id, 孕期停用原因(一件)])) };
   } catch (错误) {
     void 获得网页日志().warn('计划页读取装备失败', 错误);
     return null;
   }
 }
+
+/** 架上有孕期不能用的，才去问档案。手机上留着：断了网也不劝她用。 */
+export const 读取停用依据 = (孕期提醒们: 停用依据['孕期提醒们']) =>
+  离线读缓存读取<停用依据>({
+    ...留着的,
+    加载: async () => ({ 孕期提醒们, 档案: Object.values(孕期提醒们).some(Boolean) ? await 读取此刻的档案() : null }),
+  });
+export const 存着的停用依据 = (用户id: string) => 读取缓存值(用户id, 留着的.接口, 留着的.校验);

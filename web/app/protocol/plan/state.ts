@@ -2,21 +2,18 @@ import { Capacitor } from '@capacitor/core';
 import type { 协议任务项, 协议文档 } from '../../../toolkit/contracts/plan-document';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import type { 如实标记集 } from '../../shell/data/honest-marks';
-import type { 用户档案 } from '../../shell/data/profiles';
 import { 创建信号, 监听会话重置 } from '../../shell/session/signals';
 import type { 说明书概要 } from '../guide-records';
 import type { 装备文档 } from '../records/product-chip';
+import type { 停用依据 } from './products';
 
 /** 眼前的这份计划。读计划和打卡改它，页面照它画；人走开了，它还在。 */
-export type 计划状态 = {
+export type 计划状态 = 停用依据 & {
   /** 谁的计划；还没读到时是 null。 */
   用户id: string | null;
   协议: 协议文档 | null;
   说明书: 说明书概要 | null;
   装备文档: 装备文档 | null;
-  /** 见 `paused.ts`；计划用不着它们的人，不去读档案。 */
-  孕期不用的: ReadonlyMap<string, string | null>;
-  档案: 用户档案 | null;
   /** 不知道有哪些时是 null：那时不能说没做。 */
   没做标记: 如实标记集 | null;
   /** 上次没够着服务。手机上就先排队，读到了新的才算好。 */
@@ -32,7 +29,7 @@ const 空的 = (): 计划状态 => ({
   协议: null,
   说明书: null,
   装备文档: null,
-  孕期不用的: new Map(),
+  孕期提醒们: {},
   档案: null,
   没做标记: null,
   离线模式: false,
