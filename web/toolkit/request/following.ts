@@ -107,7 +107,9 @@ export class 跟随<约 extends 契约> {
     try {
       // 断着的时候，推送连一次就在控制台里报一次错。
       if (当前网络不可用()) throw new 网络请求错误('网络不可用');
-      const 回答 = await 安静取得(this.什么.契约, {} as never, { 信号: signal, 当推送, 当断开 });
+      // 只是顺便跟着的，问不到不算断网：不然它一坏，全页就一遍遍地“恢复”。
+      const 约 = { ...this.什么.契约, ...(!this.什么.在等() && { 没人等: true as const }) };
+      const 回答 = await 安静取得(约, {} as never, { 信号: signal, 当推送, 当断开 });
       if (signal.aborted) return;
       this.状态 = 断了 ? '断了' : '连着';
       // 推送先到的话，它说的更新。

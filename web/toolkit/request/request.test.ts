@@ -21,7 +21,9 @@ type 客户端 = typeof import('./api-manager') &
   typeof import('./network-state') &
   typeof import('./offline-bar') &
   Pick<typeof import('./call'), '安静调用'> &
+  typeof import('./following') &
   Pick<typeof import('../contracts/api/memory'), '记忆数契约'> &
+  Pick<typeof import('../contracts/api/guide'), '跟随协议契约'> &
   Pick<typeof import('./authorized-images'), '获得授权资源Blob地址'> &
   Pick<typeof import('../contracts/settings'), '环境变量'> &
   typeof import('../page/login-check');
@@ -36,7 +38,9 @@ const 模块们 = [
   'request/network-state',
   'request/offline-bar',
   'request/call',
+  'request/following',
   'contracts/api/memory',
+  'contracts/api/guide',
   'request/authorized-images',
   'contracts/settings',
   'page/login-check',
@@ -483,6 +487,18 @@ describe('推送', () => {
     );
     expect(结果).toEqual(['AbortError', '关闭']);
   });
+});
+
+test.each([true, false])('跟着长事的路径坏了：有结果在等，才算断网（在等 %s）', async (在等) => {
+  回答们.set('/api/project/vorbel/protocol/watch', ({ socket }) => socket.destroy());
+  const 断网 = await 页.evaluate(async (在等) => {
+    const { 跟随, 跟随协议契约, 当前网络不可用, API管理器 } = window.客户端;
+    API管理器.设置token('甲');
+    const 跟着 = new 跟随({ 契约: 跟随协议契约, 收到: () => undefined, 在等: () => 在等 });
+    for (let 次 = 0; 次 < 2; 次 += 1) await 跟着.问().catch(() => undefined);
+    return 当前网络不可用();
+  }, 在等);
+  expect(断网).toBe(在等);
 });
 
 describe('要令牌的图片', () => {
