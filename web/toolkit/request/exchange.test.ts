@@ -57,3 +57,11 @@ test.each([true, false])('上一个回答用了 10 秒：这个要 30 秒也等�
   expect(await 问一个([30, 永不], 可重问)).toEqual(['答了', 30]);
   expect(送出的.map(({ 秒 }) => 秒)).toEqual(可重问 ? [0, 20] : [0]);
 });
+
+test('上一个回答慢，后来的却答得快了：没有消息的这个照样再问', async () => {
+  await 问一个([12]);
+  开始于 = performance.now();
+  const 快的 = { 本次: new AbortController(), 信号: undefined, 时限: undefined, 可重问: false, 耐心: 7000 };
+  setTimeout(() => 问到有回答({ ...快的, 送出: async () => ({ status: 'success', data: {} }) }), 10_000);
+  expect(await 问一个([永不, 1])).toEqual(['答了', 11]);
+});

@@ -23,7 +23,7 @@ export type 一次询问 = {
 };
 
 let 在路上 = 0;
-/** 上一个平常的回答用了多久：服务慢的时候，别的也多等一会儿。 */
+/** 上一个平常的回答用了多久：服务慢的时候，别的也多等一会儿；又快了，就不再等。 */
 let 上次用了 = 0;
 
 const 停 = (毫秒: number) => new Promise<void>((到了) => setTimeout(到了, 毫秒));
@@ -60,7 +60,8 @@ export async function 问到有回答({ 送出, 本次, 信号, 时限, 可重�
     const 原来就断着 = 当前网络不可用();
     const 头一次 = 送一次();
     if (!可重问) return 头一次;
-    const 先到的 = await 最多等(头一次, Math.max(耐心, 2 * 上次用了));
+    let 先到的 = await 最多等(头一次, 耐心);
+    for (let 等了 = 耐心; !先到的 && 等了 < 2 * 上次用了; 等了 += 1000) 先到的 = await 最多等(头一次, 1000);
     if (先到的 && (原来就断着 || !是断线(先到的.data))) return 先到的;
     if (先到的) await 停(断了再问);
     return 本次.signal.aborted ? 头一次 : 谁先答(头一次, 送一次());
@@ -80,12 +81,9 @@ export async function 问到有回答({ 送出, 本次, 信号, 时限, 可重�
   }
 }
 
-/** 都没有答话，就是后一次的结果。 */
-async function 谁先答(...两次: [Promise<标准接口响应>, Promise<标准接口响应>]): Promise<标准接口响应> {
-  const 答了话 = async (一次: Promise<标准接口响应>) => {
-    const 响应 = await 一次;
-    if (是网络错误码(响应.data)) throw 响应;
-    return 响应;
-  };
-  return Promise.any(两次.map(答了话)).catch(() => 两次[1]);
+/** 没答话的不算；都没有答话，就是先断的那一次的结果。 */
+async function 谁先答(...两次: Promise<标准接口响应>[]): Promise<标准接口响应> {
+  const 先到的 = await Promise.race(两次);
+  if (!是网络错误码(先到的.data)) return 先到的;
+  return (await Promise.all(两次)).find(({ data }) => !是网络错误码(data)) ?? 先到的;
 }
