@@ -132,7 +132,8 @@ export class 跟随<约 extends 契约> {
   private 约下次(): void {
     clearTimeout(this.计时);
     if (this.状态 === '在问' || this.状态 === '没在跟') return;
-    if (this.状态 !== '连着' && this.什么.在等()) return this.节奏.没成();
+    if (!this.什么.在等()) this.节奏.成了();
+    else if (this.状态 !== '连着') return this.节奏.没成();
     this.计时 = setTimeout(() => {
       this.节奏.成了();
       if (this.状态 === '没问到' || this.什么.在等()) this.再问();
