@@ -16,8 +16,10 @@ const 太新 = (项: Identifier | undefined): boolean =>
       .some((段) => !段.flags && !段.prefix && 版本(段.version_added) <= 哪版 && 哪版 < 版本(段.version_removed));
     return 支持 !== undefined && !那时有;
   });
+/** Playwright 自己离不开 `checkVisibility`。 */
+const 留着的 = ['__compat', 'checkVisibility'];
 const 挑太新的 = (组: Identifier | undefined) =>
-  Object.keys(组 ?? {}).filter((名) => 名 !== '__compat' && 太新(组?.[名]));
+  Object.keys(组 ?? {}).filter((名) => !留着的.includes(名) && 太新(组?.[名]));
 
 /** 它们里至少有一种还没有的接口，和别的接口里还没有的成员；静态的成员，名字后面带着 `_static`。 */
 const 太新的接口 = 挑太新的(接口们);
