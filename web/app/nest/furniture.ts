@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../toolkit/base';
+import { 创建元素, 块 } from '../../toolkit/base';
 import { 双语 } from '../../toolkit/texts/pair';
 import { 按设计矩形放置 } from './design-units';
 import { 光环图, 房间图 } from './pictures';
@@ -19,12 +19,11 @@ export const 当前房间图 = (): string => 房间图(document.documentElement.
 
 /** 手指点的是点击图；光环同时是给键盘和读屏的按钮。 */
 export const 创建光环层 = (点了: (名: 家具名) => void): HTMLElement =>
-  创建元素('div', {
-    className: '光环层',
-    children: 家具表.map(({ 名, 光环, 光环序号 }, 序) => {
+  块(
+    '光环层',
+    家具表.map(({ 名, 光环, 光环序号 }, 序) => {
       const 图 = { src: 光环图(光环序号), alt: '', draggable: false };
       const 元素 = 创建元素('button', {
-        type: 'button',
         className: '光环',
         'data-家具': 名,
         ariaLabel: 家具名称(名),
@@ -40,7 +39,7 @@ export const 创建光环层 = (点了: (名: 家具名) => void): HTMLElement =
       按设计矩形放置(元素, 光环);
       return 元素;
     }),
-  });
+  );
 
 export function 闪家具光环(光环层: HTMLElement, 名: 家具名, 次数 = 1): void {
   const 亮层 = 光环层.querySelector(`[data-家具="${名}"] .亮`);

@@ -1,4 +1,4 @@
-import { 创建元素, type 样式 } from '../base';
+import { 创建元素, 块, type 样式 } from '../base';
 import { 文本按钮 } from '../buttons';
 import { 显示输入对话框 } from '../dialogs';
 import { 操作列离右边 } from './column-widths';
@@ -38,10 +38,7 @@ function 创建表头格<行>(上下文: 表格渲染上下文<行>, 列: 表格
     className: 上下文.筛选条件[列.字段名] ? '有筛选' : '',
     'aria-sort': 列.可排序 ? (排序 ? 排序外观[排序.direction].语义 : 'none') : undefined,
     style: 获得列宽样式(上下文, 列),
-    children: 创建元素('div', {
-      className: '列名',
-      children: [创建排序按钮(上下文, 列, 排序), 列.可筛选 && 创建筛选按钮(上下文, 列)],
-    }),
+    children: 块('列名', 创建排序按钮(上下文, 列, 排序), 列.可筛选 && 创建筛选按钮(上下文, 列)),
   });
   表头.append(创建调整手柄(上下文, 列, 序号, 表头));
   上下文.表头元素映射.set(序号, 表头);

@@ -58,8 +58,7 @@ export function 创建抱盒绒豆按钮(
     记下();
     点击();
   };
-  const 按钮 = (类名: string, children: 子内容) =>
-    创建元素('button', { type: 'button', className: 类名, onclick, children });
+  const 按钮 = (类名: string, children: 子内容) => 创建元素('button', { className: 类名, onclick, children });
 
   const 图 = 创建元素('img', {
     ...{ src: 素材地址('绒豆', '抱盒'), alt: '', draggable: false },

@@ -66,7 +66,6 @@ export class 展柜操作栏 {
   constructor(动作们: Record<动作, () => void>) {
     const 头行 = 创建元素('span', { className: '栏头', children: [this.标题, this.标签] });
     this.栏 = 创建元素('button', {
-      type: 'button',
       className: '盲盒栏',
       'aria-describedby': '盲盒栏文字',
       onclick: () => {

@@ -23,7 +23,6 @@ export class 展柜没协议提示 {
       const 箭头 = 创建元素('span', { className: '提示箭头' });
       const 文字 = 双语('定好护肤计划，我们就搬进来', 'Make a plan and we’ll move in');
       const 气泡 = 创建元素('button', {
-        type: 'button',
         className: '提示气泡',
         onclick: 去做计划,
         children: [文字, 创建线条图标('arrow-right', 14), 箭头],

@@ -1,4 +1,4 @@
-import { 创建元素, 应用样式, 组件基类 } from '../../../toolkit/base';
+import { 创建元素, 块, 应用样式, 组件基类 } from '../../../toolkit/base';
 import { 全部系列, type 系列目录 } from '../../../toolkit/contracts/collectibles';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 提示停在上面 } from '../../../toolkit/overlay/stage';
@@ -72,10 +72,7 @@ export class 展柜组件 extends 组件基类 implements 页面生命周期 {
   private readonly 气泡层 = 一层('气泡层');
   private readonly 舞台视图组 = 全部系列.map((系列) => new 展柜舞台视图(系列));
   private readonly 顶灯组 = 全部系列.map(({ id }) =>
-    创建元素('div', {
-      className: '顶灯',
-      children: 创建元素('img', { src: 取展柜图层(id).灯光, alt: '', draggable: false }),
-    }),
+    块('顶灯', 创建元素('img', { src: 取展柜图层(id).灯光, alt: '', draggable: false })),
   );
   private readonly 台词 = 绒豆台词气泡();
   private readonly 指示 = 创建滑动指示(全部系列.length, (方向) => this.切换系列(this.当前序号 + 方向));

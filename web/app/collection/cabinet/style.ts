@@ -171,11 +171,9 @@ export const 展柜样式 = css`
     background: var(--主色调);
     color: var(--主色调文字);
     box-shadow: 0 6px 18px rgba(50, 20, 70, 0.22);
-    font: inherit;
     font-size: var(--字号-说明);
     font-weight: 600;
     transform: translateX(-50%);
-    cursor: pointer;
     pointer-events: auto;
   }
   .提示气泡:disabled {
@@ -290,14 +288,10 @@ export const 展柜样式 = css`
     background: var(--实色卡片背景);
     color: inherit;
     box-shadow: var(--柔和卡片阴影);
-    font: inherit;
     font-size: var(--字号-说明);
     line-height: var(--行高-紧凑);
     text-align: left;
     transition: transform var(--动画-快);
-  }
-  .盲盒栏[aria-disabled="false"] {
-    cursor: pointer;
   }
   .盲盒栏[aria-disabled="false"]:active {
     transform: scale(0.985);

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import type { 系列目录 } from '../../../toolkit/contracts/collectibles';
 import { 双语 } from '../../../toolkit/texts';
 import { 翻译固定文案 } from '../boxes/texts';
@@ -101,10 +101,7 @@ export class 展柜舞台视图 {
     const 立牌们 = this.格子们
       .map(({ 立牌 }) => 立牌)
       .sort((甲, 乙) => parseFloat(甲.style.top) - parseFloat(乙.style.top));
-    this.画框 = 创建元素('div', {
-      className: '画框',
-      children: [this.柜图, 立牌们, this.玻璃, 卡架, 共用, 盖着, this.盖布, this.画布容器, 敞开],
-    });
+    this.画框 = 块('画框', [this.柜图, 立牌们, this.玻璃, 卡架, 共用, 盖着, this.盖布, this.画布容器, 敞开]);
     this.根 = 创建元素('div', {
       className: '展柜视图',
       role: 'group',

@@ -97,7 +97,6 @@ export class 降级卡面 {
     this.翻开后 = 翻开后;
     this.盒子 = 创建平面盒子(层, 星形图标);
     this.卡 = 创建元素('button', {
-      type: 'button',
       className: 减少动态 ? '降级卡 减少' : '降级卡',
       hidden: true,
       ariaLabel: 翻译固定文案('拆盒卡背说明'),
@@ -105,7 +104,6 @@ export class 降级卡面 {
       children: this.卡内,
     });
     this.拆开 = 创建元素('button', {
-      type: 'button',
       className: '降级拆开',
       onclick: 点击拆开,
       children: [this.盒子.元素, 创建元素('span', { children: 翻译固定文案('拆盒点一下拆开') })],

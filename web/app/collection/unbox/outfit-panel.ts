@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { css, 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素, 块 } from '../../../toolkit/base';
 import { 绒豆键 } from '../../../toolkit/contracts/collectibles';
 import { 列出全部造型, type 造型项 } from '../../../toolkit/contracts/looks';
 import { 双语 } from '../../../toolkit/texts/pair';
@@ -105,28 +105,23 @@ export class 穿搭面板 {
     this.根 = 根;
     this.按钮们 = [
       创建元素('button', {
-        type: 'button',
         className: '穿搭主钮',
         children: 填绒豆名字(翻译固定文案('拆盒给绒豆穿上')),
         onclick: 穿上,
       }),
       创建元素('button', {
-        type: 'button',
         className: '穿搭次钮',
         children: 翻译固定文案('拆盒先放进展柜'),
         onclick: 先放进展柜,
       }),
     ];
-    this.元素 = 创建元素('div', {
-      className: '穿搭面板',
-      children: [
-        创建元素('img', { className: '穿搭白绒豆', src: 素材地址('绒豆', '问候'), alt: '', draggable: false }),
-        this.名,
-        this.系列,
-        创建元素('p', { className: '穿搭说明', children: 填绒豆名字(翻译固定文案('拆盒穿搭说明')) }),
-        this.按钮们,
-      ],
-    });
+    this.元素 = 块('穿搭面板', [
+      创建元素('img', { className: '穿搭白绒豆', src: 素材地址('绒豆', '问候'), alt: '', draggable: false }),
+      this.名,
+      this.系列,
+      创建元素('p', { className: '穿搭说明', children: 填绒豆名字(翻译固定文案('拆盒穿搭说明')) }),
+      this.按钮们,
+    ]);
   }
 
   /** 后面还有盒子等着时不打岔。 */

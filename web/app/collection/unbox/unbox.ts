@@ -1,7 +1,7 @@
 import { 创建元素, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import type { 绒豆记录 } from '../../../toolkit/contracts/api/collection';
 import { 减弱动效中 } from '../../shell/layers/motion';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再, 轻触反馈 } from '../../shell/native/haptics';
 import { 鸿蒙外壳 } from '../../shell/native/plugins';
 import { 音效仲裁 } from '../../shell/sound/effects';
 import type { 拆盒参数 } from '../boxes/parameters';
@@ -66,10 +66,7 @@ export class 拆盒组件 extends 组件基类 {
     });
 
     const { 关闭按钮, 翻面按钮, 收藏按钮, 继续按钮, 舞台层 } = this.视图;
-    关闭按钮.onclick = () => {
-      轻触反馈();
-      this.请求关闭();
-    };
+    关闭按钮.onclick = 轻触再(() => this.请求关闭());
     翻面按钮.onclick = () => (this.降级 ? this.降级.翻开() : this.导演?.翻面());
     收藏按钮.onclick = 先收好;
     继续按钮.onclick = this.按下('收进展柜并继续拆失败', () => this.收进(true));

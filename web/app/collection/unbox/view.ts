@@ -1,4 +1,4 @@
-import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 创建元素, 块, type 子内容 } from '../../../toolkit/base';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 填入文案 } from '../../../toolkit/texts/pair';
 import { 从标题读起 } from '../../shell/layers/heading';
@@ -12,8 +12,7 @@ const 短提示毫秒 = 2600;
 const 久了 = 1000;
 const 晃动毫秒 = 420;
 
-const 块 = (类名: string, children?: 子内容) => 创建元素('div', { className: 类名, children });
-const 按钮 = (类名: string, children: 子内容) => 创建元素('button', { type: 'button', className: 类名, children });
+const 按钮 = (类名: string, children: 子内容) => 创建元素('button', { className: 类名, children });
 
 /** 场景周围的平面界面：只管样子，不知道盒子拆到了哪一步。 */
 export class 拆盒视图 {

@@ -4,6 +4,7 @@ import type { 饮食记录 } from '../../shell/data/diet-shape';
 import { 创建列表行, 创建卡片, 创建图标按钮, 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 健康内容来源, 创建参考来源说明 } from '../../shell/kit/sources';
+import { 创建图形 } from '../../shell/kit/svg';
 import { 创建品牌字标 } from '../../shell/kit/wordmark';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 业务日期标签 } from '../../shell/session/date-label';
@@ -71,13 +72,8 @@ export const 创建没读到提示 = (): HTMLElement =>
   });
 
 function 创建环(百分比: number, 颜色: string, 里面: HTMLElement[]): HTMLElement {
-  const 圆 = (属性: Record<string, string>) => {
-    const 元素 = document.createElementNS('http://www.w3.org/2000/svg', 'circle');
-    for (const [名, 值] of Object.entries({ cx: '50%', cy: '50%', r: '45%', ...属性 })) 元素.setAttribute(名, 值);
-    return 元素;
-  };
-  const 图 = document.createElementNS('http://www.w3.org/2000/svg', 'svg');
-  图.append(圆({}));
+  const 圆 = (属性 = {}) => 创建图形('circle', { cx: '50%', cy: '50%', r: '45%', ...属性 });
+  const 图 = 创建图形('svg', {}, 圆());
   // 圆头的线再短也是一个点。
   if (百分比 > 0) 图.append(圆({ pathLength: '100', 'stroke-dasharray': `${百分比} 100`, style: `stroke: ${颜色}` }));
   return 块('diet-ring', 图, 里面);

@@ -153,12 +153,8 @@ export const 清单样式 = css`
     padding: 0;
     border: 0;
     background: none;
-    appearance: textfield;
     font-size: var(--字号-强调);
     font-weight: 600;
-  }
-  .diet-food-value input::-webkit-inner-spin-button {
-    display: none;
   }
   .diet-food-value input::placeholder {
     font-weight: 400;

@@ -2,7 +2,7 @@ import { 素材地址 } from '../../../toolkit/assets';
 import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 播放入场动画 } from '../../shell/layers/entrance';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 
 const 引导页样式 = css`
   .finale-page {
@@ -173,10 +173,7 @@ export const 创建引导步骤按钮 = ([文字, 动作]: 引导按钮, 副?: �
   创建按钮(文字, {
     大小: '大',
     通栏: true,
-    onclick: () => {
-      轻触反馈();
-      动作();
-    },
+    onclick: 轻触再(动作),
   }),
   创建按钮(副?.[0] ?? '', { 种类: '安静', onclick: () => 副?.[1](), style: { visibility: 副 ? 'visible' : 'hidden' } }),
 ];

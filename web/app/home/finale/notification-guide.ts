@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 读取绒豆名字 } from '../../shell/data/mascot-name';
@@ -38,18 +38,15 @@ async function 请求通知(): Promise<void> {
 /** 先说清会提醒什么，再让系统来问。浏览器里发不了提醒，就照实说。 */
 export function 通知引导页(宿主: HTMLElement, 用户id: string): Promise<void> {
   const 名字 = 读取绒豆名字(用户id);
-  const 样子 = 创建元素('div', {
-    className: 'finale-notice',
-    children: [
-      创建元素('img', { src: 素材地址('绒豆', '头像'), alt: '' }),
-      创建元素('span', {
-        children: [
-          创建元素('b', { children: 别忘了文案(名字) }),
-          双语('今天的计划还差一点点', "Just a little left on today's plan"),
-        ],
-      }),
-    ],
-  });
+  const 样子 = 块('finale-notice', [
+    创建元素('img', { src: 素材地址('绒豆', '头像'), alt: '' }),
+    创建元素('span', {
+      children: [
+        创建元素('b', { children: 别忘了文案(名字) }),
+        双语('今天的计划还差一点点', "Just a little left on today's plan"),
+      ],
+    }),
+  ]);
   const 说明 = 在手机上()
     ? 双语('早晚护肤、该喂食和没打完卡时，我会提醒你。', 'I’ll remind you about skincare, feeding and unfinished days.')
     : 双语(

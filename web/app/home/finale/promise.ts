@@ -6,7 +6,7 @@ import { 等待毫秒 } from '../../protocol/preview/motion';
 import { 承诺标记 } from '../../shell/data/finale-marks';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 减弱动效中, 带减弱动效的动画 } from '../../shell/layers/motion';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 盖上 } from './guide-page';
 import { 翻译固定文案 } from './texts';
 
@@ -167,10 +167,7 @@ async function 逐字显示(字组: HTMLElement[]): Promise<void> {
 function 显示签好了页(宿主: HTMLElement): Promise<void> {
   return new Promise((答) => {
     const 继续 = 创建按钮(翻译固定文案('继续'), {
-      onclick: () => {
-        轻触反馈();
-        答();
-      },
+      onclick: 轻触再(答),
     });
     const 块 = 创建元素('div', {
       className: 'promise-signed',

@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
+import { css, 创建元素, 块, type 子内容 } from '../../../toolkit/base';
 import { 创建卡片失败状态 } from '../../../toolkit/card-state';
 import { type 应用公告列表项, 选择公告文案 } from '../../../toolkit/contracts/announcement';
 import { 公告列表契约, 公告已读契约, 公告详情契约 } from '../../../toolkit/contracts/api/notices';
@@ -11,7 +11,7 @@ import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮, 创建胶囊, 创建顶栏 } from '../../shell/kit/controls';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 新手任务开启 } from '../starter-tasks';
 import { 翻译项目词条 } from '../texts';
 import { 读取未读公告数 } from './unread';
@@ -150,10 +150,7 @@ function 打开一屏(根: ShadowRoot, 标题: string, 返回名称: string, 右
     children: [
       创建页面通用样式(),
       创建元素('style', { textContent: 公告样式 }),
-      创建元素('div', {
-        className: 'notice-head',
-        children: 创建顶栏({ 标题, 返回: () => 关闭交互层(屏), 返回名称, 右侧 }),
-      }),
+      块('notice-head', 创建顶栏({ 标题, 返回: () => 关闭交互层(屏), 返回名称, 右侧 })),
       正文,
     ],
   });
@@ -217,12 +214,8 @@ export function 打开公告页(根: ShadowRoot, 用户id: string, 铃铛: { 未
       }
     };
     const 卡: HTMLElement = 创建元素('button', {
-      type: 'button',
       className: 'kit-card notice-item',
-      onclick: () => {
-        轻触反馈();
-        打开详情(根, 项, 有了结果);
-      },
+      onclick: 轻触再(() => 打开详情(根, 项, 有了结果)),
       children: [
         创建元素('b', { children: 题 }),
         创建日期(项.publishedAt),

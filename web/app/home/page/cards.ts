@@ -4,7 +4,7 @@ import { 双语, 格式化数字, 英文单复数 } from '../../../toolkit/texts
 import type { 紫外线提醒 } from '../../shell/data/weather';
 import type { 首页摘要 } from '../../shell/frame/home-summary';
 import { 创建卡片 } from '../../shell/kit/controls';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 翻译固定文案 } from '../texts';
 import { 创建餐照封面 } from '../widgets/photo-cover';
 
@@ -17,13 +17,9 @@ function 创建入口卡({ 名, 标题, 数, 单位, 说明, 图, 照片 }: 入�
   const 封面们 = 照片.slice(0, 最多轮播).map((地址) => 创建餐照封面(地址, ''));
   for (const 封面 of 封面们.slice(1)) 封面.style.opacity = '0';
   return 创建元素('button', {
-    type: 'button',
     className: 'home-card',
     'data-focus': 名,
-    onclick: () => {
-      轻触反馈();
-      打开();
-    },
+    onclick: 轻触再(打开),
     children: [
       封面们.length > 0
         ? 创建元素('div', { className: 'home-card-photos', children: 封面们 })

@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { css, 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素, 块 } from '../../../toolkit/base';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
@@ -128,16 +128,17 @@ export function 播放送盒过场({ 根, 见面礼, 找首页的盒子 }: 过�
   const 绒豆 = 创建元素('img', { src: 素材地址('绒豆', '跳起'), alt: '' });
   const 光 = 创建元素('span', { className: 'gift-glow' });
   const 盒子 = 创建元素('button', {
-    type: 'button',
     hidden: true,
     ariaLabel: 双语('盲盒', 'Blind box'),
     children: 创建元素('img', { src: 素材地址('礼盒', '登场'), alt: '', draggable: false }),
   });
   const 按钮 = 创建按钮(双语('有礼物？', 'A gift?'), { 大小: '大', 通栏: true });
-  const 舞台 = 创建元素('div', {
-    className: 'gift-stage',
-    children: [标题, 创建元素('div', { className: 'gift-spot', children: [光, 绒豆, 盒子] }), 说明, 按钮],
-  });
+  const 舞台 = 块('gift-stage', [
+    标题,
+    创建元素('div', { className: 'gift-spot', children: [光, 绒豆, 盒子] }),
+    说明,
+    按钮,
+  ]);
   const 层 = 创建元素('section', {
     className: 'gift-scene',
     ariaLabel: 取成品过场文案(2) ?? null,

@@ -23,7 +23,6 @@ const 最多试几次 = 40;
 function 指给人看(行: HTMLElement, 盒子: HTMLElement): void {
   const 圈 = 创建元素('span', { className: 'home-box-ring' });
   const 气泡 = 创建元素('button', {
-    type: 'button',
     className: 'home-guide-bubble home-box-peek',
     onclick: () => 盒子.click(),
     children: 双语('点我看看盲盒', 'Tap to peek'),

@@ -1,10 +1,11 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 主题管理器 } from '../../../toolkit/page/theme-manager';
-import { 双语, 填入文案, 格式化数字, 格式化日期 } from '../../../toolkit/texts';
+import { 双语, 填入文案, 格式化数字 } from '../../../toolkit/texts';
+import { 写日期 } from '../../protocol/preview/texts';
 import { 创建图标按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建品牌字标 } from '../../shell/kit/wordmark';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 新手任务开启 } from '../starter-tasks';
 import { 翻译固定文案, 翻译项目词条 } from '../texts';
 
@@ -16,12 +17,6 @@ export type 头部配置 = {
 };
 
 const 是深色 = () => document.documentElement.dataset.theme === 'dark';
-const 按下 = (动作: () => void) => ({
-  onclick: () => {
-    轻触反馈();
-    动作();
-  },
-});
 
 /** 建一次，以后只改里面的字：按钮不换，从各层回来的焦点就有处可落。 */
 export class 首页头部 {
@@ -31,20 +26,18 @@ export class 首页头部 {
   private readonly 问候 = 创建元素('h1');
   private readonly 日期 = 创建元素('time');
   private readonly 角标 = 创建元素('span', { className: 'home-badge', 'aria-hidden': 'true' });
-  private readonly 主题按钮 = 创建图标按钮(
-    'moon',
-    '',
-    按下(() => {
+  private readonly 主题按钮 = 创建图标按钮('moon', '', {
+    onclick: 轻触再(() => {
       主题管理器.设置本机主题(是深色() ? '亮色' : '暗色');
       this.刷新主题按钮();
     }),
-  );
+  });
   private 未读数 = 0;
 
   constructor({ 用户id, 打开教学, 打开公告 }: 头部配置) {
     this.用户id = 用户id;
-    this.铃铛 = 打开公告 ? 创建图标按钮('bell', '', { 'data-notice-bell': 'true', ...按下(打开公告) }) : null;
-    const 教学 = 创建图标按钮('help', 翻译固定文案('教学清单'), 按下(打开教学));
+    this.铃铛 = 打开公告 ? 创建图标按钮('bell', '', { 'data-notice-bell': 'true', onclick: 轻触再(打开公告) }) : null;
+    const 教学 = 创建图标按钮('help', 翻译固定文案('教学清单'), { onclick: 轻触再(打开教学) });
     this.元素 = 创建元素('header', {
       className: 'home-header',
       children: [
@@ -64,8 +57,7 @@ export class 首页头部 {
     if (this.问候.textContent !== 问候) this.问候.textContent = 问候;
     if (this.日期.dateTime === 业务日期) return;
     this.日期.dateTime = 业务日期;
-    const 写法 = { month: 'short', day: 'numeric', weekday: 'short', timeZone: 'UTC' } as const;
-    this.日期.textContent = 格式化日期(new Date(`${业务日期}T00:00:00Z`), 写法);
+    this.日期.textContent = 写日期(业务日期, { month: 'short', day: 'numeric', weekday: 'short' });
   }
 
   get 未读(): number {

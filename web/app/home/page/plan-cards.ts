@@ -4,7 +4,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import type { 首页摘要 } from '../../shell/frame/home-summary';
 import { 创建按钮, 创建胶囊 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 翻译固定文案, 翻译项目词条 } from '../texts';
 import { 列出建档步骤 } from './plan-state';
 
@@ -30,10 +30,7 @@ export function 创建状态卡(
     创建按钮(文字, {
       ...(位置 === 0 ? { className: 类名 } : { 种类: '次要' }),
       'data-focus': `plan-${位置}`,
-      onclick: () => {
-        轻触反馈();
-        动作();
-      },
+      onclick: 轻触再(动作),
     });
   return 创建元素('section', {
     className: 'home-onboarding',
@@ -66,14 +63,10 @@ export function 创建首页建档进度卡(摘要: 首页摘要, 动作: () => 
   const 完成数 = 步骤们.filter(([, 完成]) => 完成).length;
   const 进度 = `${翻译固定文案('已完成')} ${完成数}/${步骤们.length}`;
   return 创建元素('button', {
-    type: 'button',
     className: 'home-onboarding home-onboarding-clickable',
     ariaLabel: `${翻译项目词条('打开协议引导')}${双语('，', ', ')}${进度}`,
     'data-focus': 'plan-0',
-    onclick: () => {
-      轻触反馈();
-      动作();
-    },
+    onclick: 轻触再(动作),
     children: [
       创建抬头(
         翻译项目词条('你的专属协议'),

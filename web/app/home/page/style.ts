@@ -245,12 +245,6 @@ export const 首页样式 = css`
       scale: 1.25;
     }
   }
-  @media (prefers-reduced-motion: reduce) {
-    .home-box-ring,
-    .home-card-busy {
-      animation: none;
-    }
-  }
   .home-cards {
     display: grid;
     grid-template-columns: repeat(2, minmax(0, 1fr));

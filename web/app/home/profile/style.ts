@@ -10,9 +10,6 @@ export const 个人页样式 = css`
     background-repeat: no-repeat;
     color: var(--文字颜色);
   }
-  [hidden] {
-    display: none !important;
-  }
   h1,
   h2,
   p {

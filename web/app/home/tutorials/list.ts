@@ -7,7 +7,7 @@ import { 创建页面通用样式 } from '../../shell/kit/page-style';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 关闭交互层, 打开交互层 } from '../../shell/layers/interaction-layer';
 import { 教学进行中 } from '../../shell/layers/teaching';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再, 轻触反馈 } from '../../shell/native/haptics';
 import { 打开练习会话, type 练习脚本 } from '../../shell/practice/session';
 import { 翻译固定文案 } from './texts';
 
@@ -141,10 +141,7 @@ export function 打开教学清单(根: ShadowRoot): void {
   if (根.querySelector('.tutorial-screen')) return;
   const 返回 = 创建按钮(翻译固定文案('返回首页'), {
     种类: '次要',
-    onclick: () => {
-      轻触反馈();
-      关闭交互层(屏);
-    },
+    onclick: 轻触再(() => 关闭交互层(屏)),
   });
   const 屏: HTMLElement = 创建元素('section', {
     className: 'tutorial-screen',

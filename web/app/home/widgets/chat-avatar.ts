@@ -1,9 +1,9 @@
-import { css, 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素, 块 } from '../../../toolkit/base';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 首页角色模型元素 } from '../../nest/mascot/home-mascot';
 import { 首页头像就绪 } from '../../shell/curtain/home-avatar-hook';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 翻译项目词条 } from '../texts';
 
 export type 首页聊天组件 = { 页面: HTMLElement; 聊天: HTMLButtonElement; 通话: HTMLButtonElement };
@@ -91,11 +91,6 @@ const 头像样式 = css`
       opacity: 1;
     }
   }
-  @media (prefers-reduced-motion: reduce) {
-    .home-chat-hint i {
-      animation: none;
-    }
-  }
 `;
 
 /** 首页上的 Mirvo：点头像聊天，点药丸通话。 */
@@ -107,15 +102,10 @@ export function 创建首页聊天头像(
   附加元素?: HTMLElement,
 ): 首页聊天组件 {
   形象元素.style.pointerEvents = 'none';
-  const 按下 = (回调: () => void) => () => {
-    轻触反馈();
-    回调();
-  };
   const 聊天 = 创建元素('button', {
-    type: 'button',
     className: 'home-chat-avatar',
     ariaLabel: 翻译项目词条(状态 === 'thinking' ? '和 Mirvo 对话完善档案' : '和 Mirvo 对话'),
-    onclick: 按下(聊天回调),
+    onclick: 轻触再(聊天回调),
     children: [
       创建元素('span', { className: 'home-chat-portrait', children: 形象元素 }),
       创建元素('span', {
@@ -128,10 +118,9 @@ export function 创建首页聊天头像(
     ],
   });
   const 通话 = 创建元素('button', {
-    type: 'button',
     ariaLabel: 翻译项目词条('和 Mirvo 语音通话'),
     className: 'home-call',
-    onclick: 按下(通话回调),
+    onclick: 轻触再(通话回调),
     children: [创建线条图标('phone', 20), 翻译项目词条('和 Mirvo 聊聊')],
   });
   const 英文 = 获得当前语言() !== 'zh-CN';
@@ -140,10 +129,7 @@ export function 创建首页聊天头像(
     ariaLabel: 翻译项目词条('Mirvo 陪伴'),
     children: [
       创建元素('style', { textContent: 头像样式 }),
-      创建元素('div', {
-        className: 'home-avatar-area',
-        children: [聊天, 附加元素],
-      }),
+      块('home-avatar-area', [聊天, 附加元素]),
       通话,
       创建元素('p', {
         className: 'home-chat-caption home-returning-caption',

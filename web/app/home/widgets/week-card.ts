@@ -1,10 +1,11 @@
-import { css, 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素, 块 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
-import { 格式化日期, 翻译协议完成说明 } from '../../../toolkit/texts';
+import { 翻译协议完成说明 } from '../../../toolkit/texts';
 import { type 交代, 数完成 } from '../../protocol/check-in/day-complete';
+import { 计划星期标签 } from '../../protocol/preview/texts';
 import type { 如实标记集 } from '../../shell/data/honest-marks';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 翻译项目数量, 翻译项目词条 } from '../texts';
 
 export type 首页周卡 = { 页面: HTMLElement; 日期按钮: HTMLElement[] };
@@ -77,8 +78,7 @@ function 今日状态({ 完成, 待交代, 总数 }: 交代): string {
 
 function 创建一天(协议: 协议文档, 开始日期: string, 序号: number, 今天: boolean): HTMLElement {
   const { 完成, 总数 } = 数完成({ 协议, 日序号: 序号 });
-  const 日期 = new Date(`${业务日期偏移(开始日期, 序号)}T00:00:00Z`);
-  const 星期 = 格式化日期(日期, { weekday: 'short', timeZone: 'UTC' });
+  const 星期 = 计划星期标签(业务日期偏移(开始日期, 序号));
   const 一天 = 创建元素('div', {
     className: 'home-day',
     role: 'img',
@@ -104,10 +104,7 @@ export function 创建首页周卡(
   const 能按 = 打开回调 && {
     tabIndex: 0,
     'data-pressable': 'true',
-    onclick: () => {
-      轻触反馈();
-      打开回调(周 ? Math.min(6, Math.max(0, 日序号)) : 0);
-    },
+    onclick: 轻触再(() => 打开回调(周 ? Math.min(6, Math.max(0, 日序号)) : 0)),
     onkeydown: (事件: KeyboardEvent) => {
       if (事件.key !== 'Enter' && 事件.key !== ' ') return;
       事件.preventDefault();
@@ -121,10 +118,7 @@ export function 创建首页周卡(
     ...(能按 ?? { ariaDisabled: 'true' }),
     children: [
       创建元素('style', { textContent: 周卡样式 }),
-      创建元素('div', {
-        className: 'home-week-open',
-        children: [创建元素('b', { children: `${标题} ›` }), 创建元素('span', { children: 说明 })],
-      }),
+      块('home-week-open', [创建元素('b', { children: `${标题} ›` }), 创建元素('span', { children: 说明 })]),
       创建元素('div', { className: 'home-week-days', children: 日期按钮 }),
     ],
   });

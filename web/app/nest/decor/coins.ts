@@ -62,7 +62,7 @@ export class 团币层 {
     const 种类 = 项.来源 === '完美打卡' ? '完美打卡' : '来看它';
     const 图 = 创建元素('img', { src: 素材地址('小窝', '团币'), alt: '', draggable: false });
     const 身 = 创建元素('span', { className: '团币身', children: 图 });
-    const 元素 = 创建元素('button', { type: 'button', className: '团币掉落', 'data-种类': 种类, children: 身 });
+    const 元素 = 创建元素('button', { className: '团币掉落', 'data-种类': 种类, children: 身 });
     const 币: 地上的币 = { 项, 种类, 元素, 收取中: false };
     元素.onclick = (事件) => {
       事件.stopPropagation();

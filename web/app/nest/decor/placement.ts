@@ -46,7 +46,6 @@ export class 布置层 {
     hidden: true,
   });
   readonly 完成钮 = 创建元素('button', {
-    type: 'button',
     className: '布置完成钮',
     hidden: true,
     children: 翻译固定文案('小窝布置完成'),
@@ -59,7 +58,6 @@ export class 布置层 {
     this.完成钮.onclick = () => 回调.完成();
     for (const 位 of 装饰位) {
       const 标记 = 创建元素('button', {
-        type: 'button',
         className: '装饰位标记',
         'data-位': 位.id,
         'data-选中': 'false',

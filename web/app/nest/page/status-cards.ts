@@ -15,7 +15,6 @@ function 创建一张(指标: 指标, 点了: () => void, 加号?: HTMLElement) 
   const 值 = 创建元素('span', { className: '状态值' });
   const 条 = 创建元素('span', { className: '进度条' });
   const 钮 = 创建元素('button', {
-    type: 'button',
     className: '状态钮',
     onclick: 点了,
     children: [
@@ -40,7 +39,6 @@ export class 状态卡 {
 
   constructor(容器: HTMLElement, 依赖: 状态卡依赖) {
     const 加号 = 创建元素('button', {
-      type: 'button',
       className: '加号',
       ariaLabel: 翻译固定文案('小窝记水按钮'),
       children: 创建线条图标('plus', 16),

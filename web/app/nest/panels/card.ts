@@ -35,7 +35,6 @@ export function 创建转盘卡(项: 面板项目, 序: number, { 金币图标, 
   }
   const 做什么 = 变质 ? 双语('扔掉{name}', 'Throw away {name}') : 翻译固定文案('小窝喂食菜卡标签');
   const 卡 = 创建元素('button', {
-    type: 'button',
     className: '转盘项',
     'data-序': 序,
     ariaLabel: 有热量 && !占位 ? 填入文案(做什么, { name: 名称 }) : 名称,

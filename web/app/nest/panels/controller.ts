@@ -102,9 +102,7 @@ export class 小窝面板控制 {
     });
     if (!已摆) return;
     const children = 翻译固定文案('小窝布置收回');
-    面板.元素.append(
-      创建元素('button', { type: 'button', className: '收回钮', children, onclick: () => 收起再(收回) }),
-    );
+    面板.元素.append(创建元素('button', { className: '收回钮', children, onclick: () => 收起再(收回) }));
   }
 
   打开选餐(): void {

@@ -1,11 +1,11 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移, 计算日期字符串差 } from '../../../toolkit/contracts/business-date';
-import { 双语 } from '../../../toolkit/texts';
 import { 餐次名称 } from '../../diet/meals';
+import { 写日期 } from '../../protocol/preview/texts';
 import type { 餐次 } from '../../shell/data/diet-shape';
 import { 创建设计图标 } from '../../shell/kit/design-icons';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再, 轻触反馈 } from '../../shell/native/haptics';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 翻译固定文案 } from '../texts';
 import { 小抽屉 } from './small-drawer';
@@ -20,13 +20,7 @@ const 饭点: [餐次, 起: number, 止: number][] = [
 export const 默认餐次 = (小时: number): 餐次 => 饭点.find(([, 起, 止]) => 小时 >= 起 && 小时 < 止)?.[0] ?? 'snack';
 
 export function 选餐日期文字(日期: string, 今天: string): string {
-  const [, 月 = 1, 日 = 1] = 日期.split('-').map(Number);
-  // 2000 年有 2 月 29 日。
-  const 那天 = new Date(Date.UTC(2000, 月 - 1, 日));
-  const 月日 = 双语(
-    `${月}月${日}日`,
-    那天.toLocaleDateString('en-US', { month: 'short', day: 'numeric', timeZone: 'UTC' }),
-  );
+  const 月日 = 写日期(日期, { month: 'short', day: 'numeric' });
   const 前缀 = (['小窝选餐今天', '小窝选餐昨天'] as const)[计算日期字符串差(日期, 今天)];
   return 前缀 ? `${翻译固定文案(前缀)} ${月日}` : 月日;
 }
@@ -35,7 +29,7 @@ export function 选餐日期文字(日期: string, 今天: string): string {
 export class 选餐抽屉 {
   private readonly 抽屉: 小抽屉;
   private readonly 选好: (日期: string, 餐次: 餐次) => void;
-  private readonly 日期钮 = 创建元素('button', { type: 'button', className: '选餐日期' });
+  private readonly 日期钮 = 创建元素('button', { className: '选餐日期' });
   private readonly 日期行 = 创建元素('div', { className: '选餐日期行' });
   private 日期 = '';
 
@@ -43,10 +37,7 @@ export class 选餐抽屉 {
     this.选好 = 选好;
     this.抽屉 = new 小抽屉(挂载点, '选餐抽屉');
     this.抽屉.遮罩.classList.add('选餐遮罩');
-    this.日期钮.onclick = () => {
-      轻触反馈();
-      this.展开日期(this.日期钮.ariaExpanded !== 'true');
-    };
+    this.日期钮.onclick = 轻触再(() => this.展开日期(this.日期钮.ariaExpanded !== 'true'));
   }
 
   打开(): void {
@@ -75,14 +66,10 @@ export class 选餐抽屉 {
     const 七天 = Array.from({ length: 7 }, (_, 几天前) => {
       const 那天 = 业务日期偏移(今天, -几天前);
       return 创建元素('button', {
-        type: 'button',
         className: '选餐日期项',
         'data-选中': 那天 === 日期 ? '' : undefined,
         children: 选餐日期文字(那天, 今天),
-        onclick: () => {
-          轻触反馈();
-          this.选日期(那天, 今天);
-        },
+        onclick: 轻触再(() => this.选日期(那天, 今天)),
       });
     });
     this.日期行.replaceChildren(...七天);
@@ -90,7 +77,6 @@ export class 选餐抽屉 {
 
   private 创建格(餐: 餐次): HTMLElement {
     return 创建元素('button', {
-      type: 'button',
       className: '选餐格',
       'data-默认': 餐 === 默认餐次(new Date().getHours()) ? '' : undefined,
       children: [创建设计图标(餐, 44), 餐次名称(餐)],

@@ -27,7 +27,6 @@ export class 小抽屉 {
 
   创建关闭钮(): HTMLButtonElement {
     return 创建元素('button', {
-      type: 'button',
       className: '小抽屉关',
       ariaLabel: 翻译固定文案('小窝选餐关闭'),
       children: 创建线条图标('close', 18, 2.4),

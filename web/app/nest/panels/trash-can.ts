@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 创建小图 } from './card';
 import { 中心 } from './motion';
@@ -7,10 +7,10 @@ import { 中心 } from './motion';
 const 容差 = 16;
 
 export class 垃圾桶 {
-  private readonly 身 = 创建元素('div', {
-    className: '垃圾桶身',
-    children: [创建小图('桶关', 素材地址('小窝', '桶关')), 创建小图('桶开', 素材地址('小窝', '桶开'))],
-  });
+  private readonly 身 = 块('垃圾桶身', [
+    创建小图('桶关', 素材地址('小窝', '桶关')),
+    创建小图('桶开', 素材地址('小窝', '桶开')),
+  ]);
   private readonly 元素 = 创建元素('div', { className: '垃圾桶', children: this.身 });
   private 已显示 = false;
   private 移除计时: ReturnType<typeof setTimeout> | undefined;

@@ -33,14 +33,12 @@ type 讲解依赖 = {
 /** 三句话讲完这间屋子，点一下说一句；还有三件家具各自的卡片。 */
 export class 小窝讲解 {
   readonly 帮助钮 = 创建元素('button', {
-    type: 'button',
     className: '帮助钮',
     ariaLabel: 翻译固定文案('小窝帮助钮'),
     children: 创建元素('span', { ariaHidden: 'true', children: '?' }),
     onclick: () => this.重看(),
   });
   readonly 点击层 = 创建元素('button', {
-    type: 'button',
     className: '讲解点击层',
     hidden: true,
     ariaLabel: 双语('下一句', 'Next'),

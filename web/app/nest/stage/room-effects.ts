@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { css, 创建元素 } from '../../../toolkit/base';
+import { css, 创建元素, 块 } from '../../../toolkit/base';
 import { 按设计矩形放置 } from '../design-units';
 import { type 宠物场景, 是睡觉时间 } from '../pet/rules';
 import { 灯罩中心, 雪窗矩形 } from '../room-layout';
@@ -130,21 +130,18 @@ function 创建雪粒(i: number): HTMLElement {
 /** 断签的日子：屋里变冷，窗外下雪，灯串灭了。 */
 export class 房间效果层 {
   readonly 冷罩元素 = 创建元素('div', { className: '冷罩' });
-  readonly 元素 = 创建元素('div', {
-    className: '房间效果',
-    children: [
-      按设计矩形放置(
-        创建元素('div', { className: '雪窗', children: Array.from({ length: 44 }, (_, i) => 创建雪粒(i)) }),
-        雪窗矩形,
+  readonly 元素 = 块('房间效果', [
+    按设计矩形放置(
+      创建元素('div', { className: '雪窗', children: Array.from({ length: 44 }, (_, i) => 创建雪粒(i)) }),
+      雪窗矩形,
+    ),
+    块(
+      '灯罩组',
+      灯罩中心.map(({ x, y }) =>
+        按设计矩形放置(创建元素('div', { className: '灯罩' }), { x: x - 36, y: y - 36, 宽: 72, 高: 72 }),
       ),
-      创建元素('div', {
-        className: '灯罩组',
-        children: 灯罩中心.map(({ x, y }) =>
-          按设计矩形放置(创建元素('div', { className: '灯罩' }), { x: x - 36, y: y - 36, 宽: 72, 高: 72 }),
-        ),
-      }),
-    ],
-  });
+    ),
+  ]);
 
   constructor() {
     this.应用('正常');

@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, 组件基类 } from '../../../toolkit/base';
+import { 创建元素, 块, 组件基类 } from '../../../toolkit/base';
 import { 绒豆键 } from '../../../toolkit/contracts/collectibles';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import type { 造型项 } from '../../../toolkit/contracts/looks';
@@ -62,10 +62,11 @@ export class 衣柜页 extends 组件基类 {
     role: 'alert',
     hidden: true,
   });
-  private readonly 舞台区 = 创建元素('div', {
-    className: '舞台区',
-    children: [创建元素('div', { className: '镜子' }), 创建元素('div', { className: '地毯' }), this.没读到],
-  });
+  private readonly 舞台区 = 块('舞台区', [
+    创建元素('div', { className: '镜子' }),
+    创建元素('div', { className: '地毯' }),
+    this.没读到,
+  ]);
   private readonly 看守 = new 舞台看守<试衣间舞台>(
     this.舞台区,
     this.替身,

@@ -15,7 +15,6 @@ export class 喝水量滚轮 {
   private readonly 变了: (毫升: number) => void;
   private readonly 项们 = 喝水量列表.map((毫升, 序) =>
     创建元素('button', {
-      type: 'button',
       className: '滚轮项',
       role: 'option',
       children: [

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 填入文案, 格式化数字 } from '../../../toolkit/texts';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 减弱动效中 } from '../../shell/layers/motion';
@@ -29,8 +29,7 @@ const 喝水换算文案: Record<number, 小窝词条键> = {
   800: '喝水换算800',
 };
 
-const 块 = (类名: string, ...children: (Node | string)[]) => 创建元素('div', { className: 类名, children });
-const 钮 = (类名: string, ...children: Node[]) => 创建元素('button', { type: 'button', className: 类名, children });
+const 钮 = (类名: string, ...children: Node[]) => 创建元素('button', { className: 类名, children });
 
 /** 记喝水的抽屉：第一档记一杯，再往上拉是今天的记录。 */
 export class 喝水抽屉 {

@@ -48,7 +48,7 @@ export class 喝水记录列表 {
         创建元素('span', { className: '记录量', children: `${格式化数字(毫升)} ml` }),
       ],
     });
-    const 删除钮 = 创建元素('button', { type: 'button', className: '记录删除', children: 翻译固定文案('喝水删除') });
+    const 删除钮 = 创建元素('button', { className: '记录删除', children: 翻译固定文案('喝水删除') });
     const ariaLabel = 填入文案(翻译固定文案('喝水记录标签'), { t: 时间, ml: 毫升 });
     const 行 = 创建元素('div', { className: '记录行', role: 'group', ariaLabel, children: [删除钮, 内容] });
     删除钮.onfocus = () => this.只开(内容);

@@ -68,7 +68,6 @@ export class 补记时间选择 {
         创建元素('div', { className: '时间标题', children: 标题 }),
         创建元素('div', { className: '时间两列', children: 两列 }),
         创建元素('button', {
-          type: 'button',
           className: '时间回现在',
           children: 翻译固定文案('喝水时间回现在'),
           onclick: () => {

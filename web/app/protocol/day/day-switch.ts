@@ -1,14 +1,12 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
-import { 格式化日期, 翻译协议完成说明 } from '../../../toolkit/texts';
+import { 翻译协议完成说明 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 减弱动效中, 等待动画 } from '../../shell/layers/motion';
 import { 选中反馈 } from '../../shell/native/haptics';
+import { 写日期 } from '../preview/texts';
 
 export type 日子 = { 日期: string; 完成: number; 总数: number; 是今天: boolean };
-
-const 写日期 = (日期: string, 选项: Intl.DateTimeFormatOptions) =>
-  格式化日期(new Date(`${日期}T00:00:00Z`), { ...选项, timeZone: 'UTC' });
 
 export const 列出日子 = (
   开始日期: string,
@@ -27,7 +25,6 @@ export function 创建日期条(日子们: readonly 日子[], 日序号: number,
     ariaLabel: 双语('这七天', 'The seven days'),
     children: 日子们.map(({ 日期, 完成, 总数, 是今天 }, 序号) => {
       const 按钮 = 创建元素('button', {
-        type: 'button',
         className: 是今天 ? 'today' : '',
         'data-focus': `day-${序号}`,
         'aria-pressed': String(序号 === 日序号),

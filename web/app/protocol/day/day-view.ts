@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import type { 任务组, 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 加说明, 双语 } from '../../../toolkit/texts/pair';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
@@ -43,15 +43,12 @@ export function 渲染协议日(参数: 协议日参数): HTMLElement {
   const { 日序号, 日子们, 任务组, 分组, 创建任务卡, 切换日期 } = 参数;
   const 翻页 = 创建翻页(() => 当天, 日序号, 切换日期);
   const 内容 = 分组
-    ? 创建元素('div', {
-        className: 'protocol-groups',
-        children: 排成组(任务组, 分组.元数据, 分组.每周约定).map((一组) => 创建组(参数, 一组)),
-      })
+    ? 块(
+        'protocol-groups',
+        排成组(任务组, 分组.元数据, 分组.每周约定).map((一组) => 创建组(参数, 一组)),
+      )
     : 创建元素('div', { className: 'protocol-tasks', children: 任务组.map(创建任务卡) });
-  const 当天 = 创建元素('div', {
-    className: 'protocol-day-sheet',
-    children: [创建小结(参数), 任务组.length > 0 ? 内容 : 创建空日()],
-  });
+  const 当天 = 块('protocol-day-sheet', [创建小结(参数), 任务组.length > 0 ? 内容 : 创建空日()]);
   return 创建元素('section', {
     className: 'protocol-day',
     'data-day': String(日序号),
@@ -102,12 +99,8 @@ function 创建组(参数: 协议日参数, { 组, 任务们, 占位们 }: 一�
   const { 协议id, 日序号, 创建任务卡, 未来, 整组完成 } = 参数;
   const 键 = `${协议id}:${日序号}:${组}`;
   const 交代 = 数交代(任务们, 参数);
-  const 正文 = 创建元素('div', {
-    className: 'protocol-group-body protocol-tasks',
-    children: [...任务们.map(创建任务卡), ...占位们.map(创建约定占位卡)],
-  });
+  const 正文 = 块('protocol-group-body protocol-tasks', [...任务们.map(创建任务卡), ...占位们.map(创建约定占位卡)]);
   const 头 = 创建元素('button', {
-    type: 'button',
     className: 'protocol-group-head',
     'data-focus': `group-${组}`,
     onclick: () => {
@@ -147,7 +140,6 @@ function 创建组(参数: 协议日参数, { 组, 任务们, 占位们 }: 一�
 /** 记录要一条条写，不能整组打勾；如实说了没做的，也不替人改成做了。 */
 function 创建整组按钮(组: 任务组, 交代: 交代, 未来: boolean, 整组完成: () => void): HTMLElement {
   return 创建元素('button', {
-    type: 'button',
     className: 'protocol-group-all',
     'data-focus': `all-${组}`,
     hidden: 组 === '记录' || 未来 || 交代.总数 < 2,

@@ -67,7 +67,6 @@ export function 创建礼盒(参数: 礼盒参数): HTMLElement {
   };
   const 图 = 创建元素('img', { src: 素材地址('绒豆', '抱盒'), alt: '', draggable: false });
   return 创建元素('button', {
-    type: 'button',
     className: 可拆() ? 'protocol-gift ready' : 'protocol-gift',
     'data-focus': 'gift',
     onclick: 点击,

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import type { 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 创建图标 } from '../../../toolkit/icons';
 import { 加说明, 双语 } from '../../../toolkit/texts/pair';
@@ -35,7 +35,6 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
     children: 创建线条图标(没做 ? 'minus' : 'check', 18, 2.8),
   });
   const 按钮 = 创建元素('button', {
-    type: 'button',
     className: 'protocol-task-main',
     disabled: 未来 || Boolean(停用),
     ariaPressed: String(已完成),
@@ -78,7 +77,6 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
       产品建议 && 创建元素('div', { className: 'protocol-task-extra', children: 产品建议 }),
       打开用法 &&
         创建元素('button', {
-          type: 'button',
           className: 'kit-icon-button protocol-task-usage',
           ariaLabel: 加说明(翻译固定文案('怎么用'), 任务.content),
           onclick: 打开用法,
@@ -98,15 +96,12 @@ export function 先打上勾(卡: Element, 想要完成: boolean): void {
 export function 创建约定占位卡(约定: string): HTMLElement {
   return 创建元素('article', {
     className: 'protocol-task protocol-tone-agree future',
-    children: 创建元素('div', {
-      className: 'protocol-task-main',
-      children: [
-        创建元素('span', { className: 'protocol-task-mark' }),
-        创建元素('span', {
-          className: 'protocol-task-text',
-          children: [约定, 创建元素('small', { children: 双语('第 7 天来勾选', 'Check on day 7') })],
-        }),
-      ],
-    }),
+    children: 块('protocol-task-main', [
+      创建元素('span', { className: 'protocol-task-mark' }),
+      创建元素('span', {
+        className: 'protocol-task-text',
+        children: [约定, 创建元素('small', { children: 双语('第 7 天来勾选', 'Check on day 7') })],
+      }),
+    ]),
   });
 }

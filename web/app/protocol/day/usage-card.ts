@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 任务分组, type 任务说明, type 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建面板按钮, 升起面板 } from '../../shell/kit/sheets/drag-sheet';
@@ -59,16 +59,13 @@ export function 打开用法卡(
     }),
     内容:
       小节们.length > 0 ? 小节们 : 创建元素('p', { className: 'usage-text', children: 翻译固定文案('用法卡无内容') }),
-    底栏: 创建元素('div', {
-      className: 'usage-actions',
-      children: [
-        创建面板按钮('次要', 翻译固定文案('关闭'), () => 关闭()),
-        创建面板按钮('主要', 翻译固定文案('看为什么'), () => {
-          轻触反馈();
-          关闭();
-          看为什么(取说明书位置(任务, 说明));
-        }),
-      ],
-    }),
+    底栏: 块('usage-actions', [
+      创建面板按钮('次要', 翻译固定文案('关闭'), () => 关闭()),
+      创建面板按钮('主要', 翻译固定文案('看为什么'), () => {
+        轻触反馈();
+        关闭();
+        看为什么(取说明书位置(任务, 说明));
+      }),
+    ]),
   });
 }

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
@@ -10,7 +10,7 @@ import { 承诺标记 } from '../../shell/data/finale-marks';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建流程页头, 创建流程页脚 } from '../../shell/kit/flow-page';
 import { 带减弱动效的动画 } from '../../shell/layers/motion';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 设置教程标记 } from '../../shell/session/mark-sync';
 import { 教程标记已设置 } from '../../shell/session/tutorial-marks';
@@ -50,15 +50,9 @@ export function 创建签署式说明书外框(视图: HTMLElement, 确认: () =
   const 按钮 = 创建按钮(双语('就按这份说明书来，去生成计划', 'Use this guide to build my plan'), {
     大小: '大',
     通栏: true,
-    onclick: () => {
-      轻触反馈();
-      确认();
-    },
+    onclick: 轻触再(确认),
   });
-  const 面板 = 创建元素('div', {
-    className: 'sign-panel',
-    children: [创建元素('div', { children: 视图 }), 创建流程页脚(按钮, undefined, false)],
-  });
+  const 面板 = 块('sign-panel', 创建元素('div', { children: 视图 }), 创建流程页脚(按钮, undefined, false));
   const 页头 = 创建流程页头(翻译固定文案('皮肤说明书'), 5);
   const 根 = 创建元素('section', { className: 'sign-frame', children: [背景, 页头, 面板] });
   if (背景) 背景.inert = true;

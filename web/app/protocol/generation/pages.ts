@@ -1,5 +1,5 @@
 import { type 素材名, 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, type 子内容 } from '../../../toolkit/base';
+import { 创建元素, 块, type 子内容 } from '../../../toolkit/base';
 import type { 生成预检 } from '../../../toolkit/contracts/api/guide';
 import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
 import { 双语 } from '../../../toolkit/texts/pair';
@@ -90,7 +90,6 @@ export function 显示类别多选(
     const 行们 = 类别们.map((类别) => {
       const [名称, 说明] = 类别表[类别];
       const 行 = 创建元素('button', {
-        type: 'button',
         className: 'kit-row',
         ariaPressed: String(选中.has(类别)),
         onclick: () => {
@@ -132,10 +131,10 @@ export function 显示护肤品建议(
       前进按钮(件数 > 0 ? 双语('再加几件', 'Add more') : 双语('添加护肤品', 'Add my skincare'), () => 答('add'), 种类);
     const 生成 = (种类?: '安静') =>
       前进按钮(件数 > 0 ? 双语('开始生成', 'Build my guide') : 双语('先跳过', 'Skip for now'), () => 答('next'), 种类);
-    const 架子 = 创建元素('div', {
-      className: 'flow-shelf',
-      children: [计划类别图标.护肤, 素材地址('清单', '面霜'), 素材地址('安全筛查', 'acneMedication')].map(图),
-    });
+    const 架子 = 块(
+      'flow-shelf',
+      [计划类别图标.护肤, 素材地址('清单', '面霜'), 素材地址('安全筛查', 'acneMedication')].map(图),
+    );
     显示步骤页(容器, {
       阶段: 3,
       标题: 翻译固定文案('你的护肤品'),

@@ -1,4 +1,4 @@
-import { 创建元素 } from '../../../toolkit/base';
+import { 创建元素, 块 } from '../../../toolkit/base';
 import type { 安全回答 } from '../../../toolkit/contracts/api/guide';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
@@ -6,7 +6,7 @@ import type { 用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 创建双选切换 } from '../../shell/kit/two-way-toggle';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 安全筛查图标 } from '../guide-records';
 import type { 步骤宿主 } from './layer';
@@ -64,15 +64,13 @@ export function 创建安全筛查题组(题目组: 题目[], 答案: 答过的�
       '只给基础的清洁、保湿、防晒，建议先问医生。',
       'Basic cleansing, moisturizing and sunscreen only. Please ask a doctor first.',
     );
-    const 行 = 创建元素('div', {
-      className: 'safety-row',
-      children: [
-        创建元素('img', { src: 安全筛查图标[题], alt: '' }),
-        创建元素('span', { children: 双语(...题目表[题].短) }),
-        切换,
-        答案[题] && 创建元素('p', { role: 'status', children: [创建线条图标('alert', 16), 提醒] }),
-      ],
-    });
+    const 行 = 块(
+      'safety-row',
+      创建元素('img', { src: 安全筛查图标[题], alt: '' }),
+      创建元素('span', { children: 双语(...题目表[题].短) }),
+      切换,
+      答案[题] && 创建元素('p', { role: 'status', children: [创建线条图标('alert', 16), 提醒] }),
+    );
     return 行;
   }
   return 创建元素('div', { children: 题目组.map(创建行) });
@@ -108,13 +106,11 @@ export function 显示安全确认(
     });
     const 上次的 = 创建元素('p', { className: 'safety-last', children: 上次的回答(题目组, 答案) });
     const 展开按钮 = 创建元素('button', {
-      type: 'button',
       className: 'kit-row safety-more',
-      onclick: () => {
-        轻触反馈();
+      onclick: 轻触再(() => {
         展开 = !展开;
         更新();
-      },
+      }),
       children: [
         创建线条图标('document', 20),
         创建元素('span', {

@@ -160,7 +160,6 @@ export const 流程样式 = css`
     font-size: var(--字号-强调);
     font-weight: 800;
     word-break: keep-all;
-    overflow-wrap: anywhere;
   }
   .wait-steps {
     display: grid;

@@ -230,7 +230,7 @@ export class 卡片翻页器 {
       const 体 = 创建元素('div', { className: 'deck-body', tabIndex: 0, onscroll: () => this.更新提示(序号) });
       const 提示 = 块('deck-more', 创建线条图标('chevron-up', 14), 双语('上滑继续看', 'Scroll for more'));
       提示.hidden = true;
-      const 点 = 创建元素('button', { type: 'button', ariaLabel: 名称, onclick: 点了(() => this.跳到(序号, true)) });
+      const 点 = 创建元素('button', { ariaLabel: 名称, onclick: 点了(() => this.跳到(序号, true)) });
       return {
         卡: 创建元素('section', { className: 'deck-card', ariaLabel: 名称, children: [体, 提示] }),
         体,

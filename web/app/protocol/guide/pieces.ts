@@ -182,7 +182,6 @@ export function 创建术语标注器(术语们: readonly 术语条目[] | undef
   const 切 = 创建术语切分器(术语们 ?? []);
   const 标出 = ({ term, explanation, relation }: 术语条目) =>
     创建元素('button', {
-      type: 'button',
       className: 'guide-term',
       ariaLabel: 翻译固定文案('术语解释前缀') + term,
       children: term,
@@ -266,7 +265,6 @@ export const 创建章节头 = ({ 序号, 标题, 副标题, 插画, 探头 }: �
 
 export const 创建药丸按钮 = (内容: 子内容, 动作: () => unknown, 图标?: 线条图标名, 颜色?: string): HTMLButtonElement =>
   创建元素('button', {
-    type: 'button',
     className: 'guide-pill',
     style: { color: 颜色 },
     onclick: 点了(动作),
@@ -302,7 +300,6 @@ export function 创建折叠区({ 键, 标题, 图标, 状态, 内容, 数量 }:
     头.ariaExpanded = String(开);
   };
   const 头 = 创建元素('button', {
-    type: 'button',
     'data-focus': `fold-${键}`,
     children: [
       块('guide-disc', 创建线条图标(图标, 18)),

@@ -174,7 +174,6 @@ export function 创建判决弹层内容(条目: 判决条目, 上下文: 改判
     });
   const 选判决 = ([判决, 中文, 英文]: (typeof 可选判决)[number]) =>
     创建元素('button', {
-      type: 'button',
       className: 'guide-choice',
       'data-focus': `choice-${判决}`,
       ariaPressed: String(判决 === 有效判决(条目)),

@@ -115,7 +115,6 @@ function 创建急救横幅({ cautions: { emergency } }: 说明书): HTMLElement
   const 预览 = 段(emergency[0], 'guide-one-line');
   const 全部 = 创建元素('div', { role: 'alert', hidden: true, children: emergency.map((行) => 段(行)) });
   const 头 = 创建元素('button', {
-    type: 'button',
     ariaExpanded: 'false',
     children: [创建线条图标('alert', 16), 粗(双语('急救提示', 'Emergency')), 预览, 创建线条图标('chevron-down', 16)],
     onclick: 点了(() => {

@@ -2,7 +2,7 @@ import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 读取协议到期 } from '../../../toolkit/contracts/plan-document';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import type { 打卡场所 } from '../check-in/feedback';
 import type { 说明书位置 } from '../day/usage-card';
@@ -32,9 +32,6 @@ export const 创建说明书链接 = (场所: 打卡场所): HTMLElement | null 
         种类: '安静',
         通栏: true,
         'data-focus': 'guide',
-        onclick: () => {
-          轻触反馈();
-          void 打开说明书(场所);
-        },
+        onclick: 轻触再(() => 打开说明书(场所)),
       })
     : null;

@@ -8,7 +8,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 以忙碌状态执行 } from '../../shell/kit/busy-button';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 取错误文字 } from '../../shell/kit/error-text';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 翻译项目词条 } from '../texts';
 
 export const 创建计划提示 = (文字: string): HTMLElement =>
@@ -59,12 +59,11 @@ export function 创建生成按钮(重新生成: boolean, 状况: 生成按钮�
     title: 状况.离线 ? 翻译项目词条('协议生成需要联网') : '',
     disabled: 状况.离线 || 状况.忙碌,
     'data-focus': 'generate',
-    onclick: () => {
-      轻触反馈();
-      void 以忙碌状态执行(按钮, 按钮.textContent ?? '', 状况.点击, (错误) =>
+    onclick: 轻触再(() =>
+      以忙碌状态执行(按钮, 按钮.textContent ?? '', 状况.点击, (错误) =>
         警告提示(取错误文字(错误, 翻译项目词条('协议生成失败'))),
-      );
-    },
+      ),
+    ),
   });
   return 按钮;
 }

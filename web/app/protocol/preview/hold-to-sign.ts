@@ -81,7 +81,6 @@ export function 创建按住签署({ 名称, 签好, 进度, 直径 = 132, 时�
     设按着(事件.type === 'keydown');
   };
   const 按钮: HTMLElement = 创建元素('button', {
-    type: 'button',
     className: 'hold',
     ariaLabel: 名称,
     style: { width: `${直径}px`, height: `${直径}px`, '--进度': 0 },

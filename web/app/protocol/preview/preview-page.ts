@@ -301,9 +301,7 @@ export function 创建计划预览页({ 数据, 点击签下, 透明底, 气泡�
     点击签下();
   };
 
-  const 日格组 = Array.from({ length: 7 }, (_, 序号) =>
-    创建元素('button', { type: 'button', onclick: 点了(() => 选一天(序号)) }),
-  );
+  const 日格组 = Array.from({ length: 7 }, (_, 序号) => 创建元素('button', { onclick: 点了(() => 选一天(序号)) }));
   const 选中圈 = 块('preview-ring');
   const 今天块 = 块('preview-today');
   const 两栏 = 创建早晚两栏(数据);

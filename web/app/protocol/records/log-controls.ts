@@ -2,7 +2,7 @@ import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
-import { 轻触反馈, 选中反馈 } from '../../shell/native/haptics';
+import { 轻触再, 选中反馈 } from '../../shell/native/haptics';
 
 export function 创建清除记录按钮(动作: () => void): HTMLButtonElement {
   return 创建按钮(双语('清除这条记录', 'Clear this record'), { 种类: '安静', className: 'log-clear', onclick: 动作 });
@@ -14,12 +14,8 @@ export function 创建记好了按钮(动作: () => void): HTMLButtonElement {
 
 export function 创建选择卡片(图片: string, 标题: string, 副标题: string, 动作: () => void): HTMLButtonElement {
   return 创建元素('button', {
-    type: 'button',
     className: 'log-choice-card',
-    onclick: () => {
-      轻触反馈();
-      动作();
-    },
+    onclick: 轻触再(动作),
     children: [
       创建元素('img', { src: 图片, alt: '' }),
       创建元素('span', {
@@ -44,7 +40,6 @@ type 图片单选格配置<值> = {
 export function 创建图片单选格<值>({ 选项, 列数, 图高, 选中, 当选择 }: 图片单选格配置<值>): HTMLElement {
   const 按钮们 = 选项.map(({ 值, 图, 文字 }) => {
     const 按钮 = 创建元素('button', {
-      type: 'button',
       className: 'log-option',
       ariaPressed: String(值 === 选中),
       onclick: () => {
@@ -74,7 +69,6 @@ export function 创建图片多选条<值>({ 选项, 选中, 当变化 }: 图片
   const 已选 = new Set(选中);
   const 按钮们 = 选项.map(({ 值, 图, 文字 }) => {
     const 按钮 = 创建元素('button', {
-      type: 'button',
       className: 'log-pill',
       ariaPressed: String(已选.has(值)),
       onclick: () => {

@@ -1,7 +1,7 @@
 import { 创建元素 } from '../../../toolkit/base';
 import type { 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 加说明 } from '../../../toolkit/texts/pair';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 翻译项目词条 } from '../texts';
 
 /** `user_assets` 里建议条要看的部分。 */
@@ -27,13 +27,9 @@ export function 创建产品建议(
   }
   const 标签 = 翻译项目词条(linkedAssetAction);
   return 创建元素('button', {
-    type: 'button',
     className: 说法[linkedAssetAction],
     ariaLabel: 加说明(标签, 产品.name),
-    onclick: () => {
-      轻触反馈();
-      点击(产品.id);
-    },
+    onclick: 轻触再(() => 点击(产品.id)),
     children: `${标签} · ${产品.name}`,
   });
 }

@@ -49,7 +49,6 @@ export function 创建记录行(行: 记录行状态): 记录行 {
     children: 文字,
   });
   const 按钮 = 创建元素('button', {
-    type: 'button',
     disabled: 未来 || 正在保存,
     ariaBusy: String(正在保存),
     ariaLabel: 加说明(内容, 文字),
@@ -80,7 +79,6 @@ export function 创建记录行(行: 记录行状态): 记录行 {
       按钮,
       次要操作 &&
         创建元素('button', {
-          type: 'button',
           className: 'record-second',
           onclick: 次要操作.动作,
           children: 次要操作.文字,

@@ -55,13 +55,10 @@ const 认识你样式 = css`
   }
   .meet-field input {
     flex: 1;
-    min-width: 0;
     height: 48px;
     padding: 0;
     border: 0;
     background: none;
-    color: inherit;
-    font: inherit;
     font-size: var(--字号-强调);
   }
   .meet-row {

@@ -3,8 +3,8 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 是不许用 } from '../../shell/native/device-errors';
-import { 失败反馈, 轻触反馈 } from '../../shell/native/haptics';
-import { 块, 宽按钮, 轻触后 } from './controls';
+import { 失败反馈, 轻触再, 轻触反馈 } from '../../shell/native/haptics';
+import { 块, 宽按钮 } from './controls';
 import { 翻译固定文案 } from './texts';
 
 export const 相机样式 = css`
@@ -82,9 +82,7 @@ export const 相机样式 = css`
     border: 0;
     background: none;
     color: inherit;
-    font: inherit;
     font-size: var(--字号-小);
-    cursor: pointer;
   }
   .skin-camera-actions .skin-camera-shutter {
     width: 80px;
@@ -132,13 +130,11 @@ export class 相机弹层 {
   /** 视频留在原处，只重画盖在上面的：拿出文档它就暂停了。 */
   private readonly 预览 = 块('skin-camera-preview', this.视频);
   private readonly 快门 = 创建元素('button', {
-    type: 'button',
     className: 'skin-camera-shutter',
     onclick: () => void this.拍摄(),
   });
   private readonly 切换按钮 = 创建元素('button', {
-    type: 'button',
-    onclick: 轻触后(() => {
+    onclick: 轻触再(() => {
       this.镜头 = this.镜头 === 'user' ? 'environment' : 'user';
       return this.打开();
     }),
@@ -176,8 +172,7 @@ export class 相机弹层 {
       块(
         'skin-camera-actions',
         创建元素('button', {
-          type: 'button',
-          onclick: 轻触后(离开去(选择相册)),
+          onclick: 轻触再(离开去(选择相册)),
           children: [创建线条图标('image', 24), 翻译固定文案('相册')],
         }),
         this.快门,

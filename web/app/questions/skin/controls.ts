@@ -5,7 +5,7 @@ import { 创建图标按钮, 创建按钮, 创建返回按钮, type 按钮选项
 import { 创建引导页框, 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 减弱动效中 } from '../../shell/layers/motion';
-import { 轻触反馈 } from '../../shell/native/haptics';
+import { 轻触再 } from '../../shell/native/haptics';
 import { 播放音效 } from '../../shell/sound/effects';
 import { 翻译固定文案 } from './texts';
 
@@ -123,18 +123,15 @@ const 控件样式 = css`
     border-radius: 18px;
     background: var(--实色卡片背景);
     color: inherit;
-    font: inherit;
     font-size: var(--字号-舒展);
     font-weight: 700;
     line-height: 1.25;
     text-align: left;
-    cursor: pointer;
     transition:
       background-color 150ms,
       border-color 150ms;
   }
   .skin-option svg {
-    flex: none;
     color: var(--主色调);
   }
   .skin-option[aria-pressed="false"] svg {
@@ -184,12 +181,8 @@ export const 块 = (className: string, ...children: 子内容[]): HTMLElement =>
 export const 小字 = (文字: string): HTMLElement => 创建元素('p', { className: 'skin-note', children: 文字 });
 export const 小标题 = (文字: string): HTMLElement => 创建元素('h2', { className: 'skin-heading', children: 文字 });
 export const 插图 = (src: string, alt = ''): HTMLImageElement => 创建元素('img', { src, alt, draggable: false });
-export const 轻触后 = (动作: () => unknown) => (): void => {
-  轻触反馈();
-  void 动作();
-};
 export const 宽按钮 = (文字: string, 动作: () => unknown, 选项: 按钮选项 = {}): HTMLButtonElement =>
-  创建按钮(文字, { 大小: 选项.种类 ? '中' : '大', 通栏: true, onclick: 轻触后(动作), ...选项 });
+  创建按钮(文字, { 大小: 选项.种类 ? '中' : '大', 通栏: true, onclick: 轻触再(动作), ...选项 });
 
 export const 创建上一题按钮 = (动作: (() => void) | null): HTMLButtonElement =>
   提示停在上面(
@@ -203,11 +196,10 @@ export const 创建上一题按钮 = (动作: (() => void) | null): HTMLButtonEl
 
 export const 创建勾选项按钮 = (文字: string, 选中: boolean, 动作: () => void, 音高序号 = 0): HTMLButtonElement =>
   创建元素('button', {
-    type: 'button',
     className: 'skin-option',
     ariaPressed: String(选中),
     children: [文字, 创建线条图标('check', 18, 3)],
-    onclick: 轻触后(() => {
+    onclick: 轻触再(() => {
       播放音效('选项选中', { 音高序号 });
       动作();
     }),
@@ -224,7 +216,7 @@ export function 创建测肤流程头(标题: string, 说明: string, 关闭: ()
         创建图标按钮('close', 翻译固定文案('关闭肤质测试'), {
           有底: true,
           className: 'skin-flow-close',
-          onclick: 轻触后(关闭),
+          onclick: 轻触再(关闭),
         }),
     ],
   });

@@ -4,8 +4,9 @@ import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建引导页框, 吉祥物姿势图 } from '../../shell/kit/guided-page';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
+import { 轻触再 } from '../../shell/native/haptics';
 import type { 子任务场合 } from '../../shell/navigation/router';
-import { 创建测肤流程头, 小字, 插图, 轻触后 } from './controls';
+import { 创建测肤流程头, 小字, 插图 } from './controls';
 import { 创建问题气泡, 预取图片组 } from './question-pages';
 import { 翻译固定文案 } from './texts';
 
@@ -22,9 +23,7 @@ export const 入口样式 = css`
     background: var(--实色卡片背景);
     box-shadow: var(--柔和卡片阴影);
     color: inherit;
-    font: inherit;
     text-align: left;
-    cursor: pointer;
   }
   .skin-entry img {
     width: 92px;
@@ -89,9 +88,8 @@ export function 创建选择方式页({ 场合, 现有类型, 答过了, 拍照,
   预取图片组(0);
   const 卡 = (图: string, 标题: string, 说明: string, 动作: () => unknown) =>
     创建元素('button', {
-      type: 'button',
       className: 'skin-entry',
-      onclick: 轻触后(动作),
+      onclick: 轻触再(动作),
       children: [
         插图(图),
         创建元素('span', { children: [创建元素('b', { children: 标题 }), 创建元素('small', { children: 说明 })] }),

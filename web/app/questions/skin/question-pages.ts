@@ -45,7 +45,6 @@ export const 题页样式 = css`
     font-weight: 800;
     line-height: 1.35;
     word-break: keep-all;
-    overflow-wrap: anywhere;
   }
   .skin-pictures {
     display: grid;
@@ -57,14 +56,11 @@ export const 题页样式 = css`
     flex-direction: column;
     align-items: center;
     gap: 3px;
-    min-width: 0;
     padding: 5px 5px 10px;
     border: 1px solid var(--欢迎气泡边框);
     border-radius: 20px;
     background: var(--柔和卡片背景);
     color: inherit;
-    font: inherit;
-    cursor: pointer;
     transition:
       background-color 150ms,
       border-color 150ms;
@@ -227,7 +223,6 @@ export function 渲染图片对比题(
   });
   const 按钮们: HTMLButtonElement[] = 组.图片组.map(({ 地址, 标签, 说明, 分数 }, 序) =>
     创建元素('button', {
-      type: 'button',
       className: 分数 === 已选分数 ? 'skin-picture-choice selected' : 'skin-picture-choice',
       ariaLabel: `${说(标签)}${双语('，', ', ')}${说(说明)}`,
       ariaPressed: String(分数 === 已选分数),

@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { css, 创建元素, 组件基类 } from '../../../toolkit/base';
+import { css, 创建元素, 块, 组件基类 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../kit/controls';
@@ -8,7 +8,7 @@ import { 创建报错详情 } from '../kit/failure/error-details-view';
 import { 创建像素加载画布 } from '../kit/pixel-scene/canvas';
 import type { 像素场景状态 } from '../kit/pixel-scene/frame';
 import { 创建品牌字标 } from '../kit/wordmark';
-import { 轻触反馈 } from '../native/haptics';
+import { 轻触再 } from '../native/haptics';
 import { type 服务状态, 服务状态说明 } from '../session/service-status';
 
 /** 慢一点的日子也这就进来了；等到这时，才给人别的路。 */
@@ -23,10 +23,6 @@ type 自定义文案 = Pick<启动文案, '标题' | '说明'>;
 const 启动样式 = css`
   :host {
     display: block;
-  }
-  *,
-  :host {
-    box-sizing: border-box;
   }
   main {
     display: flex;
@@ -50,7 +46,6 @@ const 启动样式 = css`
   }
   header img {
     height: 30px;
-    user-select: none;
   }
   .startup-scene {
     width: 100%;
@@ -251,21 +246,13 @@ export class 启动页面 extends 组件基类 {
   private 创建恢复区(重试: string, 提示?: string): HTMLElement {
     const { 离线进入, 错误信息 } = this;
     const 按钮 = (文字: string, 动作: () => void, className = '') =>
-      创建按钮(文字, {
-        className,
-        onclick: () => {
-          轻触反馈();
-          动作();
-        },
-      });
-    return 创建元素('div', {
-      className: 'startup-recovery',
-      children: [
-        提示 && 创建元素('p', { className: 'startup-hint', children: 提示 }),
-        按钮(重试, () => this.派发事件('重试', null)),
-        离线进入 && 按钮(翻译固定文案('离线进入'), 离线进入, 'startup-offline'),
-        错误信息 && !错误信息.服务状态 && 创建报错详情(错误信息.详情文本),
-      ],
-    });
+      创建按钮(文字, { className, onclick: 轻触再(动作) });
+    return 块(
+      'startup-recovery',
+      提示 && 创建元素('p', { className: 'startup-hint', children: 提示 }),
+      按钮(重试, () => this.派发事件('重试', null)),
+      离线进入 && 按钮(翻译固定文案('离线进入'), 离线进入, 'startup-offline'),
+      错误信息 && !错误信息.服务状态 && 创建报错详情(错误信息.详情文本),
+    );
   }
 }

@@ -12,7 +12,6 @@ const 文档表 = {
 } as const;
 
 const 链接外观 = {
-  boxSizing: 'border-box',
   display: 'flex',
   flexWrap: 'wrap',
   alignItems: 'center',

@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { css, 创建元素, 应用样式, 组件基类 } from '../../../toolkit/base';
+import { css, 创建元素, 块, 应用样式, 组件基类 } from '../../../toolkit/base';
 import { 选择语言文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 创建按钮 } from '../kit/controls';
@@ -53,7 +53,6 @@ const 同意页样式 = css`
     max-height: 200px;
     margin: auto;
     object-fit: contain;
-    user-select: none;
   }
   .lead {
     color: var(--隐私正文);
@@ -209,17 +208,11 @@ export class 隐私同意页 extends 组件基类 {
       创建元素('main', {
         children: [
           创建品牌字标('96px'),
-          创建元素('div', {
-            className: 'bean',
-            children: 创建元素('img', { src: 素材地址('姿势', '合十'), alt: '', draggable: false }),
-          }),
+          块('bean', 创建元素('img', { src: 素材地址('姿势', '合十'), alt: '', draggable: false })),
           创建元素('h1', { children: 文字.标题 }),
           创建元素('p', { className: 'lead', children: 文字.开头 }),
           创建元素('ul', { children: 文字.要点.map((要点) => 创建元素('li', { children: 要点 })) }),
-          创建元素('div', {
-            className: 'links',
-            children: [创建协议链接('用户协议'), 创建协议链接('隐私政策')],
-          }),
+          块('links', 创建协议链接('用户协议'), 创建协议链接('隐私政策')),
           创建元素('footer', { children: [this.说明, this.同意按钮, this.不同意按钮] }),
         ],
       }),

@@ -49,7 +49,6 @@ export class 登录过渡幕布 {
   constructor(挂载点: HTMLElement | ShadowRoot, 不等了: () => void) {
     this.挂载点 = 挂载点;
     this.出路 = 创建元素('button', {
-      type: 'button',
       style: 出路外观,
       onclick: 不等了,
       children: 双语('不等了', 'Stop waiting'),

@@ -33,15 +33,12 @@ const 框架样式 = css`
   :host(:not([data-悬浮])) tovk-scroll-container:has(+ .导航区域 > *) {
     mask-image: linear-gradient(to top, transparent, #000 20px);
   }
-  [hidden] {
-    display: none !important;
-  }
 `;
 
 /** 应用的外框：状态区、滚动的内容区、底部的导航区。 */
 export class 应用布局 extends 组件基类 {
   readonly 状态区域 = 创建元素('div');
-  readonly 内容区域 = 创建元素('div', { style: { boxSizing: 'border-box', minHeight: '100%' } });
+  readonly 内容区域 = 创建元素('div', { style: { minHeight: '100%' } });
   readonly 导航区域 = 创建元素('div', { className: '导航区域' });
   private readonly 滚动区 = new 滚动容器();
   private 更新布局: (() => void) | null = null;

@@ -6,7 +6,7 @@ import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语, type 文案对 } from '../../../toolkit/texts/pair';
 import { 减弱动效中 } from '../layers/motion';
-import { 轻触反馈 } from '../native/haptics';
+import { 轻触再 } from '../native/haptics';
 import { type 主栏页面, 主栏页面们, type 页面名 } from '../navigation/page-ids';
 import { 等闲下来 } from '../session/user-tasks';
 
@@ -30,7 +30,6 @@ const 底栏样式 = css`
     position: relative;
     display: grid;
     grid-template-columns: repeat(4, 1fr);
-    box-sizing: border-box;
     width: 100%;
     max-width: 440px;
     height: 62px;
@@ -113,12 +112,6 @@ const 底栏样式 = css`
     border: 2px solid var(--底部导航胶囊底);
     border-radius: 50%;
     background: var(--警示红);
-  }
-  @media (prefers-reduced-motion: reduce) {
-    .图标,
-    .图标 img {
-      transition: none;
-    }
   }
 `;
 
@@ -222,11 +215,10 @@ export class 底部导航栏 extends 组件基类 {
         draggable: false,
       });
     return 创建元素('button', {
-      onclick: () => {
-        轻触反馈();
+      onclick: 轻触再(() => {
         this.点击回调?.(页面);
         this.切换主栏命令(页面);
-      },
+      }),
       children: [
         创建元素('span', {
           className: '图标',

@@ -1,4 +1,4 @@
-import { type 元素选项, 创建元素, type 子内容 } from '../../../toolkit/base';
+import { type 元素选项, 创建元素, 块, type 子内容 } from '../../../toolkit/base';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 轻触再 } from '../native/haptics';
 import { 创建线条图标, type 线条图标名 } from './line-icons';
@@ -65,11 +65,9 @@ export type 顶栏配置 = { 标题: string | Node; 返回?: (() => void) | unde
 
 /** 文字的标题就是这一页的 h1。安全区和吸顶由页面自己定。 */
 export const 创建顶栏 = ({ 标题, 返回, 返回名称, 右侧 }: 顶栏配置): HTMLElement =>
-  创建元素('div', {
-    className: 'kit-top-bar',
-    children: [
-      返回 ? 创建返回按钮(返回, 返回名称) : 创建元素('span'),
-      typeof 标题 === 'string' ? 创建元素('h1', { children: 标题 }) : 标题,
-      创建元素('span', { children: 右侧 }),
-    ],
-  });
+  块(
+    'kit-top-bar',
+    返回 ? 创建返回按钮(返回, 返回名称) : 创建元素('span'),
+    typeof 标题 === 'string' ? 创建元素('h1', { children: 标题 }) : 标题,
+    创建元素('span', { children: 右侧 }),
+  );

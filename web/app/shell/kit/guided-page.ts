@@ -1,5 +1,5 @@
 import { 列出素材, type 素材名, 素材地址 } from '../../../toolkit/assets';
-import { css, 创建元素, type 子内容 } from '../../../toolkit/base';
+import { css, 创建元素, 块, type 子内容 } from '../../../toolkit/base';
 import { 创建流程页头, 创建流程页脚 } from './flow-page';
 
 export const 吉祥物姿势图 = Object.fromEntries(列出素材('姿势').map((名) => [名, 素材地址('姿势', 名)])) as Record<
@@ -94,7 +94,6 @@ const 页框样式 = css`
     font-weight: 800;
     line-height: 1.45;
     word-break: keep-all;
-    overflow-wrap: anywhere;
   }
   .guided-card {
     position: relative;
@@ -133,27 +132,23 @@ const 页框样式 = css`
 /** 一页只问一件事：Mirvo 在上面说话，卡片里作答，按钮在底下。占满它的容器。 */
 export function 创建引导页框(配置: 引导页配置): HTMLElement {
   const { 步骤, 标题, 姿势, 气泡, 卡内容, 主按钮, 次按钮, 返回, 大Mirvo, 留空进度, 进度未开始 } = 配置;
-  return 创建元素('div', {
-    className: 'guided-page',
-    children: [
-      创建元素('style', { textContent: 页框样式 }),
-      创建流程页头(标题, 进度未开始 ? 0 : 步骤, 返回 ?? undefined, 留空进度),
-      创建元素('main', {
-        className: 'guided-main',
-        tabIndex: 0,
-        ariaLabel: 标题,
-        children: [
-          创建元素('div', {
-            className: 大Mirvo ? 'guided-host guided-large' : 'guided-host',
-            children: [
-              创建元素('img', { src: 姿势, alt: '', draggable: false }),
-              创建元素('p', { role: 'status', children: 可在标点后断行(气泡) }),
-            ],
-          }),
-          创建元素('section', { className: 'guided-card', children: 卡内容 }),
-        ],
-      }),
-      主按钮 && 创建流程页脚(主按钮, 次按钮, Boolean(次按钮)),
-    ],
-  });
+  return 块(
+    'guided-page',
+    创建元素('style', { textContent: 页框样式 }),
+    创建流程页头(标题, 进度未开始 ? 0 : 步骤, 返回 ?? undefined, 留空进度),
+    创建元素('main', {
+      className: 'guided-main',
+      tabIndex: 0,
+      ariaLabel: 标题,
+      children: [
+        块(
+          大Mirvo ? 'guided-host guided-large' : 'guided-host',
+          创建元素('img', { src: 姿势, alt: '', draggable: false }),
+          创建元素('p', { role: 'status', children: 可在标点后断行(气泡) }),
+        ),
+        创建元素('section', { className: 'guided-card', children: 卡内容 }),
+      ],
+    }),
+    主按钮 && 创建流程页脚(主按钮, 次按钮, Boolean(次按钮)),
+  );
 }

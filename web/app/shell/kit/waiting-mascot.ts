@@ -5,7 +5,6 @@ import { 创建元素, type 样式 } from '../../../toolkit/base';
 export const 等候外观 = {
   position: 'absolute',
   inset: '0',
-  boxSizing: 'border-box',
   display: 'flex',
   flexDirection: 'column',
   alignItems: 'center',
@@ -15,7 +14,6 @@ export const 等候外观 = {
 } satisfies 样式;
 /** 和首页的圆头像一个样子，落上去才看不出换了人。 */
 const 头像外观 = {
-  boxSizing: 'border-box',
   flex: 'none',
   width: '112px',
   height: '112px',

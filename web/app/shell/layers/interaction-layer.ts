@@ -7,10 +7,6 @@ import { 全屏对话框外观, 关闭模态, 打开模态, 挡住连点, 接管
 import { 减弱动效中, 等待动画 } from './motion';
 
 const 层规则 = css`
-  .vorbel-interaction-layer,
-  .vorbel-interaction-layer * {
-    -webkit-tap-highlight-color: transparent;
-  }
   .vorbel-interaction-layer::backdrop {
     background: rgba(0, 0, 0, 0.32);
     -webkit-backdrop-filter: none;

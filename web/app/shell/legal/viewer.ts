@@ -3,7 +3,7 @@ import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { 获得API资源地址 } from '../../../toolkit/request/authorized-images';
 import { 翻译固定文案, 翻译脚本或保留输入 } from '../../../toolkit/texts';
 import { 关闭交互层, 打开交互层 } from '../layers/interaction-layer';
-import { 轻触反馈 } from '../native/haptics';
+import { 轻触再 } from '../native/haptics';
 
 const 加载时限 = 10_000;
 
@@ -67,7 +67,7 @@ export function 打开协议文档(宿主: HTMLElement | ShadowRoot, 标题键: 
     children: 翻译固定文案('正在加载协议内容…'),
   });
   const 内容 = 创建元素('div', { style: { display: 'grid', minHeight: '0' }, children: 提示 });
-  const 层 = 创建元素('dialog', {
+  const 层: HTMLDialogElement = 创建元素('dialog', {
     ariaLabel: 标题,
     style: 外框,
     children: [
@@ -75,12 +75,8 @@ export function 打开协议文档(宿主: HTMLElement | ShadowRoot, 标题键: 
         style: 页头,
         children: [
           创建元素('button', {
-            type: 'button',
             style: 返回外观,
-            onclick: () => {
-              轻触反馈();
-              关闭交互层(层);
-            },
+            onclick: 轻触再(() => 关闭交互层(层)),
             children: `← ${翻译固定文案('返回')}`,
           }),
           创建元素('b', { children: 标题 }),

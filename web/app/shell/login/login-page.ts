@@ -1,4 +1,4 @@
-import { 创建元素, type 子内容, 应用样式, type 样式, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
+import { 创建元素, 块, type 子内容, 应用样式, type 样式, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { 主要按钮, 文本按钮 } from '../../../toolkit/buttons';
 import { 本机存储 } from '../../../toolkit/contracts/device-storage';
 import { 创建图标 } from '../../../toolkit/icons';
@@ -129,10 +129,7 @@ export class 登录页面 extends 组件基类 {
   }
 
   private 创建手机号步骤(): 子内容 {
-    const 字段 = 创建元素('div', {
-      className: 'phone-field',
-      children: [创建元素('span', { children: '+86' }), this.手机号输入],
-    });
+    const 字段 = 块('phone-field', 创建元素('span', { children: '+86' }), this.手机号输入);
     const 副标题 = 双语('没有账号也没关系，会自动为你注册。', 'New here? We’ll create your account.');
     const 主按钮 = this.创建主按钮(翻译项目词条('发送验证码'), () => this.提交手机号());
     const 表单 = this.创建表单([字段, this.错误说明], 主按钮);

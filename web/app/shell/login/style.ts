@@ -119,7 +119,6 @@ export const 登录样式 = css`
     height: 66%;
     max-width: 74%;
     object-fit: contain;
-    user-select: none;
   }
   .welcome-bubble {
     position: absolute;
@@ -196,7 +195,6 @@ export const 登录样式 = css`
     max-height: clamp(0px, (100% - 48px) * 99, 118px);
     object-fit: contain;
     object-position: bottom;
-    user-select: none;
   }
   .login-form {
     display: flex;
@@ -233,7 +231,6 @@ export const 登录样式 = css`
     padding: 0 16px;
     border: 0;
     background: transparent;
-    color: var(--文字颜色);
     font-size: var(--字号-标题);
     font-weight: 700;
   }

@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../toolkit/assets';
-import { 创建元素, type 子内容, type 样式 } from '../../../toolkit/base';
+import { 创建元素, 块, type 子内容, type 样式 } from '../../../toolkit/base';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
 import { 提示停在上面 } from '../../../toolkit/overlay/stage';
 import { 双语, 翻译固定文案, 选择语言文案 } from '../../../toolkit/texts';
@@ -53,52 +53,43 @@ export function 创建登录欢迎页(
   return 创建元素('section', {
     className: 'welcome-content',
     children: [
-      创建元素('div', {
-        className: 'welcome-brand',
-        children: [创建品牌字标('108px'), 创建元素('small', { children: 翻译项目词条('欢迎标语') })],
-      }),
-      创建元素('div', {
-        className: 'welcome-greeting',
-        children: [
-          创建元素('h1', { children: 过期了 ? 翻译固定文案('欢迎回来') : 翻译项目词条('欢迎标题') }),
-          创建元素('p', { className: 'second', children: 过期了 ? 都还在() : 翻译项目词条('欢迎说明') }),
-        ],
-      }),
-      创建元素('div', {
-        className: 'welcome-scene',
-        children: [
-          创建元素('div', { className: 'welcome-orbit', 'aria-hidden': 'true' }),
-          气泡('first', '欢迎气泡一'),
-          创建元素('img', {
-            className: 'welcome-logo',
-            src: 素材地址('绒豆', '问候'),
-            alt: 翻译项目词条('欢迎气泡二'),
-            draggable: false,
-          }),
-          气泡('second', '欢迎气泡二'),
-        ],
-      }),
-      提示停在上面(
-        创建元素('div', {
-          className: 'welcome-bottom',
-          children: [
-            !过期了 && [
-              创建元素('h2', { children: 翻译项目词条('欢迎底部标题') }),
-              创建元素('p', { className: 'welcome-promise', children: 翻译项目词条('欢迎功能说明') }),
-            ],
-            主按钮,
-            说明,
-            协议,
-            创建元素('a', {
-              className: 'registration',
-              href: 备案.地址,
-              target: '_blank',
-              rel: 'noopener noreferrer',
-              hidden: !用手机号 || 备案.号码 === '',
-              children: 备案.号码,
-            }),
-          ],
+      块('welcome-brand', 创建品牌字标('108px'), 创建元素('small', { children: 翻译项目词条('欢迎标语') })),
+      块(
+        'welcome-greeting',
+        创建元素('h1', { children: 过期了 ? 翻译固定文案('欢迎回来') : 翻译项目词条('欢迎标题') }),
+        创建元素('p', { className: 'second', children: 过期了 ? 都还在() : 翻译项目词条('欢迎说明') }),
+      ),
+      块(
+        'welcome-scene',
+        创建元素('div', { className: 'welcome-orbit', 'aria-hidden': 'true' }),
+        气泡('first', '欢迎气泡一'),
+        创建元素('img', {
+          className: 'welcome-logo',
+          src: 素材地址('绒豆', '问候'),
+          alt: 翻译项目词条('欢迎气泡二'),
+          draggable: false,
         }),
+        气泡('second', '欢迎气泡二'),
+      ),
+      提示停在上面(
+        块(
+          'welcome-bottom',
+          !过期了 && [
+            创建元素('h2', { children: 翻译项目词条('欢迎底部标题') }),
+            创建元素('p', { className: 'welcome-promise', children: 翻译项目词条('欢迎功能说明') }),
+          ],
+          主按钮,
+          说明,
+          协议,
+          创建元素('a', {
+            className: 'registration',
+            href: 备案.地址,
+            target: '_blank',
+            rel: 'noopener noreferrer',
+            hidden: !用手机号 || 备案.号码 === '',
+            children: 备案.号码,
+          }),
+        ),
       ),
     ],
   });
@@ -108,23 +99,17 @@ export function 创建登录欢迎页(
 export function 创建填写步骤(标题: string, 副标题: string, 返回: () => void, 表单: HTMLElement): 子内容 {
   return [
     创建元素('button', {
-      type: 'button',
       className: 'back',
       ariaLabel: 翻译固定文案('返回'),
       onclick: 返回,
       children: 创建线条图标('chevron-left', 26),
     }),
-    创建元素('div', {
-      className: 'login-hero',
-      children: [
-        创建元素('h1', { children: 标题 }),
-        创建元素('p', { className: 'second', children: 副标题 }),
-        创建元素('div', {
-          className: 'login-bean',
-          children: 创建元素('img', { src: 素材地址('绒豆', '探头'), alt: '', draggable: false }),
-        }),
-      ],
-    }),
+    块(
+      'login-hero',
+      创建元素('h1', { children: 标题 }),
+      创建元素('p', { className: 'second', children: 副标题 }),
+      块('login-bean', 创建元素('img', { src: 素材地址('绒豆', '探头'), alt: '', draggable: false })),
+    ),
     表单,
   ];
 }

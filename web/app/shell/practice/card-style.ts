@@ -65,7 +65,6 @@ export const 卡片样式 = css`
   h2,
   p {
     margin: 0;
-    overflow-wrap: anywhere;
   }
   h2 {
     padding-right: 22px;

@@ -14,7 +14,7 @@ import { 播放单个入场动画 } from '../layers/entrance';
 import { 关闭交互层, 打开交互层 } from '../layers/interaction-layer';
 import { 交互层列表 } from '../layers/layer-records';
 import { 教学们 } from '../layers/teaching';
-import { 轻触反馈 } from '../native/haptics';
+import { 轻触再 } from '../native/haptics';
 import type { 主栏页面 } from '../navigation/page-ids';
 import { 练习指引 } from './guide';
 import { 兜底跳过毫秒, 包含, type 练习指引画面 } from './scene';
@@ -67,9 +67,6 @@ const 练习样式 = css`
   [data-flow-exit] {
     margin: 4px 8px;
     animation: practice-exit 240ms 600ms backwards;
-  }
-  [data-flow-exit][hidden] {
-    display: none;
   }
   @keyframes practice-exit {
     from {
@@ -288,10 +285,7 @@ export class 练习会话 extends 组件基类 {
     for (const { 层 } of 交互层列表.filter(({ 对话框 }) => 包含(this, 对话框)).reverse()) 关闭交互层(层, true);
     const 返回 = 创建按钮(翻译固定文案('返回教程列表'), {
       className: 'practice-action',
-      onclick: () => {
-        轻触反馈();
-        this.退出();
-      },
+      onclick: 轻触再(() => this.退出()),
     });
     const 原因 = 取错误文字(错误, 翻译固定文案('请重新进入'));
     const 说明 = [

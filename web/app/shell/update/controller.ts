@@ -14,7 +14,6 @@ import { 前往更新地址, type 更新信息, 检查应用更新 } from './che
 const 最多拖住启动 = 2000;
 
 const 对话框外观 = {
-  boxSizing: 'border-box',
   width: '100%',
   maxWidth: 'min(420px, 85vw)',
   padding: '28px',

@@ -1,5 +1,5 @@
 import { 素材地址 } from '../../../../toolkit/assets';
-import { 获得网页日志 } from '../../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../../toolkit/contracts/log';
 import { 读取任务完成 } from '../../../../toolkit/contracts/plan-document';
 import { 最多等 } from '../../../../toolkit/contracts/waiting';
 import { 当前网络不可用, 服务好着 } from '../../../../toolkit/request/network-state';
@@ -99,11 +99,8 @@ export async function 播放今日庆祝(导航: 庆祝导航, 请求: 庆祝请
   await 先送排着的(请求);
   // 一起问：勾上最后一项的人正等着。
   const 火花 = 计算连续打卡周格();
-  const 读餐 = 读取记过的餐(请求.业务日期).catch((错误: unknown) => {
-    void 获得网页日志().warn('读取三餐进度失败', 错误);
-    return null;
-  });
-  const [盒况, 记过的] = await Promise.all([读取今日庆祝盒况(请求.用户id), 读餐]);
+  const 读餐 = 读取记过的餐(请求.业务日期).catch(记下失败('读取三餐进度失败'));
+  const [盒况, 记过的 = null] = await Promise.all([读取今日庆祝盒况(请求.用户id), 读餐]);
   if (!还要庆祝(请求)) return;
   if (!盒况) {
     if (请求.补打卡音) 播放音效('打卡勾选');

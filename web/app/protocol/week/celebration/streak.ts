@@ -3,7 +3,7 @@ import { 业务日期偏移 } from '../../../../toolkit/contracts/business-date'
 import { 获得网页日志 } from '../../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../../toolkit/contracts/settings';
 import { 安静取得 } from '../../../../toolkit/request/call';
-import { 格式化日期 } from '../../../../toolkit/texts/pair';
+import { 计划星期标签 } from '../../preview/texts';
 
 export type 连续打卡周格 = {
   旧天数: number;
@@ -20,8 +20,7 @@ export function 排出周格(今天: string, { todayChecked, streakDays, recent7
   const 新天数 = todayChecked ? Math.max(streakDays, 1) : streakDays + 1;
   const 周格 = Array.from({ length: 7 }, (_, 序) => {
     const 日期 = 业务日期偏移(今天, 序 - ((新天数 - 1) % 7));
-    const 周几 = 格式化日期(new Date(`${日期}T00:00:00Z`), { timeZone: 'UTC', weekday: 'short' });
-    return { 周几, 是今天: 日期 === 今天, 已打卡: 日期 <= 今天, 是未来: 日期 > 今天 };
+    return { 周几: 计划星期标签(日期), 是今天: 日期 === 今天, 已打卡: 日期 <= 今天, 是未来: 日期 > 今天 };
   });
   const 重新开始 = 新天数 === 1;
   const 首日 = 重新开始 && recent7.every(({ date, status }) => date === 今天 || status === '没计划');

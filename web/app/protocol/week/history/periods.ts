@@ -3,13 +3,13 @@ import type { 说明书 } from '../../../../toolkit/contracts/guide-document';
 import { 记下失败 } from '../../../../toolkit/contracts/log';
 import { type 协议文档, 协议文档模式 } from '../../../../toolkit/contracts/plan-document';
 import { 读给人看 } from '../../../../toolkit/contracts/reading';
-import { 格式化日期 } from '../../../../toolkit/texts/pair';
 import { 读取集合 } from '../../../shell/data/document-store';
 import type { 周报 } from '../../../shell/data/weekly-reports';
 import { 取用户业务日期 } from '../../../shell/session/business-day';
 import { 统计约定守住天数 } from '../../guide/lookups';
 import type { 说明书状态 } from '../../guide/pieces';
 import { type 复盘摘要, 复盘摘要模式, 读出说明书 } from '../../guide-records';
+import { 写日期 } from '../../preview/texts';
 import type { 约定守住项 } from '../review/content';
 
 export type 往期 = { 报告id: string; 开始日期: string; 说明书: 说明书; 复盘: 复盘摘要 | undefined };
@@ -42,10 +42,7 @@ export function 往期日期范围(这期: 往期, 全部: readonly 往期[], �
   const 开始 = 这期.开始日期;
   const [结束 = 开始] = [业务日期偏移(开始, 6), ...换掉它的(这期, 全部).map(({ 开始日期 }) => 开始日期)].sort();
   const 写 = (日期: string, 带年: boolean) =>
-    格式化日期(new Date(`${日期}T00:00:00Z`), {
-      ...{ timeZone: 'UTC', month: 'short', day: 'numeric' },
-      ...(带年 && { year: 'numeric' }),
-    });
+    写日期(日期, { month: 'short', day: 'numeric', ...(带年 && { year: 'numeric' }) });
   const 头一天 = 写(开始, 开始.slice(0, 4) !== 今天.slice(0, 4));
   return 结束 <= 开始 ? 头一天 : `${头一天}—${写(结束, false)}`;
 }

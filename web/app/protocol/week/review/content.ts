@@ -46,7 +46,6 @@ function 创建标签(内容: 子内容, 类名: string, 选中: boolean, 点击
   if (!点击) return 创建元素('span', 共有);
   const 按钮: HTMLButtonElement = 创建元素('button', {
     ...共有,
-    type: 'button',
     ariaPressed: String(选中),
     onclick: () => {
       轻触反馈();

@@ -2,7 +2,7 @@ import type { 说明书 } from '../../../../toolkit/contracts/guide-document';
 import { 双语 } from '../../../../toolkit/texts/pair';
 import type { 用户档案 } from '../../../shell/data/profiles';
 import { 创建按钮 } from '../../../shell/kit/controls';
-import { 轻触反馈 } from '../../../shell/native/haptics';
+import { 轻触再 } from '../../../shell/native/haptics';
 import type { 复盘提交 } from '../../generation/guide-task';
 import type { 约定守住 } from '../../guide/lookups';
 import { 创建自查卡 } from '../criteria-card';
@@ -26,10 +26,7 @@ export function 复盘问卷(容器: HTMLElement, { 说明书, 约定守住, 肤
       大小: '大',
       通栏: true,
       disabled: true,
-      onclick: () => {
-        轻触反馈();
-        答({ 目标自评, 有刺激: 有刺激 === true });
-      },
+      onclick: 轻触再(() => 答({ 目标自评, 有刺激: 有刺激 === true })),
     });
     const 更新 = () => {
       const 答过的 = 目标组.flatMap(({ id }) => 目标自评[id] ?? []);

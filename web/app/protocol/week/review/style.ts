@@ -198,11 +198,6 @@ const 复盘样式 = css`
   .review-center {
     text-align: center;
   }
-  @media (prefers-reduced-motion: reduce) {
-    .review-ring circle {
-      transition: none;
-    }
-  }
 `;
 
 export const 创建复盘样式 = (): HTMLStyleElement => 创建元素('style', { textContent: 复盘样式 });
