@@ -29,12 +29,12 @@ export const 列出场景 = () =>
   Object.entries(场景表).map(([scenario, { 说明 }]) => ({ scenario, description: 说明, on: 开着的.has(scenario) }));
 
 export function 打开场景(名: string): void {
-  const { 规则们 = [], 服务函数们, 验证码 } = 场景表[名] as 场景;
+  const { 规则们 = [], 函数, 验证码 } = 场景表[名] as 场景;
   for (const 规则 of [...规则们].reverse()) 添加规则(规则模式.parse(规则));
-  for (const [函数名, 函数] of Object.entries(服务函数们?.() ?? {})) {
+  if (函数) {
     // 一个函数只能有一种样子：先前换掉它的场景让位。
-    for (const 别的 of 开着的) if (场景表[别的]?.服务函数们?.()[函数名]) 开着的.delete(别的);
-    临时替换.服务函数.set(函数名, 函数);
+    for (const 别的 of 开着的) if (场景表[别的]?.函数?.[0] === 函数[0]) 开着的.delete(别的);
+    临时替换.服务函数.set(...函数);
   }
   临时替换.验证码 ??= 验证码;
   开着的.add(名);

@@ -1,42 +1,24 @@
 import type { 接口 } from '../../../service/framework/interface';
 import { 主题们 } from '../subjects';
-import 上报使用记录 from './analytics/report';
-import 上报事件 from './analytics/track';
-import 苹果登录 from './auth/apple';
-import 手机登录 from './auth/phone';
-import 重发验证码 from './auth/sms/send';
-import 核对验证码 from './auth/sms/verify';
 import 调用服务函数 from './call-function';
-import 如实标记 from './collection/mark';
 import 桌面提示框 from './demo/electron/dialog';
 import 桌面焦点 from './demo/electron/set-focus';
 import 示例上传 from './demo/file/upload-file';
 import 接口类型 from './demo/interface-types';
 import 示例进度 from './demo/ws/progress';
 import 示例推送 from './demo/ws/ws-test';
-import 读取文件 from './file/read';
-import 上传文件 from './file/upload';
 import 协议文档们 from './legal';
 import 合并离线打卡 from './protocol/merge-checkins';
 
 /** 只有远端服务才回答的接口。 */
 export const 远端接口列表: readonly 接口[] = [
-  上报使用记录,
-  上报事件,
-  苹果登录,
-  手机登录,
-  重发验证码,
-  核对验证码,
   调用服务函数,
-  如实标记,
   桌面提示框,
   桌面焦点,
   示例上传,
   接口类型,
   示例推送,
   示例进度,
-  读取文件,
-  上传文件,
   ...协议文档们,
   合并离线打卡,
   ...主题们.flatMap(({ 接口们 = [] }) => 接口们),

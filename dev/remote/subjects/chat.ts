@@ -4,10 +4,9 @@ import { 获得聊天进度 } from '../chat/progress';
 import { 做一轮, 删几个会话迁移, 删对话迁移, 查一轮, 聊天轮次表迁移, type 脾气 } from '../chat/rounds';
 import { 实现函数 } from '../functions/function';
 import { 造推送接口 } from '../interface/remote-endpoint';
-import type { 主题, 场景 } from './subject';
+import type { 主题 } from './subject';
 
 const 聊天函数 = (脾气?: 脾气) => 实现函数(聊天契约, (用户id, 请求) => 做一轮(用户id, 请求, 脾气));
-const 带脾气 = (说明: string, 脾气: 脾气): 场景 => ({ 说明, 服务函数们: () => Object.fromEntries([聊天函数(脾气)]) });
 
 export const 聊天: 主题 = {
   迁移们: [聊天轮次表迁移, 删对话迁移, 删几个会话迁移],
@@ -16,8 +15,8 @@ export const 聊天: 主题 = {
     造推送接口(跟随聊天进度契约, async (用户id, _正文, 通道) => new Right(await 获得聊天进度(用户id).跟随(通道))),
   ],
   场景们: {
-    'chat-slow': 带脾气('聊天的每一步要 3 秒', { 每步毫秒: 3000 }),
-    'chat-fails': 带脾气('聊天写不出回复', { 写不出: true }),
-    'chat-confirm-partly': 带脾气('确认的事里最后一项做不成', { 确认缺一项: true }),
+    'chat-slow': { 说明: '聊天的每一步要 3 秒', 函数: 聊天函数({ 每步毫秒: 3000 }) },
+    'chat-fails': { 说明: '聊天写不出回复', 函数: 聊天函数({ 写不出: true }) },
+    'chat-confirm-partly': { 说明: '确认的事里最后一项做不成', 函数: 聊天函数({ 确认缺一项: true }) },
   },
 };

@@ -1,6 +1,7 @@
 // 一个主题一行。
 export { 管理中心 } from './admin';
 export { 对话观测 } from './ai-turns';
+export { 使用统计 } from './analytics';
 export { 聊天 } from './chat';
 export { 收藏 } from './collection';
 export { 运营后台 } from './dashboard';
@@ -12,6 +13,7 @@ export { 公告 } from './notices';
 export { 小窝 } from './pet';
 export { 个人 } from './profile';
 export { 架子 } from './shelf';
+export { 登录 } from './sign-in';
 export { 肤质 } from './skin';
 export { 肤质记录 } from './skin-log';
 export { 通话 } from './voice-call';

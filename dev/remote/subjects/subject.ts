@@ -3,14 +3,14 @@ import type * as z from 'zod';
 import type { 接口 } from '../../../service/framework/interface';
 import type { 迁移 } from '../../../service/model/project/migrations';
 import type { 规则模式 } from '../control/rules';
-import type { 具名函数, 服务函数 } from '../functions/function';
+import type { 具名函数 } from '../functions/function';
 import type { 放置者 } from '../seeds/placer';
 
-/** 一条规则说不清的情形。规则按先后起作用；服务函数每次打开时新造。 */
+/** 一条规则说不清的情形。规则按先后起作用；`函数` 顶替同名的那个服务函数。 */
 export type 场景 = {
   说明: string;
   规则们?: z.input<typeof 规则模式>[];
-  服务函数们?: () => Record<string, 服务函数>;
+  函数?: 具名函数;
   验证码?: string;
 };
 
