@@ -122,7 +122,7 @@ test('餐照读不到，日记照样写今天吃了什么', async () => {
     路.request().postData()?.includes('"meal_photos"') ? 路.abort() : 路.fallback(),
   );
   await 点家具(页, '日记本');
-  await 页.locator('.日记正文').getByText('番茄牛腩饭').waitFor();
+  await 页.locator('.日记正文').getByText('咖喱饭').waitFor();
 });
 
 test('断签后又接上的那天夜里：叫醒它，它才庆祝；来看过、捡完团币，红点就灭了', async () => {

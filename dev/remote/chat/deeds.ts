@@ -6,10 +6,10 @@ import { 换修订 } from '../../../service/interface-logic/project/normalized/r
 import { 记下办过 } from '../../../service/interface-logic/project/once';
 import { 设置协议任务完成状态 } from '../../../service/interface-logic/project/protocol-checkin';
 import { 合计 } from '../../../web/app/diet/totals';
-import { 创建饮食记录, type 餐次, type 饮食记录 } from '../../../web/app/shell/data/diet-shape';
+import type { 餐次, 饮食记录 } from '../../../web/app/shell/data/diet-shape';
 import type { 已执行动作 } from '../../../web/toolkit/contracts/api/chat-actions';
 import { 改昵称契约 } from '../../../web/toolkit/contracts/api/profile';
-import { 解析食物 } from '../food/parse';
+import { 写成记录 } from '../food/records';
 import { type 全部表, 远端事务 } from '../model/schema';
 import { type 一轮, 列成几行, 办文档, 查今天的计划, 查今天的饮食, type 答复, 读日历, 读档案 } from './turn';
 
@@ -50,22 +50,7 @@ export async function 记饮食(轮: 一轮): Promise<答复> {
   const 已有的 = await 查今天的饮食(轮);
   const { businessDate, timeZone } = await 读日历(用户id);
   const 餐 = 认出餐次(原话) ?? 此刻的餐次(timeZone);
-  const 记录们 = 解析食物(原话, 语言).map(({ name, estimatedGrams: 克数, calories, carbs, protein, fat }) => {
-    const 按量 = (每百克: number) => Math.round((每百克 * 克数) / 10) / 10;
-    return 创建饮食记录({
-      ...{
-        名称: name,
-        克数,
-        热量: Math.round(按量(calories)),
-        日期: businessDate,
-        餐次: 餐,
-        来源: 'ai',
-        营养已知: true,
-      },
-      ...{ 碳水: 按量(carbs), 蛋白: 按量(protein), 脂肪: 按量(fat) },
-      ...{ 每百克热量: calories, 每百克碳水: carbs, 每百克蛋白: protein, 每百克脂肪: fat },
-    });
-  });
+  const 记录们 = 写成记录(原话, 语言, businessDate, 餐);
   const 名字们 = 记录们.map(({ foodName }) => foodName).join(说('、', ', '));
   const [哪一餐, 这些, 全天] = [餐名(轮, 餐), 总热量(记录们), 总热量([...已有的, ...记录们])];
   return 轮.写(async (事务) => {

@@ -5,7 +5,7 @@ import { 当前政策版本 } from '../../../web/toolkit/contracts/identity';
 import type { 步骤 } from '../guide/plan';
 import type { 复盘回答 } from '../guide/review';
 import { 译出 } from './content/bilingual';
-import { 档案, 记忆们 } from './content/person';
+import { 档案 } from './content/person';
 import type { 放置者 } from './placer';
 
 const 容易漏的: readonly string[] = ['exercise', 'fish-oil'];
@@ -35,23 +35,6 @@ export async function 放建过档的人(放: 放置者, 是老用户 = true): P
   // 老用户不再看新手提示。
   if (是老用户) await 记录已展示教程(放.事务, 放.用户id, 教程标识Schema.options);
   await 放.放产品();
-  for (const [序号, 记忆] of 记忆们.entries()) {
-    const 时间 = new Date(放.时刻(放.日期(-20 + 序号), 21)).toISOString();
-    await 放.事务
-      .insertInto('remote_memory')
-      .values({
-        id: 放.编号(`记忆${序号}`),
-        user_id: 放.用户id,
-        content: 译出(记忆.content, 放.语言),
-        category: 记忆.category,
-        category_v2: 记忆.categoryV2,
-        source: 'manual',
-        weight: 1,
-        created_at: 时间,
-        updated_at: 时间,
-      })
-      .execute();
-  }
 }
 
 export async function 放计划中(放: 放置者): Promise<void> {

@@ -10,13 +10,13 @@ import {
 import type { JSON对象 } from '../../../web/toolkit/contracts/envelope';
 import { 说明书读取模式 } from '../../../web/toolkit/contracts/guide-document';
 import type { 语言 } from '../../../web/toolkit/contracts/language';
+import { 写成记录 } from '../food/records';
 import type { 步骤 } from '../guide/plan';
 import { 写复盘, type 复盘回答 } from '../guide/review';
 import type { 全部表 } from '../model/schema';
-import { 译出 } from './content/bilingual';
-import { 三餐时间, 创建示例餐, type 餐次 } from './content/meals';
+import { 三餐 } from './content/meals';
 import { 创建示例计划 } from './content/plan';
-import { 产品们, type 产品名 } from './content/shelf';
+import { 列出产品 } from './content/shelf';
 
 const 时区 = 'Asia/Shanghai';
 const 小时 = 3_600_000;
@@ -57,14 +57,9 @@ export class 放置者 {
 
   async 放产品(): Promise<void> {
     const 时间 = this.时刻(this.日期(-100), 10);
-    const assets = (Object.keys(产品们) as 产品名[]).map((名) => ({
-      ...译出(产品们[名], this.语言),
-      id: this.编号(名),
-      usage: 'ongoing',
-      status: 'active',
-      version: 1,
-      createdAt: 时间,
-      updatedAt: 时间,
+    const assets = 列出产品(this.语言, (名) => this.编号(名)).map((一件) => ({
+      ...一件,
+      ...{ version: 1, createdAt: 时间, updatedAt: 时间 },
     }));
     await this.写入.保存(this.用户id, 'user_assets', this.用户id, { assets });
   }
@@ -94,13 +89,15 @@ export class 放置者 {
   async 放饮食(天数: number): Promise<void> {
     for (let 天 = 0; 天 < 天数; 天 += 1) {
       const 日期 = this.日期(-天);
-      for (const [餐次, 钟点] of Object.entries(三餐时间) as [餐次, number][]) {
+      for (const [餐次, 钟点, 各天吃的] of 三餐) {
         const 时间 = this.时刻(日期, 钟点);
         if (时间 > Date.now()) continue;
-        for (const [序号, 记录] of 创建示例餐(天, 餐次, 日期, this.语言).entries()) {
+        const 句子 = 各天吃的[天 % 各天吃的.length] ?? '';
+        for (const [序号, 记录] of 写成记录(句子, this.语言, 日期, 餐次).entries()) {
           const 名字 = `饮食:${日期}:${餐次}:${序号}`;
           await this.保存('diet_records', 名字, {
             ...记录,
+            source: 'manual',
             operationId: this.编号(`操作:${名字}`),
             createdAt: 时间,
             updatedAt: 时间,

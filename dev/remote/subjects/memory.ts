@@ -12,7 +12,7 @@ import { 实现函数 } from '../functions/function';
 import { 记下记忆, 记下话里的事 } from '../model/memories';
 import { 只做一次 } from '../model/per-user';
 import { 认得远端表, 远端事务, 远端句柄 } from '../model/schema';
-import { 三个月的记忆 } from '../seeds/content/memories';
+import { 三个月的记忆, 平常的记忆 } from '../seeds/content/memories';
 import type { 主题 } from './subject';
 
 const 添加记忆 = 造事务接口(添加记忆契约, async (事务, userId, 记忆) => {
@@ -79,12 +79,12 @@ export const 记忆: 主题 = {
   接口们: [添加记忆, 数记忆, 列出记忆, 重点记住, 删除记忆],
   函数们: [提取记忆],
   async 放种子(放, 种子) {
-    if (种子 !== 'three-months') return;
-    const 行们 = 三个月的记忆.map(([category, 中文, 英文], 序) => {
+    if (种子 === 'new') return;
+    const 行们 = (种子 === 'three-months' ? 三个月的记忆 : 平常的记忆).map(([category, 中文, 英文], 序) => {
       const 时间 = new Date(放.时刻(放.日期(-1 - ((序 * 37) % 88)), 21)).toISOString();
       return {
-        ...{ id: 放.编号(`旧记忆${序}`), user_id: 放.用户id, content: 放.语言 === 'en-US' ? 英文 : 中文 },
-        ...{ category, category_v2: null, source: 'chat', weight: 序 % 13 === 0 ? 2 : 1 },
+        ...{ id: 放.编号(`记忆${序}`), user_id: 放.用户id, content: 放.语言 === 'en-US' ? 英文 : 中文 },
+        ...{ category, category_v2: null, source: 'chat', weight: 序 % 13 === 12 ? 2 : 1 },
         ...{ created_at: 时间, updated_at: 时间 },
       };
     });

@@ -7,8 +7,16 @@ const 几条 = (分类: string, 中文: string, 英文: string, 东西们: strin
     return [分类, 中文.replace('_', 中), 英文.replace('_', 英)];
   });
 
-/** 加上每个账号都有的三条，一共六十条。 */
+/** 建过档的账号都有。 */
+export const 平常的记忆: 一行[] = [
+  ['习惯', '周三晚上有瑜伽课', 'Has a yoga class on Wednesday evenings'],
+  ['偏好', '不喜欢黏的防晒', 'Dislikes sticky sunscreen'],
+  ['困扰', '换季时脸颊容易发红', 'Cheeks redden when the season turns'],
+];
+
+/** 一共六十条。 */
 export const 三个月的记忆: 一行[] = [
+  ...平常的记忆,
   ...几条(
     '偏好',
     '爱吃_',

@@ -41,9 +41,3 @@ export const 档案 = {
     helpPreferences: [],
   },
 };
-
-export const 记忆们 = [
-  { content: 文('换季时脸颊容易发红', 'Cheeks redden when the season turns'), category: '困扰', categoryV2: 'concern' },
-  { content: 文('不喜欢黏的防晒', 'Dislikes sticky sunscreen'), category: '偏好', categoryV2: 'preference' },
-  { content: 文('周三晚上有瑜伽课', 'Has a yoga class on Wednesday evenings'), category: '习惯', categoryV2: 'habit' },
-];

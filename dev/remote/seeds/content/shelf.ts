@@ -1,4 +1,5 @@
-import { 文 } from './bilingual';
+import type { 语言 } from '../../../../web/toolkit/contracts/language';
+import { 文, 译出 } from './bilingual';
 
 const 晨屿 = 文('晨屿', 'Morning Isle');
 const 苔石 = 文('苔石', 'Mossbank');
@@ -7,7 +8,7 @@ const 甘油 = 文('甘油', 'Glycerin');
 const 泛醇 = 文('泛醇', 'Panthenol');
 
 /** 示例用户的架子：够做完整的早晚流程，也有不能天天用的。 */
-export const 产品们 = {
+const 产品们 = {
   洁面: {
     type: 'skincare',
     name: 文('氨基酸洁面乳', 'Amino Acid Cleanser'),
@@ -81,3 +82,9 @@ export const 产品们 = {
 } as const;
 
 export type 产品名 = keyof typeof 产品们;
+
+export const 列出产品 = (语言: 语言, 编号: (名: 产品名) => string) =>
+  (Object.keys(产品们) as 产品名[]).map((名) => ({
+    ...译出(产品们[名], 语言),
+    ...{ id: 编号(名), usage: 'ongoing', status: 'active' },
+  }));
