@@ -134,6 +134,18 @@ test.each<[string, 产品[], Record<string, number>]>([
   expect(各用几次(写({ 产品们 }))).toEqual(用几次);
 });
 
+test.each([
+  ['用过一期，就不再是刚开始', '2026-12-27', { retinol: 2, vc: 7, sunscreen: 7 }],
+  ['才用了几天就重新生成，还照刚开始的来', '2026-12-31', { retinol: 1, vc: 4, sunscreen: 7 }],
+])('%s', (_名, periodEnd, 用几次) => {
+  const 头一份 = { ...写({ 产品们: [A醇, 维C, 防晒霜] }), periodEnd };
+  const { 依据 } = 头一份.generatorRaw;
+  const 本期 = { 语言: 'en-US', 期数: 2, 日期: '2026-12-28', 时间: 0 } as const;
+  const 第二份 = { ...写说明书(依据, { ...本期, 上一份: 头一份 }), periodEnd: '2027-01-03' };
+  // 第二期也在半路重新生成一次：还是一样。
+  for (const 底稿 of [第二份, 写说明书(依据, { ...本期, 上一份: 第二份 })]) expect(各用几次(底稿)).toEqual(用几次);
+});
+
 test('有过刺激的下一期：温和的接着用，新买的都不开始；说的变化都是真的', () => {
   const 卸妆水 = 一件('micellar', '卸妆');
   const 上一份 = 写({ 产品们: [卸妆水, 一件('foam', '洁面'), A醇, 防晒霜] });

@@ -40,10 +40,10 @@ export type 依据 = {
 /** 连同写它的依据一起存：改判决时照它重排，采纳时拿它比过没过期。 */
 export type 底稿 = 说明书 & {
   language: 语言;
-  generatorRaw: { 依据: 依据; 有刺激: boolean; 上次用的?: string[] | undefined };
+  generatorRaw: { 依据: 依据; 有刺激: boolean; 上次用的?: string[] | undefined; 用惯的?: string[] | undefined };
 };
 
-type 本期 = { 语言: 语言; 期数: number; 日期: string; 时间: number; 有刺激?: boolean; 上一份?: 说明书 | undefined };
+type 本期 = { 语言: 语言; 期数: number; 日期: string; 时间: number; 有刺激?: boolean; 上一份?: 底稿 | undefined };
 
 const 是基础 = (角色: string): 角色 is keyof typeof 表.基础缺口 => 角色 in 表.基础缺口;
 const 要洗掉的 = ['洁面', '卸妆', '面膜'];
@@ -59,6 +59,10 @@ export function 认成分(产品: 产品 | undefined): 表.成分[] {
 }
 export const 刺激 = (产品: 产品 | undefined, 哪种?: 表.成分['强']) =>
   认成分(产品).some(({ 强 }) => 强 && (!哪种 || 强 === 哪种));
+
+/** 架上说是刚开始用的，跟着计划用过一期，就用惯了。 */
+const 刚开始用 = (产品: 产品 | undefined, { 用惯的 = [] }: 底稿['generatorRaw']) =>
+  产品?.usage === 'new' && !用惯的.includes(产品.name);
 
 /** 皮肤该歇着的时候还能用的；化了妆总得卸。 */
 const 温和的基础 = (产品: 产品 | undefined, 角色: string) => (是基础(角色) || 角色 === '卸妆') && !刺激(产品);
@@ -91,11 +95,8 @@ function 含过敏物(产品: 产品, 过敏: string): boolean {
   return 名字们.some((名) => !/^[ -~]{0,2}$/.test(名) && 全文(产品).includes(名));
 }
 
-function 下判决(
-  { 依据, 上次用的 = [] }: 底稿['generatorRaw'],
-  只留基础: false | '基础' | '刺激过',
-  语言: 语言,
-): 判决条目[] {
+function 下判决(底: 底稿['generatorRaw'], 只留基础: false | '基础' | '刺激过', 语言: 语言): 判决条目[] {
+  const { 依据, 上次用的 = [] } = 底;
   const 产品们 = 依据.产品们.filter(({ type }) => type === 'skincare');
   const 已占 = new Set<护肤品类别>();
   const 有功效 = 产品们.some((它) => 刺激(它, '功效'));
@@ -109,12 +110,11 @@ function 下判决(
     if (刺激(产品, '磨砂')) return [有功效 ? '暂停' : '备用', '磨砂'];
     if (role === '未分类') return ['备用', '未分类'];
     if (role === '其他' || role === '封闭') return ['备用', '用不上'];
-    const 刚开始 = 产品.usage === 'new';
-    if (role === '功效' && 刚开始 && !有防晒) return ['暂停', '先备防晒'];
+    if (role === '功效' && 产品.usage === 'new' && !有防晒) return ['暂停', '先备防晒'];
     if (已占.has(role)) return role === '功效' ? ['暂停', '只排一种'] : ['备用', '重复'];
     已占.add(role);
     if (role === '功效' || role === '面膜') return ['减频', '不天天用'];
-    const 慢慢来 = 刚开始 && role === '精华' && 认成分(产品).some(({ 格名 }) => 格名);
+    const 慢慢来 = 刚开始用(产品, 底) && role === '精华' && 认成分(产品).some(({ 格名 }) => 格名);
     return 慢慢来 ? ['减频', '刚开始'] : ['主力', '合适'];
   };
   const 排好的 = 产品们.toSorted((甲, 乙) => 往后(甲) - 往后(乙));
@@ -134,13 +134,14 @@ function 定角色(产品: 产品 | undefined, 角色: 护肤品类别): 护肤�
 }
 
 /** 跟着判决走的那些部分。 */
-function 排流程(判决们: 判决条目[], { 依据, 有刺激, 上次用的 }: 底稿['generatorRaw'], 语言: 语言) {
+function 排流程(判决们: 判决条目[], 底: 底稿['generatorRaw'], 语言: 语言) {
+  const { 依据, 有刺激, 上次用的 } = 底;
   const 选中 = (角色: 护肤品类别) => 判决们.find((项) => 项.role === 角色 && 在用(有效判决(项)));
   const [功效, 面膜] = [选中('功效'), 选中('面膜')];
   const 找产品 = (条目?: 判决条目) => 依据.产品们.find(({ id }) => id === 条目?.assetId);
   const 功效产品 = 找产品(功效);
   const 成分 = 认成分(功效产品).find(({ 格名 }) => 格名);
-  const 上限 = 有刺激 ? 1 : 功效产品?.usage === 'new' || 依据.肤质.includes('D') ? 2 : 3;
+  const 上限 = 有刺激 ? 1 : 刚开始用(功效产品, 底) || 依据.肤质.includes('D') ? 2 : 3;
   const 功效夜 = (功效 && 表.功效的夜[有效判决(功效) === '主力' ? 上限 : Math.max(1, 上限 - 1)]) ?? [];
 
   const 哪几天 = (id: string, 条目: 判决条目): 星期[] => {
@@ -218,7 +219,9 @@ export function 写说明书(依据: 依据, { 语言, 期数, 日期, 时间, �
   const 基础 = 在吃维A酸 || Object.values(依据.安全 ?? {}).includes(true);
   const 只留基础 = 基础 ? '基础' : 有刺激 && '刺激过';
   const 主线 = (!只留基础 && 挑(表.主线们.filter(合测试))[0]) || 表.基础主线;
-  const generatorRaw = { 依据, 有刺激, 上次用的: 上一份 && 用到的(上一份.routine) };
+  const 上次用的 = 上一份 && 用到的(上一份.routine);
+  const 用完一期 = (上一份?.periodEnd ?? 日期) < 日期;
+  const generatorRaw = { 依据, 有刺激, 上次用的, 用惯的: 用完一期 ? 上次用的 : 上一份?.generatorRaw.用惯的 };
   const 护肤品 = 依据.产品们.filter(({ type }) => type === 'skincare');
   const 流程 = 排流程(下判决(generatorRaw, 只留基础, 语言), generatorRaw, 语言);
   const [情况, ...其余情况] = 挑(表.情况们.filter(合测试), 4).map(({ text }) => 译出(text, 语言));
