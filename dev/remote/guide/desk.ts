@@ -1,6 +1,5 @@
 import { sql, type Transaction } from 'kysely';
 import { v4 as randomUUID } from 'uuid';
-import * as z from 'zod';
 import { 换修订 } from '../../../service/interface-logic/project/normalized/revisions';
 import type { 读取选项 } from '../../../service/interface-logic/project/normalized/vorbel-normalized-read';
 import { Vorbel规范存储 } from '../../../service/interface-logic/project/normalized/vorbel-normalized-store';
@@ -20,9 +19,7 @@ import { type 全部表, 远端事务 } from '../model/schema';
 import { 整理资料, 认步骤 } from './inputs';
 import { 存成文档, 排计划 } from './plan';
 import { 写复盘, type 复盘回答 } from './review';
-import { type 依据, 写说明书, type 底稿, 比较依据 } from './writer';
-
-const 架上的模式 = z.array(z.looseObject({ id: z.string(), type: z.string(), name: z.string(), role: z.string() }));
+import { type 产品, 写说明书, type 底稿, 比较依据 } from './writer';
 
 type 报告 = { id: string; 文档: JSON对象; 底稿: 底稿 };
 
@@ -55,9 +52,9 @@ class 书桌 {
   }
 
   /** 认出来的、说过一次的步骤写回架子：架上看得到，下一期不再问。 */
-  private async 记步骤({ 产品们 }: 依据): Promise<void> {
+  private async 记步骤(产品们: readonly 产品[]): Promise<void> {
     const 认得的 = new Map(产品们.map(({ id, role }) => [id, role]));
-    const 架子 = 架上的模式.parse((await this.读('user_assets'))[0]?.assets ?? []);
+    const 架子 = ((await this.读('user_assets'))[0]?.assets ?? []) as unknown as 产品[];
     const assets = 架子.map((它) => (它.role && 认步骤(它) ? 它 : { ...它, role: 认得的.get(它.id) ?? 它.role }));
     if (assets.some(({ role }, 序号) => role !== 架子[序号]?.role))
       await this.存储.保存(this.用户id, 'user_assets', this.用户id, 存成文档({ assets }));
@@ -90,7 +87,7 @@ class 书桌 {
     // 这一期还没过完就重新生成：皮肤该歇的，还歇着。
     const 有刺激 = 是记录(复盘) ? 复盘.irritation === true : (上一期?.底稿.generatorRaw.有刺激 ?? false);
     const { 依据 } = await this.资料();
-    await this.记步骤(依据);
+    await this.记步骤(依据.产品们);
     const prescription = 写说明书(依据, { 语言, 期数, 日期, 时间, 有刺激, 上一份: 上一期?.底稿 });
     const 报告 = { weekStart: 日期, reportNumber: 期数, generationSource: 'prescription', createdAt: 时间 };
     await this.存报告(id, { ...报告, prescription });
@@ -117,7 +114,9 @@ class 书桌 {
     const prescription = 改(报告.底稿);
     if (typeof prescription === 'string') return { error: prescription };
     await this.存报告(报告id, { ...报告.文档, prescription });
-    await this.记步骤(prescription.generatorRaw.依据);
+    // 只记刚说的：别的也许已经在架上改过了。
+    const 原来的 = 报告.底稿.generatorRaw.依据.产品们;
+    await this.记步骤(prescription.generatorRaw.依据.产品们.filter((它) => !原来的.includes(它)));
     return { success: true as const, prescription: 说明书读取模式.parse(存成文档(prescription)) };
   }
 

@@ -297,6 +297,11 @@ test('步骤说过一次就记在架上：草稿不因此过期，下一份也�
   expect((await 函数('generationPrecheck')).draft).toMatchObject({ reportId, stale: false });
   const [{ assets }] = await 读('user_assets');
   expect(assets.map(({ role }: 产品) => role)).toEqual(['防晒', '洁面', '晚上的面霜']);
+  // 后来在架上改成自己的说法：再动草稿，也不把它改回去。
+  await 改('user_assets', { assets: assets.map((它: 产品) => (它.id === 'a' ? { ...它, role: '海边用' } : 它)) });
+  expect(await 函数('removeAgreement', { reportId, agreementId: 'pillowcase' })).toMatchObject({ success: true });
+  expect((await 读('user_assets'))[0].assets[0].role).toBe('海边用');
+  await 改('user_assets', { assets });
   const 新的 = await 写一份();
   const [{ prescription }] = await 读('user_weekly_reports', { _id: 新的.reportId });
   expect([prescription.unknown, prescription.needs]).toEqual([[], []]);
