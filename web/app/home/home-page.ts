@@ -67,7 +67,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   /** 服务那边正替这个人做的；少了一样，就是有了结果。 */
   private 在做的: string[] = [];
   private 上次走送盒过场 = false;
-  private 说着的: 简单标记名 | null = null;
+  private 待标记赠送盒气泡: 简单标记名 | null = null;
   private 轮播计时: ReturnType<typeof setInterval> | undefined;
 
   static {
@@ -111,7 +111,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
         画了建档进度: (完成数) =>
           this.在眼前 && this.知道摘要 && this.引导.进度变了(完成数, () => this.协议区域.协议卡.元素),
         说了: (标记) => {
-          if (this.在眼前) this.说着的 = 标记;
+          if (this.在眼前) this.待标记赠送盒气泡 = 标记;
         },
       },
       创建元素('div', { className: 'home-cards', children: [this.格.饮食.元素, this.格.装备.元素] }),
@@ -133,7 +133,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     this.角色模型.暂停播放();
     this.引导.停止进度指引();
     clearInterval(this.轮播计时);
-    this.记下说过的();
+    this.标记赠送盒气泡已看();
   }
 
   /** 外壳在没读到摘要时给的是空的那一份。 */
@@ -186,7 +186,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   }
 
   private 安装监听(): void {
-    document.addEventListener('visibilitychange', () => this.记下说过的(), { signal: this.渲染信号 });
+    document.addEventListener('visibilitychange', () => this.标记赠送盒气泡已看(), { signal: this.渲染信号 });
     const 换了主题 = new MutationObserver(() => this.头部.刷新主题按钮());
     换了主题.observe(document.documentElement, { attributeFilter: ['data-theme'] });
     this.注册清理(
@@ -387,16 +387,16 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     const { 导航, 用户id } = this;
     const { 盲盒 } = this.数据;
     if (!盲盒) return;
-    this.记下说过的();
+    this.标记赠送盒气泡已看();
     this.按需(import('../collection/boxes/chain'), (块) =>
       块.打开连续拆盒(导航, this.shadow, 用户id, 盲盒, () => this.重读()),
     );
   }
 
-  /** 人离开以后才记：在他眼前的话不变。 */
-  private 记下说过的(): void {
-    if (this.说着的) 设置教程标记(this.用户id, this.说着的);
-    this.说着的 = null;
+  /** 只说一次的话，不止赠送盒的。人离开以后才记：在他眼前的话不变。 */
+  private 标记赠送盒气泡已看(): void {
+    if (this.待标记赠送盒气泡) 设置教程标记(this.用户id, this.待标记赠送盒气泡);
+    this.待标记赠送盒气泡 = null;
   }
 
   private 启动轮播(): void {
