@@ -33,7 +33,7 @@ export function 创建今日使用按钮(
   样子: '文字' | '勾选' = '文字',
 ): HTMLButtonElement {
   const 按钮 = 创建元素('button', {
-    className: 样子 === '勾选' ? 'kit-icon-button gear-check' : 'kit-button kit-large gear-use',
+    className: 样子 === '勾选' ? 'kit-icon-button gear-check' : 'kit-button kit-primary kit-large gear-use',
     ariaLabel: `${翻译固定文案(usedToday ? '撤销今天已使用' : '标记今天已使用')} ${name}`,
     ariaPressed: String(usedToday),
     children: [
@@ -72,7 +72,7 @@ export function 创建装备卡片(
       children: 停用 ? 停用文案() : 双语(`搭配提醒 · ${提醒们.length} 项`, `Pairing reminders · ${提醒们.length}`),
     });
   return 创建元素('article', {
-    className: 'gear-card',
+    className: 'kit-card gear-card',
     ariaLabel: 双语(`护肤品 ${name}`, `Gear ${name}`),
     children: [
       创建元素('button', {
@@ -139,21 +139,21 @@ export function 创建已用完区域(
 ): HTMLElement {
   const 一行 = (一件: 装备) =>
     创建元素('button', {
-      className: 'gear-used-row',
+      className: 'kit-row gear-used-row',
       ariaLabel: 双语(`查看已用完的护肤品 ${一件.name}`, `View used-up product ${一件.name}`),
       onclick: 轻触再(() => 打开(一件)),
       children: [
         创建元素('span', { className: 'gear-used-thumb', children: 创建装备图片(一件) }),
         创建元素('span', {
-          className: 'gear-used-text',
+          className: 'kit-row-text gear-used-text',
           children: [一件.name, 创建元素('small', { children: 已用完文案(一件) })],
         }),
         创建线条图标('chevron-right', 18),
       ],
     });
-  const 列表 = 创建元素('div', { className: 'gear-used-list', hidden: !展开, children: 装备们.map(一行) });
+  const 列表 = 创建元素('div', { className: 'kit-card gear-used-list', hidden: !展开, children: 装备们.map(一行) });
   const 开关 = 创建元素('button', {
-    className: 'gear-used-toggle',
+    className: 'kit-row gear-used-toggle',
     ariaExpanded: String(展开),
     children: [双语(`已用完（${装备们.length}）`, `Used up (${装备们.length})`), 创建线条图标('chevron-down', 20)],
     onclick: 轻触再(() => {

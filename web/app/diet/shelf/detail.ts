@@ -83,10 +83,10 @@ function 创建管理按钮(
   };
   const 展开 = () => {
     if (按钮.ariaBusy) return;
-    const 按钮们 = 项们.map(([children, 做, className]) =>
+    const 按钮们 = 项们.map(([children, 做, 类名 = '']) =>
       创建元素('button', {
         role: 'menuitem',
-        className,
+        className: `kit-row ${类名}`,
         children,
         onclick: 轻触再(async () => {
           收起();

@@ -1,7 +1,7 @@
 import { css } from '../../../toolkit/base';
 
 export const 装备页样式 = css`
-  /* 记号 .gear-primary .gear-usage .gear-used-list */
+  /* 记号 .gear-primary .gear-secondary .gear-usage .gear-used-list .gear-used-row .gear-used-text */
   :host {
     display: block;
     background: var(--装备页面背景);
@@ -94,9 +94,7 @@ export const 装备页样式 = css`
   .gear-notice .kit-button {
     flex: none;
     min-height: 44px;
-    padding: 0 16px;
     color: inherit;
-    font-size: var(--字号-正文);
     font-weight: 800;
   }
   .gear-notice-amber,
@@ -119,10 +117,7 @@ export const 装备页样式 = css`
     position: relative;
     display: flex;
     flex-direction: column;
-    border: 1px solid var(--柔和卡片边框);
-    border-radius: var(--圆角-大);
-    background: var(--实色卡片背景);
-    box-shadow: var(--柔和卡片阴影);
+    padding: 0;
   }
   .gear-card[data-protocol-target] {
     border-color: var(--主色调);
@@ -306,30 +301,14 @@ export const 装备页样式 = css`
     rotate: 4deg;
   }
 
-  .gear-used-toggle,
-  .gear-used-row {
-    display: flex;
-    align-items: center;
+  .gear-used-toggle {
     justify-content: space-between;
-    gap: var(--间距-3);
-    width: 100%;
-    min-height: 44px;
-    padding: 0 var(--间距-2);
-    border: 0;
-    border-radius: var(--圆角-中);
-    background: transparent;
     color: var(--次要文字颜色);
     font-weight: 700;
-    text-align: left;
   }
   .gear-used-toggle[aria-expanded="true"] svg,
   .gear-pairing[open] summary svg {
     rotate: 180deg;
-  }
-  .gear-used-row {
-    margin-bottom: var(--间距-2);
-    padding: var(--间距-2);
-    background: var(--实色卡片背景);
   }
   .gear-used-thumb {
     flex: none;
@@ -345,16 +324,6 @@ export const 装备页样式 = css`
   }
   .gear-used-thumb small {
     display: none;
-  }
-  .gear-used-text {
-    display: grid;
-    flex: 1;
-    color: var(--文字颜色);
-  }
-  .gear-used-text small {
-    color: var(--次要文字颜色);
-    font-size: var(--字号-小);
-    font-weight: 400;
   }
 
   .gear-footer {
@@ -386,11 +355,6 @@ export const 装备页样式 = css`
   }
   .gear-use {
     flex: 2;
-    background: var(--主要按钮背景);
-    color: var(--主要按钮文字);
-  }
-  .gear-secondary {
-    min-width: 0;
   }
 
   .gear-detail-bar {
@@ -424,14 +388,8 @@ export const 装备页样式 = css`
     box-shadow: var(--深阴影);
   }
   .gear-manage-menu button {
-    min-height: 46px;
-    padding: 0 14px;
-    border: 0;
-    border-radius: var(--圆角-中);
-    background: transparent;
-    color: inherit;
+    padding-inline: 14px;
     font-weight: 600;
-    text-align: left;
   }
   .gear-manage-menu .gear-manage-danger {
     color: var(--错误前景);

@@ -98,7 +98,7 @@ export function 创建缺成分表提示(
     role: 'status',
     children: [
       创建元素('span', { children: 文字 }),
-      创建按钮(翻译固定文案('去补'), { 种类: '安静', onclick: 轻触再(() => 去补(头一件)) }),
+      创建按钮(翻译固定文案('去补'), { 种类: '安静', 大小: '小', onclick: 轻触再(() => 去补(头一件)) }),
     ],
   });
 }
@@ -106,6 +106,7 @@ export function 创建缺成分表提示(
 export function 创建加载错误(文字: string, 重试: () => Promise<void>): HTMLElement {
   const 按钮: HTMLButtonElement = 创建按钮(翻译固定文案('重新加载'), {
     种类: '安静',
+    大小: '小',
     onclick: () => 以忙碌状态执行(按钮, '', 重试, () => undefined),
   });
   return 创建元素('div', {
