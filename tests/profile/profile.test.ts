@@ -332,7 +332,14 @@ test('上传迟迟没有回答：反馈关得上，随后照样交到；旅程�
   await 旅程.站点.控制('rules', { path: 'file/upload', fault: 'delay', delay: 8000 });
   await 按(页, '意见反馈');
   await 选文件(页, '选择图片', 宽图);
-  await 页.getByLabel('请描述遇到的问题或建议').fill('关上以后才交到的');
+  const 写的 = 页.getByLabel('请描述遇到的问题或建议');
+  await 写的.fill('关上以后才交到的');
+  await 按(页, '提交');
+  // 还没交到，页面先没了：写的话还在。
+  await 页.reload();
+  await 按(页, '意见反馈');
+  await expect.poll(() => 写的.inputValue()).toBe('关上以后才交到的');
+  await 选文件(页, '选择图片', 宽图);
   await 按(页, '提交');
   const 到关上为止 = async (按钮名: string, 没了: Locator) =>
     expect
@@ -344,7 +351,7 @@ test('上传迟迟没有回答：反馈关得上，随后照样交到；旅程�
         return 没了.count();
       })
       .toBe(0);
-  await 到关上为止('关闭', 页.getByLabel('请描述遇到的问题或建议'));
+  await 到关上为止('关闭', 写的);
 
   await 按(页, /^我的小小变化/);
   await 页.getByLabel('真实的感受', { exact: true }).fill('有点累');

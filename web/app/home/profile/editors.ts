@@ -167,14 +167,8 @@ export function 显示反馈表单(页: 个人页面): void {
       const 内容 = 文字.value.trim();
       if (!内容 && 图片们.length > 0) throw new Error(placeholder);
       if (!内容) return '没有可存的';
-      // 正在交的不再摆出来，没交成的留着。
+      await 稿.提交(内容, 图片们);
       写着的.忘掉();
-      try {
-        await 稿.提交(内容, 图片们);
-      } catch (错误) {
-        写着的.记下();
-        throw 错误;
-      }
       return 显示短提示(翻译固定文案('反馈已提交，谢谢你。'));
     },
     双语('提交', 'Send'),
