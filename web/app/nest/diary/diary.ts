@@ -1,6 +1,6 @@
 import { 素材地址 } from '../../../toolkit/assets';
 import { 创建元素 } from '../../../toolkit/base';
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 记下失败 } from '../../../toolkit/contracts/log';
 import { 翻译项目词条 } from '../../../toolkit/texts';
 import { 双语, 是英文, 格式化日期 } from '../../../toolkit/texts/pair';
 import { 读取饮食记录 } from '../../shell/data/diet-records';
@@ -150,15 +150,10 @@ export class 小窝日记 {
     const { 各天 } = this;
     各天.set(日期, null);
     this.标记 ??= 读取如实记录标记();
-    this.计划们 ??= 读取最近护肤计划(几份计划).catch((错误: unknown) => {
-      void 获得网页日志().warn('小窝日记读取护肤计划失败', 错误);
-      return [];
-    });
-    const 读记录 = 读取饮食记录(日期).catch((错误: unknown) => {
-      void 获得网页日志().warn('小窝日记读取饮食记录失败', 错误);
-      return null;
-    });
-    const [计划们, 标记, 记录们] = await Promise.all([this.计划们, this.标记, 读记录]);
+    this.计划们 ??= 读取最近护肤计划(几份计划);
+    const 读计划 = this.计划们.catch(记下失败('小窝日记读取护肤计划失败'));
+    const 读记录 = 读取饮食记录(日期).catch(记下失败('小窝日记读取饮食记录失败'));
+    const [计划们 = [], 标记, 记录们] = await Promise.all([读计划, this.标记, 读记录]);
     const 大的在前 = 记录们 && [...记录们].sort((甲, 乙) => (乙.calories ?? 0) - (甲.calories ?? 0));
     const 只拍了几餐 = 记录们?.length === 0 ? (await 读取餐照记录(日期).catch(() => null))?.length : 0;
     各天.set(日期, {
