@@ -152,18 +152,18 @@ test('怀孕时，A醇先停用：不教怎么用、怎么搭配，说用了也�
   for (const 改 of [() => 说(false), () => 说(true, 'male')]) {
     改();
     await 页面.后台刷新();
-    expect(写着()).toMatch(/搭配.*每周两晚/);
+    await 等到(写着).toMatch(/搭配.*每周两晚/);
     expect(写着()).not.toContain('先停用');
     说(true);
     await 页面.后台刷新();
-    expect(写着()).toContain('先停用');
+    await 等到(写着).toContain('先停用');
   }
   // 架子照样看得到、改得动；以前知道的也还算数。
   路上 = (名) => 名 === 'get user_profiles' && '拒绝';
   await 页面.后台刷新();
   expect(写着()).toContain('先停用');
   await 打开(产品('只有架子读到了'));
-  expect(卡们()).toHaveLength(1);
+  await 等到(卡们).toHaveLength(1);
 });
 
 test('开着过了三点，昨天的勾自己消失；照片打不开就说打不开', async () => {
