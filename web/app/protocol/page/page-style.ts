@@ -391,7 +391,7 @@ export const 协议页样式 = css`
     color: var(--次要文字颜色);
   }
   .skipped {
-    opacity: 0.78;
+    opacity: 0.9;
   }
   .skipped:not(.done) .protocol-task-mark {
     color: var(--组色, var(--首页强调));
