@@ -53,10 +53,16 @@ test('返回先收最上面的：桌面组件的引导、长按的菜单、护�
   await 返回键();
   await 按(页, '首页');
   await 按(页, '查看今天的协议');
-  await 页.waitForLoadState('networkidle');
-  for (const [第几个, 返回] of [返回键, () => 页.goBack()].entries()) {
+  // 先画的是手机上的那份，要等服务的标记到了才按得出菜单。
+  const 按出菜单 = async (第几个: number) => {
     await 页.locator('.protocol-task-main').nth(第几个).click({ button: 'right' });
-    await 菜单.waitFor();
+    return 菜单.waitFor({ timeout: 1000 }).then(
+      () => true,
+      () => false,
+    );
+  };
+  for (const [第几个, 返回] of [返回键, () => 页.goBack()].entries()) {
+    await expect.poll(() => 按出菜单(第几个), { timeout: 30_000 }).toBe(true);
     await 返回();
     await 菜单.waitFor({ state: 'detached' });
     expect(new URL(页.url()).hash).toBe('#protocol');
