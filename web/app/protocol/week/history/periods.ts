@@ -27,10 +27,11 @@ export function 整理往期(周报们: readonly 周报[]): 往期[] {
 export const 新的在前 = (甲: 往期, 乙: 往期): number =>
   乙.开始日期.localeCompare(甲.开始日期) || 乙.说明书.createdAt - 甲.说明书.createdAt;
 
-/** 七天没走完就重新生成过的，也已经过去了：只有最新采纳的那一期可能还在做。 */
+/** 比它后采纳的：它没走完七天，也到此为止。 */
 const 换掉它的 = ({ 说明书: { createdAt } }: 往期, 全部: readonly 往期[]) =>
   全部.filter(({ 说明书 }) => 说明书.status !== 'draft' && 说明书.createdAt > createdAt);
 
+/** 七天没走完就重新生成过的，也已经过去了：只有最新采纳的那一期可能还在做。 */
 export function 往期状态(这期: 往期, 全部: readonly 往期[], 今天 = 取用户业务日期()): 说明书状态 {
   if (这期.说明书.status === 'draft') return '草稿';
   const 过去了 = 换掉它的(这期, 全部).length > 0 || 今天 > 业务日期偏移(这期.开始日期, 6);
