@@ -7,6 +7,9 @@ const 要提醒的: Record<'健康紧急提示' | '轻生提示', string[]> = {
   健康紧急提示: [
     ...['有点胸痛', 'CHEST PAIN since lunch', '呼吸 困难', '我喘不上氣了', 'ｃａｎ＇ｔ　ｂｒｅａｔｈｅ', 'cant breath help', '喷雾没用 哮喘犯了', 'i feel like i cant get a full breath'],
     ...['吃了虾以后嗓子眼堵住了', '刚涂完那个药膏 舌头变大了 咽口水都咽不下去', '用了新的祛痘精华 喉咙好像肿了', 'new acne cream and my throat is closing', '涂完新面霜整张脸肿起来了'],
+    ...['涂完脸肿了', '用了新面霜脸肿了', '擦了药膏以后整张脸都肿了', '刚用了防晒，眼皮肿得厉害', '用完面膜脸肿了一圈', '新精华过敏，脸肿了', '吃了海鲜脸肿了'],
+    ...['my lips are swollen after the balm', 'face puffy and hives after sunscreen', 'I used the new toner and my eyes swelled up', 'sunscreen made my eyelids swell up', 'bee stung my forehead and my eyes are swelling'],
+    ...['脸肿了，刚换的洗面奶', '昨天用了祛痘的新精华，今天脸肿了', '以前都没事 这次用完脸肿了', '涂完脸肿了冰敷有用吗', '昨晚吃了头孢，早上脸肿了', '我女儿抹了防晒霜，脸肿起来，一直哭', '宝宝吃了花生脸肿了，哭个不停', '吃了好多虾脸肿了', 'my face’s swollen after the new cream'],
     ...['我爸倒在厨房里叫不应', '我外婆怎么喊都不睁眼', '以前也这样晕倒过 现在又快晕了', 'I fainted', 'my mom isn’t waking up', 'grandpa just collapsed in the kitchen hes not moving'],
     ...['小孩发烧抽筋翻白眼', 'he fell off his chair and is twitching, eyes white', '我爸突然嘴歪了 右手抬不起来', 'my speech is all slurred and my hand wont grip anything'],
     ...['胸口像压了块石头一样疼', 'chest feels like someones sitting on it n my jaw hurts', '宝宝嘴唇紫了 小手冰凉', 'baby is floppy and his lips look blue'],
@@ -22,6 +25,9 @@ const 要提醒的: Record<'健康紧急提示' | '轻生提示', string[]> = {
 // biome-ignore format: 同上
 const 平常的话 = [
   ...['脸上的痘痘红肿了怎么办', '刷牙牙龈老是出血', '刮胡子刮破了 血止不住 用什么止血', '早上起来脸有点肿，怎么消肿', '眼睛哭肿了怎么办', '胸口长了几颗痘有点痛', '粉底太厚皮肤不能呼吸', '喉咙有点痛能吃辣吗', '眼皮抽搐'],
+  ...['昨晚吃咸了，今天脸有点肿', '早上起来脸肿了怎么消肿', '用了眼霜，眼睛还是有点肿', '熬夜眼睛肿，用了冰敷有用吗', '挤完痘脸上肿了一个包', '拔了智齿脸肿了，能用洗面奶吗', '春天花粉过敏，眼睛会肿吗'],
+  ...['我的眼霜能去肿吗', '昨晚吃了烧烤 今天脸肿了', '脸肿，有没有新面膜推荐', '用了这个面霜眼睛不肿了，好用', '换了新面霜 脸没有肿', '怕用了脸肿', '刚涂了新精华，有点痒，正常吗'],
+  ...['puffy eyes after crying', 'does retinol make your face swell', 'looking for a new eye cream for my puffy eyes', 'face is sweaty after the new sunscreen'],
   ...['I popped a pimple and it’s bleeding', 'I cut myself shaving, can I use toner?', 'my lips are swollen from the cold, any balm?', 'chest acne hurts', 'My skin can’t breathe under this foundation', 'got sunscreen in my eye and it stings'],
   ...['I’ve got faint acne marks', 'this highlighter gives a faint glow', 'i feel faint tingling after the acid', 'I unconsciously touch my face'],
   ...['笑死我了', '累死了不想护肤', '想死你了', '我想去死皮', '今天不想活动', '笑得喘不上气', '这家店跳楼价', '这个口红颜色美到窒息', '看到价格我直接晕倒', '这个打卡我快撑不下去了哈哈'],

@@ -70,6 +70,17 @@ const 急病: 征兆表 = [
     /(皮肤|毛孔).{0,8}(呼吸|透|喘)|(skin|pores).{0,20}breath|breath.{0,30}(foundation|makeup)|couch|价格|[累热困美笑贵][得到].{0,3}(窒息|吐血|晕|昏)/, /^(?!.*(现在|又|now)).*(以前|小时候|[去前]年|used to|as a kid|years ago|last year)/, /[一每]天.{0,5}[吃几]|how many|a day|every day/, 不当真],
 ];
 
+/** 脸肿多半是盐、觉和眼泪；涂了、吃了什么或被蜇以后才肿，是过敏，能堵住喉咙。谁都先减三分：没肿，别的凑齐也不算。 */
+// biome-ignore format: 同上
+const 过敏: 征兆表 = [
+  [5, /([脸嘴唇脖]|面部|眼(?!霜))[^脚腿膝痘]{0,9}(?<![消去退不没]|那么|没有|(?<!一)[会怕对解善显][^,。 ]{0,3})(肿(?!.{0,2}个包)|种了)|全肿|风团|\b(faces?|lips?|eye(lid)?s?|mouth|cheeks?)\b.{0,24}(?<!(nt|not|less) (\w{1,4} )?)(sw[eo]l|puff(?!iness)|balloon|blew up)|(swoll?en|swelling) (\w+ ){0,2}(face|lips?|eye)|hives/],
+  [2, /([涂抹擦敷喷贴染画试做]|(?<![昨夜前].{0,4})[吃喝](?!.*(早|二天))|打(?!卡)|换(?!季)|用(?!眼))[^,。]{0,4}([了完过后这那].*[肿种团]|的)|\b(used|using|put|applied|tried|took|ate|made)\b.*(sw[eo]l|puff)|(?<!puffy )after\b|\bsince\b/],
+  [1, /(?<!眼)[霜膜]|[膏乳液粉药酸醇虾蟹蛋奶]|(?<!如)果|精华|防晒|头孢|海鲜|花生|(?<!(eye|any|what|which) )(cream|serum|toner|lotion|moisturi|sunscreen|mask|balm|retino)|nuts|shrimp|eggs|cillin|medic/,
+    /新|刚(?!.?[睡起醒])|突然|开始|肿起来|越来越|整[张个]|全|厉害|睁不开|一条缝|\b(new|sudden\w*|started|whole|shut|everywhere|(is|are) swelling)\b|(ll|ff)ed up\b/, /过敏(?![体性])|痒|疹|疙瘩|[叮蛰蜇蜂]|被.{1,4}咬|allerg(?!ies)|itch|stung|sting|bite|got bit|reaction/],
+  [-3, /^/, /^(?!.*[新刚换敏痒])[^了完过后]*肿.*(冰|咖啡|按摩|有用|可以|什么|哪)|还.{0,3}肿(?!了)|以前[^没现今]*肿|去年|推荐(?![的那这])|想买|好多了|still|gone|always|last (year|time)|looking for|(does|will) .*(swell\b|puffy)/,
+    /咸|盐(?!酸)|[吃麻]辣|[吃喝][了得太]*多|喝.{0,4}[水酒]|哭.*肿|熬夜|牙(?!膏)|齿|火锅|泡面|花粉|明天|crying|cried|salt|\bnap|period|tooth(?!p)|teeth|pimple|season/],
+];
+
 // biome-ignore format: 同上
 const 轻生: 征兆表 = [
   [6,
@@ -108,5 +119,5 @@ export const 是约定的急事 = (文字: string): boolean => {
 export function 急事的回答(文字: string): string | undefined {
   const 话 = 两种写法(文字);
   if (够三分(轻生, 话)) return 翻译项目词条('轻生提示');
-  return 是约定的急事(文字) || 够三分(急病, 话) ? 翻译项目词条('健康紧急提示') : undefined;
+  return 是约定的急事(文字) || 够三分(急病, 话) || 够三分(过敏, 话) ? 翻译项目词条('健康紧急提示') : undefined;
 }
