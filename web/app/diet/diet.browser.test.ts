@@ -32,7 +32,7 @@ const 食物 = (name: string, 其余: Partial<食物项> = {}): 食物项 => ({
 });
 
 type 请求 = { 路径: string; 体: JSON对象; 令牌?: string };
-let 服务: { 记录: Map<unknown, JSON对象>; 餐照: JSON对象[]; 认出: unknown };
+let 服务: { 记录: Map<unknown, JSON对象>; 餐照: JSON对象[]; 认出: unknown; 档案?: JSON对象 };
 let 问过: 请求[];
 /** 服务办完以后、回答到达之前：可以等，也可以抛出。 */
 let 路上: (请求: 请求) => unknown;
@@ -48,6 +48,7 @@ function 回答({ 路径, 体 }: 请求): unknown {
   }
   if (路径 !== 'database') return {};
   const { collection, operation, documentId, filters, data } = 体 as Record<string, JSON对象>;
+  if (String(collection) === 'user_profiles') return { data: 服务.档案 ? [服务.档案] : [] };
   const 是餐照 = String(collection) === 'meal_photos';
   if (String(operation) === 'get') {
     const 全部 = 是餐照 ? 服务.餐照 : String(collection) === 'diet_records' ? [...服务.记录.values()] : [];
@@ -132,6 +133,18 @@ function 扣下(条件: (请求: 请求) => boolean): () => void {
 }
 
 describe('一天', () => {
+  test.each([
+    ['不瘦的人吃多了', 56, 2000, ['比目标多', '每日目标']],
+    ['太瘦的人吃得再多', 35, 2000, ['每日目标']],
+    ['太瘦的人还没吃够', 35, 1799, ['还可以吃', '每日目标']],
+  ])('热量卡对%s说什么', async (_, weight, calories, 说的) => {
+    const 她 = { gender: 'female', birthday: '2000-01-01', height: 165, activityLevel: 'sedentary' };
+    服务.档案 = { _id: 'u1', ...她, weight };
+    服务.记录.set('面', { _id: '面', date: 今天, meal: 'lunch', foodName: '面', amount: 100, calories });
+    await 打开();
+    expect([...页面.shadow.querySelectorAll('.diet-calories dt')].map(({ textContent }) => textContent)).toEqual(说的);
+  });
+
   test('连着往前翻，停在最后那天；翻不过今天；打不开的那天退回来', async () => {
     await 打开();
     await 页面.切换日期(1);

@@ -81,11 +81,10 @@ function 创建环(百分比: number, 颜色: string, 里面: HTMLElement[]): HT
 
 const 写数 = (数: number | null) => (数 === null ? '—' : 格式化数字(数));
 
-/** `记录组` 是 null：不知道吃了什么。 */
-export function 创建热量卡(记录组: readonly 饮食记录[] | null, 目标: number | null): HTMLElement {
+/** `记录组` 是 null：不知道吃了什么。`多吃些` 的人吃够以后，就只看见目标。 */
+export function 创建热量卡(记录组: readonly 饮食记录[] | null, 目标: number | null, 多吃些: boolean): HTMLElement {
   const 吃了 = 记录组 && 合计(记录组, 'calories');
   const 还差 = 吃了 === null || 目标 === null ? null : 目标 - 吃了;
-  const 超了 = 还差 !== null && 还差 < 0;
   const 一项 = (名称: string, 值: number | null) => [字('dt', 名称), 字('dd', [写数(值), 字('small', ' kcal')])];
   return 创建元素('section', {
     className: 'diet-calories',
@@ -97,7 +96,8 @@ export function 创建热量卡(记录组: readonly 饮食记录[] | null, 目�
       ]),
       创建元素('dl', {
         children: [
-          一项(超了 ? 双语('比目标多', 'Over target') : 双语('还可以吃', 'Left'), 还差 && Math.abs(还差)),
+          (!多吃些 || (还差 ?? 1) > 0) &&
+            一项((还差 ?? 0) < 0 ? 双语('比目标多', 'Over target') : 双语('还可以吃', 'Left'), 还差 && Math.abs(还差)),
           一项(双语('每日目标', 'Daily target'), 目标),
         ],
       }),

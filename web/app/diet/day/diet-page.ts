@@ -24,7 +24,7 @@ import { 结束全部交互层 } from '../../shell/layers/interaction-layer';
 import { 轻触再, 轻触反馈 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
 import { 打开身体数据编辑 } from '../../shell/profile/body-data';
-import { 列出缺失档案项, 计算每日热量目标 } from '../../shell/profile/calorie-target';
+import { 列出缺失档案项, 要多吃些, 计算每日热量目标 } from '../../shell/profile/calorie-target';
 import { 取用户业务日期, 当前日历标记 } from '../../shell/session/business-day';
 import { 业务日期标签 } from '../../shell/session/date-label';
 import { 取走拍照预约, 拍照预约进行中, 查看拍照预约, 监听拍照预约, 结束拍照预约 } from '../hand-over';
@@ -400,7 +400,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     const 主列 = this.主列([
       这一天.缺记录 && 创建没读到提示(),
       缺的.length > 0 && 创建资料提示(缺的, () => this.编辑身体数据()),
-      创建卡片([创建热量卡(知道的, 目标), 创建营养环(知道的, 目标)], {
+      创建卡片([创建热量卡(知道的, 目标, 要多吃些(档案)), 创建营养环(知道的, 目标)], {
         className: 'diet-summary',
         'data-enter': 1,
         'data-enter-kind': 'card',

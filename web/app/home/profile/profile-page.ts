@@ -20,7 +20,7 @@ import { 显示短提示 } from '../../shell/kit/toasts/short-toast';
 import { 减弱动效中 } from '../../shell/layers/motion';
 import { 轻触再 } from '../../shell/native/haptics';
 import type { 页面上下文 } from '../../shell/navigation/page-context';
-import { 要多吃些 } from '../../shell/profile/calorie-target';
+import { 不看体重等级 } from '../../shell/profile/calorie-target';
 import { 写日期 } from '../../shell/profile/last-period';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 保存当前用户, type 当前用户, 获得当前用户 } from '../../shell/session/current-user';
@@ -210,7 +210,7 @@ export class 个人档案页 extends 组件基类 implements 个人页面 {
         onclick: 轻触再(编辑),
         children: [创建元素('small', { children: 名 }), 创建元素('b', { children: 值 || 翻译固定文案('未设置') })],
       });
-    const { 值, 等级 } = 计算BMI(height, weight, birthday ? !要多吃些(档案) : null);
+    const { 值, 等级 } = 计算BMI(height, weight, birthday ? !不看体重等级(档案) : null);
     return 创建卡片([
       块('profile-pair', [
         一格(翻译固定文案('性别'), 性别们().find(([值]) => 值 === gender)?.[1], () => 编辑性别(this, 档案)),

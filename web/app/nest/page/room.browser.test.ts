@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { 创建元素 } from '../../../toolkit/base';
 import type { 协议文档 } from '../../../toolkit/contracts/plan-document';
+import { 小窝词条 } from '../../../toolkit/texts/tables/nest';
 import { 没读全事件 } from '../../shell/kit/failure/incomplete';
 import { 小窝主角模型 } from '../mascot/mascot';
 import { 初始宠物状态, type 宠物状态, 更新宠物状态 } from '../pet/state';
@@ -31,6 +32,11 @@ test.each<[Partial<宠物状态>, number, string]>([
 test('只有越过目标的那一杯说喝满了', () => {
   const 话们 = [喝水话键(0, 250, 2000, 1), 喝水话键(1900, 2000, 2000, 4), 喝水话键(2000, 2250, 2000, 5)];
   expect(话们).toEqual(['小窝喝水话2', '小窝喝满话', '小窝喝水话1']);
+});
+
+test('喝过了目标，没有哪一句还说离它更近了', () => {
+  const 话们 = [5, 6, 7, 8, 9].map((杯数) => 小窝词条[喝水话键(2000, 2250, 2000, 杯数)].join());
+  expect(话们.filter((话) => /更近|closer/.test(话))).toEqual([]);
 });
 
 test.each([

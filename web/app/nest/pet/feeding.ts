@@ -2,24 +2,24 @@ import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 读取饮食记录 } from '../../shell/data/diet-records';
 import type { 饮食记录 } from '../../shell/data/diet-shape';
-import { 读取用户档案 } from '../../shell/data/profiles';
-import { 计算每日热量目标 } from '../../shell/profile/calorie-target';
+import { type 用户档案, 读取用户档案 } from '../../shell/data/profiles';
+import { 要多吃些, 计算每日热量目标 } from '../../shell/profile/calorie-target';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { 匹配食物图标, 按id取食物图标 } from '../food-icons';
 import { 今日摄入, 喂过的, 限到百分, 饭点没喂判断, 饱腹百分比 } from './rules';
 import { type 今日菜项, 免饿渴提示, 取宠物状态, 宠物业务日, 更新宠物状态, 设置喝水目标 } from './state';
 
-const 默认热量目标 = 1800;
 /** 一口茶、一粒糖，不值得端上桌。 */
 const 最少热量 = 30;
 
 /** 没读到的那一天是 undefined，不是空的。 */
 let 已读: { 用户id: string; 日: string; 今天?: 饮食记录[]; 昨天?: 饮食记录[] } | null = null;
-export let 热量目标 = 默认热量目标;
+let 档案: 用户档案 | null = null;
+export const 热量目标 = (): number => 计算每日热量目标(档案) ?? 1800;
 
 监听会话重置(() => {
   已读 = null;
-  热量目标 = 默认热量目标;
+  档案 = null;
 });
 
 function 列出菜(记录们: readonly 饮食记录[], 处理过: ReadonlySet<string>): 今日菜项[] {
@@ -39,7 +39,7 @@ export function 刷新喂食视图(): void {
   const 日 = 宠物业务日();
   const { 今天, 昨天 } = 已读?.日 === 日 ? 已读 : {};
   const 摄入 = 今日摄入(处理名单, 日, 今天 && 带餐次(今天));
-  const 饱腹 = 饱腹百分比(摄入, 热量目标);
+  const 饱腹 = 饱腹百分比(摄入, 热量目标());
   const 今天喂的 = 喂过的(处理名单.filter(({ 业务日 }) => 业务日 === 日));
   const 吃下的 = (今天 ?? []).flatMap(({ _id, foodName }) =>
     今天喂的.has(_id) ? (按id取食物图标(匹配食物图标(foodName)) ?? []) : [],
@@ -51,8 +51,9 @@ export function 刷新喂食视图(): void {
   const 现在 = new Date();
   更新宠物状态({
     今日摄入热量: 摄入,
-    饱腹: 限到百分(饱腹),
-    今日已撑: 摄入 > 热量目标,
+    // 该多吃些的人，绒豆陪着吃：总还有一口的地方，不撑也不推。
+    饱腹: Math.min(限到百分(饱腹), 要多吃些(档案) ? 99 : 100),
+    今日已撑: !要多吃些(档案) && 摄入 > 热量目标(),
     今日甜: 吃下的.filter(({ 甜 }) => 甜).length,
     今日油辣: 吃下的.filter(({ 油辣 }) => 油辣).length,
     今日已科普分组: [...new Set(吃下的.map(({ 分组 }) => 分组))],
@@ -84,13 +85,13 @@ export async function 读取今日饮食(用户id: string): Promise<void> {
   const 这一次 = 已读;
   const 读 = (日期: string, 说法: string) =>
     读取饮食记录(日期).catch((错误: unknown) => void 获得网页日志().warn(说法, 错误));
-  const [今天, 昨天, 档案] = await Promise.all([
+  const [今天, 昨天, 新的] = await Promise.all([
     读(日, '宠物页读取今天的饮食记录失败'),
     读(业务日期偏移(日, -1), '宠物页读取昨天的饮食记录失败'),
     读取用户档案().catch(() => null),
   ]);
   if (这一次 !== 已读) return;
-  热量目标 = 计算每日热量目标(档案) ?? 热量目标;
+  档案 = 新的 ?? 档案;
   if (档案) 设置喝水目标(档案.weight);
   if (昨天) 这一次.昨天 = 昨天;
   if (今天) 这一次.今天 = 今天;

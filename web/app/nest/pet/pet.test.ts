@@ -21,7 +21,7 @@ import { 买装饰, 删除喝水记录, 处理菜, 收团币, 添加喝水记录
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 const { 以为, 手机 } = vi.hoisted(() => ({
-  以为: { 断网: false },
+  以为: { 断网: false, 体重: 0 },
   手机: { 排着: [] as { id: number; body: string; schedule: { at?: Date } }[], 坏几次: 0 },
 }));
 vi.mock('../../../toolkit/request/network-state', async () => ({
@@ -48,7 +48,12 @@ vi.mock('@capacitor/core', async () => ({
 }));
 vi.mock('../../shell/kit/toasts/short-toast', () => ({ 显示短提示: vi.fn() }));
 vi.mock('../../diet/left-behind', () => ({ 要再存一次: vi.fn(async () => false) }));
-vi.mock('../../shell/data/profiles', () => ({ 读取用户档案: async () => null }));
+vi.mock('../../shell/data/profiles', () => ({
+  读取用户档案: async () =>
+    以为.体重
+      ? { gender: 'female', birthday: '1996-03-02', height: 165, weight: 以为.体重, activityLevel: 'light' }
+      : null,
+}));
 vi.mock('../../shell/data/diet-records', () => ({
   读取饮食记录: async (date: string) => [
     { _id: `饭-${date}`, foodName: '米饭', date, calories: 200 },
@@ -71,7 +76,7 @@ afterEach(() => {
 beforeEach(() => {
   重来();
   vi.clearAllMocks();
-  以为.断网 = false;
+  Object.assign(以为, { 断网: false, 体重: 0 });
   登录('甲');
   重置会话数据();
   服务 = {
@@ -420,6 +425,19 @@ test('过了 03:00：没吃的菜变质了，吃掉的不回来', async () => {
     [`蛋-${服务.businessDate}`, 300, undefined],
     [`蛋-${第一天}`, 300, true],
   ]);
+});
+
+test.each([
+  ['不瘦的人吃多了，绒豆撑得躺下', 56, true, 100],
+  ['太瘦的人吃得再多，绒豆总还吃得下', 45, false, 99],
+])('%s', async (_, 体重, 今日已撑, 饱腹) => {
+  以为.体重 = 体重;
+  const { businessDate } = 服务;
+  const 一个蛋 = { businessDate, action: '喂' as const, dietRecordId: `蛋-${businessDate}`, calories: 300 };
+  服务.feeds = Array(12).fill(一个蛋);
+  await 宠物同步('甲');
+  await 走完();
+  expect(取宠物状态()).toMatchObject({ 今日已撑, 饱腹 });
 });
 
 test('团币还在飞就买了东西：余额不跳回买之前', async () => {

@@ -34,12 +34,17 @@ function 计算年龄(生日: string): number {
 }
 
 /** 还在长身体，或者怀着、备着、喂着孩子：成年人的体重等级不是说给他们的。男性以前答的“是”不算。 */
-export const 要多吃些 = ({ gender, birthday, onboardingStages }: 身体资料): boolean =>
+export const 不看体重等级 = ({ gender, birthday, onboardingStages }: 身体资料): boolean =>
   计算年龄(birthday ?? '') < 18 || (gender !== 'male' && onboardingStages?.safetyScreen?.pregnancy === true);
+
+/** 他们和太瘦的人（BMI 不到 18.5）：吃得再多，哪里都不说多了。还没读到档案时也不说。 */
+export const 要多吃些 = (档案: 身体资料 | null): boolean =>
+  !档案 || 不看体重等级(档案) || (档案.weight ?? Infinity) < 最轻体重(档案);
 
 /** 吃得比这还少，要有医生看着。 */
 const 最低热量目标 = 1200;
-const 长身体的最低 = 1800;
+const 要多吃些的最低 = 1800;
+const 最轻体重 = ({ height }: 身体资料): number => 18.5 * ((height ?? 0) / 100) ** 2;
 
 /** Mifflin-St Jeor 基础代谢乘活动系数，千卡；资料不全时为 null。 */
 export function 计算每日热量目标(档案: 身体资料 | null): number | null {
@@ -47,7 +52,7 @@ export function 计算每日热量目标(档案: 身体资料 | null): number | 
   const { gender, birthday, height, weight, activityLevel } = 档案;
   const 系数 = Object.hasOwn(活动系数, activityLevel ?? '') ? 活动系数[activityLevel ?? ''] : undefined;
   if (系数 === undefined) return null;
-  const 年龄 = 计算年龄(birthday ?? '');
-  const 基础代谢 = 10 * (weight ?? 0) + 6.25 * (height ?? 0) - 5 * 年龄 + (gender === 'male' ? 5 : -161);
-  return Math.max(年龄 < 18 ? 长身体的最低 : 最低热量目标, Math.round(基础代谢 * 系数));
+  const 体重 = Math.max(weight ?? 0, 最轻体重(档案));
+  const 基础代谢 = 10 * 体重 + 6.25 * (height ?? 0) - 5 * 计算年龄(birthday ?? '') + (gender === 'male' ? 5 : -161);
+  return Math.max(要多吃些(档案) ? 要多吃些的最低 : 最低热量目标, Math.round(基础代谢 * 系数));
 }

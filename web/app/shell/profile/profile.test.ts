@@ -29,15 +29,15 @@ test('每日热量目标', () => {
   expect(计算每日热量目标({ ...她, birthday: '不记得' })).toBeNull();
 });
 
+const 怀着 = { safetyScreen: { pregnancy: true } };
 test.each<[string, object, number | null, string[]]>([
-  ['瘦小的九十岁老人，不低于 1200', { birthday: '1936-01-01', height: 148, weight: 38 }, 1200, []],
+  ['小个子的九十岁老人，不低于 1200', { birthday: '1936-01-01', height: 148, weight: 41 }, 1200, []],
   ['十五岁的女孩，不照成年人节食', { birthday: '2011-01-01', height: 158, weight: 46 }, 1800, []],
-  [
-    '备孕的人，照她用掉的，不多也不少',
-    { weight: 50, onboardingStages: { safetyScreen: { pregnancy: true } } },
-    1464,
-    [],
-  ],
+  ['怀着、备着、喂着孩子', { weight: 50, onboardingStages: 怀着 }, 1800, []],
+  ['男性以前答的“是”不算', { gender: 'male', onboardingStages: 怀着 }, 1784, []],
+  ['太瘦的人', { birthday: '2007-01-01', weight: 35 }, 1800, []],
+  ['太瘦又好动，照不瘦的体重算', { birthday: '2007-01-01', weight: 35, activityLevel: 'active' }, 2206, []],
+  ['刚好不算瘦：BMI 18.5', { height: 150, weight: 41.625 }, 1251, []],
   ['身高按米填', { height: 1.68 }, null, ['身高']],
   ['体重多打了个零', { weight: 600 }, null, ['体重']],
   ['还没到的生日', { birthday: '2062-03-02' }, null, ['出生日期']],
