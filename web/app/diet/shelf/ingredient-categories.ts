@@ -1,7 +1,7 @@
 // biome-ignore format: 一行放得下几种
 export type 成分分类 =
   | 'retinoid' | 'aha' | 'bha' | 'vitamin_c' | 'benzoyl' | 'scrub' | 'calcium' | 'iron' | 'zinc' | 'oral_retinoid'
-  | 'hydroquinone';
+  | 'hydroquinone' | 'vitamin_a';
 
 /**
  * 包装上的写法，拉丁字母小写，括号已经换成空格；繁体和日文汉字会折成简体，不另写。
@@ -16,7 +16,7 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
     keywords: [
       'retinol', 'retinal', 'retinoid', 'retinyl', 'retinoate', 'retinoic', 'retinoyl', 'tretinoin', 'hpr', 'vitamin a',
       'retin-a', 'acitretin', 'etretinate', 'adapalene', 'tazarotene', 'trifarotene', 'viaminate',
-      '视黄', '视网醇', '维a酸', '维 a 酸', '维甲酸', 'a酸', 'a醇', 'a 醇', 'a醛', 'a 醛', '阿维a', '阿维 a',
+      '视黄', '视网醇', '维a酸', '维 a 酸', '维甲酸', 'a酸', 'a醇', 'a 醇', 'a醛', 'a 醛', '异维a', '阿维a', '阿维 a',
       '维生素a', '维生素 a', '维他命a', '维他命 a', '阿达帕林', '他扎罗汀', '曲法罗汀', '维胺酯',
       'レチノール', 'レチナール', 'レチノイン', 'レチノイル', 'ビタミンa', 'アダパレン',
     ],
@@ -119,8 +119,13 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
     id: 'oral_retinoid',
     keywords: [
       'tretinoin', 'retinoic acid', 'acitretin', 'etretinate', 'viaminate',
-      '维a酸', '维 a 酸', '维甲酸', '阿维a', '阿维 a', '维胺酯', 'レチノイン',
+      '维a酸', '维 a 酸', '维甲酸', '异维a', '阿维a', '阿维 a', '维胺酯', 'レチノイン',
     ],
+  },
+  {
+    id: 'vitamin_a',
+    keywords: ['vitamin a', 'vitamins a', 'vit a', 'ad', 'retinol', 'retinyl', 'liver oil', '维生素a', '维生素 a', '维他命a', '维他命 a', '维a', '视黄醇', '肝油', 'ビタミンa'],
+    excludes: ['维a酸', '异维a', '阿维a', 'no vitamin a', 'without vitamin a', 'vitamin a free', 'vitamin a-free', '不含维', '无维'],
   },
   {
     id: 'hydroquinone',

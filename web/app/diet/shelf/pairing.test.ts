@@ -4,13 +4,13 @@ import { 孕期停用原因, 搭配规则表, 查找搭配提醒, 识别成分�
 
 // biome-ignore format: 一份成分表一行
 test.each([
-  ['Aqua/Squalane/Retinol/BHT', 'retinoid'],
+  ['Aqua/Squalane/Retinol/BHT', 'retinoid vitamin_a'],
   ['Hydroxypinacolone Retinoate/Dimethyl Isosorbide', 'retinoid'],
-  ['水/视黄醇棕榈酸酯/维生素 E', 'retinoid'],
+  ['水/视黄醇棕榈酸酯/维生素 E', 'retinoid vitamin_a'],
   ['Adapalene 0.1%/Benzoyl Peroxide 2.5%', 'retinoid benzoyl'],
   ['Cetyl Alcohol/Cetearyl Alcohol/Bakuchiol/鲸蜡醇/补骨脂酚（植物A醇）', ''],
   ['Isotretinoin/异维A酸', 'retinoid oral_retinoid'],
-  ['維他命A棕櫚酸酯', 'retinoid'],
+  ['維他命A棕櫚酸酯', 'retinoid vitamin_a'],
   ['Retin-A 0.025%', 'retinoid'],
   ['Granactive Retinoid 2%', 'retinoid'],
   ['視網醇/左旋維他命Ｃ', 'retinoid vitamin_c'],
@@ -112,7 +112,7 @@ test('各地包装上的成分表：该提醒的一对不少，不该的一对�
       'oral-retinoid-bha:水楊酸棉片',
       'oral-retinoid-aha:ふきとり化粧水',
       'oral-retinoid-bha:ふきとり化粧水',
-      'oral-retinoid-retinoid:綜合維他命',
+      'oral-retinoid-vitamin-a:綜合維他命',
     ],
     水楊酸棉片: ['aha-bha:ふきとり化粧水'],
     カルシウム: ['calcium-iron:鐵錠', 'calcium-zinc:綜合維他命'],
@@ -120,16 +120,18 @@ test('各地包装上的成分表：该提醒的一对不少，不该的一对�
   });
 });
 
-test('吃的维生素和果酸不刺激皮肤；只有口服维A酸仍和维生素 A 互相提醒', () => {
+test('吃的维生素和果酸不刺激皮肤；口服维A酸和吃的维生素 A 不能一起，和涂的另有一句', () => {
   const 架子 = [
     产品('软糖', '维生素A/维生素C/苹果酸', 'supplement'),
+    产品('鱼肝油', '鳕鱼肝油/明胶', 'supplement'),
     产品('A醇', '视黄醇'),
     产品('处方', '异维A酸', 'supplement'),
   ];
   expect(架子.map((一件) => 查找搭配提醒(一件, 架子).map(({ id }) => id))).toEqual([
+    ['oral-retinoid-vitamin-a:处方'],
+    ['oral-retinoid-vitamin-a:处方'],
     ['oral-retinoid-retinoid:处方'],
-    ['oral-retinoid-retinoid:处方'],
-    ['oral-retinoid-retinoid:软糖', 'oral-retinoid-retinoid:A醇'],
+    ['oral-retinoid-vitamin-a:软糖', 'oral-retinoid-vitamin-a:鱼肝油', 'oral-retinoid-retinoid:A醇'],
   ]);
 });
 
@@ -139,7 +141,21 @@ test.each([
   ['Night Cream', 'Aqua/Retinyl Palmitate/Hydroquinone', 'skincare', '维A'],
   ['淡斑霜', '水/氢醌', 'skincare', '氢醌'],
   ['胶囊', '异维A酸/大豆油', 'supplement', '今天就联系医生'],
+  ['異維A膠囊', '', 'supplement', '今天就联系医生'],
+  ['维生素A软胶囊', '', 'supplement', '吃多了'],
+  ['维生素AD滴剂', '维生素A/维生素D', 'supplement', '吃多了'],
+  ['Vitamin A & D 10,000 IU', '', 'supplement', '吃多了'],
+  ['魚肝油', '', 'supplement', '吃多了'],
+  ['Norwegian Cod Liver Oil', '', 'supplement', '吃多了'],
+  ['Cod Liver Oil + Multivitamins', '', 'supplement', '吃多了'],
+  ['AD滴剂', '', 'supplement', '吃多了'],
   ['孕妇维生素', '维生素A醋酸酯/叶酸/富马酸亚铁', 'supplement', null],
+  ['Folic Acid, Vitamin A Free', '', 'supplement', null],
+  ['叶酸（不含维A）', '', 'supplement', null],
+  ['Prenatal with Vitamin A', 'Vitamin A/Folic Acid', 'supplement', null],
+  ['綜合維他命 A-Z', '維他命A醋酸酯/β-胡蘿蔔素', 'supplement', null],
+  ['维生素C', '维生素C/维生素A', 'supplement', null],
+  ['深海鱼油', '鱼油/维生素E', 'supplement', null],
   ['防晒', '氧化锌/水杨酸乙基己酯', 'skincare', null],
   ['洁面', '水/甘油/TBHQ/t-Butyl Hydroquinone', 'skincare', null],
   ['Retinol-Free Night Cream', 'Aqua/Bakuchiol', 'skincare', null],

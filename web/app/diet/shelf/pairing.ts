@@ -26,20 +26,13 @@ const 规则行们: readonly (readonly [string, 成分分类, 成分分类, 搭�
   ['oral-retinoid-retinoid', 'oral_retinoid', 'retinoid', 'warning', '口服维A酸 × 外用A醇', '叠加可能显著增加刺激。', '请遵循处方医生指导，不要自行停药或调整剂量。'],
   ['oral-retinoid-aha', 'oral_retinoid', 'aha', 'warning', '口服维A酸 × 果酸', '叠加可能增加屏障刺激。', '使用方案请咨询处方医生或药师。'],
   ['oral-retinoid-bha', 'oral_retinoid', 'bha', 'warning', '口服维A酸 × 水杨酸', '叠加可能增加屏障刺激。', '使用方案请咨询处方医生或药师。'],
+  ['oral-retinoid-vitamin-a', 'oral_retinoid', 'vitamin_a', 'warning', '口服维A酸 × 维生素A', '不要一起吃，维生素A容易过量。', '维生素A先停，今天就问医生。'],
 ];
 
 export const 搭配规则表: readonly 搭配规则[] = 规则行们.map(([id, 甲, 乙, level, title, desc, advice]) => ({
   ...{ id, pair: [甲, 乙] },
   ...{ level, title, desc, advice },
 }));
-
-/** 吸收说的是吃下去的，刺激说的是涂上去的：防晒里的氧化锌和铁剂不相干，鱼肝油和水杨酸凝胶也不相干。 */
-function 说得上([甲, 乙]: 搭配规则['pair'], 有甲的: 产品, 有乙的: 产品): boolean {
-  // 吃着维A酸的人，维生素 A 不论涂的吃的都该问医生。
-  if (甲 === 'oral_retinoid') return 乙 === 'retinoid' || 有乙的.type === 'skincare';
-  const 该是 = 甲 === 'calcium' || 甲 === 'iron' ? 'supplement' : 'skincare';
-  return 有甲的.type === 该是 && 有乙的.type === 该是;
-}
 
 export type 搭配提醒 = 搭配规则 & {
   otherAssetId: string;
@@ -79,16 +72,15 @@ export function 识别成分分类({ ingredients = [] }: { ingredients?: readonl
   return 结果;
 }
 
-/** 同一种维A酸，吃的是口服药，涂的和 A 醇一样。 */
-function 算作哪几类(产品: 产品): ReadonlySet<成分分类> {
-  const 分类集 = new Set(识别成分分类(产品).分类集);
-  分类集.delete(产品.type === 'supplement' && 分类集.has('oral_retinoid') ? 'retinoid' : 'oral_retinoid');
-  return 分类集;
-}
+const 吃的: readonly 成分分类[] = ['calcium', 'iron', 'zinc', 'oral_retinoid', 'vitamin_a'];
+
+/** 吸收说的是吃下去的，刺激说的是涂上去的：防晒里的氧化锌不是锌片，涂的维A酸和 A 醇一样。 */
+const 算作哪几类 = (产品: 产品): ReadonlySet<成分分类> =>
+  new Set([...识别成分分类(产品).分类集].filter((类) => 吃的.includes(类) === (产品.type === 'supplement')));
 
 /**
  * 怀孕、备孕或哺乳时为什么不能用它；能用时为 null。和说明书一样，名字里写的也算。
- * 补剂只认维A酸类的药：孕妇维生素里本来就有维生素 A。
+ * 维生素 A 只看名字：孕妇维生素和复合维生素里本来就有。
  */
 export function 孕期停用原因(产品: 产品): string | null {
   const 分类集 = 算作哪几类({ ...产品, ingredients: [...产品.ingredients, 产品.name] });
@@ -97,9 +89,14 @@ export function 孕期停用原因(产品: 产品): string | null {
       '怀孕、备孕或哺乳时不能吃维A酸类药物，它会伤到宝宝。先别再吃，今天就联系医生。',
       'Don’t take oral retinoids while you’re pregnant, trying or nursing: they can harm a baby. Stop, and call your doctor today.',
     );
-  const 有 = (类: 成分分类) => 产品.type === 'skincare' && 分类集.has(类);
-  if (!有('retinoid') && !有('hydroquinone')) return null;
-  const 成分 = 有('retinoid') ? 双语('维A类成分', 'a retinoid') : 双语('氢醌', 'hydroquinone');
+  const 复合的 = /^(?!.*(肝油|liver)).*(孕|[复複综綜]合|多[种種维元]|multi|natal|pregnan|a([-–]| to )z)/;
+  if (!复合的.test(折成一种写法(产品.name)) && 算作哪几类({ ...产品, ingredients: [产品.name] }).has('vitamin_a'))
+    return 双语(
+      '里面有维生素A，吃多了可能伤到宝宝。怀孕、备孕或哺乳时先不吃，想吃先问医生。',
+      'It contains vitamin A, and too much can harm a baby. Leave it out while you’re pregnant, trying or nursing, and ask a doctor.',
+    );
+  if (!分类集.has('retinoid') && !分类集.has('hydroquinone')) return null;
+  const 成分 = 分类集.has('retinoid') ? 双语('维A类成分', 'a retinoid') : 双语('氢醌', 'hydroquinone');
   return 双语(
     `里面有${成分}，怀孕、备孕或哺乳时先不用。想用它，先问医生。`,
     `It contains ${成分}, which is best avoided while you’re pregnant, trying or nursing. Ask a doctor before using it.`,
@@ -115,9 +112,7 @@ export function 查找搭配提醒(这件: 产品, 产品们: readonly 产品[])
     const 它的 = 算作哪几类(那件);
     for (const { id, pair, level, title, desc, advice } of 相关的) {
       const [甲, 乙] = pair;
-      const 正着 = 自己的.has(甲) && 它的.has(乙) && 说得上(pair, 这件, 那件);
-      const 反着 = 自己的.has(乙) && 它的.has(甲) && 说得上(pair, 那件, 这件);
-      if (!正着 && !反着) continue;
+      if (!(自己的.has(甲) && 它的.has(乙)) && !(自己的.has(乙) && 它的.has(甲))) continue;
       提醒们.push({
         id: `${id}:${那件.id}`,
         pair,

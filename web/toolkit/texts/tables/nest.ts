@@ -126,7 +126,7 @@ export const 小窝词条 = {
   小窝喝水话1: ['咕噜咕噜，已经 {ml} ml 啦', 'Glug glug, {ml} ml already'],
   小窝喝水话2: ['好清爽！目标是 {total} ml', 'So fresh! The goal is {total} ml'],
   小窝喝水话3: ['脸都润起来了，{ml} ml', 'My face feels dewy. {ml} ml'],
-  小窝喝水话4: ['又一杯，离 {total} ml 更近了', 'Another one, closer to {total} ml'],
+  小窝喝水话4: ['又一杯，今天 {ml} ml 了', 'Another one! {ml} ml today'],
   小窝喝水话5: ['陪你一起喝，{ml} ml 了', 'Drinking along with you: {ml} ml'],
   小窝喝满话: ['喝满 {total} ml，今天水润润的！', '{total} ml done. Fully hydrated today!'],
   喝水抽屉标题: ['记喝水', 'Log water'],

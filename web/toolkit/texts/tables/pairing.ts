@@ -41,4 +41,7 @@ export const 搭配规则词条 = {
   '叠加可能增加屏障刺激。': 'Together they may irritate your skin barrier.',
   '使用方案请咨询处方医生或药师。': 'Ask your prescribing doctor or pharmacist how to use them.',
   '口服维A酸 × 水杨酸': 'Oral retinoid × Salicylic acid',
+  '口服维A酸 × 维生素A': 'Oral retinoid × Vitamin A',
+  '不要一起吃，维生素A容易过量。': 'Don’t take them together: it can add up to too much vitamin A.',
+  '维生素A先停，今天就问医生。': 'Leave out the vitamin A, and ask your doctor today.',
 } satisfies 词条表;
