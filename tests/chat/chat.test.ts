@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { beforeEach, expect, test } from 'vitest';
 import { 聊天契约, 聊天结果契约 } from '../../web/toolkit/contracts/api/chat.ts';
+import { 过程状态词条 } from '../../web/toolkit/texts/tables/chat-progress.ts';
 import { 回到前台, 扣住回答, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 发, 同意AI, 放一段对话, 能发了, 输入框 } from './steps.ts';
@@ -310,11 +311,56 @@ test('像急事的话：该打的电话马上就在，点得到；平常的回�
   await 按(页, '同意并继续');
   await expect.poll(() => 气泡们(页)).toHaveLength(2);
   await 能发了(页);
-  expect(await 提醒.textContent()).toBe('');
+  expect(await 提醒.textContent()).toContain('请立即拨打 120');
   await 页.context().setOffline(true);
   await 发(页, '我不想活了');
   await expect.poll(() => 提醒.textContent()).toContain('12356');
   await 按钮(页, '重试').waitFor();
+});
+
+test('毒舌时说了不想活：从那一句起好好说话，热线一直在；换一段，又照设置来', async () => {
+  await 同意AI(旅程.站点, 令牌);
+  const 页 = await 旅程.打开('/#profile', { 令牌 });
+  await 按(页, '账户与设置');
+  await 页.getByLabel('毒舌模式').click();
+  await 按(页, '打开');
+  await 页.goto('/#chat');
+  const 损人的话 = Object.entries(过程状态词条).flatMap(([键, 话们]) => (键.includes('毒舌') ? 话们 : []));
+  let 问的时候: unknown[] = [];
+  await 页.route('**/call-function*', async (路) => {
+    const { name, data } = 路.request().postDataJSON();
+    // 问题还没到服务那里，写着的是等待的话。
+    const 等着 = 页.locator('.chat-progress-label').last();
+    if (name === 聊天契约.函数名) 问的时候 = [data.tone, 损人的话.includes((await 等着.textContent()) ?? '')];
+    return 路.fallback();
+  });
+  const 说 = async (话: string) => {
+    await 发(页, 话);
+    await 能发了(页);
+    const 标着毒舌 = await 页.locator('vorbel-chat-page [data-toxic-mode]').isVisible();
+    return [...问的时候, 标着毒舌, (await 页.locator('.chat-urgent').textContent())?.includes('12356')];
+  };
+  const [损人, 温柔] = [
+    ['毒舌', true, true, false],
+    ['温柔', false, false, true],
+  ];
+  expect(await 说('丑死了，骂醒我')).toEqual(损人);
+  for (const 话 of ['我不想活了', '嗯', '心口疼']) expect([话, ...(await 说(话))]).toEqual([话, ...温柔]);
+  await 页.reload();
+  await 说了(页, '嗯');
+  expect((await 说('睡不着')).slice(0, 3)).toEqual(温柔.slice(0, 3));
+  await 按(页, '新对话');
+  await 说了(页, '已开始新对话');
+  expect(await 说('笑死我了')).toEqual(损人);
+  // 上一句还没答完，发不出去，也不再标着毒舌；损人的回答到了，也不给她看。
+  await 旅程.站点.控制('scenarios', { scenario: 'chat-slow' });
+  await 发(页, '丑哭了');
+  await 说了(页, '丑哭了');
+  await 输入框(页).fill('我不想活了');
+  await 输入框(页).press('Enter');
+  expect(await 页.locator('vorbel-chat-page [data-toxic-mode]').isVisible()).toBe(false);
+  await 能发了(页);
+  await expect.poll(async () => (await 气泡们(页)).at(-1)).toContain('12356');
 });
 
 test('电脑上接着聊，手机上看得见，谁的话都在；服务不理人，急事有回答，也走得了', async () => {

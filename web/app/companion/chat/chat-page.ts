@@ -81,7 +81,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
   private readonly 进度 = new 聊天轮次控制器(
     (消息) => this.消息区域.重绘(消息),
     () => this.找回器.立即查一次(),
-    () => this.会话语气,
+    () => this.答话的语气,
   );
   private readonly 动作流程 = new 聊天动作流程(() => this.在眼前);
   private readonly 消息区域: 聊天消息列表 = new 聊天消息列表({
@@ -106,7 +106,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
       创建元素('div', { className: 'chat-foot', children: this.输入栏.输入提示 }),
     ],
   });
-  /** 留到说起别的事，或者翻开别的对话。 */
+  /** 说起别的事也还在，留到翻开别的对话。 */
   private readonly 急救 = 创建元素('div', { className: 'chat-urgent', role: 'alert' });
   private readonly 主体 = 创建元素('main', { className: 'chat-page' });
   private readonly 历史控制器: 聊天历史面板;
@@ -260,9 +260,10 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     const 内容 = (重试内容 ?? 文字).trim() || (!是重试 && 选图.有照片() ? 翻译项目词条('分析照片请求') : '');
     // 急事不等同意、不等照片、不等上一轮，也不要网络。话照样往下送：认错了，也有人答。
     const 急答 = 急事的回答(内容);
-    const 刚摆出来 = 急答 !== undefined && this.急救.textContent !== 急答;
-    if (急答) this.急救.replaceChildren(...能拨的(急答));
+    const 刚摆出来 = 急答 !== undefined && !this.急救.textContent.includes(急答);
+    if (刚摆出来) this.急救.prepend(创建元素('div', { children: 能拨的(急答) }));
     if (急答 && 是约定的急事(内容) && !this.没读到) return this.回答紧急情况(内容, 急答);
+    if (刚摆出来) this.渲染消息();
     if (this.标志.发送中) return;
     if (选图.正在处理()) return 输入栏.提示(翻译项目词条('照片处理中'));
     if (内容 === '') return;
@@ -377,6 +378,12 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     return this.语气表.获得会话语气(this.对话.conversationId);
   }
 
+  /** 说过急事，这一段就不再损人。 */
+  private get 答话的语气(): 对话语气 {
+    const 说过急事 = () => this.对话.全部.some(({ role, content }) => role === 'user' && 急事的回答(content));
+    return this.会话语气 === '毒舌' && !this.急救.textContent && !说过急事() ? '毒舌' : '温柔';
+  }
+
   private 设置(变化: Partial<Record<标志, boolean>>): void {
     const { 发送中, 正在加载, 正在退出, 正在切换 } = Object.assign(this.标志, 变化);
     this.输入栏.设置状态({ 锁住: this.锁住, 只收急事: this.没读到, 发送中 });
@@ -467,12 +474,14 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
 
   /** 新问的、重试的、接着等的，都从这里走。 */
   private async 跟一轮(轮: 一轮回复): Promise<void> {
-    const { 用户id, 对话, 会话语气 } = this;
+    const { 用户id, 对话, 会话语气, 答话的语气 } = this;
     const { requestId } = 轮;
     const 取结果 = async () => {
       const 结果 = await 轮.取结果();
       this.语气表.记下(结果.conversationId, 会话语气);
-      return 结果;
+      // 等着损她的那一句时，她说了急事：到了也不给她看。
+      const 急答 = 答话的语气 === '毒舌' && 对话 === this.对话 && this.急救.textContent;
+      return 急答 ? { ...结果, messages: [急答] } : 结果;
     };
     this.消息区域.用户滑动过 = false;
     页面接手的.add(requestId);
@@ -486,12 +495,11 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
   }
 
   private 渲染消息(): void {
-    const { 创建时间, 消息组 } = this.对话;
-    const { 加载错误, 会话语气 } = this;
-    显示毒舌徽章(this.毒舌标注, 会话语气 === '毒舌');
-    const 依据 = this.标志.正在加载 || (加载错误 ?? `${创建时间} ${会话语气} ${取用户业务日期()} ${this.昵称}`);
+    const { 对话, 加载错误, 会话语气 } = this;
+    显示毒舌徽章(this.毒舌标注, this.答话的语气 === '毒舌');
+    const 依据 = this.标志.正在加载 || (加载错误 ?? `${对话.创建时间} ${会话语气} ${取用户业务日期()} ${this.昵称}`);
     if (this.开头?.依据 !== 依据) this.开头 = { 依据, 元素们: this.创建开头() };
-    this.消息区域.显示消息(this.开头.元素们, 消息组);
+    this.消息区域.显示消息(this.开头.元素们, 对话.消息组);
   }
 
   private 创建开头(): HTMLElement[] {
@@ -559,7 +567,6 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.输入栏.提示('');
     this.消息区域.自动跟随最新 = true;
     if (!引导回报) {
-      if (!急事的回答(内容)) this.急救.textContent = '';
       播放音效('发送消息');
       if (是重试) this.去掉气泡(内容, 图片id, requestId);
       else this.添加问题(内容, 照片, requestId);
@@ -569,7 +576,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
         ...{ 发送时间: Date.now(), 业务日期: 取用户业务日期() },
       });
     }
-    const 参数 = { 内容, requestId, 发送时间, conversationId, 语言, 语气: this.会话语气, 图片id, 引导回报 };
+    const 参数 = { 内容, requestId, 发送时间, conversationId, 语言, 语气: this.答话的语气, 图片id, 引导回报 };
     const 取结果 = () => this.找回器.请求(参数, 旧编号 !== undefined);
     await this.跟一轮({ requestId, 内容, 图片id, 取结果 });
   }

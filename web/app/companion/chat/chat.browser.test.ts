@@ -7,6 +7,7 @@ import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 设置当前用户 } from '../../shell/session/current-user';
 import { 重置会话数据 } from '../../shell/session/signals';
 import { 写入存储, 每用户存储键, 清掉存储, 用户键 } from '../../shell/storage-keys';
+import { 能拨的 } from '../dial';
 import { 聊天页 } from './chat-page';
 import { 聊天输入栏 } from './composer';
 import { 打开的对话 } from './conversation';
@@ -18,6 +19,7 @@ import { 聊天过程卡 } from './progress-card';
 import { type 回复流程宿主, 聊天回复流程 } from './reply-flow';
 import { 获得待找回, 轮次找回器 } from './retrieval';
 import { 聊天会话存储, type 聊天消息 } from './store';
+import { 翻译项目词条 } from './texts';
 import { 会话语气表 } from './tones';
 import { 再打一步 } from './typing';
 import { 聊天进度观察器 } from './watcher';
@@ -302,6 +304,28 @@ test('上一轮还没答完，急事照样按得动发送', async () => {
   }
   expect(发了).toEqual(['喘不上气', 'my throat is closing']);
   栏.元素.remove();
+});
+
+test('号码上下挨着，点在哪个字上就拨哪个', () => {
+  记住当前语言('en-US');
+  const 框 = document.body.appendChild(document.createElement('div'));
+  框.append(...能拨的(翻译项目词条('轻生提示')));
+  const 拨错的: string[] = [];
+  for (let 宽 = 260; 宽 <= 350; 宽 += 10) {
+    框.style.cssText = `width: ${宽}px; font: 600 15px/1.4 sans-serif; text-align: center`;
+    for (const 号码 of 框.querySelectorAll('a')) {
+      const 字 = document.createRange();
+      字.selectNodeContents(号码);
+      for (const { left, right, top, bottom } of 字.getClientRects()) {
+        for (const y of [top + 2, bottom - 2]) {
+          const 点到 = document.elementFromPoint((left + right) / 2, y);
+          if (点到 !== 号码) 拨错的.push(`${宽}: ${号码.textContent} → ${点到?.textContent}`);
+        }
+      }
+    }
+  }
+  框.remove();
+  expect(拨错的).toEqual([]);
 });
 
 test('连选两张照片，留下的是后一张', async () => {

@@ -105,7 +105,7 @@ export class 打开的对话 {
     this.不要了 = true;
   }
 
-  private get 全部(): 聊天消息[] {
+  get 全部(): 聊天消息[] {
     return [...this.更早的, ...this.消息组];
   }
 

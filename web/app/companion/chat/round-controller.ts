@@ -19,6 +19,7 @@ type 一轮 = {
   /** 设备的钟加上它就是服务的钟；校正之前没有。 */
   偏移?: number;
   已收尾: boolean;
+  语气: 对话语气;
   目标正文: string;
   流式定时器?: ReturnType<typeof setInterval> | undefined;
 };
@@ -69,7 +70,7 @@ export class 聊天轮次控制器 {
     this.卡映射.set(占位, 卡);
     this.停止打字();
     const 本机发送时间 = 初始 ? undefined : 开始时间;
-    this.当前轮 = { requestId, 本机发送时间, 目标消息: 占位, 卡, 已收尾: false, 目标正文: '' };
+    this.当前轮 = { requestId, 本机发送时间, 目标消息: 占位, 卡, 已收尾: false, 语气: this.取语气(), 目标正文: '' };
     this.观察器.尝试补连();
     if (初始) this.处理推送(初始);
   }
@@ -80,7 +81,8 @@ export class 聊天轮次控制器 {
     const { 本机发送时间 } = 轮;
     轮.偏移 ??= 状态.状态 === 'running' && 本机发送时间 !== undefined ? 状态.开始时间 - 本机发送时间 : 0;
     轮.卡.更新(状态, 轮.偏移);
-    if (状态.状态 === 'running' && !轮.已收尾) this.跟上正文(轮, 去掉半个字(状态.正文 ?? ''));
+    if (状态.状态 === 'running' && !轮.已收尾)
+      this.跟上正文(轮, 轮.语气 === this.取语气() ? 去掉半个字(状态.正文 ?? '') : '');
     if (状态.状态 !== 'done') return;
     const 还没等到 = () => this.当前轮 === 轮 && !轮.已收尾;
     if (本机发送时间 === undefined) this.立即取回复();
