@@ -13,3 +13,8 @@ test.each<画面名>(['diet', 'chat'])('%s，每个回答晚四秒：来得了�
   expect(慢的.做成秒).not.toBe(null);
   expect(慢的.请求数).toBeLessThanOrEqual(2 * 平时.请求数);
 });
+
+test('打开饮食页时走出了无线网：来得晚一点，不说加载失败', async () => {
+  const 那天 = await 走一遍(旅程.浏览器, 旅程.站点, { 画面: 'diet', 日子: 'out of the Wi-Fi' });
+  expect(那天).toMatchObject({ 多了: 1, 假话: [] });
+});

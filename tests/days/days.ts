@@ -1,3 +1,4 @@
+import { setTimeout as 等 } from 'node:timers/promises';
 import type { BrowserContext, Page } from 'playwright';
 import type { 站点 } from '../site.ts';
 
@@ -21,6 +22,19 @@ async function 丢八分之一(_站: 站点, 人: BrowserContext): Promise<void>
   });
 }
 
+/** 进来以后走出了无线网：十秒没有一点消息，然后一起断开，换了网络就好了。 */
+async function 走出无线网(_站: 站点, 人: BrowserContext): Promise<void> {
+  let 换好了: Promise<unknown> | undefined;
+  let 换了 = false;
+  await 人.route('**/api/project/**', async (路) => {
+    const 还没走 = !换好了 && !路.request().url().endsWith('/database');
+    if (换了 || 还没走) return 路.fallback();
+    换好了 ??= 等(10_000).then(() => (换了 = true));
+    await 换好了;
+    await 路.abort('connectionreset');
+  });
+}
+
 /** 网页文件早就存着了；慢的是回答。 */
 async function 慢得像三代网(页: Page): Promise<void> {
   const 会话 = await 页.context().newCDPSession(页);
@@ -39,6 +53,7 @@ export const 日子们 = {
   '10 s late': { 开始: 晚到(10_000) },
   'slow 3G': { 打开后: 慢得像三代网 },
   'one in eight lost': { 开始: 丢八分之一 },
+  'out of the Wi-Fi': { 开始: 走出无线网 },
   'out for two minutes': { 开始: (站) => 站.控制('offline', { seconds: 120 }) },
 } satisfies Record<string, 日子>;
 export type 日子名 = keyof typeof 日子们;

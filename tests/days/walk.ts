@@ -68,12 +68,9 @@ export async function 走一遍(
     let 还在 = true;
     const 听着 = (async () => {
       for (; 还在; await 等(500)) {
-        const 话 = await 页
-          .locator('body')
-          .innerText()
-          .catch(() => '');
-        const 找到 = 不该说的.exec(话)?.[0];
-        if (找到) 假话.add(找到);
+        // 应用整个在影子树里，`body` 的文字是空的。
+        const 说着的 = 页.getByText(不该说的).filter({ visible: true });
+        for (const 话 of await 说着的.allInnerTexts().catch(() => [])) 假话.add(话);
       }
     })();
     const 成了 = await Promise.resolve(做).then(

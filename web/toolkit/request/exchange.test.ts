@@ -20,14 +20,18 @@ afterEach(() => {
 const 秒数 = () => Math.round((performance.now() - 开始于) / 1000);
 const 永不 = Number.POSITIVE_INFINITY;
 
+/** 静了几秒，连接就断了。 */
+type 断 = { 断: number };
+
 /** `各次等` 是每次送出要等几秒才有回答。 */
-async function 问一个(各次等: number[], 可重问 = true): Promise<[unknown, number]> {
+async function 问一个(各次等: (number | 断)[], 可重问 = true): Promise<[unknown, number]> {
   const 剩下的 = [...各次等];
   const 送出 = (来回: AbortSignal) => {
     const 秒 = 剩下的.shift() ?? 永不;
     送出的.push({ 秒: 秒数(), 来回 });
     return new Promise<标准接口响应>((成, 败) => {
-      if (秒 < 永不) setTimeout(() => 成({ status: 'success', data: {} }), 秒 * 1000);
+      if (typeof 秒 === 'object') setTimeout(() => 成({ status: 'unexpected', data: 'TypeError: 断了' }), 秒.断 * 1000);
+      else if (秒 < 永不) setTimeout(() => 成({ status: 'success', data: {} }), 秒 * 1000);
       来回.addEventListener('abort', () => 败(new DOMException('断开', 'AbortError')));
     });
   };
@@ -49,6 +53,16 @@ test.each<[string, number[], boolean, [string, number], number[]]>([
   expect(await 问一个(各次等, 可重问)).toEqual(结局);
   expect(送出的.map(({ 秒 }) => 秒)).toEqual(送出于);
   expect(送出的.at(-1)?.来回.aborted).toBe(送出于.length > 1 || 结局[0] !== '答了');
+});
+
+test.each<[string, (number | 断)[], [string, number], number[]]>([
+  ['走出了无线网，静着的两次一起断开：再问一次就答了', [{ 断: 10 }, { 断: 3 }, 1], ['答了', 12], [0, 7, 11]],
+  ['一起断开以后真的没有网：马上说', [{ 断: 10 }, { 断: 3 }, { 断: 0 }], ['TypeError: 断了', 11], [0, 7, 11]],
+  ['服务每次都静十秒才断：不多问', [{ 断: 10 }, { 断: 10 }], ['TypeError: 断了', 17], [0, 7]],
+  ['一送就断：只再问一次', [{ 断: 0 }, { 断: 0 }], ['TypeError: 断了', 1], [0, 1]],
+])('%s', async (_, 各次等, 结局, 送出于) => {
+  expect(await 问一个(各次等)).toEqual(结局);
+  expect(送出的.map(({ 秒 }) => 秒)).toEqual(送出于);
 });
 
 test.each([true, false])('上一个回答用了 10 秒：这个要 30 秒也等得到，不急着再问（可重问 %s）', async (可重问) => {

@@ -33,7 +33,7 @@ export async function 等路上的(): Promise<void> {
   for (let 次数 = 0; 在路上 > 0 && 次数 < 50; 次数 += 1) await 停(100);
 }
 
-/** 每个请求都有终点，过了时限和丢了回答一样。可重问的，断在半路、或者静得太久，就再问一次，先答的算数。 */
+/** 每个请求都有终点，过了时限和丢了回答一样。可重问的，静得太久就再问一次，断了也再问一次，先答的算数。 */
 export async function 问到有回答({ 送出, 本次, 信号, 时限, 可重问, 耐心 }: 一次询问): Promise<标准接口响应> {
   const 来回 = new AbortController();
   const 到头 = () => {
@@ -62,9 +62,15 @@ export async function 问到有回答({ 送出, 本次, 信号, 时限, 可重�
     if (!可重问) return 头一次;
     let 先到的 = await 最多等(头一次, 耐心);
     for (let 等了 = 耐心; !先到的 && 等了 < 2 * 上次用了; 等了 += 1000) 先到的 = await 最多等(头一次, 1000);
-    if (先到的 && (原来就断着 || !是断线(先到的.data))) return 先到的;
-    if (先到的) await 停(断了再问);
-    return 本次.signal.aborted ? 头一次 : 谁先答(头一次, 送一次());
+    const 问着的 = 先到的 || 本次.signal.aborted ? [头一次] : [头一次, 送一次()];
+    先到的 = await Promise.race(问着的);
+    if (!是断线(先到的.data)) return 先到的;
+    const 先断于 = performance.now();
+    const 答了的 = (await Promise.all(问着的)).find(({ data }) => !是断线(data));
+    // 一起断的是网络换了；各断各的是服务不行，不多问。
+    if (答了的 || 原来就断着 || performance.now() - 先断于 > 断了再问) return 答了的 ?? 先到的;
+    await 停(断了再问);
+    return 本次.signal.aborted ? 先到的 : 送一次();
   };
 
   try {
@@ -79,11 +85,4 @@ export async function 问到有回答({ 送出, 本次, 信号, 时限, 可重�
       if (可重问) 来回.abort();
     }
   }
-}
-
-/** 没答话的不算；都没有答话，就是先断的那一次的结果。 */
-async function 谁先答(...两次: Promise<标准接口响应>[]): Promise<标准接口响应> {
-  const 先到的 = await Promise.race(两次);
-  if (!是网络错误码(先到的.data)) return 先到的;
-  return (await Promise.all(两次)).find(({ data }) => !是网络错误码(data)) ?? 先到的;
 }
