@@ -1,10 +1,12 @@
+import { randomUUID } from 'node:crypto';
+import { setTimeout } from 'node:timers/promises';
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { 页面选项 } from '../browser.ts';
 import { 答过安全确认 } from '../generation/settings.ts';
 import { 下午, 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 任务, 做完, 几天后, 没吃晚餐, 选四组图 } from './steps.ts';
+import { 任务, 做完, 几天后, 没吃晚餐, 读计划, 选四组图 } from './steps.ts';
 
 const 旅程 = 准备旅程('web', { 完整: true });
 const 庆祝层 = (页: Page) => 页.locator('.cheer-layer');
@@ -99,6 +101,29 @@ test('最后一顿是在别处记的：回到前台，首页上补勾并庆祝�
   await 说了(页, '今天都有交代啦');
   await 页.goBack();
   await 庆祝层(页).waitFor({ state: 'detached' });
+});
+
+test('昨天的勾和今天的一起补上：火花连着昨天，第二个盒子两天都算，能拆了', async () => {
+  const 令牌 = await 种下('mid-plan');
+  await 旅程.站点.控制('clock', { at: 几天后(-1) });
+  const 开盒 = { operationId: randomUUID(), supportedSeriesIds: ['flower-1'] };
+  expect(await 旅程.站点.请求('collection/open', 开盒, 令牌)).toMatchObject({ status: 'success' });
+  await 旅程.站点.控制('clock', { at: 下午 });
+  // 昨天的三餐齐了，却还没打勾；今天只差晚餐。
+  await 做完(旅程.站点, 令牌, 3, 'meals');
+  const { _id } = await 读计划(旅程.站点, 令牌);
+  await 旅程.站点.请求('protocol/toggle', { documentId: _id, itemId: 'd3-meals', completed: false }, 令牌);
+  const 页 = await 打开('/#diet', 令牌);
+  await 页.route('**/database', async (路) => {
+    if (路.request().postDataJSON().filters?.date === '2026-12-25') await setTimeout(300);
+    await 路.fallback();
+  });
+  await 页.locator('[data-focus="dinner"] .meal-camera').click({ button: 'right' });
+  await 说了(页, '今天都有交代啦');
+  await 按(页, '继续');
+  await 说了(页, '连续打卡 3 天');
+  await 按(页, '继续');
+  await 说了(页, '盒子能拆啦');
 });
 
 test('庆祝着就放下了手机：第二天回来，昨天的庆祝自己收起', async () => {

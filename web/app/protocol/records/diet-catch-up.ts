@@ -4,7 +4,7 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 记录任务完成事件 } from '../../shell/analytics/documents';
 import type { 如实标记集 } from '../../shell/data/honest-marks';
-import { 保存离线护肤计划 } from '../../shell/data/plans';
+import { 保存离线护肤计划, 读取离线护肤计划 } from '../../shell/data/plans';
 import { 等计划写完 } from '../../shell/data/product-links';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 跟上打卡 } from '../check-in/deeds';
@@ -36,7 +36,8 @@ export async function 补勾饮食任务(
     }
     const 值 = 取出记录值(响应.data);
     现在 = 设置任务完成(现在, 日序号, 项目.id, true, 值);
-    保存离线护肤计划(用户id, 现在);
+    // 几天的勾一起补：各添各的。
+    保存离线护肤计划(用户id, 设置任务完成(读取离线护肤计划(用户id, 协议._id) ?? 现在, 日序号, 项目.id, true, 值));
     跟上打卡(用户id, 协议._id, { 任务: 项目, 日序号, 完成: true }, 值);
     void 记录任务完成事件(用户id, `${协议._id}:${项目.id}`);
   }
