@@ -32,6 +32,14 @@ async function 只剩晚上的账号() {
   };
 }
 
+const 五题 = [
+  '你正在怀孕、备孕或哺乳吗？',
+  '你正在用治疗痘痘的处方药吗？',
+  '湿疹、皮炎或玫瑰痤疮正在发作吗？',
+  '最近两周做过激光、刷酸等医美项目吗？',
+  '脸上有破溃、化脓或大片红肿吗？',
+];
+
 const 勾 = (页: Page) => 页.locator(`[data-task-id="${那一步}"] button`).first();
 /** 点了一下就关掉流程：这句话还只有这台设备知道。 */
 async function 说怀孕(页: Page, 答: '是' | '否', ...先按: string[]): Promise<void> {
@@ -51,6 +59,36 @@ test('说了怀孕就关掉流程：正过着的计划马上停用 A 醇，整�
   await 说了(页, '今天都有交代啦');
   await 旅程.站点.控制('clock', { at: 明早 });
   expect([await 用了(), await 连续()]).toEqual([false, 之前 + 1]);
+});
+
+test('近期做过医美，按了下一步就走开：计划只留基础的几步，别的设备也知道；改口说否，都回来了', async () => {
+  const { token } = await 只剩晚上的账号();
+  const 页 = await 旅程.打开('/#protocol', { 令牌: token });
+  const 答 = async (医美: '是' | '否') => {
+    await 按(页, '重新生成');
+    await 按(页, 医美 === '是' ? '开始' : /展开 5 个问题/);
+    for (const 题 of 五题) await 按(页, `${题}：${题.includes('医美') ? 医美 : '否'}`);
+    await 按(页, '下一步');
+    await 按(页, '稍后继续');
+    await 页.locator('.flow-layer').waitFor({ state: 'detached' });
+  };
+  await 答('是');
+  await 说了(页, /^只给基础的清洁、保湿、防晒/);
+  const 停着的 = async (哪页: Page) =>
+    (await 哪页.locator('article:has(small:text("先问医生"))').allTextContents()).join();
+  expect(await 停着的(页)).toBe('酸类，薄薄一层先问医生2% 水杨酸凝胶');
+  const 别的设备 = await 旅程.打开('/#protocol', { 令牌: token });
+  await 说了(别的设备, /^只给基础的清洁、保湿、防晒/);
+  expect(await 停着的(别的设备)).toBe(await 停着的(页));
+  await 别的设备.locator('[data-task-id="d4-am-cleanse"] .protocol-task-usage').click();
+  await 按(别的设备, '看为什么');
+  await 说了(别的设备, '你现在的情况');
+  // 要翻走的话，这时已经翻走了。
+  await 别的设备.waitForTimeout(1000);
+  expect(await 别的设备.locator('.guide-alert').first().isVisible()).toBe(true);
+  await 答('否');
+  await 说了(页, /^建议使用 · 2% 水杨酸/);
+  expect(await 停着的(页)).toBe('');
 });
 
 test('手滑说了怀孕，改口说否：那一步回来了，照样能勾', async () => {

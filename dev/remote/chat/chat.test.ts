@@ -116,7 +116,7 @@ test('说好不用的那一样，也是一件要打卡的：没打，就不说�
   expect((await 说(乙, '今天还要做什么')).messages.join('')).toMatch(/还有：\n· [^·]+$/);
 });
 
-test('账号上说了怀孕：先停用的那一步不劝她用，也不替她打卡', async () => {
+test('账号上说了怀孕，或者刚做过医美：先停着的那一步不劝她做，也不替她打卡', async () => {
   const 读 = async (collection: 集合名) => (await 办文档(甲, { operation: 'get', collection })).data[0] ?? {};
   const 改 = async (collection: 集合名, data: object) =>
     办文档(甲, { operation: 'update', collection, documentId: String((await 读(collection))._id), data } as never);
@@ -127,9 +127,15 @@ test('账号上说了怀孕：先停用的那一步不劝她用，也不替她�
   await 改('user_assets', {
     assets: assets.map((一件) => (一件.id === linkedAssetId ? { ...一件, ingredients: ['Retinol'] } : 一件)),
   });
-  expect((await 说(甲, '今晚做什么')).messages.join('')).toContain(content);
-  await 改('user_profiles', { onboardingStages: { safetyScreen: { pregnancy: true } } });
-  expect((await 说(甲, '今晚做什么')).messages.join('')).not.toContain(content);
+  const 答 = (safetyScreen: object) => 改('user_profiles', { onboardingStages: { safetyScreen } });
+  for (const 是 of ['recentProcedure', 'pregnancy']) {
+    await 答({ pregnancy: false });
+    expect((await 说(甲, '今晚做什么')).messages.join('')).toContain(content);
+    await 答({ pregnancy: false, [是]: true });
+    const 今晚 = (await 说(甲, '今晚做什么')).messages.join('');
+    expect(今晚).not.toContain(content);
+    expect(今晚).toMatch(/洁面.*保湿霜/s);
+  }
   expect(JSON.stringify((await 说(甲, `${content}，做完了`)).actions)).not.toContain(content);
 });
 

@@ -2,6 +2,7 @@ import type { Transaction } from 'kysely';
 import { Vorbel文档服务 } from '../../../service/interface-logic/project/vorbel-document-service';
 import { 读取用户日历 } from '../../../service/interface-logic/project/vorbel-user-calendar-service';
 import { 孕期停用原因 } from '../../../web/app/diet/shelf/pairing';
+import { 说明书概要模式, 超出基础 } from '../../../web/app/protocol/guide-records';
 import { 饮食记录模式 } from '../../../web/app/shell/data/diet-shape';
 import type { 带路目标, 步骤种类 } from '../../../web/toolkit/contracts/api/chat';
 import type { 已执行动作, 待确认动作 } from '../../../web/toolkit/contracts/api/chat-actions';
@@ -10,7 +11,7 @@ import { type 文档契约, 文档请求 } from '../../../web/toolkit/contracts/
 import { 装备文档模式 } from '../../../web/toolkit/contracts/api/products';
 import { 计算日期字符串差 } from '../../../web/toolkit/contracts/business-date';
 import type { 语言 } from '../../../web/toolkit/contracts/language';
-import { 协议文档模式, 读取任务完成 } from '../../../web/toolkit/contracts/plan-document';
+import { type 协议任务项, 协议文档模式, 读取任务完成 } from '../../../web/toolkit/contracts/plan-document';
 import type { 集合名 } from '../../../web/toolkit/contracts/stored/documents';
 import { 用户档案模式 } from '../../../web/toolkit/contracts/stored/profile';
 import { type 全部表, 远端句柄 } from '../model/schema';
@@ -58,12 +59,16 @@ export const 查产品 = ({ 用户id, 读 }: 一轮) =>
       .execute(),
   );
 
-/** 账号上说了怀孕的人，护肤架上先停用的那几件。 */
-async function 查先停用的(用户id: string): Promise<(string | undefined)[]> {
-  const 读 = async (collection: 集合名) => (await 办文档(用户id, { operation: 'get', collection })).data[0];
-  const 在孕期 = 用户档案模式.safeParse(await 读('user_profiles')).data?.onboardingStages?.safetyScreen?.pregnancy;
-  const 架子 = 在孕期 ? 装备文档模式.safeParse(await 读('user_assets')).data : undefined;
-  return 架子?.assets.filter(孕期停用原因).map(({ id }) => id) ?? [];
+/** 账号上说过“是”、计划却不知道的人：和计划页一样，停着的几步不劝她做。 */
+async function 看停用(用户id: string, _id = ''): Promise<(任务: 协议任务项) => unknown> {
+  const 读 = async (collection: 集合名, filters = {}) =>
+    (await 办文档(用户id, { operation: 'get', collection, filters })).data[0];
+  const 说的 = 用户档案模式.safeParse(await 读('user_profiles')).data?.onboardingStages?.safetyScreen ?? {};
+  if (!Object.values(说的).includes(true)) return () => false;
+  const 说明书 = 说明书概要模式.parse((await 读('user_weekly_reports', { _id }))?.prescription ?? {});
+  const 架子 = 说的.pregnancy ? 装备文档模式.safeParse(await 读('user_assets')).data : undefined;
+  const 停用的 = 架子?.assets.filter(孕期停用原因).map(({ id }) => id);
+  return ({ id, linkedAssetId = '' }) => 停用的?.includes(linkedAssetId) || 超出基础(说明书, id);
 }
 
 /** 今天不在任何计划里，就答 undefined。 */
@@ -74,10 +79,8 @@ export const 查今天的计划 = ({ 用户id, 读 }: 一轮) =>
     const [协议] = 协议文档模式.array().parse(data);
     if (!协议?.weeklyProtocol) return undefined;
     const 天 = 计算日期字符串差(协议.weeklyProtocol.startDate, (await 读日历(用户id)).businessDate);
-    const 停用的 = await 查先停用的(用户id);
-    const 任务们 = 协议.weeklyProtocol.days[天]?.filter(
-      ({ linkedAssetId, linkedAssetAction }) => linkedAssetAction === '今日禁用' || !停用的.includes(linkedAssetId),
-    );
+    const 停用 = await 看停用(用户id, 协议.reportId);
+    const 任务们 = 协议.weeklyProtocol.days[天]?.filter((它) => 它.linkedAssetAction === '今日禁用' || !停用(它));
     return 任务们 && { 协议id: 协议._id, 天, 任务们, 没做的: 任务们.filter(({ id }) => !读取任务完成(协议, 天, id)) };
   });
 

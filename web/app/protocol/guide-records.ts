@@ -2,7 +2,7 @@ import * as z from 'zod';
 import { 列出素材, type 素材名, 素材地址 } from '../../toolkit/assets';
 import { type 说明书, 说明书读取模式 } from '../../toolkit/contracts/guide-document';
 import { 模型文字 } from '../../toolkit/contracts/model-text';
-import { 任务组们, type 任务说明, 协议时段模式, 可缺 } from '../../toolkit/contracts/plan-document';
+import { 任务分组, 任务组们, type 任务说明, 协议时段模式, 可缺 } from '../../toolkit/contracts/plan-document';
 import { 整个, 读给人看 } from '../../toolkit/contracts/reading';
 
 const 缺了就是 = <T>(模式: z.ZodType<T>, 缺省: T) => 模式.nullish().transform((值) => 值 ?? 缺省);
@@ -65,6 +65,13 @@ export type 复盘摘要 = z.infer<typeof 复盘摘要模式>;
 
 /** 安全确认里有一个答“是”，说明书就只安排这几样。 */
 export const 基础护肤角色: ReadonlySet<string> = new Set(['洁面', '乳霜', '防晒']);
+
+/** 说明书写好以后她才说“是”：早晚的这一步要先问医生。化了妆总得卸；补剂听护肤架的。 */
+export function 超出基础({ mode, taskMeta }: 说明书概要, 任务id: string): boolean {
+  const 说明 = taskMeta?.[任务id];
+  const 照做 = [...基础护肤角色, '卸妆', '补剂'].includes(说明?.role ?? '');
+  return mode !== 'basic' && !照做 && ['早', '晚'].includes(任务分组(说明));
+}
 
 const 图表 = <族 extends '计划类别' | '安全筛查'>(族: 族) =>
   Object.fromEntries(列出素材(族).map((名) => [名, 素材地址(族, 名)])) as Record<素材名<族>, string>;

@@ -1,7 +1,7 @@
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { type 协议任务项, type 协议文档, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { type 如实标记集, 标记键 } from '../../shell/data/honest-marks';
-import { 停用原因 } from '../plan/paused';
+import { 看停用 } from '../plan/paused';
 
 export const 任务日期 = ({ weeklyProtocol: 周 }: 协议文档, 日序号: number): string =>
   周 ? 业务日期偏移(周.startDate, 日序号) : '';
@@ -20,10 +20,11 @@ export function 数交代(任务们: readonly 协议任务项[], { 是否完成,
 type 哪一天 = { 协议: 协议文档; 日序号: number; 标记?: 如实标记集 | null | undefined };
 
 /** 如实说了没做的；先停用的不用她说。 */
-export const 看标了没做 =
-  ({ 协议, 日序号, 标记 }: 哪一天) =>
-  (任务: 协议任务项): boolean =>
-    标记?.has(标记键('协议任务', 任务日期(协议, 日序号), 任务.id)) || 停用原因(任务) !== null;
+export function 看标了没做({ 协议, 日序号, 标记 }: 哪一天): (任务: 协议任务项) => boolean {
+  const 日期 = 任务日期(协议, 日序号);
+  const 停用原因 = 看停用(日期);
+  return (任务) => 标记?.has(标记键('协议任务', 日期, 任务.id)) || 停用原因(任务) !== null;
+}
 
 export const 数完成 = (哪天: 哪一天): 交代 =>
   数交代(哪天.协议.weeklyProtocol?.days[哪天.日序号] ?? [], {

@@ -13,7 +13,7 @@ export type 任务卡状态 = {
   /** 正在保存时，是想要变成的样子。 */
   已完成: boolean;
   今天没做: boolean;
-  /** 先停用的原因；有它就打不了勾。 */
+  /** 先停用的原因；有它就打不了勾，也不教怎么用。 */
   停用?: string | null;
   未来: boolean;
   正在保存: boolean;
@@ -66,7 +66,7 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
     没做 && 'skipped',
     未来 && 'future',
     正在保存 && 'saving',
-    打开用法 && 'with-usage',
+    打开用法 && !停用 && 'with-usage',
     产品建议 && 'with-chip',
   ];
   return 创建元素('article', {
@@ -76,6 +76,7 @@ export function 创建任务卡(状态: 任务卡状态): HTMLElement {
       按钮,
       产品建议 && 创建元素('div', { className: 'protocol-task-extra', children: 产品建议 }),
       打开用法 &&
+        !停用 &&
         创建元素('button', {
           className: 'kit-icon-button protocol-task-usage',
           ariaLabel: 加说明(翻译固定文案('怎么用'), 任务.content),

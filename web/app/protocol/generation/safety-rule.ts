@@ -7,8 +7,9 @@ import {
   安全确认模式,
 } from '../../../toolkit/contracts/api/guide';
 import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
-import { 安静取得 } from '../../../toolkit/request/call';
+import { 认定用户 } from '../../../toolkit/request/call';
 import type { 用户档案 } from '../../shell/data/profiles';
+import { 创建用户队列 } from '../../shell/session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { 服务此刻, 读取此刻的档案, 读取生成预检 } from './precheck';
 
@@ -18,6 +19,8 @@ export type 答过的安全 = z.infer<typeof 答过的模式>;
 
 const 说过的模式 = z.object({
   答案: 答过的模式,
+  /** 这样说是从哪一刻起的。 */
+  说于: z.number().optional(),
   /** 没有：点了，还没按下一步。 */
   确认于: z.number().optional(),
   /** 说的时候，账号上的是哪一刻的：还是那一刻的，就是还没存上。 */
@@ -27,9 +30,9 @@ const 说过的模式 = z.object({
 });
 type 说过的安全 = z.infer<typeof 说过的模式>;
 
+const 各题 = 安全回答模式.keyof().options;
 /** 男性不问怀孕：替他填的“否”、按错性别时答的，都不算他说的。 */
-export const 该问的题 = (档案: 用户档案 | null) =>
-  安全回答模式.keyof().options.filter((题) => 题 !== 'pregnancy' || 档案?.gender !== 'male');
+export const 该问的题 = (档案: 用户档案 | null) => 各题.filter((题) => 题 !== 'pregnancy' || 档案?.gender !== 'male');
 
 const 记录键 = (用户id: string) => 用户键(每用户存储键.安全回答, 用户id);
 
@@ -37,8 +40,8 @@ const 记录键 = (用户id: string) => 用户键(每用户存储键.安全回�
 const 补全安全 = (答案: 答过的安全, 档案: 用户档案 | null): 安全回答 | null =>
   安全回答模式.safeParse({ ...答案, ...(档案?.gender === 'male' && { pregnancy: false }) }).data ?? null;
 
-const 账号上的 = (档案: 用户档案 | null) =>
-  安全确认模式.partial().safeParse(档案?.onboardingStages?.safetyScreen).data ?? {};
+const 账号上的模式 = 安全确认模式.partial();
+const 账号上的 = (档案: 用户档案 | null) => 账号上的模式.safeParse(档案?.onboardingStages?.safetyScreen).data ?? {};
 
 /**
  * 人最后说的。这台设备从点第一下就记着，账号上的没有变过，就听它的。
@@ -64,7 +67,7 @@ export function 摆出安全题(用户id: string, 档案: 用户档案 | null, �
   const 答案 = { ...说的.答案 };
   const 答全了 = () => 补全安全(答案, 档案) !== null;
   const 记下 = (新的: 说过的安全) =>
-    写入存储(记录键(用户id), JSON.stringify({ ...新的, 账号于: 账号上的(档案).confirmedAt }));
+    写入存储(记录键(用户id), JSON.stringify({ 说于: 服务此刻(), ...新的, 账号于: 账号上的(档案).confirmedAt }));
   /** 最后说的已经按过下一步、也都答了，就可以一下沿用。 */
   const 可沿用 = 说的.确认于 !== undefined && 答全了();
   return {
@@ -74,14 +77,19 @@ export function 摆出安全题(用户id: string, 档案: 用户档案 | null, �
     点了: () => 记下({ 答案, 旧说明书 }),
     确认() {
       const 没变 = 可沿用 && 该问的题(档案).every((题) => 答案[题] === 说的.答案[题]);
-      记下({ ...(没变 ? 说的 : { 答案, 旧说明书 }), 确认于: 服务此刻() });
+      记下({ ...(没变 ? { 说于: 说的.确认于, ...说的 } : { 答案, 旧说明书 }), 确认于: 服务此刻() });
     },
   };
 }
 
-export async function 存生成设置(categories: 计划类别[], safetyScreen: 安全回答): Promise<void> {
-  const 回答 = await 安静取得(保存生成设置契约, { categories, safetyScreen });
-  if ('error' in 回答 || !回答.success) throw new Error('保存生成设置失败');
+const 排队 = 创建用户队列();
+/** 一次接一次：刚答完就存的那次到得晚，也盖不掉后来选的类别。 */
+export function 存生成设置(categories: 计划类别[], safetyScreen: 安全回答): Promise<void> {
+  const 我 = 认定用户();
+  return 排队('', async () => {
+    const 回答 = await 我.安静取得(保存生成设置契约, { categories, safetyScreen });
+    if ('error' in 回答 || !回答.success) throw new Error('保存生成设置失败');
+  });
 }
 
 /**

@@ -183,7 +183,14 @@ async function 走一趟(种子: number): Promise<string[]> {
     const 哪页 = 会(0.3) ? 1 : 0;
     const 档案 = 这台.各页.get(哪页) ?? (await 读取此刻的档案());
     这台.各页.set(哪页, 档案);
-    if (作数的安全('甲', 档案) ? 会(0.5) || 看安全题(档案) : 看安全题(档案)) await 生成(档案);
+    if (!作数的安全('甲', 档案) || 会(0.5)) {
+      if (!看安全题(档案)) return;
+      // 按了下一步就先存一回：存没存上，都接着走。
+      const 安全 = 作数的安全('甲', 档案);
+      if (安全) await 存生成设置([], 安全).catch(() => undefined);
+      if (会(0.3)) return;
+    }
+    await 生成(档案);
   }
 
   async function 排计划(): Promise<void> {

@@ -60,16 +60,16 @@ export function 创建安全筛查题组(题目组: 题目[], 答案: 答过的�
       双语(...题目表[题].全),
       100,
     );
-    const 提醒 = 双语(
-      '只给基础的清洁、保湿、防晒，建议先问医生。',
-      'Basic cleansing, moisturizing and sunscreen only. Please ask a doctor first.',
-    );
     const 行 = 块(
       'safety-row',
       创建元素('img', { src: 安全筛查图标[题], alt: '' }),
       创建元素('span', { children: 双语(...题目表[题].短) }),
       切换,
-      答案[题] && 创建元素('p', { role: 'status', children: [创建线条图标('alert', 16), 提醒] }),
+      答案[题] &&
+        创建元素('p', {
+          role: 'status',
+          children: [创建线条图标('alert', 16), 翻译固定文案('只给基础的清洁、保湿、防晒，建议先问医生。')],
+        }),
     );
     return 行;
   }

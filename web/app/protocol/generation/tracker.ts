@@ -7,6 +7,7 @@ import { 获得当前用户id } from '../../shell/session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
 import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
 import { 清除选定计划 } from '../page/handover';
+import { 有停着的 } from '../plan/paused';
 import { 等待毫秒 } from '../preview/motion';
 import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
 import { 确保说明书生成订阅, 说明书生成, type 说明书生成任务 } from './guide-task';
@@ -42,7 +43,8 @@ export async function 确认重新生成(宿主: ShadowRoot, 重新生成: boole
   let 原因 = 双语('用户在护肤计划页生成护肤计划', 'User generated a plan on the plan page');
   if (已到期) 原因 = 双语('上一期护肤计划结束，生成下一期', 'The previous period ended; generating the next one');
   if (重新生成) 原因 = 双语('用户在护肤计划页手动重新生成', 'User manually regenerated the plan on the plan page');
-  await 开始生成流程(宿主, { 原因 });
+  // 手滑说了“是”的人，要回得到那几个问题。
+  await 开始生成流程(宿主, { 原因, ...(重新生成 && 有停着的() && { 起点: '安全确认' }) });
 }
 
 /** 替计划页看着服务那边的三件事：写说明书、采纳、重排。 */

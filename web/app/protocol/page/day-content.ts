@@ -14,7 +14,7 @@ import { 每周约定 } from '../day/groups';
 import { 创建任务卡 } from '../day/task-card';
 import { 打开用法卡 } from '../day/usage-card';
 import type { 说明书概要 } from '../guide-records';
-import { 停用原因, 孕期提醒 } from '../plan/paused';
+import { 孕期提醒, 看停用 } from '../plan/paused';
 import { 先记在手机上, 取计划状态, 在途键, 更新计划状态 } from '../plan/state';
 import { 等待毫秒 } from '../preview/motion';
 import { 数过的三餐 } from '../records/diet-check';
@@ -99,6 +99,7 @@ function 创建画卡(画布: 画布, 协议: 协议文档, 日序号: number, �
   const 今天 = 取用户业务日期();
   const 未来 = 日期 > 今天;
   const 标了没做 = 看标了没做({ 协议, 日序号, 标记: 没做标记 });
+  const 停用原因 = 看停用(日期);
   const 排着队的 = new Set(读取计划的离线打卡(用户id ?? '', 协议._id).map(({ itemId }) => itemId));
   const 旧卡们 = new Map(
     [...(屏幕上的?.querySelectorAll<HTMLElement>('[data-task-id]') ?? [])].map((卡) => [卡.dataset.taskId, 卡]),
@@ -143,7 +144,7 @@ function 创建画卡(画布: 画布, 协议: 协议文档, 日序号: number, �
       if (类型) return 创建记录任务行({ ...共有, 类型, 环境 }).元素;
       return 创建任务卡({
         ...共有,
-        产品建议: 装备文档 && 创建产品建议(停用 ? { ...任务, linkedAssetAction: '今日禁用' } : 任务, 装备文档, 看产品),
+        产品建议: 装备文档 && 创建产品建议(任务, 装备文档, 看产品, 停用 !== null),
         打卡: () => void 切换任务(画布, { 任务, 日序号, 完成: !已完成 }),
         打开用法: 说明?.usage
           ? () => 打开用法卡(宿主, 任务, 说明, (位置) => void 打开说明书(画布, 位置), 孕期提醒(任务))

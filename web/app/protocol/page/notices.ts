@@ -30,18 +30,17 @@ export const 创建空计划 = (): HTMLElement =>
     ],
   });
 
-export const 创建到期说明 = ({ 已完成, 总数 }: 协议到期, 生成按钮: HTMLElement | false): HTMLElement =>
+export const 写到期 = ({ 已完成, 总数 }: 协议到期): string =>
+  双语(
+    `这七天走完了，${总数} 件小事做到了 ${已完成} 件。`,
+    `Seven days done. You did ${已完成} of ${总数} small things.`,
+  );
+
+/** 一句话，和排一份新计划的路。 */
+export const 创建换计划说明 = (话: string, 生成按钮: HTMLElement | false): HTMLElement =>
   创建元素('section', {
     className: 'protocol-note protocol-ended',
-    children: [
-      创建元素('p', {
-        children: 双语(
-          `这七天走完了，${总数} 件小事做到了 ${已完成} 件。`,
-          `Seven days done. You did ${已完成} of ${总数} small things.`,
-        ),
-      }),
-      生成按钮,
-    ],
+    children: [创建元素('p', { children: 话 }), 生成按钮],
   });
 
 export type 生成按钮状况 = { 离线: boolean; 忙碌: boolean; 已到期: boolean; 点击(): Promise<void> };

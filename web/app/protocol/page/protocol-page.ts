@@ -19,10 +19,11 @@ import { 切换任务 } from '../check-in/toggle';
 import { 先打上勾 } from '../day/task-card';
 import type { 协议后台跟踪器 } from '../generation/tracker';
 import { 先送离线修改, 放上副本, 载入计划 } from '../plan/load';
+import { 有停着的 } from '../plan/paused';
 import { 先记在手机上, 取计划状态, 手机断网中, 眼前有计划, type 计划状态, 订阅计划状态 } from '../plan/state';
 import { 执行饮食打卡同步 } from '../records/diet-check';
 import { 记录样式 } from '../records/record-style';
-import { 翻译项目词条 } from '../texts';
+import { 翻译固定文案, 翻译项目词条 } from '../texts';
 import { 庆祝盖着 } from '../week/celebration/request';
 import { 第七天肤质记录 } from '../week/skin-log/day-seven';
 import { 创建跨天检查, 计算今日日序号 } from './cross-day';
@@ -31,7 +32,7 @@ import { 创建说明书链接 } from './guide-link';
 import { 取走生成请求, 取走选定日, 新计划未看, 清除新计划标记, 读取选定计划 } from './handover';
 import { 创建协议页头 } from './header';
 import { 创建语言提示 } from './language-hint';
-import { 创建到期说明, 创建生成按钮, 创建空计划, 创建计划提示 } from './notices';
+import { 写到期, 创建换计划说明, 创建生成按钮, 创建空计划, 创建计划提示 } from './notices';
 import { 协议页样式 } from './page-style';
 import { 邀请护肤计划教学 } from './tutorial';
 
@@ -294,14 +295,14 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
   private 版面(): string {
     const { 协议 } = 取计划状态();
     const 到期 = this.协议已到期();
-    return [协议?._id, this.当前日, 取用户业务日期(), this.提示, 手机断网中(), 到期?.已完成].join('|');
+    return [协议?._id, this.当前日, 取用户业务日期(), this.提示, 手机断网中(), 到期?.已完成, 有停着的()].join('|');
   }
 
   private 渲染(): void {
     if (!this.页面已加载) return;
     const { 协议 } = 取计划状态();
     this.画着的版面 = this.版面();
-    const 重新生成 = 有远端服务 && 协议 && !this.协议已到期() ? this.生成按钮(true) : undefined;
+    const 重新生成 = 有远端服务 && 协议 && !this.协议已到期() && !有停着的() ? this.生成按钮(true) : undefined;
     const 页头 = 创建协议页头(协议, this.导航, 重新生成);
     const children = [...页头, this.提示 && 创建计划提示(this.提示), ...this.画正文()];
     this.整页替换(创建元素('main', { className: 'protocol-page', children }), this.scrollTop);
@@ -314,10 +315,11 @@ export class 协议页面 extends 组件基类 implements 画布, 页面生命�
     const 语言提示 = 创建语言提示(协议, this.语言提示已入场协议id !== 协议._id);
     if (语言提示) this.语言提示已入场协议id = 协议._id;
     const 到期 = this.协议已到期();
+    const 话 = 到期 ? 写到期(到期) : 有停着的() && 翻译固定文案('只给基础的清洁、保湿、防晒，建议先问医生。');
     return [
       后台,
       语言提示,
-      到期 && 创建到期说明(到期, 有远端服务 && this.生成按钮(false)),
+      话 ? 创建换计划说明(话, 有远端服务 && this.生成按钮(!到期)) : null,
       画当天(this, 协议, this.当前日),
       创建说明书链接(this),
     ];

@@ -12,7 +12,7 @@ import { 获得当前用户id } from '../../shell/session/current-user';
 import { 任务日期 } from '../check-in/day-complete';
 import { 保存没做标记 } from '../check-in/deeds';
 import { 读取标记和盒子 } from '../day/box-cache';
-import { 停用原因 } from './paused';
+import { 看停用 } from './paused';
 import { type 停用依据, 存着的停用依据, 安静读取装备, 读取停用依据 } from './products';
 import { 读取说明书, 读取说明书副本 } from './skin-guide';
 import { 取计划状态, 更新计划状态, 眼前有计划, type 计划状态 } from './state';
@@ -79,7 +79,7 @@ export async function 载入计划(用户id: string, 计划id: string | null): P
   更新计划状态({ 用户id, 协议: 带上离线打卡(用户id, 协议), ...(!同一份 && 都没有), ...到了的, 离线模式: false });
   await 附带;
   const 没成 = (错误: unknown) => 获得网页日志().warn('停用的没弄清', 错误);
-  if (到了的.孕期提醒们) await 读取停用依据(到了的.孕期提醒们).then(收下, 没成);
+  if (协议) await 读取停用依据(取计划状态().孕期提醒们).then(收下, 没成);
   说明停用().catch(没成);
   const 要的 = ['说明书', 协议 && '装备文档', 协议 && '档案', 协议 && 有远端服务 && '没做标记'];
   return 要的.every((名) => !名 || 名 in 到了的);
@@ -91,7 +91,7 @@ async function 说明停用(): Promise<void> {
   if (!协议?.weeklyProtocol || !没做标记) return;
   const 今天 = 计算日期字符串差(协议.weeklyProtocol.startDate, 取用户业务日期());
   for (const 日序号 of [今天, 今天 - 1])
-    for (const 任务 of 协议.weeklyProtocol.days[日序号]?.filter(停用原因) ?? []) {
+    for (const 任务 of 协议.weeklyProtocol.days[日序号]?.filter(看停用(任务日期(协议, 日序号))) ?? []) {
       const 说过了 = 没做标记.has(标记键('协议任务', 任务日期(协议, 日序号), 任务.id));
       if (!说过了 && !读取任务完成(协议, 日序号, 任务.id)) await 保存没做标记({ 任务, 日序号 }, true);
     }

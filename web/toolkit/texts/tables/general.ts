@@ -55,6 +55,8 @@ export const 固定词条 = {
   '马上就好。': 'Almost there.',
   '没能打开，请检查网络后重试。': 'Could not open. Check your connection and try again.',
   重新生成: 'Regenerate',
+  '只给基础的清洁、保湿、防晒，建议先问医生。':
+    'Basic cleansing, moisturizing and sunscreen only. Please ask a doctor first.',
   拍照: 'Take photo',
   进行中: 'In progress',
 

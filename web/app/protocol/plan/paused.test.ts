@@ -1,0 +1,93 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
+import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import type { 协议任务项 } from '../../../toolkit/contracts/plan-document';
+import type { 用户档案 } from '../../shell/data/profiles';
+import { 取用户业务日期 } from '../../shell/session/business-day';
+import { 摆出安全题 } from '../generation/safety-rule';
+import type { 说明书概要 } from '../guide-records';
+import { 载入计划 } from './load';
+import { 看停用 } from './paused';
+import { 更新计划状态 } from './state';
+
+vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
+vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+
+beforeEach(() => {
+  重来();
+  登录('甲');
+});
+
+const 一天 = 86_400_000;
+const 否 = { acneMedication: false, activeCondition: false, recentProcedure: false, severeLesion: false };
+const 医美 = { ...否, pregnancy: false, recentProcedure: true };
+const 怀孕 = { ...否, pregnancy: true };
+type 怎样 = { mode?: string; slot?: string; 动作?: string; 含A醇?: true; 几天前说的?: number; 哪天?: number };
+
+test.each<[string, object, string, 怎样, null | RegExp]>([
+  ['都是“否”', { ...否, pregnancy: false }, '功效', { 含A醇: true }, null],
+  ['做过医美', 医美, '功效', {}, /^先问医生$/],
+  ['做过医美', 医美, '水', {}, /^先问医生$/],
+  ['做过医美，说明书知道', 医美, '功效', { mode: 'basic' }, null],
+  ['说好今晚不用的', 医美, '功效', { 动作: '今日禁用' }, null],
+  ...['洁面', '乳霜', '防晒', '卸妆', '补剂'].map((role): [string, object, string, 怎样, null] => [
+    ...(['做过医美', 医美, role, {}, null] as const),
+  ]),
+  ['一条早上的记录', 医美, '', { slot: '全天' }, null],
+  ['怀孕，架上停用的霜', 怀孕, '乳霜', { 含A醇: true }, /维A类/],
+  ['怀孕，架上停用的霜，说明书知道', 怀孕, '乳霜', { 含A醇: true, mode: 'basic' }, /维A类/],
+  ['怀孕，说不出成分的祛痘凝胶', 怀孕, '功效', {}, /^先问医生$/],
+  ['今天才说的，昨天照旧', 医美, '功效', { 哪天: -1 }, null],
+  ['今天才说的，明天', 医美, '功效', { 哪天: 1 }, /^先问医生$/],
+  ['前天说的，昨天', 医美, '功效', { 哪天: -1, 几天前说的: 2 }, /^先问医生$/],
+  ['说的时候钟快了三天，今天', 医美, '功效', { 几天前说的: -3 }, /^先问医生$/],
+])('%s（%j）：%s %j', (_, 答案, role, 怎样, 该说) => {
+  const { mode = 'full', slot = '早', 动作 = '建议使用', 含A醇, 几天前说的 = 0, 哪天 = 0 } = 怎样;
+  const safetyScreen = { ...答案, confirmedAt: Date.now() - 几天前说的 * 一天 };
+  更新计划状态({
+    用户id: '甲',
+    档案: { _id: '甲', gender: 'female', onboardingStages: { safetyScreen } } as unknown as 用户档案,
+    说明书: { mode, taskMeta: { 一步: { slot, role } } } as unknown as 说明书概要,
+    孕期提醒们: { 一件: 含A醇 ? '里面有维A类成分' : null },
+  });
+  const 任务 = { id: '一步', linkedAssetId: '一件', linkedAssetAction: 动作 } as 协议任务项;
+  const 说的 = 看停用(业务日期偏移(取用户业务日期(), 哪天))(任务);
+  if (该说) expect(说的).toMatch(该说);
+  else expect(说的).toBeNull();
+});
+
+test('别的设备上说了做过医美，护肤架却读不到：功效那一步照样停着', async () => {
+  更新计划状态({ 档案: null, 说明书: null });
+  const weeklyProtocol = { startDate: 取用户业务日期(), generatedAt: 1, days: Array(7).fill([]) };
+  const 文档们: Record<string, JSON对象> = {
+    user_protocols: { _id: '计划', userId: '甲', reportId: '报告', generatedAt: 1, weeklyProtocol },
+    user_weekly_reports: { prescription: { taskMeta: { 一步: { slot: '晚', role: '功效' } } } },
+    user_profiles: { _id: '甲', onboardingStages: { safetyScreen: { ...医美, confirmedAt: Date.now() } } },
+  };
+  世界.路径表.set('database', ({ collection }) => {
+    const 文档 = 文档们[String(collection)];
+    return 文档 ? 成功({ data: [文档] }) : 拒绝('读不到');
+  });
+  await 载入计划('甲', null);
+  expect(看停用(取用户业务日期())({ id: '一步' } as 协议任务项)).toBe('先问医生');
+});
+
+test.each(['没按下一步', '按了下一步，今天又说“没变”'])(
+  '昨天说了“是”，到今天才联上网，%s：昨天停着的还算停着',
+  (怎样) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    const [档案, 昨天] = [{ _id: '甲', gender: 'male' } as 用户档案, 取用户业务日期()];
+    const 说明书 = { taskMeta: { 一步: { slot: '晚', role: '功效' } } } as unknown as 说明书概要;
+    更新计划状态({ 用户id: '甲', 档案, 说明书 });
+    const 题 = 摆出安全题('甲', 档案);
+    Object.assign(题.答案, 医美);
+    题.点了();
+    if (怎样 !== '没按下一步') 题.确认();
+    vi.setSystemTime(Date.now() + 一天);
+    if (怎样 !== '没按下一步') 摆出安全题('甲', 档案).确认();
+    expect(看停用(昨天)({ id: '一步' } as 协议任务项)).toBe('先问医生');
+    vi.useRealTimers();
+  },
+);
