@@ -16,8 +16,12 @@ export const 孕期提醒 = ({ linkedAssetId = '' }: 协议任务项): string | 
 export function 看停用(日期: string): (任务: 协议任务项) => string | null {
   const { 用户id, 档案, 说明书 } = 取计划状态();
   const { 答案, 确认于, 说于 = 确认于 } = 最后说的(用户id ?? '', 档案);
+  // 平常的一份，是后来都答了“否”才排的，不论在哪台设备上答。
+  const 后来 = Math.max(说于 ?? Infinity, Number(档案?.onboardingStages?.safetyScreen?.confirmedAt ?? 0));
+  const 改口了 = 说明书?.mode !== 'basic' && (说明书?.acceptedAt ?? 0) > 后来;
   // 设备的钟也许快了几天：今天总要停。
-  const 说过是 = Object.values(答案).includes(true) && (日期 >= 取用户业务日期() || 日期 >= 取用户业务日期(说于));
+  const 作数 = !改口了 && (日期 >= 取用户业务日期() || 日期 >= 取用户业务日期(说于));
+  const 说过是 = 作数 && Object.values(答案).includes(true);
   return (任务) => {
     if (!说过是 || 任务.linkedAssetAction === '今日禁用') return null;
     const 先问 = 说明书 && 超出基础(说明书, 任务.id) ? 双语('先问医生', 'Ask a doctor first') : null;
@@ -25,6 +29,6 @@ export function 看停用(日期: string): (任务: 协议任务项) => string |
   };
 }
 
-/** 这七天里有停着的，就该换一份计划。 */
-export const 有停着的 = (): boolean =>
-  取计划状态().协议?.weeklyProtocol?.days.flat().some(看停用(取用户业务日期())) ?? false;
+/** 这七天里有停着的，就该换一份计划。说明书本来就知道的，再排也一样。 */
+export const 有停着的 = ({ 协议, 说明书 } = 取计划状态()): boolean =>
+  说明书?.mode !== 'basic' && !!协议?.weeklyProtocol?.days.flat().some(看停用(取用户业务日期()));

@@ -75,3 +75,16 @@ test('补着前几天的时候换了人：勾的还是原来那个人的', async
   await 今日完成检查(壳, true);
   expect(勾了的.join()).not.toContain('乙');
 });
+
+test('有一天吃了什么读不到：今天照样勾上、庆祝', async () => {
+  const 平常 = 世界.路径表.get('database');
+  if (!平常) throw new Error('没有备好');
+  世界.路径表.set('database', (体, ...其余) => {
+    const 读不到 = (体.filters as JSON对象 | undefined)?.date === '2026-03-01';
+    return 读不到 ? { status: 'unexpected', data: 'TypeError: 断了' } : 平常(体, ...其余);
+  });
+  前几天答了();
+  await 今日完成检查(壳, true);
+  expect(勾了的.toSorted()).toEqual(['甲第2天', '甲第3天']);
+  expect(安排今日庆祝).toHaveBeenCalledTimes(1);
+});
