@@ -142,11 +142,12 @@ export const 清单样式 = css`
     border-radius: 12px;
     background: var(--输入框背景);
   }
-  .diet-food-value:has(:focus) {
+  .diet-food-value:has(:focus),
+  .meal-text:has(input:focus) {
     border-color: var(--主色调);
     box-shadow: var(--聚焦环);
   }
-  .diet-food-value input {
+  :is(.diet-food-value, .meal-text) input {
     flex: 1;
     width: 0;
     height: 100%;
@@ -154,6 +155,9 @@ export const 清单样式 = css`
     border: 0;
     background: none;
     font-size: var(--字号-强调);
+    text-overflow: ellipsis;
+  }
+  .diet-food-value input {
     font-weight: 600;
   }
   .diet-food-value input::placeholder {
@@ -229,20 +233,6 @@ export const 面板样式 = css`
     border: 1px solid transparent;
     border-radius: 999px;
     background: var(--次要背景颜色);
-  }
-  .meal-text:has(input:focus) {
-    border-color: var(--主色调);
-    box-shadow: var(--聚焦环);
-  }
-  .meal-text input {
-    flex: 1;
-    width: 0;
-    height: 100%;
-    padding: 0;
-    border: 0;
-    background: none;
-    font-size: var(--字号-强调);
-    text-overflow: ellipsis;
   }
   .meal-text button {
     background: var(--主色调);
