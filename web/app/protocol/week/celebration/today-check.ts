@@ -1,5 +1,4 @@
 import { 计算日期字符串差 } from '../../../../toolkit/contracts/business-date';
-import { 记下失败 } from '../../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../../toolkit/contracts/settings';
 import { 当前网络不可用 } from '../../../../toolkit/request/network-state';
 import { 读取如实记录标记 } from '../../../shell/data/honest-marks';
@@ -33,10 +32,9 @@ export async function 今日完成检查(壳: 应用壳引用, 刚做了事: boo
   const 元数据组 = 说明书?.taskMeta;
   const 补勾 = (天: number) => 补勾饮食任务(读到的, 天, 元数据组, 没做标记);
   // 前几天漏记的一餐，今天才补上：连续天数等着这个勾。一起问，今天的不排在后面。
-  const 没补成 = 记下失败('没能补勾前几天');
-  const 前几天 = 刚做了事 ? Array.from({ length: 日序号 }, (_, 天) => 补勾(天).catch(没补成)) : [];
+  const 前几天 = Array.from({ length: 刚做了事 ? 日序号 : 0 }, (_, 天) => 补勾(天));
   const [协议, ...其余] = await Promise.all([补勾(日序号), ...前几天]);
-  if ([协议, ...其余].some((补过) => 补过 && 补过 !== 读到的)) 壳.刷新页面();
+  if ([协议, ...其余].some((补过) => 补过 !== 读到的)) 壳.刷新页面();
   else if (!刚做了事 && !等着庆祝(用户id, 今天)) {
     if (当天任务全部完成(协议, 日序号, 没做标记)) 记下今日庆祝({ 用户id, 业务日期: 今天 });
     return;
