@@ -45,7 +45,7 @@ test('设备的钟慢了三天：照服务的钟算', async () => {
   expect(作数的安全('甲', 人('female', { ...五题, confirmedAt: 服务 - 小时 }))).not.toBeNull();
 });
 
-test('性别改对以后，替他填的“没有怀孕”不留着；别的记号都在', async () => {
+test('性别改对以后，替他填的“没有怀孕”不留着；别的回答和记号都在', async () => {
   let 档案: JSON对象 = JSON.parse(JSON.stringify(人('male', 几小时前(1))));
   世界.路径表.set('database', ({ operation, data }) => {
     if (operation === 'get') return 成功({ data: [档案] });
@@ -56,7 +56,7 @@ test('性别改对以后，替他填的“没有怀孕”不留着；别的记�
   expect(上次的()).toEqual(四题);
   await 改写用户档案('甲', () => ({ gender: 'female' }));
   expect(档案).toMatchObject({ gender: 'female', onboardingStages: { featureGuide: true } });
-  expect(上次的()).toEqual({});
+  expect(上次的()).toEqual(四题);
   // 怀着孩子的人把性别按错了又改回来：她自己答的“是”还在。
   档案 = JSON.parse(JSON.stringify(人('female', 几小时前(1, { ...五题, pregnancy: true }))));
   for (const gender of ['male', 'female']) await 改写用户档案('甲', () => ({ gender }));

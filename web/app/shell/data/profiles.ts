@@ -25,14 +25,15 @@ export function 读取用户档案(): Promise<用户档案 | null> {
 export type 档案字段 = 要存的成员<'user_profiles'>;
 
 /**
- * 男性没有问过怀孕，存着的“否”是替他填的：不再是男性，上次的安全回答就不作数，下次从头问。
+ * 男性没有问过怀孕，存着的“否”是替他填的：不再是男性，这一题就当没答过，下次再问。
  * 存着“是”，就是按错性别以前她自己答的，留着。
  */
 function 改了性别(现在的: 用户档案 | null, 字段: 档案字段): 档案字段 {
   if (现在的?.gender !== 'male' || !字段.gender || 字段.gender === 'male') return 字段;
   if (现在的.onboardingStages?.safetyScreen?.pregnancy) return 字段;
-  const { safetyScreen: _, ...其余 } = { ...现在的.onboardingStages, ...字段.onboardingStages };
-  return { ...字段, onboardingStages: 其余 };
+  const 阶段 = { ...现在的.onboardingStages, ...字段.onboardingStages };
+  const 安全 = 阶段.safetyScreen && { ...阶段.safetyScreen, pregnancy: undefined };
+  return { ...字段, onboardingStages: { ...阶段, safetyScreen: 安全 } };
 }
 
 const 一组字段 = z.record(z.string(), z.unknown()).optional();

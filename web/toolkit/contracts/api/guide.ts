@@ -122,7 +122,7 @@ export const 生成预检契约 = 定函数契约({
     pendingAssets: z.number(),
     lastCategories: z.array(计划类别模式).default([]),
     /** 给旧页面的；空着，它就从头问人。 */
-    lastSafetyScreen: 安全回答模式.nullable().default(null),
+    lastSafetyScreen: 安全回答模式.nullable().default(null).catch(null),
     /** 设备的钟可能不准：安全回答是哪一刻确认的，照它来记。 */
     serverTime: z.number().optional(),
   }),
