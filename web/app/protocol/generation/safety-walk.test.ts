@@ -1,9 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
 import type { 安全回答 } from '../../../toolkit/contracts/api/guide';
-import type { 用户档案 } from '../../shell/data/profiles';
+import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
+import type { JSON对象 } from '../../../toolkit/contracts/envelope';
+import type { 协议任务项 } from '../../../toolkit/contracts/plan-document';
+import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
+import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
 import { 清掉存储 } from '../../shell/storage-keys';
+import type { 说明书概要 } from '../guide-records';
+import { 看停用 } from '../plan/paused';
+import { 更新计划状态 } from '../plan/state';
 import { 计划已换新 } from './adoption';
 import { 读取此刻的档案, 读取生成预检 } from './precheck';
 import { 作数的安全, 存生成设置, 排计划之前, 摆出安全题, type 答过的安全 } from './safety-rule';
@@ -63,11 +70,17 @@ async function 走一趟(种子: number): Promise<string[]> {
   const 经过: string[] = [];
   const 说时间 = 会(0.5);
   const 钟差 = 说时间 || 会(0.5) ? 挑([0, -36, 36]) * 小时 : 0;
-  const 服务: { 安全?: 安全回答 | undefined; 说明书?: { id: string; 照的: 答过的安全 } | undefined; 写过: number } = {
-    写过: 0,
-  };
+  const 服务: {
+    安全?: (答过的安全 & { confirmedAt?: number }) | undefined;
+    说明书?: { id: string; 照的: 答过的安全; createdAt: number; 写在第几句后: number } | undefined;
+    写过: number;
+    存在第几句后: number;
+    计划?: { mode: 'basic' | 'full'; createdAt: number; acceptedAt: number; 写在第几句后: number };
+  } = { 写过: 0, 存在第几句后: 0 };
+  const 多半没有 = 会(0.7);
   let 男 = 会(0.4);
   let 性别改过 = false;
+  const 有是 = (答案: 答过的安全) => 题们.some((题) => 答案[题] && !(男 && 题 === 'pregnancy'));
   const 写成字 = (答案: 答过的安全 | undefined) =>
     题们.map((题) => (男 && 题 === 'pregnancy' ? '不问' : (答案?.[题] ?? '没答'))).join(' ');
   /** 每台设备，它的存储，和它知道得到的、最后站在她眼前的回答；流程里拿在手上的档案，两个标签页各一份。 */
@@ -75,41 +88,58 @@ async function 走一趟(种子: number): Promise<string[]> {
     存储: Object.create(Object.getPrototypeOf(localStorage)) as Storage,
     她说的: {} as 答过的安全,
     何时: 0,
+    /** 这台知道的那个“是”，是从哪天起的。 */
+    是从: '',
     各页: new Map<number, 用户档案 | null>(),
+    上回读到的档案: null as 用户档案 | null,
   }));
   let 这台 = 各台[0] as (typeof 各台)[number];
   globalThis.localStorage = 这台.存储;
+  vi.setSystemTime('2026-12-26T15:00:00+08:00');
   let 第几句 = 0;
+  let 末次说是 = 0;
   const 说了 = (答案: 答过的安全) => {
     第几句 += 1;
+    if (有是(答案) && !有是(这台.她说的)) 这台.是从 = 取用户业务日期();
+    if (有是(答案)) 末次说是 = 第几句;
     Object.assign(这台, { 她说的: { ...答案 }, 何时: 第几句 });
   };
+  // 多半是用了一阵的人：前天都答了“否”，排了一份平常的。
+  if (会(0.7)) {
+    const 前天 = Date.now() - 48 * 小时;
+    const 都否 = Object.fromEntries(题们.map((题) => [题, false]));
+    服务.安全 = { ...都否, confirmedAt: 前天 + 钟差 };
+    服务.计划 = { mode: 'full', createdAt: 前天, acceptedAt: 前天, 写在第几句后: 0 };
+    for (const 一台 of 各台) 一台.她说的 = 都否;
+  }
   let 计划们 = 0;
   let 保存会 = '成' as '成' | '拒绝' | '丢了';
   let 读不到 = false;
   const 存 = (安全: 安全回答) => {
     vi.setSystemTime(Date.now() + 2000);
     服务.安全 = { ...安全, ...{ confirmedAt: Date.now() + 钟差 } };
+    服务.存在第几句后 = 第几句;
     const { 她说的, 何时 } = 这台;
-    for (const 别的 of 各台) if (别的.何时 < 何时) Object.assign(别的, { 她说的, 何时 });
+    for (const 别的 of 各台)
+      if (别的.何时 < 何时) Object.assign(别的, { 她说的, 何时, 是从: 有是(别的.她说的) ? 别的.是从 : 这台.是从 });
   };
   const 写说明书 = () => {
     服务.写过 += 1;
-    服务.说明书 = { id: `第${服务.写过}份`, 照的: { ...服务.安全 } };
+    服务.说明书 = { id: `第${服务.写过}份`, 照的: { ...服务.安全 }, createdAt: Date.now(), 写在第几句后: 第几句 };
   };
-  世界.路径表.set('database', () =>
-    读不到
-      ? { status: 'unexpected', data: 'TypeError: Failed to fetch' }
-      : 成功({
-          data: [
-            {
-              _id: '甲',
-              gender: 男 ? 'male' : 'female',
-              onboardingStages: 服务.安全 ? { safetyScreen: 服务.安全 } : {},
-            },
-          ],
-        }),
-  );
+  const 档案 = () => ({
+    _id: '甲',
+    gender: 男 ? 'male' : 'female',
+    onboardingStages: 服务.安全 ? { safetyScreen: 服务.安全 } : {},
+  });
+  世界.路径表.set('database', ({ operation, data }) => {
+    if (读不到) return { status: 'unexpected', data: 'TypeError: Failed to fetch' };
+    if (operation === 'get') return 成功({ data: [档案() as unknown as JSON对象] });
+    const { gender, onboardingStages } = data as ReturnType<typeof 档案>;
+    男 = gender === 'male';
+    if (onboardingStages) 服务.安全 = onboardingStages.safetyScreen;
+    return 成功({ updated: 1 });
+  });
   世界.路径表.set('call-function', ({ name, data }) => {
     if (name !== 'saveGenerationSettings') {
       const 预检 = {
@@ -137,10 +167,11 @@ async function 走一趟(种子: number): Promise<string[]> {
     经过.push(`题：${写成字(题.答案)}${题.可沿用 ? '，可沿用' : ''}`);
     if (题.可沿用) expect(写成字(题.答案), '沿用的不是最后说的').toBe(写成字(这台.她说的));
     if (!题.可沿用 || 会(0.4)) {
+      const 都好了 = 会(0.3);
       for (const 哪题 of 题们.filter((题) => 档案?.gender !== 'male' || 题 !== 'pregnancy')) {
-        if (题.答案[哪题] !== undefined && 会(0.7)) continue;
+        if (题.答案[哪题] !== undefined && 会(0.7) && !都好了) continue;
         if (会(0.1)) return false;
-        题.答案[哪题] = 会(0.4);
+        题.答案[哪题] = !都好了 && 会(多半没有 ? 0.1 : 0.4);
         题.点了();
         说了(题.答案);
         经过.push(`点：${写成字(这台.她说的)}`);
@@ -203,6 +234,8 @@ async function 走一趟(种子: number): Promise<string[]> {
       if (能 === 'back') continue;
       expect(写成字(说明书.照的), '计划照的不是最后说的').toBe(写成字(这台.她说的));
       计划们 += 1;
+      const [mode, acceptedAt] = [有是(说明书.照的) ? ('basic' as const) : ('full' as const), Date.now()];
+      服务.计划 = { ...说明书, mode, acceptedAt };
       服务.说明书 = undefined;
       全关了();
       return 计划已换新('甲');
@@ -222,25 +255,64 @@ async function 走一趟(种子: number): Promise<string[]> {
     globalThis.localStorage = 这台.存储;
     经过.push(`换到${各台.indexOf(这台)}号`);
   };
-  /** 按错了改对，只有一回。和 `改写用户档案` 一样：替男性填的“否”不留着。 */
+  /** 按错了改对，只有一回。 */
   const 改性别 = async () => {
     if (性别改过) return;
+    await 改写用户档案('甲', () => ({ gender: 男 ? 'female' : 'male' }));
     性别改过 = true;
     for (const { 各页 } of 各台) 各页.clear();
-    if (男 && !服务.安全?.pregnancy) 服务.安全 = undefined;
-    男 = !男;
     经过.push(男 ? '改成男' : '改成女');
   };
+  const 服务重排 = async () => {
+    if (服务.计划) 服务.计划.acceptedAt = Date.now();
+    经过.push('服务重排了计划');
+  };
+  /** 正过着的计划里，平常的那一步先停着没有。 */
+  function 看计划(): void {
+    const { 计划 } = 服务;
+    if (!计划 || 钟差) return;
+    const 说明书 = { ...计划, taskMeta: { 一步: { slot: '晚', role: '功效' } } } as unknown as 说明书概要;
+    更新计划状态({ 用户id: '甲', 档案: 这台.上回读到的档案, 说明书 });
+    const 停着 = (哪天: string) => 看停用(哪天)({ id: '一步' } as 协议任务项) !== null;
+    const 今天 = 取用户业务日期();
+    // 计划总比档案先到。
+    const 没说过是 = 末次说是 <= 计划.写在第几句后;
+    if (没说过是) expect(停着(今天), '没说过“是”，档案还没读到，却停了').toBe(false);
+    这台.上回读到的档案 = 档案() as 用户档案;
+    更新计划状态({ 档案: 这台.上回读到的档案 });
+    // 别处后来又把“否”存了一遍：是不是她改了口，这台分不清。
+    const 分得清 = 有是(服务.安全 ?? {}) || 这台.何时 > 服务.存在第几句后;
+    if (有是(这台.她说的) && 分得清) expect(停着(今天), '说了“是”，没有停').toBe(计划.mode === 'full');
+    else if (没说过是) expect(停着(今天), '没说过“是”，却停了').toBe(false);
+    const 昨天 = 业务日期偏移(今天, -1);
+    if (昨天 < 这台.是从) expect(停着(昨天), '说“是”以前的日子也停了').toBe(false);
+  }
+
   const 过一阵 = async () => void vi.setSystemTime(Date.now() + 挑([0.1, 2, 20, 30]) * 小时);
   try {
     for (let 步 = 0; 步 < 25; 步 += 1) {
+      vi.setSystemTime(Date.now() + 1000);
       保存会 = 挑(['成', '成', '成', '拒绝', '丢了']);
       读不到 = 会(0.1);
-      const 做 = 挑([走进流程, 走进流程, 走进流程, 排计划, 排计划, 排计划, 重开, 退出再登录, 换一台, 改性别, 过一阵]);
+      const 做 = 挑([
+        走进流程,
+        走进流程,
+        走进流程,
+        排计划,
+        排计划,
+        排计划,
+        重开,
+        退出再登录,
+        换一台,
+        改性别,
+        过一阵,
+        服务重排,
+      ]);
       await 拨着钟等(做()).catch((错误: unknown) => {
         if (错误 instanceof Error && 错误.name === 'AssertionError') throw 错误;
         经过.push('出了点问题');
       });
+      看计划();
     }
     // 总走得到头：好日子里照着问的答，三回之内排得成。
     [保存会, 读不到] = ['成', false];

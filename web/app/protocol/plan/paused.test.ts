@@ -93,16 +93,16 @@ test.each(['没按下一步', '按了下一步，今天又说“没变”'])(
 );
 
 test.each([
-  ['后来在别的设备上都答了“否”，排了一份平常的：不再停', 1, null],
-  ['计划排好以后才说的：停', -1, '先问医生'],
-])('这台设备上说过“是”，%s', (_, 排在几小时后, 该说) => {
-  const 安全 = { ...否, pregnancy: false, confirmedAt: Date.now() - 一天 };
+  ['后来在别的设备上都答了“否”，写了一份平常的：不再停', 1, null],
+  ['计划写好以后才说的：停', -1, '先问医生'],
+])('这台设备上说过“是”，%s', (_, 写在几小时后, 该说) => {
+  const 安全 = { ...否, pregnancy: false, confirmedAt: Date.now() + 60_000 };
   const 档案 = { _id: '甲', gender: 'female', onboardingStages: { safetyScreen: 安全 } } as unknown as 用户档案;
   const 题 = 摆出安全题('甲', null);
   Object.assign(题.答案, 医美);
   题.点了();
-  const acceptedAt = Date.now() + 排在几小时后 * 3_600_000;
-  const 说明书 = { acceptedAt, taskMeta: { 一步: { slot: '晚', role: '功效' } } } as unknown as 说明书概要;
+  const createdAt = Date.now() + 写在几小时后 * 3_600_000;
+  const 说明书 = { createdAt, taskMeta: { 一步: { slot: '晚', role: '功效' } } } as unknown as 说明书概要;
   更新计划状态({ 用户id: '甲', 档案, 说明书 });
   expect(看停用(取用户业务日期())({ id: '一步' } as 协议任务项)).toBe(该说);
 });
