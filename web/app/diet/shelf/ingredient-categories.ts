@@ -119,12 +119,12 @@ export const 成分分类表: readonly { id: 成分分类; keywords: readonly st
     id: 'oral_retinoid',
     keywords: [
       'tretinoin', 'retinoic acid', 'acitretin', 'etretinate', 'viaminate',
-      '维a酸', '维 a 酸', '维甲酸', '异维a', '阿维a', '阿维 a', '维胺酯', 'レチノイン',
+      '维a酸', '维 a 酸', '维甲酸', '异维a', '阿维a', '阿维 a', '维胺酯', '视黄酸', 'レチノイン',
     ],
   },
   {
     id: 'vitamin_a',
-    keywords: ['vitamin a', 'vitamins a', 'vit a', 'ad', 'retinol', 'retinyl', 'liver oil', '维生素a', '维生素 a', '维他命a', '维他命 a', '维a', '视黄醇', '肝油', 'ビタミンa'],
+    keywords: ['vitamin a', 'vitamins a', 'vit a', 'ad', 'retinol', 'retinyl', 'liver oil', '维生素a', '维生素 a', '维他命a', '维他命 a', '维a', '视黄醇', '视黄酯', '肝油', 'レチノール', 'ビタミンa'],
     excludes: ['维a酸', '异维a', '阿维a', 'no vitamin a', 'without vitamin a', 'vitamin a free', 'vitamin a-free', '不含维', '无维'],
   },
   {
