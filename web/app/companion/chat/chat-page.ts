@@ -260,18 +260,17 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     const 内容 = (重试内容 ?? 文字).trim() || (!是重试 && 选图.有照片() ? 翻译项目词条('分析照片请求') : '');
     // 急事不等同意、不等照片、不等上一轮，也不要网络。话照样往下送：认错了，也有人答。
     const 急答 = 急事的回答(内容);
-    const 刚摆出来 = 急答 !== undefined && !this.急救.textContent.includes(急答);
-    if (刚摆出来) this.急救.prepend(创建元素('div', { children: 能拨的(急答) }));
+    if (急答) this.渲染消息(急答);
     if (急答 && 是约定的急事(内容) && !this.没读到) return this.回答紧急情况(内容, 急答);
-    if (刚摆出来) this.渲染消息();
     if (this.标志.发送中) return;
     if (选图.正在处理()) return 输入栏.提示(翻译项目词条('照片处理中'));
     if (内容 === '') return;
     if (this.没读到) return 输入栏.提示(没打开的话());
     if (内容.length > 消息最长) return 输入栏.提示(翻译项目词条('聊天字数过多'));
     // 问同不同意会盖住该打的电话：等人再按一次，连按的那一下不算。
-    if (有远端服务 && 刚摆出来 && !已有AI同意()) {
-      输入栏.提示(双语('也想听听 Mirvo 怎么说，就再发一次', 'Send again if you’d like to hear from Mirvo too'));
+    const 再发 = 双语('也想听听 Mirvo 怎么说，就再发一次', 'Send again if you’d like to hear from Mirvo too');
+    if (有远端服务 && 急答 && !已有AI同意() && 输入栏.输入提示.textContent !== 再发) {
+      输入栏.提示(再发);
       this.设置发送中(true);
       setTimeout(() => this.设置发送中(false), 800);
       return;
@@ -494,8 +493,12 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     }
   }
 
-  private 渲染消息(): void {
+  private 渲染消息(刚说的急答?: string): void {
     const { 对话, 加载错误, 会话语气 } = this;
+    // 去打电话时，手机也许关掉了应用：一天以内说的急事，回来号码还在。
+    const 一天内 = 对话.全部.filter(({ role, timestamp }) => role === 'user' && Date.now() - timestamp < 86_400_000);
+    for (const 急答 of [...一天内.map(({ content }) => 急事的回答(content)), 刚说的急答])
+      if (急答 && !this.急救.textContent.includes(急答)) this.急救.prepend(创建元素('div', { children: 能拨的(急答) }));
     显示毒舌徽章(this.毒舌标注, this.答话的语气 === '毒舌');
     const 依据 = this.标志.正在加载 || (加载错误 ?? `${对话.创建时间} ${会话语气} ${取用户业务日期()} ${this.昵称}`);
     if (this.开头?.依据 !== 依据) this.开头 = { 依据, 元素们: this.创建开头() };
@@ -550,6 +553,8 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.输入栏.拿走文字();
     this.添加问题(内容);
     this.对话.消息组.push({ role: 'assistant', content: 急答, timestamp: Date.now() });
+    // 还在等上一问：存早了，它的回答就排到这下面；等到了一起存。
+    if (!this.标志.发送中) void this.安全执行(() => this.保管.存下(this.对话, 认定用户().安静取得));
     播放音效('发送消息');
     轻触反馈();
     this.消息区域.自动跟随最新 = true;

@@ -393,6 +393,37 @@ test('头一次只读到对话、没读到档案：再读一次，每句话还�
   页.remove();
 });
 
+test.each([
+  [23, '我不想活了', true],
+  [23, '有点胸痛', true],
+  [25, '我不想活了', false],
+  [23, '今晚做什么', false],
+])('打完电话，应用重新打开：%i 小时前说的“%s”，号码还在：%s', async (几小时前, 话, 还在) => {
+  const 说过的 = [问(话, Date.now() - 几小时前 * 3_600_000)];
+  const 会话 = { _id: '一段', messages: 说过的, createdAt: 1, updatedAt: 1, revision: '1' };
+  vi.mocked(API管理器.请求postJson).mockImplementation((async (_路径: string, 体: { collection: string }) => ({
+    ...{ status: 'success', data: { data: 体.collection === 'user_chat_conversations' ? [会话] : [] } },
+  })) as never);
+  const 页 = document.body.appendChild(new 聊天页({ 离开许可: () => () => undefined } as never, '甲'));
+  await 过(100);
+  const 号码 = 页.shadowRoot?.querySelector('.chat-urgent a[href="tel:120"]');
+  expect([页.shadowRoot?.querySelector('.chat-bubble')?.textContent, Boolean(号码)]).toEqual([话, 还在]);
+  页.remove();
+});
+
+test('不问 AI 的急事也马上存：她去打电话，手机也许就关掉应用', async () => {
+  const 送出 = vi.mocked(API管理器.请求postJson);
+  送出.mockImplementation((async () => ({ status: 'success', data: { data: [] } })) as never);
+  const 页 = document.body.appendChild(new 聊天页({ 离开许可: () => () => undefined } as never, '甲'));
+  await 过(100);
+  const 输入框 = 页.shadowRoot?.querySelector('textarea') as HTMLTextAreaElement;
+  输入框.value = '有点胸痛';
+  输入框.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+  await 过(100);
+  expect(送出.mock.lastCall?.[1]).toMatchObject({ operation: 'add', data: { title: '有点胸痛', messageCount: 2 } });
+  页.remove();
+});
+
 test('打开时接着等上一问，人已经在发下一句：写着的还在，“还没打开”收回了', async () => {
   const 哪段 = { 会话id: '', 历史文档id: null, 新文档id: '新的' };
   const 上一问 = {
