@@ -45,8 +45,13 @@ test('档案晚到了，不动他已经拨好的；没读到就从平常的时�
   读档案.mockReturnValueOnce(档案.结果).mockRejectedValueOnce(new Error('断了'));
   const 拨过的 = await 新一期记下的(async () => {
     const 小时 = page.getByRole('spinbutton', { name: 'Bedtime, hour' });
-    小时.element().dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowUp' }));
-    await expect.element(小时).toHaveAttribute('aria-valuetext', '00');
+    const 滚轮 = 小时.element();
+    // 刚显示出来就算拨好了，档案可能正好这时到。
+    const 拨好了 = new Promise<void>((好) => {
+      new MutationObserver(() => 滚轮.ariaValueText === '00' && 好()).observe(滚轮, { attributes: true });
+    });
+    滚轮.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowUp' }));
+    await 拨好了;
     档案.完成({ bedtime: '23:30' });
     await 档案.结果;
   });

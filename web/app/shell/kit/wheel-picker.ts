@@ -106,7 +106,7 @@ export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行�
     重画();
   };
 
-  元素.addEventListener('scroll', () => {
+  const 滚到了 = () => {
     const 现在 = 夹住(Math.round(元素.scrollTop / 行高));
     if (现在 !== 序号 && 元素.clientHeight > 0) {
       序号 = 现在;
@@ -116,7 +116,8 @@ export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行�
     }
     if (序号 === 去向) 去向 = null;
     重画();
-  });
+  };
+  元素.addEventListener('scroll', 滚到了);
   const 换成手动 = () => {
     去向 = null;
   };
@@ -134,7 +135,7 @@ export function 创建滚轮选择器({ 名称, 选项: 初始选项, 值, 行�
     if (元素.clientHeight === 0) return;
     观察.disconnect();
     滚到(去向 ?? 序号, false);
-    重画();
+    滚到了();
   });
   观察.observe(元素);
   设置选项(初始选项, 值);
