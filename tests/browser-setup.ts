@@ -1,4 +1,5 @@
 import { afterEach } from 'vitest';
+import { cdp } from 'vitest/browser';
 import { 生成样式表 } from '../web/toolkit/look/style-sheet';
 import { 模态对话框变化事件 } from '../web/toolkit/overlay/modal-registry';
 import { 说着的 } from './notices';
@@ -14,6 +15,7 @@ afterEach(() => {
   for (const 一句 of 说着的()) 一句.remove();
 });
 
-// 同一个浏览器里先跑的文件留下的东西（比如选过的语言），不能带给下一个。
+// 同一个浏览器里先跑的文件留下的东西（比如选过的语言、停在那儿的鼠标），不能带给下一个。
 localStorage.clear();
 sessionStorage.clear();
+await cdp().send('Input.dispatchMouseEvent', { type: 'mouseMoved', x: -1, y: -1 });

@@ -133,8 +133,9 @@ test('工具包的每个组件都在陈列室里', async () => {
   );
   expect(全部.length).toBeGreaterThan(30);
   await 放进页面(new 演示应用());
-  await vi.waitFor(() => {
+  const 漏了的 = () => {
     const 有的 = new Set(收集标签(document));
-    expect(全部.filter((标签) => !有的.has(标签) && !不陈列.has(标签))).toEqual([]);
-  });
+    return 全部.filter((标签) => !有的.has(标签) && !不陈列.has(标签));
+  };
+  await expect.poll(漏了的).toEqual([]);
 });

@@ -372,6 +372,7 @@ describe('一餐', () => {
     await 填('食物名称', '饼');
     await page.getByRole('textbox', { name: '热量', exact: true }).fill('20');
     await page.getByRole('button', { name: '添加', exact: true }).dblClick();
+    await 等到(待确认的).toEqual(['饼']);
     await new Promise((好) => setTimeout(好, 300));
     expect([待确认的(), 问过.some(是添加)]).toEqual([['饼'], false]);
   });

@@ -1,10 +1,16 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 存储键 } from '../../shell/storage-keys';
+import { 种子随机 } from './math';
 import { 拆盒音效 } from './sounds';
 
 const 率 = 44_100;
 
+// 噼啪声断在哪里是随机的，碰巧断得稀，就像早早响完了。
+beforeEach(() => {
+  vi.spyOn(Math, 'random').mockImplementation(种子随机(1));
+});
 afterEach(() => {
+  vi.restoreAllMocks();
   vi.unstubAllGlobals();
   localStorage.removeItem(存储键.声音开关);
 });

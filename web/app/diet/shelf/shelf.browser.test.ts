@@ -309,7 +309,7 @@ test('还在入库就关掉相机：照样上架，照片留着；说完那一�
   放行('好');
   await 说了('装备已收好');
   expect([架上.map(({ imageUrl }) => imageUrl), 删掉的文件]).toEqual([[照片地址('photo1')], []]);
-  await expect.poll(() => page.getByText('装备已收好').elements(), { timeout: 8000 }).toEqual([]);
+  await expect.poll(() => page.getByText('装备已收好').elements()).toEqual([]);
 });
 
 test.each(['再存一次', '关掉'])('入库的回答丢了，然后%s：架上只有一件，照片还在', async (然后) => {

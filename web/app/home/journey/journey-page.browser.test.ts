@@ -16,10 +16,13 @@ let 列表: 旅程列表;
 let 页: 旅程页;
 /** 照片传到一半，直到放行。 */
 let 放行: () => void;
+const 在传 = vi.fn();
+const 传起来了 = () => expect.poll(() => 在传.mock.calls.length).toBe(1);
 
 beforeEach(() => {
   记住当前语言('zh-CN');
   登录('u1');
+  在传.mockClear();
   列表 = { entries: [], serverTime: 1, timeZone: 'UTC' };
   const 传完 = new Promise<void>((完成) => {
     放行 = 完成;
@@ -30,6 +33,7 @@ beforeEach(() => {
     if (路径 === undefined) return 原来的(地址, 选项);
     const 答 = (data: object) => Response.json({ status: 'success', data });
     if (路径 === 'file/upload') {
+      在传();
       await 传完;
       选项.signal?.throwIfAborted();
       return 答({ id: '照片', url: '/照片' });
@@ -64,7 +68,7 @@ async function 写好再按保存(): Promise<void> {
   await 选照片(页.shadow);
   await expect.poll(() => 找('.has-photo')).not.toBeNull();
   找<HTMLButtonElement>('.journey-foot button').click();
-  await new Promise((完成) => setTimeout(完成, 100));
+  await 传起来了();
 }
 
 async function 选照片(根: ParentNode, 内容?: string): Promise<void> {
@@ -88,7 +92,7 @@ test.each([
   登录(后来是谁);
   放行();
   await new Promise((完成) => setTimeout(完成, 200));
-  expect(列表.entries[0]?.content.words).toBe(存下的);
+  await expect.poll(() => 列表.entries[0]?.content.words).toBe(存下的);
 });
 
 test('照片还在传，人已经去写另一站：各存各的照片和版本', async () => {
@@ -102,7 +106,7 @@ test('照片还在传，人已经去写另一站：各存各的照片和版本',
   await 选照片(照片.元素);
   await expect.poll(() => 照片.元素.querySelector('.has-photo')).not.toBeNull();
   const 起点 = 存放.保存(0, { ...记录.content, words: '起点' });
-  await new Promise((完成) => setTimeout(完成, 50));
+  await 传起来了();
   存放.打开(7);
   照片.设置(null, null);
   放行();

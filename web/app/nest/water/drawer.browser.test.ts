@@ -112,6 +112,8 @@ test('撤销的是喝得最晚的一杯，不是最后记的', () => {
 test('左滑或长按露出删除，一次只开一行', async () => {
   await 拉(-260, 600, 300);
   const [上, 下] = 房间.全部('.记录内容') as [HTMLElement, HTMLElement];
+  // 按了多久由测试说了算：机器慢，滑动也不变成长按。
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   const 滑 = await 按住(上);
   await 滑.移动(-30, 0, 100, 1);
   await 滑.移动(0, 120);
@@ -119,7 +121,8 @@ test('左滑或长按露出删除，一次只开一行', async () => {
   expect([各行位移(), 档()]).toEqual([[-76, 0], '二']);
 
   const 长按 = await 按住(下);
-  await expect.poll(各行位移).toEqual([0, -76]);
+  vi.advanceTimersByTime(480);
+  expect(各行位移()).toEqual([0, -76]);
   await 长按.松开();
   expect(各行位移()).toEqual([0, -76]);
   await 点一下(下.previousElementSibling as Element);

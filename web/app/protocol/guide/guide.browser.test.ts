@@ -130,9 +130,13 @@ test('预览页没签就跟着层没了：下一次收尾不会一直等它', as
 test('按住签署：手指点一下不算，松开会退回去；按住空格签一次；读屏的点按没有指针，点一下就签', async () => {
   const [签好, 进度] = [vi.fn(), vi.fn()];
   const 按钮 = document.body.appendChild(创建按住签署({ 名称: '签', 签好, 进度, 时长: 1200 }));
+  // 一帧画得再慢，也只按了这么久。
+  vi.useFakeTimers({ toFake: ['performance'] });
   按钮.dispatchEvent(new PointerEvent('pointerdown'));
-  await new Promise(requestAnimationFrame);
+  vi.advanceTimersByTime(300);
+  await expect.poll(() => 进度.mock.lastCall).toEqual([0.25]);
   按钮.dispatchEvent(new PointerEvent('pointerup'));
+  vi.useRealTimers();
   await expect.poll(() => 进度.mock.lastCall).toEqual([0]);
   expect(签好).not.toHaveBeenCalled();
   按钮.focus();

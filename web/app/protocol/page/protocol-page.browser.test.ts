@@ -1,5 +1,5 @@
 import { Capacitor } from '@capacitor/core';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { 说着的, 说着的话 } from '../../../../tests/notices';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
@@ -7,6 +7,7 @@ import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 记住当前语言 } from '../../../toolkit/contracts/language';
 import { type 协议任务项, type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 获得应用信息 } from '../../../toolkit/request/app-info';
 import { 记录网络请求失败, 记录网络请求成功, 设置强制离线 } from '../../../toolkit/request/network-state';
 import { 登记认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 首页 } from '../../home/home-page';
@@ -37,6 +38,9 @@ const 任务id = (天: number, 项: number) => `d${天 + 1}-t${项}`;
 /** 服务手里的东西；断网时谁也够不着。 */
 let 服务: { 计划: 协议文档; 标记们: JSON对象[]; 断网: boolean; 拒绝: string | null; 作废: boolean };
 let 问过: string[];
+/** 每个测试换一个人：上一个测试还没读完的，不会摆到这一个眼前。 */
+let 我: string;
+let 第几人 = 0;
 let 页面: 协议页面;
 let 外壳: AbortController;
 
@@ -92,13 +96,17 @@ const 回答表: Record<string, (体: JSON对象) => unknown> = {
   },
 };
 
+// 每页只查一次，查的时候得是网页：装作手机的测试单独跑，也查得到。
+beforeAll(获得应用信息);
 beforeEach(() => {
   记住当前语言('zh-CN');
   vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], now: 现在 });
   服务 = { 计划: 建计划(), 标记们: [], 断网: false, 拒绝: null, 作废: false };
   问过 = [];
-  API管理器.设置token(`头.${btoa('{"userId":"u1"}')}.签名`);
-  写下教程标记('u1', 'protocol');
+  第几人 += 1;
+  我 = `u${第几人}`;
+  API管理器.设置token(`头.${btoa(JSON.stringify({ userId: 我 }))}.签名`);
+  写下教程标记(我, 'protocol');
   记录网络请求成功();
   重置会话数据();
   外壳 = new AbortController();
@@ -131,7 +139,7 @@ afterEach(() => {
 
 /** 外壳做的事。 */
 async function 请开着的重读(): Promise<void> {
-  const 用户 = { id: 'u1' } as 当前用户;
+  const 用户 = { id: 我 } as 当前用户;
   for (const 页 of [...document.body.children] as 应用页面[]) await 页.后台刷新?.(用户);
 }
 function 网络恢复了(): void {
@@ -141,7 +149,7 @@ function 网络恢复了(): void {
 const 存完 = () => expect.poll(() => 取计划状态().在途.size, { interval: 5 }).toBe(0);
 async function 打开(): Promise<void> {
   页面?.remove();
-  页面 = new 协议页面({ 切换主栏: vi.fn() } as unknown as 页面上下文, 'u1');
+  页面 = new 协议页面({ 切换主栏: vi.fn() } as unknown as 页面上下文, 我);
   页面.style.setProperty('--主页面可用高度', '600px');
   document.body.append(页面);
   await 页面.等待初始化();
@@ -156,7 +164,7 @@ const 点 = async (id: string) => {
 };
 const 服务上做了 = (id: string) => 读取任务完成(服务.计划, 在第几天(id), id);
 const 看着 = () => 页面.shadow.querySelector<HTMLElement>('[data-day]')?.dataset.day;
-const 队列 = () => JSON.parse(localStorage.getItem('vorbel_protocol_pending:u1') ?? '[]') as JSON对象[];
+const 队列 = () => JSON.parse(localStorage.getItem(`vorbel_protocol_pending:${我}`) ?? '[]') as JSON对象[];
 
 test('在很长的一天里打勾：别的卡片还是原来的元素，滚动和焦点不动', async () => {
   await 打开();
@@ -234,8 +242,8 @@ test('换了新计划，回到首页就断了网：打开的是首页读到的�
   在手机上();
   页面.remove();
   服务.计划 = { ...建计划(), _id: 'p2', generatedAt: 2 };
-  计划已换新('u1');
-  await 读取当前护肤计划('u1');
+  计划已换新(我);
+  await 读取当前护肤计划(我);
   服务.断网 = true;
   await 打开();
   await expect.poll(看着).toBe('2');
@@ -446,7 +454,7 @@ function 缩短时限(): void {
 }
 
 async function 放上周卡(): Promise<() => HTMLElement | null> {
-  const 环境 = { 用户: { id: 'u1' }, 摘要: 空首页摘要 } as 页面环境;
+  const 环境 = { 用户: { id: 我 }, 摘要: 空首页摘要 } as 页面环境;
   const { shadow } = document.body.appendChild(new 首页({ 打开: vi.fn() } as unknown as 页面上下文, 环境));
   const 周卡 = () => shadow.querySelector<HTMLElement>('.home-week');
   await expect.poll(周卡).not.toBeNull();
@@ -510,7 +518,8 @@ test.each<[string, () => unknown]>([
 test('网关坏了：说是服务的问题，不说本机没有副本', async () => {
   vi.stubGlobal('fetch', async () => new Response('<html><title>502 Bad Gateway</title></html>', { status: 502 }));
   await 打开();
-  expect(页面.shadow.querySelector('[role="alert"] h2')?.textContent).toBe('服务暂时出了点问题');
+  const 标题 = () => 页面.shadow.querySelector('[role="alert"] h2')?.textContent;
+  await expect.poll(标题).toBe('服务暂时出了点问题');
 });
 
 /** 对得上的请求再也没有回答；答出的函数让网络恢复。 */
@@ -550,7 +559,7 @@ test('手机上留着计划，还没有说明书：它到了才分组，标题�
   await 打开();
   在手机上();
   重置会话数据();
-  await 读取当前护肤计划('u1');
+  await 读取当前护肤计划(我);
   const 放行 = 拦下(/user_protocols/);
   await 打开();
   const 标题 = 页面.shadow.querySelector('h1');
@@ -629,7 +638,7 @@ test('整组完成到一半换了人：剩下的不再送', async () => {
   const 任务们 = 取计划状态().协议?.weeklyProtocol?.days[2]?.slice(0, 3) as 协议任务项[];
   const 照常 = window.fetch;
   vi.stubGlobal('fetch', (地址: RequestInfo | URL, 选项?: RequestInit) => {
-    if (String(地址).includes('toggle')) API管理器.设置token(`头.${btoa('{"userId":"u2"}')}.签名`);
+    if (String(地址).includes('toggle')) API管理器.设置token(`头.${btoa('{"userId":"x"}')}.签名`);
     return 照常(地址, 选项);
   });
   问过 = [];

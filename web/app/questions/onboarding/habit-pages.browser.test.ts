@@ -49,9 +49,9 @@ test('小屏幕上，答着答着，上次的日子就露出来，不藏在按�
   void 显示生理期页(容器, { 档案: null, 可返回: true });
   await page.getByText('Yes', { exact: true }).click();
   const 规律 = page.getByText(/Fairly regular/);
-  await expect.element(规律, { timeout: 5000 }).toBeInViewport({ ratio: 1 });
+  await expect.element(规律).toBeInViewport({ ratio: 1 });
   await 规律.click();
   const 日期 = page.getByLabelText(/your last one began/);
-  await expect.element(日期, { timeout: 5000 }).toBeInViewport({ ratio: 1 });
+  await expect.element(日期).toBeInViewport({ ratio: 1 });
   容器.remove();
 });

@@ -69,7 +69,7 @@ test.each([true, false])('分析期间换了人（会话已重置：%s），谁�
   if (重置了) 重置会话数据();
   分析完();
   await new Promise((到了) => setTimeout(到了, 20));
-  expect(肤质后台状态()).toBe(重置了 ? '无' : '失败');
+  await expect.poll(肤质后台状态).toBe(重置了 ? '无' : '失败');
   expect(JSON.stringify(世界.档案们)).not.toContain('baumannType');
 });
 
@@ -108,7 +108,7 @@ test('等久了才有别的路；失败了再试，从头等起', async () => {
   await vi.advanceTimersByTimeAsync(6000);
   expect(有别的路()).toBe(true);
   答({ status: 'fail', data: '今天分析得太多了' });
-  await vi.waitUntil(() => 容器.textContent?.includes('重试分析'));
+  await vi.waitUntil(() => 容器.textContent?.includes('重试分析'), 30_000);
   世界.分析.mockReturnValue(new Promise(() => undefined));
   [...容器.querySelectorAll('button')].find(({ textContent }) => textContent === '重试分析')?.click();
   expect([肤质后台状态(), 有别的路()]).toEqual(['分析中', false]);

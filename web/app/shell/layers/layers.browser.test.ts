@@ -62,7 +62,7 @@ test.each([
   const 层 = 创建元素('div', { style: { position: 'fixed', inset: '0', zIndex: 'var(--层级-弹层)' } });
   打开交互层(根, 层, 创建元素('p'), 'sheet');
   expect(document.elementFromPoint(9, 9)).not.toBe(层);
-  await vi.waitFor(() => expect(document.elementFromPoint(9, 9)).toBe(层));
+  await expect.poll(() => document.elementFromPoint(9, 9)).toBe(层);
 });
 
 test('刚登记就被导航收掉的层，打开的人不出错', () => {
