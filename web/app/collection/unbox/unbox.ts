@@ -130,7 +130,7 @@ export class 拆盒组件 extends 组件基类 {
         特效画布,
         交互层: 舞台层,
         减少动态: this.减少动态,
-        像素比: 低配 ? 1 : Math.min(devicePixelRatio, 2),
+        像素比: Math.min(devicePixelRatio, 低配 ? 1 : 2),
         低配,
         补播: this.参数.补播绒豆 !== null,
         层: this.层界面.获得配置() ?? 只有盒盖,
