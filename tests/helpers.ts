@@ -26,6 +26,10 @@ export const 关掉WebGL = (人: BrowserContext | Page) =>
     } as typeof 原来的;
   });
 
+/** 没有显卡时，三维慢在一个个像素上：少画四分之三。 */
+export const 画粗些 = (人: BrowserContext) =>
+  人.addInitScript(() => Object.defineProperty(window, 'devicePixelRatio', { value: 0.5 }));
+
 /** 关掉了网站数据的浏览器，连问一声都抛出；满了的，读得到，写不进。 */
 export const 不肯存 = (人: BrowserContext, 怎样: '关着' | '满了') =>
   人.addInitScript((怎样) => {
@@ -62,6 +66,14 @@ export async function 扣住回答(页: Page, 函数名: string): Promise<() => 
     return 头一个 ? 路.abort() : 路.fallback();
   });
   return 丢掉;
+}
+
+/** 这样的请求停在路上，到放行为止：定好慢几秒的，忙着的机器会错过。 */
+export async function 拦在路上(页: Page, 路径: string): Promise<() => void> {
+  let 放行 = () => {};
+  const 放行了 = new Promise<void>((完成) => (放行 = 完成));
+  await 页.route(路径, (路) => 放行了.then(() => 路.fallback()));
+  return 放行;
 }
 
 /** 拨快装了假钟的页面，到它自己送出这个请求为止：先后约好的几次，一下拨不完。 */

@@ -2,6 +2,7 @@ import type { Browser, BrowserContext, Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, inject } from 'vitest';
 import { type 哪种浏览器, 打开浏览器, 新的人, type 页面选项 } from './browser.ts';
 import { 要构建 } from './built-pages.ts';
+import { 画粗些 } from './helpers.ts';
 import { type 构建种类, 站点 } from './site.ts';
 
 /**
@@ -34,6 +35,7 @@ export function 准备旅程(种类: 构建种类 = 'web', 浏览器种类: 哪�
     /** 动画很费处理器：只有试动画的旅程才写 `少动: false`。 */
     async 新的人(选项: 页面选项 = {}): Promise<BrowserContext> {
       const 人 = await 新的人(浏览器, { 少动: true, ...选项, 地址: 站.地址 });
+      await 画粗些(人);
       // 代码自己接住的违反，控制台里没有，Firefox 却照样报给人看。
       await 人.addInitScript(() => {
         addEventListener('securitypolicyviolation', ({ blockedURI, sourceFile }) => {

@@ -230,24 +230,6 @@ test('任务：运行后看得到结果和日志；开着哪一页记在地址�
   expect(页.url()).toBe('about:blank');
 });
 
-test('管理中心存下的更新设置，手机上的应用下次启动就看到', async () => {
-  const 页 = await 打开('/admin.html');
-  await 按钮(页, '编辑安卓').click();
-  await 页.getByRole('textbox', { name: '最新版本' }).fill('9.1.0');
-  await 页.getByRole('textbox', { name: '下载地址' }).fill('javascript:alert(1)');
-  await 按钮(页, '保存').click();
-  await 页.getByRole('alert').getByText('要以 https:// 开头的完整地址').waitFor();
-  await 页.getByRole('textbox', { name: '下载地址' }).fill('https://store.example/mirvo');
-  await 按钮(页, '保存').click();
-  await 页.getByText('9.1.0 · 应用商店').waitFor();
-
-  const 手机 = await 旅程.打开('/', { 手机: { 平台: 'android' } });
-  await 手机
-    .getByRole('dialog', { name: '应用更新' })
-    .getByText(/9\.1\.0/)
-    .waitFor();
-});
-
 test('在控制台建的表，回到“数据库管理”就看得到；改过的格子留着 CRLF', async () => {
   const 页 = await 打开('/admin-sqlite.html');
   await 标签(页, '数据库管理').click();

@@ -56,7 +56,7 @@ test('只用手指：点遮罩只是关掉对话框，按不到下面的按钮�
   await 页面.touchscreen.tap((下面的?.x ?? 0) + 10, (下面的?.y ?? 0) + 10);
   // 对话框要是又被按开了，问号就点不到。
   for (let 次 = 0; 次 < 2; 次 += 1) {
-    await 按钮(页面, '?').last().tap({ timeout: 15_000 });
+    await 按钮(页面, '?').last().tap();
     await 页面.getByRole('tooltip').waitFor();
   }
   await 页面.getByRole('heading', { name: '接口失败' }).tap();

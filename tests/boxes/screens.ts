@@ -28,9 +28,9 @@ export const 画面们 = {
     种子: 'unrevealed',
     地址: '/#cabinet',
     步骤: async ({ 页, 按 }) => {
-      await 页.locator('.翻面提示.显示').waitFor({ timeout: 90_000 });
+      await 页.locator('.翻面提示.显示').waitFor();
       await 按('点一下翻开', 'Tap to flip');
-      await 页.locator('.穿搭面板.显示').waitFor({ timeout: 90_000 });
+      await 页.locator('.穿搭面板.显示').waitFor();
     },
     等到: '.穿搭主钮',
     // 底下展柜的整条栏是一个按钮：名称只念到标题，其余的字是它的说明。

@@ -2,9 +2,9 @@ import type { Page } from 'playwright';
 import { beforeEach, expect, test } from 'vitest';
 import { 聊天契约, 聊天结果契约 } from '../../web/toolkit/contracts/api/chat.ts';
 import { 过程状态词条 } from '../../web/toolkit/texts/tables/chat-progress.ts';
-import { 回到前台, 扣住回答, 按, 按钮, 说了 } from '../helpers.ts';
+import { 回到前台, 扣住回答, 拦在路上, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 发, 同意AI, 放一段对话, 能发了, 输入框 } from './steps.ts';
+import { 发, 同意AI, 放一段对话, 数伙伴记的, 能发了, 读对话, 输入框 } from './steps.ts';
 
 const 旅程 = 准备旅程();
 const 米饭 = '我中午吃了一碗米饭';
@@ -14,35 +14,16 @@ beforeEach(async () => {
   令牌 = (await 旅程.站点.账号('mid-plan')).token;
 });
 
-type 文档 = { _id: string; source?: string; messages: { content: string }[] };
-const 读 = async (collection: string) =>
-  (await 旅程.站点.请求<{ data: 文档[] }>('database', { operation: 'get', collection }, 令牌)).data.data;
-const 伙伴记的 = async () => (await 读('diet_records')).filter(({ source }) => source === 'ai').length;
-const 各段条数 = async () => (await 读('user_chat_conversations')).map(({ messages }) => messages.length);
+const 伙伴记的 = () => 数伙伴记的(旅程.站点, 令牌);
+const 对话们 = () => 读对话(旅程.站点, 令牌);
+const 各段条数 = async () => (await 对话们()).map(({ messages }) => messages.length);
 const 气泡们 = (页: Page) => 页.locator('.chat-bubble').allTextContents();
 const 记好了 = (页: Page) => 说了(页, /^米饭记到午餐里了.*kcal。$/);
 
-async function 打开(少动 = true): Promise<Page> {
+async function 打开(): Promise<Page> {
   await 同意AI(旅程.站点, 令牌);
-  return 旅程.打开('/#chat', { 令牌, 少动 });
+  return 旅程.打开('/#chat', { 令牌 });
 }
-
-test('记一餐：看得见步骤，回答打出来，撤销以后记录没了', async () => {
-  const 页 = await 打开(false);
-  await 输入框(页).fill('长'.repeat(2001));
-  await 按(页, '发送消息');
-  await 说了(页, '一次最多发送 2000 个字');
-  await 发(页, 米饭);
-  await 按钮(页, '撤销').waitFor();
-  expect(await 伙伴记的()).toBe(1);
-  await 按(页, '撤销');
-  await 说了(页, '已撤销');
-  expect(await 伙伴记的()).toBe(0);
-  await 按(页, '查看过程');
-  await expect
-    .poll(() => 页.locator('.chat-steps li').allTextContents())
-    .toEqual(['查看饮食记录', '更新你的记录', '写下回复']);
-});
 
 test('半路关掉再打开：问题一遍，回答一遍，饭也只记一遍', async () => {
   await 旅程.站点.控制('scenarios', { scenario: 'chat-slow' });
@@ -94,8 +75,7 @@ test('存得慢，问完一句又问一句就刷新：两问两答都在，按�
     .not.toContain('unknown');
   await 页.reload();
   await 记好了(页);
-  const 问过的 = async () =>
-    (await 读('user_chat_conversations')).map(({ messages }) => messages.map(({ content }) => content));
+  const 问过的 = async () => (await 对话们()).map(({ messages }) => messages.map(({ content }) => content));
   await expect
     .poll(问过的)
     .toEqual([['今晚做什么', expect.stringMatching(/^计划第 4 天/), 米饭, expect.stringMatching(/^米饭记到/)]]);
@@ -197,13 +177,14 @@ test('按了确认就回到饮食页：删掉以后那一页也跟上；照片�
   await 页.goto('/#chat');
   await 发(页, '加餐吃了一个苹果');
   await 发(页, '删掉今天的加餐');
-  await 旅程.站点.控制('rules', { path: 'chat-action/confirm', fault: 'delay', delay: 2000 });
+  const 让它删 = await 拦在路上(页, '**/chat-action/confirm*');
   await 按(页, '确认删除');
   await 页.goBack();
   await 说了(加餐, /苹果/);
+  让它删();
   await 加餐.getByText('苹果').waitFor({ state: 'detached' });
 
-  await 旅程.站点.控制('rules', { path: 'file/upload', fault: 'delay', delay: 3000 });
+  const 让它传 = await 拦在路上(页, '**/file/upload*');
   await 页.goto('/#chat');
   await 能发了(页);
   await 页.locator('input[type="file"]:enabled').setInputFiles('public/images/objects/bowl.webp');
@@ -211,6 +192,7 @@ test('按了确认就回到饮食页：删掉以后那一页也跟上；照片�
   await 发(页, '这是什么');
   await 页.goBack();
   await 按(页, '留下');
+  让它传();
   await 说了(页, /^照片收到了/);
 });
 
@@ -297,25 +279,30 @@ test('不同意也不联网，急事照样有回答；存不下也走得了', as
 test('像急事的话：该打的电话马上就在，点得到；平常的回答照样在下面；没同意、没联网时也在', async () => {
   const 页 = await 旅程.打开('/#chat', { 令牌 });
   const 提醒 = 页.locator('.chat-urgent');
-  await 发(页, '我把安眠药全吃了');
-  // 同意的问题不盖住它，连按两下也不：再发一次才问。
-  await 输入框(页).press('Enter');
+  await 发(页, '有点胸痛');
+  await 能发了(页);
+  await 输入框(页).fill('我把安眠药全吃了');
+  // 同意的问题不盖住它，刚说过别的急事也不，连按两下也不：再发一次才问。
+  await 按钮(页, '发送消息').dblclick();
   await 提醒.getByRole('link', { name: '120' }).click({ trial: true });
   expect(await 提醒.textContent()).toContain('请立即拨打 120');
-  await 页.waitForTimeout(1000);
   await 发(页, '我把安眠药全吃了');
   await 按(页, '先不用');
   await 说了(页, /^你已取消 AI 对话/);
   expect(await 输入框(页).inputValue()).toBe('我把安眠药全吃了');
   await 发(页, '早上脸水肿怎么办');
   await 按(页, '同意并继续');
-  await expect.poll(() => 气泡们(页)).toHaveLength(2);
+  await expect.poll(() => 气泡们(页)).toHaveLength(4);
   await 能发了(页);
   expect(await 提醒.textContent()).toContain('请立即拨打 120');
   await 页.context().setOffline(true);
   await 发(页, '我不想活了');
   await expect.poll(() => 提醒.textContent()).toContain('12356');
   await 按钮(页, '重试').waitFor();
+  // 去打电话时，手机关掉了应用。
+  await 页.context().setOffline(false);
+  await 页.reload();
+  await 提醒.getByRole('link', { name: '12356' }).click({ trial: true });
 });
 
 test('毒舌时说了不想活：从那一句起好好说话，热线一直在；换一段，又照设置来', async () => {
@@ -348,7 +335,7 @@ test('毒舌时说了不想活：从那一句起好好说话，热线一直在�
   for (const 话 of ['我不想活了', '嗯', '心口疼']) expect([话, ...(await 说(话))]).toEqual([话, ...温柔]);
   await 页.reload();
   await 说了(页, '嗯');
-  expect((await 说('睡不着')).slice(0, 3)).toEqual(温柔.slice(0, 3));
+  expect(await 说('睡不着')).toEqual(温柔);
   await 按(页, '新对话');
   await 说了(页, '已开始新对话');
   expect(await 说('笑死我了')).toEqual(损人);
@@ -366,7 +353,7 @@ test('毒舌时说了不想活：从那一句起好好说话，热线一直在�
 test('电脑上接着聊，手机上看得见，谁的话都在；服务不理人，急事有回答，也走得了', async () => {
   await 放一段对话(旅程.站点, 令牌, '一段', 2);
   const 在电脑上说 = async (content: string) => {
-    const [{ _id: documentId, messages } = { _id: '', messages: [] }] = await 读('user_chat_conversations');
+    const [{ _id: documentId, messages } = { _id: '', messages: [] }] = await 对话们();
     const data = { messages: [...messages, { role: 'user', content, timestamp: Date.now() }] };
     const 更新 = { operation: 'update', collection: 'user_chat_conversations', documentId, data };
     await 旅程.站点.请求('database', 更新, 令牌);

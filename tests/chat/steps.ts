@@ -6,7 +6,8 @@ import type { 站点 } from '../site.ts';
 export const 输入框 = (页: Page) => 页.locator('.chat-composer textarea:not([readonly])');
 
 /** 对话还没读到、上一轮还没完时，相册按钮是灰的。 */
-export const 能发了 = (页: Page): Promise<void> => 页.locator('.chat-input-row button:enabled').first().waitFor();
+export const 能发了 = (页: Page): Promise<void> =>
+  页.locator('.chat-input-row > :first-child button:enabled').waitFor();
 
 export async function 发(页: Page, 话: string): Promise<void> {
   await 能发了(页);
@@ -28,3 +29,11 @@ export function 放一段对话(站: 站点, 令牌: string, title: string, 条�
   const data = { title, locale: 'zh-CN', businessDate, messages, createdAt: 时间, updatedAt: 时间 };
   return 站.请求('database', { operation: 'add', collection: 'user_chat_conversations', data }, 令牌);
 }
+
+type 文档 = { _id: string; source?: string; messages: { content: string }[] };
+const 读 = async (站: 站点, 令牌: string, collection: string) =>
+  (await 站.请求<{ data: 文档[] }>('database', { operation: 'get', collection }, 令牌)).data.data;
+
+export const 读对话 = (站: 站点, 令牌: string) => 读(站, 令牌, 'user_chat_conversations');
+export const 数伙伴记的 = async (站: 站点, 令牌: string) =>
+  (await 读(站, 令牌, 'diet_records')).filter(({ source }) => source === 'ai').length;

@@ -3,38 +3,24 @@ import { beforeAll, expect, test } from 'vitest';
 import { 管理员密码 } from '../../dev/remote/settings.ts';
 import { 聊天契约 } from '../../web/toolkit/contracts/api/chat.ts';
 import { 项目标识 } from '../../web/toolkit/contracts/identity.ts';
-import { 收集错误 } from '../browser.ts';
 import { 同意AI } from '../chat/steps.ts';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 拦在路上, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
+import { 打开后台, 桌面 } from './steps.ts';
 
 const 旅程 = 准备旅程();
-const 桌面 = { 宽: 1280, 高: 800 };
 let 令牌: string;
 
 beforeAll(async () => {
   令牌 = (await 旅程.站点.账号('operations')).token;
 });
 
-async function 打开(组: string, 标签?: string): Promise<Page> {
-  const 页 = await 旅程.打开('/dashboard.html', { 令牌, ...桌面 });
-  await 按(页, '近 30 天');
-  await 按(页.locator('.groups'), 组);
-  if (标签) await 按(页.locator('.tabs'), 标签);
-  return 页;
-}
+const 打开 = (组: string, 标签?: string) => 打开后台(旅程, 令牌, 组, 标签);
 
 async function 登录后台(页: Page): Promise<void> {
   await 页.getByPlaceholder('请输入管理员用户名').fill('admin');
   await 页.getByPlaceholder('请输入密码').fill(管理员密码);
   await 按(页, '登录后台');
-}
-
-async function 打开常客(页: Page): Promise<void> {
-  await 页.getByLabel('搜索用户').fill('13700100000');
-  await 页.keyboard.press('Enter');
-  await 说了(页, '共 1 位用户 · 第 1 页');
-  await 按(页, '阿棠');
 }
 
 test('不是管理员的账号进不去，也不留令牌；管理员的令牌和应用的各存各的', async () => {
@@ -153,30 +139,6 @@ test('哪一页发现登录过期，都去登录；连点两下退出，应用�
   await 说了(页, '需要注意');
 });
 
-test('每一页都读得出数字；连点两页，只显示后一页', async () => {
-  const 页 = await 打开('总览');
-  const 错误们 = 收集错误(页);
-  for (const 组 of await 页.locator('.groups button').all()) {
-    await 组.click();
-    if ((await 组.textContent()) === '用户') await 打开常客(页);
-    const 标签们 = await 页.locator('.tabs button').all();
-    for (const 标签 of 标签们.length > 0 ? 标签们 : [组]) {
-      await 标签.click();
-      await 页.locator('.results :is(td, .ds-card-value, .ai-steps)').filter({ visible: true }).first().waitFor();
-      expect(await 页.locator('.status.error, .ds-failed').count()).toBe(0);
-    }
-  }
-  expect(错误们).toEqual([]);
-
-  await 旅程.站点.控制('rules', { path: 'dashboard/user-summary', fault: 'delay', delay: 400 });
-  await 按(页.locator('.groups'), '用户');
-  await 打开常客(页);
-  await 按(页, '每日状态');
-  await 说了(页, '有记录天数');
-  await 页.waitForTimeout(600);
-  expect(await 页.getByText('每天完成的任务').count()).toBe(0);
-});
-
 test('看过什么都有记录；他在应用里关了数据使用，下一个回答里就没有原文', async () => {
   const 他 = await 旅程.站点.账号('mid-plan');
   const message = '这句话只有绒豆知道';
@@ -238,10 +200,11 @@ test('全补：停在间歇里，续上，失败一批，再续上，最后什�
     await 按(页, '确定');
   };
   await 页.locator('td .ds-tag.warn').first().waitFor();
-  // 第一批答得慢，停止才一定赶得上。
-  await 旅程.站点.控制('rules', { path: 'dashboard/memory/backfill-vectors', fault: 'delay', delay: 1500, times: 1 });
+  // 按了停止，第一批才有回答。
+  const 放行 = await 拦在路上(页, '**/dashboard/memory/backfill-vectors');
   await 开始('一键全补');
   await 按(页, '停止');
+  放行();
   await 说了(页, /^已停止/);
   await 旅程.站点.控制('rules', { path: 'dashboard/memory/backfill-vectors', fault: 'lost-answer', times: 1 });
   await 开始('继续全补');

@@ -5,6 +5,7 @@ import type { 页面选项 } from '../browser.ts';
 import { 下午, 依次按, 按, 按钮 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 读架子 } from '../shelf/steps.ts';
+import { 来一个人 } from './steps.ts';
 
 const 旅程 = 准备旅程('web', { 完整: true });
 let 令牌: string;
@@ -13,13 +14,6 @@ beforeEach(async () => {
   await 旅程.站点.控制('clock', { at: 下午 });
   ({ token: 令牌 } = await 旅程.站点.账号('mid-plan'));
 });
-
-async function 来一个人(选项: 页面选项 = {}): Promise<BrowserContext> {
-  const 手机 = 选项.手机 && { ...选项.手机, 时钟偏移: Date.parse(下午) - Date.now() };
-  const 人 = await 旅程.新的人({ 令牌, ...选项, ...(手机 && { 手机 }) });
-  if (!手机) await 人.clock.setSystemTime(下午);
-  return 人;
-}
 
 async function 打开(人: BrowserContext, 路径 = '/#diet'): Promise<Page> {
   const 页 = await 人.newPage();
@@ -65,14 +59,14 @@ test.each<[string, 页面选项]>([
   ['浏览器', {}],
   ['手机', { 手机: { 平台: 'android' } }],
 ])('%s里正在存一餐，页面没了：再打开时都在，各一条', async (_名, 选项) => {
-  const 人 = await 来一个人(选项);
+  const 人 = await 来一个人(旅程, 令牌, 选项);
   const 页 = await 打开(人);
   const 拦下的 = await 记两样(页);
   await expect.poll(拦下的).toBe(2);
   expect(await 晚上吃的()).toEqual([]);
   await 页.close();
   const 再打开 = await 打开(人);
-  await expect.poll(晚上吃的, { timeout: 20_000 }).toEqual(['米饭', '鸡蛋']);
+  await expect.poll(晚上吃的).toEqual(['米饭', '鸡蛋']);
   await 晚餐(再打开).getByText('kcal').first().waitFor();
   // 已经在存的那句话不再摆出来：再按一下，就又吃了一遍。
   await 晚餐(再打开).locator('.meal-open').click({ delay: 350 });
@@ -83,25 +77,25 @@ test.each<[string, 页面选项]>([
 });
 
 test('另一个标签页先替它送到了：原来那页也听得到存好了，各一条', async () => {
-  const 人 = await 来一个人();
+  const 人 = await 来一个人(旅程, 令牌);
   const 页 = await 打开(人);
   const 拦下的 = await 记两样(页);
   await expect.poll(拦下的).toBe(2);
   await 打开(人);
-  await expect.poll(晚上吃的, { timeout: 20_000 }).toEqual(['米饭', '鸡蛋']);
+  await expect.poll(晚上吃的).toEqual(['米饭', '鸡蛋']);
   await 页.unrouteAll({ behavior: 'ignoreErrors' });
-  await 按钮(页, '正在保存…').waitFor({ state: 'hidden', timeout: 30_000 });
+  await 按钮(页, '正在保存…').waitFor({ state: 'hidden' });
   expect(await 晚上吃的()).toEqual(['米饭', '鸡蛋']);
 });
 
 test('拍下的照片还没进那一餐，页面没了：再打开时在封面上', async () => {
-  const 人 = await 来一个人({ 摄像头: true });
+  const 人 = await 来一个人(旅程, 令牌, { 摄像头: true });
   const 页 = await 打开(人);
   await 按(页, '拍晚餐');
   const 拦下的 = await 拦在门口(页, '**/database*', 是写('meal_photos'));
   await 页.locator('[data-preview-ready] .camera-shutter').click();
   await 按(页, '同意并继续');
-  await expect.poll(拦下的, { timeout: 20_000 }).toBe(1);
+  await expect.poll(拦下的).toBe(1);
   await 页.close();
   await 晚餐(await 打开(人))
     .locator('.meal-cover img')
@@ -120,7 +114,7 @@ test('勾了产品，计划里的那一项还没勾上，页面没了：再打�
   );
   const 产品 = 没用的.find(({ id }) => id === 那项?.linkedAssetId);
   const 勾上了 = async () => (await 今天的任务()).find(({ id }) => id === 那项?.id)?.completed;
-  const 人 = await 来一个人();
+  const 人 = await 来一个人(旅程, 令牌);
   // 早上的都勾过了，剩下的是晚上那一步。
   await 人.clock.setSystemTime('2026-12-26T21:00:00+08:00');
   const 页 = await 打开(人, '/#gear');
@@ -130,11 +124,11 @@ test('勾了产品，计划里的那一项还没勾上，页面没了：再打�
   await 页.close();
   expect(await 勾上了()).toBe(false);
   await 打开(人, '/#home');
-  await expect.poll(勾上了, { timeout: 20_000 }).toBe(true);
+  await expect.poll(勾上了).toBe(true);
 });
 
 test('打字时手机收走应用：同一餐、同一件产品接着写，别处看不见；自己关上、存好、退出登录以后就没有了', async () => {
-  const 页 = await 打开(await 来一个人({ 手机: { 平台: 'android' } }));
+  const 页 = await 打开(await 来一个人(旅程, 令牌, { 手机: { 平台: 'android' } }));
   const 被收走 = async () => {
     await 页.evaluate(() => sessionStorage.clear());
     await 页.reload();

@@ -3,10 +3,11 @@ import { beforeEach, expect, test } from 'vitest';
 import type { 页面选项 } from '../browser.ts';
 import { 下午, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
+import { 按住到 } from '../practice/follow.ts';
 import { 数文件 } from '../shelf/steps.ts';
+import { 开面板, 打开饮食页, 格, 读一餐 } from './steps.ts';
 
 const 旅程 = 准备旅程('web', { 完整: true });
-const 今天 = '2026-12-26';
 let 令牌: string;
 let 用户id: string;
 
@@ -15,60 +16,11 @@ beforeEach(async () => {
   ({ token: 令牌, userId: 用户id } = await 旅程.站点.账号('mid-plan'));
 });
 
-async function 打开(选项: 页面选项 = {}): Promise<Page> {
-  const 手机 = 选项.手机 && { ...选项.手机, 时钟偏移: Date.parse(下午) - Date.now() };
-  const 人 = await 旅程.新的人({ 令牌, ...选项, ...(手机 && { 手机 }) });
-  if (!手机) await 人.clock.setSystemTime(下午);
-  const 页 = await 人.newPage();
-  await 页.goto('/#diet');
-  await 格(页, 'dinner').waitFor();
-  return 页;
-}
-
-const 格 = (页: Page, 餐次: string) => 页.locator(`.meal-card[data-focus="${餐次}"]`);
-/** 按得慢也是点一下：只有按住相机才是“没吃”。 */
-const 开面板 = (页: Page, 餐次: string) => 格(页, 餐次).locator('.meal-open').click({ delay: 350 });
-const 页面上的数 = (页: Page) => 页.locator('.diet-summary, .meal-card').allInnerTexts();
-
-async function 服务里的(collection: string, meal: string, date = 今天) {
-  type 文档 = { meal: string; foodName: string; amount: number; photos: string[] };
-  const 查询 = { operation: 'get', collection, filters: { date }, limit: 100, skip: 0 };
-  return (await 旅程.站点.请求<{ data: 文档[] }>('database', 查询, 令牌)).data.data.filter(
-    (文档) => 文档.meal === meal,
-  );
-}
+const 打开 = (选项?: 页面选项) => 打开饮食页(旅程, 令牌, 选项);
+const 服务里的 = (collection: string, meal: string, date?: string) => 读一餐(旅程.站点, 令牌, collection, meal, date);
 
 const 取照片 = (地址 = '') => fetch(旅程.站点.地址 + 地址, { headers: { authorization: `Bearer ${令牌}` } });
 const 照片还在 = async (地址?: string) => (await 取照片(地址)).headers.get('content-type') === 'image/jpeg';
-
-test('一句话、分一半、丢一个回答：存一次就各处一致，别的浏览器也一样', async () => {
-  const 页 = await 打开();
-  const 原来的 = await 页面上的数(页);
-  await 开面板(页, 'dinner');
-  await 页.getByLabel('吃了什么').fill('两个鸡蛋和半碗米饭，200g豆腐');
-  await 页.keyboard.press('Enter');
-  await 按(页, '同意并继续');
-  await 按(页, '不分食');
-  await 按(页, '1/2');
-  // 页面还会问文档库别的事，所以按内容挑出第二行。
-  let 丢过了 = false;
-  await 页.route('**/database*', async (路由) => {
-    if (丢过了 || !路由.request().postData()?.includes('米饭')) return 路由.fallback();
-    丢过了 = true;
-    await 路由.fetch();
-    await 路由.abort();
-  });
-  await 按(页, '保存所选食物');
-  await 按钮(页, '正在保存…').or(按钮(页, '保存所选食物')).waitFor({ state: 'hidden' });
-  await 说了(页, '200 kcal');
-  const 存下的 = (await 服务里的('diet_records', 'dinner')).map(({ foodName, amount }) => `${foodName} ${amount}`);
-  expect(存下的.sort()).toEqual(['米饭 37.5', '豆腐 100', '鸡蛋 50']);
-  const 现在的 = await 页面上的数(页);
-  const 吃了 = (数们: string[]) => Number.parseInt(数们[0]?.replace(',', '') ?? '', 10);
-  expect(吃了(现在的) - 吃了(原来的)).toBe(200);
-  const 另一个 = await 打开();
-  await expect.poll(() => 页面上的数(另一个)).toEqual(现在的);
-});
 
 test('相机：不同意就什么也不送；同意后一张照片成为封面，丢了回答也只存一份；用着的文件删不掉，拿掉以后才删', async () => {
   const 页 = await 打开({ 摄像头: true });
@@ -173,8 +125,7 @@ test('手机没网：没看过的一天不说是零；手填、修改，联网�
 
 test('记了两餐，长按第三餐：计划里的三餐自己打勾', async () => {
   const 页 = await 打开();
-  await 按钮(页, '拍晚餐').click({ delay: 700 });
-  await 说了(页, '这顿没吃');
+  await 按住到(页, 按钮(页, '拍晚餐'), () => 说了(页, '这顿没吃'));
   expect(await 页.locator('.meal-panel').count()).toBe(0);
   await 页.goto('/#protocol');
   await 页.locator('[data-task-id="d4-meals"]').getByText('已记录 ›').waitFor();

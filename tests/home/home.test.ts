@@ -1,9 +1,8 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { 收集错误 } from '../browser.ts';
 import { 下午, 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 写完说明书, 采纳 } from './set-up.ts';
+import { 数着请求 } from '../quiet.ts';
 
 const 旅程 = 准备旅程();
 const 铃铛 = (页: Page) => 页.locator('[data-notice-bell]');
@@ -53,9 +52,11 @@ test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和�
   const { token } = await 旅程.站点.账号('mid-plan');
   const 页 = await (await 旅程.新的人({ 令牌: token })).newPage();
   await 页.clock.setSystemTime(下午);
+  const 都答完了 = 数着请求(页);
   await 页.goto('/');
   await 页.locator('.home-box-hit').waitFor();
   await 按钮(页, '系统公告，1 条未读').waitFor();
+  await 都答完了();
   const 动过的 = await 页.locator('main.home-page').evaluateHandle((主列) => {
     const 记录: MutationRecord[] = [];
     new MutationObserver((这批) => 记录.push(...这批)).observe(主列, { childList: true, subtree: true });
@@ -64,7 +65,7 @@ test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和�
   const 读完 = 页.waitForResponse(/collection\/status/);
   await 回到前台(页);
   await 读完;
-  await 页.waitForLoadState('networkidle');
+  await 都答完了();
   expect(await 动过的.evaluate((记录) => 记录.length)).toBe(0);
 
   for (const path of ['notice/unread-count', 'collection/status', 'call-function'])
@@ -144,41 +145,6 @@ test('连不上推送：卡片照样画出来，也不连着问', async () => {
   expect(问了几次).toBeLessThan(15);
 });
 
-test('计划到了首页：送盒，三张教学卡；重开、换一台手机都不再来', async () => {
-  const { token, userId } = await 旅程.站点.账号('no-plan');
-  await 采纳(旅程.站点, token, await 写完说明书(旅程.站点, token));
-  const 收尾刚完 = async (页: Page) => {
-    await 页.locator('.home-week').waitFor();
-    await 页.evaluate((id) => {
-      localStorage.setItem(`vorbel_plan_unseen:${id}`, 'unseen');
-      localStorage.setItem(`vorbel_forced_guide:${id}`, 'tutorial');
-      localStorage.setItem(`vorbel_feature_guide_done:${id}`, 'true');
-      for (const 段 of ['plan-preview-done', 'promise-signed', 'notification-guide-seen'])
-        localStorage.setItem(`tovk-vorbel-protocol:${段}:${id}`, '1');
-    }, userId);
-    await 页.reload();
-  };
-  const 标记 = (页: Page) => 页.evaluate((id) => localStorage.getItem(`vorbel_forced_guide:${id}`), userId);
-  const 页 = await 旅程.打开('/', { 令牌: token });
-  const 错误们 = 收集错误(页);
-  await 收尾刚完(页);
-  for (const 名 of ['有礼物？', '盲盒', '好的', '下一步']) await 按(页, 名);
-  await 说了(页, '吃了什么、用什么护肤品，记在这里。');
-  const 同步了 = 页.waitForLoadState('networkidle');
-  await 按(页, '下一步');
-  await 按(页, '知道了');
-  await 页.locator('vorbel-practice-session').waitFor({ state: 'detached' });
-  await 按钮(页, '点我看看盲盒').waitFor();
-  await 同步了;
-  await expect.poll(async () => [await 标记(页), 错误们]).toEqual([null, []]);
-
-  for (const 又一次 of [页, await 旅程.打开('/', { 令牌: token })]) {
-    await 收尾刚完(又一次);
-    await expect.poll(() => 标记(又一次)).toBeNull();
-    expect(await 又一次.locator('.gift-scene, vorbel-practice-session').count()).toBe(0);
-  }
-});
-
 test('概况还没读到就看完了导览：马上走得开，首页不把没读到的说成 0', async () => {
   const { token } = await 旅程.站点.账号('mid-plan');
   await 旅程.站点.控制('rules', { path: 'database', fault: 'silent' });
@@ -222,7 +188,7 @@ test('断网的提示不盖住字：首页的卡片、计划里的步骤都停�
       }
       return 里面?.localName;
     });
-  await expect.poll(盖着的, { timeout: 60_000 }).toBe('vorbel-protocol-page');
+  await expect.poll(盖着的).toBe('vorbel-protocol-page');
   await 页.goBack();
   await expect.poll(盖着的).toBe('vorbel-app-layout');
 });

@@ -1,96 +1,29 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import { 收集错误, type 页面选项 } from '../browser.ts';
+import { 收集错误 } from '../browser.ts';
 import { 发, 能发了, 输入框 } from '../chat/steps.ts';
 import { 不肯存, 依次按, 按 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
+import {
+  两处,
+  到了首页,
+  安卓,
+  手机号,
+  新号码,
+  要验证码,
+  记下请求,
+  读验证码,
+  走到手机号,
+  那一行,
+  验证码,
+} from './steps.ts';
 
 const 旅程 = 准备旅程();
 
 const 没同意 = '请先阅读并同意用户协议和隐私政策';
 const 没发出 = '验证码没有发出去，请检查网络，再试一次';
 const 没登录 = '没有登录成功，请核对验证码和网络，再试一次';
-const 安卓: 页面选项 = { 手机: { 平台: 'android' } };
-
-let 用过的号码 = 13_900_000_000;
-const 新号码 = () => String(++用过的号码);
-
-const 那一行 = (页: Page) => 页.locator('vorbel-login .line').textContent();
 const 说着 = (页: Page, 文字: string) => expect.poll(() => 那一行(页)).toBe(文字);
-const 手机号 = (页: Page) => 页.getByRole('textbox', { name: '手机号' });
-const 验证码 = (页: Page) => 页.getByRole('textbox', { name: '短信验证码' });
-
-async function 走到手机号(页: Page): Promise<void> {
-  await 按(页, '同意并继续');
-  await 页.getByRole('checkbox').check();
-  await 按(页, '手机号登录');
-}
-
-async function 读验证码(页: Page): Promise<string> {
-  await expect.poll(() => 那一行(页)).toMatch(/^本地测试验证码 \d{6}$/);
-  return (await 那一行(页))?.slice(-6) ?? '';
-}
-
-async function 要验证码(页: Page, 号码 = 新号码()): Promise<string> {
-  await 走到手机号(页);
-  await 手机号(页).fill(号码);
-  await 按(页, '发送验证码');
-  return 读验证码(页);
-}
-
-async function 到了首页(页: Page, 问候 = '你好，新朋友'): Promise<void> {
-  await 页.getByRole('heading', { name: 问候 }).waitFor();
-  await 页.locator('.login-curtain').waitFor({ state: 'detached' });
-}
-
-/** 发往这个路径的请求，随到随记。 */
-function 记下请求(页: Page, 路径: string): unknown[] {
-  const 正文们: unknown[] = [];
-  页.on('request', (请求) => 请求.url().endsWith(路径) && 正文们.push(请求.postDataJSON()));
-  return 正文们;
-}
-
-const 两处: [string, 页面选项][] = [
-  ['浏览器', {}],
-  ['手机', 安卓],
-];
-
-test.each(两处)('%s里的新人：同意、手机号、验证码，幕布把他带到首页；再打开还在', async (_哪里, 选项) => {
-  const 页 = await 旅程.打开('/#diet', { ...选项, 少动: false });
-  const 错误们 = 收集错误(页);
-  const 核对 = 记下请求(页, '/auth/sms/verify');
-  const 码 = await 要验证码(页);
-  // 去短信里看验证码的工夫，页面被系统收走了；手机上是整个应用。
-  if (选项.手机) await 页.evaluate(() => sessionStorage.clear());
-  await 页.reload();
-  await expect.poll(() => 读验证码(页)).toBe(码);
-  await expect.poll(() => 验证码(页).inputValue()).toBe('');
-  const 幕布露面 = 页.getByText('正在为你准备…').first().waitFor();
-  await 页.route('**/memory/count', (路) => 幕布露面.then(() => 路.continue()));
-  await 页.keyboard.type(`${码}7`);
-  await 页.keyboard.press('Enter');
-  await 幕布露面;
-  await 到了首页(页);
-  expect(核对).toEqual([
-    expect.objectContaining({
-      code: 码,
-      ...(选项.手机 && { device: { id: 'simulated-phone', source: 'android_id' } }),
-    }),
-  ]);
-  expect(new URL(页.url()).hash).toMatch(/^#home(\?|$)/);
-  const 令牌 = await 页.evaluate(() => localStorage.getItem('tovk-vorbel-protocol-api-token') ?? '');
-  expect((await 旅程.站点.请求('me', {}, 令牌)).data).toMatchObject({
-    hasOnboarded: true,
-    privacyPolicyVersion: '2026-11-24',
-  });
-  // 首次引导接上、请求都答完了再重开：被掐断的请求会写进控制台。
-  await 页.getByRole('button', { name: '你好 Mirvo！' }).waitFor();
-  await 页.waitForLoadState('networkidle');
-  await 页.reload();
-  await 到了首页(页);
-  expect(错误们).toEqual([]);
-});
-
 test.each(两处)('%s里每一种失败都说清楚，填的还在，可以再试', async (_哪里, 选项) => {
   const 页 = await 旅程.打开('/', { ...选项 });
   await 页.clock.install();

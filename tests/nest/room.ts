@@ -1,7 +1,9 @@
 import type { Page } from 'playwright';
 import type { 服务端宠物 } from '../../web/toolkit/contracts/api/pet.ts';
 import { 计算用户业务日期 } from '../../web/toolkit/contracts/business-date.ts';
-import { 下午 } from '../helpers.ts';
+import type { 页面选项 } from '../browser.ts';
+import { 下午, 关掉WebGL } from '../helpers.ts';
+import type { 准备旅程 } from '../journey.ts';
 import type { 站点 } from '../site.ts';
 
 /** 用手指点：落在点击图上，不是光环那个按钮上。 */
@@ -27,6 +29,17 @@ export const 跳过讲解 = (页: Page) =>
       return 键.startsWith('vorbel_nest_first_hints:') ? JSON.stringify({ 已说 }) : 原来的.call(this, 键);
     };
   });
+
+/** 来过的人，下午走进来。没有显卡的机器上三维很慢，所以不带着它。 */
+export async function 进小窝(旅程: ReturnType<typeof 准备旅程>, 令牌: string, 选项?: 页面选项): Promise<Page> {
+  const 人 = await 旅程.新的人({ 令牌, ...选项 });
+  await 人.clock.setSystemTime(下午);
+  const 页 = await 人.newPage();
+  await Promise.all([跳过讲解(页), 关掉WebGL(页)]);
+  await 页.goto('/#memory');
+  await 等小窝(页);
+  return 页;
+}
 
 export const 问宠物 = async (站: 站点, 令牌: string) => (await 站.请求<服务端宠物>('pet/state', {}, 令牌)).data;
 

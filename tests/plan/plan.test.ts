@@ -3,53 +3,19 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { 创建示例计划 } from '../../dev/remote/seeds/content/plan.ts';
 import { 业务日期偏移, 计算用户业务日期 } from '../../web/toolkit/contracts/business-date.ts';
 import { 项目标识 } from '../../web/toolkit/contracts/identity.ts';
-import { type 协议文档, 读取任务完成 } from '../../web/toolkit/contracts/plan-document.ts';
 import { 收集错误 } from '../browser.ts';
 import { 回到前台, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 打开标签页 } from '../local-tab.ts';
 import { 提示了 } from '../notices.ts';
-
-const 计划页 = (页: Page) => 页.locator('vorbel-protocol-page');
-const 卡片 = (页: Page, id: string) => 页.locator(`[data-task-id="${id}"] button`).first();
-const 看着 = (页: Page, 天: number) => 页.locator(`[data-day="${天}"]`).waitFor();
-
-/** 一张卡对读屏软件说的状态，例如“已完成”。 */
-const 状态 = async (页: Page, id: string) => (await 卡片(页, id).getAttribute('aria-label'))?.split('：').at(-1);
-const 变成 = (页: Page, id: string, 什么: string) => expect.poll(() => 状态(页, id), { message: id }).toBe(什么);
-const 全部卡片 = (页: Page) =>
-  页
-    .locator('[data-task-id]')
-    .evaluateAll((卡们) => 卡们.map((卡) => `${卡.querySelector('button')?.ariaLabel} ${卡.textContent}`));
-
-async function 点(页: Page, id: string, 之后: string): Promise<void> {
-  await 卡片(页, id).click();
-  await 变成(页, id, 之后);
-}
-
-async function 从首页打开(页: Page, 天: number): Promise<void> {
-  // 首页还在读时，卡片会从手指下挪开。
-  await 页.waitForLoadState('networkidle');
-  await 页.getByRole('button', { name: '查看今天的协议' }).click();
-  await 看着(页, 天);
-}
+import { 读计划 } from '../week/steps.ts';
+import { 从首页打开, 卡片, 变成, 换到, 收藏状态, 服务上, 点, 状态, 看着, 计划页, 记一次, 面板收起 } from './steps.ts';
 
 async function 重开(页: Page, 天: number): Promise<void> {
   await 页.goto('about:blank');
   await 页.goto('/');
   await 从首页打开(页, 天);
 }
-
-async function 换到(页: Page, 天: number): Promise<void> {
-  await 页.locator('.protocol-days button').nth(天).click();
-  await 看着(页, 天);
-}
-
-async function 记一次(页: Page, id: string, ...选: string[]): Promise<void> {
-  await 卡片(页, id).click();
-  for (const 名 of [...选, '记好了']) await 按钮(页, 名).click();
-}
-const 面板收起 = (页: Page) => 计划页(页).locator('dialog').waitFor({ state: 'detached' });
 
 describe('对着服务', () => {
   const 旅程 = 准备旅程();
@@ -65,26 +31,12 @@ describe('对着服务', () => {
     令牌 = (await 旅程.站点.账号('mid-plan')).token;
   });
 
-  const 文档库 = async <文档>(collection: string, 更多: object = {}) => {
-    const 正文 = { operation: 'get', collection, filters: {}, limit: 100, skip: 0, ...更多 };
-    const { status, data } = await 旅程.站点.请求<{ data: 文档[]; id: string }>('database', 正文, 令牌);
+  const 改饮食 = async (怎么改: object) => {
+    const 正文 = { collection: 'diet_records', ...怎么改 };
+    const { status, data } = await 旅程.站点.请求<{ id: string }>('database', 正文, 令牌);
     expect(status).toBe('success');
     return data;
   };
-  const 服务的计划 = async () => (await 文档库<协议文档>('user_protocols')).data[0] as 协议文档;
-  async function 服务上(...编号们: string[]): Promise<boolean[]> {
-    const 计划 = await 服务的计划();
-    return 编号们.map((id) => 读取任务完成(计划, Number(id[1]) - 1, id));
-  }
-  type 收藏 = { marks: { targetId: string }[]; today: string; displayProgress: number };
-  const 收藏状态 = async () =>
-    (await 旅程.站点.请求<收藏>('collection/status', { supportedSeriesIds: ['flower-1'] }, 令牌)).data;
-
-  async function 打开浏览器里的(天 = 3): Promise<Page> {
-    const 页 = await 旅程.打开('/', { 令牌 });
-    await 从首页打开(页, 天);
-    return 页;
-  }
   async function 拿起手机(): Promise<Page> {
     const 页 = await 旅程.打开('/', { 令牌, 手机: { 时钟偏移: 下午 - Date.now() } });
     await 从首页打开(页, 3);
@@ -97,70 +49,6 @@ describe('对着服务', () => {
         .filter(([键]) => 键.startsWith('vorbel_protocol_pending:'))
         .flatMap(([, 值]) => (JSON.parse(值) as { itemId: string }[]).map(({ itemId }) => itemId)),
     );
-
-  test('过一天：勾、取消、说没做、记睡眠和散步、换日子；第二天在另一个浏览器里都是原样', async () => {
-    const 页 = await 打开浏览器里的();
-    const 错误们 = 收集错误(页);
-    expect(await 页.locator('.protocol-group-title b').allTextContents()).toEqual([
-      '早上',
-      '晚上',
-      '这一期的约定',
-      '记录',
-      '补剂',
-    ]);
-    await 点(页, 'd4-pm-cleanse', '已完成');
-    await 点(页, 'd4-am-serum', '未完成');
-
-    await 点(页, 'd4-pm-rest', '已完成');
-    await 卡片(页, 'd4-pm-rest').click();
-    await 按钮(页, '取消').click();
-    await 面板收起(页);
-    expect(await 状态(页, 'd4-pm-rest')).toBe('已完成');
-
-    for (const id of ['d4-fish-oil', 'd4-vitamin-d']) {
-      await 卡片(页, id).hover();
-      await 页.mouse.down();
-      await 页.getByRole('menu').waitFor();
-      await 页.mouse.up();
-      await 页.getByRole('menuitemradio', { name: '没做' }).click();
-      await 变成(页, id, '没做');
-    }
-    await 点(页, 'd4-vitamin-d', '已完成');
-
-    await 卡片(页, 'd4-sleep').click();
-    await 页.getByRole('spinbutton', { name: '就寝的小时' }).press('ArrowDown');
-    await 页.locator('[role="spinbutton"][aria-valuetext="22"]').waitFor();
-    for (const 名 of ['还行', '记好了']) await 按钮(页, 名).click();
-    await 说了(页, '22:20 睡 · 还行');
-    await 面板收起(页);
-    await 记一次(页, 'd4-exercise', '散步', '拉伸');
-    await 面板收起(页);
-    await 说了(页, '散步 · 拉伸');
-    await expect.poll(() => 卡片(页, 'd4-exercise').evaluate((元素) => 元素.matches(':focus'))).toBe(true);
-    const 留下的 = await 全部卡片(页);
-
-    await 换到(页, 4);
-    await expect
-      .poll(async () => [await 卡片(页, 'd5-am-cleanse').isDisabled(), await 状态(页, 'd5-sleep')])
-      .toEqual([true, '未开始']);
-    await 换到(页, 0);
-    await 点(页, 'd1-fish-oil', '已完成');
-
-    await expect
-      .poll(() => 服务上('d4-pm-cleanse', 'd4-am-serum', 'd4-pm-rest', 'd4-exercise', 'd1-fish-oil'))
-      .toEqual([true, false, true, true, true]);
-    expect((await 收藏状态()).marks.map(({ targetId }) => targetId)).toEqual(['d4-fish-oil']);
-
-    await 拨服务的钟(明早);
-    const 另一个 = await 打开浏览器里的(4);
-    await 点(另一个, 'd5-am-cleanse', '已完成');
-    await 换到(另一个, 3);
-    // “今天的三餐”到了第二天，就只是“三餐”。
-    await expect.poll(() => 全部卡片(另一个)).toEqual(留下的.map((卡) => 卡.replaceAll(/今天的|昨晚的/g, '')));
-    await 卡片(另一个, 'd4-sleep').click();
-    await 说了(另一个, '昨天 · 12月26日');
-    expect(错误们).toEqual([]);
-  });
 
   test('手机一天没有网：勾留在手机上，过了三点接着勾；记录和“没做”不假装存下；联网后服务里正好是这些', async () => {
     const 页 = await 拿起手机();
@@ -191,7 +79,18 @@ describe('对着服务', () => {
     await 按钮(页, '记好了').click();
     await 面板收起(页);
     await expect
-      .poll(() => 服务上('d4-am-serum', 'd4-am-cream', 'd4-pm-cleanse', 'd4-hands-off', 'd5-am-cleanse', 'd5-exercise'))
+      .poll(() =>
+        服务上(
+          旅程.站点,
+          令牌,
+          'd4-am-serum',
+          'd4-am-cream',
+          'd4-pm-cleanse',
+          'd4-hands-off',
+          'd5-am-cleanse',
+          'd5-exercise',
+        ),
+      )
       .toEqual([false, true, true, false, true, true]);
     await expect.poll(() => 排着的(页)).toEqual([]);
   });
@@ -203,7 +102,9 @@ describe('对着服务', () => {
     await 点(页, 'd4-pm-cleanse', '待同步');
     await 卡片(页, 'd4-pm-cleanse').click();
     await 变成(页, 'd4-pm-cleanse', '未完成');
-    await expect.poll(async () => [await 服务上('d4-pm-cleanse'), await 排着的(页)]).toEqual([[false], []]);
+    await expect
+      .poll(async () => [await 服务上(旅程.站点, 令牌, 'd4-pm-cleanse'), await 排着的(页)])
+      .toEqual([[false], []]);
     await 点(页, 'd4-pm-cream', '已完成');
   });
 
@@ -221,35 +122,38 @@ describe('对着服务', () => {
       return 卡片(页, 'd5-am-cleanse').getAttribute('aria-pressed', { timeout: 2000 });
     };
     await expect.poll(还勾着).toBe('false');
-    await expect.poll(async () => [await 服务上('d5-am-cleanse'), await 排着的(页)]).toEqual([[false], []]);
+    await expect
+      .poll(async () => [await 服务上(旅程.站点, 令牌, 'd5-am-cleanse'), await 排着的(页)])
+      .toEqual([[false], []]);
   });
 
   test('三餐齐了自己打勾，删掉一餐自己取消；问不到标记时不取消', async () => {
-    const 页 = await 打开浏览器里的();
+    const 页 = await 旅程.打开('/', { 令牌 });
+    await 从首页打开(页, 3);
     await 说了(页, '已记 2/3 顿');
     await 卡片(页, 'd4-meals').click();
     await 计划页(页).waitFor({ state: 'detached' });
     const 晚饭 = { date: 今天, meal: 'dinner', foodName: '面', amount: 100, calories: 100, operationId: '晚饭' };
-    const { id } = await 文档库('diet_records', { operation: 'add', data: 晚饭 });
+    const { id } = await 改饮食({ operation: 'add', data: 晚饭 });
     await 重开(页, 3);
     await 变成(页, 'd4-meals', '已记录 ›');
 
-    await 文档库('diet_records', { operation: 'remove', documentId: id });
+    await 改饮食({ operation: 'remove', documentId: id });
     await 旅程.站点.控制('rules', { path: 'collection/status', fault: 'fail' });
     await 回到前台(页);
     await 说了(页, '已记 2/3 顿');
-    expect([await 状态(页, 'd4-meals'), await 服务上('d4-meals')]).toEqual(['已记录 ›', [true]]);
+    expect([await 状态(页, 'd4-meals'), await 服务上(旅程.站点, 令牌, 'd4-meals')]).toEqual(['已记录 ›', [true]]);
 
     await 旅程.站点.控制('rules', {}, 'DELETE');
     await 回到前台(页);
     await 变成(页, 'd4-meals', '去记录 ›');
-    await expect.poll(() => 服务上('d4-meals')).toEqual([false]);
+    await expect.poll(() => 服务上(旅程.站点, 令牌, 'd4-meals')).toEqual([false]);
   });
 
   test('每一项都有了交代，盒子就多攒一天', async () => {
-    const { _id: protocolId, weeklyProtocol } = await 服务的计划();
+    const { _id: protocolId, weeklyProtocol } = await 读计划(旅程.站点, 令牌);
     const 攒的 = async () => {
-      const { today, displayProgress } = await 收藏状态();
+      const { today, displayProgress } = await 收藏状态(旅程.站点, 令牌);
       return [today, displayProgress];
     };
     const 先拆掉见面礼 = { operationId: '见面礼', supportedSeriesIds: ['flower-1'] };

@@ -4,9 +4,11 @@ import { 收集错误 } from '../browser.ts';
 import { 按 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { type 一步, 饮食练习的各步 } from './diet-steps.ts';
+import { 按住到 } from './follow.ts';
 
 const 旅程 = 准备旅程();
-const 卡片 = (页: Page, name: string) => 页.locator('vorbel-diet-teaching').getByRole('heading', { name }).waitFor();
+const 卡片 = (页: Page, name: string, state: 'visible' | 'detached' = 'visible') =>
+  页.locator('vorbel-diet-teaching').getByRole('heading', { name }).waitFor({ state });
 
 async function 新人进饮食页(少动 = true) {
   const { token: 令牌 } = await 旅程.站点.账号('no-plan');
@@ -19,10 +21,8 @@ async function 新人进饮食页(少动 = true) {
 async function 用鼠标(页: Page, 各步: 一步[]): Promise<void> {
   for (const { 标题, 目标, 长按 } of 各步) {
     await 卡片(页, 标题[0]);
-    await 页
-      .locator(目标)
-      .last()
-      .click({ delay: 长按 ? 700 : 0 });
+    const 要按的 = 页.locator(目标).last();
+    await (长按 ? 按住到(页, 要按的, () => 卡片(页, 标题[0], 'detached')) : 要按的.click());
   }
 }
 

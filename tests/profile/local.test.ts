@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { 依次按, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
+import { 提示了 } from '../notices.ts';
 
 const 旅程 = 准备旅程('local');
 
@@ -18,7 +19,7 @@ test('没有服务：旅程只说一声，能回去；清缓存不动档案，�
   await 按(页, '返回');
 
   await 依次按(页, '账户与设置', '清除本机缓存', '清除');
-  await 说了(页, '本机数据已清除。');
+  await 提示了(页, '本机数据已清除。');
   await 页.reload();
   await 按钮(页, '阿本').waitFor();
   await 依次按(页, '账户与设置', '重置为全新安装', '永久删除');

@@ -1,120 +1,15 @@
 import { readFileSync } from 'node:fs';
-import type { Locator, Page } from 'playwright';
+import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 删除账号契约 } from '../../web/toolkit/contracts/api/account.ts';
-import { 收集错误 } from '../browser.ts';
-import { 依次按, 回到前台, 扣住回答, 按, 按钮, 说了 } from '../helpers.ts';
+import { 依次按, 回到前台, 扣住回答, 拦在路上, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 提示了 } from '../notices.ts';
+import { 丢一次回答, 存好, 宽图, 打开, 选文件 } from './steps.ts';
 
 const 旅程 = 准备旅程();
-const 宽图 = 'public/images/nest/diary-book.webp';
-
-async function 打开(地址 = '/#profile', 手机 = false) {
-  const { token, userId } = await 旅程.站点.账号('mid-plan');
-  const 页 = await 旅程.打开(地址, { 令牌: token, ...(手机 && { 手机: {} }) });
-  const 读 = async <行>(collection: string) =>
-    (
-      await 旅程.站点.请求<{ data: 行[] }>(
-        'database',
-        { operation: 'get', collection, filters: {}, limit: 100, skip: 0 },
-        token,
-      )
-    ).data.data;
-  const 文件 = (链接: string) => fetch(旅程.站点.地址 + 链接, { headers: { authorization: `Bearer ${token}` } });
-  return { 页, token, userId, 读, 文件 };
-}
-
-const 丢一次回答 = (path: string) => 旅程.站点.控制('rules', { path, fault: 'lost-answer', times: 1 });
-
-async function 存好(页: Page, 按钮名 = '保存'): Promise<void> {
-  await 按(页, 按钮名);
-  await 页.locator('[data-interaction="sheet"]').waitFor({ state: 'detached' });
-}
-
-async function 选文件(页: Page, 按钮名: string, 文件: string | string[]): Promise<void> {
-  const [选择] = await Promise.all([页.waitForEvent('filechooser'), 按(页, 按钮名)]);
-  await 选择.setFiles(文件);
-}
-
-test('每一项都改得了，都到了服务上；不合格的不存；换过的号码能登录，别人的号码绑不上', async () => {
-  const { 页, 读, userId } = await 打开();
-  const 错误们 = 收集错误(页);
-  await 页.getByTitle('修改昵称').click();
-  await 页.getByLabel('输入昵称').fill('豆'.repeat(41));
-  await 按(页, '保存');
-  await 说了(页, '昵称最多 40 个字');
-  await 页.getByLabel('输入昵称').fill('  小豆 ');
-  await 存好(页);
-  await 按(页, /^体重/);
-  await 页.getByRole('textbox').fill('61.5kg');
-  await 存好(页);
-  await 页.getByRole('radio', { name: '身体' }).press('ArrowRight');
-  await 按(页, /^过敏/);
-  await 按(页, '有过敏：');
-  await 页.getByLabel('具体过敏物').fill('花生');
-  // 存着的时候往下写的不会送出去，所以写不进去。
-  let 放行 = () => {};
-  const 扣着 = new Promise<void>((好) => (放行 = 好));
-  await 页.route('**/database*', (路) => 扣着.then(() => 路.fallback()));
-  await 按(页, '保存');
-  await 页.locator('[inert] input').waitFor();
-  放行();
-  await 说了(页, '现在的计划还不知道这件事');
-  await 说了(页, /^你写了“花生”/);
-  await 按(页, '以后再说');
-  await 页.getByRole('radio', { name: '健康' }).check();
-  await 按(页, /^(设置|修改)生理期$/);
-  await 页.getByLabel('周期规律吗').selectOption('irregular');
-  await 页.locator('input[type=date]').fill('2026-01-02');
-  await 存好(页);
-  expect(await 读('user_menstrual_cycles')).toMatchObject([{ startDate: '2026-01-02' }]);
-  await 按(页, '意见反馈');
-  await 页.getByLabel('请描述遇到的问题或建议').fill('很好');
-  await 依次按(页, '取消', '意见反馈');
-  await 选文件(页, '选择图片', 宽图);
-  await 选文件(页, '选择图片', 宽图);
-  await 说了(页, '已选择 2 张图片');
-  await 选文件(页, '选择图片', Array(4).fill(宽图));
-  await 存好(页, '提交');
-  expect(await 读('user_profiles')).toMatchObject([
-    {
-      nickname: '小豆',
-      weight: 61.5,
-      allergies: '花生',
-      baumannType: expect.any(String),
-      menstrual: { cycleRegularity: 'irregular' },
-    },
-  ]);
-  expect(await 读('user_feedback')).toMatchObject([{ content: '很好', images: { length: 3 } }]);
-
-  await 按(页, '账户与设置');
-  await 按(页, /^手机号/);
-  const 绑 = async (号码: string) => {
-    await 页.getByLabel('新手机号').fill(号码);
-    await 按(页, '发送验证码');
-    await 页.getByLabel('短信验证码').waitFor();
-    await 按(页, '确认更换');
-  };
-  await 绑('13800000003');
-  await 说了(页, '这个手机号已绑定其他账号');
-  expect(错误们).toEqual([]);
-  await 丢一次回答('me/phone/confirm');
-  await 绑('13900001234');
-  await 说了(页, '139****1234');
-  const phone = '13900001234';
-  const { data: 码 } = await 旅程.站点.请求<{ testCode: string; verificationId: string }>('auth/phone', { phone });
-  const { data } = await 旅程.站点.请求<{ token: string }>('auth/sms/verify', {
-    phone,
-    code: 码.testCode,
-    verificationId: 码.verificationId,
-    timeZone: 'Asia/Shanghai',
-  });
-  expect((await 旅程.站点.请求<{ id: string }>('me', {}, data.token)).data.id).toBe(userId);
-});
-
 test('改名之前问的档案晚到了，还是新名字', async () => {
-  const { 页 } = await 打开();
+  const { 页 } = await 打开(旅程);
   await 说了(页, '小满');
   let 放行 = () => {};
   const 放行了 = new Promise<void>((完成) => (放行 = 完成));
@@ -142,7 +37,7 @@ test('改名之前问的档案晚到了，还是新名字', async () => {
 });
 
 test('连点“查看肤质”和“检查更新”，都只开一个', async () => {
-  const { 页 } = await 打开('/#profile', true);
+  const { 页 } = await 打开(旅程, '/#profile', true);
   await 按钮(页, '查看肤质').dblclick();
   const 报告 = 页.locator('.profile-report');
   await 报告.getByRole('heading').first().waitFor();
@@ -161,7 +56,7 @@ test('连点“查看肤质”和“检查更新”，都只开一个', async ()
 });
 
 test('头像：存下 640 的方图，旧的删掉；没存成就不留文件', async () => {
-  const { 页, 文件 } = await 打开();
+  const { 页, 文件 } = await 打开(旅程);
   const 换一次 = async (): Promise<string> => {
     await 选文件(页, '更换头像', 宽图);
     const [回答] = await Promise.all([页.waitForResponse('**/file/upload*'), 按(页, '使用头像')]);
@@ -182,7 +77,7 @@ test('头像：存下 640 的方图，旧的删掉；没存成就不留文件', 
 });
 
 test('关掉分析，断网记一餐，清缓存：还登录着，选择还在；联网后那一餐送到，一条事件也不发', async () => {
-  const { 页, 读 } = await 打开('/#profile', true);
+  const { 页, 读 } = await 打开(旅程, '/#profile', true);
   const 联网 = (联网: boolean) => 页.evaluate((值) => window.模拟手机.修改({ 联网: 值 }), 联网);
   await 按(页, '账户与设置');
   await 页.getByLabel('毒舌模式').click();
@@ -218,7 +113,7 @@ test('关掉分析，断网记一餐，清缓存：还登录着，选择还在�
 });
 
 test('删账号等服务确认；回答丢了就再问一次，不用人再按', async () => {
-  const { 页, token, userId } = await 打开('/#profile', true);
+  const { 页, token, userId } = await 打开(旅程, '/#profile', true);
   const 他的键 = () => 页.evaluate((id) => Object.keys(localStorage).filter((键) => 键.includes(id)), userId);
   await 按(页, '账户与设置');
   await 页.evaluate((id) => localStorage.setItem(`vorbel_diet_pending:${id}`, '[]'), userId);
@@ -245,7 +140,7 @@ test('删账号等服务确认；回答丢了就再问一次，不用人再按',
 test('旅程：起点，第 7 天回来，四种版式都存得成图；别处改过的不被盖掉', async () => {
   const 出发 = Date.now() - 6.99 * 86_400_000;
   await 旅程.站点.控制('clock', { at: new Date(出发 - 86_400_000).toISOString() });
-  const 起初 = await 打开('/#journey');
+  const 起初 = await 打开(旅程, '/#journey');
   const 写 = async (页: Page, 话: string) => {
     await 页.getByLabel('真实的感受', { exact: true }).fill(话);
     await 选文件(页, '从相册选', 'public/images/nest/room.webp');
@@ -276,7 +171,7 @@ test('旅程：起点，第 7 天回来，四种版式都存得成图；别处�
   await 按(页, '下一步');
   await 页.getByLabel('想分享的那一句', { exact: true }).fill('早点关灯以后，'.repeat(8).slice(0, 52));
   await 页.getByLabel('这些文字准确表达了我的感受').check();
-  await 丢一次回答('journey');
+  await 丢一次回答(旅程.站点, 'journey');
   await 按(页, '看看我的分享卡');
   for (const [名, 版式] of [
     ['照片', 'photo'],
@@ -328,8 +223,8 @@ test('旅程：起点，第 7 天回来，四种版式都存得成图；别处�
 });
 
 test('上传迟迟没有回答：反馈关得上，随后照样交到；旅程走得开', async () => {
-  const { 页, 读 } = await 打开('/#profile');
-  await 旅程.站点.控制('rules', { path: 'file/upload', fault: 'delay', delay: 8000 });
+  const { 页, 读 } = await 打开(旅程, '/#profile');
+  const 交到 = await 拦在路上(页, '**/file/upload*');
   await 按(页, '意见反馈');
   await 选文件(页, '选择图片', 宽图);
   const 写的 = 页.getByLabel('请描述遇到的问题或建议');
@@ -341,23 +236,18 @@ test('上传迟迟没有回答：反馈关得上，随后照样交到；旅程�
   await expect.poll(() => 写的.inputValue()).toBe('关上以后才交到的');
   await 选文件(页, '选择图片', 宽图);
   await 按(页, '提交');
-  const 到关上为止 = async (按钮名: string, 没了: Locator) =>
-    expect
-      .poll(async () => {
-        if (await 没了.count())
-          await 按钮(页, 按钮名)
-            .click({ timeout: 500 })
-            .catch(() => undefined);
-        return 没了.count();
-      })
-      .toBe(0);
-  await 到关上为止('关闭', 写的);
+  await 按(页, '关闭');
+  await 写的.waitFor({ state: 'detached' });
+  expect(await 读('user_feedback')).toEqual([]);
+  交到();
+  await expect.poll(() => 读('user_feedback')).toMatchObject([{ content: '关上以后才交到的', images: { length: 1 } }]);
 
+  await 拦在路上(页, '**/file/upload*');
   await 按(页, /^我的小小变化/);
   await 页.getByLabel('真实的感受', { exact: true }).fill('有点累');
   await 选文件(页, '从相册选', 宽图);
   await 页.locator('.has-photo').waitFor();
   await 按(页, '保存起点');
-  await 到关上为止('返回', 页.locator('vorbel-journey'));
-  await expect.poll(() => 读('user_feedback')).toMatchObject([{ content: '关上以后才交到的', images: { length: 1 } }]);
+  await 按(页, '返回');
+  await 页.locator('vorbel-journey').waitFor({ state: 'detached' });
 });

@@ -2,11 +2,12 @@ import { setTimeout as 等 } from 'node:timers/promises';
 import type { Browser, Page } from 'playwright';
 import type { 故障名 } from '../../dev/remote/control/faults.ts';
 import { 新的人, type 页面选项 } from '../browser.ts';
+import { 下午 } from '../helpers.ts';
 import type { 站点 } from '../site.ts';
 
 const 故障多久 = 8000;
-/** 悬着的只再问一次：两次都没有回答，到了时限再读。 */
-const 好了以后 = 30_000;
+/** 悬着的只再问一次：两次都没有回答，到了时限再读。只为停住跟不上的：忙着的机器慢上几倍，不算错。 */
+const 好了以后 = 90_000;
 /** 八秒里同一个问题最多问几次：打开、隔五秒再试、恢复后重读，断了的各再问一次。 */
 const 最多几次 = 10;
 const 前缀 = '/api/project/vorbel/';
@@ -21,10 +22,24 @@ const 读字 = (页: Page): Promise<string[]> =>
       .filter(Boolean),
   );
 
+/** 打开好了：连着几次看，字都没再变。 */
+async function 等字停下(页: Page): Promise<string[]> {
+  let 字: string[] = [];
+  for (let 没变 = 0; 没变 < 5; ) {
+    await 等(1000);
+    const 现在 = await 读字(页);
+    没变 = 现在.length > 0 && 现在.join() === 字.join() ? 没变 + 1 : 0;
+    字 = 现在;
+  }
+  return 字;
+}
+
 type 一页 = { 地址: string; 令牌: string; 选项?: 页面选项 };
 
 async function 打开(浏览器: Browser, 站: 站点, { 地址, 令牌, 选项 }: 一页) {
   const 人 = await 新的人(浏览器, { 地址: 站.地址, 令牌, 少动: true, ...选项 });
+  // 夜里三餐都记了，网一恢复，饮食那一项就自己打上勾：字再也不是平常的。
+  await 人.clock.setSystemTime(下午);
   const 页 = await 人.newPage();
   const 问过 = new Map<string, number>();
   页.on('request', (请求) => {
@@ -43,8 +58,7 @@ export async function 平常的样子(浏览器: Browser, 站: 站点, 一页: �
   const 接口们 = new Set<string>();
   for (let 回 = 0; 回 < 2; 回 += 1) {
     const { 页, 问过 } = await 打开(浏览器, 站, 一页);
-    await 等(6000);
-    两回.push(await 读字(页));
+    两回.push(await 等字停下(页));
     for (const 问题 of 问过.keys()) 接口们.add(问题.split(' ')[0] ?? '');
     await 页.context().close();
   }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { 画粗些 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 查画面, 等画面落定 } from './inspect.ts';
 import { 两个对角, 布置状态, type 画面表 } from './state.ts';
@@ -13,6 +14,7 @@ export function 走遍画面(画面们: 画面表, 要有出路 = false): void {
   test.each(Object.entries(画面们))('%s：不报错，不横着滚，译全了，无障碍', async (_名, 状态) => {
     for (const 变体 of 两个对角) {
       const 台 = await 布置状态(旅程.浏览器, 旅程.站点, 状态, 变体, { 最老的: !变体.小 });
+      await 画粗些(台.页.context());
       await 台.走到();
       await 等画面落定(台.页);
       expect.soft(await 查画面(台, 状态), JSON.stringify(变体)).toEqual([]);

@@ -1,72 +1,16 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { 协议文档 } from '../../web/toolkit/contracts/plan-document.ts';
-import { 下午, 按, 按钮, 说了 } from '../helpers.ts';
+import { 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 数文件, 照片, 给一张, 读架子 } from './steps.ts';
+import { 卡, 打开, 照片, 给一张, 读架子 } from './steps.ts';
 
 const 旅程 = 准备旅程();
-let 令牌: string;
-let 用户id: string;
 
-async function 打开(地址: string, 英文 = false, 先?: (页: Page) => Promise<unknown>): Promise<Page> {
-  await 旅程.站点.控制('clock', { at: 下午 });
-  ({ token: 令牌, userId: 用户id } = await 旅程.站点.账号('mid-plan', { language: 英文 ? 'en-US' : 'zh-CN' }));
-  const 人 = await 旅程.新的人({ 令牌, 英文 });
-  await 人.clock.setSystemTime(下午);
-  const 页 = await 人.newPage();
-  await 先?.(页);
-  await 页.goto(地址);
-  return 页;
-}
-
-const 架上的 = async (名: string) => (await 读架子(旅程.站点, 令牌)).find(({ name }) => name === 名);
-const 卡 = (页: Page, 名: string) => 页.locator('.gear-card', { hasText: 名 });
 const 任务 = (页: Page, 名: string) => 页.locator(`[data-task-id="d4-${名}"]`);
 
-const 文件数 = () => 数文件(旅程.站点, 用户id);
-
-test('头一次没读到，重试以后拍两面入库：什么也没丢，两件互相提醒；删掉时照片也走', async () => {
-  const 页 = await 打开('/#diet');
-  const 原有的 = (await 读架子(旅程.站点, 令牌)).length;
-  let 正面请求 = 0;
-  页.on('request', (请求) => {
-    if (请求.url().includes('asset/analyze?')) 正面请求 += 1;
-  });
-  await 页.route('**/database*', (路由) =>
-    路由.request().postData()?.includes('includeUsedUp') ? 路由.abort() : 路由.fallback(),
-  );
-  await 按(页, /^护肤架/);
-  await 按钮(页, '重新加载').waitFor();
-  expect(await 按钮(页, '拍照添加装备').count()).toBe(0);
-  await 页.unroute('**/database*');
-  // 页面自己也会再读：也许抢在了前面。
-  await 按钮(页, '重新加载')
-    .click({ timeout: 3000 })
-    .catch(() => undefined);
-  await 按(页, '拍照添加装备');
-  await 给一张(页);
-  await 按(页, '同意并继续');
-  await 给一张(页);
-  await 按(页, '这件你是：刚开始用');
-  await 按(页, '确认入库');
-  await 说了(页, '装备已收好');
-  await expect
-    .poll(async () => [正面请求, (await 读架子(旅程.站点, 令牌)).length, await 文件数()])
-    .toEqual([1, 原有的 + 1, 2]);
-  expect(await 架上的('0.3% A 醇精华')).toMatchObject({ version: 1, usage: 'new', role: '功效', usedToday: false });
-  await 说了(卡(页, '水杨酸凝胶'), '搭配提醒 · 2 项');
-  await 按(页, '查看护肤品 0.3% A 醇精华');
-  await 说了(页, '注意：A 醇 × 水杨酸');
-  await 按(页, '管理');
-  await 页.getByRole('menuitem', { name: '删除装备' }).click();
-  await 按(页, '删除');
-  await 说了(卡(页, '水杨酸凝胶'), '搭配提醒 · 1 项');
-  await expect.poll(文件数).toBe(1);
-});
-
 test('英文：没认出来有去路；重拍再取消，不留照片', async () => {
-  const 页 = await 打开('/#gear', true);
+  const { 页, 文件数 } = await 打开(旅程, '/#gear', true);
   await 旅程.站点.控制('rules', {
     ...{ path: 'asset/analyze', fault: 'fail', times: 1 },
     ...{ text: '没有识别出有效的产品名称和品牌', detail: 'No product in sight.' },
@@ -91,7 +35,7 @@ test('英文：没认出来有去路；重拍再取消，不留照片', async ()
 });
 
 test('从计划点到那张卡；慢网上连勾两件，禁用的先问；用完、撤销、编辑、删除，计划都跟着', async () => {
-  const 页 = await 打开('/#protocol');
+  const { 页, 令牌, 架上的 } = await 打开(旅程, '/#protocol');
   await 任务(页, 'fish-oil').locator('.protocol-chip').click();
   await 页.locator('[data-protocol-target]', { hasText: '鱼油' }).waitFor();
   await 旅程.站点.控制('rules', { path: 'database', fault: 'delay', delay: 200, times: 8 });

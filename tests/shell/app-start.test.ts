@@ -213,8 +213,8 @@ describe('远程的路', () => {
   test('连着网打的卡没等到回答，人又离开了计划页：服务好了照样交上去', async () => {
     const 页 = await 用过的手机();
     await 按(页, '查看今天的协议');
-    // 刚打开时还在换成新读来的计划，三餐记好了的也自己勾上。
-    await 页.waitForLoadState('networkidle');
+    // 先画的是手机上的那份；标着没做的也读到了，才换成了新读来的。
+    await 页.locator('[data-task-id] [aria-description]').first().waitFor();
     await 故障('protocol/toggle', 'silent');
     // 机器忙的时候，鼠标的一点会拖成按住。
     const 打勾 = 页.locator('[data-task-id] button').first().press('Enter');

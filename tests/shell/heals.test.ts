@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { 下午 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 平常的样子, 熬过故障 } from '../screens/heals.ts';
 
@@ -28,6 +29,7 @@ for (const [名, 散列] of Object.entries(页们)) {
   const 只走 = 要走的 ? undefined : 平时[名 as keyof typeof 页们];
   if (要走的 ? !要走的.includes('all') && !要走的.includes(名) : !只走) continue;
   test(`${名}：一个接口坏了又好，页面自己跟上`, { timeout: 3_600_000 }, async () => {
+    await 旅程.站点.控制('clock', { at: 下午 });
     const { token } = await 旅程.站点.账号('mid-plan');
     const 一页 = { 地址: `/${散列}`, 令牌: token };
     const { 字, 接口们 } = await 平常的样子(旅程.浏览器, 旅程.站点, 一页);

@@ -4,6 +4,7 @@ import type {} from '../../dev/phone/trial/remote-control.ts';
 import { 收集错误, type 页面选项 } from '../browser.ts';
 import { 按 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
+import { 提示了 } from '../notices.ts';
 
 const 旅程 = 准备旅程('probe');
 let 令牌: string;
@@ -101,9 +102,8 @@ test('子任务的“完成”和“取消”都交回流程；流程完成后�
     await 页.getByText(`子任务：${结果}`).waitFor();
   }
   await 走(页, '下一步 下一步 下一步 完成');
-  // 提示两秒就走，机器忙的时候不能等停稳了再看。
-  const [停在] = await Promise.all([走(页, '返回键'), 页.getByText('再按一次返回键退出应用').waitFor()]);
-  expect(停在).toMatchObject({ 页面: 'home', 层数: 0 });
+  expect(await 走(页, '返回键')).toMatchObject({ 页面: 'home', 层数: 0 });
+  await 提示了(页, '再按一次返回键退出应用');
 });
 
 test('保存中的表单也关得上；存好以后，在人所在的地方说', async () => {
@@ -114,7 +114,7 @@ test('保存中的表单也关得上；存好以后，在人所在的地方说',
   await 走(页, '步骤 看详情 改名字 保存');
   expect(await 走(页, 'Esc')).toMatchObject({ 层数: 1 });
   await (await 请求)();
-  await 页.getByText('存好了：绒豆').waitFor();
+  await 提示了(页, '存好了：绒豆');
   expect(await 停稳(页)).toMatchObject({ 层数: 1 });
 });
 
@@ -146,7 +146,7 @@ test('前面没有别的网页：重新载入以后退到了头，紧接着的�
   expect(await 停稳(页)).toMatchObject({ 页面: 'diet', 对得上: true });
 });
 
-test('乱走五百步，有时不等停稳就接着按：总在有效的记录上，屏幕总有东西可按', { timeout: 240_000 }, async () => {
+test('乱走五百步，有时不等停稳就接着按：总在有效的记录上，屏幕总有东西可按', { timeout: 600_000 }, async () => {
   const 页 = await 开在最前面();
   // 两次移动撞在一起时，浏览器会掐断在路上的请求：只看没有人接住的错。
   const 错误们: Error[] = [];

@@ -27,12 +27,14 @@ test.each<[string, 画面状态, 页面选项?]>([
   const 按了 = await 页.evaluateHandle(() => {
     const 按了: string[] = [];
     探针.显示短提示('一句话');
-    探针.显示顶部行动提示({ 文字: '好消息', 停留毫秒: 9000, 点击: () => 按了.push('好消息') });
+    // 按到了才走：机器再慢也来得及。
+    const 停留毫秒 = 600_000;
+    探针.显示顶部行动提示({ 文字: '好消息', 停留毫秒, 点击: () => 按了.push('好消息') });
     const 操作 = { 文字: '再来', 点击: () => 按了.push('再来') };
-    探针.显示吐司('没成', { 类型: 'error', 持续时间: 9000, 操作 });
+    探针.显示吐司('没成', { 类型: 'error', 持续时间: 停留毫秒, 操作 });
     return 按了;
   });
   for (const 文字 of ['一句话', '好消息', /^没成/]) await 提示了(页, 文字);
-  for (const name of ['好消息', '再来']) await 页.getByRole('button', { name, exact: true }).click({ timeout: 5000 });
+  for (const name of ['好消息', '再来']) await 页.getByRole('button', { name, exact: true }).click();
   expect(await 按了.jsonValue()).toEqual(['好消息', '再来']);
 });

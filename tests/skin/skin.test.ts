@@ -1,18 +1,12 @@
 import type { Page, Route } from 'playwright';
 import { expect, test } from 'vitest';
 import { 每用户存储键, 用户键 } from '../../web/app/shell/storage-keys.ts';
-import { 依次按, 按, 按钮, 说了 } from '../helpers.ts';
+import { 依次按, 按, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
+import { 三个回答, 四张图, 存好了, 打开测肤 } from './steps.ts';
 
 const 旅程 = 准备旅程();
 const 照片 = 'public/images/skin-test/skin-tzone-dry.webp';
-
-async function 打开测肤(): Promise<Page> {
-  const { token } = await 旅程.站点.账号('mid-plan');
-  const 页 = await 旅程.打开('/#skin-test', { 令牌: token });
-  await 按钮(页, /^图片对比测试/).waitFor();
-  return 页;
-}
 
 async function 交照片(页: Page): Promise<void> {
   const 选文件 = 页.waitForEvent('filechooser');
@@ -20,33 +14,8 @@ async function 交照片(页: Page): Promise<void> {
   await (await 选文件).setFiles(照片);
 }
 
-const 存好了 = async (页: Page, 代码: string) => {
-  await 页.locator('.skin-flow-primary:enabled').waitFor();
-  expect(await 页.locator('.skin-result-code').textContent()).toBe(代码);
-};
-const 三个回答 = ['经常会', '很容易晒黑', '明显更年轻'];
-const 四张图 = [/^很油/, /^明显泛红/, /^斑点比较多/, /^紧致/];
-
-test('对比图：退一步改答案；没存上的，问过才丢；起点没有回音也不拦人；重新打开还在', async () => {
-  const 页 = await 打开测肤();
-  await 依次按(页, /^图片对比测试/, /^干燥/, '上一题');
-  await 页.getByRole('button', { name: /^干燥/, pressed: true }).waitFor();
-  await 旅程.站点.控制('rules', { path: 'database', fault: 'fail' });
-  await 依次按(页, ...四张图, ...三个回答);
-  await 按钮(页, '重试保存肤质档案').waitFor();
-  await 旅程.站点.控制('rules', {}, 'DELETE');
-  await 依次按(页, '关闭肤质测试', '留下');
-  await 页.route('**/skin/baseline-save*', () => undefined);
-  const 没有回音的 = 页.waitForRequest('**/skin/baseline-save*');
-  await 按(页, '重试保存肤质档案');
-  await 没有回音的;
-  await 存好了(页, 'OSPT');
-  await 页.reload();
-  await 说了(页, /当前档案：OSPT/);
-});
-
 test('不同意就不上传；照片被退回，重拍以后回答还在', async () => {
-  const 页 = await 打开测肤();
+  const 页 = await 打开测肤(旅程);
   await 旅程.站点.控制('rules', { path: 'skin/analyze', fault: 'answer', data: { od: 2 } });
   await 旅程.站点.控制('rules', {
     path: 'skin/analyze',
@@ -68,7 +37,7 @@ test('不同意就不上传；照片被退回，重拍以后回答还在', async
 });
 
 test('分析还没回来就改用对比图：晚到的分数不算', async () => {
-  const 页 = await 打开测肤();
+  const 页 = await 打开测肤(旅程);
   const 扣着的: Route[] = [];
   await 页.route('**/skin/analyze*', (路) => void 扣着的.push(路));
   await 旅程.站点.控制('rules', { path: 'skin/analyze', fault: 'answer', data: { od: 0, sr: 0, pn: 0, wt: 10 } });

@@ -28,19 +28,6 @@ const 庆祝 = (第几屏: number, 等到: string): 画面状态 => ({
   免检,
 });
 
-const 第七天 = (等到: string, 然后?: (场: 现场) => Promise<unknown>): 画面状态 => ({
-  种子: 'ended-plan',
-  时刻: 下午,
-  地址: '/#protocol',
-  async 步骤(场) {
-    await 场.页.locator('.protocol-days button').nth(6).click();
-    await 任务(场.页, 'd7-skin-record').scrollIntoViewIfNeeded();
-    await 然后?.(场);
-  },
-  等到,
-  免检,
-});
-
 const 往期 = (等到: string, 然后?: (场: 现场) => Promise<unknown>): 画面状态 => ({
   种子: 'three-months',
   地址: '/#profile',
@@ -62,7 +49,17 @@ export const 画面们 = {
   'day-done': 庆祝(0, '.cheer-cards'),
   streak: 庆祝(1, '.cheer-strip'),
   box: 庆祝(2, '.cheer-steps'),
-  'log-drawer': 第七天('.week-checks', ({ 页 }) => 任务(页, 'd7-skin-record').click()),
+  'log-drawer': {
+    种子: 'ended-plan',
+    时刻: 下午,
+    地址: '/#protocol',
+    async 步骤({ 页 }) {
+      await 页.locator('.protocol-days button').nth(6).click();
+      await 任务(页, 'd7-skin-record').click();
+    },
+    等到: '.week-checks',
+    免检,
+  },
   review: {
     种子: 'ended-plan',
     地址: '/#protocol',

@@ -1,62 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
-import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
-import type { 页面选项 } from '../browser.ts';
 import { 答过安全确认 } from '../generation/settings.ts';
 import { 下午, 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
-import { 任务, 做完, 几天后, 没吃晚餐, 读计划, 选四组图 } from './steps.ts';
+import { 任务, 做完, 几天后, 只差一项, 庆祝层, 打开, 没吃晚餐, 种下, 读计划, 选四组图 } from './steps.ts';
 
 const 旅程 = 准备旅程('web', { 完整: true });
-const 庆祝层 = (页: Page) => 页.locator('.cheer-layer');
-
-async function 种下(种子: 'mid-plan' | 'ended-plan' | 'three-months'): Promise<string> {
-  await 旅程.站点.复原();
-  await 旅程.站点.控制('clock', { at: 下午 });
-  return (await 旅程.站点.账号(种子)).token;
-}
-
-async function 打开(路径: string, 令牌: string, 时刻 = 下午, 手机?: 页面选项['手机']): Promise<Page> {
-  await 旅程.站点.控制('clock', { at: 时刻 });
-  const 人 = await 旅程.新的人({ 令牌, 摄像头: true, ...(手机 && { 手机 }) });
-  await 人.clock.setSystemTime(时刻);
-  const 页 = await 人.newPage();
-  await 页.goto(路径);
-  return 页;
-}
-
-/** 今天只剩晚上的保湿霜没勾。 */
-async function 只差一项(): Promise<string> {
-  const 令牌 = await 种下('mid-plan');
-  await 没吃晚餐(旅程.站点, 令牌);
-  await 做完(旅程.站点, 令牌, 3, 'pm-cream');
-  return 令牌;
-}
-
-test('勾上最后一项：三屏，然后才说团币；同一天不再庆祝', async () => {
-  const 令牌 = await 只差一项();
-  const 页 = await 打开('/#protocol', 令牌);
-  await 任务(页, 'd4-pm-cream').click();
-  await 说了(页, '今天都有交代啦');
-  await expect.poll(() => 页.locator('.cheer-card').nth(1).textContent()).toBe('饮食2/3 顿');
-  expect(await 页.locator('.cheer-bit').count()).toBe(0);
-  await 按(页, '继续');
-  await 页.locator('.cheer-strip [aria-current]').waitFor();
-  await 按(页, '继续');
-  await 按(页, '稍后再说');
-  await 说了(页, '团币 +1，去小窝收');
-
-  await 页.reload();
-  for (const 勾着 of ['false', 'true']) {
-    await 任务(页, 'd4-pm-cream').click();
-    await 页
-      .locator(`[data-task-id="d4-pm-cream"]:not(.saving) [aria-pressed="${勾着}"]`)
-      .waitFor({ state: 'attached' });
-  }
-  await 页.waitForTimeout(800);
-  expect(await 庆祝层(页).count()).toBe(0);
-});
 
 test('三餐都没吃的一天：一句平和的话就过完，没有火花、盒子和团币', async () => {
   const [businessDate, 清早] = ['2026-12-27', '2026-12-27T05:00:00+08:00'];
@@ -66,7 +16,7 @@ test('三餐都没吃的一天：一句平和的话就过完，没有火花、�
   for (const targetId of ['breakfast', 'lunch', 'dinner'])
     await 旅程.站点.请求('collection/mark', { kind: '餐次', targetId, businessDate, marked: true }, token);
   await 做完(旅程.站点, token, 3, 'pm-cream');
-  const 页 = await 打开('/#protocol', token, 清早);
+  const 页 = await 打开(旅程, '/#protocol', token, 清早);
   await 任务(页, 'd4-pm-cream').click();
   await 说了(页, '饿了就吃点东西，照顾好自己');
   await 按(页, '继续');
@@ -76,10 +26,10 @@ test('三餐都没吃的一天：一句平和的话就过完，没有火花、�
 });
 
 test('手机上最后一个勾没送到，先排着：庆祝以前送走它，盒子能拆，不说还差三餐', async () => {
-  const 令牌 = await 种下('three-months');
+  const 令牌 = await 种下(旅程.站点, 'three-months');
   await 没吃晚餐(旅程.站点, 令牌);
   await 做完(旅程.站点, 令牌, 3, 'pm-cream');
-  const 页 = await 打开('/#protocol', 令牌, 下午, { 平台: 'android' });
+  const 页 = await 打开(旅程, '/#protocol', 令牌, 下午, { 平台: 'android' });
   await 任务(页, 'd4-pm-cream').waitFor();
   await 旅程.站点.控制('rules', { path: 'protocol/toggle', fault: 'refuse' });
   await 任务(页, 'd4-pm-cream').click();
@@ -92,9 +42,9 @@ test('手机上最后一个勾没送到，先排着：庆祝以前送走它，�
 });
 
 test('最后一顿是在别处记的：回到前台，首页上补勾并庆祝；返回键关掉它', async () => {
-  const 令牌 = await 种下('mid-plan');
+  const 令牌 = await 种下(旅程.站点, 'mid-plan');
   await 做完(旅程.站点, 令牌, 3, 'meals');
-  const 页 = await 打开('/', 令牌);
+  const 页 = await 打开(旅程, '/', 令牌);
   await 页.locator('vorbel-home-page').waitFor();
   await 没吃晚餐(旅程.站点, 令牌);
   await 回到前台(页);
@@ -104,7 +54,7 @@ test('最后一顿是在别处记的：回到前台，首页上补勾并庆祝�
 });
 
 test('昨天的勾和今天的一起补上：火花连着昨天，第二个盒子两天都算，能拆了', async () => {
-  const 令牌 = await 种下('mid-plan');
+  const 令牌 = await 种下(旅程.站点, 'mid-plan');
   await 旅程.站点.控制('clock', { at: 几天后(-1) });
   const 开盒 = { operationId: randomUUID(), supportedSeriesIds: ['flower-1'] };
   expect(await 旅程.站点.请求('collection/open', 开盒, 令牌)).toMatchObject({ status: 'success' });
@@ -113,7 +63,7 @@ test('昨天的勾和今天的一起补上：火花连着昨天，第二个盒�
   await 做完(旅程.站点, 令牌, 3, 'meals');
   const { _id } = await 读计划(旅程.站点, 令牌);
   await 旅程.站点.请求('protocol/toggle', { documentId: _id, itemId: 'd3-meals', completed: false }, 令牌);
-  const 页 = await 打开('/#diet', 令牌);
+  const 页 = await 打开(旅程, '/#diet', 令牌);
   await 页.route('**/database', async (路) => {
     if (路.request().postDataJSON().filters?.date === '2026-12-25') await setTimeout(300);
     await 路.fallback();
@@ -127,8 +77,8 @@ test('昨天的勾和今天的一起补上：火花连着昨天，第二个盒�
 });
 
 test('庆祝着就放下了手机：第二天回来，昨天的庆祝自己收起', async () => {
-  const 令牌 = await 只差一项();
-  const 页 = await 打开('/#protocol', 令牌);
+  const 令牌 = await 只差一项(旅程.站点);
+  const 页 = await 打开(旅程, '/#protocol', 令牌);
   await 任务(页, 'd4-pm-cream').click();
   await 说了(页, '今天都有交代啦');
   await 回到前台(页);
@@ -142,11 +92,11 @@ test('庆祝着就放下了手机：第二天回来，昨天的庆祝自己收�
 });
 
 test('两部手机：一部上打的卡，另一部回到前台就看得见；庆祝只在做完的那部上', async () => {
-  const 令牌 = await 只差一项();
-  const [计划页, 首页] = [await 打开('/#protocol', 令牌), await 打开('/', 令牌)];
+  const 令牌 = await 只差一项(旅程.站点);
+  const [计划页, 首页] = [await 打开(旅程, '/#protocol', 令牌), await 打开(旅程, '/', 令牌)];
   await 任务(计划页, 'd4-pm-cream').waitFor();
   await 说了(首页, '还有 1 件');
-  const 做完的 = await 打开('/#protocol', 令牌);
+  const 做完的 = await 打开(旅程, '/#protocol', 令牌);
   await 任务(做完的, 'd4-pm-cream').click();
   await 说了(做完的, '今天都有交代啦');
 
@@ -159,8 +109,8 @@ test('两部手机：一部上打的卡，另一部回到前台就看得见；�
 });
 
 test('做完时读不到盒子：回到前台再庆祝', async () => {
-  const 令牌 = await 只差一项();
-  const 页 = await 打开('/#protocol', 令牌);
+  const 令牌 = await 只差一项(旅程.站点);
+  const 页 = await 打开(旅程, '/#protocol', 令牌);
   await 任务(页, 'd4-pm-cream').waitFor();
   await 旅程.站点.控制('rules', { path: 'collection/status', fault: 'maintenance' });
   await 任务(页, 'd4-pm-cream').click();
@@ -173,8 +123,8 @@ test('做完时读不到盒子：回到前台再庆祝', async () => {
 });
 
 test('第 7 天先拍照再改用图片：用不了的照片说出原因，没存成不丢答案，重新打开还勾着', async () => {
-  const 令牌 = await 种下('mid-plan');
-  const 页 = await 打开('/#protocol', 令牌, 几天后(3));
+  const 令牌 = await 种下(旅程.站点, 'mid-plan');
+  const 页 = await 打开(旅程, '/#protocol', 令牌, 几天后(3));
   await 任务(页, 'd7-skin-record').click();
   await 按(页, /拍一张肤质照片/);
   const 说过原因 = 说了(页, '无法读取照片，请选择 JPG、PNG 或可预览的照片');
@@ -198,10 +148,10 @@ test('第 7 天先拍照再改用图片：用不了的照片说出原因，没�
 });
 
 test('复盘答了有刺激：下一期说改了什么，往期里看得到这份复盘', async () => {
-  const 令牌 = await 种下('ended-plan');
+  const 令牌 = await 种下(旅程.站点, 'ended-plan');
   await 答过安全确认(旅程.站点, 令牌);
   await 旅程.站点.控制('scenarios', { scenario: 'guide-done-first' });
-  const 页 = await 打开('/#protocol', 令牌);
+  const 页 = await 打开(旅程, '/#protocol', 令牌);
   for (const 名 of ['生成下一组协议', '开始', '和上次一样，没变', '下一步', '开始生成', '同意并继续']) await 按(页, 名);
   await 说了(页, '回头看看第 1 期');
   for (const 做到 of await 按钮(页, '做到了').all()) await 做到.click();
@@ -210,7 +160,7 @@ test('复盘答了有刺激：下一期说改了什么，往期里看得到这�
   await 按(页, '和上一期比改了什么');
   await 说了(页, '上一期有过刺激，这一期只留温和的基础护肤。');
 
-  const 我的 = await 打开('/#profile', 令牌);
+  const 我的 = await 打开(旅程, '/#profile', 令牌);
   await 按(我的, '我的皮肤说明书');
   await 按(我的, /^第 1 期/);
   await 按(我的, /查看本期复盘 · 完成率 96%/);

@@ -11,7 +11,7 @@ const 不必走的: Record<string, string> = {
   装备识别契约: '多存的那份没有记录在用',
   食物服务契约: '什么也不存',
   提取聊天记忆契约: '没听到就留到下次打开聊天时再整理',
-  执行通话动作契约: '没听到就说也许做了，不再做一遍：tests/call/call.test.ts',
+  执行通话动作契约: '没听到就说也许做了，不再做一遍：companion/call/call.browser.test.ts',
   肤质分析契约: '什么也不存',
   生成说明书契约: '没听到就问预检：protocol/generation/service.test.ts',
   开始通话契约: '没听到就按房间停掉：tests/call/call.test.ts',

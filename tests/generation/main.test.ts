@@ -80,13 +80,20 @@ test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打�
 
   await 重开在(页, '按住签下');
   await 按钮(页, '按住签下').focus();
+  // 按了多久由测试的钟说：机器再慢，半路松手也还在半路。
+  await 页.clock.install();
+  await 页.clock.pauseAt(Date.now() + 1000);
   await 页.keyboard.down('Space');
+  await 页.clock.runFor(700);
   await 说了(页, '继续按住');
   await 页.keyboard.up('Space');
+  await 页.clock.runFor(700);
   await 说了(页, '按住签下');
   await 页.keyboard.down('Space');
+  await 页.clock.runFor(1600);
   await 说了(页, '已签下');
   await 页.keyboard.up('Space');
+  await 页.clock.resume();
   await 按(页, '继续');
   await 按(页, '下次再说');
   await 依次按(页, '添加到桌面', '下一步');
