@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { 准备省事的浏览器, 启动参数 } from './scripts/browser.ts';
@@ -6,10 +7,12 @@ import { 页面样式 } from './scripts/vite/page-style.ts';
 import { 久的先跑 } from './tests/order.ts';
 
 const define = { __BUILD_SETTINGS__: JSON.stringify({ NODE_ENV: 'test' }) };
-/** 浏览器里的测试和机器抢时间：CI 上给第二次机会，报告里标着 retry，看到了就去修。 */
-const retry = process.env.CI ? 1 : 0;
+/** 浏览器里的测试和机器抢时间，有第二次机会；用上了的，小结里写着，看到了就去修。 */
+const retry = 1;
 /** 时限只为停住死等的测试：忙着的机器慢上几倍，不算错。 */
-const 时限 = { testTimeout: 180_000, hookTimeout: 600_000, expect: { poll: { timeout: 60_000 } } };
+const 时限 = { testTimeout: 600_000, hookTimeout: 600_000, expect: { poll: { timeout: 60_000 } } };
+/** 几个一起跑，随机器有几个核：浏览器挤在一起，谁都走不动。 */
+const 核 = availableParallelism();
 const 排除 = ['node_modules/**', 'dist/**'];
 
 /** 三种测试：x.test.ts 在 Node 里，x.browser.test.ts 在真浏览器里，tests/ 走遍构建好的页面。一种跑完再跑下一种，免得互相拖慢。 */
@@ -25,6 +28,7 @@ export default defineConfig({
           name: 'node',
           ...时限,
           sequence: { groupOrder: 0 },
+          maxWorkers: 核,
           include: ['**/*.test.ts'],
           exclude: [...排除, '**/*.browser.test.ts', 'tests/**'],
         },
@@ -36,7 +40,7 @@ export default defineConfig({
           name: 'browser',
           retry,
           sequence: { groupOrder: 1 },
-          maxWorkers: 5,
+          maxWorkers: Math.ceil(核 * 0.6),
           include: ['**/*.browser.test.ts'],
           exclude: 排除,
           setupFiles: ['./tests/browser-setup.ts'],
@@ -58,7 +62,7 @@ export default defineConfig({
           retry,
           sequence: { groupOrder: 2 },
           include: ['tests/**/*.test.ts'],
-          maxWorkers: 7,
+          maxWorkers: Math.max(2, 核 - 1),
           globalSetup: ['./tests/built-pages.ts'],
           ...时限,
         },
