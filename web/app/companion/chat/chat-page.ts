@@ -108,6 +108,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
   });
   /** 说起别的事也还在，留到翻开别的对话。 */
   private readonly 急救 = 创建元素('div', { className: 'chat-urgent', role: 'alert' });
+  private 问过的急事 = '';
   private readonly 主体 = 创建元素('main', { className: 'chat-page' });
   private readonly 历史控制器: 聊天历史面板;
 
@@ -268,9 +269,9 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     if (this.没读到) return 输入栏.提示(没打开的话());
     if (内容.length > 消息最长) return 输入栏.提示(翻译项目词条('聊天字数过多'));
     // 问同不同意会盖住该打的电话：等人再按一次，连按的那一下不算。
-    const 再发 = 双语('也想听听 Mirvo 怎么说，就再发一次', 'Send again if you’d like to hear from Mirvo too');
-    if (有远端服务 && 急答 && !已有AI同意() && 输入栏.输入提示.textContent !== 再发) {
-      输入栏.提示(再发);
+    if (有远端服务 && 急答 && !已有AI同意() && this.问过的急事 !== 内容) {
+      this.问过的急事 = 内容;
+      输入栏.提示(双语('也想听听 Mirvo 怎么说，就再发一次', 'Send again if you’d like to hear from Mirvo too'));
       this.设置发送中(true);
       setTimeout(() => this.设置发送中(false), 800);
       return;
@@ -554,7 +555,8 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.添加问题(内容);
     this.对话.消息组.push({ role: 'assistant', content: 急答, timestamp: Date.now() });
     // 还在等上一问：存早了，它的回答就排到这下面；等到了一起存。
-    if (!this.标志.发送中) void this.安全执行(() => this.保管.存下(this.对话, 认定用户().安静取得));
+    const 等着 = this.对话.消息组.some(({ status }) => status === 'typing');
+    if (!等着) void this.安全执行(() => this.保管.存下(this.对话, 认定用户().安静取得));
     播放音效('发送消息');
     轻触反馈();
     this.消息区域.自动跟随最新 = true;

@@ -24,8 +24,10 @@ import { 会话语气表 } from './tones';
 import { 再打一步 } from './typing';
 import { 聊天进度观察器 } from './watcher';
 
+const 征求同意 = vi.hoisted(() => vi.fn(async () => false));
 vi.mock('../../shell/consent/ai-consent', async (原样) => ({
   ...(await 原样<object>()),
+  征求AI同意: 征求同意,
   确保AI同意: async () => undefined,
 }));
 vi.mock('../../../toolkit/contracts/settings', async (原样) => ({ ...(await 原样<object>()), 有远端服务: true }));
@@ -421,6 +423,22 @@ test('不问 AI 的急事也马上存：她去打电话，手机也许就关掉�
   输入框.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
   await 过(100);
   expect(送出.mock.lastCall?.[1]).toMatchObject({ operation: 'add', data: { title: '有点胸痛', messageCount: 2 } });
+  页.remove();
+});
+
+test('没同意 AI：每说一件急事都先看得见号码，再发一次才问', async () => {
+  vi.mocked(API管理器.请求postJson).mockResolvedValue({ status: 'success', data: { data: [] } });
+  const 页 = document.body.appendChild(new 聊天页({ 离开许可: () => () => undefined } as never, '甲'));
+  await 过(100);
+  const 输入框 = 页.shadowRoot?.querySelector('textarea') as HTMLTextAreaElement;
+  const 问了同意 = async (话: string) => {
+    输入框.value = 话;
+    输入框.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+    await 过(1000);
+    return 征求同意.mock.calls.length > 0;
+  };
+  expect([await 问了同意('我不想活了'), await 问了同意('我把安眠药全吃了')]).toEqual([false, false]);
+  expect(await 问了同意('我把安眠药全吃了')).toBe(true);
   页.remove();
 });
 

@@ -41,20 +41,20 @@ const 补全安全 = (答案: 答过的安全, 档案: 用户档案 | null): 安
   安全回答模式.safeParse({ ...答案, ...(档案?.gender === 'male' && { pregnancy: false }) }).data ?? null;
 
 const 账号上的模式 = 安全确认模式.partial();
-export const 账号上的 = (档案: 用户档案 | null) =>
-  账号上的模式.safeParse(档案?.onboardingStages?.safetyScreen).data ?? {};
+const 账号上的 = (档案: 用户档案 | null) => 账号上的模式.safeParse(档案?.onboardingStages?.safetyScreen).data ?? {};
 
 /**
  * 人最后说的。这台设备从点第一下就记着，账号上的没有变过，就听它的。
  * 别处后来又答过，就分不清哪句在后：说过的“是”都留着，请人再看一遍。
  */
-export function 最后说的(用户id: string, 档案: 用户档案 | null): 说过的安全 {
+export function 最后说的(用户id: string, 档案: 用户档案 | null): 说过的安全 & { 最晚说是: number } {
   const [问的, 账号的] = [该问的题(档案), 账号上的(档案)];
   const 说过 = 读取存储JSON(记录键(用户id), 说过的模式) ?? { 答案: 账号的, 确认于: 账号的.confirmedAt };
   const 听它的 = 说过.账号于 === 账号的.confirmedAt || 问的.every((题) => 说过.答案[题] === 账号的[题]);
   const 答案 = Object.fromEntries(问的.map((题) => [题, (!听它的 && 账号的[题]) || 说过.答案[题]]));
-  const 从 = 问的.some((题) => 账号的[题]) ? 账号的.confirmedAt : (说过.说于 ?? 说过.确认于);
-  return 听它的 ? { ...说过, 答案 } : { 答案, 说于: 从 };
+  const 何时说是 = (答: 答过的安全, 于 = 服务此刻()) => (问的.some((题) => 答[题]) ? 于 : 0);
+  const 最晚说是 = Math.max(何时说是(说过.答案, 说过.说于 ?? 说过.确认于), 何时说是(账号的, 账号的.confirmedAt));
+  return 听它的 ? { ...说过, 答案, 最晚说是 } : { 答案, 说于: 最晚说是, 最晚说是 };
 }
 
 /** 写说明书、重写、排计划之前都过这一关：最后说的，一天里确认过，该问的都答了。答 null 就得先去问。 */

@@ -124,6 +124,7 @@ async function 走一趟(种子: number): Promise<string[]> {
       if (别的.何时 < 何时) Object.assign(别的, { 她说的, 何时, 是从: 有是(别的.她说的) ? 别的.是从 : 这台.是从 });
   };
   const 写说明书 = () => {
+    vi.setSystemTime(Date.now() + 1000);
     服务.写过 += 1;
     服务.说明书 = { id: `第${服务.写过}份`, 照的: { ...服务.安全 }, createdAt: Date.now(), 写在第几句后: 第几句 };
   };

@@ -1,7 +1,7 @@
 import type { 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 最后说的, 该问的题, 账号上的 } from '../generation/safety-rule';
+import { 最后说的 } from '../generation/safety-rule';
 import { 超出基础 } from '../guide-records';
 import { 取计划状态 } from './state';
 
@@ -15,11 +15,9 @@ export const 孕期提醒 = ({ linkedAssetId = '' }: 协议任务项): string | 
  */
 export function 看停用(日期: string): (任务: 协议任务项) => string | null {
   const { 用户id, 档案, 说明书 } = 取计划状态();
-  const { 答案, 确认于, 说于 = 确认于 } = 最后说的(用户id ?? '', 档案);
+  const { 答案, 确认于, 说于 = 确认于, 最晚说是 } = 最后说的(用户id ?? '', 档案);
   // 平常的一份，是后来都答了“否”才写的，不论在哪台设备上答。不看何时排的：服务自己也会重排。
-  const 账号的 = 账号上的(档案);
-  const 账号说于 = 该问的题(档案).some((题) => 账号的[题]) ? (账号的.confirmedAt ?? 0) : 0;
-  const 改口了 = 说明书?.mode !== 'basic' && (说明书?.createdAt ?? 0) > Math.max(说于 ?? Infinity, 账号说于);
+  const 改口了 = 说明书?.mode !== 'basic' && (说明书?.createdAt ?? 0) > 最晚说是;
   // 设备的钟也许快了几天：今天总要停。
   const 作数 = !改口了 && (日期 >= 取用户业务日期() || 日期 >= 取用户业务日期(说于));
   const 说过是 = 作数 && Object.values(答案).includes(true);
