@@ -63,12 +63,14 @@ export async function 备好替身(目录: string): Promise<void> {
   });
 }
 
+/** 不从系统随手给出去的那一段里挑：还没用上，或者替身断着网，端口就给了别人。 */
 export async function 找空闲端口(): Promise<number> {
-  const 占着 = createServer().listen(0);
-  await once(占着, 'listening');
-  const { port } = 占着.address() as AddressInfo;
+  const 端口 = 20_000 + Math.floor(Math.random() * 12_000);
+  const 占着 = createServer().listen(端口);
+  const 空着 = await once(占着, 'listening').catch(() => null);
+  if (!空着) return 找空闲端口();
   await once(占着.close(), 'close');
-  return port;
+  return 端口;
 }
 
 /** 在自己的进程里：它忙起来，测试不会跟着停。 */
