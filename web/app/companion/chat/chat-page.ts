@@ -639,6 +639,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.输入栏.选图.清空();
     this.输入栏.提示('');
     this.急救.textContent = '';
+    this.问过的急事 = '';
     this.消息区域.自动跟随最新 = true;
     this.渲染消息();
   }

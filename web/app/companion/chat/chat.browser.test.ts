@@ -432,6 +432,7 @@ test('没同意 AI：每说一件急事都先看得见号码，再发一次才�
   await 过(100);
   const 输入框 = 页.shadowRoot?.querySelector('textarea') as HTMLTextAreaElement;
   const 问了同意 = async (话: string) => {
+    征求同意.mockClear();
     输入框.value = 话;
     输入框.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
     await 过(1000);
@@ -439,6 +440,10 @@ test('没同意 AI：每说一件急事都先看得见号码，再发一次才�
   };
   expect([await 问了同意('我不想活了'), await 问了同意('我把安眠药全吃了')]).toEqual([false, false]);
   expect(await 问了同意('我把安眠药全吃了')).toBe(true);
+  // 换了一段，号码收起了：又要先看得见。
+  await 问了同意('有点胸痛');
+  await 页.开始新对话(true);
+  expect(await 问了同意('我把安眠药全吃了')).toBe(false);
   页.remove();
 });
 
