@@ -121,7 +121,7 @@ const 表: Record<string, [模式: z.ZodType, 回答: object, 少不了的: stri
       ...{ lackingIngredients: ['乳液'], pendingAssets: 0, lastCategories: ['护肤', '饮食'] },
       serverTime: 1,
     },
-    'needsOnboarding generating accepting firstGenerationDone activeSkincare draft.reportId draft.stale pendingAssets',
+    'needsOnboarding generating firstGenerationDone activeSkincare draft.reportId draft.stale pendingAssets',
   ],
   采纳: [采纳说明书契约.成功, { success: true, protocolId: 'p' }, 'success protocolId'],
   生成被拒: [采纳说明书契约.成功, { error: 'prescription_stale', staleReason: 'gear', addedGear: ['精华'] }, 'error'],
@@ -234,6 +234,15 @@ test.each([
     食物服务契约.成功,
     { foods: ['300', '一大碗', null].map((estimatedGrams) => ({ ...食物, estimatedGrams })) },
     { foods: [{ estimatedGrams: 300 }, { estimatedGrams: Number.NaN }, { name: '粥' }] },
+  ],
+  [
+    '同一件事的几种写法：空着的不写，时刻是毫秒或文字，数有零头',
+    z.object({
+      ...{ name: z.string().nullable(), kind: z.enum(['gift']).nullable(), tag: z.string().optional() },
+      ...{ readAt: z.string(), savedAt: z.number(), calories: z.int(), items: z.array(z.object({ id: z.string() })) },
+    }),
+    { kind: '', tag: null, readAt: 0, savedAt: '1970-01-01T00:00:01.000Z', calories: 79.2, items: [{}, { id: '1' }] },
+    { name: null, kind: null, readAt: '1970-01-01T00:00:00.000Z', savedAt: 1000, calories: 79, items: [{ id: '1' }] },
   ],
   ['不认得的改判不算推荐', 说明书读取模式, { ...说明书, ...改判('观察') }, 改判('不建议用')],
 ])('%s', (_名, 模式, 回答, 值) => expect(尽量读出(模式, 回答)).toMatchObject({ 值 }));

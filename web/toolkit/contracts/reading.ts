@@ -31,20 +31,34 @@ function 该去掉的({ path, message }: 问题, 值: unknown): 位置 | null {
   return 列表里的 < 0 ? null : path.slice(0, 列表里的 + 1);
 }
 
-/** 模型爱把数写成文字：“8.5”就是 8.5；说不准的（“一碗”）成了 NaN，再看要不要得。答换了没有。 */
-function 换成数(值: unknown, 问题们: readonly 问题[]): boolean {
-  const 写成文字的 = 问题们.filter(
-    (问题) =>
-      问题.code === 'invalid_type' &&
-      问题.expected === 'number' &&
-      问题.path.length > 0 &&
-      typeof 取(值, 问题.path) === 'string',
-  );
-  for (const { path } of 写成文字的)
-    Object.assign(取(值, path.slice(0, -1)) as object, {
-      [path.at(-1) as PropertyKey]: Number(String(取(值, path)).trim() || Number.NaN),
-    });
-  return 写成文字的.length > 0;
+/** 要的 → 来的：说的是同一件事，只是写法不同。说不准的（“一碗”）成了 NaN，再看要不要得。 */
+const 写法们: Record<string, (来的: unknown, 名: string) => unknown> = {
+  number: (来的) => {
+    if (typeof 来的 !== 'string') return undefined;
+    return /^\d{4}-\d\d-\d\dT/.test(来的) ? Date.parse(来的) : Number(来的.trim() || Number.NaN);
+  },
+  int: (来的) => (typeof 来的 === 'number' ? Math.round(来的) : undefined),
+  // 时刻叫 …At；超出历法的不是时刻。
+  string: (来的, 名) =>
+    typeof 来的 === 'number' && 名.endsWith('At') && Math.abs(来的) <= 8.64e15
+      ? new Date(来的).toISOString()
+      : undefined,
+};
+
+/** 答换了没有。少了的先当作空着，一处只当一次：空着也不行，才是真的少了。 */
+function 换写法(值: unknown, 问题们: readonly 问题[], 当过空的: WeakMap<object, Set<PropertyKey>>): boolean {
+  const 换了的 = 问题们.filter((问题) => {
+    const 名 = 问题.path.at(-1);
+    const 层 = 取(值, 问题.path.slice(0, -1)) as Record<PropertyKey, unknown> | undefined;
+    if (名 === undefined || !层) return false;
+    const 当过 = 当过空的.get(层) ?? new Set();
+    const 少了 = 层[名] === undefined && !Array.isArray(层) && !当过.has(名);
+    if (少了) 当过空的.set(层, 当过.add(名));
+    const 换成的 = 少了 ? null : 问题.code === 'invalid_type' ? 写法们[问题.expected]?.(层[名], String(名)) : undefined;
+    if (换成的 !== undefined) 层[名] = 换成的;
+    return 换成的 !== undefined;
+  });
+  return 换了的.length > 0;
 }
 
 function 去掉(值: unknown, 位置们: readonly 位置[]): void {
@@ -73,9 +87,10 @@ export function 尽量读出<模式 extends z.ZodType>(
   let 结果 = 模式.safeParse(原来的);
   const 去掉的: string[] = [];
   const 值 = 结果.success ? 原来的 : structuredClone(原来的);
+  const 当过空的 = new WeakMap();
   while (!结果.success) {
     const 问题们 = 结果.error.issues.flatMap((问题) => 摊开(问题, 值));
-    if (!换成数(值, 问题们)) {
+    if (!换写法(值, 问题们, 当过空的)) {
       const 位置们 = 问题们.map((问题) => 该去掉的(问题, 值));
       // 只记下是哪里，不记人的话。
       去掉的.push(...问题们.map(({ path, code }) => `${path.map(String).join('.')} ${code}`));

@@ -8,7 +8,7 @@ import {
   没同意AI,
 } from '../contracts/api/contract';
 import type { JSON值, JSON对象, 标准接口响应 } from '../contracts/envelope';
-import { 读给人看 } from '../contracts/reading';
+import { 尽量读出, 读给人看 } from '../contracts/reading';
 import { 有远端服务 } from '../contracts/settings';
 import { 创建信号 } from '../signal';
 import { API管理器, type ws关闭回调, type ws连接回调, type 请求选项 } from './api-manager';
@@ -188,7 +188,7 @@ class 调用者 {
     if (响应.status !== 'success') return 没成(响应);
     const 原文 = 约.函数名 ? 响应.data.result : 响应.data;
     const 读出 = 读给人看(约.函数名 ?? 约.路径, 约.成功, 原文);
-    if (读出 === undefined || (约.整份写回 && !约.成功.safeParse(原文).success)) return 没成(意外(读不懂码));
+    if (读出 === undefined || (约.整份写回 && 尽量读出(约.成功, 原文).去掉的.length > 0)) return 没成(意外(读不懂码));
     return { 结果: { status: 'success', data: 读出 as 回答<约> }, 原样: 响应 };
   }
 }
