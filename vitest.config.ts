@@ -14,10 +14,12 @@ const 时限 = { testTimeout: 600_000, hookTimeout: 600_000, expect: { poll: { t
 /** 几个一起跑，随机器有几个核：浏览器挤在一起，谁都走不动。 */
 const 核 = availableParallelism();
 const 排除 = ['node_modules/**', 'dist/**'];
+const 旅程 = { retry, maxWorkers: Math.max(2, 核 - 1), globalSetup: ['./tests/built-pages.ts'], ...时限 };
 
 /** 三种测试：x.test.ts 在 Node 里，x.browser.test.ts 在真浏览器里，tests/ 走遍构建好的页面。一种跑完再跑下一种，免得互相拖慢。 */
 export default defineConfig({
   test: {
+    reporters: ['default', './scripts/test-summary.ts'],
     sequence: { sequencer: 久的先跑 },
     // 旅程走完、页面关了，替它转手的请求还在路上：那不是错。
     onUnhandledError: ({ message }) => !/has been (closed|disposed)/.test(message),
@@ -59,12 +61,20 @@ export default defineConfig({
         define,
         test: {
           name: 'journeys',
-          retry,
           sequence: { groupOrder: 2 },
           include: ['tests/**/*.test.ts'],
-          maxWorkers: Math.max(2, 核 - 1),
-          globalSetup: ['./tests/built-pages.ts'],
-          ...时限,
+          ...旅程,
+        },
+      },
+      // 每块地方的主要一趟，在只照约定答话的服务上再走一遍。
+      {
+        define,
+        test: {
+          name: 'plain',
+          sequence: { groupOrder: 2 },
+          include: ['tests/*/main.test.ts'],
+          env: { REMOTE_PLAIN: '1' },
+          ...旅程,
         },
       },
     ],

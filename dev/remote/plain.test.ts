@@ -59,12 +59,24 @@ test('不说约定以外的：账号不说认得重复，文档没有修订，�
   expect(读到的[0]).not.toHaveProperty('revision');
 });
 
+test('说的一样，写法不同：空着的不写，时刻是毫秒，更新的时刻由服务来盖', async () => {
+  const { 问 } = await 来一个人();
+  const { memories } = await 问('memory/list');
+  expect(memories[0].createdAt).toBeTypeOf('number');
+  const 会话 = await 问('me');
+  expect(Object.values(会话)).not.toContain(null);
+  const [从前, 条] = [Date.now(), { _id: '一条', foodName: '苹果', date: '2026-01-01', meal: '早餐', updatedAt: 1 }];
+  await 问('database', { operation: 'add', collection: 'diet_records', data: 条 });
+  const { data } = await 问('database', { operation: 'get', collection: 'diet_records', documentId: '一条' });
+  expect(data[0].updatedAt).toBeGreaterThan(从前 + 60_000);
+});
+
 test('收回过同意、安全回答旧了，都照办；安全回答从送到的那一刻算起', async () => {
   const { 问 } = await 来一个人();
   await 问('me/preferences', { aiConsent: null });
   const 函数 = async (name: string, data: object) => (await 问('call-function', { name, data })).result;
   expect(await 函数('foodService', { action: 'parse', text: '一个苹果' })).toMatchObject({ success: true });
-  expect(await 函数('generationPrecheck', {})).not.toHaveProperty('serverTime');
+  expect((await 问('call-function', { name: 'generationPrecheck', data: {} })).result).toBeUndefined();
   const 安全 = Object.fromEntries(
     ['pregnancy', 'acneMedication', 'activeCondition', 'recentProcedure', 'severeLesion'].map((题) => [题, false]),
   );
@@ -98,7 +110,7 @@ test('也可以拒绝不认得的：400，什么也没做；约好的成员照�
       body: JSON.stringify(正文),
     }).then(({ status }) => status);
   expect(await 送('pet/water/add', { amountMl: 250, operationId: '一' })).toBe(400);
-  expect((await 问('pet/state')).water).toEqual([]);
+  expect(await 问('pet/state')).not.toHaveProperty('water.0');
   expect(await 送('pet/water/add?operationId=1', { amountMl: 250 })).toBe(200);
   const 一条 = { _id: '一条', foodName: '苹果', date: '2026-01-01', meal: '早餐', operationId: '一', calories: 52 };
   expect(await 送('database', { operation: 'add', collection: 'diet_records', data: 一条 })).toBe(200);

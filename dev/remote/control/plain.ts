@@ -2,6 +2,7 @@ import { IncomingMessage, type ServerResponse } from 'node:http';
 import { buffer as 读完 } from 'node:stream/consumers';
 import { sql } from 'kysely';
 import { tsImport } from 'tsx/esm/api';
+import * as z from 'zod';
 import { 云函数路径, type 契约, 应用前缀 } from '../../../web/toolkit/contracts/api/contract';
 import { 远端句柄 } from '../model/schema';
 import { 设置 } from '../settings';
@@ -16,6 +17,8 @@ type 多会的 = {
   答?: string[];
   /** 凭这个成员只办一次：再来，答已经没有了。 */
   用完?: string;
+  /** 约好的服务没有它。 */
+  没有?: true;
 };
 
 /**
@@ -32,11 +35,18 @@ const 多会的们: Record<string, 多会的> = {
   'protocol/merge-checkins': { 问: ['operationId'] },
   'pet/water/add': { 答: ['id'] },
   saveGenerationSettings: { 问: ['safetyScreen.confirmedAt'] },
-  generationPrecheck: { 答: ['serverTime', 'lackingIngredients'] },
+  generationPrecheck: { 没有: true },
   'chat-action/confirm': { 用完: 'pendingId' },
   'chat-action/cancel': { 用完: 'pendingId' },
   'chat-action/undo': { 用完: 'operationId' },
 };
+
+/** 只是去看看，或者可以迟到的，约好的服务头一次可以不答应；凭正文分得出是哪一次。 */
+const 头一次不答应的 = new Set(['chatResult', 'collection/layers']);
+const 来过的 = new Set<string>();
+
+/** 约好的服务自己盖更新的时刻，它的钟快一些。 */
+const 钟快 = 90_000;
 
 /** 替身多记着的：删掉的文档、办过的事、放下的文件、收回过的同意。每个请求之前忘掉。 */
 const 忘掉 = [
@@ -60,6 +70,34 @@ function 去掉(值: unknown, [键 = '', ...其余]: readonly string[]): boolean
   return 其余.length > 0 ? 去掉(值[键], 其余) : 键 in 值 && delete 值[键];
 }
 
+/** 值说了等于没说。 */
+const 空着的 = (值: unknown): boolean =>
+  值 === null || 值 === '' || (Array.isArray(值) && 值.length === 0) || (是层(值) && Object.keys(值).length === 0);
+
+/** 一样的意思，换成约定里许的另一种写法：空着的不写，时刻是毫秒或文字，热量有零头。 */
+function 换种写法(值: unknown, 模式: z.core.$ZodType | undefined): void {
+  if (!是层(值)) return;
+  const 里面 = 模式 && 拆开(模式, 值);
+  const 每项 = 里面 instanceof z.ZodArray ? 里面.element : undefined;
+  const 各成员 = 里面 instanceof z.ZodObject ? 里面.shape : {};
+  for (const [名, 成员] of Object.entries(值)) {
+    const 它的 = 每项 ?? 各成员[名];
+    const 可以少 = 它的 && z.safeParse(它的, undefined).success;
+    if (!Array.isArray(值) && (成员 === null || (可以少 && 空着的(成员)))) delete 值[名];
+    else if (名 === 'calories' && Number.isInteger(成员)) 值[名] = Number(成员) + 0.04;
+    else if (!名.endsWith('At')) 换种写法(成员, 它的);
+    else if (typeof 成员 === 'number') 值[名] = new Date(成员).toISOString();
+    else if (Date.parse(String(成员))) 值[名] = Date.parse(String(成员));
+  }
+}
+
+function 拆开(模式: z.core.$ZodType, 值: unknown): z.core.$ZodType | undefined {
+  if (模式 instanceof z.ZodUnion) return 模式.options.find((一种) => z.safeParse(一种, 值).success);
+  const { innerType, in: 进来的 } = 模式._zod.def as { innerType?: z.core.$ZodType; in?: z.core.$ZodType };
+  const 里面 = innerType ?? 进来的;
+  return 里面 ? 拆开(里面, 值) : 模式;
+}
+
 /** 送来了，模式却没有收下的几处。 */
 const 不认得的 = (送来的: unknown, 收下的: unknown): string[][] =>
   是层(送来的) && 是层(收下的)
@@ -80,6 +118,7 @@ async function 换上正文(请求: IncomingMessage, 正文: Response): Promise<
   return 新的;
 }
 
+const 信封头 = { 'Content-Type': 'application/json; charset=utf-8' };
 let 契约们: Promise<Map<string, 契约>> | undefined;
 const 用完了的 = new Set<string>();
 
@@ -98,7 +137,7 @@ export async function 只照约定(请求: IncomingMessage, 响应: ServerRespon
   const 函数 = 是层(全文) && 各份.get(路径) === undefined ? 全文 : undefined;
   const [名, 体] = 函数 ? [String(函数.name), 函数.data] : [路径, 全文];
   const 约 = 各份.get(名);
-  const { 问 = [], 不看 = [], 答 = [], 用完 } = 多会的们[名] ?? {};
+  const { 问 = [], 不看 = [], 答 = [], 用完, 没有 } = 多会的们[名] ?? {};
   for (const 路 of 不看) 去掉(体, 路.split('.'));
   // 页面给每个服务函数都加上语言。
   const 总认得 = ['locale', ...(约?.文件 ?? [])];
@@ -109,13 +148,26 @@ export async function 只照约定(请求: IncomingMessage, 响应: ServerRespon
     响应.writeHead(400, { 'Content-Type': 'text/plain; charset=utf-8' }).end(`不认得 ${多的.join(' ')}`);
     return undefined;
   }
+  const 不答应 = (data: string) => void 响应.writeHead(200, 信封头).end(JSON.stringify({ status: 'fail', data }));
+  if (没有) return 不答应('请求无效');
+  const 这一次 = `${请求.headers.authorization} ${名} ${JSON.stringify(体)}`;
+  if (头一次不答应的.has(名) && !来过的.has(这一次)) {
+    来过的.add(这一次);
+    return 不答应('请稍后再试');
+  }
+  if (名 === 'database' && 是层(体) && 是层(体.data) && 'updatedAt' in 体.data) 体.data.updatedAt = Date.now() + 钟快;
   if (用完 && 是层(体)) {
     const 凭 = `${名} ${体[用完]}`;
     if (用完了的.has(凭)) 体[用完] = '没有了';
     用完了的.add(凭);
   }
-  if (答.length > 0)
-    改写回答(响应, ({ data }) => 答.forEach((路) => void 去掉(函数 ? data.result : data, 路.split('.'))));
+  改写回答(响应, ({ status, data }) => {
+    if (status !== 'success') return;
+    const 内容 = 函数 ? data.result : data;
+    for (const 路 of 答) 去掉(内容, 路.split('.'));
+    // 存着的文档，时刻总是毫秒。
+    if (名 !== 'database') 换种写法(内容, 约?.成功);
+  });
   for (const [路] of 多的) 表单?.delete(String(路));
   return 换上正文(请求, 表单 ? new Response(表单) : Response.json(全文));
 }
