@@ -1,7 +1,8 @@
 import * as z from 'zod';
 import { 文档写入契约 } from '../../../toolkit/contracts/api/documents';
+import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 每用户存储键 } from '../storage-keys';
-import { type 饮食记录, 饮食记录模式 } from './diet-shape';
+import { 写下份量, type 饮食记录, 饮食记录模式 } from './diet-shape';
 import { 写入请求体, 改写文档, type 问法 } from './document-store';
 import { 发件箱 } from './outbox';
 import { 列出缓存条件, 改缓存 } from './read-cache';
@@ -16,7 +17,13 @@ const 饮食队列项模式 = z.discriminatedUnion('类型', [
     /** 送出过：服务可能已经有了，只是回答没到。从此不能当它没发生过。 */
     送出过: z.literal(true).exactOptional(),
   }),
-  z.object({ 类型: z.literal('update'), 记录id: z.string(), 字段: 饮食记录模式.partial() }),
+  z.object({
+    类型: z.literal('update'),
+    记录id: z.string(),
+    字段: 饮食记录模式.partial(),
+    /** 人看到的和改成的份量。服务上是别的，就是别处又改过。早先的版本没有记。 */
+    认得的: z.array(z.string()).optional(),
+  }),
   z.object({ 类型: z.literal('remove'), 记录id: z.string() }),
 ]);
 export type 饮食队列项 = z.infer<typeof 饮食队列项模式>;
@@ -54,7 +61,8 @@ function 合入(队列: 饮食队列项[], 项: 饮食队列项): 饮食队列�
         }
         if (旧项.类型 !== 'update' || 旧项.记录id !== 记录id) return 旧项;
         并进去了 = true;
-        return { ...旧项, 字段: { ...旧项.字段, ...项.字段 } };
+        const 认得的 = 旧项.认得的?.concat(项.认得的 ?? []);
+        return { ...旧项, 字段: { ...旧项.字段, ...项.字段 }, 认得的 };
       });
       return 并进去了 ? 新队列 : [...新队列, 项];
     }
@@ -106,11 +114,12 @@ async function 送出饮食修改(项: 饮食队列项, 问: 问法, 用户id: s
   } else if (项.类型 === 'remove') {
     await 问(文档写入契约, 写入请求体(集合, { operation: 'remove', documentId: 项.记录id }));
   } else {
-    const { 记录id: documentId, 字段 } = 项;
-    const 校验 = z.looseObject({ updatedAt: z.number().nullish() });
-    const 改 = (现在的: z.infer<typeof 校验> | null) =>
-      !现在的 || (是补传 && (现在的.updatedAt ?? 0) > (字段.updatedAt ?? 0)) ? null : 字段;
-    await 改写文档({ 集合, 查询: { documentId }, 校验, 问, 用户id, 改 });
+    const { 记录id: documentId, 字段, 认得的 } = 项;
+    const 改 = (现在的: object | null) => {
+      if (现在的 && 是补传 && 认得的?.includes(写下份量(现在的)) === false) throw new 接口请求错误('别处又改过');
+      return 现在的 && 字段;
+    };
+    await 改写文档({ 集合, 查询: { documentId }, 校验: z.looseObject({}), 问, 用户id, 改 });
   }
 }
 

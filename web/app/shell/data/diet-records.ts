@@ -11,6 +11,7 @@ import { 获得当前用户id } from '../session/current-user';
 import { 标记饮食数据已更新 } from '../session/signals';
 import { 应用饮食队列, 所属记录, 读取饮食队列, 饮食箱, type 饮食队列项 } from './diet-queue';
 import {
+  写下份量,
   创建饮食记录,
   存着的饮食记录模式,
   计算份量修改,
@@ -91,7 +92,7 @@ export async function 修改饮食记录份量(
     练习.记录 = 练习.记录.map((旧的) => (旧的._id === 记录._id ? { ...旧的, ...字段 } : 旧的));
     return;
   }
-  await 先记再送({ 类型: 'update', 记录id: 记录._id, 字段 });
+  await 先记再送({ 类型: 'update', 记录id: 记录._id, 字段, 认得的: [记录, 字段].map(写下份量) });
 }
 
 export async function 删除饮食记录(记录id: string, 练习?: 练习饮食记录 | null): Promise<void> {

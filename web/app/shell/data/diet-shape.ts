@@ -56,7 +56,7 @@ export function 创建饮食记录(输入: 饮食输入): 饮食记录 & { opera
     caloriesPer100g: 输入.每百克热量 ?? (克数 > 0 ? (全份热量 / 克数) * 100 * 食用比例 : 0),
     nutritionKnown: 输入.营养已知 ?? false,
     source: 输入.来源 ?? 'manual',
-    sourceId: 输入.来源编号 ?? 新编号(),
+    sourceId: 输入.来源编号 || 新编号(),
     operationId: 输入.操作编号 ?? 新编号(),
     ...有值的({
       carbs: 输入.碳水,
@@ -72,6 +72,10 @@ export function 创建饮食记录(输入: 饮食输入): 饮食记录 & { opera
     updatedAt: 现在,
   };
 }
+
+/** 认得出是不是同一个份量；服务存下时也许舍入过。 */
+export const 写下份量 = ({ amount, calories }: { amount?: unknown; calories?: unknown }): string =>
+  [amount, calories].map((值) => Math.round(Number(值 ?? 0))).join();
 
 /** 吃的克数变了：三大营养跟着变，每百克的不变。 */
 export function 计算份量修改(记录: 饮食记录, 克数: number, 热量: number) {

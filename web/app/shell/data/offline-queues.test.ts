@@ -17,6 +17,8 @@ const 提示 = vi.hoisted(() => vi.fn());
 vi.mock('../kit/toasts/short-toast', () => ({ 提示没留住: 提示 }));
 
 const 日期 = '2026-03-02';
+/** 服务写下的时间是它自己的，比这台设备快。 */
+const 服务的钟 = () => Date.now() + 300_000;
 /** 每个人名下的饮食记录。 */
 let 饮食库: Record<string, JSON对象[]>;
 
@@ -37,10 +39,10 @@ beforeEach(() => {
     }
     if (operation === 'add') {
       if (数据.foodName === '坏的') return 拒绝('请求无效');
-      if (!库.some(({ operationId }) => operationId === 数据.operationId)) 库.push(数据);
+      if (!库.some(({ operationId }) => operationId === 数据.operationId)) 库.push({ ...数据, updatedAt: 服务的钟() });
     } else if (位置 >= 0) {
       if (operation === 'remove') 库.splice(位置, 1);
-      else 库[位置] = { ...库[位置], ...数据 };
+      else 库[位置] = { ...库[位置], ...数据, updatedAt: 服务的钟() };
     }
     return 成功({ data: [] });
   });
@@ -54,7 +56,7 @@ const 找 = async (名称: string) => {
 };
 const 改 = (名称: string, 克数: number) => async () => 修改饮食记录份量(await 找(名称), 克数, 克数);
 const 别处改 = (名称: string, amount: number) => () =>
-  Object.assign(饮食库.甲?.find(({ foodName }) => foodName === 名称) ?? {}, { amount, updatedAt: Date.now() + 1 });
+  Object.assign(饮食库.甲?.find(({ foodName }) => foodName === 名称) ?? {}, { amount, updatedAt: 服务的钟() });
 const 删 = (名称: string) => async () => 删除饮食记录((await 找(名称))._id);
 const 让世界 = (改变: Partial<typeof 世界>) => () => Object.assign(世界, 改变);
 const 断网 = 让世界({ 断网: true });
@@ -101,6 +103,7 @@ const 情形: [名字: string, 步骤们: 步骤[], 结果: Record<string, numbe
   ['添加丢了回答，离线删', [丢了回答, 加('粥'), 断网, 删('粥')], {}],
   ['还没补传就联网改', [断网, 加('粥'), 联网, 改('粥', 250)], { 粥: 250 }],
   ['还没补传就联网删', [断网, 加('粥'), 联网, 删('粥')], {}],
+  ['离线改了服务上的', [加('粥'), 看, 断网, 改('粥', 200), 联网], { 粥: 200 }],
   ['离线改过，别处后来又改', [加('粥'), 看, 断网, 改('粥', 200), 别处改('粥', 300), 联网], { 粥: 300 }],
   ['路上换了人', [断网, 加('粥'), 加('蛋'), 联网, 停在('去'), 送出, 走完, 换成('乙')], { 粥: 100, 蛋: 100 }],
 ];
@@ -403,7 +406,7 @@ test('存储满了，又没等到回答：没记住的不说存好了', async ()
 
 test('以前的版本留在手机上的队列，照样送到', async () => {
   饮食库.甲 = [{ _id: '旧', foodName: '面', amount: 100 }];
-  const 记录 = { foodName: '粥', _id: '新', date: 日期, amount: 200, operationId: '粥', createdAt: 1, updatedAt: 1 };
+  const 记录 = { foodName: '粥', _id: '新', date: 日期, amount: 200, operationId: '粥', createdAt: 1 };
   const 存着的 = [
     { 记录, 操作编号: '粥', 类型: 'add' },
     { 字段: { updatedAt: 2, amount: 50 }, 记录id: '旧', 类型: 'update' },
