@@ -19,10 +19,12 @@ const 任务们 = async (问: 问替身) =>
   ((await 读(问, 'user_protocols')) as 协议文档 | undefined)?.weeklyProtocol?.days.flat() ?? [];
 
 /** 计划今天建议用的那一件。 */
-async function 今天该用的(问: 问替身): Promise<string> {
+async function 今天该用的(问: 问替身): Promise<装备> {
   const 任务 = (await 任务们(问)).find(({ linkedAssetAction }) => linkedAssetAction === '建议使用');
-  if (!任务?.linkedAssetId) throw new Error('样例账号的计划没有提到产品');
-  return 任务.linkedAssetId;
+  const { assets } = (await 读(问, 'user_assets')) as 装备文档;
+  const 那件 = assets.find(({ id }) => id === 任务?.linkedAssetId);
+  if (!那件) throw new Error('样例账号的计划没有提到产品');
+  return 那件;
 }
 
 /** 在另一台设备上读到了每一件的成分。 */
@@ -42,16 +44,16 @@ const 架上和计划 = async (问: 问替身) => [
 const 我 = () => 获得当前用户id() ?? '';
 const 接着做 = () => 后续箱.送出排着的(我());
 const 今天用了 = async (问: 问替身) => {
-  const id = await 今天该用的(问);
-  const [谁, 后续] = [我(), 写成后续('打卡', id)];
-  await 改装备们(改资料(id, { usedToday: true }), 后续, 谁, 认定用户().安静取得);
+  const 那件 = await 今天该用的(问);
+  const [谁, 后续] = [我(), 写成后续('打卡', 那件)];
+  await 改装备们(改资料(那件.id, { usedToday: true }), 后续, 谁, 认定用户().安静取得);
   // 断在半路的，过一会儿再做一遍。
   await 后续箱.做(谁, 后续).catch(接着做);
 };
 
 走遍坏日子({
   改一件的功效: {
-    做: async (问) => 修改装备们(改资料(await 今天该用的(问), { role: '乳霜' })),
+    做: async (问) => 修改装备们(改资料((await 今天该用的(问)).id, { role: '乳霜' })),
     别处: 在别处补成分,
     看: 架上的,
   },

@@ -46,7 +46,8 @@ export async function 说着存(名: string, 存好: Promise<void>): Promise<voi
   }
 }
 
-export async function 保存使用状态(现场: 装备现场, { id, name }: 装备, 用了: boolean): Promise<void> {
+export async function 保存使用状态(现场: 装备现场, 一件: 装备, 用了: boolean): Promise<void> {
+  const { id, name } = 一件;
   try {
     const 禁用说明 = 用了 ? await 查找今日禁用说明(id, 现场.问) : null;
     if (禁用说明 !== null) {
@@ -57,7 +58,7 @@ export async function 保存使用状态(现场: 装备现场, { id, name }: 装
       );
       if (!(await 显示应用确认框(现场.宿主, 翻译项目词条('今日禁用'), 问题))) return;
     }
-    await 现场.保存(改资料(id, { usedToday: 用了 }), 写成后续('打卡', id));
+    await 现场.保存(改资料(id, { usedToday: 用了 }), 写成后续('打卡', 一件));
     轻触反馈();
     if (禁用说明 === null) return;
     警告提示(
@@ -73,7 +74,7 @@ export async function 保存使用状态(现场: 装备现场, { id, name }: 装
 
 export async function 标记装备用完(现场: 装备现场, 一件: 装备): Promise<void> {
   try {
-    await 现场.保存(用完(一件.id), 写成后续('计划', 一件.id));
+    await 现场.保存(用完(一件.id), 写成后续('计划', 一件));
     现场.离开详情(一件.id);
   } catch (错误) {
     return 提示装备保存失败(错误);
@@ -108,7 +109,7 @@ export async function 确认删除装备(现场: 装备现场, 一件: 装备): 
   );
   if (!同意) return;
   try {
-    await 现场.保存(删除(一件.id), 写成后续('计划', 一件.id));
+    await 现场.保存(删除(一件.id), 写成后续('计划', 一件));
     void 不上架就收走照片(一件.imageUrl, 现场.问);
   } catch (错误) {
     提示装备保存失败(错误, 翻译固定文案('删除失败，请重试'));
@@ -141,7 +142,7 @@ export async function 显示编辑面板(现场: 装备现场, 一件: 装备, �
     一件,
     async ({ name }, 改过的) => {
       if (Object.keys(改过的).length === 0) return;
-      await 说着存(name, 现场.保存(改资料(一件.id, 改过的), 写成后续('计划', 一件.id)));
+      await 说着存(name, 现场.保存(改资料(一件.id, 改过的), 写成后续('计划', 一件)));
       if (改过的.type && 保存.isConnected) 现场.切到类别(改过的.type);
       if (缺成分表(一件) && 改过的.ingredients?.length) 成功提示(成分表已存文案());
     },
@@ -172,7 +173,7 @@ export function 显示手动新增(现场: 装备现场, type: 装备类型): Pr
   return 显示识别确认(现场, { ...空的, id: 新编号(), type, usedToday: false, status: 'pending', version: 0 }, true);
 }
 
-export async function 补读装备成分表(现场: 装备现场, { id }: 装备, 选好了: () => void): Promise<void> {
+export async function 补读装备成分表(现场: 装备现场, 一件: 装备, 选好了: () => void): Promise<void> {
   let 在读: 提示句柄 | undefined;
   try {
     const 结果 = await 读取成分表照片(() => {
@@ -182,7 +183,7 @@ export async function 补读装备成分表(现场: 装备现场, { id }: 装备
     if (结果.状态 === '没读到') 警告提示(没读到成分文案());
     if (结果.状态 !== '读到') return;
     const 改过的 = { ingredients: 结果.成分 };
-    await 现场.保存(改资料(id, 改过的), 写成后续('计划', id));
+    await 现场.保存(改资料(一件.id, 改过的), 写成后续('计划', 一件));
     成功提示(成分表已存文案());
   } catch (错误) {
     if (是换了人(错误)) return;

@@ -17,12 +17,15 @@ const 后续模式 = z.object({
   事: z.enum(['打卡', '计划']),
   日期: z.string(),
   记于: z.number(),
+  /** 人看着的那一版；早先记下的没有。 */
+  版本: z.number().default(-1),
 });
 /** 一件产品存下以后还要做的。 */
 export type 后续 = z.infer<typeof 后续模式>;
 
-export const 写成后续 = (事: 后续['事'], id: string): 后续 => ({
+export const 写成后续 = (事: 后续['事'], { id, version: 版本 }: 装备): 后续 => ({
   id,
+  版本,
   事,
   日期: 取用户业务日期(),
   记于: Date.now(),
@@ -36,10 +39,10 @@ export const 后续箱 = new 发件箱<后续>({
   模式: 后续模式,
   哪一队,
   合入: (排着的, 新的) => [...排着的.filter((旧的) => 哪一队(旧的) !== 哪一队(新的)), 新的],
-  async 送出({ id, 事, 日期, 记于 }, { 问 }) {
+  async 送出({ id, 事, 日期, 记于, 版本 }, { 问 }) {
     const 那件 = (await 读取装备文档(true, 问))?.assets.find((一件) => 一件.id === id);
-    // 记下以后没有人改过它：那次保存没有成，或者还在路上。
-    if (那件 && (那件.updatedAt ?? 0) < 记于) return Date.now() - 记于 < 还在路上 ? [] : undefined;
+    // 还是那一版：那次保存没有成，或者还在路上。
+    if (那件 && 那件.version <= 版本) return Date.now() - 记于 < 还在路上 ? [] : undefined;
     if (事 === '计划') await 标记协议装备已变(id, 问);
     // 昨天的勾，今天已经不算。
     else if (日期 === 取用户业务日期()) await 同步今日装备打卡(id, 那件?.usedToday === true, 问, 记于);
