@@ -1,5 +1,5 @@
 import { 警告提示 } from '../../../toolkit/overlay/toast';
-import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 是网络错误码, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
 import { 取错误文字 } from '../../shell/kit/error-text';
@@ -10,7 +10,7 @@ import { 翻译固定文案 } from './texts';
 export const 是换了人 = (错误: unknown): boolean => 错误 instanceof DOMException && 错误.name === 'AbortError';
 
 export const 保存失败文字 = (错误: unknown, 后备 = 翻译固定文案('保存使用状态失败，请重试。')): string =>
-  当前网络不可用() || 错误 instanceof 网络请求错误
+  当前网络不可用() || (错误 instanceof 网络请求错误 && 是网络错误码(错误.错误码))
     ? 双语('需要联网才能保存，请联网后再试', 'You need to be online to save this. Please try again once connected.')
     : 取错误文字(错误, 后备);
 

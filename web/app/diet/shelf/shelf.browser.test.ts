@@ -75,7 +75,11 @@ beforeEach(() => {
     const 名 = 路径 === 'database' ? `${体.operation} ${体.collection}` : 路径;
     问过.push(名);
     const 正文 = JSON.stringify({ status: 'success', data: 回答(名, 体) });
-    return new Response((await 路上(名)) === '拒绝' ? '{"status":"fail","data":"不行"}' : 正文);
+    const 没成的: Record<string, string> = {
+      拒绝: '{"status":"fail","data":"不行"}',
+      答坏了: '{"status":"unexpected","data":"坏了"}',
+    };
+    return new Response(没成的[String(await 路上(名))] ?? 正文);
   });
   更新账号偏好('u1', { aiConsent: { version: AI同意版本, agreedAt: new Date().toISOString() } });
 });
@@ -185,6 +189,16 @@ test('别处已经删掉的存不上；中途换了人，什么也不写', async
   路上 = (名) => 名 === 'get user_assets' && 登录('u2');
   await 保存使用状态(页面, 产品('乙'), true);
   expect(问过).not.toContain('update user_assets');
+});
+
+test.each([
+  ['拒绝', '不行'],
+  ['答坏了', '发生了问题，请稍后重试。'],
+])('连着网，“今天用”被%s：说的不是没有网', async (怎么答, 说的) => {
+  await 打开(产品('甲'));
+  路上 = (名) => 名.endsWith(' user_assets') && 怎么答;
+  await 按('标记今天已使用 甲');
+  await 说了(说的);
 });
 
 test('正改着的一件在别处删掉了：回到架子，也说一声', async () => {
