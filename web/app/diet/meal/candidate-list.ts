@@ -1,4 +1,3 @@
-import { v4 as 新编号 } from 'uuid';
 import { 创建元素, 块 } from '../../../toolkit/base';
 import type { 食物项 } from '../../../toolkit/contracts/api/food';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
@@ -51,7 +50,6 @@ export class 候选清单 {
   private readonly 状态行: HTMLElement;
   private readonly 在存了: () => void;
   private readonly 保存后: (最大单条热量: number) => void;
-  private readonly 面板编号 = 新编号();
   private readonly 元素 = 创建元素('fieldset', { className: 'diet-food-rows' });
   private readonly 消息 = 创建消息行('alert');
   private readonly 小结 = 创建元素('p', { className: 'diet-save-summary' });
@@ -103,7 +101,7 @@ export class 候选清单 {
     const { 候选们, 无效数 } = 合并候选(食物组, 来源);
     if (这一次) {
       this.去掉(this.行们.filter((行) => 行.这一次 === 这一次));
-      for (const 食物 of 候选们) 食物.来源编号 = 这一次.送出过的.get(食物.name) ?? 食物.来源编号;
+      for (const 食物 of 候选们) Object.assign(食物, 这一次.送出过的.get(食物.name));
     }
     const 新的 = 候选们.map((食物) => new 候选行(食物, this.食用比例, () => this.更新小结(), 这一次));
     this.行们.push(...新的);
@@ -278,8 +276,9 @@ export class 候选清单 {
     const { 日期, 餐次, 练习, 还是这个人 } = this.环境;
     行.送出的 = null;
     if (!还是这个人() || !行.校验()) return;
-    行.这一次?.送出过的.set(行.食物.name, 行.食物.来源编号);
-    行.送出的 = 写成饮食输入(行.食物, 行.份量, this.食用比例, { 日期, 餐次, 面板编号: this.面板编号 });
+    const { name, 来源编号, 自编号 } = 行.食物;
+    行.这一次?.送出过的.set(name, { 来源编号, 自编号 });
+    行.送出的 = 写成饮食输入(行.食物, 行.份量, this.食用比例, { 日期, 餐次 });
     行.在存 = true;
     try {
       await 添加饮食记录(行.送出的, 练习);

@@ -1,6 +1,6 @@
 import { 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts';
-import type { 饮食记录, 饮食输入 } from '../../shell/data/diet-shape';
+import { 写下份量, type 饮食记录, type 饮食输入 } from '../../shell/data/diet-shape';
 import { 创建数字框, type 数字框 } from '../../shell/kit/number-input';
 import { 翻译固定文案 } from '../texts';
 import { 两位小数 } from '../totals';
@@ -135,10 +135,11 @@ export class 候选行 {
   }
 
   /** 没等到回答的，数也要对得上：服务手里的也许是改之前的那份。 */
-  是它({ operationId, calories, amount }: 饮食记录): boolean {
+  是它(记录: 饮食记录): boolean {
     const { 送出的 } = this;
-    if (!送出的 || operationId !== 送出的.操作编号) return false;
-    return this.在存 || this.存好了 || (calories === 送出的.热量 && amount === 送出的.克数);
+    if (!送出的 || 记录.operationId !== 送出的.操作编号) return false;
+    const { 克数: amount, 热量: calories } = 送出的;
+    return this.在存 || this.存好了 || 写下份量(记录) === 写下份量({ amount, calories });
   }
 
   /** 标出填错的栏；都对就擦掉上次的话。 */

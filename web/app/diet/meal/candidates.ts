@@ -10,7 +10,9 @@ export type 候选来源 = 'ai_parse' | 'ai_photo' | 'manual';
 export type 候选食物 = 食物项 & {
   estimatedGrams: number;
   候选来源: 候选来源;
+  /** 服务给的，可能每次都从 1 数起；认重试的编号里另有一段自己的。 */
   来源编号: string;
+  自编号: string;
   使用默认克数: boolean;
 };
 
@@ -32,14 +34,11 @@ export class 一次拍照 {
   照片: File | undefined;
   /** 没等认完又拍了一张的，只算后来那张。 */
   第几张 = 0;
-  /** 送出去过的食物（名字 → 来源编号）：重拍又认出它，就接着用这个编号，盖掉而不是多一条。 */
-  readonly 送出过的 = new Map<string, string>();
+  /** 送出去过的食物：重拍又认出同名的，就接着用它的编号，盖掉而不是多一条。 */
+  readonly 送出过的 = new Map<string, Pick<候选食物, '来源编号' | '自编号'>>();
 }
 
-/**
- * 同名的并成一样。
- * 服务的编号也许每次都从 1 数起，而记录靠来源编号认重试，所以每样前面另加一段自己的。
- */
+/** 同名的并成一样。 */
 export function 合并候选(食物组: readonly 食物项[], 来源: 候选来源): { 候选们: 候选食物[]; 无效数: number } {
   const 按名字 = new Map<string, 候选食物>();
   const 有效的 = 食物组.filter(可以确认);
@@ -57,7 +56,8 @@ export function 合并候选(食物组: readonly 食物项[], 来源: 候选来�
       name,
       estimatedGrams: 克数,
       候选来源: 来源,
-      来源编号: `${新编号()}/${食物.id}`,
+      来源编号: 食物.id,
+      自编号: 新编号(),
       使用默认克数: 食物.estimatedGrams === undefined,
     });
   }
@@ -84,13 +84,8 @@ export const 热量离谱 = ({ calories, 候选来源 }: 候选食物): boolean 
 
 export const 估算热量 = ({ calories }: 食物项, 克数: number): number => Math.round((calories * 克数) / 100);
 
-export function 写成饮食输入(
-  食物: 候选食物,
-  { 克数, 热量 }: 份量,
-  食用比例: number,
-  { 日期, 餐次, 面板编号 }: 哪一餐 & { 面板编号: string },
-): 饮食输入 {
-  const { name, calories, carbs, protein, fat, 候选来源: 来源, 来源编号 } = 食物;
+export function 写成饮食输入(食物: 候选食物, { 克数, 热量 }: 份量, 食用比例: number, { 日期, 餐次 }: 哪一餐): 饮食输入 {
+  const { name, calories, carbs, protein, fat, 候选来源: 来源, 来源编号, 自编号 } = 食物;
   const 手填的 = 来源 === 'manual';
   const 营养已知 = !手填的 && carbs !== undefined && protein !== undefined && fat !== undefined;
   const 吃下的 = (每百克: number) => (每百克 * 克数) / 100;
@@ -106,7 +101,7 @@ export function 写成饮食输入(
     营养已知,
     来源,
     来源编号,
-    操作编号: `${面板编号}:${来源编号}`,
+    操作编号: `${自编号}:${来源编号}`,
     ...(营养已知 && {
       每百克碳水: carbs,
       每百克蛋白: protein,
