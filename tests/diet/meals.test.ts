@@ -123,12 +123,21 @@ test('手机没网：没看过的一天不说是零；手填、修改，联网�
   await expect.poll(() => 服务里的('diet_records', 'breakfast', '2026-12-27')).toMatchObject([{ foodName: '粥' }]);
 });
 
-test('记了两餐，长按第三餐：计划里的三餐自己打勾', async () => {
+test('记了两餐，长按第三餐：计划里的三餐自己打勾；后来又吃了，就不再是没吃', async () => {
   const 页 = await 打开();
   await 按住到(页, 按钮(页, '拍晚餐'), () => 说了(页, '这顿没吃'));
   expect(await 页.locator('.meal-panel').count()).toBe(0);
   await 页.goto('/#protocol');
   await 页.locator('[data-task-id="d4-meals"]').getByText('已记录 ›').waitFor();
+  type 状态 = { marks: { targetId: string }[] };
+  const 没吃的 = async () =>
+    (await 旅程.站点.请求<状态>('collection/status', { supportedSeriesIds: [] }, 令牌)).data.marks.map(
+      ({ targetId }) => targetId,
+    );
+  expect(await 没吃的()).toEqual(['dinner']);
+  await 页.goto('/#diet');
+  await 手填(页, 'dinner', '饼');
+  await expect.poll(没吃的).toEqual([]);
 });
 
 test('手机连着网，服务却有一次没答上：不用重开应用也会补传', async () => {

@@ -33,6 +33,7 @@ const 食物 = (name: string, 其余: Partial<食物项> = {}): 食物项 => ({
 
 type 请求 = { 路径: string; 体: JSON对象; 令牌?: string };
 let 服务: { 记录: Map<unknown, JSON对象>; 餐照: JSON对象[]; 认出: unknown; 档案?: JSON对象 };
+let 没吃的: JSON对象[];
 let 问过: 请求[];
 /** 服务办完以后、回答到达之前：可以等，也可以抛出。 */
 let 路上: (请求: 请求) => unknown;
@@ -40,7 +41,7 @@ let 页面: 饮食页;
 const 切换主栏 = vi.fn();
 
 function 回答({ 路径, 体 }: 请求): unknown {
-  if (路径 === 'collection/status') return { marks: [] };
+  if (路径 === 'collection/status') return { marks: 没吃的 };
   if (路径 === 'call-function') return { result: 服务.认出 };
   if (路径 === 'diet/analyze') {
     const 图片 = { id: 'f', url: `/photo-${问过.length}.jpg`, mimeType: 'image/jpeg', size: 1 };
@@ -65,7 +66,7 @@ const 登录 = (userId: string) => API管理器.设置token(`头.${btoa(JSON.str
 beforeEach(() => {
   记住当前语言('zh-CN');
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 4, 12) });
-  [服务, 问过, 路上] = [{ 记录: new Map(), 餐照: [], 认出: null }, [], () => undefined];
+  [服务, 没吃的, 问过, 路上] = [{ 记录: new Map(), 餐照: [], 认出: null }, [], [], () => undefined];
   登录('u1');
   记录网络请求成功();
   const 原来的 = window.fetch.bind(window);
@@ -299,7 +300,7 @@ describe('一天', () => {
     expect(找('.meal-panel')).toBeNull();
   });
 
-  test('在一餐里说“没吃”：按一下就标上；已经记了东西的不问', async () => {
+  test('在一餐里说“没吃”：按一下就标上；后来又记了东西的，收回那句话，也不再问', async () => {
     服务.认出 = { success: true, foods: [] };
     await 打开();
     const 说没吃 = async () => {
@@ -312,15 +313,15 @@ describe('一天', () => {
     await 按('这顿没吃');
     await 等到(() => 找('[data-focus="lunch"][data-skipped]')).not.toBeNull();
     await 等到(() => 找('.meal-panel')).toBeNull();
-    expect(问过.findLast(({ 路径 }) => 路径 === 'collection/mark')?.体).toMatchObject({
-      targetId: 'lunch',
-      marked: true,
-    });
+    const 标过的 = () => 问过.flatMap(({ 路径, 体 }) => (路径 === 'collection/mark' ? [[体.targetId, 体.marked]] : []));
+    expect(标过的()).toEqual([['lunch', true]]);
 
+    没吃的 = [{ kind: '餐次', targetId: 'lunch', businessDate: 今天 }];
     服务.记录.set('粥', { _id: '粥', foodName: '粥', calories: 70, amount: 100, meal: 'lunch', date: 今天 });
     await 页面.加载并渲染();
     await 说没吃();
     expect(找('.meal-panel [role="status"] button')).toBeNull();
+    expect(标过的().slice(1)).toEqual([['lunch', false]]);
   });
 });
 
@@ -396,13 +397,21 @@ describe('一餐', () => {
     expect(待确认的()).toEqual(['米饭']);
   });
 
-  test('没等到回答的一行，人又改了克数：看见旧的存下了也不收走，再存就改成新的', async () => {
+  test('没等到回答的一行：看见存下了就收走，有零头也认得；人又改了克数的不收，再存就改成新的', async () => {
     await 打开();
-    await 说吃了(食物('米饭'));
-    路上 = () => Promise.reject(new TypeError('断了'));
-    await 按('保存所选食物');
-    await 等到(() => 找('.diet-candidates')?.textContent).toContain('1 项失败');
-    路上 = () => undefined;
+    const 存了没回答 = async () => {
+      await 说吃了(食物('米饭'));
+      路上 = () => Promise.reject(new TypeError('断了'));
+      await 按('保存所选食物');
+      await 等到(() => 找('.diet-candidates')?.textContent).toContain('1 项失败');
+      路上 = () => undefined;
+    };
+    await 存了没回答();
+    Object.assign(存下的()[0] ?? {}, { calories: 140.04 });
+    await 页面.后台刷新();
+    expect(待确认的()).toEqual([]);
+    服务.记录.clear();
+    await 存了没回答();
     await 填('米饭克数', '150');
     await 页面.后台刷新();
     expect(待确认的()).toEqual(['米饭']);
@@ -597,8 +606,8 @@ describe('一餐', () => {
   test('同名的并成一行，没有口径的不收；手填的不带营养', () => {
     const { estimatedGrams: _, ...没克数的 } = 食物(' 粥 ', { id: '2' });
     const { 候选们, 无效数 } = 合并候选([食物('粥'), 没克数的, 食物('汤', { per100g: false })], 'ai_parse');
-    expect([候选们, 无效数]).toMatchObject([[{ estimatedGrams: 300, 来源编号: expect.stringMatching(/1,2$/) }], 1]);
-    const 这一餐 = { 日期: 今天, 餐次: 'lunch', 面板编号: 'p' } as const;
+    expect([候选们, 无效数]).toMatchObject([[{ estimatedGrams: 300, 来源编号: '1,2' }], 1]);
+    const 这一餐 = { 日期: 今天, 餐次: 'lunch' } as const;
     const [输入] = 合并候选([手填的食物('饼', 300, 150) as 食物项], 'manual').候选们.map((饼) =>
       写成饮食输入(饼, { 克数: 150, 热量: 300 }, 1, 这一餐),
     );

@@ -1,6 +1,8 @@
 import { 创建元素, 块, type 子内容, 组件基类, 要求组件构造参数 } from '../../../toolkit/base';
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
+import { 记下失败 } from '../../../toolkit/contracts/log';
+import { 安静取得 } from '../../../toolkit/request/call';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
@@ -238,6 +240,12 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     }
   }
 
+  /** 标过没吃、后来又记了的，以记下的为准：不收回，别处还当这一餐没吃。没收成的，下次读到再收。 */
+  private 收回没吃(餐次: 餐次, 日期: string): void {
+    if (this.练习 || !this.没吃标记?.delete(标记键('餐次', 日期, 餐次))) return;
+    提交没吃标记(餐次, 日期, false, 安静取得).catch(记下失败('收回“没吃”失败'));
+  }
+
   private 标着没吃(键: string): boolean {
     return this.正在标记.get(键) ?? this.没吃标记?.has(键) ?? false;
   }
@@ -385,8 +393,8 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     const 格们 = 餐次们.map((餐次) => {
       const 这一餐 = 取出一餐(这一天, 餐次);
       const 有食物 = 这一餐.记录组.length > 0;
-      // 标过没吃、后来又记了的，以记下的为准。
       const 没吃 = !有食物 && this.标着没吃(标记键('餐次', 这一天.日期, 餐次));
+      if (有食物) this.收回没吃(餐次, 这一天.日期);
       return 创建餐次格(
         { 餐次, ...这一餐, 没吃, 没读到: !!这一天.缺记录 },
         {

@@ -73,8 +73,8 @@ export async function 提交没做标记(
   通知数据已变();
 }
 
-/** 失败时已经提示过用户，并且抛出。 */
-export async function 提交没吃标记(餐次: 餐次, businessDate: string, marked: boolean): Promise<void> {
-  await 调用(如实标记契约, { kind: '餐次', targetId: 餐次, businessDate, marked });
+/** 失败时抛出；不给 `问` 的，已经提示过用户。 */
+export async function 提交没吃标记(餐次: 餐次, businessDate: string, marked: boolean, 问 = 调用): Promise<void> {
+  await 问(如实标记契约, { kind: '餐次', targetId: 餐次, businessDate, marked });
   标记饮食数据已更新();
 }
