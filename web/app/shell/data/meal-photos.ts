@@ -29,7 +29,7 @@ export async function 改写餐照(date: string, meal: 餐次, 改: (照片们: 
   await 改写文档({
     集合: 'meal_photos',
     查询: { filters: { date, meal } },
-    校验: 餐照记录模式,
+    校验: z.looseObject({ photos: z.array(z.string()).nullish() }),
     问,
     改: (现在的) => {
       const 原来的 = 现在的?.photos ?? [];

@@ -31,7 +31,7 @@ function 打开原样的(原来的: readonly 原样的[]) {
       if (JSON.stringify(一件?.[键]) !== JSON.stringify(新的[键])) 要写的[键] = 新的[键];
     }
     // 没有值的成员不写成空；时间和分析由服务自己记。
-    const 不写 = ([键, 值]: [string, unknown]) => 值 === undefined || 键 === 'createdAt' || 键 === 'analysis';
+    const 不写 = ([键, 值]: [string, unknown]) => (值 ?? null) === null || 键 === 'createdAt' || 键 === 'analysis';
     return Object.fromEntries(Object.entries(要写的).filter((成员) => !不写(成员))) as 装备;
   };
   return {
