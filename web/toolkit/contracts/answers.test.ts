@@ -145,7 +145,7 @@ const 表: Record<string, [模式: z.ZodType, 回答: object, 少不了的: stri
         completedMap: {},
       },
     },
-    '_id userId generatedAt weeklyProtocol.startDate weeklyProtocol.generatedAt weeklyProtocol.days.*',
+    '_id generatedAt weeklyProtocol.startDate weeklyProtocol.days.*',
   ],
   存着的产品: [
     装备文档模式,

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { 打卡契约 } from './api/check-ins';
+import { 肤质记录对比契约 } from './api/skin-log';
 import {
   任务分组,
   协议文档模式,
@@ -10,6 +12,7 @@ import {
   读取任务完成,
   读取协议到期,
 } from './plan-document';
+import { 尽量读出 } from './reading';
 
 const 任务 = (id: string, 更多: object = {}) => ({ id, category: '护肤', content: id, ...更多 });
 const 计划 = (completedMap?: Record<string, unknown>, 头一天 = [任务('甲'), 任务('乙', { completed: true })]) =>
@@ -79,3 +82,29 @@ test('分组先看自己写明的，再看时段和角色', () => {
     任务分组({ ...底, slot: '全天', role: '补剂 ' }),
   ]).toEqual(['记录', '约定', '晚', '补剂', '记录']);
 });
+
+const 一天 = (任务: object) => [[任务], [], [], [], [], [], []];
+const 散步 = { kind: 'exercise', level: 'walk', savedAt: '1970-01-01T00:00:00.001Z' };
+const 照片 = { kind: 'photo', photoUrl: '/a.jpg' };
+test.each([
+  [
+    '没有产品的一步，动作写成空的：不当作今天不能用',
+    协议文档模式,
+    {
+      ...{ _id: 'p', generatedAt: '1970-01-01T00:00:00.001Z' },
+      weeklyProtocol: { startDate: '2026-12-26', days: 一天({ id: '甲', content: '洗脸', linkedAssetAction: '' }) },
+    },
+    {
+      generatedAt: 1,
+      weeklyProtocol: { days: 一天(expect.not.objectContaining({ linkedAssetAction: expect.anything() })) },
+    },
+  ],
+  [
+    '只走了走，没有别的项目：记录还在',
+    打卡契约.成功,
+    { completed: true, value: 散步 },
+    { value: { ...散步, activities: [], savedAt: 1 } },
+  ],
+  ['记录读不懂：勾还是打上了', 打卡契约.成功, { completed: true, value: { kind: '冥想' } }, { completed: true }],
+  ['第 1 天的记录读不懂：第 7 天的还在', 肤质记录对比契约.成功, { day1: {}, day7: 照片 }, { day1: null, day7: 照片 }],
+])('%s', (_名, 模式, 回答, 值) => expect(尽量读出(模式, 回答)).toMatchObject({ 值 }));

@@ -13,7 +13,7 @@ const 睡眠记录模式 = z.object({
 const 运动记录模式 = z.object({
   kind: z.literal('exercise'),
   level: z.enum(['none', 'walk', 'under30', 'over30']),
-  activities: z.array(z.enum(['run', 'yoga', 'strength', 'bike', 'stretch'])),
+  activities: z.array(z.enum(['run', 'yoga', 'strength', 'bike', 'stretch'])).default([]),
   savedAt: z.number(),
 });
 export const 记录值模式 = z.discriminatedUnion('kind', [睡眠记录模式, 运动记录模式]);
@@ -47,11 +47,12 @@ export const 可缺 = <T extends z.ZodType>(模式: T) =>
 export const 协议时段模式 = z.enum(['早', '晚', '全天']);
 export const 协议装备动作模式 = z.enum(['建议使用', '今日禁用']);
 /** 不认得的动作按最小心的读：要怎么做，任务的话里写着。 */
-const 读到的装备动作 = z.union([协议装备动作模式, z.string().transform(() => '今日禁用' as const)]);
+const 有字的 = z.string().min(1);
+const 读到的装备动作 = z.union([协议装备动作模式, 有字的.transform(() => '今日禁用' as const)]);
 
 export const 协议任务项模式 = z.looseObject({
   id: z.string(),
-  category: z.string(),
+  category: z.string().default(''),
   slot: 可缺(协议时段模式),
   content: 模型文字,
   optional: z.boolean().default(false),
@@ -71,7 +72,7 @@ export const 肤质记录类别 = '肤质记录';
 export const 周计划模式 = z.looseObject(
   {
     startDate: z.string(),
-    generatedAt: z.number(),
+    generatedAt: z.number().default(0),
     days: z.array(z.array(协议任务项模式)).length(7),
     completedMap: 可缺(z.record(z.string(), z.unknown())),
   },
@@ -82,7 +83,7 @@ export type 周计划 = z.infer<typeof 周计划模式>;
 /** `user_protocols` 的一个文档：一份七天的计划。 */
 export const 协议文档模式 = z.looseObject({
   _id: z.string(),
-  userId: z.string(),
+  userId: z.string().default(''),
   version: 可缺(z.number().int()),
   reportId: 可缺(z.string()),
   source: 可缺(z.string()),

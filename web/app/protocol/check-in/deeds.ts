@@ -1,5 +1,6 @@
 import { Capacitor } from '@capacitor/core';
 import { 时区契约 } from '../../../toolkit/contracts/api/account';
+import { 打卡契约 } from '../../../toolkit/contracts/api/check-ins';
 import { type 协议任务项, type 协议文档, type 记录值, 设置任务完成 } from '../../../toolkit/contracts/plan-document';
 import { 认定用户, type 调用者 } from '../../../toolkit/request/call';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
@@ -12,7 +13,7 @@ import { 获得当前用户id } from '../../shell/session/current-user';
 import { 通知数据已变 } from '../../shell/session/signals';
 import { 先记在手机上, 取计划状态, 在途键, 手机断网中, 更新计划状态, type 计划状态 } from '../plan/state';
 import { 任务日期 } from './day-complete';
-import { 取出记录值, 打卡接口, 打卡请求体, type 新记录, 记录需要联网 } from './request';
+import { 打卡请求体, type 新记录, 记录需要联网 } from './request';
 
 /** 日子跟着任务走：面板开着时过了三点，记的仍是打开它的那一天。 */
 export type 计划的一项 = { 任务: 协议任务项; 日序号: number };
@@ -108,11 +109,11 @@ async function 送出打卡(协议: 协议文档, 项: 一次打卡, 我: 调用
   }
   if (手机断网中()) throw new 接口请求错误(记录需要联网());
   const 请求体 = 打卡请求体(协议._id, 项.任务.id, 项.完成, 项.值);
-  const 送 = () => 我.安静取得(打卡接口, 请求体);
+  const 送 = () => 我.安静取得(打卡契约, 请求体);
   try {
-    const 存下的 = await 送().catch(送上时区再试(我, 送));
+    const { value = 请求体.value } = await 送().catch(送上时区再试(我, 送));
     撤下离线打卡(用户id, 协议._id, 项.任务.id);
-    return 取出记录值(存下的) ?? 请求体.value;
+    return value;
   } catch (错误) {
     // 登录过期不是不收：这个人再登录就送到。
     if (错误 instanceof 接口请求错误 && !(能排队 && 错误.错误码 === '未登录')) throw 错误;

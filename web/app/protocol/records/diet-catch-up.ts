@@ -1,3 +1,4 @@
+import { 打卡契约 } from '../../../toolkit/contracts/api/check-ins';
 import { 获得网页日志, 记下失败 } from '../../../toolkit/contracts/log';
 import { type 协议任务项, type 协议文档, 设置任务完成, 读取任务完成 } from '../../../toolkit/contracts/plan-document';
 import { API管理器 } from '../../../toolkit/request/api-manager';
@@ -8,7 +9,7 @@ import { 保存离线护肤计划, 读取离线护肤计划 } from '../../shell/
 import { 等计划写完 } from '../../shell/data/product-links';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 跟上打卡 } from '../check-in/deeds';
-import { 取出记录值, 打卡接口, 打卡请求体 } from '../check-in/request';
+import { 打卡请求体 } from '../check-in/request';
 import type { 任务说明表 } from '../day/groups';
 import { 计算饮食打卡动作 } from './diet-check';
 import { 取记录类型 } from './record-kind';
@@ -29,12 +30,12 @@ export async function 补勾饮食任务(
   for (const { 项目, 动作 } of 看过?.动作组 ?? []) {
     if (动作 !== 'check') continue;
     await 等计划写完();
-    const 响应 = await 安静调用(打卡接口, 打卡请求体(协议._id, 项目.id, true), { 授权token: token });
+    const 响应 = await 安静调用(打卡契约, 打卡请求体(协议._id, 项目.id, true), { 授权token: token });
     if (响应.status !== 'success') {
       void 获得网页日志().warn('今日完成检查：补勾饮食条目失败', 响应.data);
       continue;
     }
-    const 值 = 取出记录值(响应.data);
+    const { value: 值 } = 响应.data;
     现在 = 设置任务完成(现在, 日序号, 项目.id, true, 值);
     // 几天的勾一起补：各添各的。
     保存离线护肤计划(用户id, 设置任务完成(读取离线护肤计划(用户id, 协议._id) ?? 现在, 日序号, 项目.id, true, 值));

@@ -2,6 +2,7 @@ import * as z from 'zod';
 import { 业务日期Schema } from '../business-date';
 import { 编号文本, 限长文本 } from '../limited-text';
 import { 记录值模式 } from '../plan-document';
+import { 整个 } from '../reading';
 import { 定契约, 定远端契约, 应用前缀 } from './contract';
 
 export const 打卡契约 = 定契约({
@@ -13,7 +14,7 @@ export const 打卡契约 = 定契约({
     value: 记录值模式.optional(),
   }),
   失败: ['协议不存在', '协议项目不存在', '未来日期不可打卡'],
-  成功: z.object({ completed: z.boolean(), value: 记录值模式.optional() }),
+  成功: z.object({ completed: z.boolean(), value: 整个(记录值模式).optional() }),
   可重问: true,
   办一次: true,
   同一样: ({ documentId, itemId }: { documentId: string; itemId: string }) => `${documentId} ${itemId}`,

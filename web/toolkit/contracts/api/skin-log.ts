@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { 编号文本 } from '../limited-text';
+import { 整个 } from '../reading';
 import { 定远端契约 } from './contract';
 
 const 编号 = 编号文本.min(1);
@@ -13,7 +14,7 @@ export type 服务端肤质记录 = z.infer<typeof 肤质记录模式>;
 
 export const 肤质记录对比契约 = 定远端契约('skin/review', {
   正文: z.object({ reportId: 编号 }),
-  成功: z.object({ day1: 肤质记录模式.nullable(), day7: 肤质记录模式.nullable() }),
+  成功: z.object({ day1: 整个(肤质记录模式).nullable(), day7: 整个(肤质记录模式).nullable() }),
   可重问: true,
 });
 
