@@ -251,3 +251,18 @@ test('手机的钟慢了一天半，服务照自己的钟记时间：改过的�
     expect(档案).toMatchObject({ baumannType: 类型, onboardTasks: { skinTest: true } });
   }
 });
+
+test('存之前先看一眼：不给看、看不懂，回答都留着；时刻写成文字的档案照样改得了', async () => {
+  重来();
+  登录('甲');
+  let 档案: JSON对象 = { _id: '甲', createdAt: '2026-01-01T08:00:00Z' };
+  const 先答的 = [拒绝('太忙'), 成功({ data: [{ _id: {} }] })];
+  世界.路径表.set('database', ({ operation, data }) => {
+    if (operation === 'get') return 先答的.shift() ?? 成功({ data: [档案] });
+    档案 = { ...档案, ...(data as JSON对象) };
+    return 成功({ updated: 1 });
+  });
+  await 记下回答({ _id: '甲' }, { 字段: { nickname: '小禾' } });
+  await vi.waitFor(() => 存好回答('甲'));
+  expect([档案.nickname, 先答的]).toEqual(['小禾', []]);
+});

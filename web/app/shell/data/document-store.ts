@@ -4,7 +4,7 @@ import type { 正文 } from '../../../toolkit/contracts/api/contract';
 import { 文档写入契约, 文档契约 } from '../../../toolkit/contracts/api/documents';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 读给人看 } from '../../../toolkit/contracts/reading';
+import { 尽量读出, 读给人看 } from '../../../toolkit/contracts/reading';
 import type { 没有多余, 要存的成员, 集合名 } from '../../../toolkit/contracts/stored/documents';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得, 认定用户, 调用 } from '../../../toolkit/request/call';
@@ -116,6 +116,12 @@ const 写成以后: Record<集合名, (() => void) | null> = {
   user_weekly_reports: null,
 };
 
+/** 要写的还没送出去，先看一眼就被拒绝了：不算服务不收。 */
+export class 没看成错误 extends 接口请求错误 {}
+const 没看成 = (错误: unknown) => {
+  throw 错误 instanceof 接口请求错误 ? new 没看成错误(错误.message, 错误.错误码) : 错误;
+};
+
 const 最多写几次 = 5;
 const 排队 = 创建用户队列();
 
@@ -147,19 +153,16 @@ async function 读改写<名 extends 集合名, 文档, 新的 extends 要存的
   const 新修订 = 新编号();
   let 没听到的: JSON对象 | undefined;
   for (let 次 = 1; ; 次 += 1) {
-    const [原文] = (await 问(文档契约, 查询请求体(集合, { ...查询, limit: 1 }))).data;
+    const [原文] = (await 问(文档契约, 查询请求体(集合, { ...查询, limit: 1 })).catch(没看成)).data;
     const 编号 = typeof 原文?._id === 'string' ? 原文._id : null;
     if (原文?.revision === 新修订 || (没听到的 && 原文 && 写着(原文, 没听到的))) return { 编号, 写了: true };
-    const 现在的 = 原文 ? 校验.safeParse(原文) : null;
-    if (现在的?.error) {
-      void 获得网页日志().warn(
-        '读不懂就不写',
-        集合,
-        现在的.error.issues.map(({ path }) => path.join('.')),
-      );
+    // 写法不同的认得；要略过什么才读得懂的，写回去就丢了。
+    const { 值: 现在的 = null, 去掉的 = [] } = 原文 ? 尽量读出(校验, 原文) : {};
+    if (去掉的.length > 0) {
+      void 获得网页日志().warn('读不懂就不写', 集合, 去掉的);
       throw new 接口请求错误(看不懂说明(), 读不懂码);
     }
-    const 新的 = 改(现在的?.data ?? null) as JSON对象 | null;
+    const 新的 = 改(现在的) as JSON对象 | null;
     if (!新的) return { 编号, 写了: false };
     try {
       const { id, updated } = await 问(文档写入契约, 条件写入(集合, 原文, 新的, 新修订, 查询));
@@ -177,7 +180,7 @@ async function 读改写<名 extends 集合名, 文档, 新的 extends 要存的
 }
 
 /** 服务不答修订，就看写下的是不是在那里。服务会多记几样；时间它自己定。 */
-const 写着 = (现在的: unknown, 写下的: unknown): boolean =>
+export const 写着 = (现在的: unknown, 写下的: unknown): boolean =>
   typeof 写下的 === 'object' && 写下的 !== null && typeof 现在的 === 'object' && 现在的 !== null
     ? (写下的 as JSON对象).length === (现在的 as JSON对象).length &&
       Object.entries(写下的).every(([名, 值]) => /At$/.test(名) || 写着((现在的 as JSON对象)[名], 值))

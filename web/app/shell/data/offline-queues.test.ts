@@ -262,7 +262,7 @@ test('补传以后请页面重读一次，被拒绝的说一次；换了人就�
 test('留在设备上的餐照，服务后来不收：说一声，不再送', async () => {
   提示.mockClear();
   localStorage.setItem('vorbel_meal_photos_pending:甲', JSON.stringify([{ 日期, 餐次: 'lunch', 照片们: ['图'] }]));
-  世界.路径表.set('database', () => 拒绝('不收'));
+  世界.路径表.set('database', ({ operation }) => (operation === 'get' ? 成功({ data: [] }) : 拒绝('不收')));
   for (const { 送出 } of 排着的行('甲')) await 送出('甲', () => undefined);
   expect([提示.mock.calls.map(([文字]) => 文字), 排着的行('甲')]).toEqual([['有餐照没能加进那一餐。'], []]);
 });
