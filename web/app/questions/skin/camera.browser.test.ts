@@ -1,5 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 相机弹层 } from './camera';
+
+vi.mock('../../shell/analytics/funnel', () => ({ 记录漏斗事件: vi.fn() }));
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -74,5 +77,21 @@ test.each(['mute', 'ended'])('倒数时镜头被拿走（%s）：不拍黑的，
   await vi.waitUntil(() => document.querySelector('.skin-camera-error'), 30_000);
   await new Promise((到了) => setTimeout(到了, 3400));
   expect([拍到.mock.calls.length, 能拍()]).toEqual([0, null]);
+  相机.关闭();
+});
+
+test('许不许用相机记一次；换镜头不算，改口了再记', async () => {
+  vi.mocked(记录漏斗事件).mockClear();
+  const { 相机 } = await 开相机(false);
+  await 相机.打开();
+  const 问相机 = vi.mocked(navigator.mediaDevices.getUserMedia);
+  问相机.mockRejectedValue(new DOMException('', 'NotAllowedError'));
+  await 相机.打开();
+  问相机.mockRejectedValue(new DOMException('', 'NotReadableError'));
+  await 相机.打开();
+  expect(vi.mocked(记录漏斗事件).mock.calls.map(([, ...记的]) => 记的)).toEqual([
+    ['camera_permission', { granted: true }],
+    ['camera_permission', { granted: false }],
+  ]);
   相机.关闭();
 });

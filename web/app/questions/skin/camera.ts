@@ -1,9 +1,11 @@
 import { css, 创建元素 } from '../../../toolkit/base';
 import { 双语 } from '../../../toolkit/texts/pair';
+import { 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 创建按钮 } from '../../shell/kit/controls';
 import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 是不许用 } from '../../shell/native/device-errors';
 import { 失败反馈, 轻触再, 轻触反馈 } from '../../shell/native/haptics';
+import { 获得当前用户id } from '../../shell/session/current-user';
 import { 块, 宽按钮 } from './controls';
 import { 翻译固定文案 } from './texts';
 
@@ -153,6 +155,7 @@ export class 相机弹层 {
   private 就绪 = false;
   private 正在拍照 = false;
   private 倒计时 = 0;
+  private 许可: boolean | undefined;
   /** 每次打开、关闭都加一；等过的每一步都先看它变没变。 */
   private 请求编号 = 0;
   private readonly 拍摄完成: (照片: File) => unknown;
@@ -209,14 +212,22 @@ export class 相机弹层 {
       }
       if (编号 !== this.请求编号) return;
       this.就绪 = true;
+      this.记下许可(true);
     } catch (错误) {
       if (编号 !== this.请求编号) return;
       this.停止流();
+      if (是不许用(错误)) this.记下许可(false);
       this.错误 = 是不许用(错误)
         ? 翻译固定文案('相机权限被拒绝，请在系统设置中允许相机权限，或改用相册。')
         : 翻译固定文案('相机暂时不可用，请改用相册或图片对比测试。');
     }
     this.渲染();
+  }
+
+  /** 换镜头、切回来都会再打开：答案变了才算又一次。 */
+  private 记下许可(granted: boolean): void {
+    if (this.许可 !== granted) void 记录漏斗事件(获得当前用户id() ?? '', 'camera_permission', { granted });
+    this.许可 = granted;
   }
 
   关闭(): void {
