@@ -37,7 +37,7 @@ async function 确认改成没做(场所: 打卡场所, { 任务 }: 计划的一
   const 摘要 = 记录摘要(任务.value);
   return 显示应用确认框(
     场所.宿主,
-    双语('改成今天没做？', 'Mark as not done?'),
+    双语('改成没做？', 'Mark as not done?'),
     双语(`已经记下的“${摘要}”会被清除。`, `Your log “${摘要}” will be cleared.`),
     双语('清除记录', 'Clear log'),
     undefined,

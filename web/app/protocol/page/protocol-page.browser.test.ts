@@ -652,21 +652,22 @@ test.each([
   ['再想想', null, [], true],
   ['清除记录', '请求无效', ['collection/mark'], true],
   ['清除记录', null, ['collection/mark', 'protocol/toggle'], false],
-])('记过的又说没做，答“%s”，服务的拒绝是 %s', async (name, 拒绝, 送了, 还在) => {
-  服务.计划 = 设置任务完成(服务.计划, 2, 'd3-t0', true, {
+])('昨天记过的又说没做，答“%s”，服务的拒绝是 %s', async (name, 拒绝, 送了, 还在) => {
+  服务.计划 = 设置任务完成(服务.计划, 1, 'd2-t0', true, {
     kind: 'exercise',
     level: 'walk',
     activities: [],
     savedAt: 1,
   });
   await 打开();
-  const 任务 = () => 取计划状态().协议?.weeklyProtocol?.days[2]?.[0] as 协议任务项;
+  const 任务 = () => 取计划状态().协议?.weeklyProtocol?.days[1]?.[0] as 协议任务项;
   服务.拒绝 = 拒绝;
-  const 改着 = 切换没做(页面, { 任务: 任务(), 日序号: 2 }, true);
+  const 改着 = 切换没做(页面, { 任务: 任务(), 日序号: 1 }, true);
+  await page.getByText(/^改成没做？/).click();
   await page.getByRole('button', { name }).click();
   await 改着;
   expect(问过.filter((路径) => /mark|toggle/.test(路径))).toEqual(送了);
-  expect([任务().value !== undefined, 服务上做了('d3-t0')]).toEqual([还在, 还在]);
+  expect([任务().value !== undefined, 服务上做了('d2-t0')]).toEqual([还在, 还在]);
 });
 
 test('没有说明书时，饮食的任务自己打勾；英文的标签里没有中文标点', async () => {

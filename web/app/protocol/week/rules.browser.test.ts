@@ -152,7 +152,7 @@ test.each([
   [对比(9), 对比(6.5), /Very\soily.*little\soilyOilinessChanged$/],
   [对比(9), 照片, /compared directly$/],
   [照片, 照片, /side by side$/],
-  [null, 对比(2), /Day 1No photo was kept.*Dry$/],
+  [null, 对比(2), /Day 1Nothing logged.*Dry$/],
 ])('两天的肤质记录 %#', (第1天, 第7天, 应有) => {
   expect(创建肤质对比({ 第1天, 第7天 })?.textContent).toMatch(应有);
 });

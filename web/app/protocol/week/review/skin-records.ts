@@ -33,7 +33,7 @@ export function 创建肤质记录格(哪天: keyof 肤质记录对比, 记录: 
   const 格 = 块(哪天 === '第7天' ? 'review-cell review-day7' : 'review-cell', 创建元素('b', { children: 头 }));
   if (记录?.方式 === '照片') 设置API图片地址(格.appendChild(创建元素('img', { alt: 头 })), 记录.照片地址);
   else if (记录) 格.append(段(记录.选择组.flatMap(选的图).join('\n')));
-  else 格.append(段(双语('没有留下照片', 'No photo was kept'), 'guide-muted'));
+  else 格.append(段(双语('没有记录', 'Nothing logged'), 'guide-muted'));
   return 格;
 }
 
