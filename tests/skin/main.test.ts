@@ -1,4 +1,4 @@
-import { test } from 'vitest';
+import { expect, test } from 'vitest';
 import { 依次按, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 三个回答, 四张图, 存好了, 打开测肤 } from './steps.ts';
@@ -17,8 +17,9 @@ test('对比图：退一步改答案；没存上的，问过才丢；起点没�
   await 页.route('**/skin/baseline-save*', () => undefined);
   const 没有回音的 = 页.waitForRequest('**/skin/baseline-save*');
   await 按(页, '重试保存肤质档案');
-  await 没有回音的;
+  const 起点 = await 没有回音的;
   await 存好了(页, 'OSPT');
+  expect(起点.failure(), '等到页面不再等它，才说存好了').toBeNull();
   await 页.reload();
   await 说了(页, /当前档案：OSPT/);
 });

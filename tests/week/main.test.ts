@@ -16,6 +16,7 @@ test('勾上最后一项：三屏，然后才说团币；同一天不再庆祝',
   await 按(页, '继续');
   await 页.locator('.cheer-strip [aria-current]').waitFor();
   await 按(页, '继续');
+  expect(await 页.evaluate(() => window.说过的)).toEqual([]);
   await 按(页, '稍后再说');
   await 提示了(页, /^团币 \+1，去小窝收/);
 
