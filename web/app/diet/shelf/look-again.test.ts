@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
+import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
 import { type 装备, 装备模式 } from '../../../toolkit/contracts/api/products';
 import { 写成后续, type 后续, 后续箱 } from './look-again';
 import { 删除, type 改动, 改资料 } from './rules';
@@ -47,4 +47,15 @@ test.each<[string, 改动, () => 后续, string]>([
   vi.advanceTimersByTime(180_000);
   await 再打开();
   expect([做过的, 后续箱.排着的('我')]).toEqual([[该做的], []]);
+});
+
+test('去看的时候服务一时不答应：留着，下次再看', async () => {
+  架上 = 改资料('甲', { usedToday: true })(全部) ?? [];
+  const 照常 = 世界.路径表.get('database');
+  世界.路径表.set('database', () => 拒绝('稍后再试'));
+  后续箱.记下('我', 写成后续('打卡', 甲));
+  await 后续箱.送出排着的('我');
+  if (照常) 世界.路径表.set('database', 照常);
+  await 后续箱.送出排着的('我');
+  expect(做过的).toEqual(['打卡 甲 true']);
 });

@@ -62,6 +62,12 @@ export function 读出文档们<模式 extends z.ZodType>(
   return 读出的;
 }
 
+/** 要写的还没送出去，先看一眼就被拒绝了：不算服务不收。 */
+export class 没看成错误 extends 接口请求错误 {}
+const 没看成 = (错误: unknown) => {
+  throw 错误 instanceof 接口请求错误 ? new 没看成错误(错误.message, 错误.错误码) : 错误;
+};
+
 /** 失败时抛出；不给安静的问法，就已经提示过用户。要整份写回去的，从 `改写文档` 读。 */
 export async function 读取集合<模式 extends z.ZodType>(
   集合: 集合名,
@@ -69,7 +75,7 @@ export async function 读取集合<模式 extends z.ZodType>(
   条件?: 查询,
   问: 问法 = 调用,
 ): Promise<z.output<模式>[]> {
-  return 读出文档们(集合, 模式, (await 问(文档契约, 查询请求体(集合, 条件))).data);
+  return 读出文档们(集合, 模式, (await 问(文档契约, 查询请求体(集合, 条件)).catch(没看成)).data);
 }
 
 /** 属于一个令牌：换了人，也照样写进原来那个人的账号。 */
@@ -114,12 +120,6 @@ const 写成以后: Record<集合名, (() => void) | null> = {
   user_profiles: null,
   user_protocols: 通知数据已变,
   user_weekly_reports: null,
-};
-
-/** 要写的还没送出去，先看一眼就被拒绝了：不算服务不收。 */
-export class 没看成错误 extends 接口请求错误 {}
-const 没看成 = (错误: unknown) => {
-  throw 错误 instanceof 接口请求错误 ? new 没看成错误(错误.message, 错误.错误码) : 错误;
 };
 
 const 最多写几次 = 5;
