@@ -283,6 +283,29 @@ test('没等到回答就刷新，服务不认得重复的：送到了的不再�
   }
 });
 
+test('先看一眼，服务却不给看：喝下的还是要记上', async () => {
+  登记认得重复(false);
+  await 重读宠物状态();
+  const 给看 = 世界.路径表.get('pet/state');
+  世界.停在 = '去';
+  添加喝水记录(100);
+  await 走完();
+  世界.在途 = [];
+  世界.停在 = null;
+  重置会话数据();
+  世界.路径表.set('pet/state', () => 拒绝('稍后再试'));
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 61_000 });
+  await 小窝箱.送出排着的('甲');
+  expect(小窝箱.排着的('甲').length).toBe(1);
+  以为.断网 = true;
+  添加喝水记录(200);
+  await 走完();
+  expect(服务.water.map(({ amountMl }) => amountMl)).toEqual([200]);
+  if (给看) 世界.路径表.set('pet/state', 给看);
+  await 小窝箱.送出排着的('甲');
+  expect(服务.water.map(({ amountMl }) => amountMl)).toEqual([200, 100]);
+});
+
 test('以为断了网：先看一眼，网好着就照样记上；真断了才说要联网', async () => {
   以为.断网 = true;
   添加喝水记录(100);
@@ -410,6 +433,19 @@ test('退出登录时一杯还在路上，后来断了：回来以后补上', as
   if (记水) 世界.路径表.set('pet/water/add', 记水);
   await 小窝箱.送出排着的('甲');
   expect(服务.water.map(({ amountMl }) => amountMl)).toEqual([100]);
+});
+
+test('服务没写穿着什么，答的热量带小数或者没有：小窝照样读得出，喂过的不回到桌上', async () => {
+  Object.assign(服务, { costumeId: null });
+  世界.路径表.set('pet/feed', ({ dietRecordId }) => {
+    const 这道 = { businessDate: 服务.businessDate, action: '喂', dietRecordId: String(dietRecordId) };
+    服务.feeds.push({ ...这道, ...(服务.feeds.length === 0 && { calories: 79.2 }) } as (typeof 服务.feeds)[number]);
+    return 成功({ feeds: 服务.feeds });
+  });
+  await 宠物同步('甲');
+  for (const 菜 of 取宠物状态().今日已拍的菜.slice(0, 2)) expect(await 处理菜(菜, '喂')).toBe(true);
+  await 重读宠物状态();
+  expect(取宠物状态().今日已拍的菜.filter(({ 变质 }) => !变质)).toEqual([]);
 });
 
 test('过了 03:00：没吃的菜变质了，吃掉的不回来', async () => {

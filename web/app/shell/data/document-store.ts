@@ -62,10 +62,10 @@ export function 读出文档们<模式 extends z.ZodType>(
   return 读出的;
 }
 
-/** 要写的还没送出去，先看一眼就被拒绝了：不算服务不收。 */
-export class 没看成错误 extends 接口请求错误 {}
-const 没看成 = (错误: unknown) => {
-  throw 错误 instanceof 接口请求错误 ? new 没看成错误(错误.message, 错误.错误码) : 错误;
+/** 不给看、一时不收，都不等于服务不收：排着的留着。 */
+export class 留着的错误 extends 接口请求错误 {}
+export const 留着再来 = (错误: unknown): never => {
+  throw 错误 instanceof 接口请求错误 ? new 留着的错误(错误.message, 错误.错误码) : 错误;
 };
 
 /** 失败时抛出；不给安静的问法，就已经提示过用户。要整份写回去的，从 `改写文档` 读。 */
@@ -75,7 +75,7 @@ export async function 读取集合<模式 extends z.ZodType>(
   条件?: 查询,
   问: 问法 = 调用,
 ): Promise<z.output<模式>[]> {
-  return 读出文档们(集合, 模式, (await 问(文档契约, 查询请求体(集合, 条件)).catch(没看成)).data);
+  return 读出文档们(集合, 模式, (await 问(文档契约, 查询请求体(集合, 条件)).catch(留着再来)).data);
 }
 
 /** 属于一个令牌：换了人，也照样写进原来那个人的账号。 */
@@ -153,14 +153,14 @@ async function 读改写<名 extends 集合名, 文档, 新的 extends 要存的
   const 新修订 = 新编号();
   let 没听到的: JSON对象 | undefined;
   for (let 次 = 1; ; 次 += 1) {
-    const [原文] = (await 问(文档契约, 查询请求体(集合, { ...查询, limit: 1 })).catch(没看成)).data;
+    const [原文] = (await 问(文档契约, 查询请求体(集合, { ...查询, limit: 1 })).catch(留着再来)).data;
     const 编号 = typeof 原文?._id === 'string' ? 原文._id : null;
     if (原文?.revision === 新修订 || (没听到的 && 原文 && 写着(原文, 没听到的))) return { 编号, 写了: true };
     // 写法不同的认得；要略过什么才读得懂的，写回去就丢了。
     const { 值: 现在的 = null, 去掉的 = [] } = 原文 ? 尽量读出(校验, 原文) : {};
     if (去掉的.length > 0) {
       void 获得网页日志().warn('读不懂就不写', 集合, 去掉的);
-      throw new 接口请求错误(看不懂说明(), 读不懂码);
+      throw new 留着的错误(看不懂说明(), 读不懂码);
     }
     const 新的 = 改(现在的) as JSON对象 | null;
     if (!新的) return { 编号, 写了: false };

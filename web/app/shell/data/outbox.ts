@@ -1,14 +1,14 @@
 import type * as z from 'zod';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 接口请求错误, 是网络错误码, 网络请求错误, 读不懂码 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 是网络错误码, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 服务认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 获得当前用户id } from '../session/current-user';
 import { 取服务状态 } from '../session/service-status';
 import { 监听会话重置, 通知有排着的 } from '../session/signals';
 import { 创建独跑任务 } from '../session/user-tasks';
 import { 存进设备, 用户键, type 要送的键, 读取存储列表 } from '../storage-keys';
-import { 没看成错误, 用令牌问, type 问法 } from './document-store';
+import { 用令牌问, 留着再来, 留着的错误, type 问法 } from './document-store';
 
 export type 谁 = {
   /** 记下这件事的人；换了人，也照样办在他的账号里。 */
@@ -165,14 +165,14 @@ export class 发件箱<项> {
       const 项 = this.标上(轮到的);
       if (项 !== 轮到的) 试着记(() => this.换成(用户id, 项));
       try {
-        const 有了 = !服务认得重复() && (await this.种.先看?.(项, 谁));
+        const 有了 = !服务认得重复() && (await this.种.先看?.(项, 谁).catch(留着再来));
         const 办完的 = (!有了 && (await this.种.送出(项, 谁))) || [项];
         结果.送到的.push(...办完的);
         if (!this.划掉(用户id, 办完的)) this.放过的.add(队);
       } catch (错误) {
         结果.没人答 = 不是时候(错误);
         if (结果.没人答) break;
-        if (错误 instanceof 接口请求错误 && !(错误 instanceof 没看成错误) && 错误.错误码 !== 读不懂码) {
+        if (错误 instanceof 接口请求错误 && !(错误 instanceof 留着的错误)) {
           结果.不收的.push({ 项, 错误 });
           if (this.划掉(用户id, [项])) continue;
         }

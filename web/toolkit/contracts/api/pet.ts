@@ -25,8 +25,9 @@ const checkin = z.object({
   recoverDoneDays: z.int(),
   makeupCost: z.int(),
 });
-/** 今天和昨天的；少了昨天的，昨天吃掉的菜会变质了回来。 */
-const feeds = z.array(z.object({ businessDate: 业务日期, action: 动作, dietRecordId: z.string(), calories: z.int() }));
+const calories = z.int().default(300);
+/** 今天和昨天的；少了昨天的，昨天吃掉的菜会变质了回来。没写热量的，和端上桌时一样算。 */
+const feeds = z.array(z.object({ businessDate: 业务日期, action: 动作, dietRecordId: z.string(), calories }));
 /** 只有今天的。 */
 const water = z.array(z.object({ id: z.string(), amountMl: z.int(), drankAt: z.string() }));
 /** 拥有的每一件，摆没摆都在。 */
@@ -47,7 +48,7 @@ export const 宠物状态契约 = 定远端契约('pet/state', {
     water,
     shop: z.array(z.object({ id: z.string(), price: z.int(), owned: z.boolean() })),
     decorations,
-    costumeId: z.string(),
+    costumeId: z.string().default(''),
   }),
   可重问: true,
 });
