@@ -1,6 +1,7 @@
 import * as z from 'zod';
 import { 拆层契约 } from '../../../toolkit/contracts/api/collection';
 import type { 层配置 } from '../../../toolkit/contracts/box-layers';
+import { 留着再来 } from '../../shell/data/document-store';
 import { 发件箱 } from '../../shell/data/outbox';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
@@ -50,6 +51,7 @@ export function 记下开了(用户id: string, 盒号: number): void {
   const 记着的 = 读取拆层进度(用户id);
   最近改动 = 取号();
   if (记着的?.盒号 === 盒号) 保存拆层进度(用户id, { ...记着的, 已拆层数: 记着的.上次进度 });
+  if (盒号 > 0) 拆层发件箱.划掉(用户id, 拆层发件箱.排着的(用户id));
 }
 
 /** 只要最后拆到的那一层：前面的都在它里面。 */
@@ -59,7 +61,7 @@ export const 拆层发件箱 = new 发件箱<待交进度>({
   哪一队: ({ 盒号, 已拆层数 }) => `${盒号} ${已拆层数}`,
   合入: (_, 新的) => [新的],
   async 送出({ 盒号, 已拆层数 }, { 问 }) {
-    await 问(拆层契约, { boxNumber: 盒号, openedLayers: 已拆层数 });
+    await 问(拆层契约, { boxNumber: 盒号, openedLayers: 已拆层数 }).catch(留着再来);
     最近改动 = 取号();
   },
 });
@@ -77,9 +79,9 @@ export function 排队提交拆层进度({ 盒号, 已拆层数 }: 拆层进度)
   else 直接送的 = 拆层发件箱.做(用户id, 这一层).catch(() => undefined);
 }
 
-/** 把没送到的送一次；从不抛出。 */
+/** 把没送到的送一次，一时没收的再送一次：也许马上就要开盒。从不抛出。 */
 export async function 补交拆层进度(): Promise<void> {
   const 用户id = 获得当前用户id();
   await 直接送的;
-  if (用户id) await 拆层发件箱.送出排着的(用户id);
+  if (用户id && !(await 拆层发件箱.送出排着的(用户id)).没人答) await 拆层发件箱.送出排着的(用户id);
 }

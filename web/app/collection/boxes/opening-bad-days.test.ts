@@ -36,7 +36,8 @@ const 共同 = {
     写到: 'collection/open',
     做: async (问) => {
       const { boxNumber } = await 状态(问);
-      await 问('collection/layers', { boxNumber, openedLayers: 99 });
+      // 只照约定的服务，头一次可以不收。
+      for (let 次 = 0; 次 < 2; 次 += 1) await 问('collection/layers', { boxNumber, openedLayers: 99 });
       const 我 = 获得当前用户id() ?? '';
       // 没听到回答的人会按重试。
       const 开了 = async () => (await 请求开盒接口(我, boxNumber)).类型 === '成功';
