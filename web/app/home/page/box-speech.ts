@@ -29,7 +29,7 @@ export function 决定盒子说的话(用户id: string, 盲盒: 首页盲盒, �
   if (安静) return 不说;
   const 能拆 = 盲盒首页判断.首页盒子可拆(盲盒);
   const 教学 = 盲盒首页判断.读取盒子教学气泡(用户id, 数据);
-  if (数据.giftBoxState !== null) {
+  if (数据.giftBoxState) {
     if (能拆) return 说(双语('今天可以拆盲盒啦', 'Your blind box is ready'));
     if (盲盒首页判断.赠送盒气泡已看(用户id)) return 教学 ? 说(教学.文字, 教学.场景) : 不说;
     const 送你 = 双语('送你一个盲盒，今天打完卡就能拆', 'A blind box for you. Finish today’s plan and open it');

@@ -52,6 +52,7 @@ test.each<[string, Partial<盲盒状态>, 教程标记[], RegExp]>([
   ['见面礼能拆了', { giftBoxState: '可拆', requiredDays: 1, displayProgress: 1 }, [], /今天可以拆盲盒啦/],
   ['头一回有层可拆', { displayProgress: 2 }, [], /拆层教学/],
   ['平常', { displayProgress: 2, bonusBoxCount: 1 }, ['blindbox-unbox'], /可拆 1 个.*还差 3 天/],
+  ['空着的见面礼就不是见面礼', { giftBoxState: '' }, [], /还差 5 天/],
 ])('盒子：%s', (_名, 改动, 看过的, 期望) => {
   for (const 标记 of 看过的) 写下教程标记('甲', 标记);
   const 平常 = { requiredDays: 5, displayProgress: 0, giftBoxState: null, bonusBoxCount: 0, figures: [] };
