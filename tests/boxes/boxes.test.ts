@@ -1,18 +1,23 @@
 import { expect, test } from 'vitest';
 import { 教程标识Schema } from '../../web/toolkit/contracts/api/account.ts';
-import { 按, 说了 } from '../helpers.ts';
+import { 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 做完 } from './days.ts';
 import { 一个人, 场景, 点首页的盒子 } from './scene.ts';
 
 const 旅程 = 准备旅程();
 
-test('连拆三个：丢了回答也只得一只；最后按返回，收下它回到首页', async () => {
+test('连拆三个：丢了回答、没翻开就关上，也只得一只，一个不少；最后按返回，收下它回到首页', async () => {
   const { 页, 状态 } = await 一个人(旅程, 'given-boxes');
   await 旅程.站点.控制('rules', { path: 'collection/open-bonus', fault: 'lost-answer', times: 1 });
   await 页.goto('/');
   await 点首页的盒子(页);
   await 页.getByRole('dialog', { name: '拆盲盒' }).waitFor();
+  await 按(页, '点一下拆开');
+  await 按钮(页, '点一下翻开').waitFor();
+  await 按(页, '关闭拆盒');
+  await 场景(页).waitFor({ state: 'detached' });
+  await 点首页的盒子(页);
   await 按(页, '点一下拆开');
   await 按(页, '点一下翻开');
   await 按(页, '继续拆（还有 2 个）');

@@ -6,7 +6,7 @@ import { 清掉存储 } from '../../shell/storage-keys';
 import { 保存拆层进度, 取走断签提示, 排队提交拆层进度, 补交拆层进度 } from './layer-progress';
 import { 当前盒层参数 } from './reconcile';
 import { 请求开盒接口, 请求拆送的盒子接口, 请求揭晓接口 } from './requests';
-import { 盒子可拆, 读取盲盒状态, 读取盲盒进度情况, 读取首页盲盒状态 } from './status';
+import { 取可拆送盒数, 盒子可拆, 读取标记和盲盒, 读取盲盒状态, 读取盲盒进度情况, 读取首页盲盒状态 } from './status';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
@@ -129,6 +129,17 @@ describe('拆掉的层不会长回来', () => {
     expect(世界.收到的).toEqual([]);
   });
 
+  test('服务一时不收：先算上，不说包了回去；开盒以前再送一次，开了就不用再送', async () => {
+    世界.路径表.set('collection/layers', () => 拒绝('稍后再试'));
+    拆到(1, 3);
+    await 补交拆层进度();
+    expect([(await 读()).进度.已拆层数, 取走断签提示('甲')]).toEqual([1, null]);
+    世界.收到的 = [];
+    await 请求开盒接口('甲', 5);
+    await 补交拆层进度();
+    expect(世界.收到的.map(({ 路径 }) => 路径.split('/').at(-1))).toEqual(['layers', 'layers', 'open']);
+  });
+
   test('离线的副本比本机旧', async () => {
     拆到(1, 3);
     await 补交拆层进度();
@@ -239,6 +250,20 @@ describe('开盒', () => {
     expect(new Set(编号们('/open-bonus')).size).toBe(2);
   });
 
+  test('送的盒子开了，没看是谁就关上：它还算一个；看过了才少', async () => {
+    const 几个 = async () => {
+      const 盲盒 = await 读取首页盲盒状态('甲', false);
+      return 盲盒 && 取可拆送盒数(盲盒.数据);
+    };
+    世界.路径表.set('collection/open-bonus', () => 成功({ figure: 玩偶 }));
+    Object.assign(盒子, { bonusBoxCount: 1, figures: [玩偶] });
+    expect(await 几个()).toBe(1);
+    await 请求拆送的盒子接口('甲', 0);
+    expect(await 几个()).toBe(2);
+    await 请求揭晓接口('甲', 0, 玩偶.id);
+    expect(await 几个()).toBe(1);
+  });
+
   test('上一只的揭晓还在路上就去拆下一个：不会又是它', async () => {
     const 抽过 = new Map<unknown, string>();
     世界.路径表.set('collection/open-bonus', ({ operationId }) => {
@@ -261,6 +286,16 @@ describe('开盒', () => {
     世界.路径表.set('collection/open', () => 拒绝(文字));
     expect(await 请求开盒接口('甲', 5)).toEqual(结果);
   });
+});
+
+test('服务多了一种标记，没写送了几个：计划页照样有盒子', async () => {
+  Object.assign(盒子, {
+    bonusBoxCount: undefined,
+    marks: [{ kind: '新的', businessDate: '2026-03-01', targetId: '甲' }],
+  });
+  const 收下 = vi.fn();
+  await 读取标记和盲盒(收下);
+  expect(收下).toHaveBeenCalledOnce();
 });
 
 test.each([

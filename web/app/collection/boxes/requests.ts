@@ -15,6 +15,10 @@ export type 拆盒结果 =
 export const 看过的绒豆 = new Set<string>();
 监听会话重置(() => 看过的绒豆.clear());
 
+/** 送的盒子开了，没看到是谁就关上：编号留着，再拆得的还是这一只。 */
+export const 还能再拆 = ({ id, revealedAt, boxNumber }: 绒豆记录): boolean =>
+  !revealedAt && !boxNumber && !看过的绒豆.has(id) && 留着的编号(获得当前用户id() ?? '', 0) !== undefined;
+
 type 拆法 = {
   契约: typeof 开盒契约 | typeof 拆送的盒子契约;
   名: string;

@@ -2,6 +2,7 @@ import { type 盲盒状态, 盲盒状态契约, type 绒豆记录 } from '../../
 import { type 拆层状态, 计算拆层状态 } from '../../../toolkit/contracts/box-layers';
 import { 支持的系列ids } from '../../../toolkit/contracts/collectibles';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 读给人看 } from '../../../toolkit/contracts/reading';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 认定用户 } from '../../../toolkit/request/call';
@@ -10,6 +11,7 @@ import { 离线用户id, 离线读缓存读取, 读取缓存值 } from '../../sh
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 取号, type 拆层进度, 补交拆层进度 } from './layer-progress';
 import { 对账拆层进度, type 层视图 } from './reconcile';
+import { 还能再拆 } from './requests';
 
 export type { 盲盒状态, 绒豆记录 };
 export type 盲盒读取结果 = { 类型: '正常'; 状态: 盲盒状态; 层视图: 层视图 | null };
@@ -63,7 +65,8 @@ export async function 读取展柜已拥有(): Promise<绒豆记录[] | null> {
   }
 }
 
-export const 取可拆送盒数 = ({ bonusBoxCount }: 盲盒状态): number => Math.max(0, bonusBoxCount);
+export const 取可拆送盒数 = ({ bonusBoxCount, figures }: 盲盒状态): number =>
+  Math.max(0, bonusBoxCount) + Number(figures.some(还能再拆));
 
 export function 组装首页盲盒(数据: 盲盒状态, 视图: 层视图 | null, 只看送的 = false): 首页盲盒 | null {
   const 仅送的盒子 = 只看送的 || 视图?.开过了 === true;
@@ -88,7 +91,7 @@ export function 读取标记和盲盒(收下盒子: (盲盒: 首页盲盒 | null
   const 用户id = 获得当前用户id();
   const 号 = 取号();
   return 读取如实记录标记((回答) => {
-    const 状态 = 盲盒状态契约.成功.safeParse(回答).data;
+    const 状态 = 读给人看(接口, 盲盒状态契约.成功, 回答);
     if (状态 && 用户id) 收下盒子(组装首页盲盒(状态, 对账拆层进度(用户id, 状态, 号)));
   });
 }

@@ -43,7 +43,7 @@ export const 盲盒状态契约 = 定契约({
     /** 当前的盒子是见面礼时才有：“可拆”，或者别的字，表示还要等。 */
     giftBoxState: z.string().nullish(),
     /** 送的、可以直接拆的盒子有几个。 */
-    bonusBoxCount: z.int(),
+    bonusBoxCount: z.int().default(0),
     today: z.string(),
     figures: z.array(绒豆记录模式),
     marks: z.array(z.object({ kind: z.enum(['协议任务', '餐次']), businessDate: z.string(), targetId: z.string() })),
