@@ -1,9 +1,9 @@
 import type { Page } from 'playwright';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { 下午, 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
+import { 下午, 关掉WebGL, 回到前台, 拦在路上, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 提示了 } from '../notices.ts';
-import { 当天的菜, 断签几天, 点家具, 点屋里, 等小窝, 进小窝, 问宠物 } from './room.ts';
+import { 当天的菜, 断签几天, 点家具, 点屋里, 等小窝, 跳过讲解, 进小窝, 问宠物 } from './room.ts';
 
 const 旅程 = 准备旅程();
 let 令牌: string;
@@ -85,6 +85,27 @@ test('三杯水，丢一个回答，撤销一杯：屏幕和服务一样；没�
   await 按(页, '重试');
   await expect.poll(() => 读数(页, '水分')).toBe('30%');
   await 页.locator('.同步失败条').waitFor({ state: 'hidden' });
+});
+
+test('一直没有回音，先给一个重试；吃的还没读到，不先喊渴：说饿，点它就是喂', async () => {
+  const 人 = await 旅程.新的人({ 令牌 });
+  await 人.clock.install({ time: 下午 });
+  const 页 = await 人.newPage();
+  await Promise.all([跳过讲解(页), 关掉WebGL(页)]);
+  const 放行状态 = await 拦在路上(页, '**/pet/state*');
+  const 放行饮食 = await 拦在路上(页, '**/database*');
+  await 页.goto('/#memory');
+  await 页.locator('.主角替身').waitFor();
+  await 页.clock.runFor(8000);
+  await 按(页, '重试');
+  放行状态();
+  await 页.locator('[data-指标="水分"][data-低="true"]').waitFor();
+  await 页.clock.runFor(5000);
+  expect(await 页.locator('.气泡').textContent()).toBe('');
+  放行饮食();
+  await 页.locator('.气泡', { hasText: '饿得走不动啦' }).click();
+  await 说了(页, '喂团团');
+  expect(await 页.locator('.同步失败条').isVisible()).toBe(false);
 });
 
 test('只照约定的服务：请求丢了一个，水照样记上；总是送不到，点一下再试，还是一杯', async () => {

@@ -39,6 +39,8 @@ export class 小窝话队列 {
   }
 
   说状态话(文本: string): boolean {
+    // 正说着的已经不对了，马上改口：点气泡，做的是现在的事。
+    if (this.当前?.档位 === 档位.状态 && this.当前.文本 !== 文本) this.开说({ ...this.当前, 文本 });
     return Date.now() - this.上次状态话时刻 >= 状态话节流毫秒 && this.说(文本, 档位.状态);
   }
 
@@ -63,8 +65,7 @@ export class 小窝话队列 {
 
   结束独占(): void {
     this.独占中 = false;
-    this.清当前();
-    this.变了();
+    this.清掉当前话();
   }
 
   清掉当前话(): void {
