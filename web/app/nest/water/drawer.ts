@@ -280,6 +280,8 @@ export class 喝水抽屉 {
     // 也许是在滑到一半时抓住的。
     const 起始y = new DOMMatrix(getComputedStyle(this.面板).transform).f;
     this.拖动 = { 指针: pointerId, x: clientX, y: clientY, 起始y, 拖起来了: false, 样本们: [] };
+    // 把手在最上边：鼠标一快，头一步就到了抽屉外面。
+    if (按在(this.把手)) this.把手.setPointerCapture(pointerId);
   }
 
   private 移动({ pointerId, buttons, clientX, clientY, timeStamp }: PointerEvent): void {
