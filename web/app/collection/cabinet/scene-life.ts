@@ -23,7 +23,7 @@ type 依赖 = {
   起来了: (场景: 展柜渲染器) => void;
 };
 
-/** 展柜里三维的一生。起不来、显存被收走，就只剩平面的柜子；没有玩偶，也就没有人说话。收走了的，过一会儿再起。 */
+/** 展柜里三维的一生。起不来、显存被收走，就只剩平面的柜子；没有玩偶，也就没有人说话。收走了的，过一会儿再起；三次就不起了。 */
 export class 展柜三维 {
   场景: 展柜渲染器 | undefined;
   气泡: 展柜记忆气泡 | undefined;
@@ -31,6 +31,7 @@ export class 展柜三维 {
   private 记忆们: readonly 气泡记忆[] = [];
   /** 在页面的哪一次里试过了。 */
   private 试过: AbortSignal | null = null;
+  private 丢了几次 = 0;
 
   constructor(依赖: 依赖) {
     this.依赖 = 依赖;
@@ -91,6 +92,7 @@ export class 展柜三维 {
   private readonly 上下文丢了 = (): void => {
     void 获得网页日志().warn('展柜 WebGL 上下文丢失，改用静态展示');
     this.销毁场景();
+    if (++this.丢了几次 >= 3) return;
     this.试过 = null;
     说没读全(this.依赖.气泡层);
   };
