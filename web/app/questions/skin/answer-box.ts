@@ -163,7 +163,7 @@ async function 跟上记忆书(要记: 中英[], 收回: string[], 答过: boole
   // 上一回加到了哪一条，只有服务知道：它的回答可能丢在了路上，那时用的也许是另一种语言。
   const 要看 = 收回.length > 0 || (答过 && 要记.length > 0);
   const 有的 = 要看 ? (await 问(记忆列表契约, {})).memories : [];
-  const 不要的 = 有的.filter(({ source, content }) => source === 'onboarding' && 收回.includes(content));
+  const 不要的 = 有的.filter(({ source, content }) => ['onboarding', ''].includes(source) && 收回.includes(content));
   const 没记的 = 要记.filter(({ 中, 英 }) => !有的.some(({ content }) => content === 中 || content === 英));
   // 一起办，慢的网络上不用一条等一条。都有了结果才算：还在路上的那条，重试时看不见，会加上两遍。
   const 结果们 = await Promise.allSettled([

@@ -266,3 +266,20 @@ test('存之前先看一眼：不给看、看不懂，回答都留着；时刻�
   await vi.waitFor(() => 存好回答('甲'));
   expect([档案.nickname, 先答的]).toEqual(['小禾', []]);
 });
+
+test('服务不说记忆是从哪来的：过敏改对了，旧的那条也不留', async () => {
+  重来();
+  登录('甲');
+  const 档案 = { _id: '甲', allergies: '花生' };
+  let 记忆们 = [{ _id: '旧', content: '对烟酰胺过敏' }];
+  世界.路径表.set('database', ({ operation }) => 成功(operation === 'get' ? { data: [档案] } : { updated: 1 }));
+  世界.路径表.set('memory/list', () => 成功({ memories: 记忆们 }));
+  世界.路径表.set('memory/delete', ({ id }) => {
+    记忆们 = 记忆们.filter(({ _id }) => _id !== id);
+    return 成功();
+  });
+  世界.路径表.set('memory/add', ({ content }) => 成功({ 条数: 记忆们.push({ _id: '新', content: String(content) }) }));
+  await 记忆书跟上过敏({ _id: '甲', allergies: '烟酰胺' } as 用户档案, '花生');
+  await 存好回答('甲');
+  expect(记忆们.map(({ content }) => content)).toEqual(['对花生过敏']);
+});

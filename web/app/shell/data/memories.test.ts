@@ -16,11 +16,9 @@ beforeEach(() => {
   世界.路径表.set('memory/add', ({ content }) =>
     存着.length < 2 ? 成功({ 条数: 存着.push(String(content)) }) : 拒绝('满了'),
   );
-  const 写全 = (content: string, 序: number) => ({
-    ...{ _id: String(序), content, category: '', source: '' },
-    ...{ weight: 1, createdAt: '', updatedAt: '' },
-  });
-  世界.路径表.set('memory/list', () => 成功({ memories: 存着.map(写全) }));
+  // 服务只答应给编号和内容；时刻也可以是毫秒。
+  const 写下 = (content: string, 序: number) => ({ _id: String(序), content, createdAt: 序 });
+  世界.路径表.set('memory/list', () => 成功({ memories: 存着.map(写下) }));
   世界.路径表.set('memory/delete', () => 成功({ 删了: 存着.pop() ?? null }));
 });
 

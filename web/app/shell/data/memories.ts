@@ -1,7 +1,5 @@
-import * as z from 'zod';
-import { 宽读 } from '../../../toolkit/contracts/api/contract';
+import type * as z from 'zod';
 import { 删除记忆契约, 添加记忆契约, 记忆列表契约, 重点记住契约 } from '../../../toolkit/contracts/api/memory';
-import { 模型文字 } from '../../../toolkit/contracts/model-text';
 import { 安静取得 } from '../../../toolkit/request/call';
 import { 获得当前用户id } from '../session/current-user';
 import { 监听会话重置 } from '../session/signals';
@@ -9,23 +7,12 @@ import type { 问法 } from './document-store';
 import { 丢了就去看 } from './lost-answer';
 import { 改缓存, 离线用户id, 离线读缓存读取, 读取缓存值 } from './read-cache';
 
-const 时间 = z.union([z.number(), z.string()]).nullish();
-const 长期记忆模式 = z.looseObject({
-  _id: z.string(),
-  content: 模型文字,
-  category: z.string().nullish(),
-  weight: z.number().nullish(),
-  updatedAt: 时间,
-  createdAt: 时间,
-});
-export type 长期记忆 = z.infer<typeof 长期记忆模式>;
+const 列表模式 = 记忆列表契约.成功.shape.memories;
+export type 长期记忆 = z.input<typeof 列表模式>[number];
 
 const 最多缓存 = 300;
 
-const 取毫秒 = ({ updatedAt, createdAt }: 长期记忆): number => {
-  const 值 = updatedAt ?? createdAt ?? 0;
-  return typeof 值 === 'number' ? 值 : Date.parse(值) || 0;
-};
+const 取毫秒 = ({ updatedAt, createdAt }: 长期记忆): number => Date.parse(updatedAt || createdAt || '') || 0;
 
 /** 重要的在前，其次新的在前；同一条重复出现时以后面的内容为准。 */
 export function 整理记忆(记忆们: readonly 长期记忆[]): 长期记忆[] {
@@ -36,14 +23,10 @@ export function 整理记忆(记忆们: readonly 长期记忆[]): 长期记忆[]
 
 /** 不提示：没有人专门来读它，页面自己说得清。 */
 export function 读取记忆列表(): Promise<长期记忆[]> {
-  const 校验 = z.array(长期记忆模式);
   return 离线读缓存读取({
     接口: 'memory/list',
-    校验,
-    加载: async () => {
-      const { memories } = await 安静取得(宽读(记忆列表契约, z.object({ memories: 校验 })), {});
-      return 整理记忆(memories);
-    },
+    校验: 列表模式,
+    加载: async () => 整理记忆(await 问记忆们()),
     缓存裁剪: (记忆们) => 记忆们.slice(0, 最多缓存),
   });
 }
@@ -51,7 +34,7 @@ export function 读取记忆列表(): Promise<长期记忆[]> {
 /** 手机上留着的那一份，等回答的时候先给人看。 */
 export function 读取上次的记忆(): 长期记忆[] | null {
   const 用户id = 离线用户id();
-  return 用户id === null ? null : 读取缓存值(用户id, 'memory/list', z.array(长期记忆模式));
+  return 用户id === null ? null : 读取缓存值(用户id, 'memory/list', 列表模式);
 }
 
 const 问记忆们 = async () => (await 安静取得(记忆列表契约, {})).memories;
@@ -86,5 +69,5 @@ export async function 重点记住记忆({ _id, weight }: 长期记忆): Promise
 export async function 删除记忆条目(id: string, 用户id = 获得当前用户id(), 问: 问法 = 安静取得): Promise<void> {
   await 问(删除记忆契约, { id });
   // 手机上的离线副本里也不该再有它。
-  if (用户id) 改缓存(用户id, 'memory/list', z.array(长期记忆模式), (记忆们) => 记忆们.filter(({ _id }) => _id !== id));
+  if (用户id) 改缓存(用户id, 'memory/list', 列表模式, (记忆们) => 记忆们.filter(({ _id }) => _id !== id));
 }
