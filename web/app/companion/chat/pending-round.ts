@@ -1,6 +1,7 @@
 import * as z from 'zod';
 import { type 聊天回复结果, 聊天结果契约, 轮次保留毫秒 } from '../../../toolkit/contracts/api/chat';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
+import { 安静调用 } from '../../../toolkit/request/call';
 import { 发件箱 } from '../../shell/data/outbox';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 通知别处改动 } from '../../shell/session/signals';
@@ -41,15 +42,17 @@ export const 轮次箱 = new 发件箱<待找回轮次记录>({
     [...排着的.filter(({ requestId }) => requestId !== 新的.requestId), 新的].sort(
       (甲, 乙) => 甲.发送时间 - 乙.发送时间,
     ),
-  async 送出(记录, { 用户id, token, 问 }) {
+  async 送出(记录, { 用户id, token }) {
     const { requestId, 发送时间, 做完的一半 } = 记录;
     const 过了 = Date.now() - 发送时间;
     if (页面接手的.has(requestId)) return [];
     // 等人来看；结果都不在了，也就没有什么可以反悔。
     if (做完的一半 === '存好了') return 过了 > 轮次保留毫秒 ? [记录] : [];
-    const 回答 = await 问(聊天结果契约, { requestId });
-    const 结果 = 'messages' in 回答 ? 回答 : undefined;
-    if (回答.status === 'running' || (!结果 && 过了 >= 0 && 过了 < 还在路上毫秒)) return [];
+    const { status, data } = await 安静调用(聊天结果契约, { requestId }, { 授权token: token });
+    const 结果 = status === 'success' && 'messages' in data ? data : undefined;
+    // 没做完的，服务也可以答“没成”：结果留多久，就等多久。
+    const 等多久 = status === 'success' && data.status === 'unknown' ? 还在路上毫秒 : 轮次保留毫秒;
+    if (!结果 && 过了 >= 0 && 过了 < 等多久) return [];
     await 存进对话(new 聊天会话存储(用户id, token), 记录, 结果);
     const 有动作 = 结果 && 结果.actions.length + 结果.pendingActions.length > 0;
     走完一半(用户id, requestId, '存好了');

@@ -5,9 +5,10 @@ import {
   type 聊天回复结果,
   聊天契约,
   聊天结果契约,
+  跟随聊天进度契约,
 } from '../../../toolkit/contracts/api/chat';
 import type { 语言 } from '../../../toolkit/contracts/language';
-import { 安静调用, 认定用户 } from '../../../toolkit/request/call';
+import { 安静取得, 安静调用, 认定用户 } from '../../../toolkit/request/call';
 import { 网络请求错误, 读不懂码 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
@@ -73,6 +74,11 @@ export async function 取回轮次结果(
 ): Promise<取到的回复 | '没有' | undefined> {
   const 回答 = await 安静调用(聊天结果契约, { requestId }, { 信号 }).catch(() => undefined);
   if (回答?.data === 读不懂码) throw new 看不懂错误(看不懂());
+  // 没做完的，服务也可以答“没成”：在不在做，进度说得清。
+  if (回答?.status === 'fail') {
+    const { 进度 } = await 安静取得(跟随聊天进度契约, {}, { 信号 }).catch(() => ({ 进度: undefined }));
+    return !进度 || (进度.状态 === 'running' && 进度.轮次id === requestId) ? undefined : '没有';
+  }
   if (回答?.status !== 'success') return undefined;
   if ('messages' in 回答.data) return 写上到期(回答.data, 发送时间);
   return 回答.data.status === 'unknown' ? '没有' : undefined;
@@ -90,9 +96,9 @@ export class 轮次找回器 {
 
   async 请求(参数: 轮次参数, 是找回: boolean): Promise<取到的回复> {
     const { signal } = this.控制;
-    const 已有 = 是找回 ? await 取回轮次结果(参数, signal) : undefined;
+    // 还在做的、问不到的，只等：再送一遍，也许就办了两遍。
+    if (是找回 && (await 取回轮次结果(参数, signal)) !== '没有') return this.只找回(参数);
     signal.throwIfAborted();
-    if (typeof 已有 === 'object') return 已有;
     const 本来有网 = !当前网络不可用();
     const 开始 = Date.now();
     const 答 = async () => 刚答的(await 请求聊天回复(参数, signal), 开始);

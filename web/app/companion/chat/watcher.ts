@@ -1,6 +1,7 @@
 import * as z from 'zod';
 import { type 聊天进度状态, 跟随聊天进度契约 } from '../../../toolkit/contracts/api/chat';
 import { 记下失败 } from '../../../toolkit/contracts/log';
+import { 尽量读出 } from '../../../toolkit/contracts/reading';
 import { 跟随 } from '../../../toolkit/request/following';
 
 /** 不合契约的推送不能悄悄丢掉，要断开重连，所以在这里自己查。 */
@@ -19,7 +20,7 @@ export class 聊天进度观察器 {
   constructor(有一轮在做: () => boolean) {
     this.跟着 = new 跟随({
       契约: 原样推送契约,
-      收到: (消息, 是回答) => this.接受(跟随聊天进度契约.推送.parse(消息).进度, 是回答),
+      收到: (消息, 是回答) => this.接受(尽量读出(跟随聊天进度契约.推送, 消息).值?.进度, 是回答),
       没问到: () => {
         this.没问到 = true;
       },
@@ -52,7 +53,8 @@ export class 聊天进度观察器 {
     this.最近状态 = undefined;
   }
 
-  private 接受(状态: 聊天进度状态, 是回答: boolean): void {
+  private 接受(状态: 聊天进度状态 | undefined, 是回答: boolean): void {
+    if (!状态) throw new Error('聊天进度推送不符合契约');
     const 上一个 = 是回答 ? undefined : this.最近状态;
     if (上一个 && 上一个.服务id !== 状态.服务id) throw new Error('聊天进度服务已变化');
     if (上一个 && 状态.revision <= 上一个.revision) return;
