@@ -1,7 +1,8 @@
 import type { Page } from 'playwright';
 import { beforeEach, expect, test } from 'vitest';
-import { 聊天契约, 聊天结果契约 } from '../../web/toolkit/contracts/api/chat.ts';
+import { 提取聊天记忆契约, 聊天契约, 聊天结果契约 } from '../../web/toolkit/contracts/api/chat.ts';
 import { 过程状态词条 } from '../../web/toolkit/texts/tables/chat-progress.ts';
+import { 星球 } from '../call/steps.ts';
 import { 回到前台, 扣住回答, 拦在路上, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 发, 同意AI, 放一段对话, 数伙伴记的, 能发了, 读对话, 输入框 } from './steps.ts';
@@ -109,19 +110,23 @@ test('回答悬在死了的连接上：服务说做完了就去取，马上能�
   放手();
 });
 
-test('问题丢在去的路上：只照约定的服务也再问一遍，饭只记一遍', async () => {
+test('问题丢在去的路上：只照约定的服务那里不自己再问，按一下重试，饭只记一遍', async () => {
   await 旅程.站点.控制('plain', { on: true });
   const 页 = await 打开();
   await 能发了(页);
-  let 丢过 = false;
+  let 送了 = 0;
   await 页.route('**/call-function*', (路) => {
-    if (丢过 || 路.request().postDataJSON()?.name !== 聊天契约.函数名) return 路.fallback();
-    丢过 = true;
-    return 路.abort();
+    if (路.request().postDataJSON()?.name !== 聊天契约.函数名) return 路.fallback();
+    送了 += 1;
+    return 送了 === 1 ? 路.abort() : 路.fallback();
   });
   await 发(页, 米饭);
+  await 按钮(页, '重试').waitFor();
+  expect(送了).toBe(1);
+  await 按(页, '重试');
   await 记好了(页);
-  expect([await 伙伴记的(), await 按钮(页, '重试').count()]).toEqual([1, 0]);
+  expect([await 伙伴记的(), 送了]).toEqual([1, 2]);
+  await 旅程.站点.控制('plain', { on: false });
 });
 
 test('头一次保存的回答丢了：过一会儿自己存好，还是同一段对话，从历史里点它也不少消息', async () => {
@@ -233,6 +238,46 @@ test('从历史里接着聊，看不见的旧消息也还在；删掉开着的�
   await 页.goBack();
   await 页.locator('.chat-history').waitFor({ state: 'detached' });
   await expect.poll(async () => [await 气泡们(页), await 各段条数()]).toEqual([[], []]);
+});
+
+test('说过的话，离开聊天就进了记忆，只整理一遍：删掉的不再回来；没交给 AI 的急事也不交去整理', async () => {
+  const 页 = await 打开();
+  const 整理的: string[] = [];
+  页.on('request', (请求) => {
+    const { name, data } = (请求.url().includes('call-function') && 请求.postDataJSON()) || {};
+    if (name === 提取聊天记忆契约.函数名) 整理的.push(data.transcript);
+  });
+  const 回首页 = () => 按(页.locator('vorbel-chat-page'), '返回');
+  await 发(页, '我喜欢下班后散步');
+  await 说了(页, '好，我记住了。');
+  await 发(页, '有点胸痛');
+  await 发(页, '今晚做什么');
+  await expect.poll(各段条数).toEqual([6]);
+  await 回首页();
+  await 页.goto('/#memory-book');
+  await 星球(页, '我喜欢下班后散步').waitFor();
+  const { memories } = (await 旅程.站点.请求<{ memories: { _id: string; content: string }[] }>('memory/list', {}, 令牌))
+    .data;
+  const { _id: id } = memories.find(({ content }) => content === '我喜欢下班后散步') ?? {};
+  await 旅程.站点.请求('memory/delete', { id }, 令牌);
+  await 页.goto('/#chat');
+  await 发(页, '昨晚没睡好');
+  await expect.poll(各段条数).toEqual([8]);
+  await 回首页();
+  await expect.poll(() => 整理的).toEqual(['用户：我喜欢下班后散步\n用户：今晚做什么', '用户：昨晚没睡好']);
+});
+
+test('这段对话在别处删掉了：说过的还在眼前，说清为什么，新说的另存一段', async () => {
+  await 放一段对话(旅程.站点, 令牌, '一段', 2);
+  const 页 = await 打开();
+  await 说了(页, '一段 2');
+  const [{ _id: documentId } = { _id: '' }] = await 对话们();
+  const 删 = { operation: 'remove', collection: 'user_chat_conversations', documentId };
+  await 旅程.站点.请求('database', 删, 令牌);
+  await 发(页, '今晚做什么');
+  await 说了(页, '这段对话在别处删掉了，新说的会另存一段');
+  expect(await 气泡们(页)).toEqual(['一段 1', '一段 2', '今晚做什么', expect.stringMatching(/^计划第 4 天/)]);
+  expect(await 各段条数()).toEqual([2]);
 });
 
 test('小手机上开着键盘，刚到的回答在顶栏和输入栏之间', async () => {

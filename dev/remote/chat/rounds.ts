@@ -13,7 +13,6 @@ import {
 } from '../../../web/toolkit/contracts/api/chat';
 import type { AI步骤 } from '../../../web/toolkit/contracts/api/dashboard-ai';
 import { type AI轮次, 删着的会话们, 记录AI轮次 } from '../model/ai-turns';
-import { 记下话里的事 } from '../model/memories';
 import { 每用户内存 } from '../model/per-user';
 import { type 全部表, 远端事务, 远端句柄 } from '../model/schema';
 import { 写迁移, 属于用户 } from '../subjects/subject';
@@ -149,7 +148,6 @@ class 聊天轮次 {
       },
     };
     const 答复 = await this.意图.答(轮);
-    await 记下话里的事(用户id, 请求.message);
     const 结果 = this.已存的 ?? (await this.存下(this.写成结果(答复)));
     this.已存的 = 结果;
     await this.一步('写回复', () => this.一片片送出(结果.messages.join('')));

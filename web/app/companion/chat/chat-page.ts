@@ -10,6 +10,7 @@ import type { 问法 } from '../../shell/data/document-store';
 import { 读取用户档案 } from '../../shell/data/profiles';
 import type { 页面生命周期 } from '../../shell/frame/page-element';
 import { 创建顶栏 } from '../../shell/kit/controls';
+import { 取错误文字 } from '../../shell/kit/error-text';
 import { 说没读全 } from '../../shell/kit/failure/incomplete';
 import { 创建加载失败视图 } from '../../shell/kit/failure/load-error-view';
 import { 创建页面通用样式 } from '../../shell/kit/page-style';
@@ -23,6 +24,7 @@ import { 有活动流程 } from '../../shell/navigation/router';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 对话语气, 当前对话语气 } from '../../shell/session/tone';
 import { 播放音效 } from '../../shell/sound/effects';
+import { 补整理通话记忆, 要整理 } from '../call/transcript';
 import { 能拨的 } from '../dial';
 import { 聊天动作流程 } from './action-flow';
 import { 聊天输入栏 } from './composer';
@@ -52,6 +54,8 @@ const 历史最多显示 = 100;
 const 没打开的话 = () => 双语('对话还没打开，等一下再发', 'Your chat hasn’t opened yet. Send this in a moment.');
 const 没存上的话 = () =>
   双语('最后几句还没存好，过一会儿会自己再存', 'The last messages are not saved yet. Still trying.');
+const 在别处删了的话 = () =>
+  双语('这段对话在别处删掉了，新说的会另存一段', 'Deleted elsewhere. New messages start a new chat.');
 
 type 照片引用 = { id: string; url?: string };
 type 一问 = { 内容: string; 照片?: 照片引用 | undefined; 是重试?: boolean; 引导回报?: 带路目标 };
@@ -139,10 +143,12 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.保管 = new 对话保管({
       用户id: this.用户id,
       开着的: () => this.对话,
-      存好了: (对话) => {
+      存好了: (对话, 原来的删了) => {
         this.输入栏.收回(没存上的话());
+        if (对话 !== this.对话 || this.没读到) return;
         // 存的时候，也读到了别的设备说的。
-        if (对话 === this.对话 && !this.没读到) this.渲染消息();
+        this.渲染消息();
+        if (原来的删了) this.输入栏.提示(在别处删了的话());
       },
       没存上: (对话) => {
         // 没答成的那一条已经说了出什么事。
@@ -177,7 +183,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.监听布局();
     // 不等它：卸载排在渲染后面，等了就停不下来。
     void this.安全执行(() => this.加载聊天内容());
-    void this.安全执行(async () => (await import('../call/transcript')).补整理通话记忆(this.用户id));
+    void this.安全执行(() => 补整理通话记忆(this.用户id));
   }
 
   async 当页面激活(): Promise<void> {
@@ -200,7 +206,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.标志.正在退出 = true;
     // 换主栏和从第一页退出去都不问离开许可；问过的，也再存一次试试。
     const 存过了 = this.保管.最后存一次(认定用户().安静取得);
-    存过了.catch((错误: unknown) => this.log.warn('离开时保存失败', 错误));
+    存过了.then(() => 补整理通话记忆(this.用户id)).catch((错误: unknown) => this.log.warn('离开时保存失败', 错误));
     this.找回器.停止();
     this.进度.停止();
     this.当页面停用();
@@ -219,14 +225,8 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
     this.动作流程.翻开(this.对话.文档id);
     this.找回器.立即查一次();
     const { 对话 } = this;
-    const 说过话 = 对话.消息组.length > 0;
     await this.保管.重读各段(问);
     if (!this.isConnected || this.对话 !== 对话) return;
-    // 在别处删掉了。
-    if (说过话 && 对话.消息组.length === 0) {
-      this.对话 = new 打开的对话(this.聊天存储);
-      this.渲染消息();
-    }
     void this.安全执行(() => this.启动进度观察());
     void this.安全执行(() => this.补看动作());
   }
@@ -352,7 +352,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
       await this.经同意发送(() => 展开恢复方案(消息, 动作, 追问, this.输入栏.有未发输入, this.对话.会话语言));
     } catch (错误) {
       void this.log.warn('聊天动作执行失败', 错误);
-      this.输入栏.提示(翻译项目词条('动作执行失败'));
+      this.输入栏.提示(取错误文字(错误, 翻译项目词条('动作执行失败')));
       throw 错误;
     }
   }
@@ -582,6 +582,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
         ...{ 历史文档id, 新文档id: 对话.文档id },
         ...{ 发送时间: Date.now(), 业务日期: 取用户业务日期() },
       });
+      要整理(用户id, 对话.文档id, 发送时间);
     }
     const 参数 = { 内容, requestId, 发送时间, conversationId, 语言, 语气: this.答话的语气, 图片id, 引导回报 };
     const 取结果 = () => this.找回器.请求(参数, 旧编号 !== undefined);

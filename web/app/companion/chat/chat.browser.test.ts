@@ -112,6 +112,34 @@ describe('找回', () => {
     expect([await 结局, 请求们.length]).toEqual([expect.stringContaining('没等到'), 次数]);
   });
 
+  test.each([
+    ['还在做', 'r', true],
+    ['做的是别的一轮', '别的', false],
+  ])('服务拿“没成”来答没做完的，进度说%s：还等着 %s %s', async (_, 轮次id, 还等着) => {
+    const 接住 = async (路径: string) =>
+      路径.endsWith('chat/progress/watch')
+        ? { status: 'success', data: { 进度: 在做(1, { 轮次id, 正文: null }) } }
+        : { status: 'fail', data: '还没有结果' };
+    vi.mocked(API管理器.请求postJson).mockImplementation(接住 as never);
+    const 没等到 = vi.fn();
+    void new 轮次找回器().只找回({ requestId: 'r', 发送时间: 0 }).catch(没等到);
+    await 过(60_000);
+    expect(没等到.mock.calls.length === 0).toBe(还等着);
+  });
+
+  test('做了很久的一问只送一次；还在做就按了重试，也不再送', async () => {
+    const 参数 = { 内容: '问', requestId: 'r', 发送时间: 0, conversationId: '', 语言: 'zh-CN', 语气: '温柔' } as const;
+    void new 轮次找回器().请求(参数, false);
+    await 过(120_000);
+    expect(请求们.length).toBe(1);
+    void new 轮次找回器().请求(参数, true);
+    for (let 次 = 0; 次 < 5; 次 += 1) {
+      最近的().答({ result: { status: 'running' } });
+      await 过(2000);
+    }
+    expect(请求们.filter(({ 体 }) => 'message' in 体.data)).toHaveLength(1);
+  });
+
   test('断着网，几秒就不再等', async () => {
     设置强制离线(true);
     const 结局 = new 轮次找回器().只找回({ requestId: 'r', 发送时间: 0 }).catch(String);
@@ -185,7 +213,7 @@ describe('进度观察', () => {
   afterEach(() => 观察器.停止());
 
   test('推送比回答先到，马上就算，旧的丢掉；换了服务就重连，从头数起', async () => {
-    for (const 序号 of [2, 5, 4]) 最近的().推(在做(序号));
+    for (const 序号 of [2, 5, 4]) 最近的().推(在做(序号, { 正文: null }));
     最近的().答({ 进度: 在做(3) });
     await 过();
     const 重启后 = 在做(1, { 服务id: 甲服务.replace(/a$/, 'b') });
@@ -410,6 +438,31 @@ test.each([
   await 过(100);
   const 号码 = 页.shadowRoot?.querySelector('.chat-urgent a[href="tel:120"]');
   expect([页.shadowRoot?.querySelector('.chat-bubble')?.textContent, Boolean(号码)]).toEqual([话, 还在]);
+  页.remove();
+});
+
+test('写着字就按“展开讲讲”：说该先做什么，写着的还在；清空了就展开', async () => {
+  征求同意.mockResolvedValueOnce(true).mockResolvedValueOnce(true);
+  const 回复: 聊天消息 = { role: 'assistant', content: '试试皮肤舒缓与恢复方案', timestamp: 1, status: 'complete' };
+  const 会话 = { _id: '一段', messages: [问('脸红'), 回复], createdAt: 1, updatedAt: 1, revision: '1' };
+  vi.mocked(API管理器.请求postJson).mockImplementation((async (_路径: string, 体: { collection: string }) => ({
+    ...{ status: 'success', data: { data: 体.collection === 'user_chat_conversations' ? [会话] : [] } },
+  })) as never);
+  const 页 = document.body.appendChild(new 聊天页({ 离开许可: () => () => undefined } as never, '甲'));
+  await 过(100);
+  const 看 = (选择器: string) => 页.shadowRoot?.querySelector<HTMLElement>(选择器);
+  const 输入框 = 看('textarea') as HTMLTextAreaElement;
+  for (const [写着, 说的] of [
+    ['还没发的', '请先发送或清空当前输入，再展开恢复方案。'],
+    ['', ''],
+  ] as const) {
+    输入框.value = 写着;
+    输入框.dispatchEvent(new Event('input'));
+    看('.chat-offer button')?.click();
+    await 过(100);
+    expect([看('.chat-input-hint')?.textContent, 输入框.value]).toEqual([说的, 写着]);
+  }
+  expect(看('.chat-list')?.textContent).toContain('请继续讲讲刚才提到的皮肤舒缓与恢复方案。');
   页.remove();
 });
 

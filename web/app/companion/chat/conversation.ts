@@ -56,6 +56,8 @@ export class 打开的对话 {
   private 上次见到的: 聊天消息[];
   private 存过的: string;
   private 不要了 = false;
+  /** 存着的那一份在别处删掉了：这几轮还给人看，不再存回去。 */
+  private readonly 只看的 = new Set<unknown>();
   private 上一次: Promise<unknown> = Promise.resolve();
 
   constructor(
@@ -88,7 +90,7 @@ export class 打开的对话 {
 
   /** 服务还没有的几句；改过的不算。 */
   get 新说的(): 聊天消息[] {
-    return this.不要了 ? [] : this.消息组.filter((消息) => !在打字(消息) && !this.上次见到的.includes(消息));
+    return this.不要了 ? [] : this.全部.filter((消息) => !在打字(消息) && !this.上次见到的.includes(消息));
   }
 
   保存(问?: 问法): Promise<void> {
@@ -106,7 +108,7 @@ export class 打开的对话 {
   }
 
   get 全部(): 聊天消息[] {
-    return [...this.更早的, ...this.消息组];
+    return [...this.更早的, ...this.消息组].filter((消息) => !this.只看的.has(消息.requestId || 消息));
   }
 
   private 排队(做: () => Promise<void>): Promise<void> {
@@ -136,10 +138,9 @@ export class 打开的对话 {
       this.历史文档id = 编号;
       return this.收下(送出的, 合好的);
     }
-    // 在别处删掉了：不再存回去，删掉的问题后来才有的回答也不留。之后说的，另存一份。
-    const 删掉的 = new Set(this.上次见到的.map(({ requestId }) => requestId || null));
+    // 在别处删掉了：删掉的问题后来才有的回答也不存。之后说的，另存一份。
+    for (const 消息 of this.上次见到的) this.只看的.add(消息.requestId || 消息);
     this.收下(this.上次见到的, []);
-    this.消息组 = this.消息组.filter(({ requestId }) => !删掉的.has(requestId ?? ''));
     this.历史文档id = undefined;
     this.新文档id = 新编号();
     if (this.有没存的) await this.对齐(问);
@@ -148,13 +149,15 @@ export class 打开的对话 {
   /** 等回答的工夫，这边也许又说了几句。 */
   private 收下(底: readonly 聊天消息[], 存着的: readonly 聊天消息[]): void {
     const 不显示的 = new Set(this.更早的);
+    const 要存的 = this.全部;
     const 全部 = 并入(
       底.filter((消息) => !在打字(消息)),
-      this.全部,
+      要存的,
       存着的,
     );
     this.更早的 = 全部.filter((消息) => 不显示的.has(消息));
-    this.消息组 = 全部.filter((消息) => !不显示的.has(消息));
+    const 只看的 = this.消息组.filter((消息) => !要存的.includes(消息));
+    this.消息组 = [...只看的, ...全部.filter((消息) => !不显示的.has(消息))];
     this.上次见到的 = 存着的.filter((消息) => !在打字(消息));
     this.存过的 = this.快照(存着的);
   }

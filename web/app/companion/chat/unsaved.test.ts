@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { 登录, 重来 } from '../../../../tests/fake-service';
+import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
 import { 清掉存储 } from '../../shell/storage-keys';
 import { 打开的对话 } from './conversation';
 import { 记录待找回轮次, 走完一半, 轮次箱, 页面接手的 } from './pending-round';
@@ -42,6 +42,19 @@ test.each([
   void new 对话保管(页面).走得放心().then(答);
   await vi.advanceTimersByTimeAsync(过多久);
   expect(答.mock.calls).toEqual([[放心]]);
+});
+
+test.each([
+  [119, 1],
+  [121, 0],
+])('还在做的一轮，服务答“没成”，问了 %i 分钟：还等着 %i 轮', async (几分钟, 还等着) => {
+  问过('r');
+  世界.路径表.set('call-function', () => 拒绝('还没有结果'));
+  世界.路径表.set('database', ({ operation }) => 成功(operation === 'get' ? { data: [] } : { id: 'r' }));
+  vi.setSystemTime(Date.now() + 几分钟 * 60_000);
+  await 轮次箱.送出排着的('甲');
+  const 存下了 = 世界.收到的.some(({ 体 }) => 体.operation === 'add');
+  expect([轮次箱.排着的('甲').length, 存下了]).toEqual([还等着, !还等着]);
 });
 
 test('存好了、还没人来看动作的一问：退出登录以后，说过的话读不到', () => {

@@ -9,7 +9,7 @@ export const 最多让人等 = 2500;
 export type 保管的页面 = {
   用户id: string;
   开着的(): 打开的对话;
-  存好了(对话: 打开的对话): void;
+  存好了(对话: 打开的对话, 原来的删了: boolean): void;
   /** 过一会儿还要再存。 */
   没存上(对话: 打开的对话): void;
 };
@@ -25,10 +25,11 @@ export class 对话保管 {
 
   /** 给了 `问`，就是别的设备也许接着聊了：没有要存的也读一遍。 */
   async 存下(对话: 打开的对话, 问?: 问法): Promise<void> {
+    const { 历史文档id } = 对话;
     try {
       await (问 ? 对话.重读(问) : 对话.保存());
       this.换开的.delete(对话);
-      this.页面.存好了(对话);
+      this.页面.存好了(对话, 历史文档id !== undefined && 历史文档id !== 对话.历史文档id);
     } catch (错误) {
       if (对话.有没存的) {
         this.换开的.add(对话);
