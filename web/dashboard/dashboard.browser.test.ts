@@ -187,6 +187,22 @@ test('这一页空了，就退回上一页', async () => {
   expect(台.textContent).toMatch(/发布时确定.*第 1 页/);
 });
 
+test('撤回的回答丢了：只送一次，看现在的样子，说也许办好了', async () => {
+  let status = 'published';
+  const 撤回 = vi.fn(() => {
+    status = 'revoked';
+    return 没回音;
+  });
+  const summary = { all: 1, published: 1, draft: 0, revoked: 0 };
+  服务 = { 'notice/list': () => ({ summary, total: 1, items: [{ ...草稿, status }] }), 'notice/revoke': 撤回 };
+  await 挂上(new 公告列表视图({ 新建: vi.fn(), 查看: vi.fn(), 编辑: vi.fn() })).刷新();
+  await 按('撤回公告');
+  await 按('撤回');
+  await expect.poll(() => 台.querySelector('.ds-tag')?.textContent).toBe('已撤回');
+  await 看见('也许已经办好了');
+  expect(撤回).toHaveBeenCalledOnce();
+});
+
 test('有一行带着没见过的值，列不出来：页码旁边说少了一条；都列出来了就不说', async () => {
   const 列出 = async (status: string) => {
     const summary = { all: 2, published: 0, draft: 2, revoked: 0 };

@@ -1,7 +1,10 @@
+import { 双语 } from '../../toolkit/texts/pair';
 import { 创建按钮, 块, 换内容, 状态行 } from '../kit/controls';
 import { 不用再读, 记下没读出来 } from '../kit/view';
 import { 翻译固定文案 } from '../texts';
 import type { 公告结果 } from './shared';
+
+const 也许办了 = () => 双语('也许已经办好了，先看看它现在的状态。', ' It may have worked: check its status first.');
 
 /** 列表和详情共有的：编了号的加载，和一次只做一件的操作。 */
 export abstract class 公告视图基类 {
@@ -44,8 +47,8 @@ export abstract class 公告视图基类 {
     this.忙碌 = true;
     try {
       const 结果 = await 做();
-      if (结果.成功) await this.刷新();
-      else this.状态.说(结果.消息, true);
+      if (结果.成功 || 结果.没回音) await this.刷新();
+      if (!结果.成功) this.状态.说(结果.消息 + (结果.没回音 ? 也许办了() : ''), true);
     } finally {
       this.忙碌 = false;
     }

@@ -63,8 +63,8 @@ export const 确认撤回 = () =>
   显示确认对话框(
     双语('确认撤回这条公告？', 'Revoke this announcement?'),
     双语(
-      '撤回后用户不会再看到它，已读记录会保留，之后可以重新发布。',
-      'Users will no longer see it. Read records are kept and you can publish it again later.',
+      '撤回后用户不会再看到它，已读记录会保留。撤回了就不能再发布。',
+      'Users will no longer see it. Read records are kept. It cannot be published again.',
     ),
     { 确定文本: 双语('撤回', 'Revoke'), 危险: true },
   );

@@ -11,6 +11,7 @@ import {
   公告详情模式,
   公告阅读筛选模式,
 } from '../announcement';
+import { 认得才重问 } from './contract';
 import { 分页, 定后台契约, 搜索词 } from './dashboard';
 
 const 数 = z.int().min(0);
@@ -30,7 +31,6 @@ export const 后台公告详情契约 = 定后台契约('notice/detail', {
   正文: 某条,
   失败: 不存在,
   成功: 公告详情模式,
-  整份写回: true,
 });
 
 export const 公告收件人契约 = 定后台契约('notice/recipients', {
@@ -52,7 +52,7 @@ export const 保存公告契约 = 定后台契约('notice/save', {
   可重问: ({ id }: { id: string | null }) => id !== null,
 });
 
-const 只有状态 = { 正文: 某条, 成功: z.object({}) };
+const 只有状态 = { 正文: 某条, 成功: z.object({}), 可重问: 认得才重问 };
 export const 发布公告契约 = 定后台契约('notice/publish', { ...只有状态, 失败: 公告发布错误模式.options });
 export const 撤回公告契约 = 定后台契约('notice/revoke', { ...只有状态, 失败: 公告删除撤回错误模式.options });
 export const 删除公告契约 = 定后台契约('notice/delete', { ...只有状态, 失败: 公告删除撤回错误模式.options });
