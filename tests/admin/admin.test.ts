@@ -247,4 +247,18 @@ test('在控制台建的表，回到“数据库管理”就看得到；改过�
   await 执行("update later set note = 'changed'");
   await 标签(页, '数据库管理').click();
   await 页.getByText('changed', { exact: true }).waitFor();
+
+  // 翻到哪一页、怎样排的，去别处看一眼回来都还在。
+  await 执行(
+    'insert into later (note) with recursive n(值) as (select 1 union all select 值 + 1 from n where 值 < 30) select 值 from n',
+  );
+  await 按钮(页, 'id').click();
+  await 按钮(页, 'id ▲1').click();
+  await 按钮(页, '下一页').click();
+  await 页.getByText('第 2 页 / 共 2 页 (总共 31 条)').waitFor();
+  await 标签(页, '查询').click();
+  const 读了 = 页.waitForResponse((回答) => 回答.request().postData()?.includes('OFFSET') === true);
+  await 标签(页, '数据库管理').click();
+  expect((await 读了).request().postData()).toContain('ORDER BY `id` DESC');
+  await 页.getByText('第 2 页 / 共 2 页 (总共 31 条)').waitFor();
 });

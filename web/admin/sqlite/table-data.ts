@@ -24,19 +24,19 @@ export class 表数据组件 extends 组件基类 {
 
   protected override 当加载时(): Promise<void> {
     this.shadow.append(this.表格内容容器);
-    this.注册清理(监听重试失败请求(() => this.表格 === null && this.设置表名(this.表名值)));
+    this.注册清理(监听重试失败请求(() => this.表格?.isConnected || this.设置表名(this.表名值)));
     return this.初始化表格(this.渲染信号);
   }
 
   设置表名(表名: string): void {
     this.表名值 = 表名;
+    this.表格 = null;
     void this.安全执行(() => this.初始化表格(this.渲染信号));
   }
 
   async 初始化表格(信号: AbortSignal): Promise<void> {
     this.初始化任务ID += 1;
     const 代次 = this.初始化任务ID;
-    this.表格 = null;
     this.表格内容容器.replaceChildren();
     if (!this.表名值) {
       this.表格内容容器.append(创建居中消息('请选择表'));
@@ -45,6 +45,8 @@ export class 表数据组件 extends 组件基类 {
     try {
       const 列们 = await 读取列们(this.表名值, 信号);
       if (代次 !== this.初始化任务ID) return;
+      // 从别的标签页回来，列没有变：筛选、排序和页码都留着。
+      if (JSON.stringify(列们) !== JSON.stringify(this.列列表)) this.表格 = null;
       this.列列表 = 列们;
       this.主键列 = 列们.filter(({ pk }) => pk !== 0).map(({ name }) => name);
     } catch (错误) {
@@ -54,7 +56,7 @@ export class 表数据组件 extends 组件基类 {
       this.表格内容容器.append(创建居中消息(`加载表结构失败：${原因}`, undefined, 'var(--错误前景)'));
       return;
     }
-    this.表格 = this.创建表格();
+    this.表格 ??= this.创建表格();
     this.表格内容容器.append(this.表格);
   }
 
