@@ -31,7 +31,12 @@ test('没有令牌就去登录；密码不对留在原地；登录后重新载�
   await 页.getByPlaceholder('输入演示账号').fill('admin');
   await 页.getByPlaceholder('输入密码').fill('wrong-1');
   await 按键(页, 'Enter');
-  await 页.locator('tovk-demo-login').getByText('用户不存在或密码错误').waitFor();
+  const 面板 = 页.locator('tovk-demo-login');
+  await 面板.getByText('用户不存在或密码错误').waitFor();
+  await 页.context().setOffline(true);
+  await 按键(页, 'Enter');
+  await 面板.getByText('网络断开了，连上后再试一次。').waitFor();
+  await 页.context().setOffline(false);
   await 页.getByPlaceholder('输入密码').fill('mirvo-admin');
   await 按键(页, 'Enter');
   await 页.waitForURL('**/demo/index.html');

@@ -243,7 +243,7 @@ describe('每种失败各有各的说法', () => {
         答: (请求) => 请求.socket.destroy(),
         信封: { status: 'unexpected', data: 'TypeError: Failed to fetch' },
         错误: '网络请求错误',
-        说明: 通用说明,
+        说明: '网络断开了，连上后再试一次。',
       },
     ],
   ];
