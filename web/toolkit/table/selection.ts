@@ -89,12 +89,13 @@ export class 表格选择管理器<行> {
   }
 
   async 复制选中内容(): Promise<void> {
-    if (this.选中行键.size === 0) {
+    const 文字 = this.获得复制文字();
+    if (!文字) {
       错误提示('没有选中的内容');
       return;
     }
     try {
-      await navigator.clipboard.writeText(this.获得复制文字());
+      await navigator.clipboard.writeText(文字);
       成功提示('已复制到剪贴板');
     } catch (错误) {
       console.error('复制失败:', 错误);

@@ -201,9 +201,12 @@ test('点选：Shift 从起点重新算；右键不打散选好的几行；只�
   await 最新().答([{ id: '1', 名: '', 量: 0 }, ...造行(1, 5)]);
   const 点 = (行: number, 修饰: MouseEventInit = {}, 类型 = 'click') =>
     格(行, 0).dispatchEvent(new MouseEvent(类型, { bubbles: true, cancelable: true, ...修饰 }));
-  const 复制 = async () => {
+  const 按复制 = async () => {
     await 等一轮();
     [...document.querySelectorAll<HTMLElement>('[role="menuitem"]')].at(-1)?.click();
+  };
+  const 复制 = async () => {
+    await 按复制();
     await vi.waitFor(() => expect(写入).toHaveBeenCalled(), 30_000);
     const 文字 = 写入.mock.calls[0]?.[0];
     写入.mockClear();
@@ -220,7 +223,11 @@ test('点选：Shift 从起点重新算；右键不打散选好的几行；只�
   点(2, {}, 'contextmenu');
   expect(await 复制()).toBe('名1\t0\nNULL\t1');
   点(0, {}, 'contextmenu');
-  expect([表.获得选中行键(), await 复制()]).toEqual([['1'], '']);
+  expect(表.获得选中行键()).toEqual(['1']);
+  await 按复制();
+  // 空的一格：剪贴板里原来的还在。
+  await vi.waitFor(() => expect(document.body.textContent).toContain('没有选中的内容'), 30_000);
+  expect(写入).not.toHaveBeenCalled();
   // 最后点的格子在刚取消选中的那一行：复制的是还选着的整行。
   点(3);
   点(4, { ctrlKey: true });
