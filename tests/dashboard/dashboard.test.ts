@@ -215,6 +215,16 @@ test('全补：停在间歇里，续上，失败一批，再续上，最后什�
   await expect.poll(() => 页.locator('td .ds-tag.warn').count()).toBe(0);
 });
 
+test('开着过了一夜，“今天”不亮在昨天的数字上', async () => {
+  const 页 = await 旅程.打开('/dashboard.html', { 令牌, ...桌面 });
+  await 页.clock.install();
+  await 页.reload();
+  const 亮着 = (name: string) => 页.getByRole('button', { name, exact: true, pressed: true }).waitFor();
+  await 亮着('今天');
+  await 页.clock.fastForward(86_400_000);
+  await 亮着('昨天');
+});
+
 test('从某个人的对话回来，总览和焦点都在原来的位置；预览只问一次', async () => {
   const 页 = await 打开('AI');
   const 行 = 页.locator('.ai-user-row', { hasText: '开启' }).nth(14);
@@ -263,6 +273,7 @@ test('450 人的草稿三次读完；发布后收件人读得到，撤回就没�
   await 按(页, '筛选：已读');
   await 说了(页, '138****0001');
   await 按(页, '撤回公告');
+  await 说了(页, /撤回了就不能再发布/);
   await 按(页, '撤回');
   await 页.locator('.ds-tag:visible', { hasText: '已撤回' }).waitFor();
   expect(await 他的('detail')).toMatchObject({ data: '公告不存在' });

@@ -112,6 +112,9 @@ export class 运营后台组件 extends 组件基类 {
     }
     this.shadow.append(this.外壳.根元素);
     this.注册清理(监听重试失败请求(再读没读出来的));
+    // 开着过了一夜，亮着的“今天”就是昨天了。
+    const 钟 = setInterval(() => this.日期栏.更新高亮(), 60_000);
+    this.注册清理(() => clearInterval(钟));
     // 不等它：卸载排在这个函数后面，而取消请求的正是卸载。
     if (有没存下的公告()) return void this.跳转到('ops', 'notice');
     this.更新标题();
