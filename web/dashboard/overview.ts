@@ -57,9 +57,10 @@ function 标出(面板: HTMLElement): HTMLElement {
 }
 const 一行 = (左: 子内容, 右: 子内容) => 块('ds-lrow', 字('', 左), 字('', 右));
 
-function 概数({ 统计 }: 总览数据): HTMLElement {
+function 概数({ 统计 }: 总览数据): 子内容 {
   if (统计.状态 === 'error') return 创建失败面板(双语('用户', 'Users'), 统计.错误);
   const { users, newUsers, activeUsers, opens } = 统计.值.totals;
+  if (users === 0) return [];
   return 创建指标卡组([
     { 标题: 双语('全部用户', 'All users'), 值: 计数文案(users), 说明: 双语('到现在为止', 'To date') },
     {

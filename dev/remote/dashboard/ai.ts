@@ -84,9 +84,9 @@ export const AI接口们 = [
   造区间接口(AI每日契约, async (范围) => {
     const 选中的 = sql`remote_ai_turn where ${时刻在('started_at', 范围)}`;
     const 各天 = await 查<AI每日汇总['days'][number]>(sql`
-      select date, turns, avgRequestMs, turnTimeouts, outputBlocked
+      select date, avgRequestMs, turnTimeouts, outputBlocked
       from (select ${北京日期('started_at')} as date, ${用量}, ${平均响应} from ${选中的} group by 1)`);
-    const 没人聊 = { turns: 0, avgRequestMs: null, turnTimeouts: 0, outputBlocked: 0 };
+    const 没人聊 = { avgRequestMs: null, turnTimeouts: 0, outputBlocked: 0 };
     return {
       total: await 查一行<AI每日汇总['total']>(
         sql`select ${用量}, ${平均响应}, count(distinct user_id) as activeUsers from ${选中的}`,
@@ -190,8 +190,7 @@ export const AI接口们 = [
   造区间接口(全部会话契约, async (范围, 正文) => {
     const 各会话 = sql`(
       select u.id as userId, ${昵称} as nickname, session_id as providerConversationId, min(started_at) as startedAt,
-        max(started_at + duration_ms) as updatedAt, count(*) as turns, sum(input_tokens + output_tokens) as tokens,
-        u.experience_improvement_enabled as contentVisible
+        max(started_at + duration_ms) as updatedAt, count(*) as turns, sum(input_tokens + output_tokens) as tokens
       from remote_ai_turn join user u on u.id = user_id
       where ${时刻在('started_at', 范围)} and (${搜到(正文.search)} or instr(session_id, ${正文.search?.trim() ?? ''}))
       group by u.id, session_id)`;
@@ -202,7 +201,6 @@ export const AI接口们 = [
       ...行,
       startedAt: 时间文本(行.startedAt),
       updatedAt: 时间文本(行.updatedAt),
-      contentVisible: Boolean(行.contentVisible),
     }));
     return { items, total: await 数行数(各会话) };
   }),

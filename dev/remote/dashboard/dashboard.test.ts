@@ -166,7 +166,7 @@ test('第一趟走哪条路都算到点确认；关了可选分析，就只剩�
     expect((await 漏斗()).steps).toMatchObject({ ...确认了, intro_3: 起初.steps.intro_3 + 1 });
     expect(await 漏斗()).toMatchObject({
       steps: { verdict_confirmed: 起初.steps.verdict_confirmed + 1 },
-      gear: { added: 起初.gear.added, skippedConfirmed: 起初.gear.skippedConfirmed + 1 },
+      gear: { added: 起初.gear?.added, skippedConfirmed: (起初.gear?.skippedConfirmed ?? 0) + 1 },
     });
     await 问(偏好契约, { optionalAnalyticsEnabled: false }, token);
     expect(await 漏斗()).toEqual(起初);

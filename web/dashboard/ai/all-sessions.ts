@@ -1,6 +1,6 @@
 import { type 会话行, 全部会话契约 } from '../../toolkit/contracts/api/dashboard-ai';
 import { 双语 } from '../../toolkit/texts/pair';
-import { 创建可点击表格, 创建待定提示, 创建状态标签, 创建面板, 用户格, 靠右 } from '../kit/blocks';
+import { 创建可点击表格, 创建待定提示, 创建面板, 用户格, 靠右 } from '../kit/blocks';
 import { 创建按钮, 创建搜索框, 创建条数分页条, 块, 每页条数 } from '../kit/controls';
 import { type 日期范围, 短时间, 缩短编号, 计数文案, 请求区间 } from '../kit/formats';
 import { type 后台嵌入视图, 最新加载, type 读取日期 } from '../kit/view';
@@ -55,7 +55,6 @@ export class 全部会话视图 implements 后台嵌入视图 {
         短时间(会话.updatedAt),
         计数文案(会话.turns),
         计数文案(会话.tokens),
-        会话.contentVisible ? 创建状态标签(双语('可以看', 'Visible'), 'ok') : 创建状态标签(双语('已关闭', 'Off')),
       ],
       点击: () => this.打开会话(会话, 范围),
     });
@@ -66,7 +65,6 @@ export class 全部会话视图 implements 后台嵌入视图 {
       双语('最近更新', 'Updated'),
       靠右(翻译固定文案('轮数')),
       靠右(翻译固定文案('token')),
-      双语('原文', 'Text'),
     ];
     return this.加载.填入(
       this.内容区,

@@ -1,5 +1,5 @@
 import type { 子内容 } from '../../toolkit/base';
-import type { 查看记录 } from '../../toolkit/contracts/api/dashboard';
+import type { 回答 } from '../../toolkit/contracts/api/contract';
 import {
   AI排序字段,
   AI查看记录契约,
@@ -42,6 +42,7 @@ import { 记忆锁遥测面板 } from './lock-telemetry';
 import { 子视图切换 } from './sub-view';
 import { AI用户分组视图 } from './user-rows';
 
+type 查看记录 = 回答<typeof AI查看记录契约>['items'][number];
 type 依赖 = { 读取日期: 读取日期; 设置头部: (头: 页头) => void };
 
 const 排序字段词条 = {
@@ -64,12 +65,8 @@ function 渲染指标和趋势(汇总: AI每日汇总, 范围: 日期范围): �
     块(
       'ai-metrics',
       创建AI指标卡('聊天轮数', 计数文案(总.turns), `${翻译固定文案('聊天用户')} ${计数文案(总.activeUsers)}`),
-      创建AI指标卡('估算费用', 金额文案(总.estimatedCostCny), `${计数文案(总.inputTokens + 总.outputTokens)} token`),
-      创建AI指标卡(
-        '缓存命中率',
-        比率文案(总.cacheHitRate),
-        `${翻译固定文案('输入 token')} ${计数文案(总.inputTokens)}`,
-      ),
+      创建AI指标卡('估算费用', 金额文案(总.estimatedCostCny)),
+      创建AI指标卡('缓存命中率', 比率文案(总.cacheHitRate)),
       创建AI指标卡(
         '平均响应',
         毫秒文案(总.avgRequestMs),
@@ -82,8 +79,10 @@ function 渲染指标和趋势(汇总: AI每日汇总, 范围: 日期范围): �
       ),
     ),
     创建数据面板(
-      { 标题: 双语('每天的聊天轮数', 'Chat turns per day'), 来源: ['biz'], 口径: 区间文案(范围) },
-      汇总.days.length > 0 ? 创建按天柱图(汇总, ({ turns }) => turns) : 创建待定提示(翻译固定文案('所选区间没有数据')),
+      { 标题: 翻译固定文案('平均响应'), 来源: ['biz'], 口径: 区间文案(范围) },
+      汇总.days.length > 0
+        ? 创建按天柱图(汇总, ({ avgRequestMs }) => avgRequestMs, 毫秒文案)
+        : 创建待定提示(翻译固定文案('所选区间没有数据')),
     ),
   ];
 }

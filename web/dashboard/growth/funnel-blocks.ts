@@ -197,7 +197,8 @@ export const 创建平台对比 = ({ ios, android }: 漏斗答复['platforms'], 
 const 创建分支行 = (颜色: string, 标签: string, 数: number, 基数: number) =>
   块('ds-lrow', 字('', 创建色点(颜色), 标签), 字('', 粗体(数), 双语(' 人', ' ppl'), ` · ${占(数, 基数)}`));
 
-export function 创建分支({ gear, gen }: 平台漏斗数据, 平台: string, 范围: 日期范围): HTMLElement {
+export function 创建分支({ gear, gen }: 平台漏斗数据, 平台: string, 范围: 日期范围): 子内容 {
+  if (!gear) return [];
   const [成, 败] = ['var(--成功颜色)', 'var(--错误颜色)'];
   const 卡 = (标题: string, ...行们: 子内容[]) => 创建面板(块('', 创建元素('h3', { children: 标题 }), 行们));
   const 走过 = gear.added + gear.skipped;

@@ -13,7 +13,7 @@ export const 月日 = (日期: string): string => 日期.slice(5);
 export const 星期 = (日期: string): string => 格式化日期(new Date(日期), { weekday: 'short', timeZone: 'UTC' });
 
 const 整数格式 = new Intl.NumberFormat('en-US');
-export const 计数文案 = (数: number): string => 整数格式.format(Math.round(数));
+export const 计数文案 = (数: number | null): string => (数 === null ? '—' : 整数格式.format(Math.round(数)));
 export const 百分比文案 = (数: number | null): string => (数 === null ? '—' : `${Math.round(数 * 10) / 10}%`);
 export const 占比文案 = (部分: number, 全部: number): string => 百分比文案(全部 > 0 ? (部分 / 全部) * 100 : 0);
 export const 比率文案 = (比率: number | null): string => 百分比文案(比率 === null ? null : 比率 * 100);
@@ -53,9 +53,10 @@ const 各样式的一段 = { 时间: [11, 16], 日期时间: [5, 16], 完整: [0
 
 /** 短的样式从完整的里截：这个语言自己的短样式把日写在月前面。 */
 export function 格式化时区时间(时刻: string | number, 时区: string, 样式: keyof typeof 各样式的一段 = '完整'): string {
+  if (时刻 === '') return '—';
   const 格式 =
     各时区格式.get(时区) ??
-    new Intl.DateTimeFormat('sv-SE', { timeZone: 时区, dateStyle: 'short', timeStyle: 'medium' });
+    new Intl.DateTimeFormat('sv-SE', { timeZone: 时区 || 北京时区, dateStyle: 'short', timeStyle: 'medium' });
   各时区格式.set(时区, 格式);
   return 格式.format(new Date(时刻)).slice(...各样式的一段[样式]);
 }

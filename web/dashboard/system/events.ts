@@ -118,7 +118,7 @@ const 创建原始记录面板 = ({ recent }: 事件查询答复) =>
           ],
           recent.map((条) => [
             短时间(条.occurredAt),
-            用户格(条.nickname, 条.userId ?? ''),
+            用户格(条.nickname, 条.userId),
             块(
               'ds-wrap',
               Object.entries(条.fields)

@@ -26,7 +26,7 @@ const 对象文案 = 按表取名({
   events: ['事件查询', 'Event query'],
 });
 
-export const 对象格 = ({ targetKind, targetId }: 查看记录) => 两行(对象文案(targetKind) || '—', 缩短编号(targetId));
+export const 对象格 = (条: Omit<查看记录, 'kind'>) => 两行(对象文案(条.targetKind) || '—', 缩短编号(条.targetId));
 
 export class 查看记录页 implements 后台嵌入视图 {
   private 类型: 查看类型 | 'all' = 'all';

@@ -23,7 +23,7 @@ const 状态各格 = (状态: 每日状态): string[] => [
   组件种类模式.options
     .filter((种类) => 状态.widgets[种类])
     .map(组件种类文案)
-    .join(双语('、', ', ')) || 双语('没装', 'None'),
+    .join(双语('、', ', ')) || '—',
   通知权限文案(状态.notificationPermission),
   状态.toxicMode ? 双语('毒舌', 'Toxic') : 双语('温柔', 'Gentle'),
   状态.optionalAnalytics === undefined ? '—' : 开关文案(String(状态.optionalAnalytics)),
@@ -65,8 +65,8 @@ export function 创建每日状态表({ days, timeZone }: Pick<每日状态答�
 
 export async function 用户每日状态页(上下文: 档案页上下文): Promise<void> {
   const 回答 = await 后台调用(每日状态契约, 此人区间(上下文), 上下文.信号);
-  const { analyticsEnabled, summary, days } = 回答;
-  if (!analyticsEnabled) return 显示档案页(上下文, 创建可选分析关闭占位);
+  if (!回答.analyticsEnabled) return 显示档案页(上下文, 创建可选分析关闭占位);
+  const { summary, days } = 回答;
   显示档案页(上下文, () => [
     创建指标卡组([
       { 标题: 双语('有记录天数', 'Days with records'), 值: 计数文案(summary.activeDays) },

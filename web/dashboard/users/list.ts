@@ -32,7 +32,7 @@ const 排序字段文案 = 按表取名({
   chatCount: ['聊天次数', 'Chats'],
   assetCount: ['新增装备', 'Products added'],
 });
-const 地区来源名称 = { store: '应用商店', timeZone: '时区' };
+const 地区来源名称 = (来源: string) => ({ store: '应用商店', timeZone: '时区' })[来源] ?? 来源;
 
 export class 用户排序控件 {
   readonly 字段选择: HTMLSelectElement;
@@ -96,8 +96,8 @@ export function 用户使用表({ users }: { users: 用户行[] }, 排序: 排�
         排序 === 'lastActive' && 字('ds-sub', 他.lastActiveAt ? 完整时间(他.lastActiveAt) : '尚无记录'),
       ],
       创建元素('div', {
-        title: 地区来源名称[他.regionSource],
-        children: 两行(他.regionLabel, `来源：${地区来源名称[他.regionSource]}`),
+        title: 地区来源名称(他.regionSource),
+        children: 两行(他.regionLabel, `来源：${地区来源名称(他.regionSource)}`),
       }),
       他.hasOnboarded ? '已完成' : '未完成',
       他.appTracked ? 他.openCount : '未上报',

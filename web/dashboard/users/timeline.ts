@@ -42,7 +42,7 @@ function 字段文案([名, 值]: [string, string | number | boolean]): string[]
   return [加说明(埋点字段名称(名), 埋点字段值名称(名, String(值)))];
 }
 
-function 创建事件列表({ events, timeZone, truncated }: 行为时间线答复): 子内容 {
+function 创建事件列表({ events, truncated }: 行为时间线答复, { timeZone }: 档案页上下文['用户']): 子内容 {
   if (events.length === 0) return 创建待定提示(后台文案('还没有数据'));
   const 行们 = events.map(({ businessDate: 日期, occurredAt, kind, fields }, 序) => [
     日期 !== events[序 - 1]?.businessDate && 粗体(`${日期} ${星期(日期)}`),
@@ -73,12 +73,12 @@ export async function 用户行为时间线页(上下文: 档案页上下文): P
     { 值: 'all' as 筛选, 名称: `${双语('全部', 'All')} ${计数文案(总数)}` },
     ...埋点事件种类组.map((值) => ({ 值, 名称: `${事件种类文案(值)} ${计数文案(全部.kindCounts[值] ?? 0)}` })),
   ];
-  const [筛选区, 列表区, 加载] = [块(''), 块('ds-stack', 创建事件列表(全部)), new 最新加载()];
+  const [筛选区, 列表区, 加载] = [块(''), 块('ds-stack', 创建事件列表(全部, 上下文.用户)), new 最新加载()];
   const 读 = (种类: 筛选): Promise<void> => {
     换内容(列表区, 创建待定提示(翻译固定文案('加载中…')));
     return 加载.运行(
       () => 读取行为时间线(上下文, 种类),
-      (回答) => 上下文.仍有效() && 换内容(列表区, 创建事件列表(回答)),
+      (回答) => 上下文.仍有效() && 换内容(列表区, 创建事件列表(回答, 上下文.用户)),
       (错误) =>
         换内容(
           列表区,

@@ -202,7 +202,7 @@ test.each(Object.entries(表))('%s：一处怪了，别的都还在', (_名, [�
 
 const 会话 = {
   ...{ userId: 'u', providerConversationId: 'c', startedAt: '', updatedAt: '' },
-  ...{ turns: 1, tokens: 1, contentVisible: true },
+  ...{ turns: 1, tokens: 1 },
 };
 const 改判 = (verdict: unknown) => ({
   assetVerdicts: [{ ...说明书.assetVerdicts[0], userOverride: { verdict } }],

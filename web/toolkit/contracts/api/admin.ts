@@ -5,10 +5,11 @@ import { type 契约, 定契约 } from './contract';
 const 定管理契约 = <const 约 extends Pick<契约, '正文' | '成功' | '失败' | '推送'>>(路径: string, 约: 约) =>
   定契约({ ...约, 路径, 身份: '管理员', 仅远端: true });
 
-export const 日志回答模式 = z.object({ 日志列表: z.array(z.object({ 时间: z.number(), 消息: z.string() })) });
+const 一行日志 = z.object({ 时间: z.number().or(z.string()), 消息: z.string() });
+export const 日志回答模式 = z.object({ 日志列表: z.array(一行日志) });
 
 export const 即时任务种类名们 = ['check-database', 'compact-database', 'clean-files'] as const;
-const 新日志 = z.object({ 新日志: 日志回答模式.shape.日志列表.element });
+const 新日志 = z.object({ 新日志: 一行日志 });
 
 const 时间 = z.number().nullable();
 
@@ -83,7 +84,7 @@ export const 表名契约 = 定管理契约('/api/admin-sqlite/get-tables', {
 
 export const 列模式 = z.object({
   name: z.string(),
-  type: z.string(),
+  type: z.string().default(''),
   notnull: z.number(),
   pk: z.number(),
   dflt_value: z.string().nullable(),

@@ -11,8 +11,6 @@ const 是否 = z.boolean();
 
 const 用量 = {
   turns: 数,
-  inputTokens: 数,
-  outputTokens: 数,
   cacheHitRate: 数.nullable(),
   estimatedCostCny: 数,
   turnTimeouts: 数,
@@ -28,7 +26,7 @@ export const AI每日契约 = 定后台契约('ai/daily', {
   失败: 区间无效,
   成功: z.object({
     total: z.object({ ...用量, activeUsers: 数, avgRequestMs: 数.nullable() }),
-    days: z.array(z.object({ date: 文, turns: 数, avgRequestMs: 数.nullable(), turnTimeouts: 数, outputBlocked: 数 })),
+    days: z.array(z.object({ date: 文, avgRequestMs: 数.nullable(), turnTimeouts: 数, outputBlocked: 数 })),
   }),
 });
 export type AI每日汇总 = 回答<typeof AI每日契约>;
@@ -41,6 +39,8 @@ export const AI排序字段 = z.enum([
 
 const AI用户行模式 = z.object({
   ...用量,
+  inputTokens: 数,
+  outputTokens: 数,
   userId: 文,
   nickname: 也许空,
   phone: 也许空,
@@ -61,7 +61,7 @@ const 轮次摘要模式 = z.object({
   eventGroupId: 文,
   startedAt: 文,
   endKind: 结束方式模式,
-  userMessagePreview: 文,
+  userMessagePreview: 也许空,
   modelRequests: 数,
   inputTokens: 数,
   outputTokens: 数,
@@ -87,7 +87,7 @@ const 消息模式 = z.object({
   isInjection: 是否,
   injectionKind: 文.nullable(),
   toolCalls: z.array(z.object({ name: 文, arguments: 文 })),
-  inactiveBranchCount: 数,
+  inactiveBranchCount: 数.default(0),
 });
 export type AI消息 = z.infer<typeof 消息模式>;
 
@@ -107,7 +107,7 @@ const 单轮模式 = z.object({
   model: 文.nullable(),
   steps: z.array(步骤模式),
   userMessage: 消息模式.nullable(),
-  toolCalls: z.array(z.object({ name: 文, status: 文, durationMs: 数, arguments: 文, result: 文 })),
+  toolCalls: z.array(z.object({ name: 文, status: 也许空, durationMs: 数, arguments: 文, result: 文 })),
   blocked: z.object({ originalReply: 文, safeReplyWritten: 是否 }).nullable(),
   finalReply: 文.nullable(),
   startedAt: 文,
@@ -132,7 +132,7 @@ const 会话摘要模式 = z.object({
   id: 文,
   updatedAt: 文,
   messageCount: 数,
-  title: 文,
+  title: 也许空,
   predecessorSessionId: 文.nullable(),
   derivedSessionIds: z.array(文),
 });
@@ -152,11 +152,10 @@ const 会话行模式 = z.object({
   userId: 文,
   nickname: 也许空,
   providerConversationId: 文,
-  startedAt: 文,
-  updatedAt: 文,
-  turns: 数,
-  tokens: 数,
-  contentVisible: 是否,
+  startedAt: 也许空,
+  updatedAt: 也许空,
+  turns: 数.nullable(),
+  tokens: 数.nullable(),
 });
 export type 会话行 = z.infer<typeof 会话行模式>;
 
@@ -168,7 +167,7 @@ export const 全部会话契约 = 定后台契约('ai/all-conversations', {
 
 export const AI查看记录契约 = 定后台契约('ai/view-log', {
   正文: z.object(分页),
-  成功: z.object({ items: z.array(查看记录模式), total: 数 }),
+  成功: z.object({ items: z.array(查看记录模式.partial({ kind: true })), total: 数 }),
 });
 
 const 锁用途 = z.object({ source: 文, operation: 文, access: 文 });
@@ -199,7 +198,9 @@ export type 记忆锁遥测 = 回答<typeof 记忆锁契约>;
 export const 向量用户契约 = 定后台契约('memory/vector-users', {
   正文: z.object({ page: 分页.page, search: 搜索词.optional() }),
   成功: z.object({
-    用户: z.array(z.object({ 用户id: 文, 昵称: 文, 手机号: 文, 有记忆空间: 是否, 记忆数: 数, 线索数: 数, 缺失数: 数 })),
+    用户: z.array(
+      z.object({ 用户id: 文, 昵称: 也许空, 手机号: 文, 有记忆空间: 是否, 记忆数: 数, 线索数: 数, 缺失数: 数 }),
+    ),
     总数: 数,
     总页数: 数,
     向量是否已配置: 是否,

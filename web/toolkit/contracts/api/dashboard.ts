@@ -4,7 +4,7 @@ import { 限长文本 } from '../limited-text';
 import { type 回答, type 契约, 定契约, 应用前缀 } from './contract';
 
 /** 后台的每条路径都只给管理员，只有远端回答；除了写明的，都只是读。 */
-export const 定后台契约 = <const 约 extends Pick<契约, '正文' | '成功' | '失败' | '时限' | '可重问' | '整份写回'>>(
+export const 定后台契约 = <const 约 extends Pick<契约, '正文' | '成功' | '失败' | '时限' | '可重问'>>(
   名: string,
   约: 约,
 ) => 定契约({ 可重问: true, ...约, 路径: `${应用前缀}dashboard/${名}`, 身份: '管理员', 仅远端: true });
@@ -21,6 +21,8 @@ const 数 = z.number();
 const 文 = z.string();
 /** 没有昵称、没绑手机号的人，也要列得出来。 */
 export const 也许空 = 文.default('');
+const 或零 = 数.default(0);
+const 或空表 = <模式 extends z.ZodType>(一项: 模式) => z.array(一项).default([]);
 const 计数表 = z.record(文, 数);
 const 某人区间 = 区间.extend({ userId: 文 });
 const 某人失败 = [...区间无效, '用户不存在'] as const;
@@ -34,7 +36,7 @@ export const 区间统计契约 = 定后台契约('statistics', {
   ...先数完,
   正文: 区间,
   失败: 区间无效,
-  成功: z.object({ totals: z.object({ newUsers: 数, users: 数, activeUsers: 数, opens: 数 }) }),
+  成功: z.object({ totals: z.object({ newUsers: 数, users: 或零, activeUsers: 或零, opens: 或零 }) }),
 });
 
 // biome-ignore format: 清单按行读
@@ -47,11 +49,11 @@ const 用户行模式 = z.object({
   id: 文,
   nickname: 也许空,
   phone: 也许空,
-  timeZone: 文,
-  createdAt: 文,
+  timeZone: 也许空,
+  createdAt: 也许空,
   lastActiveAt: 文.nullable(),
   regionLabel: 文,
-  regionSource: z.enum(['store', 'timeZone']),
+  regionSource: 文,
   hasOnboarded: z.boolean(),
   appTracked: z.boolean(),
   openCount: 数,
@@ -65,7 +67,7 @@ const 用户行模式 = z.object({
   chatCount: 数,
   assetCount: 数,
   assetTotal: 数,
-  brands: z.array(文),
+  brands: 或空表(文),
 });
 export type 用户行 = z.infer<typeof 用户行模式>;
 
@@ -79,7 +81,7 @@ export const 用户列表契约 = 定后台契约('users', {
     region: 搜索词.optional(),
   }),
   失败: 区间无效,
-  成功: z.object({ users: z.array(用户行模式), total: 数, regions: z.array(文) }),
+  成功: z.object({ users: z.array(用户行模式), total: 数, regions: 或空表(文) }),
 });
 
 export const 手机号契约 = 定后台契约('user-phone', {
@@ -117,7 +119,7 @@ const 每日状态模式 = z.object({
   notificationPermission: 通知权限模式,
   toxicMode: z.boolean(),
   optionalAnalytics: z.boolean().optional(),
-  widgets: z.record(组件种类模式, z.boolean()),
+  widgets: z.partialRecord(组件种类模式, z.boolean()).default({}),
 });
 export type 每日状态 = z.infer<typeof 每日状态模式>;
 
@@ -126,9 +128,9 @@ export const 每日状态契约 = 定后台契约('user-behavior-state', {
   失败: 某人失败,
   成功: z.object({
     analyticsEnabled: z.boolean(),
-    timeZone: 文,
-    summary: z.object({ activeDays: 数, costumeChanges: 数, toxicChanges: 数 }),
-    days: z.array(
+    timeZone: 也许空,
+    summary: z.object({ activeDays: 或零, costumeChanges: 或零, toxicChanges: 或零 }).prefault({}),
+    days: 或空表(
       z.object({ date: 文, hasActivity: z.boolean(), state: 每日状态模式.nullable(), costumeItemCount: 数.nullable() }),
     ),
   }),
@@ -143,10 +145,9 @@ export const 行为时间线契约 = 定后台契约('user-behavior-timeline', {
   失败: 某人失败,
   成功: z.object({
     analyticsEnabled: z.boolean(),
-    timeZone: 文,
-    kindCounts: 计数表,
-    truncated: z.boolean(),
-    events: z.array(z.object({ eventId: 文, kind: 事件种类, occurredAt: 文, businessDate: 文, fields: 事件字段 })),
+    kindCounts: 计数表.default({}),
+    truncated: z.boolean().default(false),
+    events: 或空表(z.object({ eventId: 文, kind: 事件种类, occurredAt: 文, businessDate: 文, fields: 事件字段 })),
   }),
 });
 export type 行为时间线答复 = 回答<typeof 行为时间线契约>;
@@ -163,10 +164,10 @@ export type 漏斗步骤键 = z.infer<typeof 漏斗步骤键>;
 const 平台漏斗模式 = z.object({
   cohort: 数,
   nextDayAll: 数,
-  steps: z.record(漏斗步骤键, 数),
-  gen: z.object({ started: 数, success: 数, failed: 数 }),
+  steps: z.record(漏斗步骤键, 或零),
+  gen: z.object({ started: 或零, success: 数, failed: 或零 }),
   /** 走过护肤品那一步的人：添加了的、跳过了的，以及他们后来怎样。 */
-  gear: z.object({ added: 数, addedConfirmed: 数, skipped: 数, skippedConfirmed: 数, skippedGenerated: 数 }),
+  gear: z.object({ added: 数, addedConfirmed: 数, skipped: 数, skippedConfirmed: 数, skippedGenerated: 数 }).optional(),
 });
 export type 平台漏斗数据 = z.infer<typeof 平台漏斗模式>;
 
@@ -229,8 +230,8 @@ export const 使用详情契约 = 定后台契约('usage-detail', {
     days: z.array(z.object({ date: 文, values: 计数表 })),
     latest: z.object({ date: 文.nullable(), values: 计数表, dims: z.record(文, 计数表) }),
     recentChanges: z.array(z.object({ user: z.object({ userId: 文, nickname: 文 }), enabled: z.boolean(), at: 文 })),
-    totals: 计数表,
-    kindTotals: z.record(文, 计数表),
+    totals: 计数表.default({}),
+    kindTotals: z.record(文, 计数表).default({}),
   }),
 });
 export type 使用详情答复 = 回答<typeof 使用详情契约>;
@@ -252,17 +253,18 @@ export const 事件查询契约 = 定后台契约('system-event-query', {
   }),
   失败: 区间无效,
   成功: z.object({
-    userAnalyticsOff: z.boolean(),
-    kind: 事件种类,
+    /** 他关了可选分析：别的都没有。 */
+    userAnalyticsOff: z.boolean().default(false),
+    kind: 事件种类.default('app_session'),
     groupBy: 分组字段模式.nullable(),
-    groups: z.array(z.object({ value: 文, count: 数 })),
-    groupsOther: 数,
-    total: z.object({ count: 数, users: 数 }),
-    days: z.array(z.object({ date: 文, count: 数, groups: 计数表, other: 数 })),
-    recent: z.array(
-      z.object({ occurredAt: 文, userId: 文.nullable(), nickname: 文, fields: 事件字段, appVersion: 文, platform: 文 }),
+    groups: 或空表(z.object({ value: 文, count: 数 })),
+    groupsOther: 或零,
+    total: z.object({ count: 或零, users: 或零 }).prefault({}),
+    days: 或空表(z.object({ date: 文, count: 数, groups: 计数表.default({}), other: 或零 })),
+    recent: 或空表(
+      z.object({ occurredAt: 文, userId: 也许空, nickname: 也许空, fields: 事件字段, appVersion: 文, platform: 文 }),
     ),
-    catalog: z.array(z.object({ kind: 文, count: 数, users: 数 })),
+    catalog: 或空表(z.object({ kind: 文, count: 数, users: 数 })),
   }),
 });
 export type 事件查询答复 = 回答<typeof 事件查询契约>;
@@ -283,13 +285,12 @@ export const 查看类型模式 = z.enum(['phone', 'content', 'behavior', 'vecto
 export type 查看类型 = z.infer<typeof 查看类型模式>;
 
 export const 查看记录模式 = z.object({
-  id: 数,
   kind: 查看类型模式,
-  viewedAt: 文,
-  adminUserId: 文,
-  adminName: 文,
+  viewedAt: 也许空,
+  adminUserId: 也许空,
+  adminName: 也许空,
   targetUserId: 文,
-  targetNickname: 文,
+  targetNickname: 也许空,
   /** 看的是哪一页；一轮或一个会话的原文是 "turn" 或 "session"，编号在 `targetId`。 */
   targetKind: 文,
   targetId: 文,
@@ -299,5 +300,5 @@ export type 查看记录 = z.infer<typeof 查看记录模式>;
 export const 查看记录契约 = 定后台契约('system-view-log', {
   正文: 区间.extend({ ...分页, kind: z.enum(['all', ...查看类型模式.options]), adminUserId: 文.optional() }),
   失败: 区间无效,
-  成功: z.object({ admins: z.array(z.object({ userId: 文, name: 文 })), items: z.array(查看记录模式), total: 数 }),
+  成功: z.object({ admins: z.array(z.object({ userId: 文, name: 也许空 })), items: z.array(查看记录模式), total: 数 }),
 });

@@ -91,7 +91,7 @@ export const 示例推送契约 = 定契约({
   身份: '公开',
   仅远端: true,
   正文: z.strictObject({}),
-  成功: z.object({ message: z.string() }),
+  成功: z.object({}),
   推送: z.object({ data: z.string() }),
 });
 

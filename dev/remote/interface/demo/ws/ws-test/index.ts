@@ -14,7 +14,7 @@ const 推送进度 = 接口逻辑.构造([new JSON参数解析插件(示例推�
     if (!(await 推送通道?.推送({ data }))) break;
     await new Promise((完成) => setTimeout(完成, 步骤间隔));
   }
-  return new Right({ message: '处理完了' });
+  return new Right({});
 });
 
 export default 实现契约(示例推送契约, 推送进度);
