@@ -3,12 +3,12 @@ import { 新的人 } from '../../tests/browser.ts';
 import type { 站点 } from '../../tests/site.ts';
 import type { 页面测量 } from '../measure.ts';
 
-/** 从点周卡到当天的任务出现。`不答`：跟踪器问的三件事，服务一件也不回。 */
+/** 从点周卡到当天的任务出现。`不答`：跟踪器跟着看的，服务一件也不回。 */
 async function 到当天(浏览器: Browser, 站: 站点, 令牌: string, 不答: boolean): Promise<number> {
   const 页 = await (await 新的人(浏览器, { 地址: 站.地址, 令牌, 少动: true })).newPage();
   await 页.goto('/', { waitUntil: 'networkidle' });
   await 页.route('**/api/**', (路) => {
-    const 跟踪器的 = /\/watch$|generationPrecheck/.test(路.request().postData() + 路.request().url());
+    const 跟踪器的 = /\/watch$/.test(路.request().url());
     return 不答 && 跟踪器的 ? undefined : 路.continue();
   });
   const 毫秒 = await 页.getByRole('button', { name: '查看今天的协议' }).evaluate(async (卡: HTMLElement) => {

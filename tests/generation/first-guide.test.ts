@@ -65,7 +65,7 @@ test('被带着走的人：流程盖着的首页不跟它抢着问；退出来�
   页.on('request', (请求) => 问过.push(请求.url().split('/vorbel/')[1] ?? ''));
   await 回到首次引导({ 页, 站点: 旅程.站点, 令牌: token }, 'flow');
   await 页.locator('.safety-row').first().waitFor();
-  expect(问过).toContain('call-function');
+  expect(问过).toContain('prescription/watch');
   expect(问过).not.toContain('collection/status');
   await 按(页, '稍后继续');
   await 按钮(页, '生成护肤计划').waitFor();

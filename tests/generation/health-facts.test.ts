@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 依次按, 按, 按钮, 说了 } from '../helpers.ts';
-import { 写完说明书 } from '../home/set-up.ts';
+import { 写完说明书, 拿走一件 } from '../home/set-up.ts';
 import { 准备旅程 } from '../journey.ts';
 
 const 旅程 = 准备旅程();
@@ -123,10 +123,9 @@ test.each<一条路>([
   ['计划页上没写成的', 'mid-plan', 'guide-fails', '/#protocol', ['重试']],
   ['放着的草稿', 'no-plan', 'guide-quick', '/', ['查看说明书', '确认，排成护肤计划', '同意并继续']],
 ])('两天以后，从%s接着走：先问身体有没有变化，照新的回答写', async (哪里, 种子, 场景, 地址, 按什么) => {
-  const { token, userId } = await 旅程.站点.账号(种子);
+  const { token } = await 旅程.站点.账号(种子);
   await 写完说明书(旅程.站点, token, 场景);
-  const 改 = { operation: 'update', collection: 'user_profiles', documentId: userId, data: { baumannType: 'DRNT' } };
-  if (哪里 === '首页上过期的草稿') await 旅程.站点.请求('database', 改, token);
+  if (哪里 === '首页上过期的草稿') await 拿走一件(旅程.站点, token);
   await 旅程.站点.控制('rules', {}, 'DELETE');
   await 过两天();
   const 页 = await 旅程.打开(地址, { 令牌: token });
@@ -157,6 +156,7 @@ test('计划页一直开着：草稿才两小时，回答却过了一天，没�
   await 说了(页, '护肤计划没有排成功');
   await 页.unrouteAll();
   await 旅程.站点.控制('clock', { offset: 2 * 3_600_000 });
+  await 页.clock.install({ time: Date.now() + 2 * 3_600_000 });
   await 依次按(页, '重试', '和上次一样，没变');
   await expect.poll(async () => (await 最新的说明书(token))?.status).toBe('accepted');
 });
@@ -199,6 +199,7 @@ test('正在排计划，手机一睡两天：醒来不替人接着排，先问�
   await 依次按(页, '查看说明书', '确认，排成护肤计划', '同意并继续');
   await 页.locator('.wait-step').first().waitFor();
   await 过两天();
+  await 页.clock.install({ time: Date.now() + 48 * 3_600_000 });
   醒来?.();
   醒来 = undefined;
   await 说了(页, '资料有更新');

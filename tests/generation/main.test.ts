@@ -26,6 +26,16 @@ async function 每组选(页: Page, 组们: ReturnType<Page['locator']>, 第几�
 test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打上勾；中途重新打开也接得上', async () => {
   const 页 = await 旅程.打开('/', { 手机: { 平台: 'ios' }, 最老的: true });
   const 错误们 = 收集错误(页);
+  // 约好的服务没有这个函数。
+  await 页.route('**/call-function*', (路) =>
+    路.request().postData()?.includes('generationPrecheck')
+      ? 路.fulfill({ json: { status: 'fail', data: '请求无效' } })
+      : 路.fallback(),
+  );
+  const 事件们: string[] = [];
+  页.on('request', (请求) =>
+    事件们.push(/"documentId":"analytics:[^:]+:(\w+(:\w+)?)/.exec(请求.postData() ?? '')?.[1] ?? ''),
+  );
   await 按(页, '同意并继续');
   await 页.getByRole('checkbox').check();
   await 按(页, '手机号登录');
@@ -71,6 +81,9 @@ test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打�
   await 页.waitForURL(/#gear/);
   await 页.goBack();
   await 依次按(页, '先跳过', '手边没有，先继续', '同意并继续');
+  // 跳过的不算交了。
+  await expect.poll(() => 事件们).toContain('plan_step_skipped:gear');
+  expect(事件们.filter((事件) => /submitted:gear|^gear_step/.test(事件)).length).toBe(2);
   await 按(页, '认识一下');
   await 页.getByRole('textbox', { name: '绒豆的名字' }).fill('团团');
   await 说了(页, '你的皮肤说明书写好了');

@@ -112,6 +112,53 @@ test('草稿在别的设备上采纳了：回到前台，就不再请人看', as
   await 页.locator('.tracker').waitFor({ state: 'detached' });
 });
 
+test('别的设备又写了一份：确认旧的就请她看新的；在计划页上重试，也不替她采纳没看过的', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  await 写完说明书(旅程.站点, token);
+  const 页 = await 旅程.打开('/#protocol', { 令牌: token });
+  await 按(页, '查看说明书');
+  await 按钮(页, '确认，排成护肤计划').waitFor();
+  await 写完说明书(旅程.站点, token);
+  await 确认(页);
+  await 按(页, '同意并继续');
+  await 说了(页, /^别处又写了一份/);
+  // 还没看过新的就走开，计划页上的“重试”也先给人看。
+  await 页.goBack();
+  await 流程关了(页);
+  await 按(页, '重试');
+  await 按钮(页, '确认，排成护肤计划').waitFor();
+  const 又一份 = await 写完说明书(旅程.站点, token);
+  await 确认(页);
+  await 说了(页, /^别处又写了一份/);
+  await 确认(页);
+  await 流程关了(页);
+  const 问计划 = {
+    operation: 'get',
+    collection: 'user_protocols',
+    orderBy: { field: 'generatedAt', direction: 'desc' },
+  };
+  const { data } = await 旅程.站点.请求<{ data: JSON对象[] }>('database', 问计划, token);
+  expect(data.data[0]?.reportId).toBe(又一份);
+});
+
+test('选择没存上：“再试一次”就再存一次，接着往下走；断着网没有坏掉的图', async () => {
+  const 页 = await 打开计划页();
+  for (const 名 of ['重新生成', '开始', '和上次一样，没变', '下一步']) await 按(页, 名);
+  await 按钮(页, '开始生成').waitFor();
+  await 页.route('**/call-function*', (路) =>
+    路.request().postData()?.includes('saveGenerationSettings')
+      ? 路.fulfill({ json: { status: 'fail', data: '写不下' } })
+      : 路.fallback(),
+  );
+  await 页.route('**/*.webp', (路) => 路.abort());
+  await 按(页, '开始生成');
+  await 说了(页, /^没能保存你的选择/);
+  await 页.locator('.flow-trouble img').waitFor({ state: 'detached' });
+  await 页.unrouteAll();
+  await 按(页, '再试一次');
+  await 按钮(页, '同意并继续').waitFor();
+});
+
 test.each([
   ['rebuild-fails', '计划没有重排成功'],
   ['rebuild-interrupted', '计划的重排中断了'],

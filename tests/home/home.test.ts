@@ -46,7 +46,7 @@ test('还没下载好就连点教学清单和铃铛，都只开一屏', async ()
   }
 });
 
-test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和预检不回答，计划照样画出来', async () => {
+test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和说明书不回答，计划照样画出来', async () => {
   // 夜里该做的会自己变：钟停在下午。
   await 旅程.站点.控制('clock', { at: 下午 });
   const { token } = await 旅程.站点.账号('mid-plan');
@@ -68,8 +68,11 @@ test('没变的数据再读一遍，节点还是原来的；铃铛、盒子和�
   await 都答完了();
   expect(await 动过的.evaluate((记录) => 记录.length)).toBe(0);
 
-  for (const path of ['notice/unread-count', 'collection/status', 'call-function'])
+  for (const path of ['notice/unread-count', 'collection/status'])
     await 旅程.站点.控制('rules', { path, fault: 'silent' });
+  await 页.route('**/database*', (路) =>
+    路.request().postData()?.includes('user_weekly_reports') ? undefined : 路.fallback(),
+  );
   await 页.reload();
   // 手指按着时，里面的字换了一遍。
   await 页.getByText(/^计划第 4 天/).hover();

@@ -1,5 +1,5 @@
 import type { 现场, 画面状态, 画面表 } from '../screens/state.ts';
-import { 写完说明书, 开始写说明书, 采纳 } from './set-up.ts';
+import { 写完说明书, 开始写说明书, 拿走一件, 采纳 } from './set-up.ts';
 
 /** 卡片的名字是规定好的一句话，不照抄上面所有的字。 */
 const 免检 = {
@@ -52,10 +52,7 @@ export const 画面们 = {
     种子: 'mid-plan',
     async 准备({ 站点, 令牌 }) {
       await 写完说明书(站点, 令牌);
-      const 档案 = { collection: 'user_profiles' };
-      const { data } = await 站点.请求<{ data: { _id: string }[] }>('database', { ...档案, operation: 'get' }, 令牌);
-      const 改动 = { operation: 'update', documentId: data.data[0]?._id, data: { baumannType: 'DRNT' } };
-      await 站点.请求('database', { ...档案, ...改动 }, 令牌);
+      await 拿走一件(站点, 令牌);
     },
     等到: '[data-focus="plan-2"]',
     免检,

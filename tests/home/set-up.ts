@@ -27,5 +27,18 @@ export async function 写完说明书(
   }
 }
 
+/** 架上少了一件：写好的草稿就旧了。 */
+export async function 拿走一件(站: 站点, 令牌: string): Promise<void> {
+  const 架子 = { collection: 'user_assets' };
+  const { data } = await 站.请求<{ data: { _id: string; assets: object[] }[] }>(
+    'database',
+    { ...架子, operation: 'get' },
+    令牌,
+  );
+  const [文档] = data.data;
+  const 改 = { operation: 'update', documentId: 文档?._id, data: { assets: 文档?.assets.slice(1) } };
+  await 站.请求('database', { ...架子, ...改 }, 令牌);
+}
+
 export const 采纳 = (站: 站点, 令牌: string, reportId: string | undefined): Promise<unknown> =>
   函数(站, 令牌, 'acceptPrescription', { reportId });

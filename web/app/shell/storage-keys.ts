@@ -75,6 +75,8 @@ const 每个用户的 = {
   流程续接: ['vorbel_generation_resume', '留删删'],
   协议重排中: ['vorbel_plan_rebuilding', '删删删'],
   收起的说明书: ['vorbel_guide_dismissed', '留删删'],
+  草稿照的资料: ['vorbel_draft_basis', '留删删'],
+  采纳中: ['vorbel_guide_accepting', '留删删'],
   安全回答: ['vorbel_safety_answers', '留留留'],
   拆层进度: [`${项目标识}:box-layers`, '留留删'],
   待交拆层进度: [`${项目标识}:box-layers-pending`, '送送送'],

@@ -1,13 +1,13 @@
-import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 后台采纳说明书, 读取采纳中报告id } from '../../protocol/generation/adoption';
-import { 确保说明书生成订阅, 说明书生成 } from '../../protocol/generation/guide-task';
+import { 记下失败 } from '../../../toolkit/contracts/log';
+import { 安静取得 } from '../../../toolkit/request/call';
+import { 后台采纳说明书, 读取送过的采纳, 读取采纳中报告id } from '../../protocol/generation/adoption';
+import { 说明书生成 } from '../../protocol/generation/guide-task';
 import { 协议重排进行中, 确保协议生成订阅, 读取协议重排观察 } from '../../protocol/generation/plan-stream';
 import { 读取生成预检 } from '../../protocol/generation/precheck';
-import { 读取最新说明书草稿 } from '../../protocol/guide/lookups';
+import { 读取生成流程续接 } from '../../protocol/generation/resume';
+import { 取最新草稿, type 说明书草稿, 读取最近说明书 } from '../../protocol/guide/lookups';
+import { 获得当前用户id } from '../../shell/session/current-user';
 import type { 首页生成状态 } from './plan-state';
-
-/** 每份只从这里请求采纳一次：被拒绝了，就接着看预检怎么说。 */
-const 接过的采纳 = new Set<string>();
 
 /** 这台设备正跟着的。少了一样，就是它刚有了结果。 */
 export const 列出在做的 = (): string[] => [
@@ -16,46 +16,34 @@ export const 列出在做的 = (): string[] => [
   ...(协议重排进行中() ? ['重排'] : []),
 ];
 
-/** 照听到的说；推送还没有话的，就照预检。 */
-function 说任务(预检: 首页生成状态['预检']): 首页生成状态['任务'] {
-  const { 当前任务, 最近推送 } = 说明书生成;
-  const 采纳中 = 读取采纳中报告id() !== null || Boolean(预检?.accepting);
-  const 在写 = 当前任务 !== null || (预检?.generating && 最近推送 === null);
-  return 在写 || 采纳中 ? { 原因: 当前任务?.原因, 复盘: 当前任务?.复盘, 采纳中 } : null;
-}
-
 /** 不必再问服务的那几样。 */
-export function 写生成现况(预检: 首页生成状态['预检']): Omit<首页生成状态, '草稿'> {
-  const 重排 = 读取协议重排观察().状态;
+export function 写生成现况(预检: 首页生成状态['预检']): Omit<首页生成状态, '草稿'> & { 草稿?: 说明书草稿 } {
+  const [重排, 采纳中] = [读取协议重排观察().状态, 读取采纳中报告id() !== null];
+  const { 当前任务: 在写, 刚写好, 最近生成失败 } = 说明书生成;
   const 重排失败 = 重排?.状态 === 'done' && !重排.结局?.success;
   return {
     协议生成: 协议重排进行中() ? 'generating' : 重排失败 ? 'failed' : null,
-    任务: 说任务(预检),
-    最近失败: 说明书生成.最近生成失败,
+    任务: 在写 || 采纳中 ? { 原因: 在写?.原因, 复盘: 在写?.复盘, 采纳中 } : null,
+    最近失败: 最近生成失败,
+    ...(刚写好 && { 草稿: 刚写好 }),
     预检,
   };
 }
 
 /**
- * 有计划、服务也闲着的人只花一次预检：不连推送，不读周报。
- * 推送只是跟着看，谁也不等它：连不上的网络里，卡片照样画得出来。要等的事跟不上，就叫一声 `跟丢了`。
+ * 有计划、也没有做到一半的事，就只看一眼最近的说明书：不连推送。
+ * 推送只是跟着看，谁也不等它：连不上推送的网络里，卡片照样画得出来。
  */
-export async function 读取首页生成状态(有协议: Promise<boolean>, 跟丢了: () => void): Promise<首页生成状态> {
-  const [预检, 有] = await Promise.all([读取生成预检(), 有协议]);
-  const { accepting, generating, draft } = 预检;
-  const 没跟上 = (错误: unknown) => {
-    void 获得网页日志().warn('首页订阅生成状态失败', 错误);
-    if (generating) 跟丢了();
-  };
-  if (accepting && 接过的采纳.has(accepting)) 跟丢了();
-  else if (accepting && !读取采纳中报告id()) {
-    接过的采纳.add(accepting);
-    后台采纳说明书(accepting).catch(() => undefined);
-  }
-  if (generating || !有) void 确保说明书生成订阅().catch(没跟上);
+export async function 读取首页生成状态(有协议: Promise<boolean>): Promise<首页生成状态> {
+  说明书生成.刚写好 = null;
+  const [说明书们, 有] = await Promise.all([读取最近说明书(安静取得), 有协议]);
+  const 做到一半 = 读取送过的采纳() ?? 读取生成流程续接(获得当前用户id() ?? '');
+  if (有 && !做到一半 && !取最新草稿(说明书们)) return { ...写生成现况(null), 草稿: null };
+  const 预检 = await 读取生成预检(Promise.resolve(说明书们));
+  const { accepting, generating, 草稿 } = 预检;
+  if (accepting) 后台采纳说明书(accepting).catch(() => undefined);
   const { 状态, 读取失败 } = 读取协议重排观察();
   // 没问到的，它自己会再问。
-  if (!有 && 状态 === null && !读取失败) void 确保协议生成订阅().catch(没跟上);
-  const 草稿 = draft && !generating && !accepting ? await 读取最新说明书草稿() : null;
-  return { ...写生成现况(预检), 草稿 };
+  if (!有 && 状态 === null && !读取失败) 确保协议生成订阅().catch(记下失败('首页订阅生成状态失败'));
+  return { ...写生成现况(预检), 草稿: generating || accepting ? null : 草稿 };
 }

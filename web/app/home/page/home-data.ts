@@ -30,9 +30,9 @@ export async function 读取首页协议(
 }
 
 /** 没有服务可问就答 null：屏幕上留着原来的。 */
-export async function 读取生成状态(有协议: Promise<boolean>, 跟丢了: () => void): Promise<首页生成状态 | null> {
+export async function 读取生成状态(有协议: Promise<boolean>): Promise<首页生成状态 | null> {
   if (!问得到服务()) return null;
-  return (await import('./generation-status')).读取首页生成状态(有协议, 跟丢了);
+  return (await import('./generation-status')).读取首页生成状态(有协议);
 }
 
 /** 没有计划的人攒不了盒子，只看得到送的。读不到就抛出：那不等于没有。 */

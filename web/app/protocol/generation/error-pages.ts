@@ -22,11 +22,9 @@ function 显示两条路<答 extends string>(
     void 取消了.then(答);
     const 按钮 = ([值, 文字]: 出路<答>, 种类: '主要' | '安静') =>
       创建按钮(文字, { 种类, 大小: 种类 === '主要' ? '大' : '中', 通栏: true, onclick: () => 答(值) });
-    const 内容 = 块(
-      'flow-trouble',
-      创建元素('img', { src: 素材地址('姿势', '托腮'), alt: '' }),
-      创建元素('p', { role: 'alert', children: 文案 }),
-    );
+    // 断着网时没有这张图。
+    const 图: HTMLElement = 创建元素('img', { src: 素材地址('姿势', '托腮'), alt: '', onerror: () => 图.remove() });
+    const 内容 = 块('flow-trouble', 图, 创建元素('p', { role: 'alert', children: 文案 }));
     const 底部 = [按钮(主, '主要'), 按钮(次, '安静')];
     容器.replaceChildren(创建简单流程页({ 标题, 内容: [内容], 返回: () => 答(次[0]), 底部 }));
   });

@@ -3,6 +3,8 @@ import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 创建待定 } from '../../../toolkit/contracts/waiting';
+import { 警告提示 } from '../../../toolkit/overlay/toast';
+import { 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { type 漏斗事件名, 记录漏斗事件 } from '../../shell/analytics/funnel';
 import { 征求AI同意 } from '../../shell/consent/ai-consent';
@@ -25,6 +27,7 @@ import { 草稿过期说明 } from '../preview/texts';
 import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
 import { 显示没做成, 显示草稿过期页, 显示还在处理页 } from './error-pages';
 import type { 步骤宿主 } from './layer';
+import { 读取生成预检 } from './precheck';
 import { 采纳前再确认 } from './safety';
 import { 翻译固定文案 } from './texts';
 import { 显示生成等待页 } from './waiting';
@@ -83,8 +86,9 @@ function 取引导气泡(用户id: string): string | undefined {
 export async function 显示说明书页(
   宿主: 步骤宿主,
   { 报告id, 说明书 }: 说明书草稿,
-  { 接着采纳, 还在, 播放完成音, 来源, 签署模式 }: 说明书页选项,
+  选项: 说明书页选项,
 ): Promise<说明书页回答> {
+  const { 接着采纳, 还在, 播放完成音, 来源, 签署模式 } = 选项;
   const { 容器 } = 宿主;
   const 用户id = 获得当前用户id() ?? '';
   const 记录 = (事件: 漏斗事件名, 字段?: JSON对象) => void 记录漏斗事件(用户id, 事件, 字段);
@@ -137,6 +141,14 @@ export async function 显示说明书页(
       if (!还在() || 是中止错误(错误)) return 'close';
       if (错误 instanceof 说明书过期错误) return 过期了(错误);
       void 获得网页日志().warn('采用说明书失败', 错误);
+      // 拒绝的码各家不同：是不是换了一份、旧了，自己看得出来。
+      const 现在 = 错误 instanceof 网络请求错误 ? null : await 读取生成预检().catch(() => null);
+      if (!还在()) return 'close';
+      if (现在?.草稿 && 现在.草稿.报告id !== 报告id) {
+        警告提示(双语('别处又写了一份，这是新的：看过再确认。', 'This is a newer guide. Read it, then confirm.'));
+        return 显示说明书页(宿主, 现在.草稿, { ...选项, 接着采纳: false });
+      }
+      if (现在?.draft?.stale) return 过期了(new 说明书过期错误({ error: '', ...现在.draft }));
       const 兜底 = 双语('没能生成护肤计划，请稍后再试。', 'Could not create your plan. Please try again.');
       return (await 显示没做成(宿主, 错误, 兜底)) === 'retry' ? 'retry' : 'close';
     }
@@ -158,6 +170,8 @@ export async function 显示说明书页(
     for (const 元素 of 视图.querySelectorAll<HTMLElement>('[data-deck-header], [data-deck-spacer]')) 元素.hidden = true;
     void 外框.弹入();
   }
+  // 从这一刻起，资料再变，这一份就旧了。
+  读取生成预检().catch(() => undefined);
   记录('verdict_opened', { ...(来源 ? { from: 来源 } : {}), first: true });
   if (播放完成音) void 播放音效('协议生成完成');
 

@@ -14,7 +14,6 @@ import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
-import { 读取生成预检 } from './precheck';
 import { 换了人错误, 生成现场, 通知生成状态变化 } from './state';
 
 export type 复盘提交 = { 目标自评: NonNullable<生成入参['review']>['goalSelfCheck']; 有刺激: boolean };
@@ -29,8 +28,6 @@ export type 说明书生成结果 = ({ 成功: true } & 说明书草稿) | { 成
 export type 说明书生成任务 = 生成缘由 & {
   任务: Promise<说明书生成结果>;
   任务id: string | null;
-  /** 服务正在写的那一份就是它，只是还不知道编号。 */
-  待认领: boolean;
   开始时间: number;
   完成(结果: 说明书生成结果): void;
   失败(错误: unknown): void;
@@ -39,6 +36,8 @@ export type 说明书生成任务 = 生成缘由 & {
 export const 说明书生成 = {
   当前任务: null as 说明书生成任务 | null,
   最近推送: null as 说明书生成推送 | null,
+  /** 首页重读以前，先照它画：卡片和提示一起变。 */
+  刚写好: null as 说明书草稿 | null,
   最近生成失败: null as (生成缘由 & Partial<Pick<说明书生成任务, '任务id' | '开始时间'>>) | null,
 };
 
@@ -50,8 +49,7 @@ const 跟着 = new 跟随({
     说明书生成.最近推送 = null;
   },
   在等() {
-    const 任务 = 说明书生成.当前任务;
-    return 任务 !== null && (任务.任务id !== null || 任务.待认领);
+    return 说明书生成.当前任务 !== null && 说明书生成.当前任务.任务id !== null;
   },
 });
 
@@ -87,11 +85,11 @@ export function 创建说明书生成任务(任务id: string | null, 开始时�
   const 记录: 说明书生成任务 = {
     任务: 待定.结果,
     任务id,
-    待认领: false,
     开始时间,
     ...缘由,
     完成(结果) {
       待定.完成(结果);
+      说明书生成.刚写好 = 结果.成功 ? 结果 : null;
       结束(结果.成功, 结果.成功 ? 做好了 : undefined);
     },
     失败(错误) {
@@ -114,22 +112,21 @@ export async function 开始生成说明书({ 原因, 复盘 }: 生成缘由) {
     : ({ 成功: true, 任务id: 回答.taskId } as const);
 }
 
-/** 没听到结局的那一次：还在写就跟上去，多出来的草稿就是它写的。答 false 是没有它的下落。 */
-async function 找到下落(任务: 说明书生成任务): Promise<boolean> {
-  const { generating, draft } = await 读取生成预检();
-  任务.待认领 = generating;
-  if (generating) return true;
-  if (!draft || draft.stale || 任务.原有草稿 === undefined || draft.reportId === 任务.原有草稿) return false;
-  结算成功(任务, draft.reportId);
+/** 多出来的草稿就是它写的。 */
+async function 已经写好(任务: 说明书生成任务): Promise<boolean> {
+  const 草稿 = 任务.原有草稿 === undefined ? null : await 读取最新说明书草稿(安静取得);
+  if (!草稿 || 草稿.报告id === 任务.原有草稿) return false;
+  任务.完成({ 成功: true, ...草稿 });
   return true;
 }
 
-/** 服务说在写，推送却还没跟上：先等着，跟上了就认得出来。 */
-export function 接着等说明书(原有草稿: string | undefined): 说明书生成任务 {
-  const 任务 = 创建说明书生成任务(null, Date.now(), { 原有草稿: 原有草稿 ?? null });
-  任务.待认领 = true;
-  跟着.重新问().catch(() => undefined);
-  return 任务;
+/** 没听到结局的那一次：还在写就跟上去。答 false 是没有它的下落。 */
+async function 找到下落(任务: 说明书生成任务): Promise<boolean> {
+  await 跟着.重新问();
+  const 推送 = 说明书生成.最近推送;
+  if (推送?.状态 !== 'running') return 已经写好(任务);
+  任务.任务id = 推送.任务id;
+  return true;
 }
 
 /** `先找找`：上一次没听到结局，也许早就写了；再写一份会顶掉它。 */
@@ -148,7 +145,7 @@ export async function 运行说明书生成(任务: 说明书生成任务, 先�
   // 结果可能比回答先到，那时还认不出是这一次的。
   const 先到的 = 说明书生成.最近推送;
   if (先到的 && 先到的.状态 !== 'idle' && 先到的.任务id === 任务.任务id) 处理说明书生成推送(先到的);
-  if (任务.任务id === null && !任务.待认领) return;
+  if (任务.任务id === null) return;
   // 任务开始之前就问出去的，答的可能还是“空闲”。
   await 跟着.重新问();
 }
@@ -175,8 +172,8 @@ function 结算成功(任务: 说明书生成任务, 报告id: string): void {
 }
 
 async function 服务丢了它(任务: 说明书生成任务): Promise<void> {
-  // 还在写、或者没问到，都等下一次：隔一会儿还会再问。
-  const 找到了 = 任务.原有草稿 !== undefined && (await 找到下落(任务).catch(() => true));
+  // 没读到的等下一次：隔一会儿还会再问。
+  const 找到了 = await 已经写好(任务).catch(() => true);
   if (!找到了) 任务.失败(new Error('后端丢失了说明书生成任务'));
 }
 
@@ -189,11 +186,10 @@ export function 处理说明书生成推送(推送: 说明书生成推送): void
   说明书生成.最近推送 = 推送;
   const 任务 = 说明书生成.当前任务;
   if (推送.状态 === 'idle') {
-    if (任务 && (任务.待认领 || (任务.任务id && !已结算.has(任务.任务id)))) void 服务丢了它(任务);
+    if (任务?.任务id && !已结算.has(任务.任务id)) void 服务丢了它(任务);
     return;
   }
   if (已结算.has(推送.任务id)) return;
-  if (任务?.待认领) Object.assign(任务, { 任务id: 推送.任务id, 待认领: false });
   if (任务 && 任务.任务id !== 推送.任务id) return;
   if (推送.状态 === 'running') {
     if (任务) 任务.开始时间 = 推送.开始时间;
@@ -214,6 +210,6 @@ export function 处理说明书生成推送(推送: 说明书生成推送): void
   const 任务 = 说明书生成.当前任务;
   跟着.停下();
   已结算.clear();
-  Object.assign(说明书生成, { 当前任务: null, 最近推送: null, 最近生成失败: null });
+  Object.assign(说明书生成, { 当前任务: null, 最近推送: null, 刚写好: null, 最近生成失败: null });
   任务?.失败(换了人错误());
 });

@@ -6,7 +6,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 监听会话重置 } from '../../shell/session/signals';
-import { 计划已换新 } from './adoption';
+import { 排到底, 计划已换新, 读最新计划 } from './adoption';
 import { 协议重排进行中, 确保协议生成订阅 } from './plan-stream';
 import { 拒绝原因文案 } from './refusals';
 import { 通知生成状态变化 } from './state';
@@ -24,11 +24,14 @@ export const 协议生成开始时间 = (用户id?: string) => 取记录(用户i
 
 async function 生成(用户id: string, 记录: 请求记录, 数据: 正文<typeof 生成协议契约>): Promise<协议回答> {
   try {
-    const 回答 = await 安静取得(生成协议契约, 数据);
-    if (回答.success !== true) {
+    const 原来的 = (await 读最新计划())?._id;
+    const 送 = async () => {
+      const 回答 = await 安静取得(生成协议契约, 数据);
+      if (回答.success === true) return 回答;
       const 文案 = 拒绝原因文案(回答.error, 回答.pendingCount) ?? 翻译固定文案('协议生成失败，请稍后重试。');
       throw new 接口请求错误(文案, 回答.error ?? null);
-    }
+    };
+    const 回答 = (await 排到底(送, ({ _id }) => _id !== 原来的)) ?? { success: true };
     // 计划已经有了：读它是页面的事，这会儿读不到也不算没排成。
     计划已换新(用户id);
     记录.状态 = 'succeeded';

@@ -16,11 +16,11 @@ import { 复盘问卷 } from '../week/review/form';
 import { 读取肤质记录对比 } from '../week/skin-log/records';
 import { 读取采纳中报告id } from './adoption';
 import { 流程已取消错误 } from './controller';
-import { 显示不用AI页, 显示还在处理页 } from './error-pages';
+import { 显示不用AI页, 显示生成错误页, 显示还在处理页 } from './error-pages';
 import { 等待并交接首页 } from './first-wait';
 import { 显示无护肤品提示 } from './gear-gate';
 import { 显示说明书页 } from './guide-step';
-import { 接着等说明书, 确保说明书生成订阅, 说明书生成, type 说明书生成任务 } from './guide-task';
+import { 说明书生成, type 说明书生成任务 } from './guide-task';
 import { 启动说明书生成 } from './launch';
 import { 显示护肤品建议, 显示类别多选 } from './pages';
 import { 读取生成预检 } from './precheck';
@@ -94,6 +94,8 @@ async function 去装备(场: 流程现场): Promise<void> {
 export const 推荐加护肤品: 步骤 = async (场) => {
   const 回答 = await 场.控制.等(显示护肤品建议(场.层.容器, 场.预检));
   if (回答 === 'close') return 场.控制.返回();
+  const choice = 回答 === 'next' && 场.预检.activeSkincare === 0 ? 'skip' : 回答;
+  void 记录漏斗事件(场.用户id, 'gear_step_choice', { ...场.漏斗字段, choice });
   return 回答 === 'add' ? 去装备(场) : 准备生成(场);
 };
 
@@ -114,9 +116,7 @@ export async function 保存生成设置(类别组: 计划类别[], 安全: 安�
     return { 待复盘: 上一期?.上一期 ?? null, 约定守住: 上一期?.约定守住 ?? [] };
   } catch (错误) {
     void 获得网页日志().warn('保存生成设置失败', 错误);
-    throw new 步骤没做成(
-      双语('没能保存你的选择，请检查网络后重试。', 'Could not save your choices. Check your connection and try again.'),
-    );
+    return null;
   }
 }
 
@@ -143,9 +143,18 @@ async function 准备生成(场: 流程现场): Promise<void> {
   const [类别组, 安全] = [取类别(场), 取安全(场)];
   if (!安全) return;
   const 在存 = 保存生成设置(类别组, 安全);
-  在存.catch(() => undefined);
   if (!(await 检查生成资料(场))) return;
-  Object.assign(回答, await 控制.等(在存));
+  const 存下的 = await 控制.等(在存);
+  if (!存下的) {
+    const 没存上 = 双语(
+      '没能保存你的选择，请检查网络后重试。',
+      'Could not save your choices. Check your connection and try again.',
+    );
+    // “再试一次”就是再存一次，不退回上一页。
+    if ((await 控制.等(显示生成错误页(场.层, 没存上))) !== 'retry') throw new 流程已取消错误();
+    return 准备生成(场);
+  }
+  Object.assign(回答, 存下的);
   if (!场.直接生成 && !回答.不加护肤品) {
     const 结果 = await 检查护肤品门槛(场, 类别组);
     if (结果 === '重来') return;
@@ -153,7 +162,7 @@ async function 准备生成(场: 流程现场): Promise<void> {
     控制.保存();
   }
   // 看过说明书退回来的人，回答没变，那一份就还作数：再写会顶掉它。
-  const 写好的 = !场.直接生成 && 回答.草稿 && (await 控制.等(读取生成预检().then(读取可续接草稿)));
+  const 写好的 = !场.直接生成 && 回答.草稿 && 读取可续接草稿(await 控制.等(读取生成预检()));
   if (写好的 && 写好的.报告id === 回答.草稿?.报告id) {
     回答.草稿 = 写好的;
     return 控制.前进('说明书');
@@ -180,10 +189,7 @@ async function 取得生成(场: 流程现场): Promise<说明书生成任务 | 
   const { 控制, 回答, 用户id, 预检 } = 场;
   if (!场.要生成) {
     场.要生成 = true;
-    await 控制.等(确保说明书生成订阅().catch(() => undefined));
-    if (说明书生成.当前任务) return 说明书生成.当前任务;
-    const 现在 = await 控制.等(读取生成预检());
-    const 已有的 = 现在.generating ? 接着等说明书(现在.draft?.reportId) : await 控制.等(读取可续接草稿(现在));
+    const 已有的 = 说明书生成.当前任务 ?? 读取可续接草稿(await 控制.等(读取生成预检()));
     if (已有的) return 已有的;
     throw new 步骤没做成(没写成());
   }

@@ -1,21 +1,81 @@
-import { type 生成预检, 生成预检契约 } from '../../../toolkit/contracts/api/guide';
+import type { 生成预检 } from '../../../toolkit/contracts/api/guide';
+import type { 装备 } from '../../../toolkit/contracts/api/products';
+import { 记下失败 } from '../../../toolkit/contracts/log';
+import { 最多等 } from '../../../toolkit/contracts/waiting';
 import { 安静取得 } from '../../../toolkit/request/call';
-import { 读取集合 } from '../../shell/data/document-store';
-import { type 用户档案, 用户档案模式 } from '../../shell/data/profiles';
+import { 读取装备文档 } from '../../shell/data/products';
+import type { 用户档案 } from '../../shell/data/profiles';
+import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
+import { 取最新草稿, type 说明书草稿, 读取最近说明书, type 预检结果 } from '../guide/lookups';
+import { 读取送过的采纳 } from './adoption';
+import { 确保说明书生成订阅, 说明书生成 } from './guide-task';
+import { 读取此刻的档案, 选过的类别 } from './safety-rule';
+import { 缺少的步骤 } from './start-step';
 
-let 钟差 = 0;
+/** 只有这一处不答话，不能把人挡在外面。 */
+const 最多等进度 = 5000;
+const 有成分表 = ({ ingredients }: 装备) => ingredients.length > 0;
 
-export async function 读取生成预检(): Promise<生成预检> {
-  const 预检 = await 安静取得(生成预检契约, {});
-  钟差 = (预检.serverTime ?? Date.now()) - Date.now();
-  return 预检;
+/**
+ * 说明书里看不出来的，和头一回见到它时比：只记一个数，人的资料不留在设备上。
+ * 不比时间：档案上的是设备的钟，说明书上的是服务的钟。
+ */
+function 资料变过(用户id: string, 报告id: string, 资料: unknown): boolean {
+  const 数 = [...JSON.stringify(资料)].reduce((和, 字) => (Math.imul(和, 31) + (字.codePointAt(0) ?? 0)) | 0, 0);
+  const 键 = 用户键(每用户存储键.草稿照的资料, 用户id);
+  const [哪份, 当时] = (读取存储(键) ?? '').split(' ');
+  if (哪份 !== 报告id) 写入存储(键, `${报告id} ${数}`);
+  return 哪份 === 报告id && 当时 !== String(数);
 }
 
-/** 要照它写计划，就得是服务此刻的：手机上读不到时，`读取用户档案` 答的是从前的。 */
-export async function 读取此刻的档案(): Promise<用户档案 | null> {
-  const [档案 = null] = await 读取集合('user_profiles', 用户档案模式, {}, 安静取得);
-  return 档案;
+/** 说明书给每件护肤品一个说法：架上多了、少了，它就旧了。没有成分表的本来就不排。 */
+function 看草稿({ 报告id, 说明书 }: 说明书草稿, 档案: 用户档案 | null, 在用的: 装备[]): 生成预检['draft'] {
+  const { assetVerdicts, unknown } = 说明书;
+  const 说到的 = new Set([...assetVerdicts, ...unknown].map(({ assetId }) => assetId));
+  const 能排的 = 在用的.filter(有成分表);
+  const 多了的 = 能排的.filter(({ id, type }) => type === 'skincare' && !说到的.has(id));
+  const 少了的 = assetVerdicts.filter(({ assetId }) => assetId && !在用的.some(({ id }) => id === assetId));
+  const { baumannType, skinConcerns, activityLevel, bedtime, allergies, onboardingStages } = 档案 ?? {};
+  const 变了 = 资料变过(档案?._id ?? '', 报告id, [
+    [baumannType, skinConcerns, activityLevel, bedtime, allergies, 选过的类别(档案)],
+    { ...onboardingStages?.safetyScreen, confirmedAt: 0 },
+    能排的.map(({ id, name, ingredients, usage }) => [id, name, ingredients, usage]),
+  ]);
+  const [addedGear, removedGear] = [多了的, 少了的].map((们) => 们.map(({ name }) => name)) as [string[], string[]];
+  const 换了产品 = 多了的.length + 少了的.length > 0;
+  return {
+    reportId: 报告id,
+    stale: 换了产品 || 变了,
+    staleReason: 换了产品 ? 'gear' : 'other',
+    addedGear,
+    removedGear,
+  };
 }
 
-/** 设备的钟不准，也和服务说的是同一刻。 */
-export const 服务此刻 = (): number => Date.now() + 钟差;
+/** 现在能不能生成、做到哪了：看档案、架子、最近的说明书，和服务推送的进度。草稿作不作数，最后由服务在采纳时说。 */
+export async function 读取生成预检(最近的 = 读取最近说明书(安静取得)): Promise<预检结果> {
+  const [说明书们, 档案, 架子] = await Promise.all([
+    最近的,
+    读取此刻的档案(),
+    读取装备文档(false, 安静取得),
+    最多等(确保说明书生成订阅().catch(记下失败('没跟上说明书的进度')), 最多等进度),
+  ]);
+  const 产品们 = 架子?.assets ?? [];
+  const 在用的 = 产品们.filter(({ status }) => status === 'active');
+  const 护肤品 = 在用的.filter(({ type }) => type === 'skincare');
+  const 草稿 = 取最新草稿(说明书们);
+  return {
+    needsOnboarding: 缺少的步骤(档案).length > 0,
+    generating: 说明书生成.当前任务 !== null,
+    accepting: 读取送过的采纳()?.报告id ?? null,
+    draft: 草稿 && 看草稿(草稿, 档案, 在用的),
+    firstGenerationDone: 说明书们.length > 0,
+    activeSkincare: 护肤品.length,
+    lackingIngredients: 护肤品.filter((一件) => !有成分表(一件)).map(({ name }) => name),
+    pendingAssets: 产品们.filter(({ status }) => status === 'recognizing' || status === 'pending').length,
+    lastCategories: 选过的类别(档案),
+    lastSafetyScreen: null,
+    档案,
+    草稿,
+  };
+}

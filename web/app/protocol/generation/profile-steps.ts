@@ -9,7 +9,7 @@ import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 流程已取消错误 } from './controller';
 import { 显示生成错误页 } from './error-pages';
 import { 显示再次生成起始, 显示准备清单 } from './pages';
-import { 读取此刻的档案, 读取生成预检 } from './precheck';
+import { 读取生成预检 } from './precheck';
 import { 去别的页面, type 步骤, type 流程现场 } from './scene';
 import { 缺少的步骤, 资料情况 } from './start-step';
 import type { 生成步骤 } from './step-names';
@@ -90,8 +90,7 @@ export async function 检查生成资料(场: 流程现场): Promise<boolean> {
   }
   if (场.资料变过 || 场.预检.needsOnboarding) {
     场.预检 = await 控制.等(读取生成预检());
-    // 说还缺的，也许是在别处改过，也许问得比写下早：都重新看一眼。
-    if (场.预检.needsOnboarding) [场.预检, 场.档案] = await 控制.等(Promise.all([读取生成预检(), 读取此刻的档案()]));
+    if (场.预检.needsOnboarding) 场.档案 = 场.预检.档案;
     场.资料变过 = false;
   }
   if (!场.预检.needsOnboarding) return true;

@@ -3,7 +3,6 @@ import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 警告提示 } from '../../../toolkit/overlay/toast';
-import { 安静取得 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 带上没存的, 监听档案变化 } from '../../questions/skin/answer-box';
 import { 读取测肤存档, 读取首轮记号 } from '../../questions/skin/marks';
@@ -13,13 +12,12 @@ import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 进度布局 } from '../../shell/kit/progress';
 import { 有活动流程 } from '../../shell/navigation/router';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 读取最新说明书草稿 } from '../guide/lookups';
 import { 创建生成步骤控制, 步骤已取消错误, 流程已取消错误 } from './controller';
 import { 显示没做成 } from './error-pages';
 import { 交接到首页 } from './hand-off';
 import { 打开生成流程层, type 生成流程层 } from './layer';
 import { 复盘, 安全确认, 推荐加护肤品, 生成, 类别多选, 说明书 } from './plan-steps';
-import { 读取此刻的档案, 读取生成预检 } from './precheck';
+import { 读取生成预检 } from './precheck';
 import { 再次生成起始, 准备清单, 肤质测试, 肤质结果, 首轮页 } from './profile-steps';
 import {
   保存生成流程续接,
@@ -81,7 +79,8 @@ async function 做一步(场: 流程现场): Promise<void> {
   记录('plan_step_viewed');
   try {
     await 步骤表[这一步](场);
-    if (控制.当前() !== 这一步) 记录('plan_step_submitted');
+    const 跳过了 = 这一步 === '推荐加护肤品' && 场.预检.activeSkincare === 0;
+    if (控制.当前() !== 这一步) 记录(跳过了 ? 'plan_step_skipped' : 'plan_step_submitted');
   } catch (错误) {
     if (错误 instanceof 步骤已取消错误) return;
     if (错误 instanceof 流程已取消错误 || 是中止错误(错误) || !场.层.还在()) {
@@ -125,18 +124,13 @@ function 读取本机进展(): 本机进展 {
 
 /** 服务和档案都说了现在到哪一步，流程才知道从哪里走起。 */
 async function 看看到哪了(用户id: string, 强制引导: boolean, 选项: 生成流程选项) {
-  // 一起问：这时人眼前还什么也没有。
-  const [预检, 存着的, 最新草稿] = await Promise.all([
-    读取生成预检(),
-    读取此刻的档案(),
-    选项.直接生成 ? null : 读取最新说明书草稿(安静取得),
-  ]);
-  const 档案 = 带上没存的(用户id, 存着的);
+  const 预检 = await 读取生成预检();
+  const 档案 = 带上没存的(用户id, 预检.档案);
   const 再次生成 = 预检.firstGenerationDone && !强制引导;
   const 记着的 = 读取生成流程续接(用户id);
   // 头一回走到一半，却在别的设备上走完了：不再从这里接着。
   const 走完了 = 再次生成 && 记着的 && [...记着的.历史, 记着的.当前].includes('打招呼');
-  const 起点: 续接位置 = (await 决定续接位置(预检, 选项, 最新草稿)) ??
+  const 起点: 续接位置 = 决定续接位置(预检, 选项) ??
     (指定了起点(选项) || 走完了 ? null : 记着的) ?? {
       ...决定生成起始步骤(档案, 再次生成, 选项, 读取本机进展()),
       状态补充: {},

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
-import { 读取生成预检 } from './precheck';
+import { 取用户业务日期, 登记业务日期锚点 } from '../../shell/session/business-day';
 import { 作数的安全, 最后说的 } from './safety-rule';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
@@ -32,15 +32,9 @@ test.each<[string, string, object | undefined, boolean]>([
   expect(作数的安全('甲', 人(性别, 安全)) !== null).toBe(能);
 });
 
-test('设备的钟慢了三天：照服务的钟算', async () => {
+test('设备的钟慢了三天：照服务的日期算', () => {
   const 服务 = Date.now() + 72 * 小时;
-  世界.路径表.set('call-function', () => {
-    const 其余 = { needsOnboarding: false, generating: false, accepting: null, draft: null, firstGenerationDone: true };
-    return 成功({
-      result: { ...其余, activeSkincare: 0, pendingAssets: 0, lastCategories: [], serverTime: 服务 },
-    });
-  });
-  await 读取生成预检();
+  登记业务日期锚点(取用户业务日期(服务));
   expect(作数的安全('甲', 人('female', { ...五题, confirmedAt: 服务 - 25 * 小时 }))).toBeNull();
   expect(作数的安全('甲', 人('female', { ...五题, confirmedAt: 服务 - 小时 }))).not.toBeNull();
 });

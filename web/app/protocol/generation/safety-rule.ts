@@ -6,12 +6,22 @@ import {
   安全回答模式,
   安全确认模式,
 } from '../../../toolkit/contracts/api/guide';
-import type { 计划类别 } from '../../../toolkit/contracts/guide-document';
-import { 认定用户 } from '../../../toolkit/request/call';
-import type { 用户档案 } from '../../shell/data/profiles';
+import { type 计划类别, 计划类别模式 } from '../../../toolkit/contracts/guide-document';
+import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
+import { 读取集合 } from '../../shell/data/document-store';
+import { type 用户档案, 用户档案模式 } from '../../shell/data/profiles';
+import { 补上日期 } from '../../shell/session/business-day';
 import { 创建用户队列 } from '../../shell/session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
-import { 服务此刻, 读取此刻的档案, 读取生成预检 } from './precheck';
+
+/** 要照它写计划，就得是服务此刻的：手机上读不到时，`读取用户档案` 答的是从前的。 */
+export async function 读取此刻的档案(): Promise<用户档案 | null> {
+  const [档案 = null] = await 读取集合('user_profiles', 用户档案模式, {}, 安静取得);
+  return 档案;
+}
+
+export const 选过的类别 = (档案: 用户档案 | null): 计划类别[] =>
+  计划类别模式.options.filter((类别) => 档案?.onboardingStages?.protocolPreferences?.categories.includes(类别));
 
 /** 人真的答过的题。 */
 const 答过的模式 = 安全回答模式.partial();
@@ -52,7 +62,7 @@ export function 最后说的(用户id: string, 档案: 用户档案 | null): 说
   const 说过 = 读取存储JSON(记录键(用户id), 说过的模式) ?? { 答案: 账号的, 确认于: 账号的.confirmedAt };
   const 听它的 = 说过.账号于 === 账号的.confirmedAt || 问的.every((题) => 说过.答案[题] === 账号的[题]);
   const 答案 = Object.fromEntries(问的.map((题) => [题, (!听它的 && 账号的[题]) || 说过.答案[题]]));
-  const 何时说是 = (答: 答过的安全, 于 = 服务此刻()) => (问的.some((题) => 答[题]) ? 于 : 0);
+  const 何时说是 = (答: 答过的安全, 于 = 补上日期()) => (问的.some((题) => 答[题]) ? 于 : 0);
   const 最晚说是 = Math.max(何时说是(说过.答案, 说过.说于 ?? 说过.确认于), 何时说是(账号的, 账号的.confirmedAt));
   return 听它的 ? { ...说过, 答案, 最晚说是 } : { 答案, 说于: 最晚说是, 最晚说是 };
 }
@@ -60,7 +70,7 @@ export function 最后说的(用户id: string, 档案: 用户档案 | null): 说
 /** 写说明书、重写、排计划之前都过这一关：最后说的，一天里确认过，该问的都答了。答 null 就得先去问。 */
 export function 作数的安全(用户id: string, 档案: 用户档案 | null): 安全回答 | null {
   const { 答案, 确认于 = 0 } = 最后说的(用户id, 档案);
-  return Math.abs(服务此刻() - 确认于) < 安全回答有效毫秒 ? 补全安全(答案, 档案) : null;
+  return Math.abs(补上日期() - 确认于) < 安全回答有效毫秒 ? 补全安全(答案, 档案) : null;
 }
 
 /** 摆在眼前的那几题：点一下就记着，按了下一步才算确认。`旧说明书` 是这时已经写好的。 */
@@ -69,7 +79,7 @@ export function 摆出安全题(用户id: string, 档案: 用户档案 | null, �
   const 答案 = { ...说的.答案 };
   const 答全了 = () => 补全安全(答案, 档案) !== null;
   const 记下 = (新的: 说过的安全) =>
-    写入存储(记录键(用户id), JSON.stringify({ 说于: 服务此刻(), ...新的, 账号于: 账号上的(档案).confirmedAt }));
+    写入存储(记录键(用户id), JSON.stringify({ 说于: 补上日期(), ...新的, 账号于: 账号上的(档案).confirmedAt }));
   /** 最后说的已经按过下一步、也都答了，就可以一下沿用。 */
   const 可沿用 = 说的.确认于 !== undefined && 答全了();
   return {
@@ -79,7 +89,7 @@ export function 摆出安全题(用户id: string, 档案: 用户档案 | null, �
     点了: () => 记下({ 答案, 旧说明书 }),
     确认() {
       const 没变 = 可沿用 && 该问的题(档案).every((题) => 答案[题] === 说的.答案[题]);
-      记下({ ...(没变 ? { 说于: 说的.确认于, ...说的 } : { 答案, 旧说明书 }), 确认于: 服务此刻() });
+      记下({ ...(没变 ? { 说于: 说的.确认于, ...说的 } : { 答案, 旧说明书 }), 确认于: 补上日期() });
     },
   };
 }
@@ -103,10 +113,10 @@ export async function 排计划之前(
   说明书id: string,
   问: (档案: 用户档案 | null) => Promise<boolean>,
 ): Promise<'照排' | 'regenerate' | 'back'> {
-  const [档案, 预检] = await Promise.all([读取此刻的档案(), 读取生成预检()]);
+  const 档案 = await 读取此刻的档案();
   if (!作数的安全(用户id, 档案) && !(await 问(档案))) return 'back';
   const [安全, { 账号于, 旧说明书 }] = [作数的安全(用户id, 档案), 最后说的(用户id, 档案)];
   if (!安全) return 'back';
-  if (账号于 === 账号上的(档案).confirmedAt) await 存生成设置(预检.lastCategories, 安全);
+  if (账号于 === 账号上的(档案).confirmedAt) await 存生成设置(选过的类别(档案), 安全);
   return 旧说明书 === 说明书id ? 'regenerate' : '照排';
 }

@@ -12,8 +12,7 @@ import type { 说明书概要 } from '../guide-records';
 import { 看停用 } from '../plan/paused';
 import { 更新计划状态 } from '../plan/state';
 import { 计划已换新 } from './adoption';
-import { 读取此刻的档案, 读取生成预检 } from './precheck';
-import { 作数的安全, 存生成设置, 排计划之前, 摆出安全题, type 答过的安全 } from './safety-rule';
+import { 作数的安全, 存生成设置, 排计划之前, 摆出安全题, type 答过的安全, 读取此刻的档案 } from './safety-rule';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
@@ -68,8 +67,7 @@ async function 拨着钟等<T>(事: Promise<T>): Promise<T> {
 async function 走一趟(种子: number): Promise<string[]> {
   const { 会, 挑 } = 造随机(种子);
   const 经过: string[] = [];
-  const 说时间 = 会(0.5);
-  const 钟差 = 说时间 || 会(0.5) ? 挑([0, -36, 36]) * 小时 : 0;
+  const 钟差 = 会(0.75) ? 挑([0, -36, 36]) * 小时 : 0;
   const 服务: {
     安全?: (答过的安全 & { confirmedAt?: number }) | undefined;
     说明书?: { id: string; 照的: 答过的安全; createdAt: number; 写在第几句后: number } | undefined;
@@ -141,18 +139,7 @@ async function 走一趟(种子: number): Promise<string[]> {
     if (onboardingStages) 服务.安全 = onboardingStages.safetyScreen;
     return 成功({ updated: 1 });
   });
-  世界.路径表.set('call-function', ({ name, data }) => {
-    if (name !== 'saveGenerationSettings') {
-      const 预检 = {
-        needsOnboarding: false,
-        generating: false,
-        accepting: null,
-        draft: null,
-        firstGenerationDone: true,
-      };
-      const 时间 = 说时间 && { serverTime: Date.now() + 钟差 };
-      return 成功({ result: { ...预检, activeSkincare: 1, pendingAssets: 0, lastCategories: [], ...时间 } });
-    }
+  世界.路径表.set('call-function', ({ data }) => {
     if (保存会 === '拒绝') return 拒绝('写不下');
     存((data as unknown as { safetyScreen: 安全回答 }).safetyScreen);
     return 保存会 === '丢了'
@@ -211,7 +198,6 @@ async function 走一趟(种子: number): Promise<string[]> {
   }
 
   async function 走进流程(): Promise<void> {
-    await 读取生成预检();
     const 哪页 = 会(0.3) ? 1 : 0;
     const 档案 = 这台.各页.get(哪页) ?? (await 读取此刻的档案());
     这台.各页.set(哪页, 档案);

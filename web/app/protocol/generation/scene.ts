@@ -1,7 +1,7 @@
-import type { 生成预检 } from '../../../toolkit/contracts/api/guide';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 移除强制底层 } from '../../shell/frame/forced-layer';
 import { type 子任务场合, type 子任务结果, type 子任务页面, 打开子任务 } from '../../shell/navigation/router';
+import type { 预检结果 } from '../guide/lookups';
 import type { 生成步骤控制 } from './controller';
 import type { 生成流程层 } from './layer';
 import type { 流程回答 } from './resume';
@@ -15,7 +15,7 @@ export type 流程现场 = {
   /** 被带着走第一份计划。 */
   强制引导: boolean;
   回答: 流程回答;
-  预检: 生成预检;
+  预检: 预检结果;
   档案: 用户档案 | null;
   /** 补完一项资料就回到清单，而不是接着往下问。 */
   清单模式: boolean;

@@ -9,12 +9,16 @@ import {
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 写生成现况 } from '../../home/page/generation-status';
+import { 推导首页协议状态, 无事发生 } from '../../home/page/plan-state';
 import { 写入强制引导标记, 读取强制引导标记 } from '../../shell/data/first-run';
 import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
 import { 重置会话数据 } from '../../shell/session/signals';
-import { 后台采纳说明书, 读取采纳中报告id } from './adoption';
+import { 创建草稿修改 } from '../guide/edits';
+import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
 import { 确保说明书生成订阅, 说明书生成 } from './guide-task';
 import { 启动说明书生成 } from './launch';
+import { 请求生成协议 } from './plan-request';
 import { 协议重排进行中, 确保协议生成订阅, 读取协议重排观察 } from './plan-stream';
 
 const 页面 = vi.hoisted(() => {
@@ -29,6 +33,7 @@ vi.mock('../../../toolkit/request/network-state', async () => ({
   监听网络恢复: (做: () => void) => 网络回来时.add(做) && (() => 网络回来时.delete(做)),
 }));
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+vi.mock('../../shell/consent/ai-consent', () => ({ 确保AI同意: async () => undefined }));
 const 提示们 = vi.hoisted((): string[] => []);
 vi.mock('../../../toolkit/overlay/toast', () => {
   const 提示 = (文字: string) => void 提示们.push(文字);
@@ -38,15 +43,11 @@ vi.mock('../../../toolkit/overlay/toast', () => {
 type 连接 = { 路径: string; 推(消息: object): void; 断(): void };
 const 断线 = { status: 'unexpected', data: 'TypeError: Failed to fetch' } as const;
 const 答 = (result: object): 标准接口响应 => ({ status: 'success', data: { result: result as JSON对象 } });
-const 空预检 = {
-  ...{ needsOnboarding: false, generating: false, accepting: null as string | null, draft: null as object | null },
-  ...{ firstGenerationDone: true, activeSkincare: 1, pendingAssets: 0, lastCategories: [] },
-};
 let 服务: {
   生成: 说明书生成推送;
   协议: 协议生成推送;
-  预检: typeof 空预检;
   草稿: string | null;
+  说明书: object;
   计划: string | null;
   推送不通: boolean;
   跟不上: boolean;
@@ -58,7 +59,7 @@ let 函数们: string[];
 vi.mock('../guide/lookups', () => ({
   读取最新说明书草稿: async () => {
     if (服务.草稿 === '读不到') throw new Error('读不到');
-    return 服务.草稿 && { 报告id: 服务.草稿, 说明书: {} };
+    return 服务.草稿 && { 报告id: 服务.草稿, 说明书: 服务.说明书 };
   },
 }));
 
@@ -81,7 +82,8 @@ beforeEach(() => {
   重来();
   Object.assign(世界, { 在手机上: false, token: '令牌' });
   设置当前用户({ id: '甲' } as 当前用户);
-  const 起初 = { 生成: { 状态: 'idle' }, 协议: 重排(1, 'idle'), 预检: 空预检, 草稿: 'r', 计划: null } as const;
+  重置会话数据();
+  const 起初 = { 说明书: {}, 生成: { 状态: 'idle' }, 协议: 重排(1, 'idle'), 草稿: 'r', 计划: '旧' } as const;
   服务 = { ...起初, 推送不通: false, 跟不上: false, 函数: () => 答({ taskId: 't' }) };
   [连接们, 函数们, 提示们.length] = [[], [], 0];
   vi.spyOn(API管理器, '请求postJson').mockImplementation((async (
@@ -91,10 +93,10 @@ beforeEach(() => {
     _连上: unknown,
     断: 连接['断'],
   ) => {
-    if (路径.endsWith('database')) return { status: 'success', data: { data: [{ reportId: 服务.计划 }] } };
+    if (路径.endsWith('database'))
+      return { status: 'success', data: { data: [{ _id: `按${服务.计划}排的`, reportId: 服务.计划 }] } };
     if (!路径.endsWith('watch')) {
       const 名 = String(体.name);
-      if (名 === 'generationPrecheck') return 答(服务.预检);
       函数们.push(名);
       return 服务.函数(名);
     }
@@ -125,6 +127,8 @@ test('结果比“开始了”的回答先到，也算数', async () => {
     return 答({ taskId: 't' });
   };
   expect(await 启动说明书生成({}).任务).toMatchObject(写好了);
+  // 首页还没重读，卡片就和提示一起变。
+  expect(推导首页协议状态(false, {} as never, { ...无事发生, ...写生成现况(null) })?.状态).toBe('草稿');
 });
 
 test.each<[string, () => void, number]>([
@@ -177,9 +181,9 @@ test.each([
 });
 
 test.each<[string, () => void, boolean]>([
-  ['服务在写', () => Object.assign(服务, { 生成: 在跑, 预检: { ...空预检, generating: true } }), true],
-  ['已经写好了', () => Object.assign(服务, { 预检: { ...空预检, draft: 草稿('r') } }), true],
-  ['只有原来的那份', () => Object.assign(服务, { 预检: { ...空预检, draft: 草稿('旧') } }), false],
+  ['服务在写', () => Object.assign(服务, { 生成: 在跑 }), true],
+  ['已经写好了', () => undefined, true],
+  ['只有原来的那份', () => Object.assign(服务, { 草稿: '旧' }), false],
 ])('开始的回答丢了，%s：先去看，再说成没成', async (_, 其实, 成了) => {
   服务.函数 = () => {
     其实();
@@ -197,11 +201,11 @@ test.each<[string, () => void, boolean]>([
 });
 
 test('说了没成以后它才写好：再试一次拿到的是它，不再写一份', async () => {
-  服务.函数 = () => 断线;
+  Object.assign(服务, { 函数: () => 断线, 草稿: null });
   const 头一次 = 启动说明书生成({ 原有草稿: null });
   await expect(头一次.任务).rejects.toThrow();
-  服务.预检 = { ...空预检, draft: 草稿('r') };
-  // 这时流程刚读的预检里，它已经是“原有”的了。
+  服务.草稿 = 'r';
+  // 这时流程刚读到的，它已经是“原有”的了。
   expect(await 启动说明书生成({ 原有草稿: 'r' }).任务).toMatchObject(写好了);
   expect(函数们).toHaveLength(1);
 });
@@ -209,7 +213,7 @@ test('说了没成以后它才写好：再试一次拿到的是它，不再写�
 test('写好的那份读不懂：再试一次写新的，不再等到它', async () => {
   服务.草稿 = null;
   const { 任务 } = await 开始一次();
-  Object.assign(服务, { 生成: { 状态: 'idle' }, 预检: { ...空预检, draft: 草稿('r') } });
+  服务.生成 = { 状态: 'idle' };
   推({ 生成: 做完() });
   await expect(任务).rejects.toThrow();
   启动说明书生成({ 原有草稿: 'r' }).任务.catch(() => undefined);
@@ -234,6 +238,7 @@ test.each<[说明书生成推送, string]>([
 ])('推来 %j：任务失败，留下重试要的原因', async (生成, 错误) => {
   const { 任务 } = await 开始一次();
   任务.catch(() => undefined);
+  服务.草稿 = null;
   推({ 生成 });
   await 过(0);
   await expect(任务).rejects.toThrow(错误);
@@ -267,8 +272,8 @@ test('退出登录：上一个人的生成和采纳，什么也不留给下一�
   回答.完成(答({ success: true, protocolId: 'p' }));
   await expect(任务).rejects.toThrow('已经换了人');
   await expect(采纳).rejects.toThrow('已经换了人');
-  expect(说明书生成).toEqual({ 当前任务: null, 最近推送: null, 最近生成失败: null });
-  expect([读取采纳中报告id(), Object.keys(localStorage)]).toEqual([null, []]);
+  expect(说明书生成).toEqual({ 当前任务: null, 最近推送: null, 刚写好: null, 最近生成失败: null });
+  expect([读取采纳中报告id(), Object.keys(localStorage)]).toEqual([null, ['vorbel_guide_accepting:甲']]);
 });
 
 test('采纳：过期的不动标记；成了的只问一次，引导走到收尾', async () => {
@@ -282,21 +287,57 @@ test('采纳：过期的不动标记；成了的只问一次，引导走到收�
   expect(读取强制引导标记('甲')).toBe('tutorial');
 });
 
-test.each<[string, 标准接口响应]>([
-  ['丢了回答', 断线],
-  ['当场拒绝', 答({ error: 'busy' })],
-])('采纳时%s，服务却在排：等它排完，不一遍遍地送', async (_, 响应) => {
+test.each<[string, 标准接口响应, boolean]>([
+  ['说哪里变了，码不认得', 答({ error: 'stale_guide', staleReason: 'gear', addedGear: ['面霜'] }), true],
+  ['说不出哪里变了', 答({ error: 'busy', staleReason: null }), false],
+])('采纳被拒绝，%s：算不算过期', async (_, 响应, 过期) => {
   服务.函数 = () => 响应;
-  服务.预检 = { ...空预检, accepting: 'r' };
+  const 错误 = await 后台采纳说明书('r').catch((原因: unknown) => 原因);
+  expect(错误 instanceof 说明书过期错误).toBe(过期);
+  // 不认得的码不是给人看的。
+  expect((错误 as Error).message).toBe(过期 ? 'stale_guide' : '');
+});
+
+test.each<[string, () => void, number]>([
+  ['丢了回答', () => Object.assign(服务, { 函数: () => 断线 }), 1],
+  ['一直不答', () => Object.assign(服务, { 函数: () => new Promise(() => undefined) }), 1],
+  [
+    '别处已经在排，当场拒绝',
+    () => Object.assign(服务, { 函数: () => 答({ error: 'busy' }), 协议: 重排(2, 'running') }),
+    1,
+  ],
+  ['送出以后重新打开了应用', () => localStorage.setItem('vorbel_guide_accepting:甲', `r ${Date.now()}`), 0],
+])('采纳时%s，服务却在排：只送一次，等它排完', async (_, 出事, 次) => {
+  出事();
   const 采纳 = 后台采纳说明书('r');
-  await 过(60);
-  const 送了 = 函数们.length;
-  expect(送了).toBeLessThan(3);
-  Object.assign(服务, { 预检: 空预检, 计划: 'r' });
+  await 过(150);
+  expect(提示们).toEqual([]);
+  服务.计划 = 'r';
   await 过(21);
   await 采纳;
-  expect(函数们).toHaveLength(送了);
-  expect(提示们).toEqual(['你的护肤计划已经排好了。']);
+  expect(函数们).toHaveLength(次);
+  expect([提示们, localStorage.getItem('vorbel_guide_accepting:甲')]).toEqual([['你的护肤计划已经排好了。'], null]);
+});
+
+test('直接排计划，丢了回答：只送一次，等到新的计划', async () => {
+  服务.函数 = () => 断线;
+  const 排 = 请求生成协议({ requestId: '一' });
+  await 过(100);
+  服务.计划 = '新';
+  await 过(25);
+  await 排;
+  expect(函数们).toEqual(['generateProtocol']);
+});
+
+test('改草稿丢了回答：只送一次，看说明书里改成了没有', async () => {
+  服务.函数 = () => 断线;
+  服务.说明书 = { assetVerdicts: [{ assetId: '霜', verdict: '备用' }], agreements: [{ id: '早睡' }] };
+  const { 改判决, 删约定 } = 创建草稿修改('r');
+  expect(await 改判决('霜', '备用')).toBe(服务.说明书);
+  expect(await 删约定('防晒')).toBe(服务.说明书);
+  await expect(改判决('霜', '暂停')).rejects.toThrow();
+  await expect(删约定('早睡')).rejects.toThrow();
+  expect(函数们).toHaveLength(4);
 });
 
 test('重排：旧的修订不算；换了服务就断开，也不再挡着生成；回来是空闲就是中断了', async () => {
@@ -313,7 +354,3 @@ test('重排：旧的修订不算；换了服务就断开，也不再挡着生�
   await 过(5);
   expect(读取协议重排观察()).toMatchObject({ 读取失败: false, 任务中断: true });
 });
-
-function 草稿(reportId: string) {
-  return { reportId, stale: false, addedGear: [], removedGear: [] };
-}

@@ -10,7 +10,7 @@ import { 清除选定计划 } from '../page/handover';
 import { 有停着的 } from '../plan/paused';
 import { 等待毫秒 } from '../preview/motion';
 import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
-import { 确保说明书生成订阅, 说明书生成, type 说明书生成任务 } from './guide-task';
+import { 说明书生成, type 说明书生成任务 } from './guide-task';
 import { 有事在跑 } from './launch';
 import { 协议重排进行中, 确保协议生成订阅, 确认协议重排, 读取协议重排观察 } from './plan-stream';
 import { 读取生成预检 } from './precheck';
@@ -53,9 +53,8 @@ export class 协议后台跟踪器 {
   private 清理监听: (() => void) | null = null;
   private 生成任务: 说明书生成任务 | null = null;
   private 采纳任务: string | null = null;
-  private 采纳失败 = false;
+  private 采纳失败: string | null = null;
   private 草稿: 说明书草稿 | null = null;
-  private 状态不一致 = false;
   private 待刷新协议 = false;
   private 待自动打开 = false;
   private 查看中 = false;
@@ -91,26 +90,16 @@ export class 协议后台跟踪器 {
   }
 
   private async 问服务(作数: () => boolean): Promise<void> {
-    Object.assign(this, { 旧协议读取失败: false, 状态不一致: false });
-    // 这两样有了话自己会说，没跟上也自己会再问：不等它们。
-    for (const 跟上 of [确保说明书生成订阅, 确保协议生成订阅]) 跟上().catch(记下失败('没跟上后台的进度'));
-    const { accepting, generating, draft } = await 读取生成预检();
+    this.旧协议读取失败 = false;
+    // 有了话自己会说，没跟上也自己会再问：不等它。
+    确保协议生成订阅().catch(记下失败('没跟上后台的进度'));
+    const { accepting, draft, 草稿 } = await 读取生成预检();
     if (!作数()) return;
     if (accepting && !读取采纳中报告id()) void this.接上采纳(accepting);
-    let 报告id = draft && !draft.stale ? draft.reportId : null;
-    if (generating && !说明书生成.当前任务) {
-      await 确保说明书生成订阅().catch(记下失败('没跟上说明书的进度'));
-      const 推送 = 说明书生成.最近推送;
-      if (!作数()) return;
-      this.状态不一致 = !说明书生成.当前任务 && 推送?.状态 !== 'done';
-      if (推送?.状态 === 'done' && 推送.结局.success) 报告id = 推送.结局.reportId;
-    }
-    const 草稿 = 报告id && !有事在跑() ? await 读取最新说明书草稿() : null;
-    if (!作数()) return;
-    this.草稿 = 草稿?.报告id === 报告id ? 草稿 : null;
+    this.草稿 = draft?.stale || 有事在跑() ? null : 草稿;
     // 说是没成的那一次，其实写好了。
     const 原有草稿 = 说明书生成.最近生成失败?.原有草稿;
-    if (this.草稿 && 原有草稿 !== undefined && 原有草稿 !== 报告id) 说明书生成.最近生成失败 = null;
+    if (this.草稿 && 原有草稿 !== undefined && 原有草稿 !== this.草稿.报告id) 说明书生成.最近生成失败 = null;
   }
 
   /** 草稿也许在别的设备上采纳了。屏幕上的提醒留着，问到了再换。 */
@@ -121,9 +110,10 @@ export class 协议后台跟踪器 {
   }
 
   /** 刚才没问到的，照手上的打开。 */
-  private async 看看还在不在(接着采纳 = false): Promise<void> {
+  private async 看看还在不在(确认过的?: string): Promise<void> {
     await Promise.race([this.再问().catch(记下失败('没问到草稿还在不在')), 等待毫秒(最多等重排)]);
-    if (this.草稿) await this.查看草稿(接着采纳);
+    // 别处又写了一份的，要先给人看。
+    if (this.草稿) await this.查看草稿(this.草稿.报告id === 确认过的);
     else await this.参数.刷新协议();
   }
 
@@ -160,7 +150,7 @@ export class 协议后台跟踪器 {
   private async 跟着生成(任务: 说明书生成任务): Promise<void> {
     const 代次 = this.代次;
     this.已收起.clear();
-    Object.assign(this, { 生成任务: 任务, 草稿: null, 采纳失败: false, 状态不一致: false });
+    Object.assign(this, { 生成任务: 任务, 草稿: null, 采纳失败: null });
     const 结果 = await 任务.任务.catch(() => null);
     if (代次 !== this.代次 || this.生成任务 !== 任务) return;
     this.生成任务 = null;
@@ -174,7 +164,7 @@ export class 协议后台跟踪器 {
   private async 接上采纳(报告id: string): Promise<void> {
     const 代次 = this.代次;
     this.已收起.clear();
-    Object.assign(this, { 采纳任务: 报告id, 采纳失败: false });
+    Object.assign(this, { 采纳任务: 报告id, 采纳失败: null });
     const 失败 = await 后台采纳说明书(报告id).then(
       () => null,
       (错误: unknown) => ({ 错误 }),
@@ -183,7 +173,7 @@ export class 协议后台跟踪器 {
     this.采纳任务 = null;
     this.待刷新协议 = 失败 === null;
     // 过期的草稿再试多少次也不会成。
-    if (失败 && !(失败.错误 instanceof 说明书过期错误)) this.采纳失败 = true;
+    if (失败 && !(失败.错误 instanceof 说明书过期错误)) this.采纳失败 = 报告id;
     else this.草稿 = null;
     if (this.待刷新协议 && this.用得上()) this.刷新采纳后的协议();
     this.更新();
@@ -216,8 +206,9 @@ export class 协议后台跟踪器 {
   /** 页面也许从昨天开到现在：采纳以前的那几关，重试也要过。 */
   private async 再采纳(): Promise<void> {
     if (!(await 征求AI同意('protocol'))) return;
-    this.采纳失败 = false;
-    await this.看看还在不在(true);
+    const 确认过的 = this.采纳失败 ?? undefined;
+    this.采纳失败 = null;
+    await this.看看还在不在(确认过的);
   }
 
   private async 查看草稿(接着采纳 = false): Promise<void> {
@@ -256,7 +247,6 @@ export class 协议后台跟踪器 {
     if (重排) yield 重排;
     if (读取采纳中报告id() || this.采纳任务) return yield ['采纳'];
     if (说明书生成.当前任务 || this.生成任务) return yield ['生成'];
-    if (this.状态不一致) yield ['状态不一致', () => this.初始化(false)];
     if (采纳失败) yield ['采纳失败', () => this.再采纳()];
     if (失败) {
       const 重试 = async () => (await import('./run')).开始生成流程(this.参数.宿主, { ...失败, 直接生成: true });

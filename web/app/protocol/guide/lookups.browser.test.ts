@@ -54,16 +54,11 @@ test.each([
 });
 
 test.each([
-  ['预检点了名', {}, { stale: false }, true],
+  ['刚写好的', {}, { stale: false }, true],
   ['过期了', {}, { stale: true }, false],
   ['别的语言写的', { language: 'en-US' }, { stale: false }, false],
-  ['写好以后改过类别', { createdAt: 4 }, null, false],
-  ['改过类别以后写的', { createdAt: 6 }, null, true],
-])('接着用草稿：%s', async (_名, 改动, draft, 能用) => {
+  ['没有草稿', null, null, false],
+])('接着用草稿：%s', (_名, 说明书, draft, 能用) => {
   保存已选语言('zh-CN');
-  库里有({
-    user_weekly_reports: [草稿('甲', 0, 改动)],
-    user_profiles: [{ _id: '我', onboardingStages: { protocolPreferences: { categories: [], updatedAt: 5 } } }],
-  });
-  expect((await 读取可续接草稿({ draft } as never)) !== null).toBe(能用);
+  expect(读取可续接草稿({ draft, 草稿: 说明书 && { 报告id: '甲', 说明书 } } as never) !== null).toBe(能用);
 });

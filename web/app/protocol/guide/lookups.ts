@@ -5,7 +5,7 @@ import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { type 协议文档, 读取任务完成, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
 import { 读取集合, type 问法 } from '../../shell/data/document-store';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
-import { 读取用户档案 } from '../../shell/data/profiles';
+import type { 用户档案 } from '../../shell/data/profiles';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 读出任务说明, 读出说明书 } from '../guide-records';
 
@@ -19,7 +19,6 @@ const 周报模式 = z.object({
   prescription: z.unknown().optional(),
   review: z.unknown().optional(),
 });
-const 类别修改模式 = z.object({ protocolPreferences: z.object({ updatedAt: z.number() }) });
 
 /** 最近的五份。同一天的几份是旧的在前，五份都是同一天的，那天最新的就还在后面。 */
 async function 读取最近周报(问?: 问法) {
@@ -32,19 +31,21 @@ async function 读取最近周报(问?: 问法) {
 }
 
 /** 读不懂的跳过。 */
-async function 读取最近说明书(问?: 问法): Promise<上一期[]> {
+export async function 读取最近说明书(问?: 问法): Promise<上一期[]> {
   return (await 读取最近周报(问)).flatMap(({ _id, prescription, review }) => {
     const 说明书 = 读出说明书(prescription);
     return 说明书 ? [{ 报告id: _id, 说明书, 已复盘: review !== undefined && review !== null }] : [];
   });
 }
 
-export async function 读取最新说明书草稿(问?: 问法): Promise<说明书草稿 | null> {
-  const [最新] = (await 读取最近说明书(问))
+export function 取最新草稿(说明书们: 上一期[]): 说明书草稿 | null {
+  const [最新 = null] = 说明书们
     .filter(({ 说明书 }) => 说明书.status === 'draft')
     .sort((甲, 乙) => 乙.说明书.createdAt - 甲.说明书.createdAt);
-  return 最新 ? { 报告id: 最新.报告id, 说明书: 最新.说明书 } : null;
+  return 最新;
 }
+
+export const 读取最新说明书草稿 = async (问?: 问法): Promise<说明书草稿 | null> => 取最新草稿(await 读取最近说明书(问));
 
 export async function 读取待复盘上一期(): Promise<{ 上一期: 上一期; 约定守住: 约定守住[] } | null> {
   const 采纳过的 = (await 读取最近说明书()).filter(({ 说明书 }) => 说明书.status === 'accepted');
@@ -78,15 +79,9 @@ export function 统计约定守住天数(
   });
 }
 
-/** 过期的、别的语言的、写好以后又改过计划类别的，都不能接着用。 */
-export async function 读取可续接草稿(
-  { draft }: Pick<生成预检, 'draft'>,
-  最新?: 说明书草稿 | null,
-): Promise<说明书草稿 | null> {
-  if (draft?.stale) return null;
-  const 草稿 = 最新 === undefined ? await 读取最新说明书草稿() : 最新;
-  if (!草稿 || (草稿.说明书.language && 草稿.说明书.language !== 获得当前语言())) return null;
-  if (draft) return 草稿;
-  const 改过 = 类别修改模式.safeParse((await 读取用户档案())?.onboardingStages).data?.protocolPreferences.updatedAt;
-  return 改过 !== undefined && 改过 > 草稿.说明书.createdAt ? null : 草稿;
-}
+/** 连同它照着看的：流程不必再读一遍。 */
+export type 预检结果 = 生成预检 & { 档案: 用户档案 | null; 草稿: 说明书草稿 | null };
+
+/** 过期的、别的语言的，都不能接着用。 */
+export const 读取可续接草稿 = (预检: Pick<预检结果, 'draft' | '草稿'>): 说明书草稿 | null =>
+  预检.draft?.stale || (预检.草稿?.说明书.language ?? 获得当前语言()) !== 获得当前语言() ? null : 预检.草稿;

@@ -4,7 +4,7 @@ import { 安静取得 } from '../../../toolkit/request/call';
 import { 读取装备文档 } from '../../shell/data/products';
 import { 用户档案模式 } from '../../shell/data/profiles';
 import { 离线读缓存读取, 读取缓存值 } from '../../shell/data/read-cache';
-import { 读取此刻的档案 } from '../generation/precheck';
+import { 读取此刻的档案 } from '../generation/safety-rule';
 
 /** 孕期为什么不能用，按产品编号，不论是谁都有；档案里有账号上说没说怀孕。 */
 const 停用依据模式 = z.object({

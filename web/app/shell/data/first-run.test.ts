@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
+import { 老样子的说明书 } from '../../../../tests/guide-viewer/old-guide';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 记录隐私政策同意 } from '../consent/policy-record';
 import { type 当前用户, 获得当前用户, 设置当前用户 } from '../session/current-user';
@@ -10,12 +11,8 @@ vi.mock('../../../toolkit/request/network-state', () => import('../../../../test
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
 
 const 新人 = () => ({ id: '甲', hasOnboarded: false }) as 当前用户;
-const 草稿 = (stale: boolean) => ({ reportId: '周', stale, addedGear: [], removedGear: [] });
+const 周报 = (status: string) => ({ _id: status, prescription: { ...老样子的说明书, status } });
 const 意外 = (data: string) => ({ status: 'unexpected', data }) as const;
-const 空预检 = {
-  ...{ needsOnboarding: false, generating: false, accepting: null, draft: null, firstGenerationDone: false },
-  ...{ activeSkincare: 0, pendingAssets: 0, lastCategories: [] },
-};
 let 文档库: Record<string, JSON对象[]>;
 
 beforeEach(() => {
@@ -67,16 +64,17 @@ test.each([
   expect([await 记录(新人()), 获得当前用户(), 读取强制引导标记('甲')]).toEqual([false, null, null]);
 });
 
-test.each<[boolean, JSON对象, number, string | null]>([
-  [true, {}, 0, 'flow'],
-  [true, {}, 1, null],
-  [false, {}, 0, null],
-  [true, { firstGenerationDone: true, draft: 草稿(false) }, 0, 'flow'],
-  [true, { firstGenerationDone: true, draft: 草稿(true) }, 0, null],
-  [true, { firstGenerationDone: true }, 0, null],
-])('被带过 %s、预检 %j、%i 份计划：补写的标记是 %s', async (forcedV3, 预检, 协议数, 标记) => {
-  文档库 = { user_profiles: [{ _id: '甲', onboardingStages: { forcedV3 } }] };
-  世界.路径表.set('call-function', () => 成功({ result: { ...空预检, ...预检 } }));
+test.each<[boolean, string[], number, string | null]>([
+  [true, [], 0, 'flow'],
+  [true, [], 1, null],
+  [false, [], 0, null],
+  [true, ['draft'], 0, 'flow'],
+  [true, ['accepted'], 0, null],
+])('被带过 %s、说明书 %j、%i 份计划：补写的标记是 %s', async (forcedV3, 说明书们, 协议数, 标记) => {
+  文档库 = {
+    user_profiles: [{ _id: '甲', onboardingStages: { forcedV3 } }],
+    user_weekly_reports: 说明书们.map(周报),
+  };
   await 补写强制引导标记(新人(), 协议数);
   expect(读取强制引导标记('甲')).toBe(标记);
 });

@@ -86,9 +86,9 @@ export async function 补写强制引导标记(用户: 当前用户, 协议数: 
   try {
     const 阶段 = (await 读取用户档案())?.onboardingStages;
     if (阶段?.forcedV3 !== true) return;
-    const { 生成预检契约 } = await import('../../../toolkit/contracts/api/guide');
-    const { firstGenerationDone, draft } = await 安静取得(生成预检契约, {});
-    const 没走完 = !firstGenerationDone || (draft !== null && !draft.stale);
+    const { 取最新草稿, 读取最近说明书 } = await import('../../protocol/guide/lookups');
+    const 说明书们 = await 读取最近说明书(安静取得);
+    const 没走完 = 说明书们.length === 0 || 取最新草稿(说明书们) !== null;
     if (没走完 && API管理器.获得token() === token) 写入强制引导标记(用户.id, 'flow');
   } catch (错误) {
     void 获得网页日志().warn('按后端补强制引导标记失败，按没有引导处理', 错误);

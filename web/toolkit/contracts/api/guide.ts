@@ -1,7 +1,7 @@
 import * as z from 'zod';
 import { 判决模式, 护肤品类别模式, 计划类别模式, 说明书读取模式 } from '../guide-document';
 import { 编号文本, 限长文本 } from '../limited-text';
-import { 定函数契约, 定契约, 应用前缀 } from './contract';
+import { 定函数契约, 定契约, 应用前缀, 认得才重问 } from './contract';
 
 const 复盘回答模式 = z.object({
   goalSelfCheck: z.record(限长文本(500), z.enum(['做到', '没做到', '变差'])),
@@ -98,6 +98,7 @@ export const 保存生成设置契约 = 定函数契约({
   可重问: true,
 });
 
+/** 装着的旧应用还在问；现在的页面自己看：`protocol/generation/precheck.ts`。 */
 export const 生成预检契约 = 定函数契约({
   函数名: 'generationPrecheck',
   正文: z.object({}),
@@ -138,13 +139,13 @@ export const 生成说明书契约 = 定函数契约({
   成功: 或拒绝(z.object({ taskId: z.string() })),
 });
 
-/** 再问一次得到的是同一份计划。说明书和安全回答都旧了就拒绝：手机睡过几天，断在半路的请求还会自己再送。 */
+/** 说明书和安全回答都旧了就拒绝：手机睡过几天，断在半路的请求还会自己再送。 */
 export const 采纳说明书契约 = 定函数契约({
   函数名: 'acceptPrescription',
   交给AI: 'protocol',
   正文: z.object({ reportId: 编号文本 }),
   成功: 或拒绝(z.object({ success: z.literal(true), protocolId: z.string() })),
-  可重问: true,
+  可重问: 认得才重问,
   时限: 300_000,
 });
 
@@ -154,7 +155,7 @@ export const 改判决契约 = 定函数契约({
   函数名: 'updateAssetVerdict',
   正文: z.object({ reportId: 编号文本, assetId: 编号文本, verdict: 判决模式, role: 护肤品类别模式.optional() }),
   成功: 改过的说明书,
-  可重问: true,
+  可重问: 认得才重问,
 });
 
 /** 已经没有的再删一次也算成功。 */
@@ -162,7 +163,7 @@ export const 删约定契约 = 定函数契约({
   函数名: 'removeAgreement',
   正文: z.object({ reportId: 编号文本, agreementId: 编号文本 }),
   成功: 改过的说明书,
-  可重问: true,
+  可重问: 认得才重问,
 });
 
 /** 不经过草稿，直接排一份计划；同一个 requestId 只排一次。 */
@@ -177,6 +178,6 @@ export const 生成协议契约 = 定函数契约({
     error: z.string().optional(),
     pendingCount: z.number().optional(),
   }),
-  可重问: true,
+  可重问: 认得才重问,
   时限: 300_000,
 });

@@ -17,7 +17,6 @@ export const 流程词条 = {
   '这份皮肤说明书打不开，请稍后再试。': 'This skin guide could not be opened. Please try again later.',
 
   // 没有做成
-  暂时看不到说明书的进度: 'Could not check on your skin guide',
   暂时看不到计划的进度: 'Could not check on your plan',
   新的计划还没读出来: 'Your new plan did not load',
   '检查一下网络，再刷新看看。': 'Check your connection, then refresh.',
