@@ -135,6 +135,7 @@ const 不是话的列 = /(^|_)(id|at|on|to|date|day|kind|status|source|language|
 const 没有话的表 = [
   // 契约只收挑好的选项、次数和型号。
   ...['remote_analytics_event', 'remote_box_day', 'remote_pet_feed', 'remote_skin_baseline', 'remote_skin_record'],
+  'remote_profile_times',
   ...[
     'remote_crowd_day',
     'remote_state_day',

@@ -13,6 +13,7 @@ import { 停止断网, 准备断网, 断开全部连接 } from './control/offlin
 import { 可捣乱的WebSocket管理器 } from './control/push';
 import { 创建文件数据库适配器 } from './database';
 import { 远端接口列表 } from './interface';
+import { 远端文档存取 } from './interface/database';
 import { 创建定时任务们 } from './jobs/scheduled';
 import { 放掉没人用的, 清掉已删的文件, 看住文件 } from './model/files';
 import { 远端迁移列表 } from './model/migrations';
@@ -37,7 +38,10 @@ export async function 启动替身(选项: Partial<typeof 设置> = {}): Promise
 
   const 推送 = new 可捣乱的WebSocket管理器();
   const 主机 = new 服务器({
-    接口们: [...本地接口列表, ...远端接口列表, ...控制接口列表],
+    接口们: [
+      ...本地接口列表.filter((接口) => 接口.获得路径() !== 远端文档存取.获得路径()),
+      ...[远端文档存取, ...远端接口列表, ...控制接口列表],
+    ],
     端口: 设置.端口,
     // 控制页会发管理员的令牌：只回答这台机器。
     主机名: '127.0.0.1',

@@ -54,6 +54,9 @@ test('每一项都改得了，都到了服务上；不合格的不存；换过�
       allergies: '花生',
       baumannType: expect.any(String),
       menstrual: { cycleRegularity: 'irregular' },
+      // 计划和说明书旧了没有，看它们。
+      profileDataChangedAt: expect.any(Number),
+      fieldUpdatedAt: { weight: expect.any(Number), allergies: expect.any(Number), menstrual: expect.any(Number) },
     },
   ]);
   expect(await 读('user_feedback')).toMatchObject([{ content: '很好', images: { length: 3 } }]);

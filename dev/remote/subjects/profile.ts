@@ -108,6 +108,10 @@ export const 个人: 主题 = {
         content_json text not null, photo_id text, created_at integer not null, primary key (user_id, milestone)) strict`,
       'create table remote_deletion (digest text primary key) strict',
     ),
+    写迁移(
+      'remote-profile-times-0001',
+      'create table remote_profile_times (user_id text primary key references user (id) on delete cascade, times_json text not null) strict',
+    ),
   ],
   接口们: [
     旅程,

@@ -101,6 +101,8 @@ export class Vorbel规范读取 {
         skinConcerns: 解析文本列表(档案.skin_concerns_json),
         healthConcerns: 解析文本列表(档案.health_concerns_json),
         profileVersion: 档案.profile_version,
+        profileDataChangedAt: null,
+        fieldUpdatedAt: null,
         onboardTasks: {
           info: 档案.onboard_info_done === 1,
           skinTest: 档案.onboard_skin_done === 1,

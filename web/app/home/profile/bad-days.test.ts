@@ -4,10 +4,10 @@ import { 走遍坏日子, type 问替身 } from '../../../../tests/bad-days';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 写下上次生理期, 算上次生理期, 读取生理期记录 } from '../../shell/data/periods';
-import { 读取用户档案 } from '../../shell/data/profiles';
+import { 改写用户档案, 读取用户档案 } from '../../shell/data/profiles';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
-import { 保存头像, 保存昵称, 保存档案字段, 切换体验优化, 反馈稿 } from './requests';
+import { 保存头像, 保存昵称, 切换体验优化, 反馈稿 } from './requests';
 import { 改进周期资料 } from './rules';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
@@ -68,7 +68,7 @@ const 改成 = async (日期: string) => {
     做: async () => {
       const 打开时的 = (await 读取用户档案())?.menstrual;
       const 新的 = { ...周期, ...打开时的, averageCycleLength: 30 } as typeof 周期;
-      await 保存档案字段(我(), (现在的) => ({ menstrual: 改进周期资料(新的, 打开时的, 现在的?.menstrual) }));
+      await 改写用户档案(我(), (现在的) => ({ menstrual: 改进周期资料(新的, 打开时的, 现在的?.menstrual) }));
     },
     别处: async (问) =>
       在别处改档案(问, { menstrual: { ...((await 档案(问)).menstrual as object), periodAcneLevel: 'severe' } }),

@@ -2,11 +2,12 @@ import { 创建元素, 块 } from '../../../toolkit/base';
 import { 昵称最多字数 } from '../../../toolkit/contracts/api/profile';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 最大年龄, 身体范围 } from '../../../toolkit/contracts/stored/profile';
+import { 认定用户 } from '../../../toolkit/request/call';
 import { 翻译项目数量 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 留住写到一半的 } from '../../diet/half-typed';
 import { 记录打开反馈时间 } from '../../shell/analytics/review-prompt';
-import type { 档案字段, 用户档案 } from '../../shell/data/profiles';
+import { 改写用户档案, type 档案字段, type 用户档案 } from '../../shell/data/profiles';
 import { 图片类型 } from '../../shell/data/uploads';
 import { 创建图标按钮, 创建按钮 } from '../../shell/kit/controls';
 import { 包装日期输入 } from '../../shell/kit/date-input';
@@ -16,7 +17,7 @@ import { 选中反馈 } from '../../shell/native/haptics';
 import { 创建身体数字框 } from '../../shell/profile/body-number';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 个人页面, 创建字段, 创建输入框, 小字 } from './kit';
-import { 保存昵称, 保存档案字段, 反馈稿 } from './requests';
+import { 保存昵称, 反馈稿 } from './requests';
 import { 翻译固定文案 } from './texts';
 
 /** `取改动` 不合格就抛出，那时还什么都没写。`存好了` 在表单关上以后才叫：它可以接着说话。 */
@@ -31,7 +32,7 @@ export function 编辑档案<改动 extends 档案字段>(
 ): void {
   const 关上了 = 打开表单底部弹层(页.根, 标题, 说明, 主体, async () => {
     const 改动 = 取改动();
-    await 保存档案字段(档案._id, () => 改动);
+    await 改写用户档案(档案._id, (): 档案字段 => 改动, { 问: 认定用户().安静取得 });
     if (关上了.aborted) 存好了?.(改动);
     else 关上了.addEventListener('abort', () => 存好了?.(改动));
     await 页.重载();

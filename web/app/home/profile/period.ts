@@ -3,7 +3,7 @@ import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 带上记号 } from '../../questions/skin/answer-box';
 import { 写下上次生理期, type 生理期记录 } from '../../shell/data/periods';
-import { 旧回答让路, type 用户档案 } from '../../shell/data/profiles';
+import { 改写用户档案, 旧回答让路, type 档案字段, type 用户档案 } from '../../shell/data/profiles';
 import { 取经期规律选项 } from '../../shell/kit/checklist';
 import { 创建列表行, 创建卡片 } from '../../shell/kit/controls';
 import { 包装日期输入 } from '../../shell/kit/date-input';
@@ -13,7 +13,6 @@ import { 估算周期阶段, type 周期阶段 } from '../../shell/profile/cycle
 import { 写日期, 问清上次生理期 } from '../../shell/profile/last-period';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 个人页面, 创建卡头, 创建字段, 创建小按钮, 小字 } from './kit';
-import { 保存档案字段 } from './requests';
 import { 不记周期, 写成周期资料, type 周期表单, 改进周期资料, 检查周期表单 } from './rules';
 import { 翻译固定文案, 翻译已登记原文 } from './texts';
 
@@ -121,10 +120,11 @@ function 编辑周期(页: 个人页面, 档案: 用户档案, 记录们: readon
       旧回答让路(档案._id, { 经期: true });
     }
     const 新的 = 写成周期资料(表单);
-    await 保存档案字段(档案._id, (现在的) => ({
+    const 改 = (现在的: 用户档案 | null): 档案字段 => ({
       menstrual: 改进周期资料(新的, 原来, 现在的?.menstrual),
       ...带上记号(现在的, { menstrual: true }),
-    }));
+    });
+    await 改写用户档案(档案._id, 改, { 问: 我.安静取得 });
     await 页.重载();
   };
   打开表单底部弹层(页.根, 翻译固定文案('生理期'), '', 主体, 保存);

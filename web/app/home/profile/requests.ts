@@ -7,15 +7,9 @@ import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 改写文档, 读取集合 } from '../../shell/data/document-store';
 import { 丢了就去看 } from '../../shell/data/lost-answer';
-import { 改写用户档案, 旧回答让路, type 档案字段, type 用户档案 } from '../../shell/data/profiles';
+import { 改写用户档案, 旧回答让路 } from '../../shell/data/profiles';
 import { 上传图片文件, 收走没用的照片 } from '../../shell/data/uploads';
 import { 通知数据已变 } from '../../shell/session/signals';
-
-/** `改` 拿到刚读的档案，只答动过的成员。失败时抛出，不提示：开着的表单自己会说。 */
-export async function 保存档案字段(用户id: string, 改: (现在的: 用户档案 | null) => 档案字段): Promise<void> {
-  const 版本加一 = { profileVersion: { operator: 'increment', amount: 1 } } as const;
-  await 改写用户档案(用户id, (现在的): 档案字段 => ({ ...改(现在的), ...版本加一 }), { 问: 认定用户().安静取得 });
-}
 
 export async function 保存昵称(用户id: string, nickname: string): Promise<string> {
   const 我 = 认定用户();

@@ -117,7 +117,7 @@ export async function 读取答过的经期(): Promise<生理期记录[]> {
 }
 
 function 补上(用户id: string, 现在: Partial<用户档案> | null, 回答: 一页回答): 用户档案 {
-  const 新的 = { ...现在, ...合上(现在, 回答), _id: 用户id, profileVersion: 现在?.profileVersion };
+  const 新的 = { ...现在, ...合上(现在, 回答), _id: 用户id };
   if (回答.记住 === true) 新的.onboardTasks = { ...各组.onboardTasks, ...新的.onboardTasks, info: true };
   return 用户档案模式.parse(新的);
 }
@@ -138,12 +138,7 @@ export async function 改档案(
   await 改写用户档案(
     用户id,
     (现在) => {
-      const 新的 = 算字段(现在);
-      const 字段 = {
-        ...(!现在 && { createdAt: Date.now() }),
-        ...('baumannType' in 新的 && { profileVersion: (现在?.profileVersion ?? 0) + 1 }),
-        ...新的,
-      };
+      const 字段 = 算字段(现在);
       写下的 = { ...现在, ...字段 };
       原来的类型 = 现在?.baumannType;
       return 字段;

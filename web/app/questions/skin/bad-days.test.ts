@@ -178,7 +178,7 @@ test('存着一页时又答了几页：剩下的一次写下；服务不收其�
   const 写的: JSON对象[] = [];
   世界.路径表.set('database', ({ operation, data }) => {
     if (operation === 'get') return 成功({ data: [档案] });
-    const { updatedAt: _时刻, revision: _修订, ...字段 } = data as JSON对象;
+    const { updatedAt: _时刻, profileDataChangedAt: _改过, revision: _修订, ...字段 } = data as JSON对象;
     写的.push(字段);
     if ('nickname' in 字段) return 拒绝('写不下');
     档案 = { ...档案, ...字段 };

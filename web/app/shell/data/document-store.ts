@@ -156,9 +156,9 @@ async function 读改写<名 extends 集合名, 文档, 新的 extends 要存的
     const [原文] = (await 问(文档契约, 查询请求体(集合, { ...查询, limit: 1 })).catch(留着再来)).data;
     const 编号 = typeof 原文?._id === 'string' ? 原文._id : null;
     if (原文?.revision === 新修订 || (没听到的 && 原文 && 写着(原文, 没听到的))) return { 编号, 写了: true };
-    // 写法不同的认得；要略过什么才读得懂的，写回去就丢了。
-    const { 值: 现在的 = null, 去掉的 = [] } = 原文 ? 尽量读出(校验, 原文) : {};
-    if (去掉的.length > 0) {
+    // 写法不同、该没有却写成空的，都认得；要略过别的才读得懂，写回去就丢了。
+    const { 值: 现在的, 去掉的 } = 原文 ? 尽量读出(校验, 原文, true) : { 值: null, 去掉的: [] };
+    if (现在的 === undefined) {
       void 获得网页日志().warn('读不懂就不写', 集合, 去掉的);
       throw new 留着的错误(看不懂说明(), 读不懂码);
     }

@@ -7,6 +7,7 @@ import { 读取饮食记录 } from './diet-records';
 import { 读取当前护肤计划 } from './plans';
 import { 标记协议装备已变 } from './product-links';
 import { 修改装备们, 换一件, 读取装备文档 } from './products';
+import { 更新用户档案 } from './profiles';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
@@ -66,6 +67,14 @@ test('架上有不认得的：不当作还在用，改别的也不弄丢；读�
     { ...一件, id: '仪器', name: '美容仪', type: 'device' },
     { ...一件, id: '召回', name: '旧面霜', status: 'recalled' },
   ]);
+});
+
+test('档案里的时刻写成文字，没有的写成空：照样改得了，别的不动', async () => {
+  const 任务 = { info: true, gear: null };
+  const 原来的 = { _id: '甲', createdAt: '2026-03-02T01:00:00Z', onboardTasks: 任务, profileVersion: null };
+  存着的 = { ...原来的, menstrual: { enabled: null, helpPreferences: null } };
+  await 更新用户档案('甲', { weight: 51 });
+  expect(存着的).toMatchObject({ ...原来的, weight: 51, profileVersion: 1, menstrual: { helpPreferences: null } });
 });
 
 test('饮食记录不认得是哪一餐：热量算进了一天，就在加餐里找得到', async () => {

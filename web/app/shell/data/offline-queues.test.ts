@@ -166,7 +166,7 @@ test('存好、补传好以后才断网：刚存下的还看得到', async () =>
     return 成功({ data: [档案] });
   });
   await 读取用户档案();
-  await 更新用户档案('甲', { weight: 51, profileVersion: { operator: 'increment', amount: 1 } });
+  await 更新用户档案('甲', { weight: 51 });
   断网();
   expect(await 读取用户档案()).toMatchObject({ height: 160, weight: 51 });
 });

@@ -3,7 +3,7 @@ import type { 没有多余, 要存的成员 } from '../../../toolkit/contracts/s
 import { type 用户档案, 用户档案模式 } from '../../../toolkit/contracts/stored/profile';
 import { 通知数据已变 } from '../session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
-import { 改写文档, type 改写结果, 用令牌问, 读取集合, type 问法 } from './document-store';
+import { 写着, 改写文档, type 改写结果, 用令牌问, 读取集合, type 问法 } from './document-store';
 import { 同步绒豆名字 } from './mascot-name';
 import { 改缓存, 离线读缓存读取 } from './read-cache';
 
@@ -34,6 +34,27 @@ function 改了性别(现在的: 用户档案 | null, 字段: 档案字段): 档
   const 阶段 = { ...现在的.onboardingStages, ...字段.onboardingStages };
   const 安全 = 阶段.safetyScreen && { ...阶段.safetyScreen, pregnancy: undefined };
   return { ...字段, onboardingStages: { ...阶段, safetyScreen: 安全 } };
+}
+
+/** 说明书和计划照着它们写：记下什么时候改的，才看得出哪份旧了。名字、头像和记号不算。 */
+const 资料们 = [
+  ...(['gender', 'birthday', 'height', 'weight', 'activityLevel', 'bedtime', 'wakeTime'] as const),
+  ...(['allergies', 'skinConcerns', 'healthConcerns', 'menstrual', 'baumannScores'] as const),
+];
+
+/** 首次引导的回答会送几遍：值变了才算改过。 */
+function 记下时间(现在的: 用户档案 | null, 字段: 档案字段, 是回答: boolean): 档案字段 {
+  const 此刻 = Date.now();
+  const 改过的 = 资料们.filter((名) => 字段[名] !== undefined && !(是回答 && 写着(现在的?.[名], 字段[名])));
+  const 各样 = { ...现在的?.fieldUpdatedAt, ...Object.fromEntries(改过的.map((名) => [名, 此刻])) };
+  return {
+    ...(!现在的 && { createdAt: 此刻 }),
+    ...(改过的.length > 0 && { profileDataChangedAt: 此刻, ...(!是回答 && { fieldUpdatedAt: 各样 }) }),
+    ...((是回答 ? 改过的.includes('baumannScores') : 改过的.length > 0) && {
+      profileVersion: (现在的?.profileVersion ?? 0) + 1,
+    }),
+    updatedAt: 此刻,
+  };
 }
 
 const 一组字段 = z.record(z.string(), z.unknown()).optional();
@@ -73,11 +94,10 @@ export async function 改写用户档案<新的 extends 档案字段>(
     改: (现在的) => {
       const 改的: 档案字段 | null = 改(现在的);
       if (!改的 || (现在的 && Object.values(改的).every((值) => 值 === undefined))) return null;
-      const 字段 = 改了性别(现在的, 改的);
-      动过的 = 字段;
-      // 版本号送去的是增量，只有服务加得准。
-      写下的 = { ...现在的, ...字段, _id: 用户id, profileVersion: 现在的?.profileVersion };
-      return { ...(!现在的 && { _id: 用户id }), ...字段, updatedAt: Date.now() };
+      动过的 = 改了性别(现在的, 改的);
+      const 新的 = { ...动过的, ...记下时间(现在的, 动过的, 是回答) };
+      写下的 = { ...现在的, ...新的, _id: 用户id };
+      return { ...(!现在的 && { _id: 用户id }), ...新的 };
     },
   });
   const 新档案 = 用户档案模式.safeParse(写下的);

@@ -72,15 +72,10 @@ type 各集合的文档 = {
 };
 
 export type 集合名 = (typeof 业务集合组)[number];
-export type 增量值 = { operator: 'increment'; amount: number };
 
 /** 写给一个集合的成员：给几个就改几个，null 是清空。 */
 export type 要存的成员<名 extends 集合名> = {
-  [键 in keyof 各集合的文档[名] as string extends 键 ? never : 键]?:
-    | 各集合的文档[名][键]
-    | null
-    | undefined
-    | (number extends 各集合的文档[名][键] ? 增量值 : never);
+  [键 in keyof 各集合的文档[名] as string extends 键 ? never : 键]?: 各集合的文档[名][键] | null | undefined;
 };
 
 export type 成员名<名 extends 集合名> = keyof 要存的成员<名> & string;

@@ -54,6 +54,8 @@ export const 用户档案模式 = z.object({
   baumannAdvice: 文本们,
   baumannResultVersion: 文本,
   profileVersion: z.int().min(0).default(0),
+  profileDataChangedAt: 数字,
+  fieldUpdatedAt: z.record(z.string(), z.unknown()).nullish(),
   skinConcerns: 文本们,
   healthConcerns: 文本们,
   onboardTasks: z.looseObject({ info: 任务开关, skinTest: 任务开关, menstrual: 任务开关, gear: 任务开关 }).nullish(),
