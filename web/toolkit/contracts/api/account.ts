@@ -112,7 +112,7 @@ export const 时区契约 = 定契约({
 export const 体验优化契约 = 定契约({
   路径: `${应用前缀}me/experience-improvement`,
   正文: z.strictObject({ enabled: z.boolean() }),
-  成功: z.object({ enabled: z.boolean(), updatedAt: z.string() }),
+  成功: z.object({ enabled: z.boolean(), updatedAt: z.string().default('') }),
   办一次: true,
   同一样: () => '体验优化',
 });

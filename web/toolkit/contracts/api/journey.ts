@@ -46,7 +46,7 @@ export const 旅程契约 = 定远端契约('journey', {
         milestone,
         version: z.int(),
         content: 旅程内容模式,
-        photoId: z.string().nullable(),
+        photoId: z.preprocess((编号) => 编号 || null, z.string().nullable()),
         photoUrl: z.string().nullable(),
         createdAt: z.number(),
       }),
