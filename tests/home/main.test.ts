@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import { 收集错误 } from '../browser.ts';
-import { 按, 按钮, 说了 } from '../helpers.ts';
+import { 按, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 写完说明书, 采纳 } from './set-up.ts';
 
@@ -30,7 +30,9 @@ test('计划到了首页：送盒，三张教学卡；重开、换一台手机�
   await 按(页, '下一步');
   await 按(页, '知道了');
   await 页.locator('vorbel-practice-session').waitFor({ state: 'detached' });
-  await 按钮(页, '点我看看盲盒').waitFor();
+  await 按(页, '点我看看盲盒');
+  await 页.getByRole('dialog', { name: '拆盲盒' }).waitFor();
+  await 页.goBack();
   await expect.poll(async () => [await 标记(页), 错误们]).toEqual([null, []]);
   // 看过的，别的手机要听服务说才知道。
   const 服务记着的 = async () => (await 旅程.站点.请求<{ seenMarks: string[] }>('me', {}, token)).data.seenMarks;

@@ -66,7 +66,6 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   private 天气是哪天 = '';
   /** 服务那边正替这个人做的；少了一样，就是有了结果。 */
   private 在做的: string[] = [];
-  private 上次走送盒过场 = false;
   private 待标记赠送盒气泡: 简单标记名 | null = null;
   private 轮播计时: ReturnType<typeof setInterval> | undefined;
 
@@ -201,7 +200,6 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
         播放就绪弹入: () => this.播放就绪弹入(),
         本次会播送盒过场: () => this.会送盒(),
         在流程层上播送盒过场: () => {
-          this.上次走送盒过场 = true;
           void this.过场.开始(读取强制引导标记(this.用户id) === 'tutorial');
           return new Promise((好) => setTimeout(好, 300));
         },
@@ -340,7 +338,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
   }
 
   private 播放就绪弹入(): void {
-    this.上次走送盒过场 = false;
+    this.过场.说过了 = false;
     const 周卡 = 新计划未看(this.用户id) ? this.shadow.querySelector('.home-week') : null;
     if (周卡) 弹入(周卡);
   }
@@ -371,7 +369,7 @@ export class 首页 extends 页面基类 implements 页面生命周期 {
     格.装备.画(知道的 && [知道的.装备数, 知道的.装备照片], () => 创建装备卡(知道的, () => this.导航.打开('gear')));
     const 安静 = this.过场.进行中 || this.引导.忙 || this.会送盒() || 读取强制引导标记(this.用户id) !== null;
     // 盒子还没读到就先不说：不然这句话闪一下，又被过场收回去。
-    const 过场说了 = this.上次走送盒过场 || (数据.盲盒 === undefined ? this.过场.还欠着 : this.会送盒());
+    const 过场说了 = this.过场.说过了 || (数据.盲盒 === undefined ? this.过场.还欠着 : this.会送盒());
     const 生成 = 数据.生成 ?? (this.不等生成了 ? 无事发生 : undefined);
     this.协议区域.画({ ...数据, 协议, 生成, 摘要: 知道的, 安静, 过场说了 });
     if (!安静 && this.在眼前) this.过场.指一下盒子();

@@ -42,6 +42,8 @@ function 指给人看(行: HTMLElement, 盒子: HTMLElement): void {
 /** 新计划到了首页时，送一个盲盒；每人一次。 */
 export class 送盒过场 {
   进行中 = false;
+  /** 计划好了，它已经说过：盒子不再说一遍，点它就是看盒子。 */
+  说过了 = false;
   private readonly 首页: 过场的首页;
   private readonly 下载: () => Promise<typeof import('./gift-cutscene')>;
   private 盒子刚到家 = false;
@@ -82,11 +84,12 @@ export class 送盒过场 {
     const { 根, 用户id } = this.首页;
     this.出队();
     if (this.进行中) return;
-    this.进行中 = true;
+    this.进行中 = this.说过了 = true;
     根.host.toggleAttribute('data-gifting', true);
     const 记下 = (错误: unknown) => void 获得网页日志().warn('送盲盒过场失败', 错误);
     const 块 = await this.下载().catch(记下);
     this.这次送不了 = !块;
+    this.说过了 = Boolean(块);
     if (块) {
       设置教程标记(用户id, 'gift-box-bubble');
       const 演 = async () => 块.播放送盒过场({ 根, 见面礼, 找首页的盒子: this.找盒子 });
