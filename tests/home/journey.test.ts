@@ -2,8 +2,9 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { 手机状态 } from '../../dev/phone/state.ts';
 import { 默认旅程内容 } from '../../web/app/home/journey/rules.ts';
-import { 依次按, 按, 按钮, 说了 } from '../helpers.ts';
+import { 依次按, 拦在路上, 按, 按钮, 说了 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
+import { 提示了 } from '../notices.ts';
 
 const 旅程 = 准备旅程();
 
@@ -101,11 +102,14 @@ test.each([false, true])('存下的照片走开以后还在，换下的没了（
   await 旅程.站点.控制('plain', { on: false });
 });
 
-test.each<[string, Partial<手机状态> | undefined, string]>([
-  ['浏览器里下载', undefined, '下载 mirvo-day-7-story.png'],
-  ['iPhone 交给系统', { 平台: 'ios' }, '分享 mirvo-day-7-story.png'],
-  ['安卓没有系统的分享：摆出整张，截屏留住', { 平台: 'android' }, '截一张屏，它就留在相册里了。'],
-])('分享卡真的留得下来：%s', async (_名, 手机, 结果) => {
+const 没交到 = '“保存分享卡”没有成功：请回到这张卡，再存一次图片。';
+test.each<[string, Partial<手机状态> | undefined, string, 走开: boolean]>([
+  ['浏览器里下载', undefined, '下载 mirvo-day-7-story.png', false],
+  ['正存着就走开了，照样下载', undefined, '下载 mirvo-day-7-story.png', true],
+  ['iPhone 交给系统', { 平台: 'ios' }, '分享 mirvo-day-7-story.png', false],
+  ['iPhone 上走开了，就告诉她', { 平台: 'ios' }, 没交到, true],
+  ['安卓没有系统的分享：摆出整张，截屏留住', { 平台: 'android' }, '截一张屏，它就留在相册里了。', false],
+])('分享卡真的留得下来：%s', async (_名, 手机, 结果, 走开) => {
   const 页 = await 该回来看看了(手机);
   const 发生过: string[] = [];
   页.on('download', (下载) => 发生过.push(`下载 ${下载.suggestedFilename()}`));
@@ -119,8 +123,12 @@ test.each<[string, Partial<手机状态> | undefined, string]>([
   await 页.getByLabel('这些文字准确表达了我的感受').check();
   await 按(页, '看看我的分享卡');
   await 页.getByLabel('我确认这张卡中的文字和公开内容').check();
+  const 让它存 = 走开 ? await 拦在路上(页, '**/journey*') : () => undefined;
   await 按(页, '保存 Story 图片');
-  if (手机?.平台 === 'android') {
+  if (走开) await 按(页, '返回');
+  让它存();
+  if (结果 === 没交到) await 提示了(页, 没交到);
+  else if (手机?.平台 === 'android') {
     await 说了(页, 结果);
     await 按(页, '返回');
     await 按钮(页, '保存 Story 图片').waitFor();

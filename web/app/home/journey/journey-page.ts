@@ -460,8 +460,8 @@ export class 旅程页 extends 组件基类 {
     ];
   }
 
-  /** 合格的草稿才采用：一份存不了的不该挡住前面几步。 */
-  private async 保存(草稿: 旅程内容): Promise<void> {
+  /** 合格的草稿才采用：一份存不了的不该挡住前面几步。答留下的是不是它。 */
+  private async 保存(草稿: 旅程内容): Promise<boolean> {
     const content = 旅程内容模式.parse(草稿);
     this.草稿 = 草稿;
     const { 节点 } = this;
@@ -472,10 +472,11 @@ export class 旅程页 extends 组件基类 {
       this.写着的 = null;
       this.没存的.写(null);
     }
-    if (!别处的 || this.节点 !== 节点) return;
+    if (!别处的 || this.节点 !== 节点) return !别处的;
     this.摆上(别处的);
     // 卡上画的还是没留下的那一份。
     if (this.阶段 === '分享') this.渲染();
+    return false;
   }
 
   private 分享页(): 画面 {

@@ -30,7 +30,8 @@ export class 旅程分享卡 {
   private readonly 起点: 旅程记录;
   private readonly 今天: 旅程记录;
   private readonly 时区: string;
-  private readonly 保存命令: (内容: 旅程内容) => Promise<void>;
+  /** 答留下的是不是这一份；不是，这张卡已经换掉了。 */
+  private readonly 保存命令: (内容: 旅程内容) => Promise<boolean>;
   private readonly 草稿: 旅程内容;
   private readonly 画布 = 创建元素('canvas', { width: 卡宽, height: 卡高 });
   /** 看到的正是要存的那一张。 */
@@ -64,7 +65,7 @@ export class 旅程分享卡 {
     起点: 旅程记录,
     今天: 旅程记录,
     时区: string,
-    保存命令: (内容: 旅程内容) => Promise<void>,
+    保存命令: (内容: 旅程内容) => Promise<boolean>,
     私留: () => void,
   ) {
     this.起点 = 起点;
@@ -196,8 +197,13 @@ export class 旅程分享卡 {
   private 保存图片(): Promise<void> {
     return this.保存后(async () => {
       const download = `mirvo-day-${this.今天.milestone}-${this.草稿.template}.png`;
+      // 系统的分享只在她眼前开得了。
+      if (在手机上() && this.已关闭)
+        throw new Error(双语('请回到这张卡，再存一次图片。', 'Open the card and save the image again.'));
       if (在手机上()) return () => void this.交给手机(download);
-      创建元素('a', { href: this.预览.src, download }).click();
+      const href = URL.createObjectURL(this.图片);
+      创建元素('a', { href, download }).click();
+      放掉(href);
       return () => {
         this.说(
           双语(
@@ -243,8 +249,7 @@ export class 旅程分享卡 {
     this.正在保存 = this.元素.inert = this.保存.disabled = true;
     let 最后: () => void;
     try {
-      await this.保存命令(structuredClone(this.草稿));
-      if (this.已关闭) return;
+      if (!(await this.保存命令(structuredClone(this.草稿)))) return;
       最后 = await 然后();
       成功反馈();
     } catch (错误) {
