@@ -12,7 +12,7 @@ import { 先接返回 } from '../../shell/layers/back-first';
 import { 失败反馈, 成功反馈 } from '../../shell/native/haptics';
 import { 带上没存的, 记下回答 } from '../skin/answer-box';
 import { 块 } from '../skin/controls';
-import { 创建欢迎页, 创建称呼性别页, 创建身高体重页, type 基础资料草稿, 定称呼, 起草 } from './meet-pages';
+import { 创建欢迎页, 创建称呼性别页, 创建身高体重页, type 基础资料草稿, 定称呼, 定身材, 起草 } from './meet-pages';
 import { 需要来源问卷 } from './next-step';
 import { 创建标题块, 问一页 } from './parts';
 import { 来源问卷页 } from './source-page';
@@ -35,7 +35,7 @@ const 页们 = [
     step: 'body',
     步: 6,
     内容: (草稿: 基础资料草稿) => 创建身高体重页(草稿, true),
-    字段: ({ birthday, height, weight }: 基础资料草稿) => ({ birthday, height, weight }),
+    字段: (草稿: 基础资料草稿) => ({ birthday: 草稿.birthday, ...定身材(草稿) }),
   },
   {
     step: 'done',

@@ -10,7 +10,7 @@ import { 块, 插图 } from '../skin/controls';
 import { 创建单选, 创建填空, 创建标题块 } from './parts';
 import { 翻译固定文案 } from './texts';
 
-export type 基础资料草稿 = { nickname: string; gender: string; birthday: string; height: number; weight: number };
+export type 基础资料草稿 = { nickname: string; gender: string; birthday: string } & Pick<用户档案, 'height' | 'weight'>;
 
 const 今年 = () => Number(取用户业务日期().slice(0, 4));
 
@@ -18,8 +18,14 @@ export const 起草 = (档案: 用户档案 | null): 基础资料草稿 => ({
   nickname: 档案?.nickname ?? '',
   gender: 档案?.gender === 'female' || 档案?.gender === 'male' ? 档案.gender : '',
   birthday: 档案?.birthday?.slice(0, 10) || `${今年() - 25}-01-01`,
-  height: 档案?.height ?? (档案?.gender === 'male' ? 173 : 163),
-  weight: 档案?.weight ?? (档案?.gender === 'male' ? 68 : 55),
+  height: 档案?.height,
+  weight: 档案?.weight,
+});
+
+/** 还没选过的，从同性别常见的身材开始：性别也许在前一页才改。 */
+export const 定身材 = ({ gender, height, weight }: 基础资料草稿) => ({
+  height: height ?? (gender === 'male' ? 173 : 163),
+  weight: weight ?? (gender === 'male' ? 68 : 55),
 });
 
 /** 用 Apple 登录的人可以不留名字。 */
@@ -110,7 +116,7 @@ const 年份列 = (草稿: 基础资料草稿) =>
   );
 const 身材列 = (草稿: 基础资料草稿, 字段: keyof typeof 身体范围, 标题: string) => {
   const { 最小, 最大 } = 身体范围[字段];
-  return 数字列(标题, [最小, 最大], 草稿[字段], (值) => Object.assign(草稿, { [字段]: 值 }));
+  return 数字列(标题, [最小, 最大], 定身材(草稿)[字段], (值) => Object.assign(草稿, { [字段]: 值 }));
 };
 const 身材列们 = (草稿: 基础资料草稿) => [
   身材列(草稿, 'height', 双语('身高（厘米）', 'Height (cm)')),

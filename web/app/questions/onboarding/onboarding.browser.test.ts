@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { 解析过敏摘要 } from './allergy-summary';
+import { 创建称呼性别页, 创建身高体重页, 起草 } from './meet-pages';
 import { 决定下一步骤 } from './next-step';
 
 test.each([
@@ -42,4 +43,19 @@ test.each([
 test('给了原来的回答，只说后来添的；删掉一样不算添', () => {
   expect(解析过敏摘要('花生、烟酰胺', '花生')).toEqual({ 词组: ['烟酰胺'], 更多: false });
   expect(解析过敏摘要('花生', '花生、牛奶')).toBeNull();
+});
+
+test('前一页说了是男生，身高体重从男生常见的开始；改了口，跟着改', async () => {
+  const 草稿 = 起草(null);
+  const 画 = (卡内容: unknown) => document.body.replaceChildren(...([卡内容].flat(9) as Node[]));
+  for (const [第几个, 身材] of [
+    [0, ['163', '55']],
+    [1, ['173', '68']],
+  ] as const) {
+    画(创建称呼性别页(草稿, false).卡内容);
+    document.querySelectorAll<HTMLElement>('.meet-grid button')[第几个]?.click();
+    画(创建身高体重页(草稿, true).卡内容);
+    const [, ...身高体重] = document.querySelectorAll('[role="spinbutton"]');
+    await expect.poll(() => 身高体重.map(({ ariaValueText }) => ariaValueText)).toEqual(身材);
+  }
 });

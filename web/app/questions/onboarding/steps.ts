@@ -13,7 +13,7 @@ import { 肤质结果可用 } from '../skin/types';
 import { 显示共鸣页, 显示困扰回应页, 显示困扰页 } from './concern-pages';
 import { 显示功能介绍页 } from './feature-intro';
 import { 显示基本信息回报页, 显示基本信息页, 显示定位引导页, 显示生理期页 } from './habit-pages';
-import { 创建出生年份页, 创建欢迎页, 创建称呼性别页, 创建身高体重页, 定称呼, 起草 } from './meet-pages';
+import { 创建出生年份页, 创建欢迎页, 创建称呼性别页, 创建身高体重页, 定称呼, 定身材, 起草 } from './meet-pages';
 import { 创建图文行, type 步骤环境, type 步骤结局, 问一页 } from './parts';
 import { 来源问卷页 } from './source-page';
 
@@ -64,7 +64,7 @@ export const 首轮页面表 = {
     return 问一页(容器, 可返回, {
       ...创建身高体重页(草稿),
       步骤: 2,
-      保存: () => 写入档案字段(档案, { height: 草稿.height, weight: 草稿.weight }),
+      保存: () => 写入档案字段(档案, 定身材(草稿)),
     });
   },
   生理期: 显示生理期页,
