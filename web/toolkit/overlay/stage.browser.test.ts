@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { 露着 } from '../../../tests/notices';
+import { 按住 } from '../../../tests/pointer';
 import { 创建元素 } from '../base';
 import { 浮层管理器 } from './manager';
 import { 登记模态对话框, 通知模态对话框关闭 } from './modal-registry';
@@ -96,6 +97,17 @@ test('没有可按的，手指按到底下的东西；焦点也不动', async ()
   const { x, y } = 说('一句话').getBoundingClientRect();
   expect([document.elementFromPoint(x + 20, y + 20), document.activeElement]).toEqual([底下, 底下]);
   底下.remove();
+});
+
+test.each(['手指', '鼠标'] as const)('对话框开着，用%s按上面的提示：提示照办，对话框不关', async (用) => {
+  const 按了 = vi.fn();
+  const 内容元素 = 创建元素('input', { style: { position: 'fixed', bottom: '0' } });
+  const 根元素 = 创建元素('div', { style: { position: 'fixed', inset: '0' }, children: 内容元素 });
+  const 层 = 浮层管理器.打开({ 根元素, 内容元素, 模态: true, 外部关闭: '仅遮罩' });
+  for (const 提示 of [说('重试', 'top', {}, 按了), 说('一句话')]) await (await 按住(提示, 用)).松开();
+  await expect.poll(() => 按了.mock.calls.length).toBe(1);
+  expect(根元素.isConnected).toBe(true);
+  await 层.关闭();
 });
 
 test('挨着排，最多三条；同一句再说一遍只有一条；丢了东西的那句，后来的挤不走', () => {
