@@ -112,13 +112,13 @@ async function 同步一次(用户id: string, token: string | null, 已知: 账�
   } while (!失败 && 有字段(读取待同步(用户id)));
 }
 
-/** 一项一项地送。晚到的不盖掉别处后来说的：账号上还空着才填；对 AI 的同意不再补，用到时会再问。收回的总算数。 */
+/** 一项一项地送。晚到的不盖掉别处后来说的：账号上还空着才填；对 AI 的同意不再补，用到时会再问。说了不的总算数。 */
 async function 送出待同步(用户id: string, token: string | null, 已知: 账号偏好 | null): Promise<账号偏好 | null> {
   const { 初选于, ...待传 } = 读取待同步(用户id);
   const 何时 = { ...初选于, aiConsent: 待传.aiConsent ? Date.parse(待传.aiConsent.agreedAt) : undefined };
   let 服务端 = 已知;
   for (const 字段 of 偏好字段们.filter((字段) => 字段 in 待传)) {
-    const 晚了 = 补上日期() - (何时[字段] ?? 补上日期()) > 算晚;
+    const 晚了 = Boolean(待传[字段]) && 补上日期() - (何时[字段] ?? 补上日期()) > 算晚;
     const 修改 = 晚了 && 字段 === 'aiConsent' ? {} : { [字段]: 待传[字段], ...(晚了 && { fillOnly: true }) };
     服务端 = await 上传账号偏好(修改, token);
     // 上传期间又改过的留着，下一轮再传。
