@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { cdp } from 'vitest/browser';
 import { 环境变量 } from '../contracts/settings';
 import { API管理器 } from '../request/api-manager';
 import { 设置调试组件 } from './set-debug';
@@ -19,6 +20,19 @@ async function 放进页面(元素: 设置主题组件 | 设置调试组件): Pr
   await 元素.等待初始化();
 }
 
+// 要最先：只有这一页还没跟过系统。
+test('打开时问不到服务，照样跟着系统，系统换了也换', async () => {
+  vi.spyOn(API管理器, '请求postJson').mockResolvedValue({ status: 'unexpected', data: '断了' });
+  await expect(主题管理器.初始化()).rejects.toThrow('加载主题失败');
+  expect(根.dataset.theme).toBe(系统主题);
+  const 换成 = (value: string) =>
+    cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] });
+  for (const 一种 of 系统主题 === 'dark' ? ['light', 'dark'] : ['dark', 'light']) {
+    await 换成(一种);
+    await expect.poll(() => 根.dataset.theme).toBe(一种);
+  }
+});
+
 test.each<
   [名称: string, 本机: string | null, 从数据库加载: boolean, 服务主题: string | null, 结果: string, 问过服务: number]
 >([
@@ -36,13 +50,6 @@ test.each<
   await 放进页面(new 设置主题组件({ 从数据库加载 }));
   expect(根.dataset.theme).toBe(结果);
   expect(请求).toHaveBeenCalledTimes(问过服务);
-});
-
-test('问不到服务，照样跟着系统', async () => {
-  主题管理器.当前主题 = '系统';
-  vi.spyOn(API管理器, '请求postJson').mockResolvedValue({ status: 'unexpected', data: '断了' });
-  await expect(主题管理器.初始化()).rejects.toThrow('加载主题失败');
-  expect(根.dataset.theme).toBe(系统主题);
 });
 
 test('主题没存成就换回来，但不盖住后来的选择', async () => {

@@ -17,13 +17,14 @@ class 主题管理器类 extends EventTarget {
   private 次序 = 0;
 
   async 初始化(从数据库加载 = true): Promise<void> {
+    // 先跟上系统：没有网时打开，问不到用户的主题。
+    系统偏好暗色.onchange = () => {
+      if (this.当前主题 === '系统') this.应用主题();
+    };
     const 本机 = 主题模式.safeParse(本机存储.读(本机主题键));
     if (本机.success) this.选用(本机.data);
     else if (从数据库加载) await this.加载用户主题();
     else this.选用('系统');
-    系统偏好暗色.onchange = () => {
-      if (this.当前主题 === '系统') this.应用主题();
-    };
   }
 
   应用主题(): void {
