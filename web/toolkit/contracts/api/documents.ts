@@ -50,9 +50,9 @@ export const 文档结果 = z.object({
 });
 export type 文档结果 = z.infer<typeof 文档结果>;
 
-/** `set` 写的总是同一份，带操作编号的添加也只有一份；带着修订的写入，认得重复的服务只算一次。 */
+/** `set` 写的总是同一份；带着操作编号或修订的写入，认得重复的服务只算一次。 */
 const 再来一遍也一样 = ({ operation, data = {} }: z.input<typeof 文档请求>, 认得重复: boolean): boolean =>
-  operation === 'get' || operation === 'set' || 'operationId' in data || (认得重复 && 'revision' in data);
+  operation === 'get' || operation === 'set' || (认得重复 && ('operationId' in data || 'revision' in data));
 
 export const 文档契约 = 定契约({
   路径: `${应用前缀}database`,
