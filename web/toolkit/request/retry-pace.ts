@@ -1,6 +1,6 @@
 const 最短 = 5000;
 const 最长 = 60_000;
-/** 服务说的也许不对：再久也隔这么久看一眼。只有一处坏着的，也是。 */
+/** 服务说的也许不对：再久也隔这么久看一眼。 */
 const 最多听它 = 300_000;
 
 /** 服务说的回来的时候，`performance.now()` 的一刻。 */
@@ -30,8 +30,7 @@ export class 重试节奏 {
     const 现在 = performance.now();
     this.起点 ??= 现在;
     const 坏了多久 = 现在 - this.起点;
-    const 该停 = 别的好着 ? Math.min(最多听它, 2 * 坏了多久) : Math.min(最长, 坏了多久 / 3);
-    const 停顿 = Math.max(最短, 该停);
+    const 停顿 = Math.max(最短, Math.min(最长, 别的好着 ? 2 * 坏了多久 : 坏了多久 / 3));
     // 一半到全部：大家不在同一刻再来，服务才站得起来。
     const 错开 = 停顿 * (0.5 + Math.random() / 2);
     this.计时 = setTimeout(() => this.到点(), Math.max(0, 服务回来于 - 现在) + 错开);

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
+import { 接口请求错误, 网络请求错误, 读不懂码 } from '../../../toolkit/request/failure-texts';
 import { 生成错误详情文本 } from '../kit/failure/error-details';
 import { 没读全事件 } from '../kit/failure/incomplete';
 import { 创建加载失败视图, 概括错误 } from '../kit/failure/load-error-view';
@@ -39,6 +39,12 @@ test.each<[unknown, boolean, boolean]>([
   [维护中, true, false],
   [new TypeError('Failed to fetch dynamically imported module: x'), false, true],
 ])('%s（断网：%s）算网络错误：%s', (错误, 断网, 是) => expect(判断网络错误(错误, 断网)).toBe(是));
+
+test('读不懂的回答也有详情可以复制，说得出是哪个接口', () => {
+  const 错误 = Object.assign(new 网络请求错误('没能读懂', 读不懂码), { 接口路径: '/api/project/vorbel/journey' });
+  const 画面 = 创建加载失败视图(错误, async () => undefined);
+  expect(画面.querySelector('pre')?.textContent).toContain('/api/project/vorbel/journey');
+});
 
 test('失败的画面告诉外壳有东西没读到', async () => {
   const 听到 = vi.fn();

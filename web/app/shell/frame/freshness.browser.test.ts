@@ -68,6 +68,9 @@ test.each([
   await 过(60_000);
   expect(次数()).toBeGreaterThan(2);
   expect(次数()).toBeLessThan(6);
+  // 画面上写着好了会自动进入：坏得再久，一分钟也看一眼。
+  await 过(600_000);
+  expect(次数()).toBeGreaterThan(10);
   重读.mockResolvedValue();
   await 过(300_000);
   const 读成时 = 次数();

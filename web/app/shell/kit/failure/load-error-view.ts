@@ -41,7 +41,7 @@ function 说清原因(错误: unknown): { 标题: string; 说明: string; 能看
   if (判断网络错误(错误, 当前网络不可用()))
     return { 标题: 翻译项目词条('页面加载失败'), 说明: 翻译项目词条('页面加载失败说明') };
   const 标题 = 翻译固定文案('页面没能打开');
-  if (错误 instanceof 网络请求错误 && 错误.错误码 === 读不懂码) return { 标题, 说明: 错误.message };
+  if (错误 instanceof 网络请求错误 && 错误.错误码 === 读不懂码) return { 标题, 说明: 错误.message, 能看详情: true };
   if (错误 instanceof 要重新载入)
     return {
       标题,
@@ -86,6 +86,7 @@ export function 创建加载失败视图(
         创建元素('p', { style: { margin: '0', color: 'var(--次要文字颜色)' }, children: 说明 }),
         能看详情 && [
           有话可说(错误) &&
+            错误.message !== 说明 &&
             创建元素('p', {
               style: { margin: '0', fontSize: 'var(--字号-小)', userSelect: 'text', overflowWrap: 'anywhere' },
               children: 概括错误(错误),
