@@ -153,7 +153,7 @@ test('返回键退回上一步，发送中也退得回；再往前还是那个�
   await expect.poll(() => 读验证码(页)).toBe(码);
   expect(await 页.getByRole('button', { name: /^\d+ 秒后可重发$/ }).isDisabled()).toBe(true);
   await 页.clock.runFor(60_000);
-  await 旅程.站点.控制('rules', { path: 'auth/sms/send', fault: 'fail' });
+  await 旅程.站点.控制('rules', { path: 'auth/phone', fault: 'fail' });
   await 按(页, '重新发送验证码');
   await 说着(页, '出错了');
   await 验证码(页).fill(码);

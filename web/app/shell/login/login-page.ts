@@ -11,7 +11,7 @@ import { 减弱动效中 } from '../layers/motion';
 import { 失败反馈, 成功反馈, 轻触反馈 } from '../native/haptics';
 import { 执行Apple登录 } from './apple-sign-in';
 import { 记下等着的验证码, 读取等着的验证码 } from './awaited-code';
-import { 发送绑定验证码, 提交手机号登录, 提交短信验证码, 读取登录方式, type 验证信息 } from './requests';
+import { 提交手机号登录, 提交短信验证码, 读取登录方式, type 验证信息 } from './requests';
 import { 登录样式 } from './style';
 import { 翻译项目词条, type 项目词条键 } from './texts';
 import { 创建协议区域, 创建填写步骤, 创建登录欢迎页, 创建苹果标志, 获得主按钮样式, 获得主按钮颜色 } from './views';
@@ -329,7 +329,9 @@ export class 登录页面 extends 组件基类 {
     if (this.剩余秒数 > 0) return;
     await this.独占请求(
       async (信号) => {
-        this.等待验证码(await 发送绑定验证码(this.手机号, 信号));
+        const 回答 = await 提交手机号登录(this.手机号, 信号);
+        if (回答.action === 'login') return this.进应用();
+        this.等待验证码(回答);
         this.记下在等();
         this.验证码输入.focus();
       },

@@ -6,7 +6,7 @@ import { 安静取得 } from '../../../toolkit/request/call';
 import { 读取归因凭据 } from '../native/attribution';
 import { 读取登录设备 } from '../native/device';
 import { VorbelAppleAuth, 有插件, 获得平台 } from '../native/plugins';
-import { 设备时区 } from '../session/business-day';
+import { 登录时区 } from '../session/business-day';
 
 export const 验证信息模式 = z.object({
   verificationId: z.string(),
@@ -20,11 +20,10 @@ const 登录回答模式 = z.discriminatedUnion('action', [
 ]);
 export type 验证信息 = z.infer<typeof 验证信息模式>;
 
-/** 真正登录的那一步都带着它；说不出的就不带。 */
+/** 真正登录的那一步都带着它；没有时区，服务不让人登录。 */
 export async function 读取登录环境() {
   const [attribution, device] = await Promise.all([读取归因凭据(), 读取登录设备()]);
-  const timeZone = 设备时区();
-  return { attribution, device, ...(timeZone && { timeZone }) };
+  return { attribution, device, timeZone: 登录时区() };
 }
 
 /** 答 login 时已经登录了；通常还要短信验证码。 */
@@ -50,7 +49,7 @@ export async function 提交短信验证码(
   API管理器.设置token(回答.token);
 }
 
-/** 登录页重发，和换绑手机号，都用它。 */
+/** 换绑手机号用它。 */
 export async function 发送绑定验证码(phone: string, 信号?: AbortSignal): Promise<验证信息> {
   return 安静取得(宽读(发送验证码契约, 验证信息模式), { phone }, { 信号 });
 }

@@ -21,6 +21,11 @@ export function 设备时区(): string | null {
   const 时区 = Intl.DateTimeFormat().resolvedOptions().timeZone;
   return 认得(时区) ? 时区 : null;
 }
+/** 登录总要说一个：说不出名字的，照设备的时差。这种名字的正负是反着的。 */
+export function 登录时区(): string {
+  const 小时 = Math.round(new Date().getTimezoneOffset() / 60);
+  return 设备时区() ?? `Etc/GMT${小时 < 0 ? '' : '+'}${小时}`;
+}
 /** 总有一个能算日期的：账号在新设备上换的时区，旧浏览器不一定认得。 */
 export function 账号时区(): string {
   const 账号的 = 获得当前用户()?.timeZone;

@@ -7,7 +7,7 @@ import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/
 import { 清理本机业务数据, 清除本机数据 } from '../data/local-data';
 import { 发件箱 } from '../data/outbox';
 import { 每用户存储键 } from '../storage-keys';
-import { 取用户业务日期, 登记业务日期锚点, 补上日期 } from './business-day';
+import { 取用户业务日期, 登录时区, 登记业务日期锚点, 补上日期 } from './business-day';
 import { type 当前用户, 有离线数据, 获得当前用户, 获得当前用户id } from './current-user';
 import { 草稿箱 } from './drafts';
 import { 使用分析变化事件, 更新账号偏好, 读取本机偏好 } from './preferences';
@@ -157,8 +157,13 @@ test('飞到别处，应用一直开着：回到前台就是那里的今天；�
   expect([取用户业务日期(), 账号的时区]).toEqual(['2026-01-09', 'America/Los_Angeles']);
 });
 
-test.each(['Etc/Unknown', undefined])('设备说自己在 %s：照样进得来，按账号的时区，什么也不告诉服务', async (说的) => {
+test.each([
+  ['Etc/Unknown', -480, 'Etc/GMT-8'],
+  [undefined, 300, 'Etc/GMT+5'],
+])('设备说自己在 %s：登录时照时差；照样进得来，按账号的时区，不改它', async (说的, 时差, timeZone) => {
   在时区(说的);
+  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(时差);
+  expect(登录时区()).toBe(timeZone);
   await expect(进入('甲')).resolves.toMatchObject({ 用户: { id: '甲' } });
   expect(世界.收到的.map(({ 路径 }) => 路径)).not.toContain('/api/project/vorbel/me/time-zone');
   退出登录清理();
@@ -374,6 +379,13 @@ describe('偏好', () => {
   test.each<[名: string, 先: object, 离线时说: object, 别处后来: object, 最后: object]>([
     ['一样没动过', {}, { soundEnabled: false }, {}, { soundEnabled: false }],
     ['第一次选，别处后来也选了', {}, { optionalAnalyticsEnabled: true }, { optionalAnalyticsEnabled: false }, {}],
+    [
+      '不让统计，别处却开着',
+      {},
+      { optionalAnalyticsEnabled: false },
+      { optionalAnalyticsEnabled: true },
+      { optionalAnalyticsEnabled: false },
+    ],
     ['改了选过的', { hapticsEnabled: true }, { hapticsEnabled: false }, {}, { hapticsEnabled: false }],
     ['同意了 AI，别处后来收回', {}, { aiConsent: 同意 }, { aiConsent: null }, {}],
     ['收回了 AI', { aiConsent: 同意 }, { aiConsent: null }, {}, { aiConsent: null }],
