@@ -321,7 +321,8 @@ describe('远程的路', () => {
   describe('更新', () => {
     const 最新是 = (version: string, forceUpdate: boolean, 其余 = {}) => {
       const 渠道 = { version, forceUpdate, downloadUrl: 'https://download.invalid/app' };
-      const data = { android: { ...渠道, storeName: '应用商店' }, ios: 渠道, harmony: 渠道, electron: 渠道 };
+      const 没发布 = { version: null, downloadUrl: null, forceUpdate: false };
+      const data = { android: { ...渠道, storeName: '应用商店' }, ios: 渠道, harmony: 没发布, electron: 没发布 };
       return 故障('app-update/get', 'answer', { data, ...其余 });
     };
 
@@ -365,6 +366,28 @@ describe('远程的路', () => {
 
 describe('本地的路', () => {
   const 旅程 = 准备旅程('local');
+
+  test('自己注册的人，登录过期了就再登录，不落到内置的账号里', async () => {
+    const 页 = await 旅程.打开('/login.html');
+    await 按(页, '注册新账号');
+    await 页.getByLabel('用户名').fill('xiaoman');
+    await 页.getByLabel('密码', { exact: true }).fill('secret-1');
+    await 页.getByLabel('再次输入密码').fill('secret-1');
+    await 按(页, '注册并登录');
+    await 页.waitForURL('**/index.html');
+    await expect.poll(() => 页.evaluate(() => localStorage.getItem('vorbel_session_user'))).not.toBeNull();
+    await 页.evaluate(() => {
+      const 键 = 'tovk-vorbel-protocol-api-token';
+      localStorage.setItem(键, `${localStorage.getItem(键)}x`);
+    });
+    await 页.reload();
+    await 页.waitForURL('**/login.html');
+    await 页.getByLabel('用户名').fill('xiaoman');
+    await 页.getByLabel('密码', { exact: true }).fill('secret-1');
+    await 按(页, '登录');
+    await 页.waitForURL('**/index.html');
+    await expect.poll(() => 页.evaluate(() => localStorage.getItem('vorbel_login_expired'))).toBeNull();
+  });
 
   test('本地账号到同一个首页，协议也打得开，没有失败的提示', async () => {
     const 页 = await 旅程.打开('/');

@@ -12,7 +12,8 @@ import {
   解析服务不可用标记,
   解析服务升级标记,
 } from '../../../toolkit/request/failure-texts';
-import { 写入存储, 删除过时存储, 存储键, 清掉存储 } from '../storage-keys';
+import { 令牌的用户id } from '../../../toolkit/request/token-user';
+import { 写入存储, 删除过时存储, 存储键, 清掉存储, 读取存储 } from '../storage-keys';
 import { 先问的 } from './ask-ahead';
 import { 登记业务日期锚点, 设备时区, 跟上设备时区 } from './business-day';
 import { 保存当前用户, type 当前用户, 当前用户模式, 获得当前用户, 设置当前用户, 读取缓存用户 } from './current-user';
@@ -52,6 +53,12 @@ async function 本地登录(): Promise<当前用户 | null> {
   const 响应 = await 安静调用(应用本地登录契约, {});
   if (响应.status === 'unexpected') throw 连不上(响应.data);
   if (响应.status === 'fail') return null;
+  const 过期的人 = 读取存储(存储键.登录过期了);
+  // 自己注册的人要再登录：换成内置的账号，她的东西会像是都没了。
+  if (过期的人 && 过期的人 !== 令牌的用户id(响应.data.token)) {
+    location.replace('/login.html');
+    return new Promise(() => undefined);
+  }
   API管理器.设置token(响应.data.token);
   return 读取当前账号();
 }
@@ -156,7 +163,8 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
 export function 退出登录清理(因为: '过期' | '退出' = '退出'): void {
   暂停接口失败提示(5000);
   // 本来就没有登录的，也走到这里：那不是过期。
-  if (API管理器.获得token() !== null) 写入存储(存储键.登录过期了, 'true');
+  const token = API管理器.获得token();
+  if (token !== null) 写入存储(存储键.登录过期了, 令牌的用户id(token) ?? '');
   API管理器.清除token();
   清掉存储(因为);
   设置当前用户(null);
