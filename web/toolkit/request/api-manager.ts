@@ -192,7 +192,8 @@ class 接口管理器 {
     }
   }
 
-  async 通用请求并处理错误(路径: string, 执行: () => Promise<标准接口响应>): Promise<JSON对象> {
+  /** `人做的` 不和没加载出来的合成一句。 */
+  async 通用请求并处理错误(路径: string, 执行: () => Promise<标准接口响应>, 人做的 = false): Promise<JSON对象> {
     const 响应 = await 执行();
     if (!是标准接口响应(响应)) {
       console.error('接口响应格式错误: ', 路径);
@@ -209,7 +210,8 @@ class 接口管理器 {
     // 请求本身写错了：说出是哪个接口，反馈时才查得到。
     const 带路径 = status === 'fail' && data === '请求无效';
     const 短路径 = 路径.startsWith(应用前缀) ? 路径.slice(应用前缀.length) : 路径;
-    提示接口失败(带路径 ? `${说明}（${短路径}）` : 说明, 解析服务升级标记(data) !== null || 解析服务不可用标记(data));
+    const 是服务状态 = 解析服务升级标记(data) !== null || 解析服务不可用标记(data);
+    提示接口失败(带路径 ? `${说明}（${短路径}）` : 说明, 是服务状态, 人做的);
     const 错误 = new (status === 'fail' ? 接口请求错误 : 网络请求错误)(说明, data);
     错误.接口路径 = 路径;
     throw 错误;

@@ -65,8 +65,8 @@ type 推送回调们 = [
   ws关闭回调 | undefined,
 ];
 
-const 可以重问 = ({ 可重问, 办一次 }: 契约, 体: unknown): boolean =>
-  typeof 可重问 === 'function' ? 可重问(体 as never, 服务认得重复()) : Boolean(可重问 || (办一次 && 服务认得重复()));
+const 可以重问 = ({ 可重问, 办一次 }: 契约, 体: unknown, 认得重复 = 服务认得重复()): boolean =>
+  typeof 可重问 === 'function' ? 可重问(体 as never, 认得重复) : Boolean(可重问 || (办一次 && 认得重复));
 
 /** 一次调用一个编号，重问的也是它。 */
 function 编上号(约: 契约, 体: unknown): [契约, unknown] {
@@ -100,7 +100,7 @@ class 调用者 {
   readonly 调用 = async <约 extends 契约>(约: 约, 体: NoInfer<正文<约>>, 选项?: 调用选项<约>): Promise<回答<约>> => {
     const { 结果, 原样 } = await this.问(约, 体, 选项);
     if (结果.data === 换了人码) throw new DOMException(换了人码, 'AbortError');
-    await API管理器.通用请求并处理错误(约.路径, async () => 原样);
+    await API管理器.通用请求并处理错误(约.路径, async () => 原样, !可以重问(约, 体, false));
     return 结果.data as 回答<约>;
   };
 
@@ -188,7 +188,7 @@ class 调用者 {
     if (响应.status !== 'success') return 没成(响应);
     const 原文 = 约.函数名 ? 响应.data.result : 响应.data;
     const 读出 = 读给人看(约.函数名 ?? 约.路径, 约.成功, 原文);
-    if (读出 === undefined || (约.整份写回 && 尽量读出(约.成功, 原文).去掉的.length > 0)) return 没成(意外(读不懂码));
+    if (读出 === undefined || (约.整份写回 && 尽量读出(约.成功, 原文, true).值 === undefined)) return 没成(意外(读不懂码));
     return { 结果: { status: 'success', data: 读出 as 回答<约> }, 原样: 响应 };
   }
 }

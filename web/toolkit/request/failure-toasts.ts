@@ -56,10 +56,11 @@ function 显示或合并(文字: string, 合并文字: string | undefined): 提�
   return 单条.吐司;
 }
 
-/** 断网时不提示：底部的离线条已经说了，除非它正被盖着。 */
-export function 提示接口失败(原因: string, 是服务状态 = false): void {
+/** 断网时不提示：底部的离线条已经说了，除非它正被盖着。人做的每一件，都说它自己的原因。 */
+export function 提示接口失败(原因: string, 是服务状态 = false, 人做的 = false): void {
   if (现在() < 暂停到 || 离线提示看得见()) return;
   const 文字 = 当前网络不可用() ? 断网说明() : 原因;
+  if (人做的 && !是服务状态) return void 错误提示(文字);
   const 上次 = 说过.get(文字);
   if (上次 !== undefined && 上次 > 上次动手 && 现在() - 上次 > 合并提示时长) return;
   说过.set(文字, 现在());

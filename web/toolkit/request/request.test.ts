@@ -20,7 +20,7 @@ import { 常用接口返回器 } from '../../../service/framework/returner';
 type 客户端 = typeof import('./api-manager') &
   typeof import('./network-state') &
   typeof import('./offline-bar') &
-  Pick<typeof import('./call'), '安静调用'> &
+  Pick<typeof import('./call'), '安静调用' | '调用'> &
   typeof import('./following') &
   Pick<typeof import('../contracts/api/memory'), '记忆数契约'> &
   Pick<typeof import('../contracts/api/guide'), '跟随协议契约'> &
@@ -400,6 +400,19 @@ test('云函数请求带上界面语言，写错的请求体根本不发出', as
   expect(await 调用({ name: 'f', data: { locale: 'en-US' } })).toEqual({ name: 'f', data: { locale: 'en-US' } });
   expect(await 调用({ name: 'f', data: {}, extra: 1 })).toBe('被拒绝');
   expect(次数).toBe(2);
+});
+
+test.each([
+  ['没读到的两样合成一句', true, '网络不太好，部分内容没加载出来重试'],
+  ['没做成的两件各说各的原因', false, '密码不对'],
+])('接连两次没成：%s', async (_名, 只是看, 说的) => {
+  回答们.set('/api/project/vorbel/memory/count', JSON回答({ status: 'fail', data: '密码不对' }));
+  await 页.evaluate(async (只是看) => {
+    const { 记忆数契约 } = window.客户端;
+    const 约 = 只是看 ? 记忆数契约 : { ...记忆数契约, 可重问: undefined };
+    for (let 次 = 0; 次 < 2; 次 += 1) await window.客户端.调用(约 as typeof 记忆数契约, {}).catch(() => undefined);
+  }, 只是看);
+  await expect.poll(() => 页.locator('[data-notice=error]').allTextContents()).toEqual([说的]);
 });
 
 test('取消只停止等待：没有提示，也不算断网', async () => {

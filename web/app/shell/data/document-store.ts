@@ -209,5 +209,5 @@ export async function 提示失败(错误: unknown): Promise<void> {
   if (!(错误 instanceof 接口请求错误 || 错误 instanceof 网络请求错误)) return;
   const status = 错误 instanceof 接口请求错误 ? 'fail' : 'unexpected';
   const 响应 = { status, data: 错误.错误码 ?? 错误.message } as const;
-  await API管理器.通用请求并处理错误(文档契约.路径, async () => 响应).catch(() => undefined);
+  await API管理器.通用请求并处理错误(文档契约.路径, async () => 响应, true).catch(() => undefined);
 }
