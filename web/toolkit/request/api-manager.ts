@@ -20,11 +20,18 @@ import { 双语 } from '../texts/pair';
 import { 获得原生应用版本 } from './app-info';
 import { 清理授权图片缓存, 设置API图片地址 as 用加载器设置图片, 获得授权资源Blob地址 } from './authorized-images';
 import { 等路上的 } from './exchange';
-import { 接口请求错误, 网络请求错误, 获得接口错误提示, 解析服务不可用标记, 解析服务升级标记 } from './failure-texts';
+import {
+  接口请求错误,
+  断网说明,
+  网络请求错误,
+  获得接口错误提示,
+  解析服务不可用标记,
+  解析服务升级标记,
+} from './failure-texts';
 import { 提示接口失败 } from './failure-toasts';
 import { web请求 } from './http-transport';
 import { 脱敏请求头, 获得请求体摘要, 获得错误摘要 } from './log-summary';
-import { 记录网络请求失败, 记录网络请求成功 } from './network-state';
+import { 当前网络不可用, 记录网络请求失败, 记录网络请求成功 } from './network-state';
 import type { 推送选项 } from './push-channel';
 import { 服务说过会儿再来 } from './retry-pace';
 import { 令牌的用户id } from './token-user';
@@ -206,7 +213,7 @@ class 接口管理器 {
       return 响应.data;
     }
     const { status, data } = 响应;
-    const 说明 = 获得接口错误提示(响应);
+    const 说明 = status === 'unexpected' && 当前网络不可用() ? 断网说明() : 获得接口错误提示(响应);
     // 请求本身写错了：说出是哪个接口，反馈时才查得到。
     const 带路径 = status === 'fail' && data === '请求无效';
     const 短路径 = 路径.startsWith(应用前缀) ? 路径.slice(应用前缀.length) : 路径;

@@ -188,7 +188,8 @@ class 调用者 {
     if (响应.status !== 'success') return 没成(响应);
     const 原文 = 约.函数名 ? 响应.data.result : 响应.data;
     const 读出 = 读给人看(约.函数名 ?? 约.路径, 约.成功, 原文);
-    if (读出 === undefined || (约.整份写回 && 尽量读出(约.成功, 原文, true).值 === undefined)) return 没成(意外(读不懂码));
+    if (读出 === undefined || (约.整份写回 && 尽量读出(约.成功, 原文, true).值 === undefined))
+      return 没成(意外(读不懂码));
     return { 结果: { status: 'success', data: 读出 as 回答<约> }, 原样: 响应 };
   }
 }

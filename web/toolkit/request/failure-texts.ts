@@ -1,7 +1,6 @@
 import { type JSON值, 服务不可用码, 服务维护原文, 服务维护码, type 标准接口响应 } from '../contracts/envelope';
 import { 双语, 选择语言文案 } from '../texts/pair';
 import { 前缀英文, 原因词条 } from '../texts/tables/reasons';
-import { 当前网络不可用 } from './network-state';
 
 class 带错误码的错误 extends Error {
   readonly 错误码: JSON值;
@@ -78,7 +77,7 @@ export function 获得接口错误提示({ status, data, detail }: 标准接口�
   }
   if (data === 读不懂码) return 看不懂说明();
   if (status === 'unexpected') {
-    return 当前网络不可用() ? 断网说明() : 双语('发生了问题，请稍后重试。', 'Something went wrong. Please try again.');
+    return 双语('发生了问题，请稍后重试。', 'Something went wrong. Please try again.');
   }
   if (detail?.trim()) return detail;
   return typeof data === 'string' ? 翻译错误码(data) : JSON.stringify(data);
