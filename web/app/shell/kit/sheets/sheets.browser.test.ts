@@ -154,8 +154,8 @@ describe('身体数据', () => {
     vi.stubGlobal('fetch', async (_地址: unknown, { body }: RequestInit = {}) => {
       const { data } = JSON.parse(String(body));
       if (!data) return Response.json({ status: 'success', data: { data: 档案 ? [档案] : [] } });
-      const { updatedAt: _时刻, revision: _修订, ...其余 } = data;
-      写下.push(其余);
+      // 什么时候改的，另有测试。
+      写下.push(Object.fromEntries(Object.entries(data).filter(([名]) => !/At$|ersion|revision/.test(名))));
       return Response.json({ status: 'success', data: { data: [], updated: 1 } });
     });
     const 保存后 = vi.fn();
