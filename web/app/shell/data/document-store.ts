@@ -62,10 +62,9 @@ export function 读出文档们<模式 extends z.ZodType>(
   return 读出的;
 }
 
-/** 不给看、一时不收，都不等于服务不收：排着的留着。 */
-export class 留着的错误 extends 接口请求错误 {}
-export const 留着再来 = (错误: unknown): never => {
-  throw 错误 instanceof 接口请求错误 ? new 留着的错误(错误.message, 错误.错误码) : 错误;
+/** 不给看、看不懂、一时不收，都不等于服务不收：排着的留着。 */
+export const 留着再来 = (错误: Error): never => {
+  throw Object.assign(错误, { 留着: true });
 };
 
 /** 失败时抛出；不给安静的问法，就已经提示过用户。要整份写回去的，从 `改写文档` 读。 */
@@ -160,7 +159,7 @@ async function 读改写<名 extends 集合名, 文档, 新的 extends 要存的
     const { 值: 现在的, 去掉的 } = 原文 ? 尽量读出(校验, 原文, true) : { 值: null, 去掉的: [] };
     if (现在的 === undefined) {
       void 获得网页日志().warn('读不懂就不写', 集合, 去掉的);
-      throw new 留着的错误(看不懂说明(), 读不懂码);
+      return 留着再来(new 接口请求错误(看不懂说明(), 读不懂码));
     }
     const 新的 = 改(现在的) as JSON对象 | null;
     if (!新的) return { 编号, 写了: false };

@@ -8,7 +8,7 @@ import { 取服务状态 } from '../session/service-status';
 import { 监听会话重置, 通知有排着的 } from '../session/signals';
 import { 创建独跑任务 } from '../session/user-tasks';
 import { 存进设备, 用户键, type 要送的键, 读取存储列表 } from '../storage-keys';
-import { 用令牌问, 留着再来, 留着的错误, type 问法 } from './document-store';
+import { 用令牌问, 留着再来, type 问法 } from './document-store';
 
 export type 谁 = {
   /** 记下这件事的人；换了人，也照样办在他的账号里。 */
@@ -172,7 +172,7 @@ export class 发件箱<项> {
       } catch (错误) {
         结果.没人答 = 不是时候(错误);
         if (结果.没人答) break;
-        if (错误 instanceof 接口请求错误 && !(错误 instanceof 留着的错误)) {
+        if (错误 instanceof 接口请求错误 && !('留着' in 错误)) {
           结果.不收的.push({ 项, 错误 });
           if (this.划掉(用户id, [项])) continue;
         }
