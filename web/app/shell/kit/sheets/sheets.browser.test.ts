@@ -150,7 +150,7 @@ describe('身体数据', () => {
     ],
   ])('%s', async (_名, 档案, 年份, 写的) => {
     API管理器.设置token(`头.${btoa('{"userId":"u1"}')}.签名`);
-    const 写下: JSON对象[] = [];
+    const 写下: object[] = [];
     vi.stubGlobal('fetch', async (_地址: unknown, { body }: RequestInit = {}) => {
       const { data } = JSON.parse(String(body));
       if (!data) return Response.json({ status: 'success', data: { data: 档案 ? [档案] : [] } });
