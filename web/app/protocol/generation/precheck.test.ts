@@ -22,10 +22,9 @@ beforeEach(() => {
   设置当前用户({ id: '甲' } as 当前用户);
   档案 = {
     ...{ _id: '甲', nickname: '豆', gender: 'male', birthday: '1999-01-01', baumannType: 'OSNT' },
-    onboardTasks: { info: true },
-    onboardingStages: { safetyScreen: { severeLesion: false, confirmedAt: 1 } },
+    ...{ onboardTasks: { info: true }, skinConcerns: ['痘痘', '泛红'], ...安全(false, 1) },
   };
-  架上 = [一件('凝胶')];
+  架上 = [一件('凝胶'), 一件('鱼油', { type: 'supplement' })];
   const assetVerdicts = [{ assetId: '凝胶', name: '凝胶', role: '功效', verdict: '减频' }];
   说明书们 = [{ _id: '周', prescription: { ...老样子的说明书, assetVerdicts } }];
   世界.路径表.set('database', ({ collection }) => {
@@ -37,6 +36,17 @@ beforeEach(() => {
 test.each<[string, () => unknown, object]>([
   ['什么也没变', () => undefined, { stale: false }],
   ['只改了昵称，又确认了一遍安全', () => Object.assign(档案, { nickname: '乙' }, 安全(false, 9)), { stale: false }],
+  [
+    '服务换了先后，空着的写法也换了',
+    () => {
+      Object.assign(档案, { allergies: '', skinConcerns: ['泛红', '痘痘'] });
+      Object.assign(档案, {
+        onboardingStages: { safetyScreen: { confirmedAt: 9, severeLesion: false, acneMedication: false } },
+      });
+      架上.reverse();
+    },
+    { stale: false },
+  ],
   ['又测了一次肤质', () => Object.assign(档案, { baumannType: 'DRNT' }), { stale: true, staleReason: 'other' }],
   ['说了有破溃', () => Object.assign(档案, 安全(true, 9)), { stale: true, staleReason: 'other' }],
   [
@@ -73,5 +83,5 @@ test('刚来的人：缺资料，什么也没有', async () => {
 });
 
 function 安全(severeLesion: boolean, confirmedAt: number) {
-  return { onboardingStages: { safetyScreen: { severeLesion, confirmedAt } } };
+  return { onboardingStages: { safetyScreen: { pregnancy: null, severeLesion, confirmedAt } } };
 }

@@ -7,7 +7,7 @@ import { 读取装备文档 } from '../../shell/data/products';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
 import { 取最新草稿, type 说明书草稿, 读取最近说明书, type 预检结果 } from '../guide/lookups';
-import { 读取送过的采纳 } from './adoption';
+import { 读取送过的采纳, 读取采纳中报告id } from './adoption';
 import { 确保说明书生成订阅, 说明书生成 } from './guide-task';
 import { 读取此刻的档案, 选过的类别 } from './safety-rule';
 import { 缺少的步骤 } from './start-step';
@@ -15,13 +15,15 @@ import { 缺少的步骤 } from './start-step';
 /** 只有这一处不答话，不能把人挡在外面。 */
 const 最多等进度 = 5000;
 const 有成分表 = ({ ingredients }: 装备) => ingredients.length > 0;
+const 说了是的 = (安全: Record<string, unknown> = {}) => Object.keys(安全).filter((题) => 安全[题] === true);
 
 /**
  * 说明书里看不出来的，和头一回见到它时比：只记一个数，人的资料不留在设备上。
- * 不比时间：档案上的是设备的钟，说明书上的是服务的钟。
+ * 不比时间：档案上的是设备的钟，说明书上的是服务的钟。先后、空着的写法，服务每次可以不同。
  */
-function 资料变过(用户id: string, 报告id: string, 资料: unknown): boolean {
-  const 数 = [...JSON.stringify(资料)].reduce((和, 字) => (Math.imul(和, 31) + (字.codePointAt(0) ?? 0)) | 0, 0);
+function 资料变过(用户id: string, 报告id: string, 资料: unknown[]): boolean {
+  const 文字 = 资料.filter(Boolean).sort().join();
+  const 数 = [...文字].reduce((和, 字) => (Math.imul(和, 31) + 字.charCodeAt(0)) | 0, 0);
   const 键 = 用户键(每用户存储键.草稿照的资料, 用户id);
   const [哪份, 当时] = (读取存储(键) ?? '').split(' ');
   if (哪份 !== 报告id) 写入存储(键, `${报告id} ${数}`);
@@ -37,9 +39,9 @@ function 看草稿({ 报告id, 说明书 }: 说明书草稿, 档案: 用户档�
   const 少了的 = assetVerdicts.filter(({ assetId }) => assetId && !在用的.some(({ id }) => id === assetId));
   const { baumannType, skinConcerns, activityLevel, bedtime, allergies, onboardingStages } = 档案 ?? {};
   const 变了 = 资料变过(档案?._id ?? '', 报告id, [
-    [baumannType, skinConcerns, activityLevel, bedtime, allergies, 选过的类别(档案)],
-    { ...onboardingStages?.safetyScreen, confirmedAt: 0 },
-    能排的.map(({ id, name, ingredients, usage }) => [id, name, ingredients, usage]),
+    ...[baumannType, activityLevel, bedtime, allergies, ...(skinConcerns ?? [])],
+    ...[...选过的类别(档案), ...说了是的(onboardingStages?.safetyScreen)],
+    ...能排的.map(({ id, name, ingredients, usage }) => [id, name, usage, ...ingredients].join()),
   ]);
   const [addedGear, removedGear] = [多了的, 少了的].map((们) => 们.map(({ name }) => name)) as [string[], string[]];
   const 换了产品 = 多了的.length + 少了的.length > 0;
@@ -67,7 +69,7 @@ export async function 读取生成预检(最近的 = 读取最近说明书(安�
   return {
     needsOnboarding: 缺少的步骤(档案).length > 0,
     generating: 说明书生成.当前任务 !== null,
-    accepting: 读取送过的采纳()?.报告id ?? null,
+    accepting: 读取采纳中报告id() ?? 读取送过的采纳()?.报告id ?? null,
     draft: 草稿 && 看草稿(草稿, 档案, 在用的),
     firstGenerationDone: 说明书们.length > 0,
     activeSkincare: 护肤品.length,

@@ -2,7 +2,6 @@ import * as z from 'zod';
 import { type 计划类别, 计划类别模式 } from '../../../toolkit/contracts/guide-document';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { type 上一期, type 约定守住, type 说明书草稿, 读取可续接草稿, type 预检结果 } from '../guide/lookups';
-import { 读取采纳中报告id } from './adoption';
 import type { 步骤位置 } from './controller';
 import { type 生成缘由, 说明书生成 } from './guide-task';
 import { type 生成步骤, 生成步骤们 } from './step-names';
@@ -28,8 +27,7 @@ export const 指定了起点 = ({ 起点, 刚从装备页返回, 直接生成 }:
 /** 服务那边还有没了结的事，就先回到那里：采纳、生成、写好了的草稿。 */
 export function 决定续接位置(预检: 预检结果, 选项: 生成流程选项): 续接位置 | null {
   if (选项.直接生成) return null;
-  const 采纳中 = 读取采纳中报告id() ?? 预检.accepting;
-  if (预检.草稿 && 预检.草稿.报告id === 采纳中)
+  if (预检.草稿 && 预检.草稿.报告id === 预检.accepting)
     return { 当前: '说明书', 历史: [], 状态补充: { 草稿: 预检.草稿, 接着采纳: true } };
   const 任务 = 说明书生成.当前任务;
   if (任务) return { 当前: '生成', 历史: [], 状态补充: { 原因: 任务.原因, 复盘: 任务.复盘 } };

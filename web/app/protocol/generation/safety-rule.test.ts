@@ -24,6 +24,7 @@ beforeEach(() => {
 test.each<[string, string, object | undefined, boolean]>([
   ['刚答过', 'female', 几小时前(0.1), true],
   ['昨天答的，还没满一天', 'female', 几小时前(23), true],
+  ['时刻写成了文字', 'female', { ...五题, confirmedAt: new Date().toISOString() }, true],
   ['隔了一天', 'female', 几小时前(25), false],
   ['从没答过', 'female', undefined, false],
   ['男性不问怀孕', 'male', 几小时前(1, 四题), true],

@@ -7,6 +7,7 @@ import {
   安全确认模式,
 } from '../../../toolkit/contracts/api/guide';
 import { type 计划类别, 计划类别模式 } from '../../../toolkit/contracts/guide-document';
+import { 尽量读出 } from '../../../toolkit/contracts/reading';
 import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 读取集合 } from '../../shell/data/document-store';
 import { type 用户档案, 用户档案模式 } from '../../shell/data/profiles';
@@ -15,10 +16,8 @@ import { 创建用户队列 } from '../../shell/session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 
 /** 要照它写计划，就得是服务此刻的：手机上读不到时，`读取用户档案` 答的是从前的。 */
-export async function 读取此刻的档案(): Promise<用户档案 | null> {
-  const [档案 = null] = await 读取集合('user_profiles', 用户档案模式, {}, 安静取得);
-  return 档案;
-}
+export const 读取此刻的档案 = async (): Promise<用户档案 | null> =>
+  (await 读取集合('user_profiles', 用户档案模式, {}, 安静取得))[0] ?? null;
 
 export const 选过的类别 = (档案: 用户档案 | null): 计划类别[] =>
   计划类别模式.options.filter((类别) => 档案?.onboardingStages?.protocolPreferences?.categories.includes(类别));
@@ -50,8 +49,8 @@ const 记录键 = (用户id: string) => 用户键(每用户存储键.安全回�
 const 补全安全 = (答案: 答过的安全, 档案: 用户档案 | null): 安全回答 | null =>
   安全回答模式.safeParse({ ...答案, ...(档案?.gender === 'male' && { pregnancy: false }) }).data ?? null;
 
-const 账号上的模式 = 安全确认模式.partial();
-const 账号上的 = (档案: 用户档案 | null) => 账号上的模式.safeParse(档案?.onboardingStages?.safetyScreen).data ?? {};
+const 账号上的 = (档案: 用户档案 | null) =>
+  尽量读出(安全确认模式.partial(), 档案?.onboardingStages?.safetyScreen).值 ?? {};
 
 /**
  * 人最后说的。这台设备从点第一下就记着，账号上的没有变过，就听它的。

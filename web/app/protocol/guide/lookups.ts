@@ -38,12 +38,10 @@ export async function 读取最近说明书(问?: 问法): Promise<上一期[]> 
   });
 }
 
-export function 取最新草稿(说明书们: 上一期[]): 说明书草稿 | null {
-  const [最新 = null] = 说明书们
+export const 取最新草稿 = (说明书们: 上一期[]): 说明书草稿 | null =>
+  说明书们
     .filter(({ 说明书 }) => 说明书.status === 'draft')
-    .sort((甲, 乙) => 乙.说明书.createdAt - 甲.说明书.createdAt);
-  return 最新;
-}
+    .sort((甲, 乙) => 乙.说明书.createdAt - 甲.说明书.createdAt)[0] ?? null;
 
 export const 读取最新说明书草稿 = async (问?: 问法): Promise<说明书草稿 | null> => 取最新草稿(await 读取最近说明书(问));
 

@@ -63,7 +63,7 @@ export const 用户档案模式 = z.object({
   onboardingStages: z
     .looseObject({
       protocolPreferences: z.looseObject({ categories: z.array(z.string()), updatedAt: z.number() }).optional(),
-      safetyScreen: z.looseObject({ pregnancy: z.boolean().optional() }).optional().catch(undefined),
+      safetyScreen: z.looseObject({}).optional().catch(undefined),
       firstGenerationDone: z.boolean().optional(),
     })
     .nullish(),
