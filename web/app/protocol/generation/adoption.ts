@@ -79,7 +79,9 @@ export async function 排到底<答>(
     const [听到] = (await 最多等(在送, 停顿)) ?? [];
     if (听到?.status === 'fulfilled') return 听到.value;
     const 错误: unknown = 听到?.reason;
-    const 丢了 = 错误 instanceof 网络请求错误;
+    // 一送就断的，多半没送到；服务自己出了错，只答得出一句读不懂的话。都不用等。
+    const 也许送到了 = 送过 || 服务认得重复() || Date.now() - 开始时间 > 2000;
+    const 丢了 = 错误 instanceof 网络请求错误 && 也许送到了 && !String(错误.错误码).startsWith('Error: ');
     if (错误 instanceof 说明书过期错误) throw 错误;
     const 最新 = await 读最新计划().catch(() => undefined);
     if (最新 && 是它(最新)) return null;

@@ -9,6 +9,7 @@ import {
 import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { API管理器 } from '../../../toolkit/request/api-manager';
+import { 读不懂码 } from '../../../toolkit/request/failure-texts';
 import { 写生成现况 } from '../../home/page/generation-status';
 import { 推导首页协议状态, 无事发生 } from '../../home/page/plan-state';
 import { 写入强制引导标记, 读取强制引导标记 } from '../../shell/data/first-run';
@@ -42,6 +43,7 @@ vi.mock('../../../toolkit/overlay/toast', () => {
 
 type 连接 = { 路径: string; 推(消息: object): void; 断(): void };
 const 断线 = { status: 'unexpected', data: 'TypeError: Failed to fetch' } as const;
+const 过一会儿断 = () => new Promise<标准接口响应>((断) => setTimeout(断, 5000, 断线));
 const 答 = (result: object): 标准接口响应 => ({ status: 'success', data: { result: result as JSON对象 } });
 let 服务: {
   生成: 说明书生成推送;
@@ -287,19 +289,23 @@ test('采纳：过期的不动标记；成了的只问一次，引导走到收�
   expect(读取强制引导标记('甲')).toBe('tutorial');
 });
 
-test.each<[string, 标准接口响应, boolean]>([
-  ['说哪里变了，码不认得', 答({ error: 'stale_guide', staleReason: 'gear', addedGear: ['面霜'] }), true],
-  ['说不出哪里变了', 答({ error: 'busy', staleReason: null }), false],
-])('采纳被拒绝，%s：算不算过期', async (_, 响应, 过期) => {
-  服务.函数 = () => 响应;
-  const 错误 = await 后台采纳说明书('r').catch((原因: unknown) => 原因);
-  expect(错误 instanceof 说明书过期错误).toBe(过期);
+test.each<[string, 标准接口响应, 消息: string]>([
+  ['说哪里变了，码不认得', 答({ error: 'stale_guide', staleReason: 'gear', addedGear: ['面霜'] }), 'stale_guide'],
   // 不认得的码不是给人看的。
-  expect((错误 as Error).message).toBe(过期 ? 'stale_guide' : '');
+  ['说不出哪里变了', 答({ error: 'busy', staleReason: null }), ''],
+  ['一送就断', 断线, '发生了问题，请稍后重试。'],
+  ['服务自己出了错', { status: 'unexpected', data: `Error: ${读不懂码}` }, '发生了问题，请稍后重试。'],
+])('采纳没成，%s：当场就说，也说得出是不是过期', async (_, 响应, 消息) => {
+  服务.函数 = () => 响应;
+  const 错误 = 后台采纳说明书('r').catch((原因: unknown) => 原因);
+  await 过(1);
+  expect(提示们).toHaveLength(1);
+  expect(await 错误).toMatchObject({ message: 消息 });
+  expect((await 错误) instanceof 说明书过期错误).toBe(消息 === 'stale_guide');
 });
 
 test.each<[string, () => void, number]>([
-  ['丢了回答', () => Object.assign(服务, { 函数: () => 断线 }), 1],
+  ['丢了回答', () => Object.assign(服务, { 函数: 过一会儿断 }), 1],
   ['一直不答', () => Object.assign(服务, { 函数: () => new Promise(() => undefined) }), 1],
   [
     '别处已经在排，当场拒绝',
@@ -320,7 +326,7 @@ test.each<[string, () => void, number]>([
 });
 
 test('直接排计划，丢了回答：只送一次，等到新的计划', async () => {
-  服务.函数 = () => 断线;
+  服务.函数 = 过一会儿断;
   const 排 = 请求生成协议({ requestId: '一' });
   await 过(100);
   服务.计划 = '新';
