@@ -311,8 +311,7 @@ test('不同意也不联网，急事照样有回答；存不下也走得了', as
   await 页.context().setOffline(true);
   await 发(页, '有点胸痛');
   await 说了(页, /请立即拨打 120/);
-  // 首页的预检不带任何内容，也不经过 AI。
-  expect(问过AI.filter((正文) => !正文.includes('generationPrecheck'))).toEqual([]);
+  expect(问过AI).toEqual([]);
   await 按(页.locator('vorbel-chat-page'), '返回');
   await 按(页, '留下');
   await 输入框(页).waitFor();

@@ -152,7 +152,9 @@ test('计划页一直开着：草稿才两小时，回答却过了一天，没�
       ? 路.fulfill({ json: { status: 'success', data: { result: { error: '排不成' } } } })
       : 路.fallback(),
   );
-  await 依次按(页, '查看说明书', '确认，排成护肤计划', '同意并继续', '先退出');
+  await 依次按(页, '查看说明书', '确认，排成护肤计划', '同意并继续');
+  await 说了(页, '出了点问题');
+  await 按(页, '先退出');
   await 说了(页, '护肤计划没有排成功');
   await 页.unrouteAll();
   await 旅程.站点.控制('clock', { offset: 2 * 3_600_000 });

@@ -26,12 +26,6 @@ async function 每组选(页: Page, 组们: ReturnType<Page['locator']>, 第几�
 test('一个新的号码：从打招呼到签下承诺，第 1 天的任务打上勾；中途重新打开也接得上', async () => {
   const 页 = await 旅程.打开('/', { 手机: { 平台: 'ios' }, 最老的: true });
   const 错误们 = 收集错误(页);
-  // 约好的服务没有这个函数。
-  await 页.route('**/call-function*', (路) =>
-    路.request().postData()?.includes('generationPrecheck')
-      ? 路.fulfill({ json: { status: 'fail', data: '请求无效' } })
-      : 路.fallback(),
-  );
   const 事件们: string[] = [];
   页.on('request', (请求) =>
     事件们.push(/"documentId":"analytics:[^:]+:(\w+(:\w+)?)/.exec(请求.postData() ?? '')?.[1] ?? ''),

@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { JSON对象 } from '../../web/toolkit/contracts/envelope.ts';
 import { 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
-import { 写完说明书 } from '../home/set-up.ts';
+import { 写完说明书, 采纳 } from '../home/set-up.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 答过安全确认 } from './settings.ts';
 
@@ -97,17 +97,11 @@ test('写到一半按返回键离开：旧的计划照样能打卡，写好了�
 });
 
 test('草稿在别的设备上采纳了：回到前台，就不再请人看', async () => {
-  await 场景('guide-quick');
   const { token } = await 旅程.站点.账号('mid-plan');
-  const 调 = async (name: string, data = {}) =>
-    (await 旅程.站点.请求<{ result: JSON对象 }>('call-function', { name, data }, token)).data.result;
-  await 答过安全确认(旅程.站点, token);
-  await 调('generatePrescription');
-  let 草稿: unknown;
-  await expect.poll(async () => (草稿 = (await 调('generationPrecheck')).draft)).toBeTruthy();
+  const 草稿 = await 写完说明书(旅程.站点, token);
   const 页 = await 旅程.打开('/#protocol', { 令牌: token });
   await 说了(页, '你的皮肤说明书写好了');
-  await 调('acceptPrescription', { reportId: (草稿 as JSON对象).reportId });
+  await 采纳(旅程.站点, token, 草稿);
   await 回到前台(页);
   await 页.locator('.tracker').waitFor({ state: 'detached' });
 });

@@ -1,5 +1,5 @@
 import { setTimeout as 等 } from 'node:timers/promises';
-import type { 生成预检 } from '../../web/toolkit/contracts/api/guide.ts';
+import type { 说明书生成推送 } from '../../web/toolkit/contracts/api/guide.ts';
 import { 答过安全确认 } from '../generation/settings.ts';
 import type { 站点 } from '../site.ts';
 
@@ -21,8 +21,8 @@ export async function 写完说明书(
 ): Promise<string | undefined> {
   await 开始写说明书(站, 令牌, 场景, 英文);
   for (;;) {
-    const { generating, draft } = await 函数<生成预检>(站, 令牌, 'generationPrecheck');
-    if (!generating) return draft?.reportId;
+    const { 生成 } = (await 站.请求<{ 生成: 说明书生成推送 }>('prescription/watch', {}, 令牌)).data;
+    if (生成.状态 === 'done') return 生成.结局.success ? 生成.结局.reportId : undefined;
     await 等(200);
   }
 }

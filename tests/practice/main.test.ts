@@ -11,7 +11,7 @@ test.each(['鼠标', '键盘'] as const)('用%s走完清单里的练习，服务
   const 写入们: string[] = [];
   页.on('request', (请求) => {
     const [路径, 正文] = [new URL(请求.url()).pathname, 请求.postData() ?? ''];
-    const 无妨 = 只是读.test(路径) || /"operation":"get"|analytics|generationPrecheck/.test(正文 + 路径);
+    const 无妨 = 只是读.test(路径) || /"operation":"get"|analytics/.test(正文 + 路径);
     if (路径.startsWith('/api/') && !无妨) 写入们.push(`${路径} ${正文}`);
   });
   for (const 名 of ['首页新手教学', '首页与护肤计划', '电话', '记忆宇宙', '装备']) {
