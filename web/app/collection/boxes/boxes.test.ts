@@ -5,7 +5,7 @@ import { 重置会话数据 } from '../../shell/session/signals';
 import { 清掉存储 } from '../../shell/storage-keys';
 import { 保存拆层进度, 取走断签提示, 排队提交拆层进度, 补交拆层进度 } from './layer-progress';
 import { 当前盒层参数 } from './reconcile';
-import { 请求开盒接口, 请求拆送的盒子接口, 请求揭晓接口 } from './requests';
+import { 看过的绒豆, 请求开盒接口, 请求拆送的盒子接口, 请求揭晓接口 } from './requests';
 import { 取可拆送盒数, 盒子可拆, 读取标记和盲盒, 读取盲盒状态, 读取盲盒进度情况, 读取首页盲盒状态 } from './status';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
@@ -250,17 +250,25 @@ describe('开盒', () => {
     expect(new Set(编号们('/open-bonus')).size).toBe(2);
   });
 
-  test('送的盒子开了，没看是谁就关上：它还算一个；看过了才少', async () => {
+  test('送的盒子开了，没看是谁就关上：它还算一个；看过了才少；直接发的、在别处拆了的都不算', async () => {
     const 几个 = async () => {
       const 盲盒 = await 读取首页盲盒状态('甲', false);
       return 盲盒 && 取可拆送盒数(盲盒.数据);
     };
     世界.路径表.set('collection/open-bonus', () => 成功({ figure: 玩偶 }));
     Object.assign(盒子, { bonusBoxCount: 1, figures: [玩偶] });
-    expect(await 几个()).toBe(1);
     await 请求拆送的盒子接口('甲', 0);
     expect(await 几个()).toBe(2);
+    for (const seriesId of ['identity-1', '新出的']) {
+      Object.assign(盒子, { figures: [{ ...玩偶, seriesId }] });
+      expect(await 几个()).toBe(1);
+    }
+    Object.assign(盒子, { figures: [玩偶] });
     await 请求揭晓接口('甲', 0, 玩偶.id);
+    expect(await 几个()).toBe(1);
+    看过的绒豆.clear();
+    世界.路径表.set('collection/open-bonus', () => 拒绝('没有可拆的盒子'));
+    await 请求拆送的盒子接口('甲', 0);
     expect(await 几个()).toBe(1);
   });
 

@@ -1,5 +1,5 @@
 import { 开盒契约, 拆送的盒子契约, 揭晓契约, type 绒豆记录 } from '../../../toolkit/contracts/api/collection';
-import { 支持的系列ids } from '../../../toolkit/contracts/collectibles';
+import { 全部系列, 支持的系列ids } from '../../../toolkit/contracts/collectibles';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静调用, 认定用户 } from '../../../toolkit/request/call';
 import { 获得当前用户id } from '../../shell/session/current-user';
@@ -15,9 +15,10 @@ export type 拆盒结果 =
 export const 看过的绒豆 = new Set<string>();
 监听会话重置(() => 看过的绒豆.clear());
 
-/** 送的盒子开了，没看到是谁就关上：编号留着，再拆得的还是这一只。 */
-export const 还能再拆 = ({ id, revealedAt, boxNumber }: 绒豆记录): boolean =>
-  !revealedAt && !boxNumber && !看过的绒豆.has(id) && 留着的编号(获得当前用户id() ?? '', 0) !== undefined;
+/** 送的盒子开了，没看到是谁就关上：编号留着，再拆得的还是这一只。服务直接发的，不是拆出来的。 */
+export const 还能再拆 = ({ id, seriesId, revealedAt, boxNumber }: 绒豆记录): boolean =>
+  !(revealedAt || boxNumber || 看过的绒豆.has(id) || 留着的编号(获得当前用户id() ?? '', 0) === undefined) &&
+  全部系列.some((系列) => 系列.id === seriesId && !系列.只能指定发放);
 
 type 拆法 = {
   契约: typeof 开盒契约 | typeof 拆送的盒子契约;
@@ -44,7 +45,10 @@ async function 请求({ 契约, 名, 先做, 原因表 }: 拆法, 用户id: stri
       return { 类型: '成功', 绒豆: 响应.data.figure };
     }
     const 原因 = 响应.status === 'fail' && Object.entries(原因表).find(([文字]) => 文字 === 响应.data)?.[1];
-    if (原因) return { 类型: '业务失败', 原因 };
+    if (原因) {
+      丢掉操作编号(用户id, 盒号, 编号);
+      return { 类型: '业务失败', 原因 };
+    }
     void 获得网页日志().warn(`${名}请求失败`, 响应.status, 响应.data);
   } catch (错误) {
     void 获得网页日志().warn(`${名}请求异常`, 错误);
