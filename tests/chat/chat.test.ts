@@ -110,22 +110,34 @@ test('回答悬在死了的连接上：服务说做完了就去取，马上能�
   放手();
 });
 
-test('问题丢在去的路上：只照约定的服务那里不自己再问，按一下重试，饭只记一遍', async () => {
+test('问题丢在去的路上：只照约定的服务那里不自己再问，按一下重试，饭只记一遍，话也只整理一遍', async () => {
   await 旅程.站点.控制('plain', { on: true });
   const 页 = await 打开();
   await 能发了(页);
-  let 送了 = 0;
+  let [送了, 整理了] = [0, 0];
   await 页.route('**/call-function*', (路) => {
-    if (路.request().postDataJSON()?.name !== 聊天契约.函数名) return 路.fallback();
+    const { name } = 路.request().postDataJSON() ?? {};
+    if (name === 提取聊天记忆契约.函数名) 整理了 += 1;
+    if (name !== 聊天契约.函数名) return 路.fallback();
     送了 += 1;
     return 送了 === 1 ? 路.abort() : 路.fallback();
   });
   await 发(页, 米饭);
   await 按钮(页, '重试').waitFor();
   expect(送了).toBe(1);
+  const 离开 = async () => {
+    await 按(页.locator('vorbel-chat-page'), '返回');
+    await 页.locator('vorbel-chat-page').waitFor({ state: 'detached' });
+  };
+  await 离开();
+  await expect.poll(() => 整理了).toBe(1);
+  await 页.goto('/#chat');
   await 按(页, '重试');
   await 记好了(页);
   expect([await 伙伴记的(), 送了]).toEqual([1, 2]);
+  await 离开();
+  await 页.waitForTimeout(1000);
+  expect(整理了).toBe(1);
   await 旅程.站点.控制('plain', { on: false });
 });
 

@@ -5,7 +5,7 @@ import { 设置当前用户 } from '../../shell/session/current-user';
 import { 删除用户的本机数据 } from '../../shell/storage-keys';
 import { 截断工具结果内容 } from '../../shell/voice/rtc-frame';
 import { 工具结果文本, 通话动作控制器 } from './tool-calls';
-import { 保存通话记录, 分批, 补整理通话记忆, 通话记录箱 } from './transcript';
+import { 保存通话记录, 分批, 补整理通话记忆, 要整理, 通话记录箱 } from './transcript';
 
 vi.mock('../../../toolkit/contracts/settings', async (原样) => ({ ...(await 原样<object>()), 有远端服务: true }));
 vi.mock('../../shell/consent/ai-consent', () => ({
@@ -203,6 +203,24 @@ describe('通话记录', () => {
     await 补整理通话记忆('甲');
     await 补整理通话记忆('甲');
     expect(送了).toEqual(['20行到20', '20行到40', '5行到45']);
+  });
+
+  test('离开以后还在整理，又回来说了一句就走：每句只送一遍', async () => {
+    const [说的, 函数] = [说了(5, 5), 回答表['call-function']];
+    回答表.database = () => 成功({ data: [{ _id: '文档', messages: [...说的], createdAt: 0, updatedAt: 0 }] });
+    回答表['call-function'] = async (...问) => {
+      await new Promise((到了) => setTimeout(到了, 10_000));
+      return 函数?.(...问);
+    };
+    for (const 第几句 of [1, 3]) {
+      if (第几句 === 3) 说的.push({ ...说了(5)[0], timestamp: 3 } as (typeof 说的)[number]);
+      要整理('甲', '文档', 第几句);
+      void 补整理通话记忆('甲');
+      await 过(1000);
+    }
+    await 过(60_000);
+    await 补整理通话记忆('甲');
+    expect(送了).toEqual(['2行到2', '1行到3']);
   });
 
   test('断着网挂断：记录留在设备上，下一通从空的开始；连上网以后存好，整理一遍', async () => {

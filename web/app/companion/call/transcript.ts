@@ -6,6 +6,7 @@ import { 双语 } from '../../../toolkit/texts/pair';
 import { AI同意被拒错误, 已有AI同意 } from '../../shell/consent/ai-consent';
 import { 发件箱 } from '../../shell/data/outbox';
 import { 获得当前用户id } from '../../shell/session/current-user';
+import { 创建用户队列 } from '../../shell/session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 import { type 聊天会话, 聊天会话存储, type 聊天消息, 聊天消息模式 } from '../chat/store';
 import { 提取聊天记忆 } from '../memory-changes';
@@ -71,6 +72,7 @@ export function 要整理(用户id: string, 文档id: string, 说于: number): v
 
 const 记下没整理完 = 记下失败('语音通话记忆整理失败');
 const 正在整理 = new Set<string>();
+const 一趟趟来 = 创建用户队列();
 
 type 一段 = Pick<聊天会话, '_id' | 'conversationId' | 'messages'>;
 async function 整理(用户id: string, { _id: 文档id, conversationId, messages }: 一段, 之后: number): Promise<void> {
@@ -151,15 +153,16 @@ export async function 保存通话记录(
 }
 
 /** 离开聊天时整理新说的，打开时接着整理没做完的；对话已经删了的就算了，刚说的也许还没存上。 */
-export async function 补整理通话记忆(用户id: string): Promise<void> {
-  if (!已有AI同意()) return;
-  for (const [文档id, 之后] of Object.entries(读取待整理(用户id))) {
-    try {
-      const 会话 = await new 聊天会话存储(用户id).加载指定(文档id, 安静取得);
-      if (会话) await 整理(用户id, 会话, 之后);
-      else if (Date.now() - 之后 > 86_400_000) 记下进度(用户id, 文档id, undefined);
-    } catch (错误) {
-      记下没整理完(错误);
+export const 补整理通话记忆 = (用户id: string) =>
+  一趟趟来(用户id, async () => {
+    if (!已有AI同意()) return;
+    for (const [文档id, 之后] of Object.entries(读取待整理(用户id))) {
+      try {
+        const 会话 = await new 聊天会话存储(用户id).加载指定(文档id, 安静取得);
+        if (会话) await 整理(用户id, 会话, 之后);
+        else if (Date.now() - 之后 > 86_400_000) 记下进度(用户id, 文档id, undefined);
+      } catch (错误) {
+        记下没整理完(错误);
+      }
     }
-  }
-}
+  });

@@ -582,7 +582,7 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
         ...{ 历史文档id, 新文档id: 对话.文档id },
         ...{ 发送时间: Date.now(), 业务日期: 取用户业务日期() },
       });
-      要整理(用户id, 对话.文档id, 发送时间);
+      if (!是重试) 要整理(用户id, 对话.文档id, 发送时间);
     }
     const 参数 = { 内容, requestId, 发送时间, conversationId, 语言, 语气: this.答话的语气, 图片id, 引导回报 };
     const 取结果 = () => this.找回器.请求(参数, 旧编号 !== undefined);

@@ -112,13 +112,16 @@ describe('找回', () => {
     expect([await 结局, 请求们.length]).toEqual([expect.stringContaining('没等到'), 次数]);
   });
 
+  const 做完了 = (结局: string) => ({ 状态: 'done', 结束时间: 1, 结局 });
   test.each([
-    ['还在做', 'r', true],
-    ['做的是别的一轮', '别的', false],
-  ])('服务拿“没成”来答没做完的，进度说%s：还等着 %s %s', async (_, 轮次id, 还等着) => {
+    ['还在做', {}, true],
+    ['做的是别的一轮', { 轮次id: '别的' }, false],
+    ['做成了', 做完了('success'), true],
+    ['没做成', 做完了('failed'), false],
+  ])('服务拿“没成”来答，进度说%s：还等着 %j %s', async (_, 状态, 还等着) => {
     const 接住 = async (路径: string) =>
       路径.endsWith('chat/progress/watch')
-        ? { status: 'success', data: { 进度: 在做(1, { 轮次id, 正文: null }) } }
+        ? { status: 'success', data: { 进度: 在做(1, { 正文: null, ...状态 }) } }
         : { status: 'fail', data: '还没有结果' };
     vi.mocked(API管理器.请求postJson).mockImplementation(接住 as never);
     const 没等到 = vi.fn();

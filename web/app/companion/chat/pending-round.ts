@@ -1,7 +1,8 @@
 import * as z from 'zod';
-import { type 聊天回复结果, 聊天结果契约, 轮次保留毫秒 } from '../../../toolkit/contracts/api/chat';
+import { type 聊天回复结果, 聊天结果契约, 跟随聊天进度契约, 轮次保留毫秒 } from '../../../toolkit/contracts/api/chat';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
-import { 安静调用 } from '../../../toolkit/request/call';
+import { 安静取得, 安静调用, type 调用选项 } from '../../../toolkit/request/call';
+import { 读不懂码 } from '../../../toolkit/request/failure-texts';
 import { 发件箱 } from '../../shell/data/outbox';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 通知别处改动 } from '../../shell/session/signals';
@@ -33,6 +34,16 @@ const 还在路上毫秒 = 60_000;
 /** 聊天页正等着的，由它来存。 */
 export const 页面接手的 = new Set<string>();
 
+/** 还没做完、问不到，都答 undefined。没做完的、一时答不出的，服务也可以答“没成”：有没有它，进度说得清。 */
+export async function 问结果(requestId: string, 选项: Pick<调用选项, '信号' | '授权token'>) {
+  const { status, data } = await 安静调用(聊天结果契约, { requestId }, 选项);
+  if (status === 'success') return 'messages' in data ? data : data.status === 'unknown' ? '没有' : undefined;
+  if (status !== 'fail') return data === 读不懂码 ? data : undefined;
+  const { 进度 } = await 安静取得(跟随聊天进度契约, {}, 选项).catch(() => ({ 进度: undefined }));
+  const 有它 = 进度?.状态 !== 'idle' && (!进度 || 进度.轮次id === requestId);
+  return 有它 && (进度?.状态 !== 'done' || 进度.结局 === 'success') ? undefined : '没有';
+}
+
 /** 服务把结果留着，所以照着编号去取，不再问一遍。 */
 export const 轮次箱 = new 发件箱<待找回轮次记录>({
   键: 每用户存储键.待找回轮次,
@@ -48,11 +59,10 @@ export const 轮次箱 = new 发件箱<待找回轮次记录>({
     if (页面接手的.has(requestId)) return [];
     // 等人来看；结果都不在了，也就没有什么可以反悔。
     if (做完的一半 === '存好了') return 过了 > 轮次保留毫秒 ? [记录] : [];
-    const { status, data } = await 安静调用(聊天结果契约, { requestId }, { 授权token: token });
-    const 结果 = status === 'success' && 'messages' in data ? data : undefined;
-    // 没做完的，服务也可以答“没成”：结果留多久，就等多久。
-    const 等多久 = status === 'success' && data.status === 'unknown' ? 还在路上毫秒 : 轮次保留毫秒;
-    if (!结果 && 过了 >= 0 && 过了 < 等多久) return [];
+    const 回答 = await 问结果(requestId, { 授权token: token });
+    const 结果 = typeof 回答 === 'object' ? 回答 : undefined;
+    // 没做完、问不到的：结果留多久，就等多久。
+    if (!结果 && 过了 >= 0 && 过了 < (回答 === '没有' ? 还在路上毫秒 : 轮次保留毫秒)) return [];
     await 存进对话(new 聊天会话存储(用户id, token), 记录, 结果);
     const 有动作 = 结果 && 结果.actions.length + 结果.pendingActions.length > 0;
     走完一半(用户id, requestId, '存好了');

@@ -1,20 +1,14 @@
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
-import {
-  可带路目标组,
-  type 带路目标,
-  type 聊天回复结果,
-  聊天契约,
-  聊天结果契约,
-  跟随聊天进度契约,
-} from '../../../toolkit/contracts/api/chat';
+import { 可带路目标组, type 带路目标, type 聊天回复结果, 聊天契约 } from '../../../toolkit/contracts/api/chat';
 import type { 语言 } from '../../../toolkit/contracts/language';
-import { 安静取得, 安静调用, 认定用户 } from '../../../toolkit/request/call';
+import { 认定用户 } from '../../../toolkit/request/call';
 import { 网络请求错误, 读不懂码 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
 import { 确保AI同意 } from '../../shell/consent/ai-consent';
 import type { 对话语气 } from '../../shell/session/tone';
 import { 写上到期, 刚答的, type 限时结果 } from '../actions/rules';
+import { 问结果 } from './pending-round';
 import { 是这一问的重试, 没等到 } from './round';
 import type { 聊天消息 } from './store';
 
@@ -68,20 +62,10 @@ export async function 请求聊天回复(参数: 轮次参数, 信号: AbortSign
 }
 
 /** 还没做完、问不到，都答 undefined；读不懂就抛出。 */
-export async function 取回轮次结果(
-  { requestId, 发送时间 }: 问过的,
-  信号: AbortSignal,
-): Promise<取到的回复 | '没有' | undefined> {
-  const 回答 = await 安静调用(聊天结果契约, { requestId }, { 信号 }).catch(() => undefined);
-  if (回答?.data === 读不懂码) throw new 看不懂错误(看不懂());
-  // 没做完的，服务也可以答“没成”：在不在做，进度说得清。
-  if (回答?.status === 'fail') {
-    const { 进度 } = await 安静取得(跟随聊天进度契约, {}, { 信号 }).catch(() => ({ 进度: undefined }));
-    return !进度 || (进度.状态 === 'running' && 进度.轮次id === requestId) ? undefined : '没有';
-  }
-  if (回答?.status !== 'success') return undefined;
-  if ('messages' in 回答.data) return 写上到期(回答.data, 发送时间);
-  return 回答.data.status === 'unknown' ? '没有' : undefined;
+export async function 取回轮次结果({ requestId, 发送时间 }: 问过的, 信号: AbortSignal) {
+  const 回答 = await 问结果(requestId, { 信号 }).catch(() => undefined);
+  if (回答 === 读不懂码) throw new 看不懂错误(看不懂());
+  return typeof 回答 === 'object' ? 写上到期(回答, 发送时间) : 回答;
 }
 
 /** 结局不明的那一轮的编号。从消息里找，所以重新打开页面之后也还认得。 */

@@ -1,3 +1,4 @@
+import { v4 as 新编号 } from 'uuid';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
 import { 清掉存储 } from '../../shell/storage-keys';
@@ -45,11 +46,14 @@ test.each([
 });
 
 test.each([
-  [119, 1],
-  [121, 0],
-])('还在做的一轮，服务答“没成”，问了 %i 分钟：还等着 %i 轮', async (几分钟, 还等着) => {
+  ['running', 119, 1],
+  ['running', 121, 0],
+  ['idle', 2, 0],
+])('服务答“没成”，进度说 %s，问了 %i 分钟：还等着 %i 轮', async (状态, 几分钟, 还等着) => {
   问过('r');
   世界.路径表.set('call-function', () => 拒绝('还没有结果'));
+  const 进度 = { 状态, 服务id: 新编号(), revision: 1, 轮次id: 'r', 开始时间: 1 };
+  世界.路径表.set('chat/progress/watch', () => 成功({ 进度 }));
   世界.路径表.set('database', ({ operation }) => 成功(operation === 'get' ? { data: [] } : { id: 'r' }));
   vi.setSystemTime(Date.now() + 几分钟 * 60_000);
   await 轮次箱.送出排着的('甲');
