@@ -20,15 +20,8 @@ import { 双语 } from '../texts/pair';
 import { 获得原生应用版本 } from './app-info';
 import { 清理授权图片缓存, 设置API图片地址 as 用加载器设置图片, 获得授权资源Blob地址 } from './authorized-images';
 import { 等路上的 } from './exchange';
-import {
-  接口请求错误,
-  断网说明,
-  网络请求错误,
-  获得接口错误提示,
-  解析服务不可用标记,
-  解析服务升级标记,
-} from './failure-texts';
-import { 提示接口失败 } from './failure-toasts';
+import { 接口请求错误, 网络请求错误, 获得接口错误提示, 解析服务不可用标记, 解析服务升级标记 } from './failure-texts';
+import { 提示接口失败, 断网说明 } from './failure-toasts';
 import { web请求 } from './http-transport';
 import { 脱敏请求头, 获得请求体摘要, 获得错误摘要 } from './log-summary';
 import { 当前网络不可用, 记录网络请求失败, 记录网络请求成功 } from './network-state';

@@ -38,7 +38,6 @@ export const 是断线 = (数据: JSON值): boolean => typeof 数据 === 'string
 export const 有话可说 = (错误: unknown): 错误 is Error =>
   错误 instanceof Error && 错误.message !== '' && /^Error$|\p{Script=Han}/u.test(错误.name);
 
-export const 断网说明 = () => 双语('网络断开了，连上后再试一次。', 'You’re offline. Reconnect, then try again.');
 export const 看不懂说明 = (): string =>
   双语('有内容没能读懂，更新应用或稍后再试。', 'Some content couldn’t be read. Update the app, or try again later.');
 

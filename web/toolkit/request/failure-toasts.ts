@@ -1,7 +1,6 @@
 import type { 提示句柄 } from '../overlay/stage';
 import { 显示吐司, 错误提示 } from '../overlay/toast';
 import { 双语 } from '../texts/pair';
-import { 断网说明 } from './failure-texts';
 import { 当前网络不可用 } from './network-state';
 import { 离线提示看得见 } from './offline-bar';
 
@@ -55,6 +54,8 @@ function 显示或合并(文字: string, 合并文字: string | undefined): 提�
   单条 = { 吐司: 错误提示(文字), 时间: 现在() };
   return 单条.吐司;
 }
+
+export const 断网说明 = () => 双语('网络断开了，连上后再试一次。', 'You’re offline. Reconnect, then try again.');
 
 /** 断网时不提示：底部的离线条已经说了，除非它正被盖着。人做的每一件，都说它自己的原因。 */
 export function 提示接口失败(原因: string, 是服务状态 = false, 人做的 = false): void {
