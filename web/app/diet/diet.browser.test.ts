@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { 说着的 } from '../../../tests/notices';
 import type { 食物项 } from '../../toolkit/contracts/api/food';
 import type { JSON对象 } from '../../toolkit/contracts/envelope';
 import { AI同意版本 } from '../../toolkit/contracts/identity';
@@ -298,6 +299,8 @@ describe('一天', () => {
     答('拒绝');
     await 等到(没吃的格子).toBeNull();
     expect(找('.meal-panel')).toBeNull();
+    // 为什么没存上，只说一遍。
+    expect(说着的().map(({ textContent }) => textContent)).toEqual(['不行']);
   });
 
   test('在一餐里说“没吃”：按一下就标上；后来又记了东西的，收回那句话，也不再问', async () => {

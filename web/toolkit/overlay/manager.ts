@@ -247,13 +247,17 @@ class 浮层管理器类 {
   private 是可关闭的外部位置(记录: 浮层记录, 事件: PointerEvent): boolean {
     const { 外部关闭 = '不关闭', 根元素, 内容元素, 附加内部元素 = [] } = 记录;
     if (外部关闭 === '不关闭') return false;
-    // 提示浮在层的上面，按它不是要关这一层。
-    const 提示们 = this.获得门户根().querySelectorAll<HTMLElement>('[data-notice]');
-    if ([内容元素, ...附加内部元素, ...提示们].some((元素) => this.坐标在元素内(元素, 事件))) return false;
+    if (this.按着提示(事件) || [内容元素, ...附加内部元素].some((元素) => this.坐标在元素内(元素, 事件))) return false;
     return 外部关闭 === '任意外部' || this.坐标在元素内(根元素, 事件);
   }
 
-  private 坐标在元素内(元素: HTMLElement, { clientX, clientY }: PointerEvent): boolean {
+  /** 提示浮在层的上面，按它不是要关这一层；没有可按的，指针穿过去，要看位置才知道。 */
+  按着提示(事件: MouseEvent): boolean {
+    const 提示们 = this.获得门户根().querySelectorAll<HTMLElement>('[data-notice]');
+    return [...提示们].some((元素) => this.坐标在元素内(元素, 事件));
+  }
+
+  private 坐标在元素内(元素: HTMLElement, { clientX, clientY }: MouseEvent): boolean {
     const { left, right, top, bottom } = 元素.getBoundingClientRect();
     return clientX >= left && clientX <= right && clientY >= top && clientY <= bottom;
   }

@@ -20,7 +20,6 @@ vi.mock('../overlay/toast', () => {
   return { 显示吐司, 错误提示: (文字: string) => 显示吐司(文字) };
 });
 
-vi.mock('./network-state', () => ({ 当前网络不可用: () => 断网 }));
 vi.mock('./offline-bar', () => ({ 离线提示看得见: () => 断网 }));
 vi.stubGlobal('window', new EventTarget());
 

@@ -2,7 +2,6 @@ import { 创建元素, 块, type 子内容, 组件基类, 要求组件构造参�
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import { 记下失败 } from '../../../toolkit/contracts/log';
-import { 安静取得 } from '../../../toolkit/request/call';
 import { 接口请求错误 } from '../../../toolkit/request/failure-texts';
 import { 当前网络不可用 } from '../../../toolkit/request/network-state';
 import { 双语 } from '../../../toolkit/texts';
@@ -243,7 +242,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
   /** 标过没吃、后来又记了的，以记下的为准：不收回，别处还当这一餐没吃。没收成的，下次读到再收。 */
   private 收回没吃(餐次: 餐次, 日期: string): void {
     if (this.练习 || !this.没吃标记?.delete(标记键('餐次', 日期, 餐次))) return;
-    提交没吃标记(餐次, 日期, false, 安静取得).catch(记下失败('收回“没吃”失败'));
+    提交没吃标记(餐次, 日期, false).catch(记下失败('收回“没吃”失败'));
   }
 
   private 标着没吃(键: string): boolean {

@@ -6,7 +6,7 @@ import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 盲盒状态已读取事件 } from '../../../toolkit/request/api-manager';
-import { 安静调用, 调用 } from '../../../toolkit/request/call';
+import { 安静取得, 安静调用 } from '../../../toolkit/request/call';
 import { 标记饮食数据已更新, 通知数据已变 } from '../session/signals';
 import type { 餐次 } from './diet-shape';
 
@@ -61,20 +61,18 @@ export async function 读取如实记录标记(顺便看?: (状态: JSON对象) 
   }
 }
 
-/** 失败时抛出；不给 `问` 的，已经提示过用户。 */
 export async function 提交没做标记(
   protocolId: string,
   targetId: string,
   businessDate: string,
   marked: boolean,
-  问 = 调用,
+  问 = 安静取得,
 ): Promise<void> {
   await 问(如实标记契约, { kind: '协议任务', targetId, protocolId, businessDate, marked });
   通知数据已变();
 }
 
-/** 失败时抛出；不给 `问` 的，已经提示过用户。 */
-export async function 提交没吃标记(餐次: 餐次, businessDate: string, marked: boolean, 问 = 调用): Promise<void> {
-  await 问(如实标记契约, { kind: '餐次', targetId: 餐次, businessDate, marked });
+export async function 提交没吃标记(餐次: 餐次, businessDate: string, marked: boolean): Promise<void> {
+  await 安静取得(如实标记契约, { kind: '餐次', targetId: 餐次, businessDate, marked });
   标记饮食数据已更新();
 }

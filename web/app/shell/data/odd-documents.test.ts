@@ -69,9 +69,10 @@ test('架上有不认得的：不当作还在用，改别的也不弄丢；读�
   ]);
 });
 
-test('档案里的时刻写成文字，没有的写成空：照样改得了，别的不动', async () => {
+const 加一 = { operator: 'increment', amount: 1 };
+test.each([null, 加一])('档案里的时刻写成文字，没有的写成空，版本是 %o：照样改得了', async (profileVersion) => {
   const 任务 = { info: true, gear: null };
-  const 原来的 = { _id: '甲', createdAt: '2026-03-02T01:00:00Z', onboardTasks: 任务, profileVersion: null };
+  const 原来的 = { _id: '甲', createdAt: '2026-03-02T01:00:00Z', onboardTasks: 任务, profileVersion };
   存着的 = { ...原来的, menstrual: { enabled: null, helpPreferences: null } };
   await 更新用户档案('甲', { weight: 51 });
   expect(存着的).toMatchObject({ ...原来的, weight: 51, profileVersion: 1, menstrual: { helpPreferences: null } });

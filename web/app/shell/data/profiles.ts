@@ -3,7 +3,7 @@ import type { 没有多余, 要存的成员 } from '../../../toolkit/contracts/s
 import { type 用户档案, 用户档案模式 } from '../../../toolkit/contracts/stored/profile';
 import { 通知数据已变 } from '../session/signals';
 import { 写入存储, 每用户存储键, 用户键, 读取存储列表 } from '../storage-keys';
-import { 写着, 改写文档, type 改写结果, 用令牌问, 读取集合, type 问法 } from './document-store';
+import { 写着, 改写文档, type 改写结果, 读取集合, type 问法 } from './document-store';
 import { 同步绒豆名字 } from './mascot-name';
 import { 改缓存, 离线读缓存读取 } from './read-cache';
 
@@ -47,12 +47,11 @@ function 记下时间(现在的: 用户档案 | null, 字段: 档案字段, 是�
   const 此刻 = Date.now();
   const 改过的 = 资料们.filter((名) => 字段[名] !== undefined && !(是回答 && 写着(现在的?.[名], 字段[名])));
   const 各样 = { ...现在的?.fieldUpdatedAt, ...Object.fromEntries(改过的.map((名) => [名, 此刻])) };
+  const 加一 = 是回答 ? 改过的.includes('baumannScores') : 改过的.length > 0;
   return {
     ...(!现在的 && { createdAt: 此刻 }),
     ...(改过的.length > 0 && { profileDataChangedAt: 此刻, ...(!是回答 && { fieldUpdatedAt: 各样 }) }),
-    ...((是回答 ? 改过的.includes('baumannScores') : 改过的.length > 0) && {
-      profileVersion: (现在的?.profileVersion ?? 0) + 1,
-    }),
+    ...(加一 && { profileVersion: (现在的?.profileVersion ?? 0) + 1 }),
     updatedAt: 此刻,
   };
 }
@@ -81,7 +80,7 @@ function 让开(键: string, 后来改的: 档案字段 | { 经期: true }): voi
 export async function 改写用户档案<新的 extends 档案字段>(
   用户id: string,
   改: (现在的: 用户档案 | null) => 没有多余<新的, 档案字段> | null,
-  { 问, 提示 = !问, 是回答 = false }: { 问?: 问法 | undefined; 提示?: boolean; 是回答?: boolean } = {},
+  { 问, 是回答 = false }: { 问?: 问法 | undefined; 是回答?: boolean } = {},
 ): Promise<改写结果> {
   let 写下的: object = {};
   let 动过的: 档案字段 = {};
@@ -89,7 +88,6 @@ export async function 改写用户档案<新的 extends 档案字段>(
     集合: 'user_profiles',
     校验: 用户档案模式,
     问,
-    提示,
     用户id,
     改: (现在的) => {
       const 改的: 档案字段 | null = 改(现在的);
@@ -110,6 +108,4 @@ export async function 改写用户档案<新的 extends 档案字段>(
 }
 
 /** 只给改了的成员。档案的编号就是用户的编号。 */
-export async function 更新用户档案(用户id: string, 字段: 档案字段, token?: string | null): Promise<void> {
-  await 改写用户档案(用户id, () => 字段, { 问: token === undefined ? undefined : 用令牌问(token), 提示: true });
-}
+export const 更新用户档案 = (用户id: string, 字段: 档案字段): Promise<改写结果> => 改写用户档案(用户id, () => 字段);

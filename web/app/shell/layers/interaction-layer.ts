@@ -1,4 +1,5 @@
 import { css, 创建元素 } from '../../../toolkit/base';
+import { 浮层管理器 } from '../../../toolkit/overlay/manager';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 播放交互层动画, 暂不模糊, 淡化 } from './layer-animation';
@@ -105,6 +106,8 @@ export function 打开交互层(
   const 已关 = ({ target }: Event) => {
     if (target === 对话框 && !记录.挂起 && !对话框.open) 丢下交互层(记录);
   };
+  const 按到 = (事件: MouseEvent) => 事件.target === 层 && 浮层管理器.按着提示(事件) && 事件.stopPropagation();
+  对话框.addEventListener('click', 按到, { capture: true, signal: 监听.signal });
   接管关闭请求(对话框, 取消, 监听.signal);
   对话框.addEventListener('close', 已关, { signal: 监听.signal });
   根.append(对话框);

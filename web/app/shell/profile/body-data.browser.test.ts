@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { 说着的话 } from '../../../../tests/notices';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { API管理器 } from '../../../toolkit/request/api-manager';
 import type { 用户档案 } from '../data/profiles';
@@ -67,4 +68,13 @@ test.each<[string, number | null | string]>([
   });
   if (typeof 结果 === 'string') await expect(写了).rejects.toThrow(结果);
   else await expect(写了).resolves.toMatchObject({ height: 结果 });
+});
+
+test('服务不收：由面板来说，这里不先说一遍', async () => {
+  设置当前用户({ id: '甲' } as 当前用户);
+  vi.spyOn(API管理器, '请求postJson').mockResolvedValue({ status: 'fail', data: '不行' });
+  打开身体数据编辑(document.body, null, () => undefined);
+  const 保存 = 面板.mock.lastCall?.findLast((参数) => typeof 参数 === 'function');
+  await expect(保存()).rejects.toThrow('不行');
+  expect(说着的话()).toBe('');
 });

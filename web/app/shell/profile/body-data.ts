@@ -1,4 +1,5 @@
 import { css, 创建元素, 应用样式, type 样式 } from '../../../toolkit/base';
+import { 认定用户 } from '../../../toolkit/request/call';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 改写用户档案, type 档案字段, type 用户档案 } from '../data/profiles';
 import { 创建线条图标 } from '../kit/line-icons';
@@ -100,7 +101,7 @@ export function 打开身体数据编辑(
     const 用户id = 档案?._id ?? 获得当前用户id();
     if (用户id === null) throw new Error('未登录');
     const [高, 重] = [身高.取值(), 体重.取值()];
-    await 改写用户档案(用户id, (现在的) => 取改动(现在的, 高, 重));
+    await 改写用户档案(用户id, (现在的) => 取改动(现在的, 高, 重), { 问: 认定用户().安静取得 });
     await 保存后();
   };
 

@@ -53,7 +53,8 @@ export const 用户档案模式 = z.object({
   baumannDescription: 文本,
   baumannAdvice: 文本们,
   baumannResultVersion: 文本,
-  profileVersion: z.int().min(0).default(0),
+  // 从前第一次写进去的，可能是“加一”那个对象。
+  profileVersion: z.coerce.number<number>().int().min(0).catch(0),
   profileDataChangedAt: 数字,
   fieldUpdatedAt: z.record(z.string(), z.unknown()).nullish(),
   skinConcerns: 文本们,

@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { 说着的话 } from '../../../../../tests/notices';
+import { 说着的, 说着的话 } from '../../../../../tests/notices';
+import { 点一下 } from '../../../../../tests/pointer';
 import { 创建元素 } from '../../../../toolkit/base';
 import type { JSON对象 } from '../../../../toolkit/contracts/envelope';
 import { 记住当前语言 } from '../../../../toolkit/contracts/language';
+import { 错误提示 } from '../../../../toolkit/overlay/toast';
 import { API管理器 } from '../../../../toolkit/request/api-manager';
 import type { 用户档案 } from '../../data/profiles';
 import { 结束全部交互层 } from '../../layers/interaction-layer';
@@ -117,6 +119,16 @@ describe('拖动面板', () => {
     旁边.dispatchEvent(new PointerEvent('pointerdown'));
     旁边.click();
     expect(开着()).toBe(false);
+  });
+
+  test('按浮在旁边的一句话，不算按旁边：写着的还在', async () => {
+    打开();
+    const 一句 = 错误提示('存不下', 60_000);
+    // 挡连点的走了，才按得到。
+    await expect.poll(() => 根.querySelector('[popover][aria-hidden="true"]')).toBe(null);
+    await 点一下(说着的()[0] as HTMLElement);
+    expect(开着()).toBe(true);
+    一句.关闭();
   });
 
   test('键盘升起时整个在它上面，“保存”也看得见', async () => {
