@@ -1,7 +1,6 @@
 import type { 提示句柄 } from '../overlay/stage';
 import { 显示吐司, 错误提示 } from '../overlay/toast';
 import { 双语 } from '../texts/pair';
-import { 当前网络不可用 } from './network-state';
 import { 离线提示看得见 } from './offline-bar';
 
 const 重试事件 = 'vorbel-retry-failed-requests';
@@ -58,9 +57,8 @@ function 显示或合并(文字: string, 合并文字: string | undefined): 提�
 export const 断网说明 = () => 双语('网络断开了，连上后再试一次。', 'You’re offline. Reconnect, then try again.');
 
 /** 断网时不提示：底部的离线条已经说了，除非它正被盖着。人做的每一件，都说它自己的原因。 */
-export function 提示接口失败(原因: string, 是服务状态 = false, 人做的 = false): void {
+export function 提示接口失败(文字: string, 是服务状态 = false, 人做的 = false): void {
   if (现在() < 暂停到 || 离线提示看得见()) return;
-  const 文字 = 当前网络不可用() ? 断网说明() : 原因;
   if (人做的 && !是服务状态) return void 错误提示(文字);
   const 上次 = 说过.get(文字);
   if (上次 !== undefined && 上次 > 上次动手 && 现在() - 上次 > 合并提示时长) return;
