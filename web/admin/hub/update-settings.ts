@@ -30,7 +30,7 @@ export class 应用更新设置卡 extends 设置卡<填写> {
       const { version, storeName, downloadUrl, forceUpdate } = 渠道;
       return {
         名称: 平台名[平台],
-        概要: storeName ? `${version} · ${storeName}` : version,
+        概要: [version || '还没有发布过', storeName].filter(Boolean).join(' · '),
         徽标: forceUpdate ? new 状态徽标({ 文本: '强制更新', 类型: '警告' }) : undefined,
         地址: downloadUrl,
         初始数据: { ...渠道, downloadUrl: downloadUrl ?? '' },

@@ -15,7 +15,10 @@ const 安卓渠道模式 = 渠道模式.extend({ storeName: z.string().min(1) })
 
 const 说明书模式 = z.strictObject({ title: z.string(), url: 地址模式 });
 
-export const 更新模式 = z.object({ android: 安卓渠道模式, ios: 渠道模式, harmony: 渠道模式, electron: 渠道模式 });
+/** 没有发布过的渠道，版本还是空的。 */
+const 现在的 = 渠道模式.extend({ version: z.string().default(''), forceUpdate: z.boolean().default(false) });
+const 现在的安卓 = 现在的.extend({ storeName: z.string().default('') });
+export const 更新模式 = z.object({ android: 现在的安卓, ios: 现在的, harmony: 现在的, electron: 现在的 });
 
 export const 各语言说明书模式 = z.record(语言模式, 说明书模式);
 
