@@ -128,6 +128,7 @@ test('每日状态隔着没有记录的日子，和再前一天比', () => {
   ];
   const 各行 = [...创建每日状态表({ days, timeZone: 'UTC' }).querySelectorAll('tbody tr')];
   expect(各行.map((行) => [...行.querySelectorAll('.warn')].map((格) => 格.textContent))).toEqual([['关着'], [], []]);
+  expect(各行[2]?.textContent).toContain('没装');
 });
 
 test('换了范围却没读到新的，旧的数字仍写着旧的范围', async () => {

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { 推送演示 } from '../admin/demo/ws-demo';
+import { 应用更新设置卡 } from '../admin/hub/update-settings';
 import { 系统日志组件 } from '../admin/log/log';
 import { 表数据组件 } from '../admin/sqlite/table-data';
 import type { 组件基类 } from '../toolkit/base';
@@ -59,6 +60,7 @@ const 公告 = {
   ...{ id: '甲', titleZh: '停机', titleEn: '', bodyZh: '今晚', bodyEn: '', audience: 'selected', status: 'draft' },
   ...{ createdAt: 时刻, updatedAt: 时刻, targetCount: 1, readCount: 0, unreadCount: 1, expectedCount: 1 },
 };
+const 没发布过 = { version: null, downloadUrl: null, forceUpdate: null };
 const 等待 = { count: 1, waitP50Ms: 1, waitP95Ms: 1, waitMaxMs: 1, holdMaxMs: 1 };
 const 状态 = {
   recordedAt: 时刻,
@@ -242,12 +244,7 @@ const 表: [路径: string, 最少的回答: JSON对象, 画面: () => 画面, .
     '13:05',
   ],
   ['user-behavior-timeline', { analyticsEnabled: false }, 档案(用户行为时间线页), '该用户已关闭可选分析'],
-  [
-    'user-behavior-timeline',
-    { analyticsEnabled: true, kindCounts: { page_leave: 8 } },
-    档案(用户行为时间线页),
-    '全部 8',
-  ],
+  ['user-behavior-timeline', { analyticsEnabled: true, kindCounts: { page_leave: 8 } }, 档案(用户行为时间线页), '—'],
   [
     'user-source/summary',
     { total: 3, skipped: 1, options: [], countries: [{ count: 3 }] },
@@ -262,14 +259,14 @@ const 表: [路径: string, 最少的回答: JSON对象, 画面: () => 画面, .
   ],
   [
     'usage-detail',
-    { days: [], latest: { values: {}, dims: {} }, recentChanges: [] },
+    { days: [], latest: { values: {}, dims: {} }, recentChanges: [], totals: {}, kindTotals: {} },
     使用('usage-notify'),
     '没有每日状态上报',
   ],
   [
     'usage-detail',
     {
-      ...{ days: [{ date: '2026-05-01', values: { state_users: 4 } }], recentChanges: [] },
+      ...{ days: [{ date: '2026-05-01', values: { state_users: 4 } }], recentChanges: [], totals: {}, kindTotals: {} },
       latest: { date: '2026-05-01', values: { state_users: 4, state_toxic_users: 1 }, dims: {} },
     },
     使用('usage-toxic'),
@@ -297,7 +294,7 @@ const 表: [路径: string, 最少的回答: JSON对象, 画面: () => 画面, .
     () => new 公告管理视图(),
     '停机草稿—',
   ],
-  ['notice/detail', 公告, () => new 公告管理视图(), '编辑公告', '已选择 1 位用户'],
+  ['notice/detail', 公告, () => new 公告管理视图(), '编辑公告', '今晚'],
   [
     'notice/recipients',
     { target: 1, read: 0, unread: 1, matched: 1, items: [{ userId: '甲', phone: '138' }] },
@@ -315,6 +312,12 @@ const 表: [路径: string, 最少的回答: JSON对象, 画面: () => 画面, .
   ['notice/save', { id: '甲' }, () => new 公告管理视图(), '编辑公告', '发布', '将发送给 1 位用户'],
   ['/api/admin-log/get-logs', { 日志列表: [{ 时间: '2026-05-02 12:05:00', 消息: '启动了' }] }, 日志, '2026'],
   ['/api/admin-log/get-logs', { 日志列表: [{ 时间: 时刻, 消息: '启动了' }] }, 日志, '启动了'],
+  [
+    '/api/project/vorbel/app-update/get',
+    { android: { ...没发布过, storeName: null }, ios: 没发布过, harmony: 没发布过, electron: 没发布过 },
+    () => 元素(new 应用更新设置卡()),
+    '还没有发布过',
+  ],
   ['/api/admin-sqlite/get-table-schema', { columns: [{ name: '列甲', notnull: 0, pk: 1 }] }, 一张表, '列甲'],
   ['/api/admin-sqlite/execute-query', { rows: [{ count: 1, 列甲: '格甲' }] }, 一张表, '格甲'],
   ['/api/demo/ws/ws-test', {}, () => 元素(new 推送演示()), '开始测试', '发送消息'],

@@ -21,9 +21,9 @@ export const 穿着文案 = (件数: number | null): string =>
 
 const 状态各格 = (状态: 每日状态): string[] => [
   组件种类模式.options
-    .filter((种类) => 状态.widgets[种类])
+    .filter((种类) => 状态.widgets?.[种类])
     .map(组件种类文案)
-    .join(双语('、', ', ')) || '—',
+    .join(双语('、', ', ')) || (状态.widgets ? 双语('没装', 'None') : '—'),
   通知权限文案(状态.notificationPermission),
   状态.toxicMode ? 双语('毒舌', 'Toxic') : 双语('温柔', 'Gentle'),
   状态.optionalAnalytics === undefined ? '—' : 开关文案(String(状态.optionalAnalytics)),

@@ -43,7 +43,7 @@ function 字段文案([名, 值]: [string, string | number | boolean]): string[]
 }
 
 function 创建事件列表({ events, truncated }: 行为时间线答复, { timeZone }: 档案页上下文['用户']): 子内容 {
-  if (events.length === 0) return 创建待定提示(后台文案('还没有数据'));
+  if (!events?.length) return 创建待定提示(events ? 后台文案('还没有数据') : '—');
   const 行们 = events.map(({ businessDate: 日期, occurredAt, kind, fields }, 序) => [
     日期 !== events[序 - 1]?.businessDate && 粗体(`${日期} ${星期(日期)}`),
     格式化时区时间(occurredAt, timeZone, '时间'),

@@ -119,7 +119,7 @@ const 每日状态模式 = z.object({
   notificationPermission: 通知权限模式,
   toxicMode: z.boolean(),
   optionalAnalytics: z.boolean().optional(),
-  widgets: z.partialRecord(组件种类模式, z.boolean()).default({}),
+  widgets: z.partialRecord(组件种类模式, z.boolean()).optional(),
 });
 export type 每日状态 = z.infer<typeof 每日状态模式>;
 
@@ -139,6 +139,7 @@ export type 每日状态答复 = 回答<typeof 每日状态契约>;
 
 const 事件种类 = z.enum(埋点事件种类组);
 const 事件字段 = z.record(文, z.union([文, 数, z.boolean()]));
+const 一件事 = z.object({ eventId: 文, kind: 事件种类, occurredAt: 文, businessDate: 文, fields: 事件字段 });
 
 export const 行为时间线契约 = 定后台契约('user-behavior-timeline', {
   正文: 某人区间.extend({ kinds: z.array(事件种类).optional() }),
@@ -147,7 +148,7 @@ export const 行为时间线契约 = 定后台契约('user-behavior-timeline', {
     analyticsEnabled: z.boolean(),
     kindCounts: 计数表.default({}),
     truncated: z.boolean().default(false),
-    events: 或空表(z.object({ eventId: 文, kind: 事件种类, occurredAt: 文, businessDate: 文, fields: 事件字段 })),
+    events: z.array(一件事).nullable(),
   }),
 });
 export type 行为时间线答复 = 回答<typeof 行为时间线契约>;
@@ -230,8 +231,8 @@ export const 使用详情契约 = 定后台契约('usage-detail', {
     days: z.array(z.object({ date: 文, values: 计数表 })),
     latest: z.object({ date: 文.nullable(), values: 计数表, dims: z.record(文, 计数表) }),
     recentChanges: z.array(z.object({ user: z.object({ userId: 文, nickname: 文 }), enabled: z.boolean(), at: 文 })),
-    totals: 计数表.default({}),
-    kindTotals: z.record(文, 计数表).default({}),
+    totals: 计数表,
+    kindTotals: z.record(文, 计数表),
   }),
 });
 export type 使用详情答复 = 回答<typeof 使用详情契约>;
