@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs';
 import { beforeEach, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
 import { 设置 } from './settings';
 import { 准备替身 } from './test-remote';
 
@@ -69,6 +70,30 @@ test('说的一样，写法不同：空着的不写，时刻是毫秒，更新�
   await 问('database', { operation: 'add', collection: 'diet_records', data: 条 });
   const { data } = await 问('database', { operation: 'get', collection: 'diet_records', documentId: '一条' });
   expect(data[0].updatedAt).toBeGreaterThan(从前 + 60_000);
+});
+
+test('推送也一样：还没有步骤，就不写步骤', async () => {
+  const { 问, token } = await 来一个人();
+  const id = '00000000-0000-4000-8000-000000000001';
+  const 连接 = new WebSocket(`${来源().replace('http', 'ws')}/ws?id=${id}`);
+  await new Promise((好) => 连接.once('open', 好));
+  const 头一条 = new Promise((好) => 连接.once('message', (文本) => 好(JSON.parse(String(文本)))));
+  await fetch(`${来源()}/api/project/vorbel/chat/progress/watch`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', authorization: `Bearer ${token}`, 'ws-client-id': id },
+    body: '{}',
+  });
+  const 一轮 = {
+    conversationId: '',
+    requestId: '一',
+    locale: 'zh-CN',
+    tone: '温柔',
+    navigateTargets: [],
+    message: '嗨',
+  };
+  await 问('call-function', { name: 'chat', data: 一轮 });
+  expect(await 头一条).toEqual({ 进度: expect.not.objectContaining({ 步骤: [] }) });
+  连接.close();
 });
 
 test('收回过同意、安全回答旧了，都照办；安全回答从送到的那一刻算起', async () => {

@@ -20,7 +20,11 @@ export type 故障 = { 说明: string; 参数?: readonly (keyof 故障参数)[] 
   | { 放行: (请求: IncomingMessage, 推送: 推送控制, 响应: ServerResponse, 参数: 故障参数) => void }
 );
 
-export type 推送控制 = { 断开: (客户端id: string) => void; 乱序: (客户端id: string) => void };
+export type 推送控制 = {
+  断开: (客户端id: string) => void;
+  乱序: (客户端id: string) => void;
+  改写: (客户端id: string, 改: (文本: string) => string) => void;
+};
 
 const 写信封 = (status: string, data: JSON值, detail?: string): 回答 => ({
   状态码: 200,
@@ -28,7 +32,7 @@ const 写信封 = (status: string, data: JSON值, detail?: string): 回答 => ({
   正文: JSON.stringify({ status, data, detail }),
 });
 
-function 对推送(做什么: keyof 推送控制) {
+function 对推送(做什么: '断开' | '乱序') {
   return ({ headers }: IncomingMessage, 推送: 推送控制) => {
     const id = headers['ws-client-id'];
     if (typeof id === 'string') 推送[做什么](id);

@@ -50,7 +50,7 @@ export function 拦截请求(server: Server, 推送: 推送控制, 就绪: Promi
     const 规则 = 路径.startsWith(控制路径) ? undefined : 取用规则(路径);
     if (规则 && !(await 照规则办(规则, 请求, 响应, 推送))) return;
     const 看不懂 = () => void 响应.writeHead(400).end();
-    const 要答的 = 设置.只照约定 ? await 只照约定(请求, 响应).catch(看不懂) : 请求;
+    const 要答的 = 设置.只照约定 ? await 只照约定(请求, 响应, 推送).catch(看不懂) : 请求;
     if (要答的) for (const 监听 of 照常回答) 监听(要答的, 响应);
   });
 

@@ -6,7 +6,7 @@ import * as z from 'zod';
 import { 云函数路径, type 契约, 应用前缀 } from '../../../web/toolkit/contracts/api/contract';
 import { 远端句柄 } from '../model/schema';
 import { 设置 } from '../settings';
-import { 改写回答 } from './faults';
+import { type 推送控制, 改写回答 } from './faults';
 
 type 多会的 = {
   /** 请求里，约好的服务不认得的。 */
@@ -123,7 +123,11 @@ let 契约们: Promise<Map<string, 契约>> | undefined;
 const 用完了的 = new Set<string>();
 
 /** 给出约好的服务看得懂的请求；什么也不给，就是已经回答了。 */
-export async function 只照约定(请求: IncomingMessage, 响应: ServerResponse): Promise<IncomingMessage | undefined> {
+export async function 只照约定(
+  请求: IncomingMessage,
+  响应: ServerResponse,
+  推送: 推送控制,
+): Promise<IncomingMessage | undefined> {
   const 路径 = 请求.url?.replace(/\?.*/s, '').replace(应用前缀, '') ?? '';
   契约们 ??= 读契约们().then((各份) => new Map(各份.map(([, 约]) => [约.函数名 ?? 约.路径.replace(应用前缀, ''), 约])));
   const 各份 = await 契约们;
@@ -161,6 +165,13 @@ export async function 只照约定(请求: IncomingMessage, 响应: ServerRespon
     if (用完了的.has(凭)) 体[用完] = '没有了';
     用完了的.add(凭);
   }
+  const { 'ws-client-id': 客户端id } = 请求.headers;
+  if (约?.推送 && typeof 客户端id === 'string')
+    推送.改写(客户端id, (文本) => {
+      const 消息: unknown = JSON.parse(文本);
+      换种写法(消息, 约.推送);
+      return JSON.stringify(消息);
+    });
   改写回答(响应, ({ status, data }) => {
     if (status !== 'success') return;
     const 内容 = 函数 ? data.result : data;

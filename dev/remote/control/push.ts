@@ -9,6 +9,14 @@ export class 可捣乱的WebSocket管理器 extends WebSocket管理器 implement
     this.获得连接(客户端id)?.close();
   }
 
+  /** 一个请求一条连接，所以只改它的。 */
+  改写(客户端id: string, 改: (文本: string) => string): void {
+    const 连接 = this.获得连接(客户端id);
+    if (!连接) return;
+    const 送出: 客户端连接['send'] = 连接.send.bind(连接);
+    连接.send = (文本, 完成) => 送出(改(文本), 完成);
+  }
+
   /** 从现在起，这条连接上的推送两条一换；落单的压一会儿再送出。 */
   乱序(客户端id: string): void {
     const 连接 = this.获得连接(客户端id);
