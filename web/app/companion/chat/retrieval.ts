@@ -80,8 +80,9 @@ export class 轮次找回器 {
 
   async 请求(参数: 轮次参数, 是找回: boolean): Promise<取到的回复> {
     const { signal } = this.控制;
+    const 已有 = 是找回 ? await 取回轮次结果(参数, signal) : '没有';
     // 还在做的、问不到的，只等：再送一遍，也许就办了两遍。
-    if (是找回 && (await 取回轮次结果(参数, signal)) !== '没有') return this.只找回(参数);
+    if (已有 !== '没有') return 已有 ?? this.只找回(参数);
     signal.throwIfAborted();
     const 本来有网 = !当前网络不可用();
     const 开始 = Date.now();
