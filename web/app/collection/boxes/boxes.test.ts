@@ -140,6 +140,29 @@ describe('拆掉的层不会长回来', () => {
     expect(世界.收到的.map(({ 路径 }) => 路径.split('/').at(-1))).toEqual(['layers', 'layers', 'open']);
   });
 
+  test.each([
+    ['断了签，又做回来两天', {}],
+    ['盒子在别处开了', { boxNumber: 6 }],
+  ])('没网时拆的两层，服务从此不收；%s：新攒的照样拆得了，旧的不再送', async (_, 后来) => {
+    世界.路径表.set('collection/layers', () => 拒绝('不收'));
+    拆到(2, 3);
+    await 读({ ...后来, displayProgress: 0 });
+    expect((await 读({ displayProgress: 1 })).状态.可拆层数).toBe(1);
+    expect((await 读({ displayProgress: 2 })).状态.可拆层数).toBe(2);
+    世界.收到的 = [];
+    await 补交拆层进度();
+    expect(世界.收到的).toEqual([]);
+  });
+
+  test('没网时打的卡还在路上，服务先不认这一层：留着，认了就送到', async () => {
+    const 收下 = 世界.路径表.get('collection/layers');
+    世界.路径表.set('collection/layers', () => 拒绝('还没攒到'));
+    拆到(3, 3);
+    await 读({ displayProgress: 2 });
+    if (收下) 世界.路径表.set('collection/layers', 收下);
+    expect((await 读({ displayProgress: 4 })).状态).toMatchObject({ 已拆层数: 3, 可拆层数: 1 });
+  });
+
   test('离线的副本比本机旧', async () => {
     拆到(1, 3);
     await 补交拆层进度();
