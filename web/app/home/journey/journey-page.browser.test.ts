@@ -43,7 +43,8 @@ beforeEach(() => {
       const { milestone, expectedVersion, content, photoId } = request;
       const 别的 = 列表.entries.filter((记录) => 记录.milestone !== milestone);
       if ((列表.entries.find((记录) => !别的.includes(记录))?.version ?? 0) !== expectedVersion)
-        return Response.json({ status: 'fail', data: '这条记录已在别处修改，请重新打开' });
+        return Response.json({ status: 'fail', data: '版本旧了' });
+      if (photoId === '没了的') return Response.json({ status: 'fail', data: '照片不存在' });
       const 记录 = { milestone, version: expectedVersion + 1, content, photoId, photoUrl: null, createdAt: 1 };
       列表.entries = [...别的, 记录];
     }
@@ -117,6 +118,23 @@ test('照片还在传，人已经去写另一站：各存各的照片和版本',
     [0, 4, '照片'],
     [7, 1, null],
   ]);
+});
+
+test.each([
+  ['别处改过：让人挑，挑了自己的就存得上', 2, null, 1, 3],
+  ['别处没改过：说出真的原因', 1, '没了的', 0, 1],
+])('服务不收，用什么话说都先去看；%s', async (_, version, photoId, 挑几次, 存成) => {
+  const 记录 = { milestone: 0, content: { ...默认旅程内容(), words: '以前' }, photoUrl: null, createdAt: 1 } as const;
+  列表.entries = [{ ...记录, photoId, version: 1 }];
+  const 照片 = new 旅程照片字段(() => undefined);
+  const 挑 = vi.fn(async () => '我的' as const);
+  const 存放 = new 旅程存放(照片, 挑);
+  存放.列表 = structuredClone(列表);
+  存放.打开(0);
+  照片.设置(photoId, null);
+  列表.entries = [{ ...记录, photoId, version, content: { ...记录.content, words: '别处的' } }];
+  const 结果 = await 存放.保存(0, { ...记录.content, words: '我的' }).catch(({ 错误码 }) => 错误码);
+  expect([结果, 挑.mock.calls.length, 列表.entries[0]?.version]).toEqual([photoId && '照片不存在', 挑几次, 存成]);
 });
 
 test.each([

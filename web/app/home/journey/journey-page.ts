@@ -2,6 +2,7 @@ import * as z from 'zod';
 import { 创建元素, 块, type 子内容, 组件基类 } from '../../../toolkit/base';
 import { 是中止错误 } from '../../../toolkit/contracts/abort';
 import {
+  存着的内容模式,
   感受最多字数,
   type 旅程内容,
   旅程内容模式,
@@ -53,7 +54,7 @@ type 画面 = [正文: 子内容, 按钮们?: 子内容];
 type 动作 = () => Promise<(() => void) | undefined> | (() => void);
 
 /** 写到一半的，感受可以还空着。 */
-const 没存的模式 = z.object({ 节点: z.literal(旅程节点们), 内容: 旅程内容模式.extend({ words: z.string() }) });
+const 没存的模式 = z.object({ 节点: z.literal(旅程节点们), 内容: 存着的内容模式 });
 
 const 页名 = () => 翻译固定文案('我的小小变化');
 
@@ -414,7 +415,7 @@ export class 旅程页 extends 组件基类 {
       return [正文, this.按钮(双语('保存起点', 'Save my starting point'), 存起点)];
     }
     const 去确认 = () => {
-      旅程内容模式.parse(草稿);
+      旅程内容模式.shape.words.parse(草稿.words);
       if (!草稿.title && 草稿.words.length <= 标题最多字数) 草稿.title = 草稿.words;
       return () => this.进入阶段('确认');
     };

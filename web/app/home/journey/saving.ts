@@ -6,7 +6,6 @@ import {
   type 旅程记录,
 } from '../../../toolkit/contracts/api/journey';
 import { 安静取得, 认定用户, type 调用者 } from '../../../toolkit/request/call';
-import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import type { 旅程照片字段 } from './photo-field';
 import { 取记录 } from './rules';
@@ -14,8 +13,6 @@ import { type 一版, 看得出不同 } from './version-choice';
 
 const 列表请求 = { request: { operation: 'list' } } as const;
 export const 读列表 = (): Promise<旅程列表> => 安静取得(旅程契约, 列表请求);
-
-const 别处改过 = (错误: unknown) => 错误 instanceof 接口请求错误 && 错误.错误码 === '这条记录已在别处修改，请重新打开';
 
 /** 人可以先走开，存着的那一次照样存完；下一次等它，版本才对得上。 */
 export class 旅程存放 {
@@ -61,27 +58,24 @@ export class 旅程存放 {
     this.送过的.push({ content, photoId });
     for (;;) {
       const expectedVersion = this.底版.get(milestone) ?? 0;
-      let 没成: unknown;
       const request = { operation: 'save', milestone, expectedVersion, content, photoId } as const;
       try {
         this.列表 = await 我.安静取得(旅程契约, { request });
         this.打开(milestone);
         this.照片.收走没用的(async () => this.列表);
         return null;
-      } catch (错误) {
-        if (!别处改过(错误) && !(错误 instanceof 网络请求错误)) throw 错误;
-        没成 = 错误;
+      } catch (没成) {
+        const 最新 = await 我.安静取得(旅程契约, 列表请求);
+        const 别处的 = 取记录(最新, milestone);
+        // 没有送到，或者不收另有原因。
+        if ((别处的?.version ?? 0) === expectedVersion) throw 没成;
+        const 要问 = 别处的 && !this.送过的.some((送过) => !看得出不同(送过, 别处的));
+        const 留下 = 要问 ? await this.挑(别处的, { content, photoId }) : '我的';
+        if (留下 === null) throw new DOMException('还没挑', 'AbortError');
+        this.列表 = 最新;
+        this.打开(milestone);
+        if (留下 === '别处的') return 别处的 ?? null;
       }
-      const 最新 = await 我.安静取得(旅程契约, 列表请求);
-      const 别处的 = 取记录(最新, milestone);
-      // 丢的不是回答，是这一次没有送到。
-      if ((别处的?.version ?? 0) === expectedVersion) throw 没成;
-      const 要问 = 别处的 && !this.送过的.some((送过) => !看得出不同(送过, 别处的));
-      const 留下 = 要问 ? await this.挑(别处的, { content, photoId }) : '我的';
-      if (留下 === null) throw new DOMException('还没挑', 'AbortError');
-      this.列表 = 最新;
-      this.打开(milestone);
-      if (留下 === '别处的') return 别处的 ?? null;
     }
   }
 }

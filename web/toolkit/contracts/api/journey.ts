@@ -5,12 +5,14 @@ import { type 回答, 定远端契约 } from './contract';
 export const 旅程节点们 = [0, 7, 14, 21] as const;
 export type 旅程节点 = (typeof 旅程节点们)[number];
 export const 标题最多字数 = 52;
+/** 输入框里写得下这么多。存着的也许更长：读的时候不限，不改短也存得回去。 */
 export const 感受最多字数 = 120;
+const 最长 = 2000;
 
-const 清单 = z.array(限长文本(100)).max(3);
+const 清单 = z.array(限长文本(最长)).max(3);
 
 export const 旅程内容模式 = z.object({
-  words: 限长文本(感受最多字数, z.string().trim()).min(1),
+  words: 限长文本(最长, z.string().trim()).min(1),
   energy: z.int().min(1).max(5),
   title: 限长文本(标题最多字数),
   direction: z.enum(['skin', 'rest', 'food']),
@@ -21,6 +23,8 @@ export const 旅程内容模式 = z.object({
   showEnergy: z.boolean(),
   showDay: z.boolean(),
 });
+const 几项 = z.array(z.string());
+export const 存着的内容模式 = 旅程内容模式.extend({ words: z.string(), title: z.string(), less: 几项, more: 几项 });
 export type 旅程内容 = z.infer<typeof 旅程内容模式>;
 
 const milestone = z.literal(旅程节点们);
@@ -45,7 +49,7 @@ export const 旅程契约 = 定远端契约('journey', {
       z.object({
         milestone,
         version: z.int(),
-        content: 旅程内容模式,
+        content: 存着的内容模式,
         photoId: z.preprocess((编号) => 编号 || null, z.string().nullable()),
         photoUrl: z.string().nullable(),
         createdAt: z.number(),

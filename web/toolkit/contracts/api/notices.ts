@@ -19,7 +19,7 @@ export const 公告详情契约 = 定契约({ ...某条, 路径: `${应用前缀
 export const 公告已读契约 = 定契约({
   ...某条,
   路径: `${应用前缀}notice/read`,
-  成功: z.object({ readAt: z.string() }),
+  成功: z.object({ readAt: z.string().default('') }),
   可重问: true,
 });
 
