@@ -97,9 +97,13 @@ test('一直没有回音，先给一个重试；吃的还没读到，不先喊�
   await 页.goto('/#memory');
   await 页.locator('.主角替身').waitFor();
   await 页.clock.runFor(8000);
+  // 网好了，原来那次还悬着。钟停在这里：它等不到时限。
+  await 页.clock.pauseAt(await 页.evaluate(() => Date.now() + 100));
+  await 页.unroute('**/pet/state*');
   await 按(页, '重试');
-  放行状态();
   await 页.locator('[data-指标="水分"][data-低="true"]').waitFor();
+  await 页.clock.resume();
+  放行状态();
   await 页.clock.runFor(5000);
   expect(await 页.locator('.气泡').textContent()).toBe('');
   放行饮食();

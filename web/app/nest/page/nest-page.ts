@@ -94,7 +94,7 @@ export class 小窝组件 extends 组件基类 {
   private readonly 房间效果 = new 房间效果层();
   private readonly 话 = new 小窝话队列(() => this.渲染气泡());
   private readonly 提示条 = new 行动提示条(this.提示条区域, 获得当前语言);
-  private readonly 同步失败 = new 同步失败条(() => void this.同步数据());
+  private readonly 同步失败 = new 同步失败条(() => void this.同步数据(true));
   private readonly 日记 = new 小窝日记(this.shadow);
   private readonly 看守 = 看守小窝(this.舞台层, () => {
     this.刷新视图();
@@ -314,10 +314,10 @@ export class 小窝组件 extends 组件基类 {
     else this.看守.开始();
   }
 
-  private 同步数据(): Promise<void> {
+  private 同步数据(另问 = false): Promise<void> {
     const 序号 = ++this.同步序号;
     const 同步 = async () => {
-      const 结果 = await (有远端服务 ? 宠物同步(this.用户id) : Promise.resolve('成功')).catch((错误: unknown) => {
+      const 结果 = await (有远端服务 ? 宠物同步(this.用户id, 另问) : Promise.resolve('成功')).catch((错误: unknown) => {
         void 获得网页日志().warn('宠物页同步失败', 错误);
       });
       if (序号 !== this.同步序号 || !this.已加载) return;

@@ -50,7 +50,7 @@ type 宠物写操作<数据> = {
 const 新的链 = () => ({
   链尾: Promise.resolve() as Promise<unknown>,
   待写: new Set<{ 分组: readonly 写分组[] }>(),
-  写完几个: 0,
+  换过几次: 0,
   要重读: false,
   重读: null as Promise<boolean> | null,
 });
@@ -220,7 +220,7 @@ export function 排队宠物写操作<数据>(
     });
     if (链 !== 当前链) return false;
     链.待写.delete(操作);
-    链.写完几个 += 1;
+    链.换过几次 += 1;
     链.要重读 ||= !结果.成功;
     try {
       if (结果.成功) 操作.成功(结果.数据, 空闲);
@@ -257,6 +257,7 @@ function 应用服务端状态({
   costumeId,
 }: 服务端宠物): void {
   const { 业务日, 痘痘调整 } = 取宠物状态();
+  当前链.换过几次 += 1;
   更新宠物状态({
     已载入: true,
     业务日: businessDate,
@@ -280,20 +281,23 @@ function 应用服务端状态({
 async function 读并应用(链: typeof 当前链): Promise<boolean> {
   await 链.链尾;
   if (链 !== 当前链) return false;
-  const 读之前写完的 = 链.写完几个;
+  const 读之前换过的 = 链.换过几次;
   const 结果 = await 读取宠物状态();
   if (链 !== 当前链 || !结果.成功) return false;
   if (链.待写.size > 0) 链.要重读 = true;
-  // 路上又写完了一个：这份回答比屏幕上的还旧。
-  else if (链.写完几个 !== 读之前写完的) return 读并应用(链);
+  // 路上又写完了一个，或者另一次先答了：这份回答也许比屏幕上的还旧。
+  else if (链.换过几次 !== 读之前换过的) return 读并应用(链);
   else 应用服务端状态(结果.数据);
   return true;
 }
 
-/** 同一时间只读一次，也从不盖掉还没写完的改动。 */
-export function 重读宠物状态(): Promise<boolean> {
+/** 同一时间只读一次，也从不盖掉还没写完的改动。`另问`：人按了重试，不只等悬着的那次，哪次先答算哪次。 */
+export function 重读宠物状态(另问 = false): Promise<boolean> {
   const 链 = 当前链;
-  链.重读 ??= 读并应用(链).finally(() => {
+  const 悬着的 = 链.重读;
+  if (悬着的 && !另问) return 悬着的;
+  const 这次 = 读并应用(链);
+  链.重读 = Promise.race([这次, (悬着的 ?? 这次).then((好) => 好 || 这次)]).finally(() => {
     链.重读 = null;
   });
   return 链.重读;
@@ -302,10 +306,10 @@ export function 重读宠物状态(): Promise<boolean> {
 /** 菜等宠物的状态，只等这么久；都一起问，屋子的图又挤不进来。 */
 const 菜最多等 = 2000;
 
-export async function 宠物同步(用户id: string): Promise<'成功' | '失败'> {
+export async function 宠物同步(用户id: string, 另问 = false): Promise<'成功' | '失败'> {
   const 链 = 当前链;
   const 来看过 = 问宠物(认定用户(), 来看宠物契约, {});
-  const 状态 = 重读宠物状态();
+  const 状态 = 重读宠物状态(另问);
   const 饮食 = 最多等(状态, 菜最多等, true).then(async (读) => {
     if (读 && 链 === 当前链) await 读取今日饮食(用户id);
   });

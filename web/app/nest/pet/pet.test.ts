@@ -448,6 +448,26 @@ test('服务没写穿着什么，答的热量带小数或者没有：小窝照�
   expect(取宠物状态().今日已拍的菜.filter(({ 变质 }) => !变质)).toEqual([]);
 });
 
+test.each([
+  ['网好了，新问的先答', 1, 0],
+  ['服务只是慢，原来那次先答', 0, 1],
+])('头一次读悬着，按了重试就另问一次；%s，就算它；另一次后来才答，也不盖掉它', async (_, 先, 后) => {
+  const 答们: ((balance: number) => void)[] = [];
+  const 答 = (balance: number) => 成功({ ...服务, coins: { ...服务.coins, balance } } as never);
+  世界.路径表.set('pet/state', () => new Promise((好) => 答们.push((balance) => 好(答(balance)))));
+  const 又读了 = vi.fn();
+  void 宠物同步('甲');
+  await 走完();
+  void 宠物同步('甲', true).then(又读了);
+  await 走完();
+  答们[先]?.(7);
+  await 走完();
+  expect([又读了.mock.calls, 取宠物状态().代币]).toEqual([[['成功']], 7]);
+  答们[后]?.(3);
+  await 走完();
+  expect(取宠物状态().代币).toBe(7);
+});
+
 test('过了 03:00：没吃的菜变质了，吃掉的不回来', async () => {
   await 宠物同步('甲');
   const 第一天 = 服务.businessDate;
