@@ -166,6 +166,15 @@ describe('喂食', () => {
     await expect.poll(() => 桶.isConnected).toBe(false);
     expect(房间.找('.面板空')).toBeTruthy();
   });
+
+  test('点一下扔掉最后一道：这一下不会又按到换上来的按钮，再点才是', async () => {
+    await 打开('喂食', { 今日已拍的菜: [菜('米饭', true)] });
+    await 点一下(中间的卡());
+    await 拖影没了();
+    expect([处理了(), 控制.面板是否打开()]).toEqual([['扔米饭'], true]);
+    await 点一下(房间.找('.面板空 button'));
+    await expect.poll(() => 房间.找('.选餐抽屉[data-开]')).toBeTruthy();
+  });
 });
 
 test.each([

@@ -66,8 +66,8 @@ export class 转盘面板 {
     转盘.onpointermove = (事件) => this.移动(事件);
     转盘.onpointerup = (事件) => this.松开(事件);
     转盘.onpointercancel = ({ pointerId }) => pointerId === this.手势?.指针 && this.取消手势();
-    // 松手时已经办过了；随后补来的 click 会落在刚打开的东西上。
-    转盘.addEventListener('touchend', (事件) => {
+    // 松手时就办了；补来的 click 会落在刚摆出的东西上。等松手再拦，按着的卡也许已经没了。
+    转盘.addEventListener('touchstart', (事件) => {
       if (this.项目.length > 0 && 事件.cancelable) 事件.preventDefault();
     });
     // 键盘和读屏只有 click。
