@@ -11,6 +11,8 @@ const define = { __BUILD_SETTINGS__: JSON.stringify({ NODE_ENV: 'test' }) };
 const retry = 1;
 /** 时限只为停住死等的测试：忙着的机器慢上几倍，不算错。 */
 const 时限 = { testTimeout: 600_000, hookTimeout: 600_000, expect: { poll: { timeout: 60_000 } } };
+/** 假的钟都从这个中午走起：不论几点跑，都不会走着走着过了凌晨三点。 */
+const fakeTimers = { now: new Date(2026, 2, 4, 12).getTime() };
 /** 几个一起跑，随机器有几个核：浏览器挤在一起，谁都走不动。 */
 const 核 = availableParallelism();
 const 排除 = ['node_modules/**', 'dist/**'];
@@ -28,6 +30,7 @@ export default defineConfig({
         define,
         test: {
           name: 'node',
+          fakeTimers,
           ...时限,
           sequence: { groupOrder: 0 },
           maxWorkers: 核,
@@ -40,6 +43,7 @@ export default defineConfig({
         plugins: [页面样式(), 固定名脚本(define)],
         test: {
           name: 'browser',
+          fakeTimers,
           retry,
           sequence: { groupOrder: 1 },
           maxWorkers: Math.ceil(核 * 0.6),
