@@ -72,6 +72,54 @@ test('说的一样，写法不同：空着的不写，时刻是毫秒，更新�
   expect(data[0].updatedAt).toBeGreaterThan(从前 + 60_000);
 });
 
+test('没有的编号、时刻和号码是空的文字，别的没有就不写；人写的话不变成空的', async () => {
+  const { 问 } = await 来一个人();
+  const 内容 = { direction: 'rest', title: '', words: '早睡', energy: 3, less: [], more: [], template: 'story' };
+  const content = { ...内容, showWords: true, showEnergy: true, showDay: true };
+  const 存 = { operation: 'save', milestone: 0, expectedVersion: 0, content, photoId: null };
+  const { entries } = await 问('journey', { request: 存 });
+  expect(entries).toEqual([expect.objectContaining({ content, photoId: '' })]);
+  expect(entries[0]).not.toHaveProperty('photoUrl');
+});
+
+test('编号已经有了就不收：原来的那条不动', async () => {
+  const { 问 } = await 来一个人();
+  const 添加 = (foodName: string) => {
+    const data = { _id: '一条', foodName, date: '2026-01-01', meal: '早餐', operationId: '同一次' };
+    return 问('database', { operation: 'add', collection: 'diet_records', data });
+  };
+  expect(await 添加('苹果')).toMatchObject({ id: '一条' });
+  expect(await 添加('梨')).toBe('请求无效');
+  const { data } = await 问('database', { operation: 'get', collection: 'diet_records', documentId: '一条' });
+  expect(data[0].foodName).toBe('苹果');
+});
+
+test('还没采纳的草稿再写一份，还在同一份报告里，只是写好的时刻新了', async () => {
+  const { 问 } = await 来一个人();
+  const 写一份 = async () => {
+    await 问('call-function', { name: 'generatePrescription', data: {} });
+    await expect.poll(async () => (await 问('prescription/watch')).生成.状态).toBe('done');
+    // 没给过什么，就不说给过什么。
+    expect((await 问('prescription/watch')).生成).not.toHaveProperty('入参');
+    const { data } = await 问('database', { operation: 'get', collection: 'user_weekly_reports' });
+    const 草稿们 = data.filter(
+      ({ prescription }: { prescription: { status: string } }) => prescription.status === 'draft',
+    );
+    expect(草稿们).toHaveLength(1);
+    return 草稿们[0];
+  };
+  const [旧的, 新的] = [await 写一份(), await 写一份()];
+  expect(新的._id).toBe(旧的._id);
+  expect(新的.prescription.createdAt).toBeGreaterThan(旧的.prescription.createdAt);
+});
+
+test('删掉的账号，什么都答未登录，再删一次也是', async () => {
+  const { 问 } = await 来一个人();
+  const 删除 = () => 问('call-function', { name: 'deleteAccount', data: { userId: '', operationId: '一' } });
+  expect(await 删除()).toEqual({ result: { success: true } });
+  expect([await 删除(), await 问('me')]).toEqual(['未登录', '未登录']);
+});
+
 test('推送也一样：还没有步骤，就不写步骤', async () => {
   const { 问, token } = await 来一个人();
   const id = '00000000-0000-4000-8000-000000000001';

@@ -13,7 +13,7 @@ test('买一件、摆上、挪走，重开还在，再收回；没买成的团�
   const 余额 = async () => Number(await 页.locator('.金币药丸').innerText());
   const 原有 = await 余额();
   const 点位置 = (位?: string) => 页.locator(`.装饰位标记[data-位="${位}"]`).click();
-  const 摆在 = async () => (await 服务里()).decorations.find((件) => 件.id === id)?.slotId ?? null;
+  const 摆在 = async () => (await 服务里()).decorations.find((件) => 件.id === id)?.slotId || null;
 
   await 点家具(页, '商店');
   await 页.route('**/pet/shop/buy*', (路) => 路.fulfill({ json: { status: 'fail', data: '今天没有这件商品' } }), {

@@ -74,7 +74,10 @@ function 去掉(值: unknown, [键 = '', ...其余]: readonly string[]): boolean
 const 空着的 = (值: unknown): boolean =>
   值 === null || 值 === '' || (Array.isArray(值) && 值.length === 0) || (是层(值) && Object.keys(值).length === 0);
 
-/** 一样的意思，换成约定里许的另一种写法：空着的不写，时刻是毫秒或文字，热量有零头。 */
+/** 没有的编号、时刻和手机号写成空的文字；别的没有就不写。这些都不是人写的话。 */
+const 没有写成空的 = /(id|Id|At|phone|手机号)$/;
+
+/** 一样的意思，换成约定里许的另一种写法：空着的不写或写成空的，时刻是毫秒或文字，热量有零头。 */
 function 换种写法(值: unknown, 模式: z.core.$ZodType | undefined): void {
   if (!是层(值)) return;
   const 里面 = 模式 && 拆开(模式, 值);
@@ -83,8 +86,10 @@ function 换种写法(值: unknown, 模式: z.core.$ZodType | undefined): void {
   for (const [名, 成员] of Object.entries(值)) {
     const 它的 = 每项 ?? 各成员[名];
     const 可以少 = 它的 && z.safeParse(它的, undefined).success;
-    if (!Array.isArray(值) && (成员 === null || (可以少 && 空着的(成员)))) delete 值[名];
-    else if (名 === 'calories' && Number.isInteger(成员)) 值[名] = Number(成员) + 0.04;
+    if (!Array.isArray(值) && (成员 === null || (可以少 && 空着的(成员)))) {
+      if (它的 && 没有写成空的.test(名) && z.safeParse(它的, '').success) 值[名] = '';
+      else delete 值[名];
+    } else if (名 === 'calories' && Number.isInteger(成员)) 值[名] = Number(成员) + 0.04;
     else if (!名.endsWith('At')) 换种写法(成员, 它的);
     else if (typeof 成员 === 'number') 值[名] = new Date(成员).toISOString();
     else if (Date.parse(String(成员))) 值[名] = Date.parse(String(成员));

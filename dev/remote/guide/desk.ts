@@ -16,6 +16,7 @@ import { 说明书读取模式 } from '../../../web/toolkit/contracts/guide-docu
 import type { 语言 } from '../../../web/toolkit/contracts/language';
 import { type 协议文档, 协议文档模式 } from '../../../web/toolkit/contracts/plan-document';
 import { type 全部表, 远端事务 } from '../model/schema';
+import { 设置 } from '../settings';
 import { 整理资料, 认步骤 } from './inputs';
 import { 存成文档, 排计划 } from './plan';
 import { 写复盘, type 复盘回答 } from './review';
@@ -74,16 +75,16 @@ class 书桌 {
     return 计划们.sort((甲, 乙) => 乙.generatedAt - 甲.generatedAt);
   }
 
-  /** 一个人只有一份草稿：新的顶掉旧的。 */
+  /** 一个人只有一份草稿：新的顶掉旧的；约好的服务写进同一份报告里。 */
   async 写草稿(语言: 语言, { review }: 生成入参): Promise<string> {
     const 报告们 = await this.报告们();
     const 上一期 = 报告们.find(({ 底稿 }) => 底稿.status === 'accepted');
     if (上一期 && review) await this.存复盘(上一期, review, 语言);
-    for (const { id, 底稿 } of 报告们) {
-      if (底稿.status === 'draft') await this.存储.删除(this.用户id, 'user_weekly_reports', id);
-    }
+    const 旧稿们 = 报告们.filter(({ 底稿 }) => 底稿.status === 'draft');
+    for (const { id } of 旧稿们) await this.存储.删除(this.用户id, 'user_weekly_reports', id);
     const 复盘 = review ?? 上一期?.文档.review;
-    const [id, 日期, 时间, 期数] = [randomUUID(), await this.今天(), Date.now(), (上一期?.底稿.periodNumber ?? 0) + 1];
+    const id = (设置.只照约定 && 旧稿们[0]?.id) || randomUUID();
+    const [日期, 时间, 期数] = [await this.今天(), Date.now(), (上一期?.底稿.periodNumber ?? 0) + 1];
     // 这一期还没过完就重新生成：皮肤该歇的，还歇着。
     const 有刺激 = 是记录(复盘) ? 复盘.irritation === true : (上一期?.底稿.generatorRaw.有刺激 ?? false);
     const { 依据 } = await this.资料();
