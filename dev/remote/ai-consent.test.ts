@@ -29,10 +29,11 @@ test('通话中在别处收回了同意：智能体当场离开', async () => {
   expect(await 听()).toBe('通话尚未开始');
 });
 
-test('收回了同意，哪里来的都不交给 AI；没有记录的照办，旧设备、迟到的同意都带不回来', async () => {
+test('收回了同意，哪里来的都不交给 AI；没有记录的照办，旧设备记着的同意带不回来，刚给的算数', async () => {
   const { token } = await 发('dev/seeds', { seed: 'new' });
   const 改同意 = (改动: object) => 发('project/vorbel/me/preferences', 改动, token);
-  const aiConsent = { version: '1', agreedAt: new Date().toISOString() };
+  // 慢了一刻钟的手机。
+  const aiConsent = { version: '1', agreedAt: new Date(Date.now() - 900_000).toISOString() };
   const 要AI的 = (await 读出契约们()).filter(([, { 交给AI }]) => 交给AI);
   const 不肯的 = async () => {
     const 回答们 = await Promise.all(
@@ -48,8 +49,6 @@ test('收回了同意，哪里来的都不交给 AI；没有记录的照办，�
   expect(await 不肯的()).toEqual([]);
   await 改同意({ aiConsent: null });
   expect(await 不肯的()).toEqual(全部);
-  const 早先的 = { version: '1', agreedAt: new Date(Date.now() - 3_600_000).toISOString() };
-  expect((await 改同意({ aiConsent: 早先的 })).preferences.aiConsent).toBeNull();
   expect((await 改同意({ aiConsent, fillOnly: true })).preferences.aiConsent).toBeNull();
   expect(await 不肯的()).toEqual(全部);
   await 改同意({ aiConsent });

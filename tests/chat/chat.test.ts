@@ -159,6 +159,26 @@ test('头一次保存的回答丢了：过一会儿自己存好，还是同一�
   await expect.poll(各段条数).toEqual([4]);
 });
 
+test('服务不收这段对话：说的是真话，不悄悄划掉；要走先问一句，留下来还抄得走', async () => {
+  await 同意AI(旅程.站点, 令牌);
+  const 页 = await 旅程.打开('/', { 令牌 });
+  await 按(页, '和 Mirvo 对话');
+  await 页.route('**/database*', (路) =>
+    路.request().postDataJSON()?.operation === 'get'
+      ? 路.fallback()
+      : 路.fulfill({ json: { status: 'fail', data: '太长了' } }),
+  );
+  await 发(页, '今晚做什么');
+  await 说了(页, '这段对话没能保存，想留着的先复制下来');
+  await 按(页.locator('vorbel-chat-page'), '返回');
+  await 按(页, '留下');
+  expect(await 气泡们(页)).toEqual(['今晚做什么', expect.stringMatching(/^计划第 4 天/)]);
+  await 页.unroute('**/database*');
+  await 按(页.locator('vorbel-chat-page'), '返回');
+  await 页.locator('vorbel-chat-page').waitFor({ state: 'detached' });
+  expect(await 各段条数()).toEqual([2]);
+});
+
 test('提议要确认，过期的不做；跟着卡片走一趟，回来只报一次', async () => {
   const 页 = await 打开();
   await 发(页, '加餐吃了一个苹果');

@@ -3,9 +3,6 @@ import type { 偏好修改 } from '../../../../web/toolkit/contracts/api/account
 import type { 查询者 } from '../normalized/own-rows';
 import { 读数据库时间文本, 转数据库时间文本 } from './database-time';
 
-/** 手机的钟慢了这么多，刚说的同意也还算数。 */
-const 钟会差的毫秒 = 600_000;
-
 const 读开关 = (值: 0 | 1 | null): boolean | null => (值 === null ? null : 值 === 1);
 
 export async function 读取账号偏好(db: 查询者, userId: string): Promise<账号偏好> {
@@ -35,20 +32,11 @@ export async function 写入账号偏好(db: 查询者, userId: string, 修改: 
   }
   const { aiConsent } = 修改;
   if (aiConsent) {
-    const 同意于 = Date.parse(aiConsent.agreedAt);
-    const 语句 = 更新
-      .set({
-        ai_consent_version: aiConsent.version,
-        ai_consent_agreed_at: 转数据库时间文本(new Date(同意于)),
-        ai_consent_withdrawn_at: null,
-      })
-      // 先前的同意来晚了，不能盖掉后来的收回。
-      .where(({ or, eb }) =>
-        or([
-          eb('ai_consent_withdrawn_at', 'is', null),
-          eb('ai_consent_withdrawn_at', '<=', 转数据库时间文本(new Date(同意于 + 钟会差的毫秒))),
-        ]),
-      );
+    const 语句 = 更新.set({
+      ai_consent_version: aiConsent.version,
+      ai_consent_agreed_at: 转数据库时间文本(new Date(aiConsent.agreedAt)),
+      ai_consent_withdrawn_at: null,
+    });
     // 收回了的不算空着：一台旧设备记着的同意，不能把它带回来。
     const 空着的 = 语句.where('ai_consent_version', 'is', null).where('ai_consent_withdrawn_at', 'is', null);
     await (只填空 ? 空着的 : 语句).execute();

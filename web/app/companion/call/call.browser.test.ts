@@ -4,14 +4,15 @@ import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 设置当前用户 } from '../../shell/session/current-user';
 import { 删除用户的本机数据 } from '../../shell/storage-keys';
 import { 截断工具结果内容 } from '../../shell/voice/rtc-frame';
+import { 分批, 补整理通话记忆, 要整理 } from '../draw-memories';
 import { 工具结果文本, 通话动作控制器 } from './tool-calls';
-import { 保存通话记录, 分批, 补整理通话记忆, 要整理, 通话记录箱 } from './transcript';
+import { 保存通话记录, 通话记录箱 } from './transcript';
 
 vi.mock('../../../toolkit/contracts/settings', async (原样) => ({ ...(await 原样<object>()), 有远端服务: true }));
 vi.mock('../../shell/consent/ai-consent', () => ({
+  哪次同意: () => 1,
   已有AI同意: () => true,
   确保AI同意: async () => undefined,
-  AI同意被拒错误: class extends Error {},
 }));
 
 type 体 = Record<string, string> & { data: Record<string, string> };
@@ -169,7 +170,9 @@ describe('通话记录', () => {
   let 坏在: string;
 
   beforeEach(() => {
+    vi.setSystemTime(100);
     [送了, 存给, 坏在] = [[], [], ''];
+    要整理('甲', '文档', 1);
     const 文档 = { _id: '文档', messages: 四十五句, createdAt: 0, updatedAt: 0 };
     回答表 = {
       database: (_, 令牌) => 存给.push(令牌) && 成功({ id: '文档', data: [文档] }),
@@ -232,6 +235,11 @@ describe('通话记录', () => {
     await 保存了;
     expect([清空.mock.calls.length, 送了, 通话记录箱.排着的('甲').length]).toEqual([1, [], 1]);
 
+    // 去看一眼也不答应：不等于不收。
+    回答表.database = () => 拒绝;
+    await 通话记录箱.送出排着的('甲');
+    expect(通话记录箱.排着的('甲')).toHaveLength(1);
+
     // 还没存上，就先打开了聊天。
     回答表.database = () => 成功({ data: [] });
     await 补整理通话记忆('甲');
@@ -251,10 +259,13 @@ describe('通话记录', () => {
     expect(Object.keys(localStorage).filter((键) => 键.includes('注销的'))).toEqual([]);
   });
 
-  test('换了人：记录存给拨号的人，话不记到下一个人头上', async () => {
+  test('换了人：记录存给拨号的人，话不记到下一个人头上，等他回来', async () => {
     设置当前用户({ id: '乙', timeZone: 'Asia/Shanghai' } as never);
-    await expect(保存()).rejects.toThrow();
-    await 补整理通话记忆('乙');
+    await 保存();
+    for (const 谁 of ['乙', '甲']) await 补整理通话记忆(谁);
     expect([存给, 送了]).toEqual([['甲的'], []]);
+    设置当前用户({ id: '甲', timeZone: 'Asia/Shanghai' } as never);
+    await 补整理通话记忆('甲');
+    expect(送了).toHaveLength(3);
   });
 });

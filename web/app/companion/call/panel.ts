@@ -24,6 +24,7 @@ import {
 } from '../../shell/voice/voice-call';
 import { 急事的回答 } from '../chat/emergency';
 import { 能拨的 } from '../dial';
+import { 要整理 } from '../draw-memories';
 import { 显示返回入口 } from './return-button';
 import { 写成时长, 判定状态, 判定等待提示, 判定输出提示, 新的进展, 通话秒数, 阶段表 } from './status';
 import { 通话字幕合并器 } from './subtitles';
@@ -254,6 +255,7 @@ export class 语音通话面板 extends 组件基类 {
     this.进展.最近字幕 = Date.now();
     if (字幕.isBot) this.标记接通();
     else 写上(this.视图.状态, 字幕.isFinal ? 'Mirvo 正在想怎么回答…' : '我在听，你慢慢说');
+    if (!字幕.isBot) 要整理(this.用户id, this.记录id, this.进展.开始时间);
     this.视图.更新字幕(!字幕.isBot, 字幕.text);
     // 说到一半的还会变；提示留到这通电话结束，收起来的也要看见。
     const 急答 = !字幕.isBot && 字幕.isFinal && 急事的回答(字幕.text);

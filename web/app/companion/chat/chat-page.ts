@@ -24,8 +24,8 @@ import { 有活动流程 } from '../../shell/navigation/router';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 对话语气, 当前对话语气 } from '../../shell/session/tone';
 import { 播放音效 } from '../../shell/sound/effects';
-import { 补整理通话记忆, 要整理 } from '../call/transcript';
 import { 能拨的 } from '../dial';
+import { 补整理通话记忆, 要整理 } from '../draw-memories';
 import { 聊天动作流程 } from './action-flow';
 import { 聊天输入栏 } from './composer';
 import { 打开的对话 } from './conversation';
@@ -52,8 +52,10 @@ import { 等待三点 } from './wait-dots';
 
 const 历史最多显示 = 100;
 const 没打开的话 = () => 双语('对话还没打开，等一下再发', 'Your chat hasn’t opened yet. Send this in a moment.');
-const 没存上的话 = () =>
-  双语('最后几句还没存好，过一会儿会自己再存', 'The last messages are not saved yet. Still trying.');
+const 没存上的话 = (没收: boolean) =>
+  没收
+    ? 双语('这段对话没能保存，想留着的先复制下来', 'This chat could not be saved. Copy anything you want to keep.')
+    : 双语('最后几句还没存好，过一会儿会自己再存', 'The last messages are not saved yet. Still trying.');
 const 在别处删了的话 = () =>
   双语('这段对话在别处删掉了，新说的会另存一段', 'Deleted elsewhere. New messages start a new chat.');
 
@@ -144,15 +146,15 @@ export class 聊天页 extends 组件基类 implements 页面生命周期 {
       用户id: this.用户id,
       开着的: () => this.对话,
       存好了: (对话, 原来的删了) => {
-        this.输入栏.收回(没存上的话());
+        for (const 没收 of [true, false]) this.输入栏.收回(没存上的话(没收));
         if (对话 !== this.对话 || this.没读到) return;
         // 存的时候，也读到了别的设备说的。
         this.渲染消息();
         if (原来的删了) this.输入栏.提示(在别处删了的话());
       },
-      没存上: (对话) => {
+      没存上: (对话, 没收) => {
         // 没答成的那一条已经说了出什么事。
-        if (!没有答完(对话.消息组.at(-1))) this.输入栏.提示(没存上的话());
+        if (没收 || !没有答完(对话.消息组.at(-1))) this.输入栏.提示(没存上的话(没收));
         说没读全(this);
       },
     });

@@ -113,21 +113,45 @@ describe('找回', () => {
   });
 
   const 做完了 = (结局: string) => ({ 状态: 'done', 结束时间: 1, 结局 });
+  const 没好的说法 = [
+    { status: 'fail', data: '还没有结果' },
+    ...[{}, { result: null }, { result: {} }, { result: { status: '排着队' } }].map((data) => ({
+      ...{ status: 'success', data },
+    })),
+  ];
   test.each([
     ['还在做', {}, true],
     ['做的是别的一轮', { 轮次id: '别的' }, false],
     ['做成了', 做完了('success'), true],
     ['没做成', 做完了('failed'), false],
-  ])('服务拿“没成”来答，进度说%s：还等着 %j %s', async (_, 状态, 还等着) => {
-    const 接住 = async (路径: string) =>
-      路径.endsWith('chat/progress/watch')
-        ? { status: 'success', data: { 进度: 在做(1, { 正文: null, ...状态 }) } }
-        : { status: 'fail', data: '还没有结果' };
+  ])('服务说还没有，不论怎么说，进度说%s：还等着 %j %s', async (_, 状态, 还等着) => {
+    for (const 答 of 没好的说法) {
+      const 接住 = async (路径: string) =>
+        路径.endsWith('chat/progress/watch')
+          ? { status: 'success', data: { 进度: 在做(1, { 正文: null, ...状态 }) } }
+          : 答;
+      vi.mocked(API管理器.请求postJson).mockImplementation(接住 as never);
+      const 没等到 = vi.fn();
+      void new 轮次找回器().只找回({ requestId: 'r', 发送时间: 0 }).catch(没等到);
+      await 过(60_000);
+      expect([答, 没等到.mock.calls.join()]).toEqual([答, 还等着 ? '' : expect.stringContaining('没等到')]);
+    }
+  });
+
+  test('服务只是一时说没有：按了重试，也不再送一遍', async () => {
+    let 看了几次 = 0;
+    const 接住 = async (路径: string, { name }: { name?: string }) => {
+      if (路径.endsWith('chat/progress/watch'))
+        return { status: 'success', data: { 进度: 在做(1, { 轮次id: '别的' }) } };
+      看了几次 += 1;
+      const result = { status: 'success', messages: [name === 'chat' ? '又办了一遍' : '办好了'] };
+      return 看了几次 === 1 ? { status: 'fail', data: '请稍后再试' } : { status: 'success', data: { result } };
+    };
     vi.mocked(API管理器.请求postJson).mockImplementation(接住 as never);
-    const 没等到 = vi.fn();
-    void new 轮次找回器().只找回({ requestId: 'r', 发送时间: 0 }).catch(没等到);
-    await 过(60_000);
-    expect(没等到.mock.calls.length === 0).toBe(还等着);
+    const 参数 = { 内容: '问', requestId: 'r', 发送时间: 0, conversationId: '', 语言: 'zh-CN', 语气: '温柔' } as const;
+    const 答 = new 轮次找回器().请求(参数, true);
+    await 过(10_000);
+    expect((await 答).messages).toEqual(['办好了']);
   });
 
   test('做了很久的一问只送一次；还在做就按了重试，也不再送', async () => {
@@ -336,6 +360,8 @@ test('上一轮还没答完，急事照样按得动发送', async () => {
     await 过();
   }
   expect(发了).toEqual(['喘不上气', 'my throat is closing']);
+  const { width, height } = 发送按钮?.获得按钮元素().getBoundingClientRect() ?? {};
+  expect([width, height], '圆的').toEqual([44, 44]);
   栏.元素.remove();
 });
 

@@ -56,7 +56,7 @@ export class 打开的对话 {
   private 上次见到的: 聊天消息[];
   private 存过的: string;
   private 不要了 = false;
-  /** 存着的那一份在别处删掉了：这几轮还给人看，不再存回去。 */
+  /** 存着的那一份在别处删掉了：这几轮还给人看，不再存回去，也不再接着它的会话问。 */
   private readonly 只看的 = new Set<unknown>();
   private 上一次: Promise<unknown> = Promise.resolve();
 
@@ -140,6 +140,7 @@ export class 打开的对话 {
     }
     // 在别处删掉了：删掉的问题后来才有的回答也不存。之后说的，另存一份。
     for (const 消息 of this.上次见到的) this.只看的.add(消息.requestId || 消息);
+    this.只看的.add(JSON.parse(this.存过的)[0]);
     this.收下(this.上次见到的, []);
     this.历史文档id = undefined;
     this.新文档id = 新编号();
@@ -148,6 +149,7 @@ export class 打开的对话 {
 
   /** 等回答的工夫，这边也许又说了几句。 */
   private 收下(底: readonly 聊天消息[], 存着的: readonly 聊天消息[]): void {
+    if (this.只看的.has(this.conversationId)) this.conversationId = '';
     const 不显示的 = new Set(this.更早的);
     const 要存的 = this.全部;
     const 全部 = 并入(

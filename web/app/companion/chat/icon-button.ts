@@ -21,7 +21,7 @@ export class 聊天图标按钮 extends 文本按钮 {
       点击处理函数: 按下,
       宿主样式: { display: 'block', flex: 'none' },
       元素样式: {
-        ...{ display: 'flex', width: '44px', height: '44px', padding: '0', borderRadius: '50%' },
+        ...{ display: 'flex', width: '44px', height: '44px', minHeight: '0', padding: '0', borderRadius: '50%' },
         background: 通话配色 ? 'var(--首页通话背景)' : 'var(--首页气泡)',
         color: 通话配色 ? 'var(--首页通话文字)' : 'var(--首页标题)',
       },

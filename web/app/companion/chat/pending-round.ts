@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { type 聊天回复结果, 聊天结果契约, 跟随聊天进度契约, 轮次保留毫秒 } from '../../../toolkit/contracts/api/chat';
+import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 安静取得, 安静调用, type 调用选项 } from '../../../toolkit/request/call';
 import { 读不懂码 } from '../../../toolkit/request/failure-texts';
@@ -34,14 +35,24 @@ const 还在路上毫秒 = 60_000;
 /** 聊天页正等着的，由它来存。 */
 export const 页面接手的 = new Set<string>();
 
+/** 说不出结局的，不论怎么写，都是还没好。 */
+const 有结局 = 聊天结果契约.成功.options[0].pick({ status: true });
+const 没好 = z.unknown().refine((值) => !有结局.safeParse(值).success);
+const 看结果契约 = 宽读(聊天结果契约, z.union([聊天结果契约.成功, 没好.transform(() => null)]));
+
 /** 还没做完、问不到，都答 undefined。没做完的、一时答不出的，服务也可以答“没成”：有没有它，进度说得清。 */
-export async function 问结果(requestId: string, 选项: Pick<调用选项, '信号' | '授权token'>) {
-  const { status, data } = await 安静调用(聊天结果契约, { requestId }, 选项);
-  if (status === 'success') return 'messages' in data ? data : data.status === 'unknown' ? '没有' : undefined;
-  if (status !== 'fail') return data === 读不懂码 ? data : undefined;
-  const { 进度 } = await 安静取得(跟随聊天进度契约, {}, 选项).catch(() => ({ 进度: undefined }));
-  const 有它 = 进度?.状态 !== 'idle' && (!进度 || 进度.轮次id === requestId);
-  return 有它 && (进度?.状态 !== 'done' || 进度.结局 === 'success') ? undefined : '没有';
+export async function 问结果(requestId: string, 选项: Pick<调用选项, '信号' | '授权token'>, 几次 = 3) {
+  for (let 次 = 1; ; 次 += 1) {
+    const { status, data } = await 安静调用(看结果契约, { requestId }, 选项);
+    if (status === 'unexpected') return data === 读不懂码 ? data : undefined;
+    if (status === 'success' && data) return 'messages' in data ? data : data.status === 'unknown' ? '没有' : undefined;
+    const { 进度 } = await 安静取得(跟随聊天进度契约, {}, 选项).catch(() => ({ 进度: undefined }));
+    const 有它 = 进度?.状态 !== 'idle' && (!进度 || 进度.轮次id === requestId);
+    if (有它 && (进度?.状态 !== 'done' || 进度.结局 === 'success')) return undefined;
+    // 也许只是一时。
+    if (次 >= 几次) return '没有';
+    await new Promise((到了) => setTimeout(到了, 2000));
+  }
 }
 
 /** 服务把结果留着，所以照着编号去取，不再问一遍。 */

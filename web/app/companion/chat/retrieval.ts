@@ -62,8 +62,8 @@ export async function 请求聊天回复(参数: 轮次参数, 信号: AbortSign
 }
 
 /** 还没做完、问不到，都答 undefined；读不懂就抛出。 */
-export async function 取回轮次结果({ requestId, 发送时间 }: 问过的, 信号: AbortSignal) {
-  const 回答 = await 问结果(requestId, { 信号 }).catch(() => undefined);
+export async function 取回轮次结果({ requestId, 发送时间 }: 问过的, 信号: AbortSignal, 几次?: number) {
+  const 回答 = await 问结果(requestId, { 信号 }, 几次).catch(() => undefined);
   if (回答 === 读不懂码) throw new 看不懂错误(看不懂());
   return typeof 回答 === 'object' ? 写上到期(回答, 发送时间) : 回答;
 }
@@ -104,7 +104,7 @@ export class 轮次找回器 {
     const 截止 = Date.now() + 最多等毫秒;
     for (let 没有几次 = 0; ; await this.等一会儿()) {
       this.催过 = false;
-      const 结果 = await 取回轮次结果(轮, signal);
+      const 结果 = await 取回轮次结果(轮, signal, 1);
       signal.throwIfAborted();
       if (typeof 结果 === 'object') return 结果;
       const 断着 = 当前网络不可用();

@@ -1,12 +1,11 @@
 import { v4 as 新编号 } from 'uuid';
 import * as z from 'zod';
-import type { 正文 } from '../../../toolkit/contracts/api/contract';
 import { 文档写入契约, 文档契约 } from '../../../toolkit/contracts/api/documents';
 import { 获得当前语言, type 语言, 语言模式 } from '../../../toolkit/contracts/language';
 import { 获得网页日志 } from '../../../toolkit/contracts/log';
 import { 可缺 } from '../../../toolkit/contracts/plan-document';
 import { 调用 } from '../../../toolkit/request/call';
-import { 改写文档, 用令牌问, type 问法 } from '../../shell/data/document-store';
+import { 改写文档, 查询请求体, 用令牌问, 留着再来, type 问法 } from '../../shell/data/document-store';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 翻译固定文案 } from './texts';
@@ -69,7 +68,7 @@ export const 转成存储消息 = (消息组: readonly 聊天消息[]) =>
 
 const 文字倒序 = (甲: string, 乙: string) => Number(甲 < 乙) - Number(甲 > 乙);
 const 最新的三十个 = { orderBy: { field: 'updatedAt', direction: 'desc' }, limit: 30 } as const;
-type 条件 = Pick<正文<typeof 文档契约>, 'documentId' | 'filters' | 'orderBy' | 'limit'>;
+type 条件 = Parameters<typeof 查询请求体>[1];
 
 export type 要存的会话 = {
   conversationId: string;
@@ -168,7 +167,7 @@ export class 聊天会话存储 {
   /** 读不懂的文档整份跳过：只读出一半再存回去，另一半就没了。 */
   private async 读取(条件: 条件, 问 = this.问 ?? 调用): Promise<聊天会话[]> {
     this.要求没换人();
-    const { data } = await 问(文档契约, { operation: 'get', collection: 'user_chat_conversations', ...条件 });
+    const { data } = await 问(文档契约, 查询请求体('user_chat_conversations', 条件)).catch(留着再来);
     return data.flatMap((文档) => {
       const 读出 = 聊天会话模式.safeParse(文档);
       if (!读出.success) void 获得网页日志().warn('跳过读不懂的对话', 文档._id);

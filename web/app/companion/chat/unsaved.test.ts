@@ -1,6 +1,7 @@
 import { v4 as 新编号 } from 'uuid';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
+import { 接口请求错误, 网络请求错误 } from '../../../toolkit/request/failure-texts';
 import { 清掉存储 } from '../../shell/storage-keys';
 import { 打开的对话 } from './conversation';
 import { 记录待找回轮次, 走完一半, 轮次箱, 页面接手的 } from './pending-round';
@@ -46,17 +47,35 @@ test.each([
 });
 
 test.each([
-  ['running', 119, 1],
-  ['running', 121, 0],
-  ['idle', 2, 0],
-])('服务答“没成”，进度说 %s，问了 %i 分钟：还等着 %i 轮', async (状态, 几分钟, 还等着) => {
+  ['服务不收', new 接口请求错误('太长了'), true, false],
+  ['去看一眼也不答应', Object.assign(new 接口请求错误(''), { 留着: true }), false, true],
+  ['没有回答', new 网络请求错误(''), false, true],
+])('问过的一轮没存上，%s：说的是真话，会丢的先问一句才走', async (_, 错误, 没收, 放心) => {
   问过('r');
-  世界.路径表.set('call-function', () => 拒绝('还没有结果'));
+  const 对话 = new 打开的对话({ 保存: () => Promise.reject(错误) });
+  const 页面 = { 用户id: '甲', 开着的: () => 对话, 存好了: vi.fn(), 没存上: vi.fn() };
+  对话.消息组.push({ role: 'user', content: '话', timestamp: 1, requestId: 'r' });
+  const 保管 = new 对话保管(页面);
+  await expect(保管.存下(对话)).rejects.toBe(错误);
+  expect([页面.没存上.mock.lastCall?.[1], await 保管.走得放心()]).toEqual([没收, 放心]);
+});
+
+test.each([
+  ['running', 119, 9, 1],
+  ['running', 121, 9, 0],
+  ['idle', 2, 9, 0],
+  ['idle', 2, 1, 1],
+])('进度说 %s，问了 %i 分钟，服务答了 %i 次“没成”：还等着 %i 轮', async (状态, 几分钟, 几次, 还等着) => {
+  问过('r');
+  const 答们 = Array(几次).fill(拒绝('还没有结果'));
+  世界.路径表.set('call-function', () => 答们.pop() ?? 成功({ result: { status: 'running' } }));
   const 进度 = { 状态, 服务id: 新编号(), revision: 1, 轮次id: 'r', 开始时间: 1 };
   世界.路径表.set('chat/progress/watch', () => 成功({ 进度 }));
   世界.路径表.set('database', ({ operation }) => 成功(operation === 'get' ? { data: [] } : { id: 'r' }));
   vi.setSystemTime(Date.now() + 几分钟 * 60_000);
-  await 轮次箱.送出排着的('甲');
+  const 送完 = 轮次箱.送出排着的('甲');
+  await vi.advanceTimersByTimeAsync(10_000);
+  await 送完;
   const 存下了 = 世界.收到的.some(({ 体 }) => 体.operation === 'add');
   expect([轮次箱.排着的('甲').length, 存下了]).toEqual([还等着, !还等着]);
 });

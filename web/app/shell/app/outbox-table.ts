@@ -53,7 +53,10 @@ const 发件表: Record<要送的键, 发件行> = {
     async () => (await import('../../nest/pet/chain')).小窝箱,
     () => 双语('在小窝里做的，有一样没能记上。', 'Something you did in the nest could not be saved.'),
   ),
-  [每用户存储键.待找回轮次]: 一箱(async () => (await import('../../companion/chat/pending-round')).轮次箱),
+  [每用户存储键.待找回轮次]: 一箱(
+    async () => (await import('../../companion/chat/pending-round')).轮次箱,
+    () => 双语('有一段聊天没能保存。', 'A chat could not be saved.'),
+  ),
   [每用户存储键.待存通话]: 一箱(
     async () => (await import('../../companion/call/transcript')).通话记录箱,
     () => 双语('有通话记录没能保存。', 'A call could not be saved to your chats.'),

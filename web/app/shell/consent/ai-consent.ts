@@ -23,10 +23,12 @@ const 会发送 = {
   report: ['这一周的打卡和记录', 'this week’s check-ins and records'],
 } as const satisfies Record<AI用途, readonly [string, string]>;
 
-export function 已有AI同意(): boolean {
-  const 用户id = 获得当前用户id();
-  return 用户id !== null && 读取本机偏好(用户id).aiConsent?.version === AI同意版本;
+/** 同意于哪一秒（有的服务只记到秒）；没有同意就是 NaN，和哪一次都不相等。收回过再同意，就是另一次。 */
+export function 哪次同意(): number {
+  const 同意 = 读取本机偏好(获得当前用户id() ?? '').aiConsent;
+  return 同意?.version === AI同意版本 ? Math.floor(Date.parse(同意.agreedAt) / 1000) : Number.NaN;
 }
+export const 已有AI同意 = (): boolean => !Number.isNaN(哪次同意());
 
 let 正在问: Promise<boolean> | null = null;
 

@@ -1,11 +1,15 @@
 import { v4 as 新编号 } from 'uuid';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 准备替身 } from '../../../../dev/remote/test-remote';
 import { 世界, 重来 } from '../../../../tests/fake-service';
 import type { 标准接口响应 } from '../../../toolkit/contracts/envelope';
-import { 保存通话记录, 补整理通话记忆 } from '../../companion/call/transcript';
+import { AI同意版本 } from '../../../toolkit/contracts/identity';
+import { 保存通话记录 } from '../../companion/call/transcript';
 import { 请求聊天回复 } from '../../companion/chat/retrieval';
+import { 补整理通话记忆, 要整理 } from '../../companion/draw-memories';
 import { 获得当前用户id } from '../session/current-user';
+import { 同步账号偏好, 更新账号偏好 } from '../session/preferences';
+import { 每用户存储键, 用户键 } from '../storage-keys';
 import { AI同意被拒错误, 已有AI同意 } from './ai-consent';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
@@ -22,7 +26,9 @@ let 晚 = 0;
 let 偏好停住: Promise<unknown> | undefined;
 const 停 = (毫秒: number) => new Promise((到了) => setTimeout(到了, 毫秒));
 
+afterEach(() => vi.useRealTimers());
 beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 4, 12, 0, 0, 789) });
   重来();
   问人.mockReset().mockResolvedValue(true);
   [晚, 偏好停住] = [0, undefined];
@@ -40,7 +46,16 @@ const 说一句 = async () => {
   const 其余 = { conversationId: '', 语言: 'zh-CN', 语气: '温柔', 发送时间: 0 } as const;
   return (await 请求聊天回复({ 内容: '你好', requestId: 新编号(), ...其余 }, new AbortController().signal)).status;
 };
+const 又同意了 = () => {
+  vi.setSystemTime(Date.now() + 60_000);
+  return 说一句();
+};
 const 在另一台上收回 = () => 发('project/vorbel/me/preferences', { aiConsent: null }, 世界.token ?? '');
+const 在另一台上同意 = () => {
+  const aiConsent = { version: AI同意版本, agreedAt: new Date(Date.now() + 60_000).toISOString() };
+  return 发('project/vorbel/me/preferences', { aiConsent }, 世界.token ?? '');
+};
+const 整理一遍 = () => 补整理通话记忆(获得当前用户id() ?? '');
 const 送到 = (函数名: string) => 世界.收到的.filter(({ 体 }) => 体.name === 函数名).length;
 
 test.each([
@@ -74,9 +89,42 @@ test('通话时在另一台上收回：记录照样存好，话不再拿去整�
   await 说一句();
   await 在另一台上收回();
   const 用户id = 获得当前用户id() ?? '';
-  const 消息组 = [{ role: 'user' as const, content: '我喜欢下班后散步', timestamp: 1 }];
-  await 保存通话记录(用户id, { 文档id: 新编号(), 开始时间: 0, 消息组 }, () => undefined, 世界.token);
-  await 说一句();
+  const [文档id, 消息组] = [新编号(), [{ role: 'user' as const, content: '我喜欢下班后散步', timestamp: 1 }]];
+  要整理(用户id, 文档id, 1);
+  await 保存通话记录(用户id, { 文档id, 开始时间: 0, 消息组 }, () => undefined, 世界.token);
+  await 又同意了();
   await 补整理通话记忆(用户id);
   expect([问人.mock.calls.length, 送到('extractChatMemories')]).toEqual([2, 1]);
+});
+
+const 在这台上收回 = () => 更新账号偏好(获得当前用户id() ?? '', { aiConsent: null });
+const 听账号说 = async () => {
+  const { preferences } = await 发('project/vorbel/me', {}, 世界.token ?? '');
+  // 有的服务只记到秒。
+  if (preferences.aiConsent) preferences.aiConsent.agreedAt = preferences.aiConsent.agreedAt.replace(/\.\d+/, '');
+  await 同步账号偏好(获得当前用户id() ?? '', 世界.token, preferences);
+};
+const 上一版记的 = () =>
+  localStorage.setItem(用户键(每用户存储键.待整理通话, 获得当前用户id() ?? ''), JSON.stringify({ 一段: 0 }));
+
+test.each<[名: string, 这中间: (() => unknown)[], 整理几次: number]>([
+  ['一直同意着', [听账号说, 说一句], 1],
+  ['上一版记下的，一直同意着', [上一版记的, 听账号说], 1],
+  ['收回了，几周以后又同意', [在这台上收回, 又同意了], 0],
+  ['在另一台上收回，这台从账号听说；又同意了', [在另一台上收回, 听账号说, 又同意了], 0],
+  ['在另一台上收回又同意了，这台才联网', [在另一台上收回, 在另一台上同意, 听账号说], 0],
+  ['上一版记下的，收回以后来过聊天，才又同意', [上一版记的, 在这台上收回, 整理一遍, 又同意了], 0],
+])('聊天里说的，还没整理成记忆：%s', async (_名, 这中间, 整理几次) => {
+  await 说一句();
+  const messages = [{ role: 'user', content: '我对青霉素过敏', timestamp: 5 }];
+  const 一份 = {
+    operation: 'add',
+    collection: 'user_chat_conversations',
+    data: { _id: '一段', createdAt: 1, messages },
+  };
+  await 发('project/vorbel/database', 一份, 世界.token ?? '');
+  要整理(获得当前用户id() ?? '', '一段', 5);
+  for (const 做 of 这中间) await 做();
+  await 整理一遍();
+  expect(送到('extractChatMemories')).toBe(整理几次);
 });
