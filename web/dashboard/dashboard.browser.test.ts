@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { 创建元素 } from '../toolkit/base';
-import { type 每日状态, 漏斗步骤键 } from '../toolkit/contracts/api/dashboard';
+import type { 契约 } from '../toolkit/contracts/api/contract';
+import { 手机号契约, type 每日状态, 漏斗步骤键, 行为时间线契约 } from '../toolkit/contracts/api/dashboard';
+import { AI会话契约, AI每日契约, 向量详情契约 } from '../toolkit/contracts/api/dashboard-ai';
 import type { JSON对象, 标准接口响应 } from '../toolkit/contracts/envelope';
 import { 记住当前语言 } from '../toolkit/contracts/language';
 import { API管理器 } from '../toolkit/request/api-manager';
 import { 记忆锁遥测面板 } from './ai/lock-telemetry';
+import { 记忆向量页 } from './ai/vectors';
 import { 新手漏斗页 } from './growth/funnel';
 import { 用户来源页 } from './growth/sources';
 import { 创建柱状图 } from './kit/chart';
@@ -15,6 +18,7 @@ import { 公告编辑抽屉 } from './notices/editor';
 import { 公告列表视图 } from './notices/list';
 import { 公告样式 } from './notices/styles';
 import { 创建总览页 } from './overview';
+import { 后台安静调用 } from './token';
 import { 创建每日状态表 } from './users/daily-state';
 
 type 回答 = JSON对象 | string;
@@ -168,6 +172,55 @@ test('记忆锁的回答样子不对，算没读出来', async () => {
   服务 = { 'memory/lock-telemetry': () => ({ total: { count: 3 } }) };
   await 挂上(new 记忆锁遥测面板({ 读取日期 })).加载();
   await 看见('点一下重试');
+});
+
+test('补着的时候回到列表：补完了，数字是新的，按钮也按得动', async () => {
+  const 慢的 = 扣住<回答>();
+  let 缺失数 = 2;
+  const 配好了 = { 向量是否已配置: true, 有记忆空间: true };
+  服务 = {
+    'memory/vector-users': () => ({
+      用户: [{ ...配好了, 用户id: '甲', 昵称: '阿梨', 手机号: '', 记忆数: 5, 线索数: 5, 缺失数 }],
+      ...{ ...配好了, 总数: 1, 总页数: 1 },
+    }),
+    'memory/vector-user-detail': () => ({ ...配好了, 统计: { 缺失数 }, 记忆: [], 线索: [] }),
+    'memory/backfill-vector-target': () => 慢的.等着,
+  };
+  await 挂上(new 记忆向量页()).打开();
+  for (const 名 of ['查看', '补这个用户', '确定', '返回用户列表']) await 按(名);
+  await expect.element(page.getByRole('button', { name: '补这个用户' })).toBeDisabled();
+  缺失数 = 1;
+  慢的.放行({ 向量是否已配置: true, 已补算数: 1, 失败数: 1, 剩余数: 1 });
+  await expect.element(page.getByRole('cell', { name: '1', exact: true })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: '补这个用户' })).toBeEnabled();
+});
+
+/** 第三栏：服务半分钟没有声音，一共问了几次。 */
+const 看一眼: [约: 契约, 体: object, 次数: number][] = [
+  [手机号契约, { 用户id: '甲' }, 1],
+  [AI会话契约, { userId: '甲', sessionId: '一' }, 1],
+  [行为时间线契约, { userId: '甲', start: '2026-05-01', end: '2026-05-01' }, 1],
+  [向量详情契约, { 用户id: '甲' }, 1],
+  [AI每日契约, { start: '2026-05-01', end: '2026-05-01' }, 2],
+];
+test.each(看一眼)('服务不出声：看一个人的只问一次，免得记成看了两次 %#', async (约, 体, 次数) => {
+  服务 = {};
+  const 问 = vi.mocked(API管理器.请求postJson).mockReturnValue(new Promise(() => undefined));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  try {
+    const 答 = 后台安静调用(约, 体 as never);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(await 答).toMatchObject({ status: 'unexpected' });
+  } finally {
+    vi.useRealTimers();
+  }
+  expect(问).toHaveBeenCalledTimes(次数);
+});
+
+test.each(看一眼)('连接断了一下：照样读得到 %#', async (约, 体) => {
+  服务 = {};
+  vi.mocked(API管理器.请求postJson).mockResolvedValueOnce({ status: 'unexpected', data: 没回音 });
+  expect(await 后台安静调用(约, 体 as never)).toEqual({ status: 'fail', data: '坏了' });
 });
 
 const 草稿 = {

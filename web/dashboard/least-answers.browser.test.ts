@@ -47,6 +47,12 @@ const 平台 = {
   ...{ cohort: 9, nextDayAll: 4, gen: { success: 6 } },
   steps: { onboarded: 9, generate_done: 6, verdict_confirmed: 5, intro_3: 5 },
 };
+/** 首页介绍在资料前面，还有这里没有名字的一步；键照字母排，不说先后。 */
+const 别的先后 = {
+  ...平台,
+  steps: { basics: 75, generate_done: 50, intro_3: 80, next_day: 9, onboarded: 100, verdict_confirmed: 45 },
+};
+const 别的漏斗 = { platforms: { all: 别的先后, ios: 平台, android: 平台 }, minVersion: '2', updatedAt: 时刻 };
 const 消息 = {
   ...{ role: 'user', content: '痒怎么办', createdAt: 时刻, contentTruncated: false, contentLength: 4 },
   ...{ isCompressionSummary: false, isInjection: false, toolCalls: [] },
@@ -113,6 +119,9 @@ const 表: [路径: string, 最少的回答: JSON对象, 画面: () => 画面, .
     () => new 新手漏斗页(),
     '更新于 2026-05-02 12:05:00',
   ],
+  ['onboarding-funnel', 别的漏斗, () => new 新手漏斗页(), '最大的流失在：点确认 → 次日回访，掉了 80%'],
+  // 都是今天注册的，还没有次日。
+  ['onboarding-funnel', 别的漏斗, () => new 新手漏斗页(), '今天', '最大的流失在：basics → 生成完成，掉了 33.3%'],
   [
     'ai/daily',
     { total: { ...用量, activeUsers: 2 }, days: [{ date: '2026-05-01', turnTimeouts: 3, outputBlocked: 0 }] },
@@ -229,6 +238,7 @@ const 表: [路径: string, 最少的回答: JSON对象, 画面: () => 画面, .
   ],
   ['users', { users: [用户行], total: 1 }, () => new 用户列表页(日期, () => undefined), '来源：ip'],
   ['user-phone', {}, () => new 用户列表页(日期, () => undefined), '查看', '无手机号'],
+  ['user-phone', { 手机号: '' }, () => new 用户列表页(日期, () => undefined), '查看', '无手机号'],
   ['user-behavior-state', { analyticsEnabled: false }, 档案(用户每日状态页), '该用户已关闭可选分析'],
   [
     'user-behavior-state',

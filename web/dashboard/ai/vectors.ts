@@ -201,7 +201,6 @@ export class 记忆向量页 implements 后台嵌入视图 {
         `「${昵称 || 用户id}」的全部缺失向量（${计数文案(缺失数)} 个）`,
         `all missing vectors of "${昵称 || 用户id}" (${计数文案(缺失数)})`,
       );
-      const 补 = async () => (await this.确认并补算({ 用户id }, 描述, 缺失数)) && !this.已离开 && this.加载列表();
       return [
         两行(昵称 || '—', `${他.手机号 || '—'} · ${用户id}`),
         ...(有记忆空间
@@ -210,7 +209,7 @@ export class 记忆向量页 implements 后台嵌入视图 {
         块(
           'ds-row',
           创建按钮(翻译固定文案('查看'), 查看, { 样式: '链接', 禁用: !有记忆空间 }),
-          创建按钮(双语('补这个用户', 'Backfill user'), 补, {
+          创建按钮(双语('补这个用户', 'Backfill user'), () => this.确认并补算({ 用户id }, 描述, 缺失数), {
             样式: '链接',
             禁用: 缺失数 === 0 || !this.已配置 || this.忙碌,
           }),
@@ -244,24 +243,27 @@ export class 记忆向量页 implements 后台嵌入视图 {
     return true;
   }
 
-  private async 确认并补算(目标: 补算目标, 描述: string, 个数: number): Promise<boolean> {
+  /** 补着的时候，人可能换到了列表或别人的详情：眼前的是哪一处，就再读哪一处。 */
+  private async 补完再读(): Promise<void> {
+    this.忙碌 = false;
+    this.更新按钮状态();
+    if (!this.已离开) await (this.列表面板.hidden ? this.详情视图.刷新() : this.加载列表());
+  }
+
+  private async 确认并补算(目标: 补算目标, 描述: string, 个数: number): Promise<void> {
     const 提示 = 双语(
       `会调用付费的向量接口，预计约 ${计数文案(个数)} 次请求。补算只写向量，不改记忆内容。`,
       `This calls the paid embedding API, about ${英文几个(个数, 'request')}. It only writes vectors and never changes memory content.`,
     );
-    if (!(await this.问过再忙(双语(`确认补算${描述}？`, `Backfill ${描述}?`), 提示))) return false;
+    if (!(await this.问过再忙(双语(`确认补算${描述}？`, `Backfill ${描述}?`), 提示))) return;
     this.状态.说(双语('正在补算，最长约 45 秒…', 'Backfilling, up to about 45 seconds…'));
-    const 响应 = await 后台安静调用(补算目标契约, 目标).finally(() => {
-      this.忙碌 = false;
-      this.更新按钮状态();
-    });
+    const 响应 = await 后台安静调用(补算目标契约, 目标).finally(() => void this.补完再读());
     if (响应.status !== 'success' || !响应.data.向量是否已配置) {
       const 未配置 = 双语(
         '向量模型未配置，什么都没有补。',
         'The embedding model is not configured; nothing was backfilled.',
       );
-      this.状态.说(响应.status === 'success' ? 未配置 : 向量错误文案(响应), true);
-      return false;
+      return this.状态.说(响应.status === 'success' ? 未配置 : 向量错误文案(响应), true);
     }
     const { 已补算数, 失败数, 剩余数 } = 响应.data;
     const 没补完 = 失败数 > 0 || 剩余数 > 0;
@@ -274,7 +276,6 @@ export class 记忆向量页 implements 后台嵌入视图 {
       ' The embedding service may be unavailable or this run timed out; try again later.',
     );
     this.状态.说(没补完 ? 结果 + 建议 : 结果, 没补完);
-    return true;
   }
 
   private async 开始全补(): Promise<void> {
@@ -312,11 +313,8 @@ export class 记忆向量页 implements 后台嵌入视图 {
   }
 
   private async 结束全补(原因: 结束原因, 统计: 运行统计): Promise<void> {
-    this.忙碌 = false;
-    if (this.已销毁) return;
-    this.更新按钮状态();
     this.显示进度(统计);
     this.状态.说(...结束文案(原因));
-    if (!this.已离开) await (this.列表面板.hidden ? this.详情视图.刷新() : this.加载列表());
+    await this.补完再读();
   }
 }

@@ -21,24 +21,26 @@ import { 北京日期, 区间文案, 完整时间, type 日期范围, 百分比�
 import { 平台文案 } from '../kit/labels';
 import { 取文字 } from '../texts';
 import { 百分比, 计算漏斗行 } from './funnel-rows';
-import { 分段文案, 漏斗步骤表 } from './funnel-steps';
+import { 分段文案, 认出漏斗步骤 } from './funnel-steps';
 
 const 小样本 = 20;
 const 占 = (数: number, 基数: number) => 百分比文案(百分比(数, 基数));
-const 次日回访 = 漏斗步骤表.findIndex(({ 键 }) => 键 === 'next_day');
 /** 最近一天注册的人，明天才谈得上次日。 */
 const 次日还没到 = ({ 结束 }: 日期范围) => 结束 >= 北京日期();
-const 算 = ({ steps }: 平台漏斗数据, 范围: 日期范围) =>
-  计算漏斗行(
-    漏斗步骤表.map(({ 键 }) => steps[键]),
-    次日还没到(范围) ? 次日回访 : undefined,
-  );
+function 算({ steps }: 平台漏斗数据, { 开始 }: 日期范围) {
+  // 越往后人越少：JSON 的键不分先后，人数分。
+  const 排好的 = Object.entries(steps).sort(([, 甲], [, 乙]) => 乙 - 甲);
+  const 各步 = 排好的.map(([键]) => 认出漏斗步骤(键));
+  const 次日回访 = 各步.findIndex(({ 键 }) => 键 === 'next_day');
+  const 步名 = (序号: number, 哪个: '全名' | '短名') => 取文字(各步[序号]?.[哪个] ?? ['', '']);
+  const 各步人数 = 排好的.map(([, 人数]) => 人数);
+  const 算出的 = 计算漏斗行(各步人数, 开始 >= 北京日期() ? 次日回访 : undefined);
+  return { 各步, 次日回访, 步名, 第一步: 算出的.行[0]?.人数 ?? 0, 确认: steps.verdict_confirmed ?? 0, ...算出的 };
+}
 const 几人 = (人数: number) => `${人数} ${英文单复数(人数, 'person', 'people')}`;
-const 步名 = (序号: number, 哪个: '全名' | '短名') => 取文字(漏斗步骤表[序号]?.[哪个] ?? ['', '']);
 
 export function 创建最大流失(数据: 平台漏斗数据, 平台: string, 范围: 日期范围, 范围名: string): HTMLElement {
-  const { 最大流失: 行 } = 算(数据, 范围);
-  const 第一步 = 数据.steps.onboarded;
+  const { 最大流失: 行, 步名, 第一步 } = 算(数据, 范围);
   const 提醒 =
     第一步 < 小样本 &&
     字(
@@ -76,7 +78,7 @@ const 创建漏斗数字卡 = (标题: string, 值: string, 单位: string, 说�
 
 export function 创建关键数字({ steps, nextDayAll }: 平台漏斗数据, 范围: 日期范围): HTMLElement {
   const 占注册 = (数: number) => 双语(`占注册 ${占(数, steps.onboarded)}`, `${占(数, steps.onboarded)} of sign-ups`);
-  const 卡 = (标题: string, 数: number, 说明 = 占注册(数)) => 创建漏斗数字卡(标题, String(数), 双语('人', ''), 说明);
+  const 卡 = (标题: string, 数 = 0, 说明 = 占注册(数)) => 创建漏斗数字卡(标题, String(数), 双语('人', ''), 说明);
   const 还没到 = 次日还没到(范围) ? 双语('；最近一天注册的人明天才能算', '; the latest day counts tomorrow') : '';
   return 创建卡片行([
     卡(双语('注册完成', 'Signed up'), steps.onboarded, 区间文案(范围)),
@@ -92,8 +94,7 @@ export function 创建关键数字({ steps, nextDayAll }: 平台漏斗数据, �
 }
 
 export function 创建主漏斗(数据: 平台漏斗数据, 平台: string, 范围: 日期范围): HTMLElement {
-  const { 行, 最大流失 } = 算(数据, 范围);
-  const { onboarded: 第一步, verdict_confirmed: 确认 } = 数据.steps;
+  const { 各步, 次日回访, 步名, 第一步, 确认, 行, 最大流失 } = 算(数据, 范围);
   const 表 = 创建数据表(
     [
       双语('步骤', 'Step'),
@@ -120,10 +121,10 @@ export function 创建主漏斗(数据: 平台漏斗数据, 平台: string, 范�
   );
   表.classList.add('funnel-table');
   for (const [序, 这行] of 表的各行(表).entries()) {
-    const { 分段 = '', 事件 = '' } = 漏斗步骤表[序] ?? {};
+    const { 分段 = '', 事件 = '' } = 各步[序] ?? {};
     这行.title = 事件;
     这行.classList.toggle('funnel-drop', 序 === 最大流失?.序号);
-    if (分段 === 漏斗步骤表[序 - 1]?.分段) continue;
+    if (!分段 || 分段 === 各步[序 - 1]?.分段) continue;
     这行.before(
       创建元素('tr', { className: 'funnel-stage', children: 创建元素('td', { colSpan: 5, children: 分段文案(分段) }) }),
     );
@@ -143,11 +144,10 @@ export function 创建主漏斗(数据: 平台漏斗数据, 平台: string, 范�
   ]);
 }
 
-const 确认率 = ({ steps }: 平台漏斗数据) => 占(steps.verdict_confirmed, steps.onboarded);
+const 确认率 = ({ steps }: 平台漏斗数据) => 占(steps.verdict_confirmed ?? 0, steps.onboarded);
 
 function 创建平台框(平台: string, 数据: 平台漏斗数据, 范围: 日期范围): HTMLElement {
-  const { 行, 最大流失: 最大 } = 算(数据, 范围);
-  const { onboarded: 第一步, verdict_confirmed: 确认 } = 数据.steps;
+  const { 行, 最大流失: 最大, 步名, 第一步, 确认 } = 算(数据, 范围);
   const 标题 = [
     `${平台文案(平台)} `,
     双语(

@@ -1,7 +1,7 @@
 import { 区间最长天数 } from '../../toolkit/contracts/api/dashboard';
 import type { 日期范围 } from '../kit/formats';
 
-export const 百分比 = (数: number, 基数: number): number | null => (基数 === 0 ? null : (数 / 基数) * 100);
+export const 百分比 = (数: number, 基数: number): number | null => (基数 ? (数 / 基数) * 100 : null);
 
 export type 漏斗行 = {
   序号: number;

@@ -1,4 +1,4 @@
-import { 漏斗步骤键 } from '../../toolkit/contracts/api/dashboard';
+import type { 漏斗步骤键 } from '../../toolkit/contracts/api/dashboard';
 import { 漏斗步骤事件 } from '../../toolkit/contracts/funnel-steps';
 import type { 文案对 } from '../../toolkit/texts/pair';
 import { 按表取名 } from '../texts';
@@ -32,8 +32,9 @@ const 各步: Record<漏斗步骤键, [分段: string, 全名: 文案对, 短名
   next_day: ['回访', ['次日回访', 'Back the next day'], ['次日回访', 'Next day']],
 };
 
-export const 漏斗步骤表 = 漏斗步骤键.options.map((键) => {
-  const [分段, 全名, 短名] = 各步[键];
-  const 事件 = 漏斗步骤事件[键]?.join(' / ') ?? (键 === 'onboarded' ? 'has_onboarded' : 'app_session');
+/** 服务说到、这里却没有名字的一步，就叫它的键。 */
+export const 认出漏斗步骤 = (键: string) => {
+  const [分段, 全名, 短名] = 各步[键 as 漏斗步骤键] ?? ['', [键, 键], [键, 键]];
+  const 事件 = 漏斗步骤事件[键 as 漏斗步骤键]?.join(' / ') ?? (键 === 'next_day' ? 'app_session' : 键);
   return { 键, 分段, 全名, 短名, 事件 };
-});
+};

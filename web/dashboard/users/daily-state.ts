@@ -88,7 +88,7 @@ export async function 用户每日状态页(上下文: 档案页上下文): Prom
         创建说明行(
           双语(
             '快照是每天最后一次切后台时的状态（同一业务日只留最新一条），当天更细的变化看「行为记录」。',
-            'A snapshot is the state at the last backgrounding of each day (only the latest per business day); finer changes within a day are in "Behavior".',
+            'A snapshot is the state at the last backgrounding of each day (only the latest per business day); finer changes within a day are in "Activity log".',
           ),
         ),
       ],

@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { 限长文本 } from './limited-text';
+import { 或无 } from './reading';
 
 export const 公告标题中文上限 = 50;
 export const 公告正文中文上限 = 500;
@@ -51,8 +52,8 @@ export const 公告详情模式 = 公告列表项模式.extend({
 
 export const 公告候选用户模式 = z.object({
   userId: z.string(),
-  nickname: z.string().nullable(),
-  phone: z.string(),
+  nickname: 或无,
+  phone: z.string().default(''),
 });
 
 export const 公告收件人模式 = 公告候选用户模式.extend({ readAt: 时间.nullable() });

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
 import * as z from 'zod';
+import { 账号契约 } from './api/account';
 import { 聊天契约, 聊天结果契约, 跟随聊天进度契约 } from './api/chat';
 import { 确认动作契约 } from './api/chat-actions';
-import { 全部会话契约 } from './api/dashboard-ai';
+import { 手机号契约 } from './api/dashboard';
+import { AI单轮契约, 全部会话契约, 补算一批契约 } from './api/dashboard-ai';
+import { 公告收件人契约 } from './api/dashboard-notices';
 import { 食物服务契约, 餐照识别契约 } from './api/food';
 import { 改判决契约, 生成协议契约, 生成预检契约, 采纳说明书契约 } from './api/guide';
 import { 记忆列表契约 } from './api/memory';
@@ -207,6 +210,7 @@ const 会话 = {
 const 改判 = (verdict: unknown) => ({
   assetVerdicts: [{ ...说明书.assetVerdicts[0], userOverride: { verdict } }],
 });
+const 没绑的 = 账号契约.成功.pick({ phone: true, avatarUrl: true });
 const 只说周一 = { ...步骤, onlyOnDays: '周一' };
 test.each([
   ['只办了事、没有话：办了的照样说得出', 聊天契约.成功, { ...聊天回答, messages: null }, { actions: [做了, 做了] }],
@@ -243,6 +247,34 @@ test.each([
     }),
     { kind: '', tag: null, readAt: 0, savedAt: '1970-01-01T00:00:01.000Z', calories: 79.2, items: [{}, { id: '1' }] },
     { name: null, kind: null, readAt: '1970-01-01T00:00:00.000Z', savedAt: 1000, calories: 79, items: [{ id: '1' }] },
+  ],
+  [
+    '没有编号、没有号码，写成空的文字也是没有',
+    z.object({
+      ...补算一批契约.成功.pick({ 下一个起始用户id: true }).shape,
+      ...手机号契约.成功.shape,
+      ...没绑的.shape,
+    }),
+    { 下一个起始用户id: '', 手机号: '', phone: '', avatarUrl: '' },
+    { 下一个起始用户id: null, 手机号: null, phone: null, avatarUrl: null },
+  ],
+  [
+    '不知道手机号的收件人，也还在名单里',
+    公告收件人契约.成功,
+    {
+      target: 2,
+      read: 0,
+      unread: 2,
+      matched: 2,
+      items: [{ userId: '甲' }, { userId: '乙', nickname: '', phone: null }],
+    },
+    { items: [{ userId: '甲' }, { userId: '乙', nickname: null, phone: '' }] },
+  ],
+  [
+    '不给看原文的一轮，过程照样读得出',
+    AI单轮契约.成功,
+    { found: true, contentVisible: false, turn: { startedAt: 0, endKind: '完成', steps: [], finalReply: '' } },
+    { turn: { toolCalls: [], injections: [], finalReply: null } },
   ],
   ['不认得的改判不算推荐', 说明书读取模式, { ...说明书, ...改判('观察') }, 改判('不建议用')],
 ])('%s', (_名, 模式, 回答, 值) => expect(尽量读出(模式, 回答)).toMatchObject({ 值 }));

@@ -65,7 +65,7 @@ type 推送回调们 = [
   ws关闭回调 | undefined,
 ];
 
-const 可以重问 = ({ 可重问, 办一次 }: 契约, 体: unknown, 认得重复 = 服务认得重复()): boolean =>
+const 可以重问 = ({ 可重问, 办一次 }: 契约, 体: unknown, 认得重复 = 服务认得重复()) =>
   typeof 可重问 === 'function' ? 可重问(体 as never, 认得重复) : Boolean(可重问 || (办一次 && 认得重复));
 
 /** 一次调用一个编号，重问的也是它。 */

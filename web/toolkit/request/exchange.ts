@@ -17,7 +17,7 @@ export type 一次询问 = {
   信号: AbortSignal | undefined;
   /** 不给就是 20 秒，服务慢的时候 40 秒。 */
   时限: number | undefined;
-  可重问: boolean;
+  可重问: boolean | '断了才问';
   /** 静了多久就再问一次。 */
   耐心: number;
 };
@@ -60,7 +60,7 @@ export async function 问到有回答({ 送出, 本次, 信号, 时限, 可重�
     const 原来就断着 = 当前网络不可用();
     const 头一次 = 送一次();
     if (!可重问) return 头一次;
-    let 先到的 = await 最多等(头一次, 耐心);
+    let 先到的 = await (可重问 === '断了才问' ? 头一次 : 最多等(头一次, 耐心));
     for (let 等了 = 耐心; !先到的 && 等了 < 2 * 上次用了; 等了 += 1000) 先到的 = await 最多等(头一次, 1000);
     const 问着的 = 先到的 || 本次.signal.aborted ? [头一次] : [头一次, 送一次()];
     先到的 = await Promise.race(问着的);

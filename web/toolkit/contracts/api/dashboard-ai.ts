@@ -1,6 +1,7 @@
 import * as z from 'zod';
+import { 或无 } from '../reading';
 import type { 回答 } from './contract';
-import { 也许空, 分页, 区间, 区间无效, 定后台契约, 搜索词, 方向模式, 查看记录模式 } from './dashboard';
+import { 也许空, 分页, 区间, 区间无效, 定后台契约, 或空表, 搜索词, 方向模式, 查看记录模式 } from './dashboard';
 
 /** AI 用这个工具交出回复，参数是 {reply}。 */
 export const 回复工具名 = 'submit_reply';
@@ -85,8 +86,8 @@ const 消息模式 = z.object({
   contentLength: 数,
   isCompressionSummary: 是否,
   isInjection: 是否,
-  injectionKind: 文.nullable(),
-  toolCalls: z.array(z.object({ name: 文, arguments: 文 })),
+  injectionKind: 或无,
+  toolCalls: 或空表(z.object({ name: 文, arguments: 文 })),
   inactiveBranchCount: 数.default(0),
 });
 export type AI消息 = z.infer<typeof 消息模式>;
@@ -104,22 +105,24 @@ const 步骤模式 = z.object({
 export type AI步骤 = z.infer<typeof 步骤模式>;
 
 const 单轮模式 = z.object({
-  model: 文.nullable(),
+  model: 或无,
   steps: z.array(步骤模式),
   userMessage: 消息模式.nullable(),
-  toolCalls: z.array(z.object({ name: 文, status: 也许空, durationMs: 数, arguments: 文, result: 文 })),
+  toolCalls: 或空表(z.object({ name: 文, status: 也许空, durationMs: 数, arguments: 文, result: 文 })),
   blocked: z.object({ originalReply: 文, safeReplyWritten: 是否 }).nullable(),
-  finalReply: 文.nullable(),
+  finalReply: 或无,
   startedAt: 文,
   endKind: 结束方式模式,
-  endReason: 文.nullable(),
-  context: z.object({
-    systemPrompt: 文.nullable(),
-    systemPromptTruncated: 是否,
-    toolDefinitions: z.array(z.object({ name: 文, description: 文 })),
-    messages: z.array(消息模式),
-  }),
-  injections: z.array(z.object({ injectionKind: 文.nullable(), content: 文 })),
+  endReason: 或无,
+  context: z
+    .object({
+      systemPrompt: 或无.default(null),
+      systemPromptTruncated: 是否.default(false),
+      toolDefinitions: 或空表(z.object({ name: 文, description: 文 })),
+      messages: 或空表(消息模式),
+    })
+    .prefault({}),
+  injections: 或空表(z.object({ injectionKind: 或无, content: 文 })),
 });
 export type AI单轮记录 = z.infer<typeof 单轮模式>;
 
@@ -133,7 +136,7 @@ const 会话摘要模式 = z.object({
   updatedAt: 文,
   messageCount: 数,
   title: 也许空,
-  predecessorSessionId: 文.nullable(),
+  predecessorSessionId: 或无,
   derivedSessionIds: z.array(文),
 });
 export type AI会话摘要 = z.infer<typeof 会话摘要模式>;
@@ -199,7 +202,7 @@ export const 向量用户契约 = 定后台契约('memory/vector-users', {
   正文: z.object({ page: 分页.page, search: 搜索词.optional() }),
   成功: z.object({
     用户: z.array(
-      z.object({ 用户id: 文, 昵称: 也许空, 手机号: 文, 有记忆空间: 是否, 记忆数: 数, 线索数: 数, 缺失数: 数 }),
+      z.object({ 用户id: 文, 昵称: 也许空, 手机号: 也许空, 有记忆空间: 是否, 记忆数: 数, 线索数: 数, 缺失数: 数 }),
     ),
     总数: 数,
     总页数: 数,
@@ -234,7 +237,7 @@ export const 补算一批契约 = 定后台契约('memory/backfill-vectors', {
   正文: z.object({ 起始用户id: 文.nullable(), 用户数: 分页.size, 运行id: 搜索词.min(1) }),
   失败: ['已有补算任务在运行'],
   成功: z.object({
-    下一个起始用户id: 文.nullable(),
+    下一个起始用户id: 或无,
     已处理用户数: 数,
     已补算向量数: 数,
     失败数: 数,

@@ -1,13 +1,17 @@
 import * as z from 'zod';
 import { 埋点事件种类组, 埋点平台模式, 组件种类模式, 通知权限模式 } from '../analytics-events';
 import { 限长文本 } from '../limited-text';
+import { 或无 } from '../reading';
 import { type 回答, type 契约, 定契约, 应用前缀 } from './contract';
+
+/** 看一个人的，服务每次都记下是谁看的：只是久了就再问一遍，会成了看过两次。 */
+const 几时重问 = (体: object) => ('userId' in 体 || '用户id' in 体 ? '断了才问' : true);
 
 /** 后台的每条路径都只给管理员，只有远端回答；除了写明的，都只是读。 */
 export const 定后台契约 = <const 约 extends Pick<契约, '正文' | '成功' | '失败' | '时限' | '可重问'>>(
   名: string,
   约: 约,
-) => 定契约({ 可重问: true, ...约, 路径: `${应用前缀}dashboard/${名}`, 身份: '管理员', 仅远端: true });
+) => 定契约({ 可重问: 几时重问, ...约, 路径: `${应用前缀}dashboard/${名}`, 身份: '管理员', 仅远端: true });
 
 /** 日期照原样收下：空的、倒着的、太长的都答同一句话。 */
 export const 区间 = z.object({ start: z.string(), end: z.string() });
@@ -22,7 +26,7 @@ const 文 = z.string();
 /** 没有昵称、没绑手机号的人，也要列得出来。 */
 export const 也许空 = 文.default('');
 const 或零 = 数.default(0);
-const 或空表 = <模式 extends z.ZodType>(一项: 模式) => z.array(一项).default([]);
+export const 或空表 = <模式 extends z.ZodType>(一项: 模式) => z.array(一项).default([]);
 const 计数表 = z.record(文, 数);
 const 某人区间 = 区间.extend({ userId: 文 });
 const 某人失败 = [...区间无效, '用户不存在'] as const;
@@ -51,7 +55,7 @@ const 用户行模式 = z.object({
   phone: 也许空,
   timeZone: 也许空,
   createdAt: 也许空,
-  lastActiveAt: 文.nullable(),
+  lastActiveAt: 或无,
   regionLabel: 文,
   regionSource: 文,
   hasOnboarded: z.boolean(),
@@ -87,7 +91,7 @@ export const 用户列表契约 = 定后台契约('users', {
 export const 手机号契约 = 定后台契约('user-phone', {
   正文: z.object({ 用户id: 文 }),
   失败: ['用户不存在'],
-  成功: z.object({ 手机号: 文.nullable() }),
+  成功: z.object({ 手机号: 或无 }),
 });
 
 export const 用户概况契约 = 定后台契约('user-summary', {
@@ -165,7 +169,8 @@ export type 漏斗步骤键 = z.infer<typeof 漏斗步骤键>;
 const 平台漏斗模式 = z.object({
   cohort: 数,
   nextDayAll: 数,
-  steps: z.record(漏斗步骤键, 或零),
+  /** 哪几步、叫什么，由服务定。 */
+  steps: z.record(z.custom<漏斗步骤键>(), 数),
   gen: z.object({ started: 或零, success: 数, failed: 或零 }),
   /** 走过护肤品那一步的人：添加了的、跳过了的，以及他们后来怎样。 */
   gear: z.object({ added: 数, addedConfirmed: 数, skipped: 数, skippedConfirmed: 数, skippedGenerated: 数 }).optional(),
@@ -194,7 +199,7 @@ export const 来源统计契约 = 定后台契约('user-source/summary', {
     total: 数,
     skipped: 数,
     options: z.array(z.object({ option: 文, count: 数 })),
-    countries: z.array(z.object({ country: 文.nullable(), count: 数 })),
+    countries: z.array(z.object({ country: 或无, count: 数 })),
   }),
 });
 export type 来源统计答复 = 回答<typeof 来源统计契约>;
@@ -204,7 +209,7 @@ export const 其他原文契约 = 定后台契约('user-source/other-list', {
   失败: 区间无效,
   成功: z.object({
     total: 数,
-    items: z.array(z.object({ answeredAt: 文, language: 文, country: 文.nullable(), text: 文 })),
+    items: z.array(z.object({ answeredAt: 文, language: 文, country: 或无, text: 文 })),
   }),
 });
 export type 其他原文答复 = 回答<typeof 其他原文契约>;
@@ -214,8 +219,8 @@ export const 使用摘要契约 = 定后台契约('usage-summary', {
   正文: 区间,
   失败: 区间无效,
   成功: z.object({
-    pages: z.object({ topPage: 文.nullable(), perUserDayMs: 数.nullable() }),
-    streak: z.object({ date: 文.nullable(), checked: 数, planUsers: 数, broke: 数 }),
+    pages: z.object({ topPage: 或无, perUserDayMs: 数.nullable() }),
+    streak: z.object({ date: 或无, checked: 数, planUsers: 数, broke: 数 }),
     widget: z.object({ installed: 数, stateUsers: 数 }),
     notify: z.object({ granted: 数, stateUsers: 数, opens: 数 }),
     toxic: z.object({ on: 数, stateUsers: 数, turnedOn: 数, turnedOff: 数 }),
@@ -229,7 +234,7 @@ export const 使用详情契约 = 定后台契约('usage-detail', {
   失败: 区间无效,
   成功: z.object({
     days: z.array(z.object({ date: 文, values: 计数表 })),
-    latest: z.object({ date: 文.nullable(), values: 计数表, dims: z.record(文, 计数表) }),
+    latest: z.object({ date: 或无, values: 计数表, dims: z.record(文, 计数表) }),
     recentChanges: z.array(z.object({ user: z.object({ userId: 文, nickname: 文 }), enabled: z.boolean(), at: 文 })),
     totals: 计数表,
     kindTotals: z.record(文, 计数表),
