@@ -25,8 +25,9 @@ export function 写生成现况(预检: 首页生成状态['预检']): Omit<首�
     协议生成: 协议重排进行中() ? 'generating' : 重排失败 ? 'failed' : null,
     任务: 在写 || 采纳中 ? { 原因: 在写?.原因, 复盘: 在写?.复盘, 采纳中 } : null,
     最近失败: 最近生成失败,
-    ...(刚写好 && { 草稿: 刚写好 }),
     预检,
+    // 预检看的是旧的一份。
+    ...(刚写好 && { 草稿: 刚写好, 预检: null }),
   };
 }
 
@@ -45,5 +46,5 @@ export async function 读取首页生成状态(有协议: Promise<boolean>): Pro
   const { 状态, 读取失败 } = 读取协议重排观察();
   // 没问到的，它自己会再问。
   if (!有 && 状态 === null && !读取失败) 确保协议生成订阅().catch(记下失败('首页订阅生成状态失败'));
-  return { ...写生成现况(预检), 草稿: generating || accepting ? null : 草稿 };
+  return { ...写生成现况(预检), 预检, 草稿: generating || accepting ? null : 草稿 };
 }

@@ -1,16 +1,20 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { 登录, 重来 } from '../../../../tests/fake-service';
+import { 世界, 成功, 登录, 重来 } from '../../../../tests/fake-service';
+import { 老样子的说明书 } from '../../../../tests/guide-viewer/old-guide';
 import { 计算拆层状态 } from '../../../toolkit/contracts/box-layers';
 import type { 盲盒状态 } from '../../collection/boxes/status';
+import { 说明书生成 } from '../../protocol/generation/guide-task';
 import type { 说明书草稿 } from '../../protocol/guide/lookups';
 import { 空首页摘要, type 首页摘要 } from '../../shell/frame/home-summary';
 import { 写下教程标记, type 教程标记 } from '../../shell/session/tutorial-marks';
 import { 决定盒子说的话 } from './box-speech';
+import { 写生成现况, 读取首页生成状态 } from './generation-status';
 import { 列出建档步骤, 推导首页协议状态, 无事发生, type 首页生成状态 } from './plan-state';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
 vi.mock('@capacitor/core', () => import('../../../../tests/fake-service'));
+vi.mock('../../../toolkit/overlay/toast', () => ({}));
 
 beforeEach(() => {
   重来();
@@ -39,6 +43,25 @@ test.each<[string | undefined, boolean, 首页摘要, Partial<首页生成状态
   [undefined, false, { ...齐了, 性别: 'female' }, {}],
 ])('计划区是 %s（有计划：%s）', (期望, 有协议, 摘要, 生成) => {
   expect(推导首页协议状态(有协议, 摘要, { ...无事发生, ...生成 })?.状态).toBe(期望);
+});
+
+test('旧了的一份，服务在同一份报告里重写好了：马上就是写好了，不等首页重读', () => {
+  说明书生成.刚写好 = 草稿;
+  const 现况 = 写生成现况(过期的(草稿.报告id));
+  expect(推导首页协议状态(false, 齐了, { ...无事发生, ...现况 })?.状态).toBe('草稿');
+  说明书生成.刚写好 = null;
+});
+
+test('首页正在重读，新的一份刚好写成：先读到的旧的，不说成写好了', async () => {
+  vi.stubGlobal('document', new EventTarget());
+  const 旧的 = { ...老样子的说明书, assetVerdicts: [{ assetId: '没了', name: '', role: '功效', verdict: '减频' }] };
+  世界.路径表.set('database', ({ collection }) => {
+    if (collection === 'user_assets') 说明书生成.刚写好 = 草稿;
+    return 成功({ data: collection === 'user_weekly_reports' ? [{ _id: 草稿.报告id, prescription: 旧的 }] : [] });
+  });
+  expect(推导首页协议状态(true, 齐了, await 读取首页生成状态(Promise.resolve(true)))?.状态).toBe('草稿过期');
+  说明书生成.刚写好 = null;
+  vi.unstubAllGlobals();
 });
 
 test('生理期这一步只给女生', () => {

@@ -25,8 +25,7 @@ beforeEach(() => {
     ...{ onboardTasks: { info: true }, skinConcerns: ['痘痘', '泛红'], ...安全(false, 1) },
   };
   架上 = [一件('凝胶'), 一件('鱼油', { type: 'supplement' })];
-  const assetVerdicts = [{ assetId: '凝胶', name: '凝胶', role: '功效', verdict: '减频' }];
-  说明书们 = [{ _id: '周', prescription: { ...老样子的说明书, assetVerdicts } }];
+  写好({});
   世界.路径表.set('database', ({ collection }) => {
     const 文档们 = { user_profiles: [档案], user_assets: [{ _id: '架', assets: 架上 }], user_weekly_reports: 说明书们 };
     return 成功({ data: 文档们[collection as keyof typeof 文档们] as JSON对象[] });
@@ -69,10 +68,20 @@ test.each<[string, () => unknown, object]>([
   expect((await 读取生成预检()).draft).toMatchObject({ reportId: '周', stale: false });
   变();
   expect((await 读取生成预检()).draft).toMatchObject(该是);
-  // 重写的一份从头比起。
+  // 重写的一份从头比起，也许还在同一份报告里。
   架上 = [一件('凝胶')];
-  说明书们 = [{ ...说明书们[0], _id: '新' }];
-  expect((await 读取生成预检()).draft).toMatchObject({ reportId: '新', stale: false });
+  写好({ createdAt: 10 });
+  expect((await 读取生成预检()).draft).toMatchObject({ stale: false });
+});
+
+test.each([
+  ['平常的一份，写好以后才说的', { createdAt: 8 }, true],
+  ['基础的一份，知道', { createdAt: 8, mode: 'basic' }, false],
+  ['平常的一份，后来写的：已经改了口', { createdAt: 10 }, false],
+])('别处说了有破溃，这台才头一回见到说明书，%s：旧没旧', async (_, 哪份, stale) => {
+  写好(哪份);
+  Object.assign(档案, 安全(true, 9));
+  expect((await 读取生成预检()).draft).toMatchObject({ stale });
 });
 
 test('刚来的人：缺资料，什么也没有', async () => {
@@ -81,6 +90,11 @@ test('刚来的人：缺资料，什么也没有', async () => {
     ...{ needsOnboarding: true, firstGenerationDone: false, draft: null, activeSkincare: 0, pendingAssets: 1 },
   });
 });
+
+function 写好(哪份: object) {
+  const assetVerdicts = [{ assetId: '凝胶', name: '凝胶', role: '功效', verdict: '减频' }];
+  说明书们 = [{ _id: '周', prescription: { ...老样子的说明书, assetVerdicts, ...哪份 } }];
+}
 
 function 安全(severeLesion: boolean, confirmedAt: number) {
   return { onboardingStages: { safetyScreen: { pregnancy: null, severeLesion, confirmedAt } } };

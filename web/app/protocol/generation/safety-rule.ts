@@ -36,8 +36,13 @@ const 说过的模式 = z.object({
   账号于: z.number().optional(),
   /** 改的时候已经写好的那份，它不知道这些。 */
   旧说明书: z.string().optional(),
+  /** 这样说的时候，最新的说明书写于何时，照服务的钟。上一版应用没有记，只好看 `说于`。 */
+  最晚写于: z.number().optional(),
 });
 type 说过的安全 = z.infer<typeof 说过的模式>;
+
+/** 上回读到的。走进流程总要先读。 */
+export const 见过的说明书: Pick<说过的安全, '最晚写于'> = {};
 
 const 各题 = 安全回答模式.keyof().options;
 /** 男性不问怀孕：替他填的“否”、按错性别时答的，都不算他说的。 */
@@ -52,18 +57,22 @@ const 补全安全 = (答案: 答过的安全, 档案: 用户档案 | null): 安
 const 账号上的 = (档案: 用户档案 | null) =>
   尽量读出(安全确认模式.partial(), 档案?.onboardingStages?.safetyScreen).值 ?? {};
 
+type 哪份 = { mode?: unknown; createdAt?: number | undefined } | null;
 /**
  * 人最后说的。这台设备从点第一下就记着，账号上的没有变过，就听它的。
  * 别处后来又答过，就分不清哪句在后：说过的“是”都留着，请人再看一遍。
+ * 给了 `说明书`：平常的一份比“是”晚，就是改口以后写的。只比服务的钟：这里说的看那时最新的一份，别处说的看何时存上。
  */
-export function 最后说的(用户id: string, 档案: 用户档案 | null): 说过的安全 & { 最晚说是: number } {
+export function 最后说的(用户id: string, 档案: 用户档案 | null, 说明书: 哪份 = null): 说过的安全 {
   const [问的, 账号的] = [该问的题(档案), 账号上的(档案)];
   const 说过 = 读取存储JSON(记录键(用户id), 说过的模式) ?? { 答案: 账号的, 确认于: 账号的.confirmedAt };
+  const 别处说了 = Object.values(账号的).includes(true);
+  const { confirmedAt: 存于 = Number.POSITIVE_INFINITY } = 账号的;
+  const 说是时 = Math.max(说过.最晚写于 ?? 说过.说于 ?? 存于, 别处说了 ? 存于 : 0);
+  if (说明书?.mode !== 'basic' && (说明书?.createdAt ?? 0) > 说是时) return { 答案: {} };
   const 听它的 = 说过.账号于 === 账号的.confirmedAt || 问的.every((题) => 说过.答案[题] === 账号的[题]);
   const 答案 = Object.fromEntries(问的.map((题) => [题, (!听它的 && 账号的[题]) || 说过.答案[题]]));
-  const 何时说是 = (答: 答过的安全, 于 = 补上日期()) => (问的.some((题) => 答[题]) ? 于 : 0);
-  const 最晚说是 = Math.max(何时说是(说过.答案, 说过.说于 ?? 说过.确认于), 何时说是(账号的, 账号的.confirmedAt));
-  return 听它的 ? { ...说过, 答案, 最晚说是 } : { 答案, 说于: 最晚说是, 最晚说是 };
+  return 听它的 ? { ...说过, 答案 } : { 答案, 说于: 别处说了 ? 账号的.confirmedAt : 说过.说于 };
 }
 
 /** 写说明书、重写、排计划之前都过这一关：最后说的，一天里确认过，该问的都答了。答 null 就得先去问。 */
@@ -72,13 +81,14 @@ export function 作数的安全(用户id: string, 档案: 用户档案 | null): 
   return Math.abs(补上日期() - 确认于) < 安全回答有效毫秒 ? 补全安全(答案, 档案) : null;
 }
 
-/** 摆在眼前的那几题：点一下就记着，按了下一步才算确认。`旧说明书` 是这时已经写好的。 */
+/** 摆在眼前的那几题：点一下就记着，按了下一步才算确认。`旧说明书` 是这时已经写好的，说的是它的标识。 */
 export function 摆出安全题(用户id: string, 档案: 用户档案 | null, 旧说明书?: string) {
   const 说的 = 最后说的(用户id, 档案);
   const 答案 = { ...说的.答案 };
   const 答全了 = () => 补全安全(答案, 档案) !== null;
+  const { confirmedAt: 账号于 } = 账号上的(档案);
   const 记下 = (新的: 说过的安全) =>
-    写入存储(记录键(用户id), JSON.stringify({ 说于: 补上日期(), ...新的, 账号于: 账号上的(档案).confirmedAt }));
+    写入存储(记录键(用户id), JSON.stringify({ 说于: 补上日期(), ...见过的说明书, ...新的, 账号于 }));
   /** 最后说的已经按过下一步、也都答了，就可以一下沿用。 */
   const 可沿用 = 说的.确认于 !== undefined && 答全了();
   return {

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
+import { 老样子的说明书 } from '../../../../tests/guide-viewer/old-guide';
 import type { 安全回答 } from '../../../toolkit/contracts/api/guide';
 import { 业务日期偏移 } from '../../../toolkit/contracts/business-date';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
@@ -8,7 +9,8 @@ import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
 import { 清掉存储 } from '../../shell/storage-keys';
-import type { 说明书概要 } from '../guide-records';
+import { 读取最近说明书 } from '../guide/lookups';
+import { 说明书标识, type 说明书概要 } from '../guide-records';
 import { 看停用 } from '../plan/paused';
 import { 更新计划状态 } from '../plan/state';
 import { 计划已换新 } from './adoption';
@@ -67,7 +69,9 @@ async function 拨着钟等<T>(事: Promise<T>): Promise<T> {
 async function 走一趟(种子: number): Promise<string[]> {
   const { 会, 挑 } = 造随机(种子);
   const 经过: string[] = [];
-  const 钟差 = 会(0.75) ? 挑([0, -36, 36]) * 小时 : 0;
+  // 服务的钟：设备的常常准，也有差几小时的（人到了别处，自己拨的），差几天的。
+  const 钟差 = 挑([0, 0, -3, 3, -8, 8, -36, 36]) * 小时;
+  const 服务此刻 = () => Date.now() + 钟差;
   const 服务: {
     安全?: (答过的安全 & { confirmedAt?: number }) | undefined;
     说明书?: { id: string; 照的: 答过的安全; createdAt: number; 写在第几句后: number } | undefined;
@@ -107,7 +111,7 @@ async function 走一趟(种子: number): Promise<string[]> {
     const 前天 = Date.now() - 48 * 小时;
     const 都否 = Object.fromEntries(题们.map((题) => [题, false]));
     服务.安全 = { ...都否, confirmedAt: 前天 + 钟差 };
-    服务.计划 = { mode: 'full', createdAt: 前天, acceptedAt: 前天, 写在第几句后: 0 };
+    服务.计划 = { mode: 'full', createdAt: 前天 + 钟差 + 1000, acceptedAt: 前天, 写在第几句后: 0 };
     for (const 一台 of 各台) 一台.她说的 = 都否;
   }
   let 计划们 = 0;
@@ -115,7 +119,7 @@ async function 走一趟(种子: number): Promise<string[]> {
   let 读不到 = false;
   const 存 = (安全: 安全回答) => {
     vi.setSystemTime(Date.now() + 2000);
-    服务.安全 = { ...安全, ...{ confirmedAt: Date.now() + 钟差 } };
+    服务.安全 = { ...安全, ...{ confirmedAt: 服务此刻() } };
     服务.存在第几句后 = 第几句;
     const { 她说的, 何时 } = 这台;
     for (const 别的 of 各台)
@@ -124,15 +128,21 @@ async function 走一趟(种子: number): Promise<string[]> {
   const 写说明书 = () => {
     vi.setSystemTime(Date.now() + 1000);
     服务.写过 += 1;
-    服务.说明书 = { id: `第${服务.写过}份`, 照的: { ...服务.安全 }, createdAt: Date.now(), 写在第几句后: 第几句 };
+    服务.说明书 = { id: `第${服务.写过}份`, 照的: { ...服务.安全 }, createdAt: 服务此刻(), 写在第几句后: 第几句 };
   };
   const 档案 = () => ({
     _id: '甲',
     gender: 男 ? 'male' : 'female',
     onboardingStages: 服务.安全 ? { safetyScreen: 服务.安全 } : {},
   });
-  世界.路径表.set('database', ({ operation, data }) => {
+  世界.路径表.set('database', ({ operation, collection, data }) => {
     if (读不到) return { status: 'unexpected', data: 'TypeError: Failed to fetch' };
+    if (collection === 'user_weekly_reports') {
+      const 写过的 = [服务.计划, 服务.说明书].filter((一份) => 一份 !== undefined);
+      // 有的服务写的，说明书页读不懂，计划却照样过着。
+      const 各份 = 写过的.map(({ createdAt }) => ({ ...(种子 % 4 && 老样子的说明书), createdAt }));
+      return 成功({ data: 各份.map((prescription, 序) => ({ _id: String(序), prescription })) });
+    }
     if (operation === 'get') return 成功({ data: [档案() as unknown as JSON对象] });
     const { gender, onboardingStages } = data as ReturnType<typeof 档案>;
     男 = gender === 'male';
@@ -151,7 +161,7 @@ async function 走一趟(种子: number): Promise<string[]> {
 
   /** 答 true 是按了下一步。 */
   function 看安全题(档案: 用户档案 | null): boolean {
-    const 题 = 摆出安全题('甲', 档案, 服务.说明书?.id);
+    const 题 = 摆出安全题('甲', 档案, 服务.说明书 && 说明书标识('同一份报告', 服务.说明书));
     经过.push(`题：${写成字(题.答案)}${题.可沿用 ? '，可沿用' : ''}`);
     if (题.可沿用) expect(写成字(题.答案), '沿用的不是最后说的').toBe(写成字(这台.她说的));
     if (!题.可沿用 || 会(0.4)) {
@@ -199,6 +209,7 @@ async function 走一趟(种子: number): Promise<string[]> {
 
   async function 走进流程(): Promise<void> {
     const 哪页 = 会(0.3) ? 1 : 0;
+    await 读取最近说明书();
     const 档案 = 这台.各页.get(哪页) ?? (await 读取此刻的档案());
     这台.各页.set(哪页, 档案);
     if (!作数的安全('甲', 档案) || 会(0.5)) {
@@ -215,7 +226,7 @@ async function 走一趟(种子: number): Promise<string[]> {
     const { 说明书 } = 服务;
     if (!说明书) return;
     for (let 次 = 0; 次 < 2; 次 += 1) {
-      const 能 = await 排计划之前('甲', 说明书.id, async (档案) => 看安全题(档案));
+      const 能 = await 排计划之前('甲', 说明书标识('同一份报告', 说明书), async (档案) => 看安全题(档案));
       经过.push(`排${说明书.id}：${能}`);
       if (能 === 'regenerate') return 生成(await 读取此刻的档案());
       if (能 === 'back') continue;
@@ -257,14 +268,14 @@ async function 走一趟(种子: number): Promise<string[]> {
   /** 正过着的计划里，平常的那一步先停着没有。 */
   function 看计划(): void {
     const { 计划 } = 服务;
-    if (!计划 || 钟差) return;
+    if (!计划) return;
     const 说明书 = { ...计划, taskMeta: { 一步: { slot: '晚', role: '功效' } } } as unknown as 说明书概要;
     更新计划状态({ 用户id: '甲', 档案: 这台.上回读到的档案, 说明书 });
     const 停着 = (哪天: string) => 看停用(哪天)({ id: '一步' } as 协议任务项) !== null;
     const 今天 = 取用户业务日期();
-    // 计划总比档案先到。
+    // 计划比档案先到；头一回看计划的设备，等着档案。
     const 没说过是 = 末次说是 <= 计划.写在第几句后;
-    if (没说过是) expect(停着(今天), '没说过“是”，档案还没读到，却停了').toBe(false);
+    if (没说过是 && 这台.上回读到的档案) expect(停着(今天), '没说过“是”，档案还没读到，却停了').toBe(false);
     这台.上回读到的档案 = 档案() as 用户档案;
     更新计划状态({ 档案: 这台.上回读到的档案 });
     // 别处后来又把“否”存了一遍：是不是她改了口，这台分不清。
@@ -272,7 +283,7 @@ async function 走一趟(种子: number): Promise<string[]> {
     if (有是(这台.她说的) && 分得清) expect(停着(今天), '说了“是”，没有停').toBe(计划.mode === 'full');
     else if (没说过是) expect(停着(今天), '没说过“是”，却停了').toBe(false);
     const 昨天 = 业务日期偏移(今天, -1);
-    if (昨天 < 这台.是从) expect(停着(昨天), '说“是”以前的日子也停了').toBe(false);
+    if (!钟差 && 昨天 < 这台.是从) expect(停着(昨天), '说“是”以前的日子也停了').toBe(false);
   }
 
   const 过一阵 = async () => void vi.setSystemTime(Date.now() + 挑([0.1, 2, 20, 30]) * 小时);

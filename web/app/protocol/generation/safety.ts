@@ -147,15 +147,15 @@ export function 显示安全确认(
 
 export async function 采纳前再确认(
   { 容器, 取消了 }: 步骤宿主,
-  报告id: string,
+  说明书id: string,
 ): Promise<'照排' | 'regenerate' | 'back' | 'close'> {
   const 用户id = 获得当前用户id() ?? '';
   // 多半马上就知道了：那样说明书一直在眼前。
   const 久了 = setTimeout(() => 容器.replaceChildren(创建流程占位背景(2, 双语('安全确认', 'Safety check'))), 300);
   const 问 = (档案: 用户档案 | null) => {
     clearTimeout(久了);
-    return 显示安全确认(容器, 用户id, 档案, 报告id);
+    return 显示安全确认(容器, 用户id, 档案, 说明书id);
   };
-  const 结果 = await Promise.race([排计划之前(用户id, 报告id, 问), 取消了]).finally(() => clearTimeout(久了));
+  const 结果 = await Promise.race([排计划之前(用户id, 说明书id, 问), 取消了]).finally(() => clearTimeout(久了));
   return 结果 === 'cancel' ? 'close' : 结果;
 }

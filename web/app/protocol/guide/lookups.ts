@@ -3,11 +3,13 @@ import type { 生成预检 } from '../../../toolkit/contracts/api/guide';
 import type { 说明书 } from '../../../toolkit/contracts/guide-document';
 import { 获得当前语言 } from '../../../toolkit/contracts/language';
 import { type 协议文档, 读取任务完成, 读取协议到期 } from '../../../toolkit/contracts/plan-document';
+import { 尽量读出 } from '../../../toolkit/contracts/reading';
 import { 读取集合, type 问法 } from '../../shell/data/document-store';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 读出任务说明, 读出说明书 } from '../guide-records';
+import { 见过的说明书 } from '../generation/safety-rule';
+import { 说明书概要模式, 读出任务说明, 读出说明书 } from '../guide-records';
 
 export type 说明书草稿 = { 报告id: string; 说明书: 说明书 };
 export type 上一期 = 说明书草稿 & { 已复盘: boolean };
@@ -20,6 +22,8 @@ const 周报模式 = z.object({
   review: z.unknown().optional(),
 });
 
+const 写于模式 = 说明书概要模式.pick({ createdAt: true });
+
 /** 最近的五份。同一天的几份是旧的在前，五份都是同一天的，那天最新的就还在后面。 */
 async function 读取最近周报(问?: 问法) {
   const 读 = (limit: number) =>
@@ -30,9 +34,12 @@ async function 读取最近周报(问?: 问法) {
   return (await 读(100)).filter(({ weekStart }) => weekStart === 那一天);
 }
 
-/** 读不懂的跳过。 */
+/** 读不懂的跳过；她也许正照着它过，所以写于何时照样看。 */
 export async function 读取最近说明书(问?: 问法): Promise<上一期[]> {
-  return (await 读取最近周报(问)).flatMap(({ _id, prescription, review }) => {
+  const 周报们 = await 读取最近周报(问);
+  const 写于 = 周报们.map(({ prescription }) => 尽量读出(写于模式, prescription).值?.createdAt ?? 0);
+  见过的说明书.最晚写于 = Math.max(0, ...写于);
+  return 周报们.flatMap(({ _id, prescription, review }) => {
     const 说明书 = 读出说明书(prescription);
     return 说明书 ? [{ 报告id: _id, 说明书, 已复盘: review !== undefined && review !== null }] : [];
   });

@@ -61,9 +61,18 @@ export async function 载入计划(用户id: string, 计划id: string | null): P
     }
     Object.assign(到了的, 一样);
   };
+  const 没成 = (错误: unknown) => 获得网页日志().warn('停用的没弄清', 错误);
+  const 读说明书 = 读取说明书(用户id, 协议?.reportId).then((说明书) => 说明书 !== undefined && 收下({ 说明书 }));
+  /** 有了装备文档，计划才劝她用哪一件：先弄清哪些停着。护肤架读不到，提醒照原来的。 */
+  async function 读劝用的({ 孕期提醒们 } = 取计划状态()): Promise<void> {
+    const 读装备 = 安静读取装备();
+    收下(await 读取停用依据(读装备.then((装备) => 装备?.孕期提醒们 ?? 孕期提醒们)));
+    const [装备文档] = await Promise.all([读装备, 读说明书]);
+    if (装备文档 && '说明书' in 到了的) 收下({ 装备文档 });
+  }
   const 附带 = Promise.all([
-    读取说明书(用户id, 协议?.reportId).then((说明书) => 说明书 !== undefined && 收下({ 说明书 })),
-    协议 && 安静读取装备().then((装备文档) => 装备文档 && 收下({ 装备文档, 孕期提醒们: 装备文档.孕期提醒们 })),
+    读说明书,
+    协议 && 读劝用的().catch(没成),
     协议 && 读取标记和盒子().then((没做标记) => 没做标记 && 收下({ 没做标记 })),
   ]);
   await Promise.race([附带, new Promise((完成) => setTimeout(完成, 等附带))]);
@@ -78,8 +87,6 @@ export async function 载入计划(用户id: string, 计划id: string | null): P
   const 都没有 = { 说明书: null, 装备文档: null, 没做标记: null };
   更新计划状态({ 用户id, 协议: 带上离线打卡(用户id, 协议), ...(!同一份 && 都没有), ...到了的, 离线模式: false });
   await 附带;
-  const 没成 = (错误: unknown) => 获得网页日志().warn('停用的没弄清', 错误);
-  if (协议) await 读取停用依据(取计划状态().孕期提醒们).then(收下, 没成);
   说明停用().catch(没成);
   const 要的 = ['说明书', 协议 && '装备文档', 协议 && '档案', 协议 && 有远端服务 && '没做标记'];
   return 要的.every((名) => !名 || 名 in 到了的);

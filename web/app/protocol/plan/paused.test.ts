@@ -9,7 +9,7 @@ import { 摆出安全题 } from '../generation/safety-rule';
 import type { 说明书概要 } from '../guide-records';
 import { 载入计划 } from './load';
 import { 看停用 } from './paused';
-import { 更新计划状态 } from './state';
+import { 取计划状态, 更新计划状态, 订阅计划状态 } from './state';
 
 vi.mock('../../../toolkit/request/api-manager', () => import('../../../../tests/fake-service'));
 vi.mock('../../../toolkit/request/network-state', () => import('../../../../tests/fake-service'));
@@ -74,6 +74,47 @@ test('别的设备上说了做过医美，护肤架却读不到：功效那一�
   expect(看停用(取用户业务日期())({ id: '一步' } as 协议任务项)).toBe('先问医生');
 });
 
+test.each(['都慢两秒', '档案慢一秒', '护肤架不回答'])('怀着孕，%s：计划照样打得开，从不劝她用 A 醇', async (怎样) => {
+  vi.useFakeTimers();
+  const 那一步 = { id: '一步', content: '精华', linkedAssetId: 'A醇', linkedAssetAction: '建议使用' };
+  const days = [[那一步], ...Array(6).fill([])];
+  const 一件 = { id: 'A醇', name: 'A醇', type: 'skincare', status: 'active', ingredients: ['Retinol'] };
+  const 文档们: Record<string, JSON对象> = {
+    user_protocols: {
+      _id: '计划',
+      userId: '甲',
+      generatedAt: 1,
+      weeklyProtocol: { startDate: 取用户业务日期(), days },
+    },
+    user_assets: { _id: '架', assets: [一件] },
+    user_profiles: { _id: '甲', onboardingStages: { safetyScreen: { ...怀孕, confirmedAt: Date.now() } } },
+  };
+  世界.路径表.set('database', async ({ collection }) => {
+    if (怎样 === '护肤架不回答' && collection === 'user_assets') return new Promise(() => undefined);
+    const 慢 = 怎样 !== '档案慢一秒' ? 2000 : collection === 'user_profiles' ? 1000 : 0;
+    await new Promise((完成) => setTimeout(完成, 慢));
+    return 成功({ data: [文档们[String(collection)] ?? {}] });
+  });
+  更新计划状态({ 协议: null, 档案: null, 装备文档: null, 孕期提醒们: {} });
+  const 劝过: unknown[] = [];
+  const 计划来了: unknown[] = [];
+  const 不听了 = 订阅计划状态(() => {
+    const 停着 = 看停用(取用户业务日期())(那一步 as 协议任务项);
+    if (取计划状态().协议) 计划来了.push(停着);
+    if (取计划状态().装备文档) 劝过.push(停着);
+  });
+  void 载入计划('甲', null);
+  await vi.advanceTimersByTimeAsync(3600);
+  expect(取计划状态().协议?._id).toBe('计划');
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(劝过).not.toContain(null);
+  expect(劝过.length > 0).toBe(怎样 !== '护肤架不回答');
+  // 只慢一会儿的，和计划一起到。
+  if (怎样 === '档案慢一秒') expect(计划来了).not.toContain(null);
+  不听了();
+  vi.useRealTimers();
+});
+
 test.each(['没按下一步', '按了下一步，今天又说“没变”'])(
   '昨天说了“是”，到今天才联上网，%s：昨天停着的还算停着',
   (怎样) => {
@@ -93,10 +134,11 @@ test.each(['没按下一步', '按了下一步，今天又说“没变”'])(
 );
 
 test.each([
-  ['后来在别的设备上都答了“否”，写了一份平常的：不再停', 1, null],
-  ['计划写好以后才说的：停', -1, '先问医生'],
-])('这台设备上说过“是”，%s', (_, 写在几小时后, 该说) => {
-  const 安全 = { ...否, pregnancy: false, confirmedAt: Date.now() + 60_000 };
+  ['后来在别的设备上都答了“否”，写了一份平常的：不再停', 1, 0, null],
+  ['后来在别的设备上写了一份平常的，采纳时又都答了“否”：不再停', 1, 20, null],
+  ['计划写好以后才说的：停', -1, 0, '先问医生'],
+])('这台设备上说过“是”，没记下那时的说明书，%s', (_, 写在几小时后, 答在几小时后, 该说) => {
+  const 安全 = { ...否, pregnancy: false, confirmedAt: Date.now() + 60_000 + 答在几小时后 * 3_600_000 };
   const 档案 = { _id: '甲', gender: 'female', onboardingStages: { safetyScreen: 安全 } } as unknown as 用户档案;
   const 题 = 摆出安全题('甲', null);
   Object.assign(题.答案, 医美);
@@ -105,4 +147,13 @@ test.each([
   const 说明书 = { createdAt, taskMeta: { 一步: { slot: '晚', role: '功效' } } } as unknown as 说明书概要;
   更新计划状态({ 用户id: '甲', 档案, 说明书 });
   expect(看停用(取用户业务日期())({ id: '一步' } as 协议任务项)).toBe(该说);
+});
+
+test('说过“是”，又确认了“没变”；别处改口写了平常的一份，档案还没读到新的：不再停', () => {
+  const safetyScreen = { ...医美, confirmedAt: Date.now() };
+  const 档案 = { _id: '甲', gender: 'female', onboardingStages: { safetyScreen } } as unknown as 用户档案;
+  摆出安全题('甲', 档案).确认();
+  const 说明书 = { createdAt: Date.now() + 60_000, taskMeta: { 一步: { slot: '晚', role: '功效' } } };
+  更新计划状态({ 用户id: '甲', 档案, 说明书: 说明书 as unknown as 说明书概要 });
+  expect(看停用(取用户业务日期())({ id: '一步' } as 协议任务项)).toBeNull();
 });

@@ -15,14 +15,11 @@ export const 孕期提醒 = ({ linkedAssetId = '' }: 协议任务项): string | 
  */
 export function 看停用(日期: string): (任务: 协议任务项) => string | null {
   const { 用户id, 档案, 说明书 } = 取计划状态();
-  const { 答案, 确认于, 说于 = 确认于, 最晚说是 } = 最后说的(用户id ?? '', 档案);
-  // 平常的一份，是后来都答了“否”才写的，不论在哪台设备上答。不看何时排的：服务自己也会重排。
-  const 改口了 = 说明书?.mode !== 'basic' && (说明书?.createdAt ?? 0) > 最晚说是;
+  const { 答案, 确认于, 说于 = 确认于 } = 最后说的(用户id ?? '', 档案, 说明书);
   // 设备的钟也许快了几天：今天总要停。
-  const 作数 = !改口了 && (日期 >= 取用户业务日期() || 日期 >= 取用户业务日期(说于));
-  const 说过是 = 作数 && Object.values(答案).includes(true);
+  const 作数 = Object.values(答案).includes(true) && (日期 >= 取用户业务日期() || 日期 >= 取用户业务日期(说于));
   return (任务) => {
-    if (!说过是 || 任务.linkedAssetAction === '今日禁用') return null;
+    if (!作数 || 任务.linkedAssetAction === '今日禁用') return null;
     const 先问 = 说明书 && 超出基础(说明书, 任务.id) ? 双语('先问医生', 'Ask a doctor first') : null;
     return (答案.pregnancy && 孕期提醒(任务)) || 先问;
   };
