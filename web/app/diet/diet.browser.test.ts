@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { 说着的 } from '../../../tests/notices';
+import { 说着的, 说着的话 } from '../../../tests/notices';
 import type { 食物项 } from '../../toolkit/contracts/api/food';
 import type { JSON对象 } from '../../toolkit/contracts/envelope';
 import { AI同意版本 } from '../../toolkit/contracts/identity';
@@ -58,7 +58,7 @@ function 回答({ 路径, 体 }: 请求): unknown {
   }
   if (是餐照) 服务.餐照 = [{ ...服务.餐照[0], _id: 'm', ...data }];
   else if (String(operation) === 'remove') 服务.记录.delete(documentId);
-  else 服务.记录.set(data?.operationId ?? documentId, { ...服务.记录.get(documentId), ...data });
+  else 服务.记录.set(data?._id ?? documentId, { ...服务.记录.get(documentId), ...data });
   return { id: 'x', updated: 1 };
 }
 
@@ -78,7 +78,9 @@ beforeEach(() => {
     const 请求 = { 路径, 体: typeof 选项?.body === 'string' ? JSON.parse(选项.body) : {}, 令牌 };
     问过.push(请求);
     const 正文 = JSON.stringify({ status: 'success', data: 回答(请求) });
-    return new Response((await 路上(请求)) === '拒绝' ? '{"status":"fail","data":"不行"}' : 正文);
+    const 拒绝了 = (await 路上(请求)) === '拒绝';
+    if (拒绝了 && 是添加(请求)) 服务.记录.delete(请求.体.data._id);
+    return new Response(拒绝了 ? '{"status":"fail","data":"不行"}' : 正文);
   });
   更新账号偏好('u1', { aiConsent: { version: AI同意版本, agreedAt: new Date().toISOString() } });
 });
@@ -159,6 +161,7 @@ describe('一天', () => {
     路上 = ({ 体 }) => JSON.stringify(体).includes('2026-03-01') && '拒绝';
     await 页面.切换日期(-1);
     expect([页面.日期, 显示着的日期()]).toEqual(['2026-03-02', '2026-03-02']);
+    expect(说着的话()).toContain('那一天没能打开');
   });
 
   test('后台刷新：没变不重画；赶在加载前面或跟在失败后面时照样画出来', async () => {
@@ -303,7 +306,7 @@ describe('一天', () => {
     expect(说着的().map(({ textContent }) => textContent)).toEqual(['不行']);
   });
 
-  test('在一餐里说“没吃”：按一下就标上；后来又记了东西的，收回那句话，也不再问', async () => {
+  test('在一餐里说“没吃”：按一下就标上；看着记过的只是不再问，自己又记了才收回那句话', async () => {
     服务.认出 = { success: true, foods: [] };
     await 打开();
     const 说没吃 = async () => {
@@ -324,7 +327,16 @@ describe('一天', () => {
     await 页面.加载并渲染();
     await 说没吃();
     expect(找('.meal-panel [role="status"] button')).toBeNull();
-    expect(标过的().slice(1)).toEqual([['lunch', false]]);
+    expect(标过的().slice(1)).toEqual([]);
+    await 说吃了(食物('米饭'));
+    await 按('保存所选食物');
+    await 等到(() => 标过的().slice(1)).toEqual([['lunch', false]]);
+    // 没说过没吃的，存食物时一句也不多问。
+    没吃的 = [];
+    await 说吃了(食物('面'));
+    await 按('保存所选食物');
+    await 等到(() => 找('.meal-total')?.textContent).toBe('350 kcal');
+    expect(标过的()).toHaveLength(2);
   });
 });
 
@@ -354,9 +366,9 @@ describe('一餐', () => {
     await 说吃了(食物('甲'), 食物('乙'), 食物('丙'), 食物('丁'));
     await 填('丁克数', '0');
     路上 = (请求) => {
-      const { operationId, foodName } = (请求.体.data ?? {}) as JSON对象;
+      const { _id, foodName } = (请求.体.data ?? {}) as JSON对象;
       if (!是添加(请求) || foodName === '甲') return;
-      if (foodName === '丙') 服务.记录.delete(operationId);
+      if (foodName === '丙') 服务.记录.delete(_id);
       throw new TypeError('断了');
     };
     await 按('保存所选食物');

@@ -213,6 +213,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     if (!(await this.切到日期(日期)) || !this.这一天) return;
     this.日期 = this.这一天.日期;
     if (await this.加载并渲染(false)) void this.log.warn('饮食页退回原日期失败');
+    else if (this.激活中) 显示短提示(双语('那一天没能打开', 'That day could not be opened'));
   }
 
   切到日期(日期: string): Promise<boolean> {
@@ -239,7 +240,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
     }
   }
 
-  /** 标过没吃、后来又记了的，以记下的为准：不收回，别处还当这一餐没吃。没收成的，下次读到再收。 */
+  /** 标过没吃、后来又记了的，以记下的为准。只有自己动过这一餐才收回：画着的也许旧了，别处刚说过没吃。 */
   private 收回没吃(餐次: 餐次, 日期: string): void {
     if (this.练习 || !this.没吃标记?.delete(标记键('餐次', 日期, 餐次))) return;
     提交没吃标记(餐次, 日期, false).catch(记下失败('收回“没吃”失败'));
@@ -320,6 +321,7 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       读到了: (这一天) => {
         if (这一天.日期 !== this.日期) return;
         this.这一天 = 这一天;
+        if (取出一餐(这一天, 餐次).记录组.length > 0) this.收回没吃(餐次, 这一天.日期);
         this.写过以后();
       },
       关闭后: () => {
@@ -393,7 +395,6 @@ export class 饮食页 extends 组件基类 implements 页面生命周期 {
       const 这一餐 = 取出一餐(这一天, 餐次);
       const 有食物 = 这一餐.记录组.length > 0;
       const 没吃 = !有食物 && this.标着没吃(标记键('餐次', 这一天.日期, 餐次));
-      if (有食物) this.收回没吃(餐次, 这一天.日期);
       return 创建餐次格(
         { 餐次, ...这一餐, 没吃, 没读到: !!这一天.缺记录 },
         {

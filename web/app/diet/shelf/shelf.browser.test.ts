@@ -14,6 +14,7 @@ import { 更新账号偏好 } from '../../shell/session/preferences';
 import { 重置会话数据 } from '../../shell/session/signals';
 import { 读取示例照片 } from '../camera/capture';
 import type { 食物相机 } from '../camera/food-camera';
+import { 创建装备卡片 } from './cards';
 import { 保存使用状态, 显示手动新增, 显示编辑面板, 标记装备用完 } from './deeds';
 import { 装备拍照练习 } from './photo-practice';
 import { 读取成分表照片 } from './recognition';
@@ -282,7 +283,15 @@ test('还在存就关上表单：架子说着它；没存上的在别处听到�
   expect(概况()).toHaveLength(2);
 });
 
-test('手动添加补剂，不问用在护肤的哪一步', async () => {
+test('手动添加补剂，不问用在护肤的哪一步；卡片也不说还缺它', async () => {
+  const 鱼油 = 产品('鱼油', { type: 'supplement', role: '', ingredients: ['EPA'] });
+  const 卡 = 创建装备卡片(
+    鱼油,
+    [],
+    async () => undefined,
+    () => undefined,
+  );
+  expect(卡.querySelector('.gear-card-role')?.textContent).toBe('营养补充剂');
   await 打开();
   await 显示手动新增(页面, 'supplement');
   await 说了('手动添加补剂');

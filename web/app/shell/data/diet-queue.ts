@@ -109,17 +109,24 @@ export type 饮食上传结果 = {
  * 每一种都可以照样再送一次。
  */
 async function 送出饮食修改(项: 饮食队列项, 问: 问法, 用户id: string, 是补传: boolean): Promise<void> {
+  const documentId = 所属记录(项);
+  const 改写 = (改: (现在的: object | null) => (饮食队列项 & { 类型: 'update' })['字段'] | null) =>
+    改写文档({ 集合, 查询: { documentId }, 校验: z.looseObject({}), 问, 用户id, 改 });
   if (项.类型 === 'add') {
-    await 问(文档写入契约, 写入请求体(集合, { operation: 'add', data: 项.记录 }));
+    // 上次送到了、只是没听到回答的，有的服务不收第二遍。补传的先看，有了就不动；人又按了一次的，要改成现在这样。
+    if (是补传) await 改写((现在的) => (现在的 ? null : 项.记录));
+    else
+      await 问(文档写入契约, 写入请求体(集合, { operation: 'add', data: 项.记录 })).catch(async (错误: unknown) => {
+        const 改成了 = 错误 instanceof 接口请求错误 && (await 改写((现在的) => 现在的 && 项.记录)).写了;
+        if (!改成了) throw 错误;
+      });
   } else if (项.类型 === 'remove') {
-    await 问(文档写入契约, 写入请求体(集合, { operation: 'remove', documentId: 项.记录id }));
+    await 问(文档写入契约, 写入请求体(集合, { operation: 'remove', documentId }));
   } else {
-    const { 记录id: documentId, 字段, 认得的 } = 项;
-    const 改 = (现在的: object | null) => {
-      if (现在的 && 是补传 && 认得的?.includes(写下份量(现在的)) === false) throw new 接口请求错误('别处又改过');
-      return 现在的 && 字段;
-    };
-    await 改写文档({ 集合, 查询: { documentId }, 校验: z.looseObject({}), 问, 用户id, 改 });
+    await 改写((现在的) => {
+      if (现在的 && 是补传 && 项.认得的?.includes(写下份量(现在的)) === false) throw new 接口请求错误('别处又改过');
+      return 现在的 && 项.字段;
+    });
   }
 }
 

@@ -130,10 +130,10 @@ async function 先记再送(修改: 饮食队列项): Promise<void> {
   标记饮食数据已更新();
 }
 
-/** 添上的在了，删掉的没了。改份量的，写的时候自己会看。 */
+/** 添上的在了，是这一次的份量；删掉的没了。改份量的，写的时候自己会看。 */
 async function 办成了(修改: 饮食队列项): Promise<true | null> {
-  const 在着 = (await 读取集合(接口, z.unknown(), { documentId: 所属记录(修改) }, 安静取得)).length > 0;
-  return 在着 === (修改.类型 === 'add') || null;
+  const [在着的] = await 读取集合(接口, z.looseObject({}), { documentId: 所属记录(修改) }, 安静取得);
+  return (修改.类型 === 'add' ? 在着的 && 写下份量(在着的) === 写下份量(修改.记录) : !在着的) || null;
 }
 
 export const 离线饮食被拒说明 = (条数: number): string =>

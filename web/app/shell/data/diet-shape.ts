@@ -1,5 +1,6 @@
 import { v4 as 新编号 } from 'uuid';
 import type { 餐次, 饮食记录 } from '../../../toolkit/contracts/stored/diet-record';
+import { 服务认得重复 } from '../../../toolkit/request/safe-repeats';
 
 export {
   存着的饮食记录模式,
@@ -21,7 +22,8 @@ export type 饮食输入 = {
   营养已知?: boolean | undefined;
   来源?: string | undefined;
   来源编号?: string | undefined;
-  /** 同一次添加只记一条：重试时给同一个。 */
+  /** 同一次添加只记一条：重试时给同样的两个。认得重复的服务只凭后一个，删掉过的记录编号它不再收。 */
+  编号?: string | undefined;
   操作编号?: string | undefined;
   碳水?: number | undefined;
   蛋白?: number | undefined;
@@ -47,7 +49,7 @@ export function 创建饮食记录(输入: 饮食输入): 饮食记录 & { opera
   const 全份热量 = 输入.全份热量 ?? 热量 / (食用比例 || 1);
   const 现在 = 下一刻();
   return {
-    _id: 新编号(),
+    _id: (!服务认得重复() && 输入.编号) || 新编号(),
     foodName: 输入.名称,
     calories: 热量,
     amount: 克数,

@@ -123,6 +123,58 @@ describe('离线饮食：最后服务手里的，每条正好一次', () => {
   });
 });
 
+describe.each([
+  ['同一个编号不收第二遍', true],
+  ['同一个编号就盖掉', false],
+])('只认记录编号的服务：%s', (_名, 不收) => {
+  beforeEach(() => {
+    登记认得重复(false);
+    const 照常 = 世界.路径表.get('database');
+    世界.路径表.set('database', (体, ...其余) => {
+      const 数据 = 体.data as JSON对象;
+      const 原来的 = 饮食库.甲?.find(({ _id }) => _id === 数据?._id);
+      if (体.operation !== 'add' || !原来的)
+        return 照常?.({ ...体, data: { ...数据, operationId: 数据?._id ?? '' } }, ...其余) ?? 拒绝('');
+      if (不收) return 拒绝('请求无效');
+      Object.assign(原来的, 数据);
+      return 成功({ data: [] });
+    });
+  });
+  const 服务里的 = () => 饮食库.甲?.map(({ foodName, amount }) => [foodName, amount]);
+
+  test.each([
+    ['没人动过', () => undefined, 100],
+    ['别处又改了', 别处改('粥', 300), 300],
+  ])('手机上丢了回答，%s：补传时认得，不说没保存', async (_名, 别处, 克数) => {
+    世界.丢回答 = 1;
+    await 加('粥')();
+    别处();
+    await expect(上传离线饮食队列('甲')).resolves.toMatchObject({ 被拒绝: [], 已同步数量: 1 });
+    expect([服务里的(), 读取饮食队列('甲')]).toEqual([[['粥', 克数]], []]);
+  });
+
+  test.each([
+    ['照原样', 100, 0],
+    ['改了克数', 250, 0],
+    ['改了克数，回答又丢了', 250, 1],
+  ])('浏览器里没等到回答，%s再按到存上为止：还是一条，是后来的样子', async (_名, 克数, 再丢) => {
+    世界.在手机上 = false;
+    const 存 = (多少: number) =>
+      添加饮食记录({ 名称: '粥', 热量: 多少, 克数: 多少, 日期, 餐次: 'lunch', 编号: '这一行', 操作编号: '这一行:1' });
+    // 添加的，还有去看的两次。
+    世界.丢回答 = 3;
+    await expect(存(100)).rejects.toThrow();
+    世界.丢回答 = 再丢;
+    while (
+      !(await 存(克数).then(
+        () => true,
+        () => false,
+      ))
+    );
+    expect(服务里的()).toEqual([['粥', 克数]]);
+  });
+});
+
 test('断网时界面上就是改过的样子，服务答了同一条也不出现两次；没改成的，页面重读', async () => {
   await 加('蛋')();
   await 读取饮食记录(日期);
@@ -186,7 +238,7 @@ test('被拒绝的报一次就丢掉；没登录和断网的留着', async () =>
   联网();
   const 照常 = 世界.路径表.get('database');
   世界.路径表.set('database', (体, ...其余) =>
-    (体.data as JSON对象).foodName === '蛋' ? 拒绝('未登录') : (照常?.(体, ...其余) ?? 拒绝('')),
+    (体.data as JSON对象 | undefined)?.foodName === '蛋' ? 拒绝('未登录') : (照常?.(体, ...其余) ?? 拒绝('')),
   );
   await expect(上传离线饮食队列('甲')).resolves.toEqual({
     已同步数量: 1,
