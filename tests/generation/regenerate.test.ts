@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import { expect, test } from 'vitest';
 import type { JSON对象 } from '../../web/toolkit/contracts/envelope.ts';
 import { 回到前台, 按, 按钮, 说了 } from '../helpers.ts';
-import { 写完说明书, 采纳 } from '../home/set-up.ts';
+import { 写完说明书, 拿走一件, 采纳 } from '../home/set-up.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 答过安全确认 } from './settings.ts';
 
@@ -104,6 +104,20 @@ test('草稿在别的设备上采纳了：回到前台，就不再请人看', as
   await 采纳(旅程.站点, token, 草稿);
   await 回到前台(页);
   await 页.locator('.tracker').waitFor({ state: 'detached' });
+});
+
+test('说明书写好以后架子变了，再按提醒：说哪里变了，接着就能重新生成', async () => {
+  const { token } = await 旅程.站点.账号('mid-plan');
+  await 写完说明书(旅程.站点, token);
+  const 页 = await 旅程.打开('/#protocol', { 令牌: token });
+  await 说了(页, '你的皮肤说明书写好了');
+  await 拿走一件(旅程.站点, token);
+  await 按(页, '查看说明书');
+  await 说了(页, '你的护肤架变了');
+  await 按(页.locator('.flow-layer'), '重新生成');
+  await 按(页, '同意并继续');
+  await 确认(页);
+  await 流程关了(页);
 });
 
 test('别的设备又写了一份：确认旧的就请她看新的；在计划页上重试，也不替她采纳没看过的', async () => {

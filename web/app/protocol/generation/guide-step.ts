@@ -22,6 +22,7 @@ import { 创建草稿修改 } from '../guide/edits';
 import { 已收尾等待页 } from '../guide/effects';
 import type { 说明书草稿 } from '../guide/lookups';
 import { 创建说明书视图 } from '../guide/viewer';
+import { 说明书标识 } from '../guide-records';
 import { 签署过渡动画 } from '../preview/sign-transition';
 import { 草稿过期说明 } from '../preview/texts';
 import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
@@ -37,6 +38,8 @@ export type 说明书页回答 = 'accepted' | 'close' | 'regenerate';
 export type 说明书页选项 = {
   /** 这份报告已经在采纳了：直接接着等。 */
   接着采纳?: boolean | undefined;
+  /** 已经知道它旧了：先说，再给人看。 */
+  过期?: 说明书过期错误 | undefined;
   /** 答 false 以后，这一步不再碰屏幕。 */
   还在: () => boolean;
   播放完成音?: boolean | undefined;
@@ -88,9 +91,9 @@ export async function 显示说明书页(
   { 报告id, 说明书 }: 说明书草稿,
   选项: 说明书页选项,
 ): Promise<说明书页回答> {
-  const { 接着采纳, 还在, 播放完成音, 来源, 签署模式 } = 选项;
+  const { 接着采纳, 过期, 还在, 播放完成音, 来源, 签署模式 } = 选项;
   const { 容器 } = 宿主;
-  const 用户id = 获得当前用户id() ?? '';
+  const [用户id, 标识] = [获得当前用户id() ?? '', 说明书标识(报告id, 说明书)];
   const 记录 = (事件: 漏斗事件名, 字段?: JSON对象) => void 记录漏斗事件(用户id, 事件, 字段);
   let 选择 = 创建待定<'confirm' | 'close'>();
   const 确认 = () => 选择.完成('confirm');
@@ -110,14 +113,14 @@ export async function 显示说明书页(
   async function 采纳(点的: boolean): Promise<说明书页回答 | 'back' | 'retry'> {
     let 过渡: ReturnType<typeof 签署过渡动画> = null;
     try {
-      const 身体 = 读取采纳中报告id() === 报告id ? '照排' : await 采纳前再确认(宿主, 报告id);
+      const 身体 = 读取采纳中报告id() === 报告id ? '照排' : await 采纳前再确认(宿主, 标识);
       if (身体 !== '照排') return 身体;
       if (!还在()) return 'close';
       if (!视图.isConnected) 显示();
       if (点的 && 签署模式 && !承诺标记.已写(用户id)) 过渡 = 签署过渡动画(容器, 视图, 用户id);
       // 过渡时屏幕上没有可点的东西；等待页上的“先退出”要留给人。
       if (过渡) 容器.style.pointerEvents = 'none';
-      const 任务 = 后台采纳说明书(报告id);
+      const 任务 = 后台采纳说明书(报告id, 说明书.createdAt);
       const 配置 = 签署模式 ? 首次计划等待配置() : 计划等待配置();
       const 等 = (最久: number) =>
         显示生成等待页(宿主, 任务, 配置, 最久, 过渡 !== null).finally(() => {
@@ -144,9 +147,9 @@ export async function 显示说明书页(
       // 拒绝的码各家不同：是不是换了一份、旧了，自己看得出来。
       const 现在 = 错误 instanceof 网络请求错误 ? null : await 读取生成预检().catch(() => null);
       if (!还在()) return 'close';
-      if (现在?.草稿 && 现在.草稿.报告id !== 报告id) {
+      if (现在?.草稿 && 说明书标识(现在.草稿.报告id, 现在.草稿.说明书) !== 标识) {
         警告提示(双语('别处又写了一份，这是新的：看过再确认。', 'This is a newer guide. Read it, then confirm.'));
-        return 显示说明书页(宿主, 现在.草稿, { ...选项, 接着采纳: false });
+        return 显示说明书页(宿主, 现在.草稿, { ...选项, 接着采纳: false, 过期: undefined });
       }
       if (现在?.draft?.stale) return 过期了(new 说明书过期错误({ error: '', ...现在.draft }));
       const 兜底 = 双语('没能生成护肤计划，请稍后再试。', 'Could not create your plan. Please try again.');
@@ -175,7 +178,7 @@ export async function 显示说明书页(
   记录('verdict_opened', { ...(来源 ? { from: 来源 } : {}), first: true });
   if (播放完成音) void 播放音效('协议生成完成');
 
-  let 下一步: Awaited<ReturnType<typeof 采纳>> = 接着采纳 ? 'retry' : 'back';
+  let 下一步: Awaited<ReturnType<typeof 采纳>> = 过期 ? await 过期了(过期) : 接着采纳 ? 'retry' : 'back';
   while (还在() && (下一步 === 'back' || 下一步 === 'retry')) {
     const 要问 = 下一步 === 'back';
     if (要问) {

@@ -14,6 +14,7 @@ import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 监听会话重置 } from '../../shell/session/signals';
 import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
+import { 说明书标识 } from '../guide-records';
 import { 换了人错误, 生成现场, 通知生成状态变化 } from './state';
 
 export type 复盘提交 = { 目标自评: NonNullable<生成入参['review']>['goalSelfCheck']; 有刺激: boolean };
@@ -21,7 +22,7 @@ export type 复盘提交 = { 目标自评: NonNullable<生成入参['review']>['
 export type 生成缘由 = {
   原因?: string | undefined;
   复盘?: 复盘提交 | undefined;
-  /** 开始之前就有的草稿。没听到结局时，多出来的那份就是这一次写的。 */
+  /** 开始之前就有的草稿的标识。没听到结局时，多出来的那份就是这一次写的。 */
   原有草稿?: string | null | undefined;
 };
 export type 说明书生成结果 = ({ 成功: true } & 说明书草稿) | { 成功: false; 错误码: string; 待确认数量: number };
@@ -112,10 +113,12 @@ export async function 开始生成说明书({ 原因, 复盘 }: 生成缘由) {
     : ({ 成功: true, 任务id: 回答.taskId } as const);
 }
 
+export const 草稿标识 = (草稿?: 说明书草稿 | null) => (草稿 ? 说明书标识(草稿.报告id, 草稿.说明书) : null);
+
 /** 多出来的草稿就是它写的。 */
 async function 已经写好(任务: 说明书生成任务): Promise<boolean> {
   const 草稿 = 任务.原有草稿 === undefined ? null : await 读取最新说明书草稿(安静取得);
-  if (!草稿 || 草稿.报告id === 任务.原有草稿) return false;
+  if (!草稿 || 草稿标识(草稿) === 任务.原有草稿) return false;
   任务.完成({ 成功: true, ...草稿 });
   return true;
 }
@@ -158,11 +161,7 @@ function 结算成功(任务: 说明书生成任务, 报告id: string): void {
     try {
       const 草稿 = await 读取最新说明书草稿(安静取得);
       if (草稿?.报告id === 报告id) 任务.完成({ 成功: true, ...草稿 });
-      else {
-        // 读不懂，或者又写了一份：再试时算从前的，才会写新的，而不是又等到它。
-        任务.原有草稿 = 报告id;
-        任务.失败(new Error('说明书已生成，但没有找到对应的草稿'));
-      }
+      else 任务.失败(new Error('说明书已生成，但没有找到对应的草稿'));
     } catch (错误) {
       void 获得网页日志().warn('说明书写好了，还没读到', 错误);
       节奏.没成();

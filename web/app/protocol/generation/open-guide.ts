@@ -33,7 +33,7 @@ export async function 打开说明书草稿(
   宿主: ShadowRoot,
   报告id: string,
   原文: unknown,
-  附加: Pick<说明书页选项, '来源' | '接着采纳'> = {},
+  附加: Pick<说明书页选项, '来源' | '接着采纳' | '过期'> = {},
 ): Promise<void> {
   const 说明书 = 开着 || 有活动流程() ? null : 解析说明书(原文);
   if (!说明书) return;

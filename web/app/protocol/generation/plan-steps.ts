@@ -20,7 +20,7 @@ import { 显示不用AI页, 显示生成错误页, 显示还在处理页 } from 
 import { 等待并交接首页 } from './first-wait';
 import { 显示无护肤品提示 } from './gear-gate';
 import { 显示说明书页 } from './guide-step';
-import { 说明书生成, type 说明书生成任务 } from './guide-task';
+import { 草稿标识, 说明书生成, type 说明书生成任务 } from './guide-task';
 import { 启动说明书生成 } from './launch';
 import { 显示护肤品建议, 显示类别多选 } from './pages';
 import { 读取生成预检 } from './precheck';
@@ -53,7 +53,7 @@ export const 安全确认: 步骤 = async (场) => {
   void 记录漏斗事件(场.用户id, 'plan_prereq_done', 场.漏斗字段);
   if (场.资料变过) await 控制.等(载入下一步().then(({ 记下转入生成 }) => 记下转入生成(场.档案)));
   if (!场.直接生成 || !作数的安全(场.用户id, 场.档案)) {
-    const 旧说明书 = 场.回答.草稿?.报告id ?? 场.预检.draft?.reportId;
+    const 旧说明书 = 草稿标识(场.回答.草稿 ?? 场.预检.草稿) ?? undefined;
     if (!(await 控制.等(显示安全确认(场.层.容器, 场.用户id, 场.档案, 旧说明书)))) {
       场.直接生成 = false;
       return 控制.返回();
@@ -163,7 +163,7 @@ async function 准备生成(场: 流程现场): Promise<void> {
   }
   // 看过说明书退回来的人，回答没变，那一份就还作数：再写会顶掉它。
   const 写好的 = !场.直接生成 && 回答.草稿 && 读取可续接草稿(await 控制.等(读取生成预检()));
-  if (写好的 && 写好的.报告id === 回答.草稿?.报告id) {
+  if (写好的 && 草稿标识(写好的) === 草稿标识(回答.草稿)) {
     回答.草稿 = 写好的;
     return 控制.前进('说明书');
   }
@@ -204,7 +204,7 @@ async function 取得生成(场: 流程现场): Promise<说明书生成任务 | 
     有护肤品: 预检.activeSkincare > 0,
     共同字段: 场.漏斗字段,
   };
-  return 启动说明书生成({ ...回答, 原有草稿: 回答.草稿?.报告id ?? 预检.draft?.reportId ?? null }, 漏斗);
+  return 启动说明书生成({ ...回答, 原有草稿: 草稿标识(回答.草稿 ?? 预检.草稿) }, 漏斗);
 }
 
 /** 答 null 是人不等了，或者已经回首页去等了。 */

@@ -6,16 +6,18 @@ import {
   跟随协议契约,
   跟随说明书契约,
 } from '../../../toolkit/contracts/api/guide';
-import type { JSON对象, 标准接口响应 } from '../../../toolkit/contracts/envelope';
+import { type JSON对象, 服务不可用码, type 标准接口响应 } from '../../../toolkit/contracts/envelope';
 import { 创建待定 } from '../../../toolkit/contracts/waiting';
 import { API管理器 } from '../../../toolkit/request/api-manager';
-import { 读不懂码 } from '../../../toolkit/request/failure-texts';
+import { 网络请求错误, 读不懂码 } from '../../../toolkit/request/failure-texts';
+import { 登记认得重复 } from '../../../toolkit/request/safe-repeats';
 import { 写生成现况 } from '../../home/page/generation-status';
 import { 推导首页协议状态, 无事发生 } from '../../home/page/plan-state';
 import { 写入强制引导标记, 读取强制引导标记 } from '../../shell/data/first-run';
 import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
 import { 重置会话数据 } from '../../shell/session/signals';
 import { 创建草稿修改 } from '../guide/edits';
+import { 说明书标识 } from '../guide-records';
 import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
 import { 确保说明书生成订阅, 说明书生成 } from './guide-task';
 import { 启动说明书生成 } from './launch';
@@ -43,7 +45,11 @@ vi.mock('../../../toolkit/overlay/toast', () => {
 
 type 连接 = { 路径: string; 推(消息: object): void; 断(): void };
 const 断线 = { status: 'unexpected', data: 'TypeError: Failed to fetch' } as const;
-const 过一会儿断 = () => new Promise<标准接口响应>((断) => setTimeout(断, 5000, 断线));
+const 过一会儿 = (响应: 标准接口响应, 秒 = 5) => ({
+  函数: () => new Promise<标准接口响应>((答) => setTimeout(答, 秒 * 1000, 响应)),
+});
+const 网关出错: 标准接口响应 = { status: 'unexpected', data: { 错误码: 服务不可用码 } };
+const 读不懂: 标准接口响应 = { status: 'unexpected', data: `Error: ${读不懂码}` };
 const 答 = (result: object): 标准接口响应 => ({ status: 'success', data: { result: result as JSON对象 } });
 let 服务: {
   生成: 说明书生成推送;
@@ -51,6 +57,7 @@ let 服务: {
   草稿: string | null;
   说明书: object;
   计划: string | null;
+  排于: number;
   推送不通: boolean;
   跟不上: boolean;
   函数: (名: string) => 标准接口响应 | Promise<标准接口响应>;
@@ -85,7 +92,7 @@ beforeEach(() => {
   Object.assign(世界, { 在手机上: false, token: '令牌' });
   设置当前用户({ id: '甲' } as 当前用户);
   重置会话数据();
-  const 起初 = { 说明书: {}, 生成: { 状态: 'idle' }, 协议: 重排(1, 'idle'), 草稿: 'r', 计划: '旧' } as const;
+  const 起初 = { 说明书: {}, 生成: { 状态: 'idle' }, 协议: 重排(1, 'idle'), 草稿: 'r', 计划: '旧', 排于: 1 } as const;
   服务 = { ...起初, 推送不通: false, 跟不上: false, 函数: () => 答({ taskId: 't' }) };
   [连接们, 函数们, 提示们.length] = [[], [], 0];
   vi.spyOn(API管理器, '请求postJson').mockImplementation((async (
@@ -96,7 +103,10 @@ beforeEach(() => {
     断: 连接['断'],
   ) => {
     if (路径.endsWith('database'))
-      return { status: 'success', data: { data: [{ _id: `按${服务.计划}排的`, reportId: 服务.计划 }] } };
+      return {
+        status: 'success',
+        data: { data: [{ _id: `${服务.计划}${服务.排于}`, reportId: 服务.计划, generatedAt: 服务.排于 }] },
+      };
     if (!路径.endsWith('watch')) {
       const 名 = String(体.name);
       函数们.push(名);
@@ -111,6 +121,7 @@ afterEach(() => {
   重置会话数据();
   vi.restoreAllMocks();
   vi.useRealTimers();
+  登记认得重复(false);
 });
 
 async function 开始一次() {
@@ -185,13 +196,15 @@ test.each([
 test.each<[string, () => void, boolean]>([
   ['服务在写', () => Object.assign(服务, { 生成: 在跑 }), true],
   ['已经写好了', () => undefined, true],
-  ['只有原来的那份', () => Object.assign(服务, { 草稿: '旧' }), false],
+  ['只有原来的那份', () => Object.assign(服务, { 说明书: { createdAt: 1 } }), false],
 ])('开始的回答丢了，%s：先去看，再说成没成', async (_, 其实, 成了) => {
   服务.函数 = () => {
     其实();
     return 断线;
   };
-  const { 任务 } = 启动说明书生成({ 原因: '换季', 原有草稿: '旧' });
+  // 服务也许把新的写回原来的报告里。
+  服务.说明书 = { createdAt: 2 };
+  const { 任务 } = 启动说明书生成({ 原因: '换季', 原有草稿: 说明书标识('r', { createdAt: 1 }) });
   任务.catch(() => undefined);
   await 过(1);
   服务.生成 = 做完();
@@ -221,6 +234,14 @@ test('写好的那份读不懂：再试一次写新的，不再等到它', async
   启动说明书生成({ 原有草稿: 'r' }).任务.catch(() => undefined);
   await 过(1);
   expect(函数们).toHaveLength(2);
+});
+
+test('没有带着什么开始的，结局里就不说：照样拿得到', async () => {
+  const { 任务 } = await 开始一次();
+  const { 入参: _没说, ...生成 } = 做完() as Extract<说明书生成推送, { 状态: 'done' }>;
+  推({ 生成 });
+  await 过(0);
+  expect(await Promise.race([任务, '还在等'])).toMatchObject(写好了);
 });
 
 test('写好的草稿这会儿读不到：过一会儿再读，不说没写成', async () => {
@@ -280,8 +301,9 @@ test('退出登录：上一个人的生成和采纳，什么也不留给下一�
 
 test('采纳：过期的不动标记；成了的只问一次，引导走到收尾', async () => {
   写入强制引导标记('甲', 'flow');
-  服务.函数 = () => 答({ error: 'prescription_stale' });
-  await expect(后台采纳说明书('r')).rejects.toMatchObject({ 过期原因: 'other', 新增装备: [] });
+  // 架子变了，服务自己也重排了同一份报告原来的计划：那不是她要的这一份。
+  Object.assign(服务, { 计划: 'r', 排于: 3, 函数: () => 答({ error: 'prescription_stale' }) });
+  await expect(后台采纳说明书('r', 2)).rejects.toMatchObject({ 过期原因: 'other', 新增装备: [] });
   expect(读取强制引导标记('甲')).toBe('flow');
   服务.函数 = () => 答({ success: true, protocolId: 'p' });
   await Promise.all([后台采纳说明书('r'), 后台采纳说明书('r')]);
@@ -294,7 +316,7 @@ test.each<[string, 标准接口响应, 消息: string]>([
   // 不认得的码不是给人看的。
   ['说不出哪里变了', 答({ error: 'busy', staleReason: null }), ''],
   ['一送就断', 断线, '发生了问题，请稍后重试。'],
-  ['服务自己出了错', { status: 'unexpected', data: `Error: ${读不懂码}` }, '发生了问题，请稍后重试。'],
+  ['服务自己出了错', 读不懂, '发生了问题，请稍后重试。'],
 ])('采纳没成，%s：当场就说，也说得出是不是过期', async (_, 响应, 消息) => {
   服务.函数 = () => 响应;
   const 错误 = 后台采纳说明书('r').catch((原因: unknown) => 原因);
@@ -304,21 +326,50 @@ test.each<[string, 标准接口响应, 消息: string]>([
   expect((await 错误) instanceof 说明书过期错误).toBe(消息 === 'stale_guide');
 });
 
+test.each([
+  ['网关出错', 网关出错, false],
+  ['网关出错，服务认得重复', 网关出错, true],
+  ['读不懂', 读不懂, false],
+  ['成了，却说不全', 答({ success: true }), false],
+])('采纳时过了十秒，答的是%s：二十秒里就说，不当作还在排', async (_, 响应, 认得) => {
+  登记认得重复(认得);
+  Object.assign(服务, 过一会儿(响应, 10));
+  const 错误 = 后台采纳说明书('r').catch((原因: unknown) => 原因);
+  await 过(15);
+  expect(提示们).toHaveLength(1);
+  expect(await 错误).toBeInstanceOf(网络请求错误);
+});
+
+test('采纳时服务正在重排，答得读不懂：重排完了也没有它的计划，就说没成', async () => {
+  Object.assign(服务, { 函数: () => 读不懂, 协议: 重排(2, 'running') });
+  后台采纳说明书('r').catch(() => undefined);
+  await 过(50);
+  expect(提示们).toEqual([]);
+  服务.协议 = 重排(3, 'done');
+  推({ 协议: 服务.协议 });
+  await 过(45);
+  expect(提示们).toHaveLength(1);
+});
+
+const 记着 = (...几样: string[]) => localStorage.setItem('vorbel_guide_accepting:甲', 几样.join(' '));
 test.each<[string, () => void, number]>([
-  ['丢了回答', () => Object.assign(服务, { 函数: 过一会儿断 }), 1],
+  ['丢了回答', () => Object.assign(服务, 过一会儿(断线)), 1],
+  ['网关等不及了', () => Object.assign(服务, 过一会儿(读不懂, 40)), 1],
   ['一直不答', () => Object.assign(服务, { 函数: () => new Promise(() => undefined) }), 1],
   [
     '别处已经在排，当场拒绝',
     () => Object.assign(服务, { 函数: () => 答({ error: 'busy' }), 协议: 重排(2, 'running') }),
     1,
   ],
-  ['送出以后重新打开了应用', () => localStorage.setItem('vorbel_guide_accepting:甲', `r ${Date.now()}`), 0],
-])('采纳时%s，服务却在排：只送一次，等它排完', async (_, 出事, 次) => {
+  ['送出以后重新打开了应用', () => 记着('r', `${Date.now()}`, '2'), 0],
+  ['送出以后更新了应用', () => Object.assign(服务, { 计划: '旧' }, 记着('r', `${Date.now()}`)), 0],
+])('采纳时%s，服务却在排：只送一次，等它排完；同一份报告原来的计划不算', async (_, 出事, 次) => {
+  服务.计划 = 'r';
   出事();
-  const 采纳 = 后台采纳说明书('r');
+  const 采纳 = 后台采纳说明书('r', 2);
   await 过(150);
   expect(提示们).toEqual([]);
-  服务.计划 = 'r';
+  Object.assign(服务, { 计划: 'r', 排于: 3 });
   await 过(21);
   await 采纳;
   expect(函数们).toHaveLength(次);
@@ -326,7 +377,7 @@ test.each<[string, () => void, number]>([
 });
 
 test('直接排计划，丢了回答：只送一次，等到新的计划', async () => {
-  服务.函数 = 过一会儿断;
+  Object.assign(服务, 过一会儿(断线));
   const 排 = 请求生成协议({ requestId: '一' });
   await 过(100);
   服务.计划 = '新';

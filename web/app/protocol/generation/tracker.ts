@@ -5,12 +5,12 @@ import { 按id读取护肤计划 } from '../../shell/data/plans';
 import { 获得最上层交互层 } from '../../shell/layers/layer-records';
 import { 获得当前用户id } from '../../shell/session/current-user';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
-import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
+import type { 说明书草稿 } from '../guide/lookups';
 import { 清除选定计划 } from '../page/handover';
 import { 有停着的 } from '../plan/paused';
 import { 等待毫秒 } from '../preview/motion';
 import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
-import { 说明书生成, type 说明书生成任务 } from './guide-task';
+import { 草稿标识, 说明书生成, type 说明书生成任务 } from './guide-task';
 import { 有事在跑 } from './launch';
 import { 协议重排进行中, 确保协议生成订阅, 确认协议重排, 读取协议重排观察 } from './plan-stream';
 import { 读取生成预检 } from './precheck';
@@ -54,7 +54,8 @@ export class 协议后台跟踪器 {
   private 生成任务: 说明书生成任务 | null = null;
   private 采纳任务: string | null = null;
   private 采纳失败: string | null = null;
-  private 草稿: 说明书草稿 | null = null;
+  /** 旧了的不再提起，按过它的人才看得到。 */
+  private 草稿: (说明书草稿 & { 过期?: 说明书过期错误 | undefined }) | null = null;
   private 待刷新协议 = false;
   private 待自动打开 = false;
   private 查看中 = false;
@@ -96,10 +97,11 @@ export class 协议后台跟踪器 {
     const { accepting, draft, 草稿 } = await 读取生成预检();
     if (!作数()) return;
     if (accepting && !读取采纳中报告id()) void this.接上采纳(accepting);
-    this.草稿 = draft?.stale || 有事在跑() ? null : 草稿;
+    const 过期 = draft?.stale ? new 说明书过期错误({ error: '', ...draft }) : undefined;
+    this.草稿 = 有事在跑() ? null : 草稿 && { ...草稿, 过期 };
     // 说是没成的那一次，其实写好了。
     const 原有草稿 = 说明书生成.最近生成失败?.原有草稿;
-    if (this.草稿 && 原有草稿 !== undefined && 原有草稿 !== this.草稿.报告id) 说明书生成.最近生成失败 = null;
+    if (草稿 && !过期 && 原有草稿 !== undefined && 原有草稿 !== 草稿标识(草稿)) 说明书生成.最近生成失败 = null;
   }
 
   /** 草稿也许在别的设备上采纳了。屏幕上的提醒留着，问到了再换。 */
@@ -204,9 +206,8 @@ export class 协议后台跟踪器 {
   }
 
   /** 页面也许从昨天开到现在：采纳以前的那几关，重试也要过。 */
-  private async 再采纳(): Promise<void> {
+  private async 再采纳(确认过的: string): Promise<void> {
     if (!(await 征求AI同意('protocol'))) return;
-    const 确认过的 = this.采纳失败 ?? undefined;
     this.采纳失败 = null;
     await this.看看还在不在(确认过的);
   }
@@ -216,10 +217,10 @@ export class 协议后台跟踪器 {
     if (!草稿 || this.查看中 || !this.用得上() || 有事在跑()) return;
     Object.assign(this, { 查看中: true, 待自动打开: false });
     try {
-      await (await import('./open-guide')).打开说明书草稿(this.参数.宿主, 草稿.报告id, 草稿.说明书, { 接着采纳 });
+      const { 打开说明书草稿 } = await import('./open-guide');
+      await 打开说明书草稿(this.参数.宿主, 草稿.报告id, 草稿.说明书, { 接着采纳, 过期: 草稿.过期 });
       // 人可能改过判决：再打开时要的是改过的那一份。
-      const 最新 = this.草稿 === 草稿 ? await 读取最新说明书草稿() : null;
-      if (最新 && this.草稿 === 草稿) this.草稿 = 最新;
+      if (this.草稿 === 草稿) await this.再问();
     } finally {
       this.查看中 = false;
       this.更新();
@@ -247,12 +248,12 @@ export class 协议后台跟踪器 {
     if (重排) yield 重排;
     if (读取采纳中报告id() || this.采纳任务) return yield ['采纳'];
     if (说明书生成.当前任务 || this.生成任务) return yield ['生成'];
-    if (采纳失败) yield ['采纳失败', () => this.再采纳()];
+    if (采纳失败) yield ['采纳失败', () => this.再采纳(采纳失败)];
     if (失败) {
       const 重试 = async () => (await import('./run')).开始生成流程(this.参数.宿主, { ...失败, 直接生成: true });
       yield ['生成失败', 重试, 失败.任务id ?? String(失败.开始时间)];
     }
-    if (草稿) yield ['草稿就绪', () => this.看看还在不在(), 草稿.报告id];
+    if (草稿 && !草稿.过期) yield ['草稿就绪', () => this.看看还在不在(), String(草稿.说明书.createdAt)];
   }
 
   private 收起过([名, , 哪一次]: 面板): boolean {

@@ -64,12 +64,13 @@ const 排着的回答模式 = z.object({
   看到的: z.record(z.string(), z.unknown()).default({}),
 }) as unknown as z.ZodType<排着的回答>;
 
-/** 答了以后别处又写过：只改空着的，和答的时候看到的还一样的。 */
+/** 有的服务把没有写成空的一列、空的一句。 */
+const 认 = (值: unknown) => (String(值 ?? '') === '' ? null : JSON.stringify(值));
+
+/** 答了以后别处又写过：只改没有的，和答的时候看到的还一样的。 */
 const 没人动过的 = (改动: 一组值, 现在的: 一组值, 看到的: 一组值): 一组值 =>
   Object.fromEntries(
-    Object.entries(改动).filter(
-      ([名]) => (现在的[名] ?? null) === null || JSON.stringify(现在的[名]) === JSON.stringify(看到的[名]),
-    ),
+    Object.entries(改动).filter(([名]) => (现在的[名] ?? null) === null || 认(现在的[名]) === 认(看到的[名])),
   );
 
 function 合上(

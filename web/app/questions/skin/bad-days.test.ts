@@ -210,7 +210,7 @@ test('存着一页时又答了几页：剩下的一次写下；服务不收其�
 test('没网时答的，晚到了也不盖掉在别处后来说的；没人动过的照样存下', async () => {
   重来();
   登录('甲');
-  let 档案: JSON对象 = { _id: '甲', height: 160, weight: 50, updatedAt: 1 };
+  let 档案: JSON对象 = { _id: '甲', height: 160, weight: 50, skinConcerns: ['出油'], updatedAt: 1 };
   const 记忆: string[] = [];
   世界.路径表.set('database', ({ operation, data }) => {
     if (operation === 'get') return 成功({ data: [档案] });
@@ -224,15 +224,17 @@ test('没网时答的，晚到了也不盖掉在别处后来说的；没人动�
   });
   const 看着的 = await 读取用户档案();
   世界.断网 = true;
-  await 记下回答(看着的, { 字段: { height: 161, weight: 51 } });
+  await 记下回答(看着的, { 字段: { height: 161, weight: 51, skinConcerns: ['痘痘'] } });
   await 说过敏('没有过敏');
   await expect(存好回答('甲')).rejects.toThrow();
-  // 在另一台手机上答完了首次引导。
+  // 在另一台手机上答完了首次引导，说皮肤没什么要紧的。
   const onboardTasks = { info: true, skinTest: true, menstrual: true, gear: true };
-  档案 = { ...档案, allergies: '烟酰胺', weight: 53, onboardTasks, updatedAt: Date.now() + 2 * 86_400_000 };
+  档案 = { ...档案, allergies: '烟酰胺', weight: 53, skinConcerns: [], onboardTasks };
+  档案.updatedAt = Date.now() + 2 * 86_400_000;
   世界.断网 = false;
   await 存好回答('甲');
   expect(档案).toMatchObject({ allergies: '烟酰胺', height: 161, weight: 53, bedtime: '23:00', onboardTasks });
+  expect(档案.skinConcerns).toEqual([]);
   expect(记忆).toEqual(['对烟酰胺过敏']);
 });
 
@@ -250,6 +252,20 @@ test('手机的钟慢了一天半，服务照自己的钟记时间：改过的�
     await 存好回答('甲');
     expect(档案).toMatchObject({ baumannType: 类型, onboardTasks: { skinTest: true } });
   }
+});
+
+test('手机的钟慢了一分钟，账号上的困扰是空的一列：头一回说的照样存下', async () => {
+  重来();
+  登录('乙');
+  let 档案: JSON对象 = { _id: '乙', skinConcerns: [], nickname: '', updatedAt: Date.now() + 60_000 };
+  世界.路径表.set('database', ({ operation, data }) => {
+    if (operation === 'get') return 成功({ data: [档案] });
+    档案 = { ...档案, ...(data as JSON对象) };
+    return 成功({ updated: 1 });
+  });
+  await 记下回答(null, { 字段: { skinConcerns: ['痘痘'], nickname: '小禾' } });
+  await 存好回答('乙');
+  expect(档案).toMatchObject({ skinConcerns: ['痘痘'], nickname: '小禾' });
 });
 
 test('存之前先看一眼：不给看、看不懂，回答都留着；时刻写成文字的档案照样改得了', async () => {

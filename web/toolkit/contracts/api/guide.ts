@@ -17,7 +17,7 @@ const 生成结局模式 = z.union([
 const 说明书生成推送模式 = z.discriminatedUnion('状态', [
   z.object({ 状态: z.literal('idle') }),
   z.object({ 状态: z.literal('running'), 任务id: z.string(), 开始时间: z.number() }),
-  z.object({ 状态: z.literal('done'), 任务id: z.string(), 结局: 生成结局模式, 入参: 生成入参模式 }),
+  z.object({ 状态: z.literal('done'), 任务id: z.string(), 结局: 生成结局模式, 入参: 生成入参模式.default({}) }),
 ]);
 export type 生成结局 = z.infer<typeof 生成结局模式>;
 export type 说明书生成推送 = z.infer<typeof 说明书生成推送模式>;
