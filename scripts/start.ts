@@ -7,8 +7,6 @@ import { createServer } from 'vite';
 
 const 只用本地 = process.argv.includes('local');
 if (只用本地) Object.assign(process.env, { BUILD_TARGET: 'pure-frontend', LOCAL_MODE: 'true' });
-// 替身也是更新服务；这一项空着，手机就不查更新。
-else process.env.VORBEL_UPDATE_API_BASE_URL ??= '.';
 
 const { WEB_PORT = '36151', APP_PORT = '36150' } = process.env;
 

@@ -112,8 +112,12 @@ test('关掉分析，断网记一餐，清缓存：还登录着，选择还在�
   expect(事件们).toEqual([]);
 });
 
-test('删账号等服务确认；回答丢了就再问一次，不用人再按', async () => {
+test.each([
+  ['认得重复的服务', false],
+  ['只照约定的服务', true],
+])('删账号等服务确认；回答丢了也知道删了，不用人再按：%s', async (_名, on) => {
   const { 页, token, userId } = await 打开(旅程, '/#profile', true);
+  await 旅程.站点.控制('plain', { on });
   const 他的键 = () => 页.evaluate((id) => Object.keys(localStorage).filter((键) => 键.includes(id)), userId);
   await 按(页, '账户与设置');
   await 页.evaluate((id) => localStorage.setItem(`vorbel_diet_pending:${id}`, '[]'), userId);
@@ -135,6 +139,7 @@ test('删账号等服务确认；回答丢了就再问一次，不用人再按',
   丢掉回答();
   await 页.locator('vorbel-login, vorbel-privacy-consent').waitFor();
   expect([(await 旅程.站点.请求('me', {}, token)).data, await 他的键()]).toEqual(['未登录', []]);
+  await 旅程.站点.控制('plain', { on: false });
 });
 
 test('旅程：起点，第 7 天回来，四种版式都存得成图；别处改过的不被盖掉', async () => {

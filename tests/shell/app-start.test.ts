@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 import { describe, expect, test } from 'vitest';
 import type { 种子名 } from '../../dev/remote/seeds/index.ts';
 import { 收集错误, type 页面选项 } from '../browser.ts';
-import { 快进到送出, 按 } from '../helpers.ts';
+import { 依次按, 快进到送出, 按 } from '../helpers.ts';
 import { 准备旅程 } from '../journey.ts';
 import { 提示了 } from '../notices.ts';
 
@@ -367,7 +367,7 @@ describe('远程的路', () => {
 describe('本地的路', () => {
   const 旅程 = 准备旅程('local');
 
-  test('自己注册的人，登录过期了就再登录，不落到内置的账号里', async () => {
+  test('自己注册的人，登录过期了、自己退出了都再登录，不落到内置的账号里', async () => {
     const 页 = await 旅程.打开('/login.html');
     await 按(页, '注册新账号');
     await 页.getByLabel('用户名').fill('xiaoman');
@@ -387,6 +387,8 @@ describe('本地的路', () => {
     await 按(页, '登录');
     await 页.waitForURL('**/index.html');
     await expect.poll(() => 页.evaluate(() => localStorage.getItem('vorbel_login_expired'))).toBeNull();
+    await 依次按(页, '同意并继续', '我的', '账户与设置', '退出登录', '确定', '同意并继续');
+    await 页.waitForURL('**/login.html');
   });
 
   test('本地账号到同一个首页，协议也打得开，没有失败的提示', async () => {

@@ -40,6 +40,7 @@ const 每个用户的 = {
   评分请求: ['vorbel_review_request', '留删删'],
   打开反馈时间: ['vorbel_feedback_opened', '留删删'],
   漏斗已记录: ['vorbel_funnel_recorded', '留删删'],
+  送出过删除: ['vorbel_deletion_sent', '留留留'],
   AI同意: ['vorbel_ai_consent', '删删留'],
   待找回轮次: ['vorbel_chat_pending_round', '送送送'],
   待存通话: ['vorbel_call_pending_transcripts', '送送送'],
@@ -161,6 +162,10 @@ export function 删除用户的本机数据(用户id: string): void {
   删掉账号的人.add(用户id);
   删除存储((键) => 键.includes(用户id));
 }
+
+/** 刚登录着送出过删除：以后不认登录了，就是账号没有了，不是过期。 */
+export const 刚送过删除 = (用户id: string): boolean =>
+  Date.now() - Number(读取存储(用户键(每用户存储键.送出过删除, 用户id))) < 3_600_000;
 
 const 三件事 = ['过期', '退出', '清缓存'] as const;
 

@@ -1,6 +1,6 @@
 import * as z from 'zod';
 
-/** 构建时可以改的只有这几项；凭据永远不从构建机器的环境里来。地址留空时页面用自己的来源。 */
+/** 构建时可以改的只有这几项；凭据永远不从构建机器的环境里来。服务的地址留空时，页面用自己的来源。 */
 export const 可改设置 = [
   'BUILD_TARGET',
   'NODE_ENV',
@@ -22,7 +22,7 @@ const 设置表 = {
   NODE_ENV: 'production',
   DEBUG_NAME: '@tovk:vorbel-protocol',
   VORBEL_API_BASE_URL: '',
-  VORBEL_UPDATE_API_BASE_URL: '',
+  VORBEL_UPDATE_API_BASE_URL: undefined,
   VORBEL_FILING_NUMBER: '',
   VORBEL_COMPANY_NAME: '',
   VORBEL_SUPPORT_EMAIL: '',
@@ -97,7 +97,7 @@ export const 环境变量 = getRawEnv(
     NODE_ENV: z.enum(['production', 'development', 'test']),
     DEBUG_NAME: z.string(),
     VORBEL_API_BASE_URL: 地址,
-    VORBEL_UPDATE_API_BASE_URL: 地址,
+    VORBEL_UPDATE_API_BASE_URL: 地址.optional(),
     VORBEL_FILING_NUMBER: z.string(),
     VORBEL_COMPANY_NAME: z.string(),
     VORBEL_SUPPORT_EMAIL: z.string(),

@@ -4,12 +4,14 @@ import { 体验优化契约, 删除账号契约, 账号契约 } from '../../../t
 import { 改头像契约, 改昵称契约, 绑定手机号契约 } from '../../../toolkit/contracts/api/profile';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
 import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
+import { 网络请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 改写文档, 读取集合 } from '../../shell/data/document-store';
 import { 丢了就去看 } from '../../shell/data/lost-answer';
 import { 改写用户档案, 旧回答让路 } from '../../shell/data/profiles';
 import { 上传图片文件, 收走没用的照片 } from '../../shell/data/uploads';
 import { 通知数据已变 } from '../../shell/session/signals';
+import { 写入存储, 刚送过删除, 每用户存储键, 用户键 } from '../../shell/storage-keys';
 
 export async function 保存昵称(用户id: string, nickname: string): Promise<string> {
   const 我 = 认定用户();
@@ -99,8 +101,16 @@ export async function 确认绑定手机号(phone: string, code: string, verific
   return 绑上的.phone;
 }
 
-/** 服务没有亲口说删了，就抛出；同一个操作号问几次都只删一次。 */
+/** 登录着才送：送过以后不认登录了，就是账号没有了，回答丢了也知道。不然要服务亲口说删了。 */
 export async function 删除云端账号(userId: string, operationId: string): Promise<void> {
-  const { success } = await 安静取得(删除账号契约, { userId, operationId });
-  if (!success) throw new Error(翻译固定文案('账号删除失败'));
+  const 我 = 认定用户();
+  const 送过 = 用户键(每用户存储键.送出过删除, userId);
+  if (!刚送过删除(userId)) await 我.安静取得(账号契约, {});
+  写入存储(送过, String(Date.now()));
+  const 响应 = await 我.安静调用(删除账号契约, { userId, operationId });
+  if (响应.status === 'success' && 响应.data.success) return;
+  if (响应.data === '未登录' || (await 我.安静调用(账号契约, {})).data === '未登录') return;
+  if (响应.status !== 'unexpected') 写入存储(送过, null);
+  const 说明 = 响应.status === 'success' ? 翻译固定文案('账号删除失败') : 获得接口错误提示(响应);
+  throw new 网络请求错误(说明, 响应.data);
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { 世界, 成功, 拒绝, 登录, 重来 } from '../../../../tests/fake-service';
 import type { JSON对象 } from '../../../toolkit/contracts/envelope';
 import { 取错误文字 } from '../kit/error-text';
+import { 生成错误详情文本 } from '../kit/failure/error-details';
 import { 取用户业务日期 } from '../session/business-day';
 import { 读取饮食记录 } from './diet-records';
 import { 读取当前护肤计划 } from './plans';
@@ -87,6 +88,7 @@ test('整份都读不懂：不说成没有，也不给人看报错的原文；�
   存着的 = { ...计划([]), weeklyProtocol: '没见过' };
   const 错误 = await 读取当前护肤计划('甲').catch((错误: unknown) => 错误);
   expect(取错误文字(错误, '后备')).toMatch(/^有内容没能读懂/);
+  expect(生成错误详情文本(错误)).toMatch(/^接口路径: .*\/database.*user_protocols/m);
   expect(取错误文字(new TypeError('Failed to fetch'), '后备')).toBe('后备');
   世界.路径表.set('database', () => 拒绝('不行'));
   await expect(读取饮食记录()).rejects.toMatchObject({ message: '不行', 接口路径: '/api/project/vorbel/database' });

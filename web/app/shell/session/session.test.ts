@@ -10,7 +10,7 @@ import { 每用户存储键 } from '../storage-keys';
 import { 取用户业务日期, 登录时区, 登记业务日期锚点, 补上日期 } from './business-day';
 import { type 当前用户, 有离线数据, 获得当前用户, 获得当前用户id } from './current-user';
 import { 草稿箱 } from './drafts';
-import { 使用分析变化事件, 更新账号偏好, 读取本机偏好 } from './preferences';
+import { 使用分析变化事件, 同步账号偏好, 更新账号偏好, 读取本机偏好 } from './preferences';
 import { 加载登录会话, 回到前台刷新账号, 载入缓存用户, 退出登录清理 } from './session';
 import { 监听别处改动 } from './signals';
 
@@ -40,18 +40,20 @@ const 账号 = (id: string): 当前用户 => ({
 
 /** 服务记着的每个人的偏好。 */
 let 偏好库: Record<string, JSON对象>;
+let 还收几项: number;
 
 beforeEach(() => {
   重来();
   退出登录清理();
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 0, 10, 12) });
   偏好库 = { 甲: { ...没选过 }, 乙: { ...没选过 } };
+  还收几项 = Number.POSITIVE_INFINITY;
   世界.路径表.set('me', (_体, id) =>
     id ? 成功({ ...账号(id), preferences: { ...偏好库[id] } } as JSON对象) : 拒绝('未登录'),
   );
   世界.路径表.set('me/preferences', ({ fillOnly, ...修改 }, id) => {
     const 偏好 = 偏好库[id ?? ''];
-    if (!偏好) return 拒绝('未登录');
+    if (!偏好 || 还收几项-- <= 0) return 拒绝('未登录');
     for (const [字段, 值] of Object.entries(修改)) if (!fillOnly || 偏好[字段] === null) 偏好[字段] = 值;
     return 成功({ preferences: { ...偏好 } });
   });
@@ -223,6 +225,17 @@ const 登录过期 = async () => {
   await 加载登录会话();
   if (原来) 世界.路径表.set('me', 原来);
 };
+test.each([
+  ['刚登录着送过删除：是删掉了，不留下什么', 1, [null, null]],
+  ['隔了两小时才说：登录自己过期了', 120, ['没送到的', '丙']],
+])('应用开着开着就不认登录了。%s', async (_名, 分钟, 留下的) => {
+  await 进入('丙');
+  localStorage.setItem('vorbel_diet_pending:丙', '没送到的');
+  localStorage.setItem('vorbel_deletion_sent:丙', String(Date.now() - 分钟 * 60_000));
+  await 登录过期();
+  expect(['vorbel_diet_pending:丙', 'vorbel_login_expired'].map((键) => localStorage.getItem(键))).toEqual(留下的);
+});
+
 const 清缓存 = async () => {
   清理本机业务数据();
   await 清除本机数据(true);
@@ -349,6 +362,29 @@ describe('偏好', () => {
     await 晚到的;
     await 走完();
     expect([偏好库.甲?.aiConsent, 读取本机偏好('甲').aiConsent]).toEqual([null, null]);
+  });
+
+  /** 网络一回来，问账号和送出排着的一起开始。 */
+  test.each<[名: string, 停在: '去' | '回' | null, 先: () => unknown, 后: () => unknown]>([
+    ['都送到了，账号才答', '回', 回到前台刷新账号, () => 同步账号偏好('甲', 世界.token, null)],
+    ['还在送，账号就答了', '去', () => 同步账号偏好('甲', 世界.token, null), 回到前台刷新账号],
+    ['只送到一项', null, () => (还收几项 = 1), 回到前台刷新账号],
+  ])('断网时关掉的，早先的回答不能又打开：%s', async (_名, 停在, 先, 后) => {
+    偏好库.甲 = { soundEnabled: true, hapticsEnabled: true, optionalAnalyticsEnabled: true, aiConsent: 同意 };
+    await 进入('甲');
+    世界.断网 = true;
+    const 关掉 = { soundEnabled: false, hapticsEnabled: false, optionalAnalyticsEnabled: false, aiConsent: null };
+    更新账号偏好('甲', 关掉);
+    await 走完();
+    Object.assign(世界, { 断网: false, 停在 });
+    const 停着的 = 先();
+    await 走完();
+    世界.停在 = null;
+    await 后();
+    放行();
+    await 停着的;
+    await 走完();
+    expect(读取本机偏好('甲')).toEqual(关掉);
   });
 
   test('断网时收回的同意，退出再登录也算数', async () => {

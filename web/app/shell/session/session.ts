@@ -5,7 +5,7 @@ import type { JSON值 } from '../../../toolkit/contracts/envelope';
 import { 获得网页日志, 记下失败 } from '../../../toolkit/contracts/log';
 import { 环境变量 } from '../../../toolkit/contracts/settings';
 import { API管理器, 暂停接口失败提示 } from '../../../toolkit/request/api-manager';
-import { 安静调用 } from '../../../toolkit/request/call';
+import { 安静调用, type 调用结果 } from '../../../toolkit/request/call';
 import {
   网络请求错误,
   获得接口错误提示,
@@ -13,12 +13,12 @@ import {
   解析服务升级标记,
 } from '../../../toolkit/request/failure-texts';
 import { 令牌的用户id } from '../../../toolkit/request/token-user';
-import { 写入存储, 删除过时存储, 存储键, 清掉存储, 读取存储 } from '../storage-keys';
+import { 写入存储, 刚送过删除, 删除用户的本机数据, 删除过时存储, 存储键, 清掉存储, 读取存储 } from '../storage-keys';
 import { 先问的 } from './ask-ahead';
 import { 登记业务日期锚点, 设备时区, 跟上设备时区 } from './business-day';
 import { 保存当前用户, type 当前用户, 当前用户模式, 获得当前用户, 设置当前用户, 读取缓存用户 } from './current-user';
 import { 同步教程标记 } from './mark-sync';
-import { 同步账号偏好, 读取本机偏好 } from './preferences';
+import { 写下设置, 同步账号偏好 } from './preferences';
 import { 取服务状态 } from './service-status';
 import { 通知别处改动, 通知数据已变, 通知账号已载入, 重置会话数据 } from './signals';
 import { 补传来源问卷答案 } from './signup-source';
@@ -26,7 +26,12 @@ import { 补传来源问卷答案 } from './signup-source';
 export type 登录会话 = { 用户: 当前用户 | null; 来源: 'remote' | 'cache' };
 
 const 读账号 = 宽读(账号契约, 当前用户模式);
-const 问账号 = (token: string | null) => 安静调用(读账号, {}, { 授权token: token, 离线也问: true });
+/** 等它的工夫里改了设置，或者改过的送到了，答的就是以前的：收回的同意不能又回来。 */
+async function 问账号(token: string | null): Promise<调用结果<typeof 读账号>> {
+  const 问时的 = 写下设置();
+  const 响应 = await 安静调用(读账号, {}, { 授权token: token, 离线也问: true });
+  return 响应.status !== 'success' || 令牌换了(token) || 写下设置() === 问时的 ? 响应 : 问账号(token);
+}
 const 先问的账号 = new 先问的<Awaited<ReturnType<typeof 问账号>>>();
 /** 启动时还有别的要等：先问着，`加载登录会话` 再采用。 */
 export const 先问账号 = (): void => 先问的账号.先问(() => 问账号(API管理器.获得token()));
@@ -128,18 +133,12 @@ export function 载入缓存用户(): { 用户: 当前用户; 来源: 'cache' } 
   return { 用户, 来源: 'cache' };
 }
 
-function 写下设置(): string {
-  const 用户 = 获得当前用户();
-  return JSON.stringify(用户 && [读取本机偏好(用户.id), 用户.experienceImprovementEnabled]);
-}
-
 /** 只带回服务会在别处改的几项：名字和头像以这台设备上刚改过的为准。 */
 export async function 回到前台刷新账号(问到后?: () => void): Promise<'正常' | '没人答' | '登录失效'> {
   const 回来的 = 获得当前用户();
   if (!回来的) return '正常';
   void 对好时区(回来的);
   const token = API管理器.获得token();
-  const 问时的 = 写下设置();
   const 响应 = await 问账号(token);
   if (令牌换了(token)) return '正常';
   if (响应.status === 'unexpected') {
@@ -150,8 +149,6 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
   const 回答 = 响应.data;
   const 用户 = 获得当前用户();
   if (用户?.id !== 回答.id) return '正常';
-  // 收回的同意，不能被改以前问的回答又带回来。
-  if (写下设置() !== 问时的) return 回到前台刷新账号(问到后);
   const { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered, safeRepeats } = 回答;
   Object.assign(用户, { timeZone, experienceImprovementEnabled, calendar, signupSourceAnswered, safeRepeats });
   采用账号(用户, 回答, token);
@@ -162,11 +159,13 @@ export async function 回到前台刷新账号(问到后?: () => void): Promise<
 /** 没送到的留在设备上，等这个人再登录；服务不认登录了的，写到一半的话也留着。 */
 export function 退出登录清理(因为: '过期' | '退出' = '退出'): void {
   暂停接口失败提示(5000);
-  // 本来就没有登录的，也走到这里：那不是过期。
   const token = API管理器.获得token();
-  if (token !== null) 写入存储(存储键.登录过期了, 令牌的用户id(token) ?? '');
+  const 用户id = 令牌的用户id(token) ?? '';
   API管理器.清除token();
   清掉存储(因为);
+  if (因为 === '过期' && 刚送过删除(用户id)) 删除用户的本机数据(用户id);
+  // 没有登录页的本地账号，自己退出的也记着是谁。本来就没有登录的，不是过期。
+  else if (token !== null && (因为 === '过期' || 环境变量.LOCAL_MODE)) 写入存储(存储键.登录过期了, 用户id);
   设置当前用户(null);
   登记业务日期锚点(null);
   重置会话数据();

@@ -3,7 +3,7 @@ import * as z from 'zod';
 import { 应用更新契约 } from '../../../toolkit/contracts/api/app-settings';
 import { 宽读 } from '../../../toolkit/contracts/api/contract';
 import { 读给人看 } from '../../../toolkit/contracts/reading';
-import { 环境变量 } from '../../../toolkit/contracts/settings';
+import { 有远端服务, 环境变量 } from '../../../toolkit/contracts/settings';
 import { type 应用信息, 应用版本模式 } from '../../../toolkit/request/app-info';
 import { 安静调用 } from '../../../toolkit/request/call';
 import { 翻译固定文案 } from '../../../toolkit/texts';
@@ -28,10 +28,11 @@ const 渠道名: Record<Exclude<应用信息['平台'], 'web'>, (商店: string)
 
 const 检查时限 = 8000;
 
-/** 网页跟着网站更新；没有设更新服务的地址就不查。 */
+/** 网页跟着网站更新。没设更新服务就问服务自己；设成空的，就不查。 */
 export async function 检查应用更新(平台: 应用信息['平台'], 信号: AbortSignal): Promise<更新信息 | null> {
-  const 远程地址前缀 = 环境变量.VORBEL_UPDATE_API_BASE_URL;
-  if (平台 === 'web' || 远程地址前缀 === '') return null;
+  const 更新服务 = 环境变量.VORBEL_UPDATE_API_BASE_URL;
+  if (平台 === 'web' || !(更新服务 ?? 有远端服务)) return null;
+  const 远程地址前缀 = 更新服务 ?? 环境变量.VORBEL_API_BASE_URL;
   const 契约 = 宽读(应用更新契约, z.record(z.string(), z.unknown()));
   const 响应 = await 安静调用(契约, {}, { 信号, 时限: 检查时限, 远程地址前缀 });
   // 别的渠道写成什么样，都不碍着这一个。

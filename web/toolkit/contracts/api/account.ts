@@ -3,6 +3,7 @@ import { 来源选项们, 每个开关, 账号偏好模式 } from '../account';
 import { IANA时区Schema, 业务日期Schema } from '../business-date';
 import { 语言模式 } from '../language';
 import { 编号文本, 限长文本 } from '../limited-text';
+import { 或无 } from '../reading';
 import { 定函数契约, 定契约, 应用前缀 } from './contract';
 
 /** 没给的不动；`aiConsent` 给空的是收回同意；`fillOnly` 只填账号上还空着的。 */
@@ -82,13 +83,13 @@ export const 账号契约 = 定契约({
   正文: z.strictObject({}),
   成功: z.object({
     id: z.string().min(1),
-    nickname: z.string().nullable(),
-    avatarUrl: z.string().nullable(),
-    phone: z.string().nullable(),
+    nickname: 或无,
+    avatarUrl: 或无,
+    phone: 或无,
     hasOnboarded: z.boolean(),
     timeZone: z.string(),
     experienceImprovementEnabled: z.boolean(),
-    privacyPolicyVersion: z.string().nullable(),
+    privacyPolicyVersion: 或无,
     tutorialSeen: z.array(旧教程标识Schema),
     seenMarks: z.array(教程标识Schema),
     seenSets: 已看集合Schema,
@@ -172,8 +173,9 @@ export const 应用本地登录契约 = 定契约({
 
 export const 删除账号契约 = 定函数契约({
   函数名: 'deleteAccount',
-  /** 删的是令牌的主人。同一个 operationId 再来，账号虽然没有了，也答成功。 */
+  /** 删的是令牌的主人。认得重复的服务，账号没有了也照样答成功。 */
   正文: z.object({ userId: 编号文本.optional(), operationId: 编号文本.optional() }),
   成功: z.object({ success: z.boolean() }),
-  可重问: true,
+  可重问: (_体, 认得重复) => 认得重复,
+  时限: 120_000,
 });
