@@ -78,7 +78,8 @@ const 待整理键 = (用户id: string) => 用户键(每用户存储键.待整�
 function 读取待整理(用户id: string): Record<string, number> {
   const 现在的 = 哪次同意();
   const { 同意 = 现在的, ...各段 } = 读取存储JSON(待整理键(用户id), z.record(z.string(), z.number())) ?? {};
-  return 获得当前用户id() === 用户id && 同意 === 现在的 ? 各段 : {};
+  // 有的服务只记到秒。
+  return 获得当前用户id() === 用户id && Math.abs(同意 - 现在的) < 1000 ? 各段 : {};
 }
 const 记下进度 = (用户id: string, 文档id: string, 送到: number | undefined) =>
   写入存储(待整理键(用户id), JSON.stringify({ ...读取待整理(用户id), [文档id]: 送到, 同意: 哪次同意() }));

@@ -23,10 +23,10 @@ const 会发送 = {
   report: ['这一周的打卡和记录', 'this week’s check-ins and records'],
 } as const satisfies Record<AI用途, readonly [string, string]>;
 
-/** 同意于哪一秒（有的服务只记到秒）；没有同意就是 NaN，和哪一次都不相等。收回过再同意，就是另一次。 */
+/** 同意于哪一刻；没有同意就是 NaN，和哪一次都不是同一次。收回过再同意，就是另一次。 */
 export function 哪次同意(): number {
   const 同意 = 读取本机偏好(获得当前用户id() ?? '').aiConsent;
-  return 同意?.version === AI同意版本 ? Math.floor(Date.parse(同意.agreedAt) / 1000) : Number.NaN;
+  return 同意?.version === AI同意版本 ? Date.parse(同意.agreedAt) : Number.NaN;
 }
 export const 已有AI同意 = (): boolean => !Number.isNaN(哪次同意());
 

@@ -100,8 +100,9 @@ test('通话时在另一台上收回：记录照样存好，话不再拿去整�
 const 在这台上收回 = () => 更新账号偏好(获得当前用户id() ?? '', { aiConsent: null });
 const 听账号说 = async () => {
   const { preferences } = await 发('project/vorbel/me', {}, 世界.token ?? '');
-  // 有的服务只记到秒。
-  if (preferences.aiConsent) preferences.aiConsent.agreedAt = preferences.aiConsent.agreedAt.replace(/\.\d+/, '');
+  const { aiConsent } = preferences;
+  // 有的服务只记到秒，四舍五入。
+  if (aiConsent) aiConsent.agreedAt = new Date(Math.round(Date.parse(aiConsent.agreedAt) / 1000) * 1000).toISOString();
   await 同步账号偏好(获得当前用户id() ?? '', 世界.token, preferences);
 };
 const 上一版记的 = () =>
