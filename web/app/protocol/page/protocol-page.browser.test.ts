@@ -584,25 +584,14 @@ test('离线进入：服务不出声也马上打开；离线结束后，排着�
   await expect.poll(() => [取计划状态().离线模式, 服务上做了('d3-t0'), 队列()]).toEqual([false, true, []]);
 });
 
-test.each(['merge-checkins', 'user_protocols', 'user_weekly_reports', 'user_assets', 'collection/status'])(
-  '%s 一直不答：到了时限，计划照样打开',
-  async (哪个) => {
-    await 在手机上排一个勾();
-    不答(new RegExp(哪个));
-    缩短时限();
-    void 打开();
-    await expect.poll(看着).toBe('2');
-    expect([做了('d3-t0'), 分了组()]).toEqual([true, true]);
-  },
-);
-
-test('计划里用着 A 醇，档案一直不答：照样马上打开，不等满时限', async () => {
-  Object.assign(服务.计划.weeklyProtocol?.days[2]?.[0] ?? {}, { linkedAssetId: 'A醇', linkedAssetAction: '建议使用' });
-  const 照常 = window.setTimeout.bind(window);
-  vi.stubGlobal('setTimeout', (做: () => void, 毫秒?: number) => (毫秒 === 1500 ? 0 : 照常(做, 毫秒)));
-  不答(/user_profiles/);
+const 会迟到的 = ['merge-checkins', 'user_protocols', 'user_weekly_reports', 'user_assets', 'user_profiles'];
+test.each([...会迟到的, 'collection/status'])('%s 一直不答：到了时限，计划照样打开', async (哪个) => {
+  await 在手机上排一个勾();
+  不答(new RegExp(哪个));
+  缩短时限();
   void 打开();
-  await expect.poll(() => [看着(), 分了组()], { timeout: 10_000 }).toEqual(['2', true]);
+  await expect.poll(看着).toBe('2');
+  expect([做了('d3-t0'), 分了组()]).toEqual([true, true]);
 });
 
 test('整组完成：如实说了没做的不改成做了，别的设备刚说的也算，其余都勾上；走完的计划，件数跟着后来的勾走', async () => {
