@@ -53,6 +53,9 @@ const 别的先后 = {
   steps: { basics: 75, generate_done: 50, intro_3: 80, next_day: 9, onboarded: 100, verdict_confirmed: 45 },
 };
 const 别的漏斗 = { platforms: { all: 别的先后, ios: 平台, android: 平台 }, minVersion: '2', updatedAt: 时刻 };
+/** 几步一样多的人，键也不说先后。 */
+const 一样多 = { ...平台, steps: { generate_done: 2, onboarded: 2, verdict_confirmed: 1 } };
+const 一样多的漏斗 = { ...别的漏斗, platforms: { all: 一样多, ios: 平台, android: 平台 } };
 const 消息 = {
   ...{ role: 'user', content: '痒怎么办', createdAt: 时刻, contentTruncated: false, contentLength: 4 },
   ...{ isCompressionSummary: false, isInjection: false, toolCalls: [] },
@@ -120,6 +123,7 @@ const 表: [路径: string, 最少的回答: JSON对象, 画面: () => 画面, .
     '更新于 2026-05-02 12:05:00',
   ],
   ['onboarding-funnel', 别的漏斗, () => new 新手漏斗页(), '最大的流失在：点确认 → 次日回访，掉了 80%'],
+  ['onboarding-funnel', 一样多的漏斗, () => new 新手漏斗页(), '最大的流失在：生成完成 → 点确认，掉了 50%'],
   // 都是今天注册的，还没有次日。
   ['onboarding-funnel', 别的漏斗, () => new 新手漏斗页(), '今天', '最大的流失在：basics → 生成完成，掉了 33.3%'],
   [

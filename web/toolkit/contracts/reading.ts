@@ -7,7 +7,7 @@ import { 获得网页日志 } from './log';
  */
 export const 要紧 = '要紧';
 
-/** 没有就是 null 的编号、号码、时刻：有的服务写成 ""。空着也是一种回答的文字不用它。 */
+/** 没有就是 null 的文字：有的服务写成 ""。空着也是一种回答的不用它。 */
 export const 或无 = z.nullable(z.string()).transform((文字) => 文字 || null);
 
 type 位置 = readonly PropertyKey[];
