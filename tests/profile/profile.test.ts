@@ -136,8 +136,13 @@ test.each([
   await 页.waitForTimeout(2000);
   await 页.evaluate(() => window.模拟手机.按返回键());
   expect(await 页.getByText('正在处理…').isVisible()).toBe(true);
+  const 登录页 = 页.locator('vorbel-login, vorbel-privacy-consent');
+  // 锁了屏再回来，应用先问到账号没有了：也不是失败。
+  if (on) await 回到前台(页).then(() => 登录页.waitFor());
   丢掉回答();
-  await 页.locator('vorbel-login, vorbel-privacy-consent').waitFor();
+  await 登录页.waitFor();
+  await 页.waitForTimeout(1000);
+  expect(await 页.locator('[data-notice]').allTextContents()).toEqual([]);
   expect([(await 旅程.站点.请求('me', {}, token)).data, await 他的键()]).toEqual(['未登录', []]);
   await 旅程.站点.控制('plain', { on: false });
 });

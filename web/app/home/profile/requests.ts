@@ -3,8 +3,10 @@ import * as z from 'zod';
 import { 体验优化契约, 删除账号契约, 账号契约 } from '../../../toolkit/contracts/api/account';
 import { 改头像契约, 改昵称契约, 绑定手机号契约 } from '../../../toolkit/contracts/api/profile';
 import { 有远端服务 } from '../../../toolkit/contracts/settings';
+import { API管理器 } from '../../../toolkit/request/api-manager';
 import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 网络请求错误, 获得接口错误提示 } from '../../../toolkit/request/failure-texts';
+import { 令牌还长 } from '../../../toolkit/request/token-user';
 import { 翻译固定文案 } from '../../../toolkit/texts';
 import { 改写文档, 读取集合 } from '../../shell/data/document-store';
 import { 丢了就去看 } from '../../shell/data/lost-answer';
@@ -106,7 +108,8 @@ export async function 删除云端账号(userId: string, operationId: string): P
   const 我 = 认定用户();
   const 送过 = 用户键(每用户存储键.送出过删除, userId);
   if (!刚送过删除(userId)) await 我.安静取得(账号契约, {});
-  写入存储(送过, String(Date.now()));
+  // 快到期的登录不记：以后不认了，说不准是哪一样。
+  写入存储(送过, 令牌还长(API管理器.获得token()) ? String(Date.now()) : null);
   const 响应 = await 我.安静调用(删除账号契约, { userId, operationId });
   if (响应.status === 'success' && 响应.data.success) return;
   if (响应.data === '未登录' || (await 我.安静调用(账号契约, {})).data === '未登录') return;

@@ -226,14 +226,22 @@ const 登录过期 = async () => {
   if (原来) 世界.路径表.set('me', 原来);
 };
 test.each([
-  ['刚登录着送过删除：是删掉了，不留下什么', 1, [null, null]],
-  ['隔了两小时才说：登录自己过期了', 120, ['没送到的', '丙']],
-])('应用开着开着就不认登录了。%s', async (_名, 分钟, 留下的) => {
-  await 进入('丙');
-  localStorage.setItem('vorbel_diet_pending:丙', '没送到的');
-  localStorage.setItem('vorbel_deletion_sent:丙', String(Date.now() - 分钟 * 60_000));
+  ['一分钟后：是删掉了，不留下什么', 7, 1, [false, false]],
+  ['两小时后：登录自己过期了', 7, 120, [true, true]],
+  ['四十分钟后，登录本来就快到期', 0.02, 40, [true, true]],
+])('送出了删除，没有回答，后来不认登录了。%s', async (_名, 还有几天, 分钟, 留着) => {
+  const { 删除云端账号 } = await import('../../home/profile/requests');
+  const id = crypto.randomUUID();
+  世界.token = `.${btoa(JSON.stringify({ userId: id, exp: Date.now() / 1000 + 还有几天 * 86_400 }))}.`;
+  世界.路径表.set('me', () => 成功({ ...账号(id), tutorialSeen: [], seenSets: { journeyHidden: [] } } as JSON对象));
+  await 加载登录会话();
+  localStorage.setItem(`vorbel_diet_pending:${id}`, '没送到的');
+  await expect(删除云端账号(id, '这一次')).rejects.toThrow();
+  vi.setSystemTime(Date.now() + 分钟 * 60_000);
   await 登录过期();
-  expect(['vorbel_diet_pending:丙', 'vorbel_login_expired'].map((键) => localStorage.getItem(键))).toEqual(留下的);
+  expect([`vorbel_diet_pending:${id}`, 'vorbel_login_expired'].map((键) => localStorage.getItem(键) !== null)).toEqual(
+    留着,
+  );
 });
 
 const 清缓存 = async () => {
