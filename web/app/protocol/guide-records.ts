@@ -48,10 +48,6 @@ export type 约定 = NonNullable<说明书概要['agreements']>[number];
 
 export const 读出说明书 = (文档: unknown): 说明书 | undefined => 读给人看('说明书', 说明书读取模式, 文档);
 
-/** 是哪一份说明书：服务也许在同一份报告里重写，所以连写于何时一起认。 */
-export const 说明书标识 = (报告id: string, { createdAt = 0 }: { createdAt?: number | undefined }): string =>
-  `${报告id} ${createdAt}`;
-
 export const 读出任务说明 = (taskMeta: unknown): Record<string, 任务说明> =>
   读给人看('说明书', 说明书概要模式, { taskMeta })?.taskMeta ?? {};
 

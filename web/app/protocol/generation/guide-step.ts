@@ -20,9 +20,8 @@ import { 播放音效 } from '../../shell/sound/effects';
 import { 读取首次引导阶段 } from '../first-guide';
 import { 创建草稿修改 } from '../guide/edits';
 import { 已收尾等待页 } from '../guide/effects';
-import type { 说明书草稿 } from '../guide/lookups';
+import { 草稿标识, type 说明书草稿 } from '../guide/lookups';
 import { 创建说明书视图 } from '../guide/viewer';
-import { 说明书标识 } from '../guide-records';
 import { 签署过渡动画 } from '../preview/sign-transition';
 import { 草稿过期说明 } from '../preview/texts';
 import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
@@ -93,7 +92,7 @@ export async function 显示说明书页(
 ): Promise<说明书页回答> {
   const { 接着采纳, 过期, 还在, 播放完成音, 来源, 签署模式 } = 选项;
   const { 容器 } = 宿主;
-  const [用户id, 标识] = [获得当前用户id() ?? '', 说明书标识(报告id, 说明书)];
+  const [用户id, 标识] = [获得当前用户id() ?? '', 草稿标识({ 报告id, 说明书 })];
   const 记录 = (事件: 漏斗事件名, 字段?: JSON对象) => void 记录漏斗事件(用户id, 事件, 字段);
   let 选择 = 创建待定<'confirm' | 'close'>();
   const 确认 = () => 选择.完成('confirm');
@@ -147,7 +146,7 @@ export async function 显示说明书页(
       // 拒绝的码各家不同：是不是换了一份、旧了，自己看得出来。
       const 现在 = 错误 instanceof 网络请求错误 ? null : await 读取生成预检().catch(() => null);
       if (!还在()) return 'close';
-      if (现在?.草稿 && 说明书标识(现在.草稿.报告id, 现在.草稿.说明书) !== 标识) {
+      if (现在?.草稿 && 草稿标识(现在.草稿) !== 标识) {
         警告提示(双语('别处又写了一份，这是新的：看过再确认。', 'This is a newer guide. Read it, then confirm.'));
         return 显示说明书页(宿主, 现在.草稿, { ...选项, 接着采纳: false, 过期: undefined });
       }

@@ -13,8 +13,7 @@ import { 跟随 } from '../../../toolkit/request/following';
 import { 重试节奏 } from '../../../toolkit/request/retry-pace';
 import { 双语 } from '../../../toolkit/texts/pair';
 import { 监听会话重置 } from '../../shell/session/signals';
-import { type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
-import { 说明书标识 } from '../guide-records';
+import { 草稿标识, type 说明书草稿, 读取最新说明书草稿 } from '../guide/lookups';
 import { 换了人错误, 生成现场, 通知生成状态变化 } from './state';
 
 export type 复盘提交 = { 目标自评: NonNullable<生成入参['review']>['goalSelfCheck']; 有刺激: boolean };
@@ -23,7 +22,7 @@ export type 生成缘由 = {
   原因?: string | undefined;
   复盘?: 复盘提交 | undefined;
   /** 开始之前就有的草稿的标识。没听到结局时，多出来的那份就是这一次写的。 */
-  原有草稿?: string | null | undefined;
+  原有草稿?: string | undefined;
 };
 export type 说明书生成结果 = ({ 成功: true } & 说明书草稿) | { 成功: false; 错误码: string; 待确认数量: number };
 export type 说明书生成任务 = 生成缘由 & {
@@ -112,8 +111,6 @@ export async function 开始生成说明书({ 原因, 复盘 }: 生成缘由) {
     ? ({ 成功: false, 错误码: 回答.error, 待确认数量: 回答.pendingCount ?? 0 } as const)
     : ({ 成功: true, 任务id: 回答.taskId } as const);
 }
-
-export const 草稿标识 = (草稿?: 说明书草稿 | null) => (草稿 ? 说明书标识(草稿.报告id, 草稿.说明书) : null);
 
 /** 多出来的草稿就是它写的。 */
 async function 已经写好(任务: 说明书生成任务): Promise<boolean> {

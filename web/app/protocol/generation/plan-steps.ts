@@ -11,7 +11,7 @@ import { 写入强制引导标记 } from '../../shell/data/first-run';
 import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
 import { 创建流程占位背景 } from '../../shell/kit/flow-page';
 import { 首次引导已看 } from '../first-guide';
-import { type 说明书草稿, 读取可续接草稿, 读取待复盘上一期 } from '../guide/lookups';
+import { 草稿标识, type 说明书草稿, 读取可续接草稿, 读取待复盘上一期 } from '../guide/lookups';
 import { 复盘问卷 } from '../week/review/form';
 import { 读取肤质记录对比 } from '../week/skin-log/records';
 import { 读取采纳中报告id } from './adoption';
@@ -20,7 +20,7 @@ import { 显示不用AI页, 显示生成错误页, 显示还在处理页 } from 
 import { 等待并交接首页 } from './first-wait';
 import { 显示无护肤品提示 } from './gear-gate';
 import { 显示说明书页 } from './guide-step';
-import { 草稿标识, 说明书生成, type 说明书生成任务 } from './guide-task';
+import { 说明书生成, type 说明书生成任务 } from './guide-task';
 import { 启动说明书生成 } from './launch';
 import { 显示护肤品建议, 显示类别多选 } from './pages';
 import { 读取生成预检 } from './precheck';
@@ -53,7 +53,7 @@ export const 安全确认: 步骤 = async (场) => {
   void 记录漏斗事件(场.用户id, 'plan_prereq_done', 场.漏斗字段);
   if (场.资料变过) await 控制.等(载入下一步().then(({ 记下转入生成 }) => 记下转入生成(场.档案)));
   if (!场.直接生成 || !作数的安全(场.用户id, 场.档案)) {
-    const 旧说明书 = 草稿标识(场.回答.草稿 ?? 场.预检.草稿) ?? undefined;
+    const 旧说明书 = 草稿标识(场.回答.草稿 ?? 场.预检.草稿);
     if (!(await 控制.等(显示安全确认(场.层.容器, 场.用户id, 场.档案, 旧说明书)))) {
       场.直接生成 = false;
       return 控制.返回();

@@ -6,8 +6,7 @@ import { 安静取得 } from '../../../toolkit/request/call';
 import { 读取装备文档 } from '../../shell/data/products';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 写入存储, 每用户存储键, 用户键, 读取存储 } from '../../shell/storage-keys';
-import { 取最新草稿, type 说明书草稿, 读取最近说明书, type 预检结果 } from '../guide/lookups';
-import { 说明书标识 } from '../guide-records';
+import { 取最新草稿, 草稿标识, type 说明书草稿, 读取最近说明书, type 预检结果 } from '../guide/lookups';
 import { 读取送过的采纳, 读取采纳中报告id } from './adoption';
 import { 确保说明书生成订阅, 说明书生成 } from './guide-task';
 import { 最后说的, 读取此刻的档案, 选过的类别 } from './safety-rule';
@@ -41,7 +40,7 @@ function 看草稿({ 报告id, 说明书 }: 说明书草稿, 档案: 用户档�
   const { baumannType, skinConcerns, activityLevel, bedtime, allergies, onboardingStages } = 档案 ?? {};
   // 排成计划就会停着几步的，也旧了。还只在这台设备上说过的不算：采纳以前会请人说完。
   const 不知道 = 说明书.mode !== 'basic' && 说了是的(最后说的('', 档案, 说明书).答案).length > 0;
-  const 变了 = 资料变过(档案?._id ?? '', 说明书标识(报告id, 说明书), [
+  const 变了 = 资料变过(档案?._id ?? '', 草稿标识({ 报告id, 说明书 }), [
     ...[baumannType, activityLevel, bedtime, allergies, ...(skinConcerns ?? [])],
     ...[...选过的类别(档案), ...说了是的(onboardingStages?.safetyScreen)],
     ...能排的.map(({ id, name, ingredients, usage }) => [id, name, usage, ...ingredients].join()),

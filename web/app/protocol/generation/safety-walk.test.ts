@@ -10,7 +10,7 @@ import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
 import { 清掉存储 } from '../../shell/storage-keys';
 import { 读取最近说明书 } from '../guide/lookups';
-import { 说明书标识, type 说明书概要 } from '../guide-records';
+import type { 说明书概要 } from '../guide-records';
 import { 看停用 } from '../plan/paused';
 import { 更新计划状态 } from '../plan/state';
 import { 计划已换新 } from './adoption';
@@ -161,7 +161,7 @@ async function 走一趟(种子: number): Promise<string[]> {
 
   /** 答 true 是按了下一步。 */
   function 看安全题(档案: 用户档案 | null): boolean {
-    const 题 = 摆出安全题('甲', 档案, 服务.说明书 && 说明书标识('同一份报告', 服务.说明书));
+    const 题 = 摆出安全题('甲', 档案, 服务.说明书?.id);
     经过.push(`题：${写成字(题.答案)}${题.可沿用 ? '，可沿用' : ''}`);
     if (题.可沿用) expect(写成字(题.答案), '沿用的不是最后说的').toBe(写成字(这台.她说的));
     if (!题.可沿用 || 会(0.4)) {
@@ -226,7 +226,7 @@ async function 走一趟(种子: number): Promise<string[]> {
     const { 说明书 } = 服务;
     if (!说明书) return;
     for (let 次 = 0; 次 < 2; 次 += 1) {
-      const 能 = await 排计划之前('甲', 说明书标识('同一份报告', 说明书), async (档案) => 看安全题(档案));
+      const 能 = await 排计划之前('甲', 说明书.id, async (档案) => 看安全题(档案));
       经过.push(`排${说明书.id}：${能}`);
       if (能 === 'regenerate') return 生成(await 读取此刻的档案());
       if (能 === 'back') continue;

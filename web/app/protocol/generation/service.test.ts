@@ -17,7 +17,6 @@ import { 写入强制引导标记, 读取强制引导标记 } from '../../shell/
 import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
 import { 重置会话数据 } from '../../shell/session/signals';
 import { 创建草稿修改 } from '../guide/edits';
-import { 说明书标识 } from '../guide-records';
 import { 后台采纳说明书, 说明书过期错误, 读取采纳中报告id } from './adoption';
 import { 确保说明书生成订阅, 说明书生成 } from './guide-task';
 import { 启动说明书生成 } from './launch';
@@ -65,7 +64,8 @@ let 服务: {
 let 连接们: 连接[];
 let 函数们: string[];
 
-vi.mock('../guide/lookups', () => ({
+vi.mock('../guide/lookups', async (原来的) => ({
+  ...(await 原来的<object>()),
   读取最新说明书草稿: async () => {
     if (服务.草稿 === '读不到') throw new Error('读不到');
     return 服务.草稿 && { 报告id: 服务.草稿, 说明书: 服务.说明书 };
@@ -126,7 +126,7 @@ afterEach(() => {
 
 async function 开始一次() {
   服务.生成 = 在跑;
-  const 任务 = 启动说明书生成({ 原因: '换季', 原有草稿: null });
+  const 任务 = 启动说明书生成({ 原因: '换季', 原有草稿: '' });
   await 过(0);
   expect(任务.开始时间).toBe(5);
   return 任务;
@@ -204,7 +204,7 @@ test.each<[string, () => void, boolean]>([
   };
   // 服务也许把新的写回原来的报告里。
   服务.说明书 = { createdAt: 2 };
-  const { 任务 } = 启动说明书生成({ 原因: '换季', 原有草稿: 说明书标识('r', { createdAt: 1 }) });
+  const { 任务 } = 启动说明书生成({ 原因: '换季', 原有草稿: 'r 1' });
   任务.catch(() => undefined);
   await 过(1);
   服务.生成 = 做完();
@@ -217,7 +217,7 @@ test.each<[string, () => void, boolean]>([
 
 test('说了没成以后它才写好：再试一次拿到的是它，不再写一份', async () => {
   Object.assign(服务, { 函数: () => 断线, 草稿: null });
-  const 头一次 = 启动说明书生成({ 原有草稿: null });
+  const 头一次 = 启动说明书生成({ 原有草稿: '' });
   await expect(头一次.任务).rejects.toThrow();
   服务.草稿 = 'r';
   // 这时流程刚读到的，它已经是“原有”的了。

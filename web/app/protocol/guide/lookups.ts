@@ -12,6 +12,8 @@ import { 见过的说明书 } from '../generation/safety-rule';
 import { 说明书概要模式, 读出任务说明, 读出说明书 } from '../guide-records';
 
 export type 说明书草稿 = { 报告id: string; 说明书: 说明书 };
+/** 是哪一份：服务也许在同一份报告里重写，所以连写于何时一起认。没有草稿是空的。 */
+export const 草稿标识 = (草稿?: 说明书草稿 | null) => (草稿 ? `${草稿.报告id} ${草稿.说明书.createdAt}` : '');
 export type 上一期 = 说明书草稿 & { 已复盘: boolean };
 export type 约定守住 = { id: string; text: string; keptDays: number; totalDays: number };
 
@@ -21,8 +23,6 @@ const 周报模式 = z.object({
   prescription: z.unknown().optional(),
   review: z.unknown().optional(),
 });
-
-const 写于模式 = 说明书概要模式.pick({ createdAt: true });
 
 /** 最近的五份。同一天的几份是旧的在前，五份都是同一天的，那天最新的就还在后面。 */
 async function 读取最近周报(问?: 问法) {
@@ -37,7 +37,7 @@ async function 读取最近周报(问?: 问法) {
 /** 读不懂的跳过；她也许正照着它过，所以写于何时照样看。 */
 export async function 读取最近说明书(问?: 问法): Promise<上一期[]> {
   const 周报们 = await 读取最近周报(问);
-  const 写于 = 周报们.map(({ prescription }) => 尽量读出(写于模式, prescription).值?.createdAt ?? 0);
+  const 写于 = 周报们.map(({ prescription }) => 尽量读出(说明书概要模式, prescription).值?.createdAt ?? 0);
   见过的说明书.最晚写于 = Math.max(0, ...写于);
   return 周报们.flatMap(({ _id, prescription, review }) => {
     const 说明书 = 读出说明书(prescription);

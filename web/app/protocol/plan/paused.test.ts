@@ -75,6 +75,8 @@ test('别的设备上说了做过医美，护肤架却读不到：功效那一�
 });
 
 test.each(['都慢两秒', '档案慢一秒', '护肤架不回答'])('怀着孕，%s：计划照样打得开，从不劝她用 A 醇', async (怎样) => {
+  // 用到时才取的代码，假的钟催不来。
+  await import('../../diet/shelf/pairing');
   vi.useFakeTimers();
   const 那一步 = { id: '一步', content: '精华', linkedAssetId: 'A醇', linkedAssetAction: '建议使用' };
   const days = [[那一步], ...Array(6).fill([])];
