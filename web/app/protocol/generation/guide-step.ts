@@ -112,7 +112,7 @@ export async function 显示说明书页(
   async function 采纳(点的: boolean): Promise<说明书页回答 | 'back' | 'retry'> {
     let 过渡: ReturnType<typeof 签署过渡动画> = null;
     try {
-      const 身体 = 读取采纳中报告id() === 报告id ? '照排' : await 采纳前再确认(宿主, 标识);
+      const 身体 = 读取采纳中报告id() === 报告id ? '照排' : await 采纳前再确认(宿主, 说明书.createdAt);
       if (身体 !== '照排') return 身体;
       if (!还在()) return 'close';
       if (!视图.isConnected) 显示();

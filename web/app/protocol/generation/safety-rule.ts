@@ -12,6 +12,7 @@ import { 安静取得, 认定用户 } from '../../../toolkit/request/call';
 import { 读取集合 } from '../../shell/data/document-store';
 import { type 用户档案, 用户档案模式 } from '../../shell/data/profiles';
 import { 补上日期 } from '../../shell/session/business-day';
+import { 监听会话重置 } from '../../shell/session/signals';
 import { 创建用户队列 } from '../../shell/session/user-tasks';
 import { 写入存储, 每用户存储键, 用户键, 读取存储JSON } from '../../shell/storage-keys';
 
@@ -34,15 +35,15 @@ const 说过的模式 = z.object({
   确认于: z.number().optional(),
   /** 说的时候，账号上的是哪一刻的：还是那一刻的，就是还没存上。 */
   账号于: z.number().optional(),
-  /** 改的时候已经写好的那份，它不知道这些。 */
-  旧说明书: z.string().optional(),
-  /** 这样说的时候，最新的说明书写于何时，照服务的钟。上一版应用没有记，只好看 `说于`。 */
+  /** 改的时候，最新的说明书写于何时，照服务的钟：它和更早的都不知道这些。上一版应用没有记，只好看 `说于`。 */
   最晚写于: z.number().optional(),
 });
 type 说过的安全 = z.infer<typeof 说过的模式>;
 
-/** 上回读到的。走进流程总要先读。 */
-export const 见过的说明书: Pick<说过的安全, '最晚写于'> = {};
+/** 走进流程总要先读。晚到的旧回答不算。 */
+let 最晚写于: number | undefined;
+export const 见到说明书 = (...写于: number[]): number => (最晚写于 = Math.max(最晚写于 ?? 0, ...写于));
+监听会话重置(() => (最晚写于 = undefined));
 
 const 各题 = 安全回答模式.keyof().options;
 /** 男性不问怀孕：替他填的“否”、按错性别时答的，都不算他说的。 */
@@ -81,24 +82,23 @@ export function 作数的安全(用户id: string, 档案: 用户档案 | null): 
   return Math.abs(补上日期() - 确认于) < 安全回答有效毫秒 ? 补全安全(答案, 档案) : null;
 }
 
-/** 摆在眼前的那几题：点一下就记着，按了下一步才算确认。`旧说明书` 是这时已经写好的，说的是它的标识。 */
-export function 摆出安全题(用户id: string, 档案: 用户档案 | null, 旧说明书?: string) {
+/** 摆在眼前的那几题：点一下就记着，按了下一步才算确认。 */
+export function 摆出安全题(用户id: string, 档案: 用户档案 | null) {
   const 说的 = 最后说的(用户id, 档案);
   const 答案 = { ...说的.答案 };
   const 答全了 = () => 补全安全(答案, 档案) !== null;
   const { confirmedAt: 账号于 } = 账号上的(档案);
-  const 记下 = (新的: 说过的安全) =>
-    写入存储(记录键(用户id), JSON.stringify({ 说于: 补上日期(), ...见过的说明书, ...新的, 账号于 }));
+  const 记下 = (新的: 说过的安全) => 写入存储(记录键(用户id), JSON.stringify({ 说于: 补上日期(), ...新的, 账号于 }));
   /** 最后说的已经按过下一步、也都答了，就可以一下沿用。 */
   const 可沿用 = 说的.确认于 !== undefined && 答全了();
   return {
     答案,
     答全了,
     可沿用,
-    点了: () => 记下({ 答案, 旧说明书 }),
+    点了: () => 记下({ 答案, 最晚写于 }),
     确认() {
       const 没变 = 可沿用 && 该问的题(档案).every((题) => 答案[题] === 说的.答案[题]);
-      记下({ ...(没变 ? { 说于: 说的.确认于, ...说的 } : { 答案, 旧说明书 }), 确认于: 补上日期() });
+      记下({ ...(没变 ? { 说于: 说的.确认于, ...说的 } : { 答案, 最晚写于 }), 确认于: 补上日期() });
     },
   };
 }
@@ -119,13 +119,13 @@ export function 存生成设置(categories: 计划类别[], safetyScreen: 安全
  */
 export async function 排计划之前(
   用户id: string,
-  说明书id: string,
+  写于: number,
   问: (档案: 用户档案 | null) => Promise<boolean>,
 ): Promise<'照排' | 'regenerate' | 'back'> {
   const 档案 = await 读取此刻的档案();
   if (!作数的安全(用户id, 档案) && !(await 问(档案))) return 'back';
-  const [安全, { 账号于, 旧说明书 }] = [作数的安全(用户id, 档案), 最后说的(用户id, 档案)];
+  const [安全, { 账号于, 最晚写于 = 0 }] = [作数的安全(用户id, 档案), 最后说的(用户id, 档案)];
   if (!安全) return 'back';
   if (账号于 === 账号上的(档案).confirmedAt) await 存生成设置(选过的类别(档案), 安全);
-  return 旧说明书 === 说明书id ? 'regenerate' : '照排';
+  return 写于 <= 最晚写于 ? 'regenerate' : '照排';
 }

@@ -8,6 +8,7 @@ import type { 协议任务项 } from '../../../toolkit/contracts/plan-document';
 import { 改写用户档案, type 用户档案 } from '../../shell/data/profiles';
 import { 取用户业务日期 } from '../../shell/session/business-day';
 import { type 当前用户, 设置当前用户 } from '../../shell/session/current-user';
+import { 重置会话数据 } from '../../shell/session/signals';
 import { 清掉存储 } from '../../shell/storage-keys';
 import { 读取最近说明书 } from '../guide/lookups';
 import type { 说明书概要 } from '../guide-records';
@@ -98,6 +99,7 @@ async function 走一趟(种子: number): Promise<string[]> {
   let 这台 = 各台[0] as (typeof 各台)[number];
   globalThis.localStorage = 这台.存储;
   vi.setSystemTime('2026-12-26T15:00:00+08:00');
+  重置会话数据();
   let 第几句 = 0;
   let 末次说是 = 0;
   const 说了 = (答案: 答过的安全) => {
@@ -161,7 +163,7 @@ async function 走一趟(种子: number): Promise<string[]> {
 
   /** 答 true 是按了下一步。 */
   function 看安全题(档案: 用户档案 | null): boolean {
-    const 题 = 摆出安全题('甲', 档案, 服务.说明书?.id);
+    const 题 = 摆出安全题('甲', 档案);
     经过.push(`题：${写成字(题.答案)}${题.可沿用 ? '，可沿用' : ''}`);
     if (题.可沿用) expect(写成字(题.答案), '沿用的不是最后说的').toBe(写成字(这台.她说的));
     if (!题.可沿用 || 会(0.4)) {
@@ -225,8 +227,9 @@ async function 走一趟(种子: number): Promise<string[]> {
   async function 排计划(): Promise<void> {
     const { 说明书 } = 服务;
     if (!说明书) return;
+    await 读取最近说明书();
     for (let 次 = 0; 次 < 2; 次 += 1) {
-      const 能 = await 排计划之前('甲', 说明书.id, async (档案) => 看安全题(档案));
+      const 能 = await 排计划之前('甲', 说明书.createdAt, async (档案) => 看安全题(档案));
       经过.push(`排${说明书.id}：${能}`);
       if (能 === 'regenerate') return 生成(await 读取此刻的档案());
       if (能 === 'back') continue;
@@ -251,6 +254,7 @@ async function 走一趟(种子: number): Promise<string[]> {
     if (写成字(服务.说明书?.照的) !== 写成字(服务.安全)) 服务.说明书 = undefined;
     这台 = 各台.find((别的) => 别的 !== 这台) as typeof 这台;
     globalThis.localStorage = 这台.存储;
+    重置会话数据();
     经过.push(`换到${各台.indexOf(这台)}号`);
   };
   /** 按错了改对，只有一回。 */

@@ -84,15 +84,10 @@ const 上次的回答 = (题目组: 题目[], 答案: 答过的安全): string =
   ].join('\n');
 
 /** 答 false 是返回。 */
-export function 显示安全确认(
-  容器: HTMLElement,
-  用户id: string,
-  档案: 用户档案 | null,
-  旧说明书?: string,
-): Promise<boolean> {
+export function 显示安全确认(容器: HTMLElement, 用户id: string, 档案: 用户档案 | null): Promise<boolean> {
   return new Promise((答) => {
     const 题目组 = 该问的题(档案);
-    const { 答案, 答全了, 可沿用, 点了, 确认 } = 摆出安全题(用户id, 档案, 旧说明书);
+    const { 答案, 答全了, 可沿用, 点了, 确认 } = 摆出安全题(用户id, 档案);
     let 展开 = !可沿用;
     const 题组 = 创建安全筛查题组(题目组, 答案, () => {
       点了();
@@ -147,15 +142,15 @@ export function 显示安全确认(
 
 export async function 采纳前再确认(
   { 容器, 取消了 }: 步骤宿主,
-  说明书id: string,
+  写于: number,
 ): Promise<'照排' | 'regenerate' | 'back' | 'close'> {
   const 用户id = 获得当前用户id() ?? '';
   // 多半马上就知道了：那样说明书一直在眼前。
   const 久了 = setTimeout(() => 容器.replaceChildren(创建流程占位背景(2, 双语('安全确认', 'Safety check'))), 300);
   const 问 = (档案: 用户档案 | null) => {
     clearTimeout(久了);
-    return 显示安全确认(容器, 用户id, 档案, 说明书id);
+    return 显示安全确认(容器, 用户id, 档案);
   };
-  const 结果 = await Promise.race([排计划之前(用户id, 说明书id, 问), 取消了]).finally(() => clearTimeout(久了));
+  const 结果 = await Promise.race([排计划之前(用户id, 写于, 问), 取消了]).finally(() => clearTimeout(久了));
   return 结果 === 'cancel' ? 'close' : 结果;
 }

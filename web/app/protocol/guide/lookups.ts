@@ -8,7 +8,7 @@ import { 读取集合, type 问法 } from '../../shell/data/document-store';
 import { 读取最近护肤计划 } from '../../shell/data/plans';
 import type { 用户档案 } from '../../shell/data/profiles';
 import { 取用户业务日期 } from '../../shell/session/business-day';
-import { 见过的说明书 } from '../generation/safety-rule';
+import { 见到说明书 } from '../generation/safety-rule';
 import { 说明书概要模式, 读出任务说明, 读出说明书 } from '../guide-records';
 
 export type 说明书草稿 = { 报告id: string; 说明书: 说明书 };
@@ -37,8 +37,7 @@ async function 读取最近周报(问?: 问法) {
 /** 读不懂的跳过；她也许正照着它过，所以写于何时照样看。 */
 export async function 读取最近说明书(问?: 问法): Promise<上一期[]> {
   const 周报们 = await 读取最近周报(问);
-  const 写于 = 周报们.map(({ prescription }) => 尽量读出(说明书概要模式, prescription).值?.createdAt ?? 0);
-  见过的说明书.最晚写于 = Math.max(0, ...写于);
+  见到说明书(...周报们.map(({ prescription }) => 尽量读出(说明书概要模式, prescription).值?.createdAt ?? 0));
   return 周报们.flatMap(({ _id, prescription, review }) => {
     const 说明书 = 读出说明书(prescription);
     return 说明书 ? [{ 报告id: _id, 说明书, 已复盘: review !== undefined && review !== null }] : [];
