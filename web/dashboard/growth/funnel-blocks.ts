@@ -28,9 +28,8 @@ const 占 = (数: number, 基数: number) => 百分比文案(百分比(数, 基�
 /** 最近一天注册的人，明天才谈得上次日。 */
 const 次日还没到 = ({ 结束 }: 日期范围) => 结束 >= 北京日期();
 function 算({ steps }: 平台漏斗数据, { 开始 }: 日期范围) {
-  // 越往后人越少。一样多的照键的先后；不从注册说起的键不分先后，照这里的。
-  const 键们: string[] = Object.keys(steps);
-  const 先后: string[] = 键们[0] === 'onboarded' ? 键们 : 漏斗步骤键.options;
+  // 越往后人越少；JSON 的键不分先后，一样多的照这里的。
+  const 先后: string[] = 漏斗步骤键.options;
   const 排好的 = Object.entries(steps).sort(([一, 甲], [二, 乙]) => 乙 - 甲 || 先后.indexOf(一) - 先后.indexOf(二));
   const 各步 = 排好的.map(([键]) => 认出漏斗步骤(键));
   const 次日回访 = 各步.findIndex(({ 键 }) => 键 === 'next_day');

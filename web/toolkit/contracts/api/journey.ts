@@ -1,5 +1,6 @@
 import * as z from 'zod';
 import { 编号文本, 限长文本 } from '../limited-text';
+import { 或无 } from '../reading';
 import { type 回答, 定远端契约 } from './contract';
 
 export const 旅程节点们 = [0, 7, 14, 21] as const;
@@ -50,7 +51,7 @@ export const 旅程契约 = 定远端契约('journey', {
         milestone,
         version: z.int(),
         content: 存着的内容模式,
-        photoId: z.preprocess((编号) => 编号 || null, z.string().nullable()),
+        photoId: 或无,
         photoUrl: z.string().nullable(),
         createdAt: z.number(),
       }),
