@@ -54,7 +54,7 @@ const 历史最多显示 = 100;
 const 没打开的话 = () => 双语('对话还没打开，等一下再发', 'Your chat hasn’t opened yet. Send this in a moment.');
 const 没存上的话 = (没收: boolean) =>
   没收
-    ? 双语('这段对话没能保存，想留着的先复制下来', 'This chat could not be saved. Copy anything you want to keep.')
+    ? 双语('这段对话没能保存，想留着的先复制下来', 'Chat not saved. Copy what you want to keep.')
     : 双语('最后几句还没存好，过一会儿会自己再存', 'The last messages are not saved yet. Still trying.');
 const 在别处删了的话 = () =>
   双语('这段对话在别处删掉了，新说的会另存一段', 'Deleted elsewhere. New messages start a new chat.');

@@ -9,7 +9,7 @@ import { 创建线条图标 } from '../../shell/kit/line-icons';
 import { 轻触再 } from '../../shell/native/haptics';
 import type { 搭配提醒 } from './pairing';
 import { 用了几天, 缺成分表 } from './rules';
-import { 功效文案, 翻译固定文案, 翻译项目词条 } from './texts';
+import { 功效文案, 翻译固定文案, 补剂文案 } from './texts';
 
 export function 创建装备图片({ imageUrl, name, type, role }: 装备, 详情 = false): HTMLElement {
   const 空框 = (图: Element, 文字: string) =>
@@ -63,7 +63,7 @@ export function 创建装备卡片(
   停用 = false,
 ): HTMLElement {
   const { name, type, role } = 一件;
-  const 没写的 = type === 'supplement' ? 翻译项目词条('营养补充剂') : 翻译固定文案('功效待补充');
+  const 没写的 = type === 'supplement' ? 补剂文案() : 翻译固定文案('功效待补充');
   const 功效 = 缺成分表(一件) ? 翻译固定文案('这周先不排') : 功效文案(role) || 没写的;
   const 提醒按钮 = () =>
     创建元素('button', {

@@ -291,7 +291,7 @@ test('手动添加补剂，不问用在护肤的哪一步；卡片也不说还�
     async () => undefined,
     () => undefined,
   );
-  expect(卡.querySelector('.gear-card-role')?.textContent).toBe('营养补充剂');
+  expect(卡.querySelector('.gear-card-role')?.textContent).toBe('补剂');
   await 打开();
   await 显示手动新增(页面, 'supplement');
   await 说了('手动添加补剂');
