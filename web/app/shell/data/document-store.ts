@@ -59,8 +59,7 @@ export function 读出文档们<模式 extends z.ZodType>(
     return 一份 === undefined ? [] : [一份];
   });
   if (读出的.length > 0 || 文档们.length === 0) return 读出的;
-  const 接口路径 = `${文档契约.路径} ${集合}`;
-  throw Object.assign(new 网络请求错误(看不懂说明(), 读不懂码), { 接口路径 });
+  throw Object.assign(new 网络请求错误(看不懂说明(), 读不懂码), { 接口路径: `${文档契约.路径} ${集合}` });
 }
 
 /** 不给看、看不懂、一时不收，都不等于服务不收：排着的留着。 */

@@ -4,7 +4,7 @@ import { IANA时区Schema, 业务日期Schema } from '../business-date';
 import { 语言模式 } from '../language';
 import { 编号文本, 限长文本 } from '../limited-text';
 import { 或无 } from '../reading';
-import { 定函数契约, 定契约, 应用前缀 } from './contract';
+import { 定函数契约, 定契约, 应用前缀, 认得才重问 } from './contract';
 
 /** 没给的不动；`aiConsent` 给空的是收回同意；`fillOnly` 只填账号上还空着的。 */
 export const 偏好修改Schema = z.strictObject({
@@ -176,6 +176,6 @@ export const 删除账号契约 = 定函数契约({
   /** 删的是令牌的主人。认得重复的服务，账号没有了也照样答成功。 */
   正文: z.object({ userId: 编号文本.optional(), operationId: 编号文本.optional() }),
   成功: z.object({ success: z.boolean() }),
-  可重问: (_体, 认得重复) => 认得重复,
+  可重问: 认得才重问,
   时限: 120_000,
 });
