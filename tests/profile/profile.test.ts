@@ -130,6 +130,8 @@ test.each([
   await 旅程.站点.控制('rules', {}, 'DELETE');
 
   const 丢掉回答 = await 扣住回答(页, 删除账号契约.函数名);
+  // 页面碰巧在读别的，就先知道账号没有了。
+  const 放行 = await 拦在路上(页, '**/vorbel/{database,memory/count,pet/state,analytics/track}*');
   await 按(页, '删除账号');
   await 按(页, '永久删除');
   // 这时账号还在不在，谁也不知道：返回键也走不开。
@@ -144,6 +146,7 @@ test.each([
   await 页.waitForTimeout(1000);
   expect(await 页.locator('[data-notice]').allTextContents()).toEqual([]);
   expect([(await 旅程.站点.请求('me', {}, token)).data, await 他的键()]).toEqual(['未登录', []]);
+  放行();
   await 旅程.站点.控制('plain', { on: false });
 });
 
